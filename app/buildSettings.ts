@@ -1,0 +1,37 @@
+/**
+ * Every setting of a build with its default. An environment variable of the same name, or a line in `.env.local`,
+ * replaces the default when the app is built or started; the README says what each one is for.
+ */
+export const BUILD_SETTINGS = {
+  REACT_APP_NAME: 'Vek',
+  CHATCAM_BRAND_NAME: 'Chatcam',
+  LIVECAM_BRAND_NAME: 'Livecam',
+  PRIMARY_LANGUAGE_CODE: 'vi',
+  OTHER_LANGUAGE_CODES: 'en,km',
+
+  APP_PRIMARY_COLOR: '#00A08A',
+  APP_PRIMARY_LIGHT_COLOR: '#D5F3EE',
+  APP_PRIMARY_DARK_COLOR: '#007E6D',
+  APP_PRIMARY_SUPER_DARK_COLOR: '#005549',
+  APP_ACCENT_COLOR: '#FF7A45',
+  APP_ACCENT_LIGHT_COLOR: '#FFE7DC',
+  APP_ACCENT_DARK_COLOR: '#DE5A24',
+  APP_LOGO_ICON_NAME: 'vek-logo',
+  APP_LOGO_OUTLINE_ICON_NAME: 'vek-logo-outline',
+  APP_LOGO_TEXT_ICON_NAME: 'vek-text',
+
+  SERVICE_URL: 'http://localhost:4200',
+  MEDIA_URL: 'http://localhost:4200',
+  AIR_QUALITY_URL: 'http://localhost:4200',
+  PAGES_URL: 'http://localhost:4200/pages',
+  POST_URL: 'http://localhost:4200/vop/',
+
+  /** The code that stands for every SMS code of the local phone sign-in. */
+  SMS_CODE: '123456',
+
+  /** Lists of user ids as JSON. */
+  POLICE_IDS: '[]',
+  TEST_ACCOUNT_IDS: '[]',
+} as const satisfies Record<string, string>;
+
+export type BuildSettings = Readonly<Partial<Record<keyof typeof BUILD_SETTINGS, string>>>;

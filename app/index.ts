@@ -1,0 +1,3 @@
+import { phoneTest } from 'platform/phoneTest';
+
+void phoneTest;

@@ -1,0 +1,53 @@
+// `npm test`: everything that has to hold before a change lands, ending in a line that counts what passed and failed.
+import { spawnSync } from 'node:child_process';
+import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import path from 'node:path';
+import { installChromium, installPackages, root } from './install.mjs';
+
+installPackages();
+const chromium = installChromium();
+const results = mkdtempSync(path.join(tmpdir(), 'vek-test-'));
+let passed = 0;
+let failed = 0;
+
+function run(command, ...args) {
+  const file = path.join(root, 'node_modules/.bin', command);
+  return spawnSync(file, args, { cwd: root, stdio: 'inherit', env: { ...process.env, CHROMIUM: chromium ?? '' } }).status === 0;
+}
+
+function check(title, command, ...args) {
+  console.log(`\n— ${title}`);
+  if (run(command, ...args)) passed += 1;
+  else failed += 1;
+}
+
+function runTests(title, project) {
+  console.log(`\n— ${title}`);
+  const file = path.join(results, `${project}.json`);
+  const ok = run('vitest', 'run', '--project', project, '--reporter=default', '--reporter=json', `--outputFile=${file}`);
+  let counts = { numPassedTests: 0, numFailedTests: 0 };
+  try {
+    counts = JSON.parse(readFileSync(file, 'utf8'));
+  } catch {
+    // the runner ended before it wrote its results: counted as a failure below
+  }
+  passed += counts.numPassedTests;
+  failed += counts.numFailedTests || (ok ? 0 : 1);
+}
+
+check('Types', 'tsc');
+check('Lint and import rules', 'oxlint');
+runTests('Unit tests', 'unit');
+check('Production build', 'vite', 'build');
+check('The same build with test switches', 'vite', 'build', '--mode', 'test');
+if (chromium) {
+  runTests('Journeys in Chromium', 'journeys');
+} else {
+  console.error('\n— Journeys in Chromium: not run, since there is no Chromium.');
+  failed += 1;
+}
+
+rmSync(results, { recursive: true, force: true });
+console.log(`\n${passed} passed, ${failed} failed`);
+process.exit(failed ? 1 : 0);

@@ -1,0 +1,35 @@
+import react from '@vitejs/plugin-react';
+import path from 'node:path';
+import { defineConfig, loadEnv } from 'vite';
+import { BUILD_SETTINGS } from './app/buildSettings.ts';
+
+const root = import.meta.dirname;
+
+/** `--mode test` compiles the switches for tests in (platform/phoneTest.ts) and builds into a folder of its own. */
+export default defineConfig(({ mode }) => {
+  const environment = loadEnv(mode, root, '');
+  const settings = Object.fromEntries(
+    Object.entries(BUILD_SETTINGS).map(([name, standard]) => [name, environment[name] ?? standard]),
+  );
+  return {
+    root: path.join(root, 'app'),
+    cacheDir: path.join(root, 'node_modules/.vite'),
+    plugins: [react()],
+    define: {
+      __BUILD_SETTINGS__: JSON.stringify(settings),
+      __PHONE_TEST__: JSON.stringify(mode === 'test'),
+      __DEV__: JSON.stringify(mode === 'development'),
+    },
+    resolve: {
+      alias: { 'react-native': 'react-native-web' },
+      tsconfigPaths: true,
+    },
+    build: {
+      outDir: path.join(root, mode === 'test' ? 'dist/test' : 'dist/app'),
+      emptyOutDir: true,
+      target: 'es2022',
+      chunkSizeWarningLimit: 1000,
+    },
+    server: { host: '127.0.0.1', port: 4100, strictPort: true, fs: { allow: [root] } },
+  };
+});

@@ -1,0 +1,42 @@
+import { defineConfig } from 'vitest/config';
+import appConfig from './vite.config.ts';
+
+const { cacheDir, define, resolve, plugins } = appConfig({ mode: 'test', command: 'serve' });
+
+/** Unit tests stand beside the code. Journeys and everything named *.browser.test.ts drive a real Chromium. */
+export default defineConfig({
+  test: {
+    projects: [
+      {
+        cacheDir,
+        define,
+        plugins,
+        resolve,
+        test: {
+          name: 'unit',
+          include: ['{app,common-components,native,platform,scripts,service,zelto-app-base}/**/*.test.{ts,tsx}'],
+          exclude: ['**/*.browser.test.ts', '**/node_modules/**'],
+          environment: 'jsdom',
+          restoreMocks: true,
+          server: { deps: { inline: [/react-native-web/] } },
+        },
+      },
+      {
+        cacheDir,
+        define,
+        plugins,
+        resolve,
+        test: {
+          name: 'journeys',
+          include: ['e2e/**/*.test.ts', '**/*.browser.test.ts'],
+          exclude: ['**/node_modules/**'],
+          environment: 'node',
+          globalSetup: './e2e/globalSetup.ts',
+          testTimeout: 30_000,
+          hookTimeout: 60_000,
+          maxWorkers: 4,
+        },
+      },
+    ],
+  },
+});
