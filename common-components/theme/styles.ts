@@ -1,0 +1,215 @@
+import { StyleSheet, type TextInputProps, type TextStyle, type ViewStyle } from 'react-native';
+import { DeviceInfo } from 'zelto-app-base/model/device';
+import {
+  BLACK_15,
+  PRIMARY,
+  PRIMARY_DARK,
+  TEXT_BLACK_HINT_DISABLE,
+  TEXT_WHITE_HINT_DISABLE,
+} from './colors';
+import {
+  BOTTOM_BAR_HEIGHT,
+  MARGIN_H,
+  NAVIGATION_BAR_HEIGHT,
+  PADDING_H,
+  PADDING_V,
+  STATUS_BAR_HEIGHT,
+} from './dimensions';
+
+const { hasNotch, isAndroid, isIos } = DeviceInfo;
+
+type Weight = NonNullable<TextStyle['fontWeight']>;
+
+const SANS = 'sans-serif';
+/** Only Android phones know these families; other browsers go on to the plain one. */
+const THIN = 'sans-serif-thin, sans-serif';
+const LIGHT = 'sans-serif-light, sans-serif';
+const MEDIUM = 'sans-serif-medium, sans-serif';
+
+/** Android has a family for each weight, and bold ones on top. */
+function fontWeight(weight: Weight, androidFamily: string, androidWeight: Weight = 'normal'): TextStyle {
+  return isIos ? { fontWeight: weight } : { fontFamily: androidFamily, fontWeight: androidWeight };
+}
+
+const ITALIC: TextStyle = { fontStyle: 'italic' };
+
+export const FONT_WEIGHT_100_STYLE = fontWeight('100', THIN);
+export const FONT_WEIGHT_100_ITALIC_STYLE: TextStyle = { ...FONT_WEIGHT_100_STYLE, ...ITALIC };
+export const FONT_WEIGHT_200_STYLE = fontWeight('200', THIN);
+export const FONT_WEIGHT_300_STYLE = fontWeight('300', LIGHT);
+export const FONT_WEIGHT_300_ITALIC_STYLE: TextStyle = { ...FONT_WEIGHT_300_STYLE, ...ITALIC };
+export const FONT_WEIGHT_400_STYLE = fontWeight('400', SANS);
+export const FONT_WEIGHT_400_ITALIC_STYLE: TextStyle = { ...FONT_WEIGHT_400_STYLE, ...ITALIC };
+export const FONT_WEIGHT_500_STYLE = fontWeight('500', MEDIUM);
+export const FONT_WEIGHT_600_STYLE = fontWeight('600', MEDIUM);
+export const FONT_WEIGHT_700_STYLE = fontWeight('700', SANS, 'bold');
+export const FONT_WEIGHT_800_STYLE = fontWeight('800', MEDIUM, 'bold');
+export const FONT_WEIGHT_900_STYLE = fontWeight('900', MEDIUM, 'bold');
+export const FONT_WEIGHT_BOLD_STYLE = fontWeight('bold', SANS, 'bold');
+export const FONT_WEIGHT_BOLD_ITALIC_STYLE: TextStyle = { ...FONT_WEIGHT_BOLD_STYLE, ...ITALIC };
+
+function text(fontSize: number, letterSpacing: number, weight: TextStyle): TextStyle {
+  return { fontSize, letterSpacing, ...weight };
+}
+
+function shadow(depth: number): ViewStyle {
+  return {
+    shadowColor: BLACK_15,
+    shadowOffset: { height: depth, width: depth },
+    shadowOpacity: 1,
+    shadowRadius: 2 * depth,
+    elevation: depth,
+  };
+}
+
+const CENTER_ALL = { alignItems: 'center', justifyContent: 'center' } as const;
+const FILL = { position: 'absolute', top: 0, bottom: 0, left: 0, right: 0 } as const;
+
+/** Plain records, for merging with attributes of one's own. */
+export const FLATTEN_STYLES = {
+  h1Text: text(96, -1.5, FONT_WEIGHT_200_STYLE),
+  h2Text: text(60, -0.5, FONT_WEIGHT_200_STYLE),
+  h3Text: text(48, 0, FONT_WEIGHT_300_STYLE),
+  h4Text: text(34, 0.25, FONT_WEIGHT_300_STYLE),
+  h5Text: text(24, 0, FONT_WEIGHT_300_STYLE),
+  h6Text: text(20, 0.15, FONT_WEIGHT_400_STYLE),
+  subtitle1Text: text(16, 0.15, FONT_WEIGHT_300_STYLE),
+  subtitle2Text: text(14, 0.1, FONT_WEIGHT_400_STYLE),
+  body1Text: text(16, 0.5, FONT_WEIGHT_300_STYLE),
+  body2Text: text(14, 0.25, FONT_WEIGHT_300_STYLE),
+  buttonText: text(14, 0.75, FONT_WEIGHT_400_STYLE),
+  captionText: text(12, 0.4, FONT_WEIGHT_300_STYLE),
+  overlineText: text(10, 1.5, FONT_WEIGHT_300_STYLE),
+  italic1Text: text(16, 0.5, FONT_WEIGHT_300_ITALIC_STYLE),
+  italic2Text: text(14, 0.25, FONT_WEIGHT_300_ITALIC_STYLE),
+  shadow3: shadow(3),
+  shadow5: shadow(5),
+  shadow10: shadow(10),
+  fullFlex: { flex: 1 },
+  fullFlexWhiteBackground: { flex: 1, backgroundColor: 'white' },
+  fullFlexCenterAll: { flex: 1, ...CENTER_ALL },
+  fullFlexStretchItemCenterContent: { flex: 1, alignItems: 'stretch', justifyContent: 'center' },
+  fillFull: FILL,
+  fillFullCenterAll: { ...FILL, ...CENTER_ALL },
+  centerAllContainer: CENTER_ALL,
+  rowContainer: { flexDirection: 'row' },
+  rowCenterAllContainer: { flexDirection: 'row', ...CENTER_ALL },
+} as const satisfies Record<string, TextStyle>;
+
+export const {
+  h1Text: H1_TEXT,
+  h2Text: H2_TEXT,
+  h3Text: H3_TEXT,
+  h4Text: H4_TEXT,
+  h5Text: H5_TEXT,
+  h6Text: H6_TEXT,
+  subtitle1Text: SUBTITLE1_TEXT,
+  subtitle2Text: SUBTITLE2_TEXT,
+  body1Text: BODY1_TEXT,
+  body2Text: BODY2_TEXT,
+  buttonText: BUTTON_TEXT,
+  captionText: CAPTION_TEXT,
+  overlineText: OVERLINE_TEXT,
+  italic1Text: ITALIC1_TEXT,
+  italic2Text: ITALIC2_TEXT,
+  shadow3: SHADOW_3,
+  shadow5: SHADOW_5,
+  shadow10: SHADOW_10,
+  fullFlex: FULL_FLEX,
+  fullFlexWhiteBackground: FULL_FLEX_WHITE_BACKGROUND,
+  fullFlexCenterAll: FULL_FLEX_CENTER_ALL,
+  fullFlexStretchItemCenterContent: FULL_FLEX_STRETCH_ITEM_CENTER_CONTENT,
+  fillFull: FILL_FULL,
+  fillFullCenterAll: FILL_FULL_CENTER_ALL,
+  centerAllContainer: CENTER_ALL_CONTAINER,
+  rowContainer: ROW_CONTAINER,
+  rowCenterAllContainer: ROW_CENTER_ALL_CONTAINER,
+} = StyleSheet.create(FLATTEN_STYLES);
+
+export const BODY1_TEXT_INPUT = BODY1_TEXT;
+
+const title: ViewStyle = { ...FILL, left: 44, right: 44, ...CENTER_ALL };
+const button: ViewStyle = { position: 'absolute', top: 0, bottom: 0, minWidth: 36, justifyContent: 'center' };
+const leftButton: ViewStyle = { ...button, left: MARGIN_H, alignItems: 'flex-start' };
+const rightButton: ViewStyle = { ...button, right: MARGIN_H, alignItems: 'flex-end' };
+const belowStatusBar: ViewStyle = { top: STATUS_BAR_HEIGHT };
+
+/** The slots of a top bar that a screen draws itself; a NO_SAFE one starts below the status bar already. */
+export const {
+  NAV_BAR_CONTAINER,
+  NAV_BAR_NO_SAFE_CONTAINER,
+  TOP_BAR_BUTTON_CONTAINER,
+  TOP_BAR_TITLE_CONTAINER,
+  NAV_BAR_WHITE_TITLE,
+  NAV_BAR_TITLE_CONTAINER,
+  NAV_BAR_TITLE_NO_SAFE_CONTAINER,
+  NAV_BAR_LEFT_BUTTON_CONTAINER,
+  NAV_BAR_LEFT_BUTTON_NO_SAFE_CONTAINER,
+  NAV_BAR_RIGHT_BUTTON_CONTAINER,
+  NAV_BAR_RIGHT_BUTTON_NO_SAFE_CONTAINER,
+  NAV_BAR_WHITE_ACTIVE_BUTTON_TITLE,
+  NAV_BAR_WHITE_DISABLED_BUTTON_TITLE,
+  BOTTOM_BAR_TRANSPARENT,
+} = StyleSheet.create({
+  NAV_BAR_CONTAINER: {
+    flexDirection: 'row',
+    height: NAVIGATION_BAR_HEIGHT + STATUS_BAR_HEIGHT,
+    paddingTop: STATUS_BAR_HEIGHT,
+    alignItems: 'center',
+  },
+  NAV_BAR_NO_SAFE_CONTAINER: { flexDirection: 'row', height: NAVIGATION_BAR_HEIGHT, alignItems: 'center' },
+  TOP_BAR_BUTTON_CONTAINER: { ...CENTER_ALL, paddingHorizontal: isAndroid ? PADDING_H : 0 },
+  TOP_BAR_TITLE_CONTAINER: { alignItems: 'center', flexDirection: 'row', justifyContent: 'flex-start' },
+  NAV_BAR_WHITE_TITLE: { color: 'white', fontSize: 24, textAlign: 'center', ...FONT_WEIGHT_500_STYLE },
+  NAV_BAR_TITLE_CONTAINER: { ...title, ...belowStatusBar },
+  NAV_BAR_TITLE_NO_SAFE_CONTAINER: { ...title, backgroundColor: 'transparent' },
+  NAV_BAR_LEFT_BUTTON_CONTAINER: { ...leftButton, ...belowStatusBar },
+  NAV_BAR_LEFT_BUTTON_NO_SAFE_CONTAINER: leftButton,
+  NAV_BAR_RIGHT_BUTTON_CONTAINER: { ...rightButton, ...belowStatusBar },
+  NAV_BAR_RIGHT_BUTTON_NO_SAFE_CONTAINER: rightButton,
+  NAV_BAR_WHITE_ACTIVE_BUTTON_TITLE: { color: 'white', fontSize: 16, fontWeight: 'bold' },
+  NAV_BAR_WHITE_DISABLED_BUTTON_TITLE: { color: TEXT_WHITE_HINT_DISABLE, fontSize: 16, ...FONT_WEIGHT_200_STYLE },
+  BOTTOM_BAR_TRANSPARENT: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    bottom: 0,
+    height: BOTTOM_BAR_HEIGHT,
+    paddingBottom: isIos && hasNotch ? PADDING_V : 0,
+  },
+});
+
+export const TEXT_INPUT_DEFAULT_PROPS = {
+  underlineColorAndroid: 'transparent',
+  autoCapitalize: 'sentences',
+  selectionColor: PRIMARY_DARK,
+  keyboardType: 'default',
+  clearTextOnFocus: false,
+  autoCorrect: false,
+  spellCheck: false,
+  showsVerticalScrollIndicator: false,
+  placeholderTextColor: TEXT_BLACK_HINT_DISABLE,
+} satisfies TextInputProps & { showsVerticalScrollIndicator: boolean };
+
+export const TEXT_INPUT_NAME_PROPS = {
+  ...TEXT_INPUT_DEFAULT_PROPS,
+  autoCapitalize: 'words',
+  returnKeyType: 'done',
+} satisfies TextInputProps;
+
+export function getCommonBottomTabStyle() {
+  return {
+    iconColor: TEXT_BLACK_HINT_DISABLE,
+    selectedIconColor: PRIMARY_DARK,
+    textColor: TEXT_BLACK_HINT_DISABLE,
+    selectedTextColor: PRIMARY_DARK,
+  };
+}
+
+export function getCommonTopBarStyle() {
+  return {
+    background: { color: PRIMARY },
+    backButton: { color: 'white', showTitle: false },
+    buttonColor: 'white',
+  };
+}
