@@ -96,7 +96,7 @@ function measurePage(): Size {
 }
 
 measurePage();
-let announced = orientation;
+let announced: Orientation = orientation;
 
 globalThis.addEventListener?.('resize', () => {
   measurePage();
