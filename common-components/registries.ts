@@ -1,0 +1,295 @@
+import { useCallback } from 'react';
+import { useDispatch, useSelector } from 'react-redux';
+import type { Profile } from 'zelto-app-base/people/state';
+import type { AppStore, Dispatch, RootState, StoreAction, ThunkAction } from 'zelto-app-base/store/types';
+
+/*
+ * How the components reach the application. The registries start empty and the application fills them while it loads,
+ * so read a slot when it is used, never earlier. An empty slot makes the user's action a silent no-op.
+ */
+
+const OPERATION_NAMES = [
+  'changeFormValue',
+  'changeFormValues',
+  'sendChatMessage',
+  'resendChatMessage',
+  'sendChatMedias',
+  'sendChatSticker',
+  'sendChatGif',
+  'fetchLinkInfo',
+  'openWebScreen',
+  'openChat',
+  'openChatThread',
+  'openChatPreview',
+  'openVideoCall',
+  'autoPlay',
+  'setActivePlayer',
+  'getChatMessageInfo',
+  'seenMessage',
+  'reactChatMessage',
+  'addChatMessageToTopic',
+  'addChatMessageToThread',
+  'showChatMemberOptions',
+  'notifyChatTyping',
+  'openMediaViewer',
+  'openVideoViewer',
+  'openPlayInPlay',
+  'dismissPlayInPlay',
+  'changePlayerMuteMode',
+  'deleteMedia',
+  'getMediaInfo',
+  'pause',
+  'resume',
+  'setEnded',
+  'deleteFormats',
+  'setVideoDuration',
+  'setVideoError',
+  'updateVideoProgress',
+  'changeTutorialState',
+  'requestNotificationPermission',
+  'requestPhotoPermission',
+  'requestPermission',
+  'openSetting',
+  'openUserPage',
+  'openUserTopicPage',
+  'openChatDetail',
+  'onShowPhoneNumberOptions',
+  'loadCameraRoll',
+  'startLogin',
+  'addEmojiToRecent',
+  'showCommentOptions',
+  'reactFeed',
+  'reactComment',
+  'inviteConversation',
+  'openIncognitoConversations',
+  'showChatMessageOptions',
+  'showConversationOptions',
+  'deleteConversations',
+  'dismissConversations',
+  'muteConversation',
+  'unmuteConversation',
+  'acceptConversation',
+  'acceptAllConversations',
+  'deleteAllRequestedConversations',
+  'discardFailedFeed',
+  'retryPublish',
+  'syncContacts',
+  'openPeopleList',
+  'setFollow',
+  'updateContacts',
+  'openFeedDetail',
+  'blockUsers',
+  'reportChatMessages',
+  'recoverRevokedMessage',
+  'reportComment',
+  'openLearnMore',
+  'requestChat',
+  'shareToFacebook',
+  'openShare',
+  'shareFeed',
+  'getUserProfiles',
+  'createTopic',
+  'updateTopicInfo',
+  'showChatContactOptions',
+  'loadRooms',
+  'joinRoom',
+  'quitRoom',
+  'getRoomMembers',
+  'openChatCamPlayer',
+  'askConversationPermissions',
+  'showRoomAdminOptions',
+  'getConversationInfos',
+  'toggleConversationSelection',
+  'openHashTagFeedListPage',
+  'openLivecamRecorder',
+  'startChatcam',
+  'openChatcamBalloon',
+  'openLivecamBalloon',
+  'openChatcamViewerList',
+  'unpinConversationAttachment',
+  'pinConversationAttachment',
+  'setConversationChatcamAudioAttachment',
+  'showMessagePreviewModal',
+  'openChatcamRequestList',
+  'showChatcamSetting',
+  'showChatcamButtonOptions',
+  'showLivecamButtonOptions',
+] as const;
+
+/** Slots that the application adds to the declared ones. */
+type AddedOperationName = 'unblockUsers' | 'openLivecamPartyRequestList';
+
+export type OperationName = (typeof OPERATION_NAMES)[number] | AddedOperationName;
+
+/** Takes its caller's arguments and gives the action to dispatch. */
+type Operation = (...values: never[]) => StoreAction | ThunkAction;
+
+type Operations = { [Name in OperationName]?: Operation | null };
+
+interface ReduxContext extends Operations {
+  reduxStore: AppStore | null;
+  /** The set is open: the application offers some operations as whole groups. */
+  [name: string]: unknown;
+}
+
+export const reduxContext: ReduxContext = {
+  ...Object.fromEntries(OPERATION_NAMES.map((name) => [name, null])),
+  reduxStore: null,
+};
+
+interface AppContext {
+  GOOGLE_API_KEY: string | null;
+}
+
+export const appContext: AppContext = { GOOGLE_API_KEY: null };
+
+export interface PeopleRequest {
+  id?: string;
+  size?: number;
+  nextToken?: string | null;
+}
+
+export interface PeoplePage {
+  /** Of the whole list. */
+  size?: number;
+  profiles?: Profile[];
+  nextToken?: string | null;
+}
+
+type PeopleList = (token: string, request: PeopleRequest) => Promise<PeoplePage | undefined>;
+
+interface AppApis {
+  getFriends: PeopleList | null;
+  getMutualFriends: PeopleList | null;
+  getFollowers: PeopleList | null;
+  getFollowings: PeopleList | null;
+}
+
+export const appApis: AppApis = {
+  getFriends: null,
+  getMutualFriends: null,
+  getFollowers: null,
+  getFollowings: null,
+};
+
+interface AppSelectors {
+  selectFontSizeMultiplier: ((state: RootState) => number) | null;
+  selectActivePlayerId: ((state: RootState) => string | null | undefined) | null;
+  selectCurrentAppState: ((state: RootState) => string) | null;
+  selectAppLastActiveTime: ((state: RootState) => number) | null;
+  selectNetworkType: ((state: RootState) => string) | null;
+}
+
+export const appSelectors: AppSelectors = {
+  selectFontSizeMultiplier: null,
+  selectActivePlayerId: null,
+  selectCurrentAppState: null,
+  selectAppLastActiveTime: null,
+  selectNetworkType: null,
+};
+
+type AudioHook = (...settings: never[]) => unknown;
+
+interface TopicRequest {
+  topicId?: string;
+  conversationId?: string;
+  autoFocus?: boolean;
+}
+
+interface EditedTopic {
+  topicId: string;
+  title?: string;
+  color?: string;
+}
+
+interface NativeContext {
+  configAudio: AudioHook | null;
+  setAudioActive: AudioHook | null;
+  restoreAudioConfiguration: AudioHook | null;
+  setAndroidAudioMode: AudioHook | null;
+  setAudioSource: AudioHook | null;
+  setAudioUsageAttribute: AudioHook | null;
+  /** Gives the created or changed topic, or nothing when the editor was closed. */
+  editChatTopic: ((request: TopicRequest) => Promise<EditedTopic | null | undefined>) | null;
+  /** Gives the id of the picked topic. */
+  pickChatTopic: ((request: Pick<TopicRequest, 'conversationId'>) => Promise<string | null | undefined>) | null;
+  useMicAndSpeakerMode: ((input?: string, output?: string) => Promise<void>) | null;
+  setKeepScreenOn: ((on: boolean) => void) | null;
+}
+
+export const nativeContext: NativeContext = {
+  configAudio: null,
+  setAudioActive: null,
+  restoreAudioConfiguration: null,
+  setAndroidAudioMode: null,
+  setAudioSource: null,
+  setAudioUsageAttribute: null,
+  editChatTopic: null,
+  pickChatTopic: null,
+  useMicAndSpeakerMode: null,
+  setKeepScreenOn: null,
+};
+
+/** Slots that the record doesn't name stay as they are; the store's slot is always set, also to nothing. */
+export function setReduxContext(operations?: Operations & Record<string, unknown>, store?: AppStore | null): void {
+  Object.assign(reduxContext, operations, { reduxStore: store ?? null });
+}
+
+export function setAppContext(context?: Partial<AppContext>): void {
+  copyAll(context, appContext);
+}
+
+export function setAppSelectors(selectors?: Partial<AppSelectors>): void {
+  copyAll(selectors, appSelectors);
+}
+
+export function setAppApis(apis?: Partial<AppApis>): void {
+  Object.assign(appApis, apis);
+}
+
+export function setNativeContext(hooks?: Partial<NativeContext>): void {
+  Object.assign(nativeContext, hooks);
+}
+
+/** Inherited keys count too: such a record may be built on another one. */
+function copyAll<Slots extends object>(source: Partial<Slots> | undefined, target: Slots): void {
+  for (const key in source) target[key] = source[key] as Slots[typeof key];
+}
+
+/** Dispatches what the application's operation gives for the values, and returns the dispatch's result. */
+function dispatchOperation(dispatch: Dispatch, name: OperationName, values: unknown[]): unknown {
+  const operation = reduxContext[name] as ((...values: unknown[]) => StoreAction | ThunkAction) | null | undefined;
+  return operation ? dispatch(operation(...values)) : undefined;
+}
+
+/** An operation of the application for a component under the store; does nothing while its slot is empty. */
+export function useOperation(name: OperationName): (...values: unknown[]) => unknown {
+  const dispatch = useDispatch<Dispatch>();
+  return useCallback((...values) => dispatchOperation(dispatch, name, values), [dispatch, name]);
+}
+
+/** An operation of the application for code without a dispatch of its own. */
+export function runOperation(name: OperationName, ...values: unknown[]): unknown {
+  const { reduxStore } = reduxContext;
+  return reduxStore ? dispatchOperation(reduxStore.dispatch, name, values) : undefined;
+}
+
+/** What components assume where the application offers no selector. */
+const FALLBACKS = {
+  selectFontSizeMultiplier: 1,
+  selectActivePlayerId: undefined,
+  selectCurrentAppState: 'active',
+  selectAppLastActiveTime: 0,
+  selectNetworkType: '3g',
+};
+
+type Selected<Name extends keyof AppSelectors> = ReturnType<NonNullable<AppSelectors[Name]>>;
+
+export function selectFromApp<Name extends keyof AppSelectors>(name: Name, state: RootState): Selected<Name> {
+  const select = appSelectors[name];
+  return (select ? select(state) : FALLBACKS[name]) as Selected<Name>;
+}
+
+export function useAppSelector<Name extends keyof AppSelectors>(name: Name): Selected<Name> {
+  return useSelector((state: RootState) => selectFromApp(name, state));
+}

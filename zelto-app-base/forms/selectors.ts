@@ -1,0 +1,30 @@
+import type { GetState, RootState } from 'zelto-app-base/store/types';
+import type { Form } from './state';
+
+/** With a colon and the post's id: the comment composer of a post. */
+export const FORM_COMMENT_INPUT = 'FORM_COMMENT_INPUT';
+/** With a colon and the conversation's id: the composer of a conversation. */
+export const FORM_CHAT_INPUT = 'FORM_CHAT_INPUT';
+export const FORM_LOGIN = 'FORM_LOGIN';
+export const FORM_HOME_PAGE = 'FORM_HOME_PAGE';
+export const FORM_LOADING = 'FORM_LOADING';
+export const FORM_TOP_NOTIFICATION = 'FORM_TOP_NOTIFICATION';
+export const FORM_INVITATION = 'FORM_INVITATION';
+export const FORM_ACCOUNT_INFO = 'FORM_ACCOUNT_INFO';
+export const FORM_DATING = 'FORM_DATING';
+export const FORM_PLAY_IN_PLAY = 'from-play-in-play';
+
+const NO_FORM: Form = Object.freeze({});
+
+/** The form of the id, from the state that `getState` gives or else from `state`; an empty record when there is none. */
+export function getForm(id: string | null | undefined, getState?: GetState | null, state?: RootState | null): Form {
+  if (!id) return NO_FORM;
+  const { forms } = (getState ? getState() : state)?.formState ?? {};
+  return forms?.[id] ?? NO_FORM;
+}
+
+const formIdOf = (prefix: string, id: string | null | undefined) => (id ? `${prefix}:${id}` : null);
+
+export const getChatFormId = (conversationId: string | null | undefined) => formIdOf(FORM_CHAT_INPUT, conversationId);
+
+export const getCommentFormId = (postId: string | null | undefined) => formIdOf(FORM_COMMENT_INPUT, postId);

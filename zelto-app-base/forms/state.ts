@@ -1,0 +1,93 @@
+import { omit } from 'es-toolkit';
+import { TIME_HOUR } from 'zelto-app-base/model/domain';
+import { RESET_GLOBAL, TRIM_PERSISTED_DATA } from 'zelto-app-base/model/globalActions';
+import type { StoreAction } from 'zelto-app-base/store/types';
+import {
+  FORM_ACCOUNT_INFO,
+  FORM_CHAT_INPUT,
+  FORM_DATING,
+  FORM_HOME_PAGE,
+  FORM_LOADING,
+  FORM_LOGIN,
+  FORM_PLAY_IN_PLAY,
+} from './selectors';
+
+/** An open record of input shared by components, operations and restarts. */
+export interface Form {
+  [field: string]: unknown;
+  /** When the form last changed. */
+  _updateTime_?: number;
+}
+
+export interface FormState {
+  forms: Readonly<Record<string, Form>>;
+}
+
+export const CHANGE_VALUE = 'FORM_ACTION/CHANGE_VALUE';
+export const CHANGE_VALUES = 'FORM_ACTION/CHANGE_VALUES';
+export const CLEAR_FORM = 'FORM_ACTION/CLEAR_FORM';
+
+/** A component without a conversation or post has no form id, and writes to no form. */
+type FormId = string | null | undefined;
+
+export type FormAction =
+  | { type: typeof CHANGE_VALUE; form: FormId; name: string; value: unknown }
+  | { type: typeof CHANGE_VALUES; form: FormId; values: Record<string, unknown> | null | undefined }
+  | { type: typeof CLEAR_FORM; form: FormId };
+
+export function changeValue(form: FormId, name: string, value: unknown): FormAction {
+  return { type: CHANGE_VALUE, form, name, value };
+}
+
+export function changeValues(form: FormId, values: Record<string, unknown> | null | undefined): FormAction {
+  return { type: CHANGE_VALUES, form, values };
+}
+
+export function clearForm(form: FormId): FormAction {
+  return { type: CLEAR_FORM, form };
+}
+
+const initialState: FormState = { forms: {} };
+
+/** Lays the values over the form, creating it when there is none. */
+function changeForm(state: FormState, id: string, values: Record<string, unknown>): FormState {
+  const form = { ...state.forms[id], ...values, _updateTime_: Date.now() };
+  return { ...state, forms: { ...state.forms, [id]: form } };
+}
+
+const MAX_FORM_AGE = 5 * TIME_HOUR;
+
+/** Forms that mean nothing after a launch. */
+const FLEETING_FORMS = new Set([FORM_LOADING, FORM_HOME_PAGE, FORM_ACCOUNT_INFO, FORM_PLAY_IN_PLAY, FORM_DATING]);
+
+function trim(state: FormState): FormState {
+  const now = Date.now();
+  const kept = Object.entries(state.forms).filter(
+    ([id, form]) =>
+      !FLEETING_FORMS.has(id) && !id.startsWith(`${FORM_CHAT_INPUT}:`) && now - (form._updateTime_ ?? 0) <= MAX_FORM_AGE,
+  );
+  const forms = Object.fromEntries(kept);
+  if (forms[FORM_LOGIN]) forms[FORM_LOGIN] = omit(forms[FORM_LOGIN], ['useAccountKit']);
+  return { ...state, forms };
+}
+
+export function formStateReducer(state = initialState, action: StoreAction): FormState {
+  switch (action.type) {
+    case CHANGE_VALUE:
+      return action.form && action.name ? changeForm(state, action.form, { [action.name]: action.value }) : state;
+    case CHANGE_VALUES:
+      return action.form && action.values ? changeForm(state, action.form, action.values) : state;
+    case CLEAR_FORM:
+      return action.form && action.form in state.forms ? { ...state, forms: omit(state.forms, [action.form]) } : state;
+    case RESET_GLOBAL:
+      return initialState;
+    case TRIM_PERSISTED_DATA:
+      return trim(state);
+    default:
+      return state;
+  }
+}
+
+export const toJs = ({ forms }: FormState) => ({ forms });
+
+export const fromJs = ({ forms }: Partial<FormState>): FormState => ({ ...initialState, ...(forms && { forms }) });

@@ -1,0 +1,98 @@
+import { RESET_GLOBAL } from 'zelto-app-base/model/globalActions';
+import type { StoreAction } from 'zelto-app-base/store/types';
+
+export interface AgeRange {
+  from: number;
+  to: number;
+}
+
+export interface ExploreFilters {
+  /** "female" and "male". */
+  sex: string[];
+  age: AgeRange;
+}
+
+export interface ExploreConnectSettings {
+  enable?: boolean;
+  aroundEnable?: boolean;
+  /** The service may leave them out. */
+  filters?: Partial<ExploreFilters>;
+}
+
+export interface ChatSettings {
+  allowStranger?: boolean;
+}
+
+/** The settings that also live on the service. Further fields of its record are kept as they come. */
+export interface ServiceSettings {
+  exploreConnect?: ExploreConnectSettings;
+  chat?: ChatSettings;
+}
+
+export interface SettingState extends ServiceSettings {
+  /** Chosen on the terms screen; null until then. */
+  language: string | null;
+  /** The revisions of the policies that the user has been shown. */
+  postFeedPolicyRevision: number;
+  commentFeedPolicyRevision: number;
+}
+
+export const DEFAULT_EXPLORED_FRIEND_SETTINGS = {
+  enable: false,
+  aroundEnable: false,
+  filters: { sex: ['female', 'male'], age: { from: 18, to: 40 } },
+} satisfies ExploreConnectSettings;
+
+export const DEFAULT_CHAT_SETTINGS: ChatSettings = { allowStranger: true };
+
+export const CHANGE_SETTINGS = 'SETTING_ACTIONS/CHANGE_SETTINGS';
+export const CHANGE_LANGUAGE = 'SETTING_ACTIONS/CHANGE_LANGUAGE';
+export const CHANGE_POST_FEED_POLICY_REVISION = 'SETTING_ACTIONS/CHANGE_POST_FEED_POLICY_REVISION';
+export const CHANGE_COMMENT_FEED_POLICY_REVISION = 'SETTING_ACTIONS/CHANGE_COMMENT_FEED_POLICY_REVISION';
+export const CHANGE_EXPLORED_FRIEND_SEX_FILTER = 'SETTING_ACTIONS/CHANGE_EXPLORED_FRIEND_SEX_FILTER';
+export const CHANGE_EXPLORED_FRIEND_AGE_FILTER = 'SETTING_ACTIONS/CHANGE_EXPLORED_FRIEND_AGE_FILTER';
+export const CHANGE_EXPLORED_FRIEND_ENABLE = 'SETTING_ACTIONS/CHANGE_EXPLORED_FRIEND_ENABLE';
+export const CHANGE_EXPLORED_AROUND_FRIEND_ENABLE = 'SETTING_ACTIONS/CHANGE_EXPLORED_AROUND_FRIEND_ENABLE';
+
+export type SettingAction =
+  | { type: typeof CHANGE_SETTINGS; settings?: Partial<SettingState> | null }
+  | { type: typeof CHANGE_LANGUAGE; language: string | null }
+  | { type: typeof CHANGE_POST_FEED_POLICY_REVISION; revision: number }
+  | { type: typeof CHANGE_COMMENT_FEED_POLICY_REVISION; revision: number }
+  | { type: typeof CHANGE_EXPLORED_FRIEND_SEX_FILTER; sex?: string[] }
+  | ({ type: typeof CHANGE_EXPLORED_FRIEND_AGE_FILTER } & AgeRange)
+  | { type: typeof CHANGE_EXPLORED_FRIEND_ENABLE; enable?: boolean }
+  | { type: typeof CHANGE_EXPLORED_AROUND_FRIEND_ENABLE; enable?: boolean };
+
+export function changeSettings(settings?: Partial<SettingState> | null): SettingAction {
+  return { type: CHANGE_SETTINGS, settings };
+}
+
+export function changeLanguage(language: string | null): SettingAction {
+  return { type: CHANGE_LANGUAGE, language };
+}
+
+export function changePostFeedPolicyRevision(revision: number): SettingAction {
+  return { type: CHANGE_POST_FEED_POLICY_REVISION, revision };
+}
+
+export function changeCommentFeedPolicyRevision(revision: number): SettingAction {
+  return { type: CHANGE_COMMENT_FEED_POLICY_REVISION, revision };
+}
+
+const initialState: SettingState = {
+  exploreConnect: DEFAULT_EXPLORED_FRIEND_SETTINGS,
+  chat: DEFAULT_CHAT_SETTINGS,
+  language: null,
+  postFeedPolicyRevision: 0,
+  commentFeedPolicyRevision: 0,
+};
+
+export function settingStateReducer(state = initialState, action: StoreAction): SettingState {
+  switch (action.type) {
+    case RESET_GLOBAL:
+      return initialState;
+    default:
+      return state;
+  }
+}

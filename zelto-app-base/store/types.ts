@@ -1,0 +1,41 @@
+import type { Store } from 'redux';
+import type { FormAction } from 'zelto-app-base/forms/state';
+import type { GlobalAction } from 'zelto-app-base/model/globalActions';
+import type { ContactAction } from 'zelto-app-base/people/state';
+import type { SettingAction } from 'zelto-app-base/settings/state';
+import type { slices } from './slices';
+
+/** Every action of every slice: a slice adds its own union here. */
+export type StoreAction =
+  | ContactAction
+  | FormAction
+  | GlobalAction
+  | SettingAction;
+
+type States = { [Name in keyof typeof slices]: ReturnType<(typeof slices)[Name]['reducer']> };
+
+/** The whole state, one field a slice. */
+export interface RootState extends States {}
+
+export type GetState = () => RootState;
+
+/** An operation: runs at once when dispatched, and its dispatcher gets its result. */
+export type ThunkAction<Result = unknown> = (dispatch: Dispatch, getState: GetState) => Result;
+
+export interface Dispatch {
+  <Action extends StoreAction>(action: Action): Action;
+  <Result>(operation: ThunkAction<Result>): Result;
+  (action: StoreAction | ThunkAction): unknown;
+}
+
+export type AppStore = Store<RootState, StoreAction> & { dispatch: Dispatch };
+
+/**
+ * What a slice's module offers the store. The converters of a stored slice turn it into plain records, lists, texts,
+ * numbers, booleans and nulls, and back into a complete slice.
+ */
+export interface Slice {
+  reducer(state: object | undefined, action: StoreAction): object;
+  toJs?(state: object): unknown;
+  fromJs?(stored: object): object;
+}
