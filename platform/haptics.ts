@@ -1,0 +1,26 @@
+export type HapticKind = 'impactLight' | 'impactMedium' | 'notificationSuccess';
+
+export interface HapticOptions {
+  enableVibrateFallback?: boolean;
+  ignoreAndroidSystemSettings?: boolean;
+}
+
+const PULSES: Record<HapticKind, number[]> = {
+  impactLight: [10],
+  impactMedium: [20],
+  notificationSuccess: [20, 60, 30],
+};
+
+function buzz(pulses: number[]): void {
+  navigator.vibrate?.(pulses);
+}
+
+/** Browsers know no finer feedback than short vibrations, and follow the phone's settings by themselves. */
+export function trigger(kind: HapticKind, _options?: HapticOptions): void {
+  buzz(PULSES[kind]);
+}
+
+/** A pattern begins with a pause, as phones take it; browsers begin with the first vibration. */
+export function vibrate(pattern: number | number[]): void {
+  buzz(typeof pattern === 'number' ? [pattern] : pattern.slice(1));
+}

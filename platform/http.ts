@@ -1,0 +1,33 @@
+export interface HttpOptions {
+  method: string;
+  headers?: Record<string, string>;
+  body?: string;
+  /** In milliseconds, for the whole exchange with the reply's body. */
+  timeout?: number;
+  credentials?: 'include' | 'omit';
+}
+
+export interface HttpReply {
+  status: number;
+  /** The body; rejects when it isn't JSON. */
+  json(): Promise<unknown>;
+}
+
+const NETWORK_FAILURE = 'Network request failed';
+const TIMED_OUT = 'The request timed out';
+
+/** Sends one request. Callers tell a network failure from everything else by its message. */
+export async function request(address: string, options: HttpOptions): Promise<HttpReply> {
+  const { timeout, credentials = 'include', ...rest } = options;
+  const controller = new AbortController();
+  const timer = timeout === undefined ? undefined : setTimeout(() => controller.abort(), timeout);
+  try {
+    const response = await fetch(address, { ...rest, credentials, signal: controller.signal });
+    const body = await response.text();
+    return { status: response.status, json: async () => JSON.parse(body) as unknown };
+  } catch (cause) {
+    throw new Error(controller.signal.aborted ? TIMED_OUT : NETWORK_FAILURE, { cause });
+  } finally {
+    clearTimeout(timer);
+  }
+}

@@ -1,0 +1,57 @@
+import { phoneTest } from './phoneTest';
+import { Listeners, type Subscription } from './subscription';
+
+export interface Connection {
+  type: 'wifi' | 'wimax' | 'other';
+  connected: boolean;
+}
+
+declare global {
+  interface PhoneTest {
+    network?: {
+      /** Stands for the browser's own answer while it is set. */
+      connection?: Connection;
+      change?(connection: Connection): void;
+    };
+  }
+}
+
+/** Only some phone browsers have it. */
+interface NetworkInformation extends EventTarget {
+  type?: string;
+}
+
+const information = (globalThis.navigator as { connection?: NetworkInformation } | undefined)?.connection;
+const UNKNOWN_TYPES: unknown[] = [undefined, 'unknown', 'ethernet'];
+const listeners = new Listeners<[Connection]>();
+
+function readConnection(): Connection {
+  if (phoneTest?.network?.connection) return phoneTest.network.connection;
+  if (navigator.onLine === false) return { type: 'other', connected: false };
+  const type = information?.type;
+  // Without an answer, videos may play by themselves as on Wi-Fi.
+  if (type === 'wifi' || UNKNOWN_TYPES.includes(type)) return { type: 'wifi', connected: true };
+  return { type: type === 'wimax' ? 'wimax' : 'other', connected: type !== 'none' };
+}
+
+const announce = () => listeners.emit(readConnection());
+
+globalThis.addEventListener?.('online', announce);
+globalThis.addEventListener?.('offline', announce);
+information?.addEventListener('change', announce);
+
+if (phoneTest) {
+  const test = (phoneTest.network ??= {});
+  test.change = (connection) => {
+    test.connection = connection;
+    announce();
+  };
+}
+
+export async function connection(): Promise<Connection> {
+  return readConnection();
+}
+
+export function onConnection(listener: (connection: Connection) => void): Subscription {
+  return listeners.add(listener);
+}
