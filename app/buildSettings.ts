@@ -25,6 +25,8 @@ export const BUILD_SETTINGS = {
   AIR_QUALITY_URL: 'http://localhost:4200',
   PAGES_URL: 'http://localhost:4200/pages',
   POST_URL: 'http://localhost:4200/vop/',
+  YOUTUBE_CHANNEL_URL: 'https://www.youtube.com/',
+  YOUTUBE_CHANNEL_DEEPLINK: 'youtube://',
 
   /** The code that stands for every SMS code of the local phone sign-in. */
   SMS_CODE: '123456',
@@ -32,6 +34,8 @@ export const BUILD_SETTINGS = {
   /** Lists of user ids as JSON. */
   POLICE_IDS: '[]',
   TEST_ACCOUNT_IDS: '[]',
+  /** Labels by user id, as JSON. */
+  TEST_WHITE_LIST_USER_IDS: '{}',
 } as const satisfies Record<string, string>;
 
 export type BuildSettings = Readonly<Partial<Record<keyof typeof BUILD_SETTINGS, string>>>;

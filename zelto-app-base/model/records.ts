@@ -1,0 +1,286 @@
+import type { Map, OrderedMap, Set } from 'immutable';
+import type { OnlineStatus } from 'zelto-app-base/people/state';
+import type {
+  ActivityType,
+  ConversationRole,
+  ConversationSourceType,
+  ConversationType,
+  MediaProvider,
+  MediaType,
+  ReactionType,
+} from './domain';
+
+// Records that several features share. The service leaves out what it has no value for; where null arrives, or means
+// something else than a missing field, the type says so. Fields that nobody reads are kept in the store as they came.
+
+export type ReactionCounts = Partial<Record<ReactionType, number>>;
+
+/** The signed-in user's own reactions. */
+export interface Interact {
+  lastReaction?: ReactionType;
+  reactions?: ReactionCounts;
+}
+
+/** The author of a post, a comment or an activity. */
+export interface UserSummary {
+  id: string;
+  name?: string;
+  anonymous?: boolean;
+  /** Changes with the user's picture. */
+  revision?: string | number;
+  isFriend?: boolean;
+  connect?: boolean;
+  following?: boolean;
+  onlineStatus?: OnlineStatus;
+}
+
+/** A media or link item of a post, a comment or a message. */
+export interface Attachment {
+  id?: string;
+  /** An item without a type is an image. */
+  type?: MediaType;
+  provider?: MediaProvider;
+  mediaCode?: string;
+  url?: string;
+  coverUrl?: string;
+  /** Width by height. */
+  ratio?: number;
+  width?: number;
+  height?: number;
+  order?: number;
+  /** The length of a medium as the service sends it, and as the players read it. */
+  timeMs?: number;
+  playableDuration?: number;
+  mimeType?: string;
+  sourceType?: string;
+  /** Request headers of a picture. */
+  headers?: Record<string, string>;
+  /** Type "feed": the shared post. */
+  feedId?: string;
+  /** Type "chatcam": whose camera it is. */
+  streamerId?: string;
+}
+
+/** The device that a post or a comment was written on. */
+export interface DeviceRecord {
+  manufacturer?: string;
+  os?: string;
+  model?: string;
+  isTablet?: boolean;
+}
+
+export interface FeedTopic {
+  id: string;
+  name?: string;
+  color?: string;
+  /** The reactions that the topic's posts offer, in this order. */
+  reactions?: ReactionType[];
+  /** ISO 8601 as the service sends it, milliseconds in the store. */
+  lastUsedTime?: string | number;
+}
+
+export interface PostActivity {
+  id: string;
+  owner?: UserSummary;
+  type?: ActivityType;
+  reactionType?: ReactionType;
+  contentId?: string;
+  threadId?: string;
+  ageInMs?: number;
+}
+
+/** The first comments of a thread, sent along with its post or comment. */
+export interface HighlightReplys {
+  comments?: CommentInfo[];
+  nextToken?: string | null;
+  prevToken?: string | null;
+}
+
+interface Content {
+  id: string;
+  owner?: UserSummary;
+  attachments?: Attachment[];
+  reactions?: ReactionCounts;
+  interact?: Interact;
+  /** Comments directly below, and all below. */
+  numberOfReplys?: number;
+  totalReplys?: number;
+  highlightReplys?: HighlightReplys;
+  /** ISO 8601: until when the signed-in user may do so. */
+  deletableBefore?: string;
+  editableBefore?: string;
+  sortValue?: number;
+  /** On the wire only. */
+  ageInMs?: number;
+  createdTimeMs?: number;
+  /** When the user first saw it; 0 and absent mean never. */
+  seen?: number;
+  updateTime?: number;
+  /** Set when the service had no valid record under this id. */
+  error?: boolean;
+}
+
+export interface PostInfo extends Content {
+  title?: string | null;
+  description?: string | null;
+  topic?: FeedTopic;
+  scope?: string;
+  visibility?: string;
+  device?: DeviceRecord | string;
+  views?: number;
+  heat?: number;
+  activities?: PostActivity[];
+  /** While the post is being published: the share uploaded, 0 to 100. */
+  progress?: number;
+  publishError?: boolean;
+  justPostTime?: number;
+}
+
+export interface CommentInfo extends Content {
+  message?: string | null;
+  /** The post. */
+  feed?: string;
+  /** The parent comment; on replies only. */
+  father?: string;
+  editorChoice?: boolean;
+  device?: DeviceRecord;
+}
+
+/** Where a conversation was opened from. */
+export interface ChatMessageSource {
+  type: ConversationSourceType;
+  id: string;
+}
+
+export interface MessageReceipt {
+  id: string;
+  createdTimeMs: number;
+}
+
+interface MessageFields {
+  id: string;
+  /** The id that the sending device gave the message. */
+  cid?: string;
+  type?: string;
+  status?: string;
+  ownerId?: string;
+  ownerName?: string;
+  conversationId?: string;
+  conversationType?: ConversationType;
+  /** Null and empty clear what a stored message has, here and in the next two. */
+  topicId?: string | null;
+  repliedThreadId?: string | null;
+  targetMessageId?: string | null;
+  text?: string | null;
+  attachments?: Attachment[] | null;
+  /** System messages: the event and its details. */
+  code?: string;
+  data?: Record<string, unknown>;
+  reactions?: ReactionCounts;
+  interact?: Interact;
+  lastReactUserId?: string;
+  memberSeenCount?: number;
+  totalPendingMemberSeen?: number;
+  createdTime?: string;
+  createdTimeMs?: number;
+  expiryTime?: string;
+  source?: ChatMessageSource;
+  revokedBy?: string;
+  uploadProgress?: number | null;
+}
+
+/** A message as the store keeps it. */
+export interface ChatMessage extends MessageFields {
+  deliveredUsers?: Map<string, MessageReceipt>;
+  seenUsers?: Map<string, MessageReceipt>;
+}
+
+/** A message as the service sends it, or any part of one: a field that is left out changes nothing. */
+export interface ChatMessageWire extends MessageFields {
+  deliveredUsers?: { id: string; ageInMs?: number }[];
+  seenUsers?: { id: string; ageInMs?: number }[];
+  /** On root messages: their newest replies, newest first. */
+  thread?: {
+    messages?: ChatMessageWire[];
+    messageCount?: number;
+    unseenCount?: number;
+    visibleCount?: number;
+    prevToken?: string | null;
+  };
+}
+
+export interface ChatTopic {
+  id: string;
+  title?: string;
+  color?: string;
+  ageInMs?: number;
+  modifiedAgeInMs?: number;
+  /** ISO 8601 as the service sends it, milliseconds in the store. */
+  accessTime?: string | number;
+}
+
+export interface ConversationSettings {
+  /** 0: not muted; -1: muted until turned on again. */
+  muteInMs?: number;
+  /** False for requested and ignored conversations; a missing value counts as true. */
+  accepted?: boolean | null;
+  chatcamAutoplayMode?: 'always' | 'wifi' | 'off';
+}
+
+export interface ConversationAttachment {
+  type: MediaType;
+  streamerId?: string;
+  mediaCode?: string;
+  order?: number;
+  subscribeMode?: string;
+  metaData?: string;
+}
+
+interface ConversationFields {
+  id: string;
+  /** Rooms: whether the signed-in user has joined. */
+  attending?: boolean | null;
+  title?: string;
+  avatarUrl?: string;
+  backgroundUrl?: string;
+  /** As the service counts them; not all need be loaded. */
+  noMembers?: number;
+  /** The signed-in user's permissions here, by name; those not granted are left out. */
+  permissions?: Record<string, string>;
+  settings?: ConversationSettings;
+  noStreams?: number;
+  noPermissionRequests?: number;
+  status?: string;
+  attachments?: ConversationAttachment[];
+}
+
+/** A conversation as the store keeps it. */
+export interface ConversationInfo extends ConversationFields {
+  conversationType: ConversationType;
+  members: OrderedMap<string, { id: string; joinedTime: number }>;
+  topicIds: Set<string>;
+  typingUsers: Map<string, { id: string; timestamp: number; contentType?: 'media' }>;
+  activeUsers: Map<string, { id: string; timestamp: number }>;
+  managerMap: Record<string, Partial<Record<ConversationRole, boolean>>>;
+  /** False only while a conversation that the user has just created has had no message. */
+  _ready?: boolean;
+  createdTimeMs: number;
+  updateTime: number;
+}
+
+/** A conversation as the service sends it, or any part of one. */
+export interface ConversationWire extends ConversationFields {
+  roomType?: ConversationType;
+  conversationType?: ConversationType;
+  members?: { id: string; joinedTime?: string }[];
+  managers?: Partial<Record<ConversationRole, string[]>>;
+  topics?: ChatTopic[];
+  /** ISO 8601, or milliseconds once a caller has converted them. */
+  createdTime?: string | number;
+  updateTime?: string | number;
+  lastMessage?: ChatMessageWire;
+  /** The mention list: the message that mentions the user. */
+  originalMessage?: ChatMessageWire;
+  unseenCount?: number;
+  _ready?: boolean;
+}
