@@ -1,0 +1,67 @@
+import type { ZeltoUtilManagerModule } from 'native/ZeltoUtilManager';
+import { onAppState } from './appState';
+
+let isImmersive = false;
+let orientation: 'portrait' | 'landscape' | undefined;
+let keepsScreenOn = false;
+let wakeLock: Promise<WakeLockSentinel | undefined> | undefined;
+
+/** The browser may still be entering full screen when it is to leave again. */
+async function applyImmersive(): Promise<void> {
+  try {
+    if (isImmersive) await document.documentElement.requestFullscreen({ navigationUI: 'hide' });
+    if (!isImmersive && document.fullscreenElement) await document.exitFullscreen();
+  } catch {
+    // refused without a touch just before: the page stays as it is
+  }
+}
+
+export const ZeltoUtilManager: ZeltoUtilManagerModule = {
+  setImmersive(on) {
+    if (on === isImmersive) return;
+    isImmersive = on;
+    void applyImmersive();
+  },
+};
+
+/** Phones turn a page on demand in full screen only, so the wish is kept until then. */
+async function applyOrientation(): Promise<void> {
+  const screenOrientation = globalThis.screen?.orientation as
+    | (ScreenOrientation & { lock?(to: 'portrait' | 'landscape'): Promise<void> })
+    | undefined;
+  if (!document.fullscreenElement || !screenOrientation?.lock) return;
+  try {
+    if (orientation) await screenOrientation.lock(orientation);
+    else screenOrientation.unlock();
+  } catch {
+    // desktops have nothing to turn
+  }
+}
+
+globalThis.document?.addEventListener('fullscreenchange', () => {
+  if (!document.fullscreenElement) isImmersive = false;
+  void applyOrientation();
+});
+
+export function lockOrientation(to?: 'portrait' | 'landscape'): void {
+  if (to === orientation) return;
+  orientation = to;
+  void applyOrientation();
+}
+
+function holdWakeLock(): void {
+  wakeLock = navigator.wakeLock?.request('screen').catch(() => undefined);
+}
+
+/** The last call wins. */
+export function setKeepScreenOn(on: boolean): void {
+  if (on === keepsScreenOn) return;
+  keepsScreenOn = on;
+  if (on) holdWakeLock();
+  else void wakeLock?.then((held) => held?.release());
+}
+
+// The browser drops the lock whenever the page is out of sight.
+onAppState((state) => {
+  if (state === 'active' && keepsScreenOn) holdWakeLock();
+});
