@@ -1,0 +1,138 @@
+import { get, set } from 'idb-keyval';
+import { phoneTest } from './phoneTest';
+
+export type PermissionResult = 'unavailable' | 'denied' | 'blocked' | 'granted';
+
+export interface NotificationAnswer {
+  status: PermissionResult;
+  settings: { alert?: boolean; badge?: boolean; lockScreen?: boolean; notificationCenter?: boolean };
+}
+
+declare global {
+  interface PhoneTest {
+    /** Results by identifier, or by "notification". A request answers with `request` and leaves that result behind. */
+    permissions?: {
+      check?: Record<string, PermissionResult>;
+      request?: Record<string, PermissionResult>;
+    };
+  }
+}
+
+interface Facility {
+  check(): Promise<PermissionResult>;
+  /** Lets the browser ask the user, which it does only when the facility is used. */
+  request(): Promise<PermissionResult>;
+}
+
+/** What the browser calls undecided can still be asked for; what it calls denied can't. */
+const RESULTS: Record<PermissionState | NotificationPermission, PermissionResult> = {
+  prompt: 'denied',
+  default: 'denied',
+  denied: 'blocked',
+  granted: 'granted',
+};
+
+/** Not every browser can answer for every facility; there, only asking finds out. */
+async function query(name: string): Promise<PermissionResult> {
+  const permission = await navigator.permissions?.query({ name: name as PermissionName }).catch(() => undefined);
+  return permission ? RESULTS[permission.state] : 'denied';
+}
+
+const location: Facility = {
+  check: async () => (navigator.geolocation ? query('geolocation') : 'unavailable'),
+  request: () =>
+    new Promise((resolve) => {
+      const refuse = (error: GeolocationPositionError) =>
+        resolve(error.code === error.PERMISSION_DENIED ? location.check() : 'granted');
+      // No time for a position: only the user's answer matters here.
+      navigator.geolocation.getCurrentPosition(() => resolve('granted'), refuse, { timeout: 0, maximumAge: Infinity });
+    }),
+};
+
+function capture(name: 'camera' | 'microphone', constraints: MediaStreamConstraints): Facility {
+  const check = async () => (navigator.mediaDevices ? query(name) : 'unavailable');
+  return {
+    check,
+    async request() {
+      try {
+        const stream = await navigator.mediaDevices.getUserMedia(constraints);
+        for (const track of stream.getTracks()) track.stop();
+        return 'granted';
+      } catch (error) {
+        return (error as DOMException).name === 'NotFoundError' ? 'unavailable' : check();
+      }
+    },
+  };
+}
+
+/** Browsers guard neither photos nor contacts: the user picks them one by one. The first request counts as granted for good. */
+function picked(name: string): Facility {
+  const key = `granted:${name}`;
+  return {
+    check: async () => ((await get<boolean>(key)) ? 'granted' : 'denied'),
+    async request() {
+      await set(key, true);
+      return 'granted';
+    },
+  };
+}
+
+const notification: Facility = {
+  check: async () => ('Notification' in globalThis ? RESULTS[Notification.permission] : 'unavailable'),
+  request: async () => RESULTS[await Notification.requestPermission()],
+};
+
+const camera = capture('camera', { video: true });
+const microphone = capture('microphone', { audio: true });
+const photos = picked('photos');
+const contacts = picked('contacts');
+
+/** The identifiers of both phone systems. */
+const FACILITIES: Record<string, Facility | undefined> = {
+  LOCATION_WHEN_IN_USE: location,
+  LOCATION_ALWAYS: location,
+  ACCESS_FINE_LOCATION: location,
+  ACCESS_BACKGROUND_LOCATION: location,
+  CAMERA: camera,
+  MICROPHONE: microphone,
+  RECORD_AUDIO: microphone,
+  PHOTO_LIBRARY: photos,
+  WRITE_EXTERNAL_STORAGE: photos,
+  CONTACTS: contacts,
+  WRITE_CONTACTS: contacts,
+  notification,
+};
+
+/** Never rejects: callers ask for several permissions together and would lose all answers with one. */
+async function check(id: string): Promise<PermissionResult> {
+  const planned = phoneTest?.permissions?.check?.[id];
+  if (planned) return planned;
+  return (await FACILITIES[id]?.check().catch(() => undefined)) ?? 'unavailable';
+}
+
+async function request(id: string): Promise<PermissionResult> {
+  const planned = phoneTest?.permissions?.request?.[id];
+  if (planned) {
+    (phoneTest!.permissions!.check ??= {})[id] = planned;
+    return planned;
+  }
+  const before = await check(id);
+  if (before !== 'denied') return before;
+  return (await FACILITIES[id]?.request().catch(() => undefined)) ?? before;
+}
+
+/** Browsers have one switch for everything about notifications. */
+function describeNotifications(status: PermissionResult): NotificationAnswer {
+  const on = status === 'granted';
+  return { status, settings: { alert: on, badge: on, lockScreen: on, notificationCenter: on } };
+}
+
+export const permissions = {
+  check,
+  request,
+  checkNotifications: async () => describeNotifications(await check('notification')),
+  requestNotifications: async (_options: readonly ('alert' | 'badge' | 'sound')[]) =>
+    describeNotifications(await request('notification')),
+  /** A page can't open the browser's settings; its own site settings serve. */
+  openSettings: async () => {},
+};

@@ -1,0 +1,73 @@
+import { createStore, del, get as read, set as write, update } from 'idb-keyval';
+
+interface SealedText {
+  iv: Uint8Array<ArrayBuffer>;
+  bytes: ArrayBuffer;
+}
+
+const ENCRYPTION_KEY = 'encryption-key';
+const ALGORITHM = 'AES-GCM';
+
+const database = createStore('secure-storage', 'texts');
+/** Texts that could not be kept encrypted live as long as the page; none is ever kept plain. */
+const memory = new Map<string, string>();
+let last: Promise<unknown> = Promise.resolve();
+let encryptionKey: Promise<CryptoKey> | undefined;
+
+/** Scripts can use the key but never read it. Two pages that start together settle on the one stored first. */
+async function loadKey(): Promise<CryptoKey> {
+  const fresh = await crypto.subtle.generateKey({ name: ALGORITHM, length: 256 }, false, ['encrypt', 'decrypt']);
+  await update<CryptoKey>(ENCRYPTION_KEY, (kept) => kept ?? fresh, database);
+  return (await read<CryptoKey>(ENCRYPTION_KEY, database)) ?? fresh;
+}
+
+function getKey(): Promise<CryptoKey> {
+  encryptionKey ??= loadKey().catch((error: unknown) => {
+    encryptionKey = undefined;
+    throw error;
+  });
+  return encryptionKey;
+}
+
+const entryOf = (key: string) => `text:${key}`;
+
+async function open(key: string): Promise<string | undefined> {
+  const sealed = await read<SealedText>(entryOf(key), database);
+  if (!sealed) return undefined;
+  const bytes = await crypto.subtle.decrypt({ name: ALGORITHM, iv: sealed.iv }, await getKey(), sealed.bytes);
+  return new TextDecoder().decode(bytes);
+}
+
+async function seal(key: string, text: string): Promise<void> {
+  const iv = crypto.getRandomValues(new Uint8Array(12));
+  const bytes = await crypto.subtle.encrypt({ name: ALGORITHM, iv }, await getKey(), new TextEncoder().encode(text));
+  await write(entryOf(key), { iv, bytes } satisfies SealedText, database);
+}
+
+function inOrder<Result>(operation: () => Promise<Result>): Promise<Result> {
+  const result = last.then(operation);
+  last = result.catch(() => undefined);
+  return result;
+}
+
+/** Short secrets, encrypted on the phone. A text that can't be read any more counts as absent. */
+export const secureStorage = {
+  get: (key: string): Promise<string | undefined> =>
+    inOrder(async () => memory.get(key) ?? (await open(key).catch(() => undefined))),
+
+  set: (key: string, text: string): Promise<void> =>
+    inOrder(async () => {
+      try {
+        await seal(key, text);
+        memory.delete(key);
+      } catch {
+        memory.set(key, text);
+      }
+    }),
+
+  remove: (key: string): Promise<void> =>
+    inOrder(async () => {
+      memory.delete(key);
+      await del(entryOf(key), database);
+    }),
+};
