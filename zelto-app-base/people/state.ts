@@ -1,4 +1,9 @@
+import { isEmptyObject, orderBy, pickBy } from 'es-toolkit';
 import { List, Map } from 'immutable';
+import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
+import { STATUS_OFFLINE, TIME_HOUR, USER_AUDIT_LOW } from 'zelto-app-base/model/domain';
+import { RESET_GLOBAL, TRIM_PERSISTED_DATA } from 'zelto-app-base/model/globalActions';
+import type { PostInfo } from 'zelto-app-base/model/records';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
 export interface OnlineStatus {
@@ -126,7 +131,9 @@ export type ContactAction =
   | ({ type: typeof UPDATE_EXPLORED_FRIENDS } & ProfilePage)
   | ({ type: typeof UPDATE_AROUND_FRIENDS } & ProfilePage)
   | ({ type: typeof UPDATE_MATCHED_FRIENDS } & MatchPage)
-  | { type: typeof SET_CONTACT_STATUS; contactIds?: string[]; status: string };
+  | { type: typeof SET_CONTACT_STATUS; contactIds?: string[]; status: string }
+  | { type: 'PAGE_ACTION/ADD_POSTS'; feeds?: PostInfo[] }
+  | { type: 'AUTHEN_ACTION/UPDATE_PROFILE'; profile?: Profile | null };
 
 /** With `refreshed` the records are the whole list of friends, and replace the friends known so far. */
 export function updateContacts(contacts?: (Profile | null | undefined)[], refreshed = false): ContactAction {
@@ -195,8 +202,188 @@ const initialState: ContactState = {
   lastUpdateTime: 0,
 };
 
+type Contacts = ContactState['contacts'];
+
+/** Lays the fields over the person's record, creating it when there is none. */
+function mergeContact(contacts: Contacts, id: string, fields: Profile): Contacts {
+  return contacts.set(id, { ...(contacts.get(id) ?? { updateTime: Date.now() }), ...fields, id });
+}
+
+const hasId = (profile: Profile | null | undefined): profile is Profile & { id: string } => Boolean(profile?.id);
+
+function mergeProfiles(contacts: Contacts, profiles: (Profile | null | undefined)[], fields?: Profile): Contacts {
+  return contacts.withMutations((merged) => {
+    for (const profile of profiles.filter(hasId)) mergeContact(merged, profile.id, { ...profile, ...fields });
+  });
+}
+
+/** Leaves with the old list of friends. */
+const isMereFriend = ({ isFriend, isMe, isChatContact }: Contact) => Boolean(isFriend && !isMe && !isChatContact);
+
+function updatePhoneBook(state: ContactState, entries: SyncContactEntry[]): ContactState {
+  const owners = Map(state.contacts.valueSeq().map(({ phoneNumber, id }) => [phoneNumber, id]));
+  const now = Date.now();
+  const phoneBook = state.phoneBook.withMutations((merged) => {
+    for (const entry of entries) {
+      const { phoneNumber } = entry;
+      if (!phoneNumber) continue;
+      const id = owners.get(phoneNumber);
+      const stored = merged.get(phoneNumber) ?? { updateTime: now };
+      merged.set(phoneNumber, { ...stored, ...entry, phoneNumber, ...(id && { id }) });
+    }
+  });
+  return { ...state, phoneBook, lastUpdateTime: now };
+}
+
+type IdList = 'friendSuggestionIds' | 'exploredFriendIds' | 'aroundFriendIds';
+
+/** Merges the people of a page, and adds those that are new to the list at its end. */
+function addPage(state: ContactState, list: IdList, page: ProfilePage, fields?: Profile): ContactState {
+  const profiles = page.profiles?.filter(hasId) ?? [];
+  const listed = page.refreshed ? List<string>() : state[list];
+  const ids = new Set([...listed, ...profiles.map((profile) => profile.id)]);
+  return {
+    ...state,
+    contacts: mergeProfiles(state.contacts, profiles, fields),
+    [list]: ids.size === listed.size ? listed : List(ids),
+  };
+}
+
+function addMatches(state: ContactState, { matches = [], nextToken, refreshed }: MatchPage): ContactState {
+  const shown = matches.filter(({ profile }) => hasId(profile) && !profile.blocking);
+  const friends = shown.map(({ profile, createdTime }): [string, MatchedFriend] => {
+    const id = profile.id as string;
+    return [id, { id, createdTimeMs: toMsFromIso8601(createdTime) }];
+  });
+  return {
+    ...state,
+    contacts: mergeProfiles(state.contacts, shown.map(({ profile }) => profile), { updateTime: Date.now() }),
+    matchedFriends: (refreshed ? Map<string, MatchedFriend>() : state.matchedFriends).merge(friends),
+    matchFriendNextToken: nextToken,
+  };
+}
+
+function changeStatus(state: ContactState, ids: string[] | undefined, status: string): ContactState {
+  const updateTime = Date.now();
+  const onlineStatus = { status, lastOnline: status === STATUS_OFFLINE ? updateTime : 0 };
+  if (ids?.length) {
+    const known = ids.filter((id) => state.contacts.has(id)).map((id) => ({ id }));
+    return known.length
+      ? { ...state, contacts: mergeProfiles(state.contacts, known, { onlineStatus, updateTime }) }
+      : state;
+  }
+  /** Whoever was offline before went offline at an unknown time. */
+  const wasOffline = (contact: Contact) => !contact.onlineStatus || contact.onlineStatus.status === STATUS_OFFLINE;
+  const contacts = state.contacts.map((contact) => ({
+    ...contact,
+    onlineStatus: status === STATUS_OFFLINE && wasOffline(contact) ? { status } : onlineStatus,
+    updateTime,
+  }));
+  return { ...state, contacts };
+}
+
+function updateOwnProfile(state: ContactState, profile: Profile): ContactState {
+  const { id, phoneNumber, avatarInfo, nameInfo, ...fields } = profile;
+  if (!id) return state;
+  const now = Date.now();
+  const contacts = mergeContact(state.contacts, id, {
+    ...fields,
+    isMe: true,
+    updateTime: now,
+    ...(phoneNumber && { phoneNumber }),
+    ...(avatarInfo && { avatarInfo, avatarUrl: avatarInfo.content }),
+    ...(nameInfo && { nameInfo, name: nameInfo.content }),
+  });
+  return { ...state, contacts, lastUpdateTime: now };
+}
+
+/** Takes over an unknown owner's name, and every owner's relation to the user. */
+function addPostOwners(state: ContactState, posts: PostInfo[]): ContactState {
+  const now = Date.now();
+  let { contacts } = state;
+  for (const { owner } of posts) {
+    if (!hasId(owner)) continue;
+    const known = contacts.get(owner.id);
+    const changes = pickBy(
+      { isFriend: owner.isFriend, following: owner.following },
+      (value, field) => value != null && value !== known?.[field],
+    );
+    if (known && isEmptyObject(changes)) continue;
+    contacts = mergeContact(contacts, owner.id, { ...(!known && { name: owner.name }), ...changes, updateTime: now });
+  }
+  return contacts === state.contacts ? state : { ...state, contacts, lastUpdateTime: now };
+}
+
+const MAX_STORED_CONTACTS = 200;
+const STRANGER_LIFETIME = 3 * TIME_HOUR;
+
+function trim(state: ContactState): ContactState {
+  const now = Date.now();
+  const isKept = (contact: Contact) =>
+    contact.isMe ||
+    (contact.auditLevel &&
+      contact.auditLevel !== USER_AUDIT_LOW &&
+      (contact.isFriend || contact.connect || contact.following || now - (contact.updateTime ?? 0) < STRANGER_LIFETIME));
+  const kept = orderBy(
+    [...state.contacts.values()].filter(isKept),
+    [(contact) => Boolean(contact.isMe), (contact) => contact.updateTime ?? 0],
+    ['desc', 'desc'],
+  ).slice(0, MAX_STORED_CONTACTS);
+  const contacts = Map(kept.map((contact) => [contact.id, { ...contact, blocking: false, blocked: false }]));
+  return { ...state, contacts };
+}
+
 export function contactStateReducer(state = initialState, action: StoreAction): ContactState {
   switch (action.type) {
+    case UPDATE_CONTACTS: {
+      if (!action.contacts) return state;
+      const now = Date.now();
+      const known = action.refreshed ? state.contacts.filterNot(isMereFriend) : state.contacts;
+      return { ...state, contacts: mergeProfiles(known, action.contacts, { updateTime: now }), lastUpdateTime: now };
+    }
+    case UPDATE_PHONE_BOOK_CONTACTS:
+      return action.contacts ? updatePhoneBook(state, action.contacts) : state;
+    case SET_LAST_SYNC_TIME:
+      return action.time === state.lastSyncTime
+        ? state
+        : { ...state, lastSyncTime: action.time, lastUpdateTime: Date.now() };
+    case CLEAR_CONTACTS:
+      return { ...state, contacts: Map(), lastUpdateTime: Date.now() };
+    case INTERACT_CONTACTS: {
+      if (!action.ids?.length) return state;
+      const now = Date.now();
+      const met = action.ids.map((id) => ({ id, interactTime: now }));
+      return { ...state, contacts: mergeProfiles(state.contacts, met, { updateTime: now }), lastUpdateTime: now };
+    }
+    case UPDATE_FRIEND_SUGGESTIONS:
+      return {
+        ...addPage(state, 'friendSuggestionIds', action, { updateTime: Date.now() }),
+        suggestionNextToken: action.nextToken,
+      };
+    case REMOVE_FRIEND_SUGGESTIONS: {
+      const removed = new Set(action.ids);
+      const friendSuggestionIds = state.friendSuggestionIds.filterNot((id) => removed.has(id));
+      return friendSuggestionIds.size === state.friendSuggestionIds.size ? state : { ...state, friendSuggestionIds };
+    }
+    case UPDATE_EXPLORED_FRIENDS:
+      return { ...addPage(state, 'exploredFriendIds', action), exploredFriendNextToken: action.nextToken };
+    case UPDATE_AROUND_FRIENDS:
+      return {
+        ...addPage(state, 'aroundFriendIds', action, { updateTime: Date.now() }),
+        aroundFriendNextToken: action.nextToken,
+      };
+    case UPDATE_MATCHED_FRIENDS:
+      return addMatches(state, action);
+    case SET_CONTACT_STATUS:
+      return changeStatus(state, action.contactIds, action.status);
+    case 'AUTHEN_ACTION/UPDATE_PROFILE':
+      return action.profile ? updateOwnProfile(state, action.profile) : state;
+    case 'PAGE_ACTION/ADD_POSTS':
+      return action.feeds ? addPostOwners(state, action.feeds) : state;
+    case RESET_GLOBAL:
+      return { ...initialState, lastUpdateTime: Date.now() };
+    case TRIM_PERSISTED_DATA:
+      return trim(state);
     default:
       return state;
   }

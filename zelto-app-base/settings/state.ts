@@ -1,3 +1,4 @@
+import { isEqual } from 'es-toolkit';
 import { RESET_GLOBAL } from 'zelto-app-base/model/globalActions';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
@@ -88,8 +89,41 @@ const initialState: SettingState = {
   commentFeedPolicyRevision: 0,
 };
 
+/** Lays the changes over the record; the same record when they change nothing. */
+function change<Values extends object>(values: Values, changes: Partial<Values>): Values {
+  const changed = { ...values, ...changes };
+  return isEqual(changed, values) ? values : changed;
+}
+
+function changeExploreConnect(state: SettingState, changes: ExploreConnectSettings): SettingState {
+  return change(state, { exploreConnect: { ...state.exploreConnect, ...changes } });
+}
+
+function changeFilters(state: SettingState, changes: Partial<ExploreFilters>): SettingState {
+  const filters = state.exploreConnect?.filters ?? DEFAULT_EXPLORED_FRIEND_SETTINGS.filters;
+  return changeExploreConnect(state, { filters: { ...filters, ...changes } });
+}
+
+export const isAgeRange = ({ from, to }: AgeRange) => from > 0 && to > from;
+
 export function settingStateReducer(state = initialState, action: StoreAction): SettingState {
   switch (action.type) {
+    case CHANGE_SETTINGS:
+      return change(state, action.settings ?? {});
+    case CHANGE_EXPLORED_FRIEND_ENABLE:
+      return changeExploreConnect(state, { enable: action.enable ?? false });
+    case CHANGE_EXPLORED_AROUND_FRIEND_ENABLE:
+      return changeExploreConnect(state, { aroundEnable: action.enable ?? false });
+    case CHANGE_EXPLORED_FRIEND_SEX_FILTER:
+      return action.sex ? changeFilters(state, { sex: action.sex }) : state;
+    case CHANGE_EXPLORED_FRIEND_AGE_FILTER:
+      return isAgeRange(action) ? changeFilters(state, { age: { from: action.from, to: action.to } }) : state;
+    case CHANGE_LANGUAGE:
+      return change(state, { language: action.language });
+    case CHANGE_POST_FEED_POLICY_REVISION:
+      return change(state, { postFeedPolicyRevision: action.revision });
+    case CHANGE_COMMENT_FEED_POLICY_REVISION:
+      return change(state, { commentFeedPolicyRevision: action.revision });
     case RESET_GLOBAL:
       return initialState;
     default:

@@ -3,6 +3,7 @@ import type { FormAction } from 'zelto-app-base/forms/state';
 import type { GlobalAction } from 'zelto-app-base/model/globalActions';
 import type { ContactAction } from 'zelto-app-base/people/state';
 import type { SettingAction } from 'zelto-app-base/settings/state';
+import type { RestoreAction } from './reducer';
 import type { slices } from './slices';
 
 /** Every action of every slice: a slice adds its own union here. */
@@ -10,6 +11,7 @@ export type StoreAction =
   | ContactAction
   | FormAction
   | GlobalAction
+  | RestoreAction
   | SettingAction;
 
 type States = { [Name in keyof typeof slices]: ReturnType<(typeof slices)[Name]['reducer']> };

@@ -1,0 +1,52 @@
+import { changeSettings as sendSettings } from 'zelto-app-base/service-client/people';
+import { selectToken } from 'zelto-app-base/session/selectors';
+import type { ThunkAction } from 'zelto-app-base/store/types';
+import { selectChatSettings } from './selectors';
+import {
+  type AgeRange,
+  CHANGE_EXPLORED_AROUND_FRIEND_ENABLE,
+  CHANGE_EXPLORED_FRIEND_AGE_FILTER,
+  CHANGE_EXPLORED_FRIEND_ENABLE,
+  CHANGE_EXPLORED_FRIEND_SEX_FILTER,
+  changeSettings,
+  isAgeRange,
+  type ServiceSettings,
+  type SettingAction,
+} from './state';
+
+type Change = ThunkAction<Promise<void>>;
+
+/** Changes the settings here and then on the service, whose refusal leaves the change in place. */
+function changeAndSend(action: SettingAction, part: keyof ServiceSettings): Change {
+  return async (dispatch, getState) => {
+    const token = selectToken(getState());
+    if (!token) return;
+    dispatch(action);
+    await sendSettings(token, { [part]: getState().settingState[part] }).catch(() => undefined);
+  };
+}
+
+export function changeExploredFriendSexFilter(sex: string[]): Change {
+  return changeAndSend({ type: CHANGE_EXPLORED_FRIEND_SEX_FILTER, sex }, 'exploreConnect');
+}
+
+export function changeExploredFriendAgeFilter({ from, to }: AgeRange): Change {
+  return isAgeRange({ from, to })
+    ? changeAndSend({ type: CHANGE_EXPLORED_FRIEND_AGE_FILTER, from, to }, 'exploreConnect')
+    : async () => undefined;
+}
+
+export function changeExploredFriendEnable(enable: boolean): Change {
+  return changeAndSend({ type: CHANGE_EXPLORED_FRIEND_ENABLE, enable }, 'exploreConnect');
+}
+
+export function changeExploredAroundFriendEnable(aroundEnable: boolean): Change {
+  return changeAndSend({ type: CHANGE_EXPLORED_AROUND_FRIEND_ENABLE, enable: aroundEnable }, 'exploreConnect');
+}
+
+export function changeStrangerChatEnable(allowStranger: boolean): Change {
+  return (dispatch, getState) => {
+    const chat = { ...selectChatSettings(getState()), allowStranger };
+    return dispatch(changeAndSend(changeSettings({ chat }), 'chat'));
+  };
+}

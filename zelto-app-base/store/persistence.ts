@@ -1,0 +1,76 @@
+import { omit } from 'es-toolkit';
+import { type PersistConfig, persist, type Persistor } from 'platform/storage';
+import { RESTORE } from './reducer';
+import { type SliceName, slices } from './slices';
+import type { AppStore, Slice } from './types';
+
+const STORED_SLICES = [
+  'pageState',
+  'postInfoState',
+  'threadState',
+  'commentInfoState',
+  'authenState',
+  'formState',
+  'mediaState',
+  'appState',
+  'contactState',
+  'feedEditorState',
+  'giphyState',
+  'notificationState',
+  'linkInfoState',
+  'permissionState',
+  'cameraRollState',
+  'emojiState',
+  'tutorialState',
+  'clipboardState',
+  'logState',
+  'locationState',
+  'airVisualState',
+  'settingState',
+  'updaterState',
+  'historyState',
+  'stickerState',
+  'chatCamState',
+] as const satisfies readonly SliceName[];
+
+/** Drops what an older version stored in another form; "categoryState" and its like belong to no slice any more. */
+const drop = (...names: string[]) => (stored: Record<string, unknown>) => omit(stored, names);
+
+const POSTS = ['categoryState', 'postInfoState', 'threadState', 'commentInfoState'];
+
+/** Each step mends what was stored by the versions below its number. */
+export const migrations: PersistConfig['migrations'] = {
+  0: drop(),
+  1: drop('authenState'),
+  2: drop('authenState'),
+  3: drop('authenState', ...POSTS),
+  4: drop('authenState', ...POSTS),
+  5: drop('authenState', ...POSTS),
+  6: drop('authenState', ...POSTS, 'mediaState'),
+  7: drop('mediaState'),
+  8: drop('contactState'),
+  9: drop(...POSTS),
+  10: drop('giphyState'),
+  11: drop('mediaState'),
+  12: drop('notificationState', 'videoState'),
+  13: drop('notificationState', 'videoState', 'categoryState'),
+  14: drop('notificationState', 'videoState', 'categoryState', 'liveStreamState'),
+};
+
+const table: Record<string, Slice | undefined> = slices;
+
+/** Restores the stored slices into the store, calls `done` however that ended, and from then on stores every change. */
+export function startPersistence(store: AppStore, done: () => void): Persistor {
+  const config: PersistConfig = {
+    name: 'primary',
+    version: 15,
+    slices: STORED_SLICES.filter((name) => table[name]),
+    toStored: (name, value) => table[name]?.toJs?.(value as object) ?? value,
+    fromStored: (name, stored) => table[name]?.fromJs?.(stored as object) ?? stored,
+    migrations,
+    throttle: 3000,
+    timeout: 10_000,
+    restore: (restored) => store.dispatch({ type: RESTORE, restored }),
+  };
+  return persist(store, config, done);
+}
