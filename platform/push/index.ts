@@ -1,0 +1,85 @@
+import { build } from '../device';
+import { phoneTest } from '../phoneTest';
+import { randomText } from '../randomText';
+import { secureStorage } from '../secureStorage';
+import { Listeners, type Subscription } from '../subscription';
+import { openStream } from './stream';
+import * as tray from './tray';
+
+export type { LocalNotification, OpenedNotification } from './tray';
+
+export interface PushMessage {
+  data: Record<string, string>;
+}
+
+declare global {
+  interface PhoneTest {
+    push?: {
+      /** Delivers a message as the service would. */
+      send(data: Record<string, string>): void;
+      /** A tap on a notification while the app runs. */
+      tap(notification: { notificationId?: string; data?: Record<string, string> }): void;
+      changeToken(token: string): void;
+    };
+  }
+}
+
+const TOKEN = 'push-token';
+
+const messageListeners = new Listeners<[PushMessage]>();
+const tokenListeners = new Listeners<[string]>();
+let token: Promise<string> | undefined;
+let isStreaming = false;
+
+if (phoneTest) {
+  phoneTest.push = {
+    send: (data) => messageListeners.emit({ data }),
+    tap: ({ notificationId, data = {} }) => tray.open({ notification: { notificationId, data } }),
+    changeToken: (changed) => tokenListeners.emit(changed),
+  };
+}
+
+async function loadToken(): Promise<string> {
+  const kept = await secureStorage.get(TOKEN);
+  if (kept) return kept;
+  const fresh = randomText();
+  await secureStorage.set(TOKEN, fresh);
+  return fresh;
+}
+
+/** Names this phone to the service, which sends its messages to the stream of that name. */
+function getToken(): Promise<string> {
+  token ??= loadToken();
+  return token;
+}
+
+async function startStream(): Promise<void> {
+  if (isStreaming || !build.SERVICE_URL || !('EventSource' in globalThis)) return;
+  isStreaming = true;
+  const address = `${build.SERVICE_URL}/push?token=${encodeURIComponent(await getToken())}`;
+  openStream(address, (data) => messageListeners.emit({ data }));
+}
+
+export const push = {
+  token: getToken as () => Promise<string | undefined>,
+  /** A changed token. Ours stays the same, so only tests send one. */
+  onToken: (listener: (token: string) => void): Subscription => tokenListeners.add(listener),
+  onMessage(listener: (message: PushMessage) => void): Subscription {
+    void startStream();
+    return messageListeners.add(listener);
+  },
+  /** A local notification that came while the app was in front, which the phone then doesn't show. */
+  onNotification: (listener: (notification: PushMessage) => void): Subscription => tray.receivedListeners.add(listener),
+  onOpened: (listener: (opened: tray.OpenedNotification) => void): Subscription => tray.openedListeners.add(listener),
+  /** The notification whose tap launched the app, handed out once. */
+  launchNotification: tray.takeLaunchNotification,
+  /** Channels are Android's way to group notifications; browsers have none. */
+  createChannel: async (_channel: { id: string; name: string; description?: string }): Promise<void> => {},
+  schedule: tray.schedule,
+  scheduled: tray.scheduled,
+  cancel: tray.cancel,
+  removeDelivered: tray.removeDelivered,
+  setBadge: tray.setBadge,
+  /** Nothing runs for a page that is closed. */
+  backgroundTask(_handler: (message: unknown) => Promise<void> | void): void {},
+};

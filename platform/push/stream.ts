@@ -1,0 +1,61 @@
+import { subscription, type Subscription } from '../subscription';
+
+const FIRST_WAIT = 1000;
+const LONGEST_WAIT = 60_000;
+/** A connection that held this long was a good one: the next failure is a new one. */
+const STEADY_AFTER = 10_000;
+
+/** A message is a flat record of texts; what isn't one is dropped. */
+function readMessage(text: string): Record<string, string> | undefined {
+  try {
+    const fields = Object.entries(JSON.parse(text) as object);
+    return Object.fromEntries(fields.filter((field): field is [string, string] => typeof field[1] === 'string'));
+  } catch {
+    return undefined;
+  }
+}
+
+/** Holds a stream of messages open. After each failure in a row it waits longer, but never once the phone is back. */
+export function openStream(address: string, receive: (data: Record<string, string>) => void): Subscription {
+  let source: EventSource;
+  let wait = FIRST_WAIT;
+  let openedAt = Infinity;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+
+  function connect(): void {
+    clearTimeout(timer);
+    timer = undefined;
+    openedAt = Infinity;
+    source = new EventSource(address);
+    source.onopen = () => {
+      openedAt = Date.now();
+    };
+    source.onmessage = (event) => {
+      const data = readMessage(event.data as string);
+      if (data) receive(data);
+    };
+    source.onerror = () => {
+      source.close();
+      if (Date.now() - openedAt >= STEADY_AFTER) wait = FIRST_WAIT;
+      // Spread out, or all phones come back to a restarted service in the same moment.
+      timer = setTimeout(connect, wait * (0.5 + Math.random() / 2));
+      wait = Math.min(wait * 2, LONGEST_WAIT);
+    };
+  }
+
+  function hurry(): void {
+    if (timer === undefined || document.visibilityState === 'hidden') return;
+    wait = FIRST_WAIT;
+    connect();
+  }
+
+  connect();
+  window.addEventListener('online', hurry);
+  document.addEventListener('visibilitychange', hurry);
+  return subscription(() => {
+    clearTimeout(timer);
+    source.close();
+    window.removeEventListener('online', hurry);
+    document.removeEventListener('visibilitychange', hurry);
+  });
+}

@@ -1,0 +1,106 @@
+import { Listeners } from '../subscription';
+import workerAddress from './notificationWorker.js?url&no-inline';
+
+export interface LocalNotification {
+  notificationId: string;
+  title?: string;
+  body?: string;
+  data?: Record<string, string>;
+  /** Channel, icon and priority are Android's; browsers have none of them. */
+  channelId?: string;
+  icon?: string;
+  priority?: 'high' | 'default';
+  /** Without one, the notification appears at once. */
+  fireDate?: number;
+}
+
+export interface OpenedNotification {
+  notification: { notificationId?: string; data: Record<string, string> };
+}
+
+export const openedListeners = new Listeners<[OpenedNotification]>();
+export const receivedListeners = new Listeners<[{ data: Record<string, string> }]>();
+
+const waiting = new Map<string, { notification: LocalNotification; timer: ReturnType<typeof setTimeout> }>();
+let launchedBy: OpenedNotification | undefined;
+
+/** Where the page lives, without what it was opened with. */
+const getPage = () => location.origin + location.pathname;
+
+/** A tap counts once: for who listens, or else as the one that launched the app. */
+export function open(opened: OpenedNotification): void {
+  if (openedListeners.size) openedListeners.emit(opened);
+  else launchedBy = opened;
+}
+
+globalThis.navigator?.serviceWorker?.addEventListener('message', ({ data }: MessageEvent) => {
+  const opened = (data as { opened?: { notificationId?: string; data?: Record<string, string> } } | null)?.opened;
+  if (opened) open({ notification: { notificationId: opened.notificationId, data: opened.data ?? {} } });
+});
+
+async function takeOpenedWithoutPage(): Promise<OpenedNotification | undefined> {
+  const cache = await globalThis.caches?.open('opened-notification');
+  const response = await cache?.match(getPage());
+  if (!response) return undefined;
+  await cache.delete(getPage());
+  const { notificationId, data = {} } = (await response.json()) as OpenedNotification['notification'];
+  return { notification: { notificationId, data } };
+}
+
+export async function takeLaunchNotification(): Promise<OpenedNotification | undefined> {
+  const opened = launchedBy ?? (await takeOpenedWithoutPage());
+  launchedBy = undefined;
+  return opened;
+}
+
+/** The worker's scope holds no page, so the browser never reports it as ready: its own state tells. */
+async function getRegistration(): Promise<ServiceWorkerRegistration> {
+  const registration = await navigator.serviceWorker.register(workerAddress);
+  const worker = registration.active ?? registration.waiting ?? registration.installing;
+  while (worker && worker.state !== 'activated') {
+    await new Promise((resolve) => worker.addEventListener('statechange', resolve, { once: true }));
+    if (worker.state === 'redundant') throw new Error('The notification worker could not start');
+  }
+  return registration;
+}
+
+async function show({ notificationId, title = '', body, data }: LocalNotification): Promise<void> {
+  if (document.visibilityState === 'visible') {
+    receivedListeners.emit({ data: data ?? {} });
+    return;
+  }
+  const registration = await getRegistration();
+  await registration.showNotification(title, { tag: notificationId, body, data: { page: getPage(), data } });
+}
+
+export async function cancel(notificationId: string): Promise<void> {
+  clearTimeout(waiting.get(notificationId)?.timer);
+  waiting.delete(notificationId);
+}
+
+/** Scheduled notifications live as long as the page: a browser keeps no alarm for a page that is gone. */
+export async function schedule(notification: LocalNotification): Promise<void> {
+  const { notificationId, fireDate } = notification;
+  await cancel(notificationId);
+  if (fireDate === undefined) return show(notification);
+  const timer = setTimeout(() => {
+    waiting.delete(notificationId);
+    void show(notification).catch(() => undefined);
+  }, fireDate - Date.now());
+  waiting.set(notificationId, { notification, timer });
+}
+
+export async function scheduled(): Promise<LocalNotification[]> {
+  return Array.from(waiting.values(), ({ notification }) => notification);
+}
+
+/** Takes one notification, or all of them, out of the phone's list. */
+export async function removeDelivered(notificationId?: string): Promise<void> {
+  const registration = await navigator.serviceWorker?.getRegistration(workerAddress);
+  const delivered = (await registration?.getNotifications({ tag: notificationId })) ?? [];
+  for (const notification of delivered) notification.close();
+}
+
+export async function setBadge(count: number): Promise<void> {
+  await navigator.setAppBadge?.(count);
+}
