@@ -1,0 +1,40 @@
+import { StyleSheet, View, type ViewStyle } from 'react-native';
+import { build } from '../device';
+
+export interface LoadingAnimationProps {
+  size?: number;
+  type?: 'gray' | 'primary';
+}
+
+const DOTS = [0, 1, 2];
+const ROUND_TRIP = 1200;
+const GRAY = '#B0B7BC';
+
+/** Three dots that swell one after the other. The browser plays it without any script. */
+export function LoadingAnimation({ size = 84, type = 'gray' }: LoadingAnimationProps) {
+  const color = type === 'primary' ? (build.APP_PRIMARY_COLOR ?? GRAY) : GRAY;
+  const dot = { width: size * 0.18, height: size * 0.18, borderRadius: size * 0.09, backgroundColor: color };
+  return (
+    <View role="progressbar" style={[styles.row, { width: size, height: size, gap: size * 0.08 }]}>
+      {DOTS.map((index) => (
+        <View
+          key={index}
+          style={[styles.dot, dot, { animationDelay: `${(index * ROUND_TRIP) / 6 - ROUND_TRIP}ms` } as ViewStyle]}
+        />
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center' },
+  dot: {
+    animationKeyframes: {
+      '0%, 60%, 100%': { transform: 'scale(0.6)', opacity: 0.45 },
+      '30%': { transform: 'scale(1)', opacity: 1 },
+    },
+    animationDuration: `${ROUND_TRIP}ms`,
+    animationIterationCount: 'infinite',
+    animationTimingFunction: 'ease-in-out',
+  } as ViewStyle,
+});

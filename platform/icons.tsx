@@ -1,0 +1,112 @@
+import { memo, type ComponentType } from 'react';
+import { StyleSheet, Text, type StyleProp, type TextStyle } from 'react-native';
+
+/** A font in the form of an icon-font editor. The component reads the names and code points only. */
+export interface IconGlyphMap {
+  name: string;
+  css_prefix_text?: string;
+  css_use_suffix?: boolean;
+  hinting?: boolean;
+  units_per_em: number;
+  ascent: number;
+  glyphs: readonly {
+    uid?: string;
+    css: string;
+    code: number;
+    src?: string;
+    selected: boolean;
+    svg: { path: string; width: number };
+    search?: readonly string[];
+  }[];
+}
+
+export interface ImageSource {
+  uri: string;
+  width?: number;
+  height?: number;
+  scale?: number;
+}
+
+export interface IconProps {
+  name: string;
+  size?: number;
+  color?: string;
+  style?: StyleProp<TextStyle>;
+}
+
+export type IconComponent = ComponentType<IconProps> & {
+  /** The glyph as a picture, or an empty one when the font lacks it or can't be loaded. Never fails. */
+  getImageSource(name: string, size: number, color: string): Promise<ImageSource>;
+};
+
+/** How long a picture waits for its font, in ms: the launch waits for the pictures. */
+const FONT_TIME_LIMIT = 5000;
+const EMPTY_PICTURE = 'data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICTAEAOw==';
+
+let unnamedFonts = 0;
+
+/** Loads a web font and tells whether it can be drawn in. */
+async function loadFont(family: string, address: string): Promise<boolean> {
+  if (typeof FontFace === 'undefined') return false;
+  const face = new FontFace(family, `url(${JSON.stringify(address)})`, { display: 'block' });
+  document.fonts.add(face);
+  return face.load().then(
+    () => true,
+    () => false,
+  );
+}
+
+function drawGlyph(character: string, family: string, size: number, color: string): ImageSource | undefined {
+  const canvas = document.createElement('canvas');
+  const context = canvas.getContext('2d');
+  if (!context) return undefined;
+  const scale = Math.max(1, devicePixelRatio);
+  const font = `${size * scale}px "${family}"`;
+  context.font = font;
+  const { width, fontBoundingBoxAscent: ascent, fontBoundingBoxDescent: descent } = context.measureText(character);
+  canvas.width = Math.max(1, Math.ceil(width));
+  canvas.height = Math.max(1, Math.round(size * scale));
+  // a new canvas size resets the context
+  context.font = font;
+  context.fillStyle = color;
+  context.fillText(character, 0, (canvas.height + ascent - descent) / 2);
+  return { uri: canvas.toDataURL(), width: canvas.width / scale, height: canvas.height / scale, scale };
+}
+
+/** Makes the component that draws a font's glyphs by name. The font is fetched when the first one is drawn. */
+export function iconSet(
+  map: IconGlyphMap | { family: string; glyphs: Readonly<Record<string, number>> },
+  font: string,
+): IconComponent {
+  const named = 'family' in map;
+  const family = (named ? map.family : map.name) || `icons-${++unnamedFonts}`;
+  const codes = new Map(named ? Object.entries(map.glyphs) : map.glyphs.map(({ css, code }) => [css, code]));
+  let loading: Promise<boolean> | undefined;
+  const load = () => (loading ??= loadFont(family, font));
+  const characterOf = (name: string) => {
+    const code = codes.get(name);
+    return code === undefined ? undefined : String.fromCodePoint(code);
+  };
+
+  function Icon({ name, size = 24, color = 'black', style }: IconProps) {
+    void load();
+    const character = characterOf(name);
+    const glyph = { fontFamily: family, fontSize: size, lineHeight: size, color };
+    return (
+      <Text aria-hidden style={[styles.glyph, glyph, !character && { width: size, height: size }, style]}>
+        {character}
+      </Text>
+    );
+  }
+
+  async function getImageSource(name: string, size: number, color: string): Promise<ImageSource> {
+    const late = new Promise<false>((resolve) => setTimeout(resolve, FONT_TIME_LIMIT, false));
+    const character = characterOf(name);
+    const picture = character && (await Promise.race([load(), late])) && drawGlyph(character, family, size, color);
+    return picture || { uri: EMPTY_PICTURE, width: size, height: size };
+  }
+
+  return Object.assign(memo(Icon), { getImageSource }) as unknown as IconComponent;
+}
+
+const styles = StyleSheet.create({ glyph: { fontWeight: 'normal', fontStyle: 'normal', userSelect: 'none' } });

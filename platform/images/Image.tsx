@@ -1,0 +1,89 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { StyleSheet, View, type ImageStyle, type LayoutChangeEvent, type StyleProp, type ViewStyle } from 'react-native';
+import { findPicture, holdPicture } from './sharedFetches';
+
+export interface PictureSource {
+  uri?: string;
+  /** Sent with the request, such as an access token. */
+  headers?: Record<string, string>;
+  type?: string;
+  width?: number;
+  height?: number;
+  scale?: number;
+}
+
+export interface ImageProps {
+  source?: PictureSource;
+  resizeMode?: 'cover' | 'contain' | 'stretch' | 'center';
+  style?: StyleProp<ImageStyle>;
+  accessibilityLabel?: string;
+  onLayout?(event: LayoutChangeEvent): void;
+  onLoadStart?(): void;
+  onLoad?(): void;
+  /** After a success and after a failure. */
+  onLoadEnd?(): void;
+  onError?(event: { description: string }): void;
+  testID?: string;
+}
+
+const OBJECT_FIT = { cover: 'cover', contain: 'contain', stretch: 'fill', center: 'scale-down' } as const;
+const FILL = { position: 'absolute', inset: 0, width: '100%', height: '100%' } as const;
+
+type PictureProps = Omit<ImageProps, 'source' | 'style'> & { uri: string; headers?: Record<string, string> };
+
+/** One picture from its first request to its end; another address makes another one. */
+function Picture({ uri, headers, resizeMode = 'cover', accessibilityLabel = '', ...events }: PictureProps) {
+  const [address, setAddress] = useState(() => (headers ? findPicture(uri, headers) : uri));
+  const start = useEffectEvent(() => events.onLoadStart?.());
+  function fail(description: string) {
+    events.onError?.({ description });
+    events.onLoadEnd?.();
+  }
+  const failToFetch = useEffectEvent(fail);
+  const hold = useEffectEvent(() => (headers ? holdPicture(uri, headers) : undefined));
+
+  useEffect(() => {
+    start();
+    const held = hold();
+    let gone = false;
+    held?.address.then(
+      (found) => !gone && setAddress(found),
+      (error: Error) => !gone && failToFetch(error.message),
+    );
+    return () => {
+      gone = true;
+      held?.release();
+    };
+  }, []);
+
+  if (!address) return null;
+  return (
+    <img
+      src={address}
+      alt={accessibilityLabel}
+      draggable={false}
+      decoding="async"
+      style={{ ...FILL, objectFit: OBJECT_FIT[resizeMode] }}
+      onLoad={() => {
+        events.onLoad?.();
+        events.onLoadEnd?.();
+      }}
+      onError={() => fail(`The picture could not be loaded: ${uri}`)}
+    />
+  );
+}
+
+/** A picture in a box of its own size or of the style's. */
+export function Image({ source, style, onLayout, testID, ...rest }: ImageProps) {
+  const { uri, headers, width, height } = source ?? {};
+  const hasHeaders = headers && Object.keys(headers).length > 0;
+  return (
+    <View testID={testID} onLayout={onLayout} style={[styles.box, { width, height }, style as StyleProp<ViewStyle>]}>
+      {uri ? (
+        <Picture key={uri + JSON.stringify(headers)} {...rest} uri={uri} headers={hasHeaders ? headers : undefined} />
+      ) : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ box: { overflow: 'hidden' } });

@@ -1,0 +1,98 @@
+import type { ReactNode } from 'react';
+import { View, type StyleProp, type ViewStyle } from 'react-native';
+import { device, pageSize, screenSize } from './device';
+import { phoneTest } from './phoneTest';
+import { Listeners, type Subscription } from './subscription';
+
+declare global {
+  interface PhoneTest {
+    keyboard?: {
+      /** Puts a keyboard of this height under the page, as the phone does for a field in focus. */
+      show(height: number): void;
+      hide(): void;
+    };
+  }
+}
+
+export type KeyboardEventName = 'willShow' | 'didShow' | 'willHide' | 'didHide' | 'didChangeFrame';
+
+/** A browser's own bars come and go too, but take less than any keyboard. */
+const LEAST_KEYBOARD_HEIGHT = 120;
+
+const listeners = new Map<KeyboardEventName, Listeners<[endHeight: number]>>();
+let shownHeight = 0;
+
+/** The "will" events come on iPhones only. A desktop browser has no keyboard to tell of. */
+export function onKeyboard(event: KeyboardEventName, listener: (endHeight: number) => void): Subscription {
+  let ofEvent = listeners.get(event);
+  if (!ofEvent) listeners.set(event, (ofEvent = new Listeners()));
+  return ofEvent.add(listener);
+}
+
+function changeHeight(height: number) {
+  if (height === shownHeight) return;
+  const wasShown = shownHeight > 0;
+  shownHeight = height;
+  const emit = (event: KeyboardEventName) => listeners.get(event)?.emit(height);
+  if (height === 0) {
+    if (device.system === 'ios') emit('willHide');
+    emit('didHide');
+    return;
+  }
+  if (!wasShown && device.system === 'ios') emit('willShow');
+  emit('didChangeFrame');
+  if (!wasShown) emit('didShow');
+}
+
+const isField = (element: Element | null) =>
+  element instanceof HTMLElement && (element.isContentEditable || element.matches('input, textarea'));
+
+function readHeight() {
+  const page = pageSize().height;
+  const view = globalThis.visualViewport;
+  const covered = view && view.scale === 1 ? page - view.height : 0;
+  const isCovered = covered >= LEAST_KEYBOARD_HEIGHT;
+  // Safari lays its keyboard over the page, so the page has to make room itself
+  document.body.style.height = isCovered ? `${view!.height}px` : '';
+  if (isCovered) scrollTo(0, 0);
+
+  const missing = screenSize().height - page + (isCovered ? covered : 0);
+  const isKeyboard = missing >= LEAST_KEYBOARD_HEIGHT && (shownHeight > 0 || isField(document.activeElement));
+  changeHeight(isKeyboard ? missing : 0);
+}
+
+if (globalThis.matchMedia?.('(pointer: coarse)').matches) {
+  globalThis.addEventListener('resize', readHeight);
+  globalThis.visualViewport?.addEventListener('resize', readHeight);
+}
+
+if (phoneTest) {
+  const resize = (height: number) => {
+    document.body.style.height = height ? `${pageSize().height - height}px` : '';
+    changeHeight(height);
+  };
+  phoneTest.keyboard = { show: resize, hide: () => resize(0) };
+}
+
+export function dismissKeyboard(): void {
+  const focused = globalThis.document?.activeElement;
+  if (focused instanceof HTMLElement && isField(focused)) focused.blur();
+}
+
+export interface KeyboardAvoidingViewProps {
+  enabled?: boolean;
+  behavior?: 'padding';
+  keyboardVerticalOffset?: number;
+  pointerEvents?: 'box-none' | 'none' | 'box-only' | 'auto';
+  style?: StyleProp<ViewStyle>;
+  children?: ReactNode;
+}
+
+/** The page itself ends above the keyboard, so there is nothing left to avoid. */
+export function KeyboardAvoidingView({ pointerEvents, style, children }: KeyboardAvoidingViewProps) {
+  return (
+    <View pointerEvents={pointerEvents} style={style}>
+      {children}
+    </View>
+  );
+}

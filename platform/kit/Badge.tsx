@@ -1,0 +1,26 @@
+import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
+
+export interface BadgeProps {
+  label: string;
+  backgroundColor: string;
+  labelColor?: string;
+  size?: number;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** A pill that is a circle around a single character. */
+export function Badge({ label, backgroundColor, labelColor = 'white', size = 18, style }: BadgeProps) {
+  const pill = { height: size, minWidth: size, borderRadius: size / 2, paddingHorizontal: size * 0.28, backgroundColor };
+  return (
+    <View style={[styles.badge, pill, style]}>
+      <Text numberOfLines={1} style={[styles.label, { color: labelColor, fontSize: size * 0.61, lineHeight: size }]}>
+        {label}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  badge: { alignItems: 'center', justifyContent: 'center', alignSelf: 'flex-start' },
+  label: { fontWeight: '600', fontVariant: ['tabular-nums'] },
+});

@@ -1,0 +1,96 @@
+import { useRef, type KeyboardEvent, type PointerEvent } from 'react';
+import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+
+export interface SliderProps {
+  minimumValue?: number;
+  maximumValue: number;
+  value: number;
+  /** The finger came down, moved to a value, went up. */
+  onGrab?(): void;
+  onChange?(value: number): void;
+  onRelease?(): void;
+  height?: number;
+  thumbSize?: number;
+  trackHeight?: number;
+  thumbColor: string;
+  trackColor: string;
+  /** The track before the thumb; the thumb's colour without. */
+  progressColor?: string;
+  accessibilityLabel?: string;
+  style?: StyleProp<ViewStyle>;
+}
+
+const KEY_STEPS: Record<string, number> = { ArrowLeft: -0.05, ArrowDown: -0.05, ArrowRight: 0.05, ArrowUp: 0.05 };
+
+export function Slider(props: SliderProps) {
+  const { minimumValue = 0, maximumValue, value, onGrab, onChange, onRelease } = props;
+  const { height = 24, thumbSize = 16, trackHeight = 3, thumbColor, trackColor, progressColor = thumbColor } = props;
+  const grabbed = useRef(false);
+  const range = maximumValue - minimumValue;
+  const share = range > 0 ? Math.min(1, Math.max(0, (value - minimumValue) / range)) : 0;
+
+  function move(to: number) {
+    onChange?.(minimumValue + Math.min(1, Math.max(0, to)) * range);
+  }
+  function follow({ currentTarget, clientX }: PointerEvent) {
+    const { left, width } = currentTarget.getBoundingClientRect();
+    move((clientX - left - thumbSize / 2) / (width - thumbSize));
+  }
+  function release() {
+    if (!grabbed.current) return;
+    grabbed.current = false;
+    onRelease?.();
+  }
+  const handlers = {
+    onPointerDown(event: PointerEvent) {
+      if (grabbed.current) return;
+      grabbed.current = true;
+      event.currentTarget.setPointerCapture(event.pointerId);
+      onGrab?.();
+      follow(event);
+    },
+    onPointerMove(event: PointerEvent) {
+      if (grabbed.current) follow(event);
+    },
+    onPointerUp: release,
+    onPointerCancel: release,
+    onKeyDown({ key }: KeyboardEvent) {
+      const step = KEY_STEPS[key];
+      if (!step) return;
+      onGrab?.();
+      move(share + step);
+      onRelease?.();
+    },
+    // keeps a touchable around the slider from being pressed
+    onStartShouldSetResponder: () => true,
+    onClick: (event: Event) => event.stopPropagation(),
+  } as object;
+
+  const track = { top: (height - trackHeight) / 2, height: trackHeight, borderRadius: trackHeight / 2 };
+  const thumb = { top: (height - thumbSize) / 2, width: thumbSize, height: thumbSize, borderRadius: thumbSize / 2 };
+  return (
+    <View
+      role="slider"
+      tabIndex={0}
+      aria-label={props.accessibilityLabel}
+      aria-valuemin={minimumValue}
+      aria-valuemax={maximumValue}
+      aria-valuenow={value}
+      {...handlers}
+      style={[styles.slider, { height, paddingRight: thumbSize }, props.style]}
+    >
+      <View style={[styles.track, track, { backgroundColor: trackColor }]} />
+      <View style={[styles.track, track, { right: undefined, width: `${share * 100}%`, backgroundColor: progressColor }]} />
+      <View style={styles.rail}>
+        <View style={[styles.thumb, thumb, { left: `${share * 100}%`, backgroundColor: thumbColor }]} />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  slider: { touchAction: 'none', cursor: 'pointer', userSelect: 'none' } as ViewStyle,
+  track: { position: 'absolute', left: 0, right: 0 },
+  rail: { flex: 1 },
+  thumb: { position: 'absolute' },
+});

@@ -1,0 +1,45 @@
+import { subscription, type Subscription } from './subscription';
+
+export interface Measured {
+  x: number;
+  y: number;
+  width: number;
+  height: number;
+  pageX: number;
+  pageY: number;
+}
+
+/** Measures a view by its reference's current value: its place in the parent and, with every transform, on the page. */
+export async function measure(view: unknown): Promise<Measured | undefined> {
+  if (!(view instanceof HTMLElement) || !view.isConnected) return undefined;
+  const { left, top } = view.getBoundingClientRect();
+  return {
+    x: view.offsetLeft,
+    y: view.offsetTop,
+    width: view.offsetWidth,
+    height: view.offsetHeight,
+    pageX: left,
+    pageY: top,
+  };
+}
+
+/** Asks for the next change of layout to be animated. A browser moves everything at once, which callers can live with. */
+export function animateNextLayout(): void {}
+
+/** The longest that a page on screen is waited for, in ms. */
+const LONGEST_FRAME = 100;
+
+/** Runs something with the next frame. A hidden page draws none, so a timer stands in. */
+export function nextFrame(run: () => void): Subscription {
+  const end = subscription(() => {
+    cancelAnimationFrame(frame);
+    clearTimeout(timer);
+  });
+  const start = () => {
+    end();
+    run();
+  };
+  const frame = requestAnimationFrame(start);
+  const timer = setTimeout(start, document.hidden ? 0 : LONGEST_FRAME);
+  return end;
+}

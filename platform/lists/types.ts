@@ -1,0 +1,143 @@
+import type { ReactNode, Ref } from 'react';
+import type { StyleProp, ViewStyle } from 'react-native';
+
+/** Where a list or scroll view stands, all lengths along its own direction. */
+export interface ScrollEvent {
+  offset: number;
+  /** What bars laid over the start of the content take; nothing in a browser page. */
+  topInset: number;
+  contentLength: number;
+  viewLength: number;
+}
+
+export interface ScrollHandle {
+  scrollToOffset(target: { offset: number; animated?: boolean }): void;
+  scrollToEnd(target?: { animated?: boolean }): void;
+}
+
+export interface ScrollProps {
+  horizontal?: boolean;
+  /** Whether the end gives way to a pull; on by default. */
+  bounces?: boolean;
+  scrollEnabled?: boolean;
+  showsVerticalScrollIndicator?: boolean;
+  showsHorizontalScrollIndicator?: boolean;
+  /** Whether a tap on the phone's status bar leads to the top. A browser tells of no such tap. */
+  scrollsToTop?: boolean;
+  /** Whether dragging closes the keyboard; "none" by default. */
+  keyboardDismissMode?: 'interactive' | 'on-drag' | 'none';
+  /** Whether a tap reaches the rows while the keyboard is up; "always" by default. */
+  keyboardShouldPersistTaps?: 'always' | 'handled' | 'never';
+  /** The least time between two scroll events in ms; the last one always comes. */
+  scrollEventThrottle?: number;
+  onScroll?(event: ScrollEvent): void;
+  onTouchStart?(): void;
+  onTouchEnd?(): void;
+  /** Whether the pull spinner turns. Pulling works once `onRefresh` is given. */
+  refreshing?: boolean;
+  onRefresh?(): void;
+  tintColor?: string;
+  style?: StyleProp<ViewStyle>;
+  contentContainerStyle?: StyleProp<ViewStyle>;
+  testID?: string;
+}
+
+export interface ScrollViewProps extends ScrollProps {
+  onContentSizeChange?(width: number, height: number): void;
+  children?: ReactNode;
+  ref?: Ref<ScrollHandle>;
+}
+
+export interface RowInView {
+  key: string;
+  index: number;
+  /** In a report of changes: whether the row came into view or left it. */
+  inView: boolean;
+}
+
+/** A row is in view once `percent` of it has been on screen for `time` ms. */
+export interface InViewRule {
+  percent: number;
+  time?: number;
+  /** Called when the rows in view change: all of them in list order, and those that came or left. */
+  onChange(inView: readonly RowInView[], changed: readonly RowInView[]): void;
+}
+
+/** `viewPosition`: where the row comes to rest, from 0 (start of the view, the default) to 1 (its end). */
+export interface IndexTarget {
+  index: number;
+  animated?: boolean;
+  viewPosition?: number;
+}
+
+export interface ListHandle extends ScrollHandle {
+  scrollToIndex(target: IndexTarget): void;
+}
+
+export interface ListProps<Item> extends ScrollProps {
+  data: readonly Item[];
+  /** Must stay the same function between renders, like `renderItem`: a new one lays out every row again. */
+  keyOf(item: Item): string;
+  renderItem(item: Item, index: number): ReactNode;
+  /** What kind of row an item is. Rows of one kind share the size in `sizes`. */
+  typeOf?(item: Item, index: number): string;
+  /** Fixed lengths by kind of row ("" without `typeOf`); rows of other kinds are measured. */
+  sizes?: Readonly<Record<string, number>>;
+  /** A first guess at the length of a row that is measured. */
+  estimatedItemSize?: number;
+  columns?: number;
+  /** A chat: opens at its end and follows it. Rows, header and footer stay in reading order. */
+  inverted?: boolean;
+  /** Anything that `renderItem` reads besides the item: a change draws the rows again. */
+  extraData?: unknown;
+  ListHeaderComponent?: ReactNode;
+  ListFooterComponent?: ReactNode;
+  ListEmptyComponent?: ReactNode;
+  /** The start or the end of the rows is less than a view away; once for the same first or last row. */
+  onStartReached?(): void;
+  onEndReached?(): void;
+  /** As many rules on every render. */
+  inView?: readonly InViewRule[];
+  ref?: Ref<ListHandle>;
+}
+
+export interface PagedListProps<Item> {
+  data: readonly Item[];
+  keyOf(item: Item): string;
+  renderItem(item: Item, index: number): ReactNode;
+  startIndex?: number;
+  scrollEnabled?: boolean;
+  extraData?: unknown;
+  /** A page has come to rest, also when it is the one that was left. */
+  onSettled?(index: number): void;
+  /** Where the pages stand, in pages: 1.25 is a quarter of the way from page 1 to page 2. */
+  onScroll?(position: number): void;
+  /** The last page or the one before it is on screen; once for the same last page. */
+  onEndReached?(): void;
+  style?: StyleProp<ViewStyle>;
+  ref?: Ref<PagedListHandle>;
+}
+
+export interface PagedListHandle {
+  scrollToIndex(target: { index: number; animated?: boolean }): void;
+}
+
+export interface ListSection<Item> {
+  key: string;
+  data: readonly Item[];
+}
+
+export interface SectionListHandle extends ScrollHandle {
+  scrollToLocation(target: { sectionIndex: number; itemIndex: number; animated?: boolean; viewPosition?: number }): void;
+}
+
+export interface SectionListProps<Item, Section extends ListSection<Item>>
+  extends Omit<
+    ListProps<Item>,
+    'data' | 'renderItem' | 'typeOf' | 'sizes' | 'columns' | 'horizontal' | 'inverted' | 'inView' | 'ref'
+  > {
+  sections: readonly Section[];
+  renderItem(item: Item, index: number, section: Section): ReactNode;
+  renderSectionHeader?(section: Section): ReactNode;
+  ref?: Ref<SectionListHandle>;
+}

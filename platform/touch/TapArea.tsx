@@ -1,0 +1,43 @@
+import { useEffect, useRef, type ReactNode } from 'react';
+import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+
+/** The longest time between the two taps of a double tap, in ms. */
+const DOUBLE_TAP_TIME = 300;
+
+export interface TapAreaProps {
+  /** A single tap; it waits until it can no longer become a double tap. */
+  onTap?(): void;
+  onDoubleTap?(): void;
+  style?: StyleProp<ViewStyle>;
+  testID?: string;
+  children?: ReactNode;
+}
+
+export function TapArea({ onTap, onDoubleTap, style, ...rest }: TapAreaProps) {
+  const waiting = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const latest = useRef(onTap);
+  useEffect(() => {
+    latest.current = onTap;
+  });
+  useEffect(() => () => clearTimeout(waiting.current), []);
+
+  function tap(event: Event) {
+    event.stopPropagation();
+    if (!onDoubleTap) return onTap?.();
+    if (waiting.current !== undefined) {
+      clearTimeout(waiting.current);
+      waiting.current = undefined;
+      return onDoubleTap();
+    }
+    waiting.current = setTimeout(() => {
+      waiting.current = undefined;
+      latest.current?.();
+    }, DOUBLE_TAP_TIME);
+  }
+
+  return <View {...rest} {...{ onClick: tap }} style={[styles.area, style]} />;
+}
+
+const styles = StyleSheet.create({
+  area: { touchAction: 'manipulation', userSelect: 'none' } as ViewStyle,
+});

@@ -1,0 +1,74 @@
+import type { ReactNode, Ref } from 'react';
+import {
+  StyleSheet,
+  TouchableOpacity as OpacityView,
+  View,
+  type AccessibilityProps,
+  type GestureResponderEvent,
+  type Insets,
+  type LayoutChangeEvent,
+  type StyleProp,
+  type ViewStyle,
+} from 'react-native';
+import './contextMenu';
+
+export interface TouchableOpacityProps extends AccessibilityProps {
+  activeOpacity?: number;
+  disabled?: boolean;
+  /** How far beyond the frame a touch still counts, on every side or side by side. */
+  hitSlop?: number | Insets | null;
+  delayLongPress?: number;
+  onPress?(event: GestureResponderEvent): void;
+  onLongPress?(event: GestureResponderEvent): void;
+  onPressIn?(event: GestureResponderEvent): void;
+  onPressOut?(event: GestureResponderEvent): void;
+  onLayout?(event: LayoutChangeEvent): void;
+  /** The browser makes no sound and needs no rasterising; callers set these for phones that do. */
+  touchSoundDisabled?: boolean;
+  shouldRasterizeIOS?: boolean;
+  renderToHardwareTextureAndroid?: boolean;
+  pointerEvents?: 'box-none' | 'none' | 'box-only' | 'auto';
+  style?: StyleProp<ViewStyle>;
+  testID?: string;
+  children?: ReactNode;
+  ref?: Ref<View>;
+}
+
+/** Marks what `contextMenu` keeps the browser's menu away from. */
+export const TOUCHABLE = { dataSet: { touchable: '' } };
+
+/** A transparent layer under the content that sticks out by the touch margin: touches on it reach the touchable. */
+function TouchMargin({ margin }: { margin: number | Insets }) {
+  const sides = typeof margin === 'number' ? { top: margin, bottom: margin, left: margin, right: margin } : margin;
+  const insets = {
+    top: -(sides.top ?? 0),
+    bottom: -(sides.bottom ?? 0),
+    left: -(sides.left ?? 0),
+    right: -(sides.right ?? 0),
+  };
+  return <View style={[styles.margin, insets]} />;
+}
+
+/** Content that turns translucent while it is pressed. */
+export function TouchableOpacity({
+  hitSlop,
+  touchSoundDisabled: _sound,
+  shouldRasterizeIOS: _rasterize,
+  renderToHardwareTextureAndroid: _texture,
+  style,
+  children,
+  ...rest
+}: TouchableOpacityProps) {
+  return (
+    <OpacityView {...rest} {...TOUCHABLE} style={[styles.touchable, style]}>
+      {hitSlop && !rest.disabled ? <TouchMargin margin={hitSlop} /> : null}
+      {children}
+    </OpacityView>
+  );
+}
+
+const styles = StyleSheet.create({
+  // the callout of links and pictures on iPhones
+  touchable: { WebkitTouchCallout: 'none' } as ViewStyle,
+  margin: { position: 'absolute' },
+});

@@ -1,0 +1,52 @@
+import { useState, type ReactNode } from 'react';
+import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+
+export interface WebViewProps {
+  address: string;
+  /** Shown over the page until it has loaded. */
+  loading?: ReactNode;
+  /** Shown in place of a page that can't be opened. A page that refuses to be framed can't be told from one that loaded. */
+  error?: ReactNode;
+  onLoad?(): void;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** What the page may do. Only one from elsewhere keeps its own storage: one of our own could reach into the client. */
+export function sandboxOf(address: string, own: string): string | undefined {
+  const { protocol, origin } = URL.parse(address) ?? {};
+  if (protocol !== 'https:' && protocol !== 'http:') return undefined;
+  const rights = 'allow-scripts allow-forms allow-popups allow-popups-to-escape-sandbox';
+  return origin === own ? rights : `${rights} allow-same-origin`;
+}
+
+function Page({ address, loading, error, onLoad }: WebViewProps) {
+  const [loaded, setLoaded] = useState(false);
+  const sandbox = sandboxOf(address, location.origin);
+  if (!sandbox) return error;
+  return (
+    <>
+      <iframe
+        src={address}
+        sandbox={sandbox}
+        referrerPolicy="no-referrer"
+        title={address}
+        style={{ flex: 1, border: 0, width: '100%' }}
+        onLoad={() => {
+          setLoaded(true);
+          onLoad?.();
+        }}
+      />
+      {!loaded && loading ? <View style={StyleSheet.absoluteFill}>{loading}</View> : null}
+    </>
+  );
+}
+
+export function WebView(props: WebViewProps) {
+  return (
+    <View style={[styles.frame, props.style]}>
+      <Page key={props.address} {...props} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ frame: { flex: 1, overflow: 'hidden' } });
