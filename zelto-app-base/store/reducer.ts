@@ -19,8 +19,8 @@ const reduceSlices = combineReducers(Object.fromEntries(reducers)) as unknown as
 
 /** A field that storage lacks, from an older version, keeps its value. */
 function restore(state: RootState, restored: RestoreAction['restored']): RootState {
-  const current: Record<string, object> = { ...state };
-  return { ...state, ...mapValues(restored, (fields, name) => Object.assign({}, current[name], fields)) };
+  const layOver = (fields: unknown, name: string) => Object.assign({}, state[name as keyof RootState], fields);
+  return { ...state, ...(mapValues(restored, layOver) as Partial<RootState>) };
 }
 
 export function reduceState(state: RootState | undefined, action: StoreAction): RootState {

@@ -1,0 +1,10 @@
+import { type Connect, connect } from 'react-redux';
+import type { RootState } from 'zelto-app-base/store/types';
+
+type Connector = (mapState?: unknown, mapDispatch?: unknown, mergeProps?: unknown, options?: object) => unknown;
+
+const connectWithRef: Connector = (mapState, mapDispatch, mergeProps, options) =>
+  (connect as Connector)(mapState, mapDispatch, mergeProps, { ...options, forwardRef: true });
+
+/** Like `connect`, and a reference to the connected component reaches the inner one, whose operations callers need. */
+export const connectReduxWithRef = connectWithRef as Connect<RootState>;

@@ -1,0 +1,77 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { resetGlobal, trimPersistedData } from 'zelto-app-base/model/globalActions';
+import type { RootState } from 'zelto-app-base/store/types';
+import { getChatFormId, getCommentFormId, getForm } from './selectors';
+import { changeValue, changeValues, clearForm, type FormAction, type FormState, formStateReducer } from './state';
+
+const NOW = 1_700_000_000_000;
+const HOUR = 3_600_000;
+
+const stateWith = (forms: FormState['forms']): FormState => ({ forms });
+const rootWith = (forms: FormState['forms']) => ({ formState: { forms } }) as unknown as RootState;
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: NOW });
+  return () => vi.useRealTimers();
+});
+
+describe('changing forms', () => {
+  it('creates a form with its first field, stamps each change and leaves earlier states alone', () => {
+    const first = formStateReducer(undefined, changeValue('A', 'text', ''));
+    vi.advanceTimersByTime(5);
+    const second = formStateReducer(first, changeValues('A', { media: [1], _updateTime_: 1 }));
+    const cleared = formStateReducer(second, clearForm('A'));
+
+    expect(first.forms).toEqual({ A: { text: '', _updateTime_: NOW } });
+    expect(second.forms).toEqual({ A: { text: '', media: [1], _updateTime_: NOW + 5 } });
+    expect(cleared.forms).toEqual({});
+  });
+
+  it.each<[string, FormAction]>([
+    ['a field of no form', changeValue(getChatFormId(''), 'text', 'x')],
+    ['a field without a name', changeValue('A', '', 'x')],
+    ['no fields', changeValues('A', undefined)],
+    ['fields of no form', changeValues(getCommentFormId(undefined), { text: 'x' })],
+    ['clearing a form that is not there', clearForm('B')],
+  ])('changes nothing for %s', (_, action) => {
+    const state = stateWith({ A: { text: 'kept', _updateTime_: 1 } });
+    expect(formStateReducer(state, action)).toBe(state);
+  });
+
+  it('forgets every form on a reset', () => {
+    expect(formStateReducer(stateWith({ A: {} }), resetGlobal()).forms).toEqual({});
+  });
+});
+
+describe('trimming at launch', () => {
+  it.each([
+    { id: 'FORM_COMMENT_INPUT:p1', hours: 1, kept: true },
+    { id: 'FORM_COMMENT_INPUT:p1', hours: 5, kept: true },
+    { id: 'FORM_COMMENT_INPUT:p1', hours: 6, kept: false },
+    { id: 'FORM_CHAT_INPUT:c1', hours: 0, kept: false },
+    { id: 'FORM_LOADING', hours: 0, kept: false },
+    { id: 'FORM_HOME_PAGE', hours: 0, kept: false },
+    { id: 'from-play-in-play', hours: 0, kept: false },
+    { id: 'FORM_INVITATION', hours: 4, kept: true },
+  ])('$id changed $hours hours ago: kept $kept', ({ id, hours, kept }) => {
+    const forms = { [id]: { text: 'x', _updateTime_: NOW - hours * HOUR } };
+    expect(formStateReducer(stateWith(forms), trimPersistedData()).forms).toEqual(kept ? forms : {});
+  });
+
+  it('drops forms that were never stamped, and keeps a sign-in without the way it was verified', () => {
+    const login = { phoneNumber: '912345678', _updateTime_: NOW };
+    const state = stateWith({ A: { text: 'x' }, FORM_LOGIN: { ...login, useAccountKit: true } });
+    expect(formStateReducer(state, trimPersistedData()).forms).toEqual({ FORM_LOGIN: login });
+  });
+});
+
+it('reads a form from the accessor before the given state, and an empty record when there is none', () => {
+  const current = rootWith({ A: { text: 'current' } });
+  const given = rootWith({ A: { text: 'given' }, B: { text: 'given' } });
+
+  expect(getForm('A', () => current, given)).toEqual({ text: 'current' });
+  expect(getForm('B', () => current, given)).toEqual({});
+  expect(getForm('B', null, given)).toEqual({ text: 'given' });
+  expect(getForm('', null, given)).toEqual({});
+  expect(getForm('A')).toEqual({});
+});
