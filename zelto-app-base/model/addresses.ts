@@ -1,0 +1,92 @@
+import { device } from 'platform/device';
+import { configs } from './configs';
+
+type Text = string | null | undefined;
+type ChangeStamp = string | number | null;
+
+/** Lets pictures load anew once after every start. */
+const loadTime = Date.now();
+
+const SIZE_WORDS = [
+  { below: 32, word: 'small' },
+  { below: 54, word: 'medium' },
+  { below: 96, word: 'large' },
+];
+
+const sizeWord = (size: number) => SIZE_WORDS.find(({ below }) => size < below)?.word;
+
+function imageUrl(path: string, changeStamp: ChangeStamp | undefined, word?: string): string {
+  return `${configs.serviceUrl}${path}?${word ? `size=${word}&` : ''}t=${changeStamp ?? loadTime}`;
+}
+
+/** A new change stamp makes a changed picture load again. From 96 points up the picture comes in full size. */
+export function getUserAvatarUrl(userId: string, size?: number | null, changeStamp?: ChangeStamp): string {
+  return imageUrl(`/user/${userId}/avatar`, changeStamp, size && size > 0 ? sizeWord(size) : undefined);
+}
+
+/** Pictures of groups have no full size: "large" is the largest to ask for. */
+export function getGroupAvatarUrl(conversationId: string, size?: number | null, changeStamp?: ChangeStamp): string {
+  const word = size && size > 0 ? (sizeWord(size) ?? 'large') : undefined;
+  return imageUrl(`/chat/conversation/${conversationId}/avatar`, changeStamp, word);
+}
+
+export function getConversationBackgroundUrl(conversationId: string, changeStamp?: ChangeStamp): string {
+  return imageUrl(`/chat/conversation/${conversationId}/background`, changeStamp);
+}
+
+/** Android names local files by address, iOS by path. */
+export function formalizeLocalFileUri<Path extends Text>(path: Path, force = false): Path | string {
+  return path && !path.includes('://') && (force || device.system === 'android') ? `file://${path}` : path;
+}
+
+export function unformalizeLocalFileUri<Uri extends Text>(uri: Uri): Uri | string {
+  return uri?.startsWith('file://') ? uri.slice('file://'.length) : uri;
+}
+
+export function isAssetPath(path: Text): boolean {
+  return /^(?:bundle-assets|assets-library):\/\//.test(path ?? '');
+}
+
+export interface UrlInfo {
+  href: string;
+  origin: string;
+  protocol: string;
+  username: string;
+  password: string;
+  host: string;
+  hostname: string;
+  port: string;
+  pathname: string;
+  search: string;
+  hash: string;
+}
+
+const URL_REGEX = new RegExp(
+  String.raw`^(?<origin>(?<protocol>[^:/?#]+:)?//` +
+    String.raw`(?<host>(?:(?<username>[^:/?#@]*):(?<password>[^/?#@]*)@)?(?<hostname>[^:/?#]*)(?::(?<port>[^:/?#]*))?))?` +
+    String.raw`(?<pathname>[^?#]*)(?<search>\?[^#]*)?(?<hash>#.*)?$`,
+);
+
+/** The parts of an address, also of a relative one; those it lacks are empty. A text that is no address has no parts. */
+export function getUrlInfo(url: Text): Partial<UrlInfo> {
+  const found = URL_REGEX.exec(url ?? '')?.groups;
+  if (!found) return {};
+  const part = (name: string) => found[name] ?? '';
+  const isDrive = part('protocol').length === 2;
+  const protocol = isDrive ? `file:///${part('protocol').toUpperCase()}` : part('protocol');
+  const origin = isDrive ? `${protocol}//${part('host')}` : part('origin');
+  const pathname = part('pathname') || (origin && '/');
+  return {
+    href: origin + pathname + part('search') + part('hash'),
+    origin,
+    protocol,
+    username: part('username'),
+    password: part('password'),
+    host: part('host'),
+    hostname: part('hostname'),
+    port: part('port'),
+    pathname,
+    search: part('search'),
+    hash: part('hash'),
+  };
+}

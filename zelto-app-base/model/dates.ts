@@ -1,0 +1,81 @@
+import { parseISO } from 'date-fns';
+import { TIME_HOUR, TIME_MIN, TIME_SEC } from './domain';
+
+type Maybe<Value> = Value | null | undefined;
+
+const twoDigits = (value: number) => String(value).padStart(2, '0');
+
+/** The whole hours of a duration, the whole minutes of the rest and the whole seconds of what then remains. */
+function split(durationInMs: number) {
+  const hours = Math.floor(durationInMs / TIME_HOUR);
+  const minutes = Math.floor((durationInMs % TIME_HOUR) / TIME_MIN);
+  const seconds = Math.floor((durationInMs % TIME_MIN) / TIME_SEC);
+  return { hours, minutes, mm: twoDigits(minutes), ss: twoDigits(seconds) };
+}
+
+const isAboveZero = (value: Maybe<number>): value is number => value != null && value > 0;
+
+/** "0:07", "12:30", "1:5:03". */
+export function toDuration(durationInMs: Maybe<number>): string {
+  if (!isAboveZero(durationInMs)) return '0:00';
+  const { hours, minutes, ss } = split(durationInMs);
+  return hours > 0 ? `${hours}:${minutes}:${ss}` : `${minutes}:${ss}`;
+}
+
+/** "0:07", "12:30", "1:05:03". */
+export function durationToHhMmSs(durationInMs: Maybe<number>): string {
+  if (!durationInMs) return '--:--';
+  const { hours, minutes, mm, ss } = split(durationInMs);
+  return hours > 0 ? `${hours}:${mm}:${ss}` : `${minutes}:${ss}`;
+}
+
+/** "00:07", "12:30", "1:05:03". */
+export function getDurationHhMmSs(durationInMs: Maybe<number>): string {
+  if (!isAboveZero(durationInMs)) return '00:00';
+  const { hours, mm, ss } = split(durationInMs);
+  return hours > 0 ? `${hours}:${mm}:${ss}` : `${mm}:${ss}`;
+}
+
+export function getDurationHhMm(durationInMs: Maybe<number>): string {
+  if (!isAboveZero(durationInMs)) return '00:00';
+  const { hours, mm } = split(durationInMs);
+  return `${hours}:${mm}`;
+}
+
+/** The local time of day, as in "9:05". */
+export function getHhMm(timeInMs: Maybe<number>): string {
+  if (!isAboveZero(timeInMs)) return '--:--';
+  const date = new Date(timeInMs);
+  return `${date.getHours()}:${twoDigits(date.getMinutes())}`;
+}
+
+/** The local date, as in "5/03". */
+export function getDdMm(timeInMs: Maybe<number>): string {
+  if (!isAboveZero(timeInMs)) return '--/--';
+  const date = new Date(timeInMs);
+  return `${date.getDate()}/${twoDigits(date.getMonth() + 1)}`;
+}
+
+export function getHhMmDdMm(timeInMs: Maybe<number>): string {
+  return isAboveZero(timeInMs) ? `${getHhMm(timeInMs)} ${getDdMm(timeInMs)}` : '--:--';
+}
+
+/** The local date of a time, as in "1990-03-05". */
+export function toIsoDate(timeInMs: Maybe<number>): string | null {
+  if (!timeInMs) return null;
+  const date = new Date(timeInMs);
+  return `${date.getFullYear()}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`;
+}
+
+/** The start of a local date. Whatever is no date of three parts gives the current time. */
+export function msFromIsoDate(text: Maybe<string>): number {
+  const parts = text?.split('-') ?? [];
+  if (parts.length !== 3) return Date.now();
+  const [year, month, day] = parts.map((part) => Number.parseInt(part, 10)) as [number, number, number];
+  return new Date(year, month - 1, day).getTime();
+}
+
+/** Null for an empty text, and not a number for one that is no ISO 8601 time. */
+export function toMsFromIso8601(text: Maybe<string>): number | null {
+  return text ? parseISO(text).getTime() : null;
+}

@@ -1,0 +1,33 @@
+const UNITS = [
+  { size: 1_000_000_000, letter: 'B' },
+  { size: 1_000_000, letter: 'M' },
+  { size: 1_000, letter: 'K' },
+];
+
+/** 999, 1K, 15.3K, 2M: at most one decimal. */
+export function shortenNumber(value: number | null | undefined): string {
+  if (!value) return '0';
+  const sign = value < 0 ? '-' : '';
+  const magnitude = Math.abs(value);
+  const unit = UNITS.find(({ size }) => magnitude >= size);
+  return unit ? `${sign}${Math.round(magnitude / (unit.size / 10)) / 10}${unit.letter}` : `${sign}${magnitude}`;
+}
+
+/** The text of a badge: none for 0, and "9+" for whatever has two digits. */
+export function shortenNumberWithPlusIndicator(value: number | null | undefined): string {
+  if (!value) return '';
+  return value > 9 ? '9+' : String(value);
+}
+
+/** 1,234,567. */
+export function numberToDecimal(value: number | null | undefined): string {
+  return String(value ?? null).replace(/\d(?=(?:\d{3})+(?!\d))/g, '$&,');
+}
+
+export function toDegree(value: number | null | undefined): string {
+  return `${value ?? 0}°`;
+}
+
+export function roundSize<Size extends number | null | undefined>(value: Size): Size | number {
+  return value ? Math.round(value) : value;
+}
