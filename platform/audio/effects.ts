@@ -40,7 +40,7 @@ async function prepare(fileName: string): Promise<void> {
   sounds.set(fileName, await new OfflineAudioContext(1, 1, 44_100).decodeAudioData(await file.arrayBuffer()));
 }
 
-/** Browsers stay silent until the first touch; phones open sound for good only while one is handled. */
+/** Browsers stay silent until the first touch, and some phones open sound only while a touch is handled. */
 function openSound(): void {
   context ??= new AudioContext();
   if (context.state !== 'running') void context.resume().catch(() => undefined);
@@ -61,7 +61,8 @@ export const SystemSoundModule: SoundModule | undefined = {
   playSound({ fileName }) {
     notePlayed(fileName);
     const sound = sounds.get(fileName);
-    if (!context || !sound) return;
+    // A sound for a context that sleeps would come out much later, when it wakes.
+    if (context?.state !== 'running' || !sound) return;
     const source = new AudioBufferSourceNode(context, { buffer: sound });
     source.connect(context.destination);
     source.start();

@@ -1,3 +1,4 @@
+import { isOnDisk, readFile } from '../disk';
 import { findSound, notePlayed } from './effects';
 
 /** Base of the players of the app's own sound files; other players take their address whole. */
@@ -16,11 +17,87 @@ export interface Player {
   getCurrentTime(report: (seconds: number) => void): void;
 }
 
+/** Browsers read no file of our disk by its address: it gets one that has to be given back. */
+async function findSource(address: string, base: string | undefined): Promise<string> {
+  if (base !== undefined) return findSound(address) ?? address;
+  if (!isOnDisk(address)) return address;
+  const file = await readFile(address);
+  if (!file) throw new Error(`There is no file ${address}`);
+  return URL.createObjectURL(file);
+}
+
+const once = (target: EventTarget, event: string, signal: AbortSignal) =>
+  new Promise((resolve) => target.addEventListener(event, resolve, { once: true, signal }));
+
+/** Loads a sound; `loaded` is called once, unless the player was released before. */
 export function createPlayer(address: string, base: string | undefined, loaded: (error?: Error) => void): Player {
-  void findSound;
-  void notePlayed;
-  void base;
-  void loaded;
-  void address;
-  throw new Error('Not there yet');
+  const audio = new Audio();
+  const life = new AbortController();
+  const { signal } = life;
+  let source: string | undefined;
+  let onEnd: ((finished: boolean) => void) | undefined;
+
+  function end(finished: boolean): void {
+    const ended = onEnd;
+    onEnd = undefined;
+    ended?.(finished);
+  }
+
+  async function load(): Promise<void> {
+    source = await findSource(address, base);
+    if (signal.aborted) return releaseSource();
+    const failed = once(audio, 'error', signal).then(() => {
+      throw new Error(audio.error?.message || `${address} can't be played`);
+    });
+    const measured = once(audio, 'loadedmetadata', signal).then(async () => {
+      if (audio.duration !== Infinity) return;
+      // Recorded notes don't say how long they are; the browser knows once it has been at the end.
+      audio.currentTime = Number.MAX_SAFE_INTEGER;
+      await once(audio, 'seeked', signal);
+      audio.currentTime = 0;
+      await once(audio, 'seeked', signal);
+    });
+    audio.src = source;
+    await Promise.race([failed, measured]);
+    audio.addEventListener('ended', () => end(true), { signal });
+    audio.addEventListener('error', () => end(false), { signal });
+  }
+
+  function releaseSource(): void {
+    if (source?.startsWith('blob:')) URL.revokeObjectURL(source);
+  }
+
+  load().then(
+    () => signal.aborted || loaded(),
+    (error: Error) => signal.aborted || loaded(error),
+  );
+
+  return {
+    getDuration: () => audio.duration,
+    play(ended) {
+      notePlayed(address);
+      onEnd = ended;
+      audio.play().catch((error: DOMException) => {
+        // A pause that comes before the first sound isn't a failure.
+        if (error.name !== 'AbortError') end(false);
+      });
+    },
+    pause: () => audio.pause(),
+    stop() {
+      audio.pause();
+      audio.currentTime = 0;
+    },
+    release() {
+      life.abort();
+      onEnd = undefined;
+      audio.pause();
+      audio.removeAttribute('src');
+      audio.load();
+      releaseSource();
+    },
+    setVolume(volume) {
+      audio.volume = volume;
+    },
+    getCurrentTime: (report) => report(audio.currentTime),
+  };
 }
