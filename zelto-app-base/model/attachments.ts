@@ -1,0 +1,91 @@
+import {
+  MEDIA_PROVIDER_YOUTUBE,
+  MEDIA_PROVIDER_ZELTO,
+  MEDIA_TYPE_AUDIO,
+  MEDIA_TYPE_FEED,
+  MEDIA_TYPE_GIF,
+  MEDIA_TYPE_IMAGE,
+  MEDIA_TYPE_LIVECAM,
+  MEDIA_TYPE_STICKER,
+  MEDIA_TYPE_VIDEO,
+  MEDIA_TYPE_WEB,
+  type MediaType,
+} from './domain';
+import { getVideoCode } from './mediaCodes';
+import type { Attachment, PostInfo } from './records';
+import { sort } from './sorting';
+
+type Attachments = readonly Attachment[] | null | undefined;
+
+const typeOf = (attachment: Attachment) => attachment.type || MEDIA_TYPE_IMAGE;
+
+/** Names the medium that an attachment leads to, where it can be told. */
+function withMediaCode(attachment: Attachment): Attachment {
+  if (attachment.mediaCode) return attachment.provider ? attachment : { ...attachment, provider: MEDIA_PROVIDER_ZELTO };
+  const { code, provider } = getVideoCode(attachment.url);
+  if (!code) return attachment;
+  const type = provider === MEDIA_PROVIDER_YOUTUBE ? MEDIA_TYPE_VIDEO : attachment.type;
+  return { ...attachment, type, provider, mediaCode: code };
+}
+
+/**
+ * The record with attachments as the components read them: each with a type and its length, media of a service with their
+ * code, and none of them twice.
+ */
+export function refineAttachments<Item extends { attachments?: Attachment[] | null }>(item: Item): Item {
+  if (!item.attachments?.length) return item;
+  const seen = new Set<string>();
+  const attachments: Attachment[] = [];
+  for (const attachment of item.attachments) {
+    const named = withMediaCode(attachment);
+    const key = named === attachment ? attachment.url : named.mediaCode;
+    if (key && seen.has(key)) continue;
+    if (key) seen.add(key);
+    attachments.push({
+      ...named,
+      type: typeOf(named),
+      playableDuration: attachment.timeMs ?? attachment.playableDuration,
+    });
+  }
+  return { ...item, attachments };
+}
+
+const findAttachment =
+  (type: MediaType, address: 'url' | 'feedId' | 'streamerId' = 'url') =>
+  (attachments: Attachments): Attachment | null =>
+    attachments?.find((attachment) => attachment[address] && typeOf(attachment) === type) ?? null;
+
+export const getImageFromAttachments = findAttachment(MEDIA_TYPE_IMAGE);
+export const getGifFromAttachments = findAttachment(MEDIA_TYPE_GIF);
+export const getVideoFromAttachments = findAttachment(MEDIA_TYPE_VIDEO);
+export const getStickerFromAttachments = findAttachment(MEDIA_TYPE_STICKER);
+export const getWebFromAttachments = findAttachment(MEDIA_TYPE_WEB);
+export const getFeedFromAttachments = findAttachment(MEDIA_TYPE_FEED, 'feedId');
+export const getLivecamFromAttachments = findAttachment(MEDIA_TYPE_LIVECAM, 'streamerId');
+
+const listAttachments =
+  (...types: MediaType[]) =>
+  (attachments: Attachments): Attachment[] | null => {
+    const found = attachments?.filter(
+      (attachment) => (attachment.url || attachment.mediaCode) && types.includes(typeOf(attachment)),
+    );
+    return found?.length ? sort(found, 'order') : null;
+  };
+
+export const getMediaFromAttachments = listAttachments(MEDIA_TYPE_GIF, MEDIA_TYPE_IMAGE, MEDIA_TYPE_VIDEO);
+export const getAudioFromAttachments = listAttachments(MEDIA_TYPE_AUDIO);
+
+/** Whether every attachment has an address that others can open too. */
+export function isValidAttachments(attachments: Attachments, whenMissing = true): boolean {
+  if (!attachments) return whenMissing;
+  return !attachments.some(({ url, coverUrl }) => url?.startsWith('data:') || coverUrl?.startsWith('data:'));
+}
+
+type Content = Pick<PostInfo, 'error' | 'owner' | 'title' | 'description' | 'attachments'>;
+
+/** Whether there is something to show: what was deleted arrives as its bare id. */
+export function isValidFeedInfo(content: Content | null | undefined): boolean {
+  if (!content || content.error || !content.owner) return false;
+  return content.title !== undefined || content.description !== undefined || content.attachments !== undefined;
+}
+export const isValidCommentInfo = isValidFeedInfo;

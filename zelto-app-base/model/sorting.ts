@@ -1,0 +1,79 @@
+import type { Collection, Map } from 'immutable';
+import type { Contact, MatchedFriend } from 'zelto-app-base/people/state';
+import { TIME_MIN } from './domain';
+import type { CommentInfo, PostInfo } from './records';
+
+type Maybe<Value> = Value | null | undefined;
+
+const valueOf = (record: unknown, key: string) => (record as Maybe<Record<string, number | undefined>>)?.[key] ?? 0;
+
+/** Records without a value count as 0, and those with equal values keep their order. */
+function byValue<Item>(read: (item: Item) => number, ascending: boolean) {
+  return (one: Item, other: Item) => (ascending ? read(one) - read(other) : read(other) - read(one));
+}
+
+type Records = readonly unknown[] | Collection<unknown, unknown>;
+
+/** A list or a persistent collection in the order of its records' values. */
+export function sort<Given extends Maybe<Records>>(records: Given, key: string, ascending = true): Given {
+  const compare = byValue((record: unknown) => valueOf(record, key), ascending);
+  const sorted = Array.isArray(records)
+    ? records.toSorted(compare)
+    : (records as Maybe<Collection<unknown, unknown>>)?.sort(compare);
+  return sorted as Given;
+}
+
+/** The newest first, unless `descending` is false. */
+export function sortComments(
+  commentIds: Maybe<Iterable<string>>,
+  comments: Maybe<Map<string, CommentInfo>>,
+  descending = true,
+): string[] {
+  if (!commentIds || !comments) return [];
+  return Array.from(commentIds).sort(byValue((id) => comments.get(id)?.sortValue ?? 0, !descending));
+}
+
+/** The oldest first, unless `descending` is true. */
+export function sortReplys(
+  replyIds: Maybe<Iterable<string>>,
+  comments: Maybe<Map<string, CommentInfo>>,
+  descending = false,
+): string[] {
+  if (!replyIds || !comments) return [];
+  return Array.from(replyIds).sort(byValue((id) => comments.get(id)?.createdTimeMs ?? 0, !descending));
+}
+
+/** For this long the user's own new post stays on top. */
+const JUST_POSTED = 3 * TIME_MIN;
+
+export function sortFeeds(
+  postIds: Maybe<Iterable<string>>,
+  posts: Maybe<Map<string, PostInfo>>,
+  key = 'sortValue',
+  ascending = false,
+): PostInfo[] {
+  if (!postIds || !posts) return [];
+  const now = Date.now();
+  const justPosted = ({ justPostTime = 0 }: PostInfo) => (now - justPostTime < JUST_POSTED ? justPostTime : 0);
+  const pending = ({ progress, publishError }: PostInfo) => Number((progress ?? -1) >= 0 || Boolean(publishError));
+  const byTime = byValue(justPosted, false);
+  const byState = byValue(pending, false);
+  const byKey = byValue((post: PostInfo) => valueOf(post, key), ascending);
+  return Array.from(postIds, (id) => posts.get(id))
+    .filter((post) => post !== undefined)
+    .sort((one, other) => byTime(one, other) || byState(one, other) || byKey(one, other));
+}
+
+/** The latest matches first, without those who have become friends or connected, or are blocked. */
+export function sortMatchedFriends(
+  matches: Maybe<Iterable<MatchedFriend>>,
+  contacts: Maybe<Map<string, Contact>>,
+): MatchedFriend[] | null {
+  if (!matches) return null;
+  return Array.from(matches)
+    .filter(({ id }) => {
+      const contact = contacts?.get(id);
+      return !(contact?.isFriend || contact?.connect || contact?.blocking || contact?.blocked);
+    })
+    .sort(byValue((match) => match.createdTimeMs ?? 0, false));
+}
