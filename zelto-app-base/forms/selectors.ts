@@ -16,7 +16,7 @@ export const FORM_PLAY_IN_PLAY = 'from-play-in-play';
 
 const NO_FORM: Form = Object.freeze({});
 
-/** The form of the id, from the state that `getState` gives or else from `state`; an empty record when there is none. */
+/** The form in the state that `getState` gives, or else in `state`; an empty record when there is none. */
 export function getForm(id: string | null | undefined, getState?: GetState | null, state?: RootState | null): Form {
   if (!id) return NO_FORM;
   const { forms } = (getState ? getState() : state)?.formState ?? {};

@@ -57,18 +57,15 @@ function changeForm(state: FormState, id: string, values: Record<string, unknown
 
 const MAX_FORM_AGE = 5 * TIME_HOUR;
 
-/** Forms that mean nothing after a launch. */
 const FLEETING_FORMS = new Set([FORM_LOADING, FORM_HOME_PAGE, FORM_ACCOUNT_INFO, FORM_PLAY_IN_PLAY, FORM_DATING]);
+const outlivesLaunch = (id: string) => !FLEETING_FORMS.has(id) && !id.startsWith(`${FORM_CHAT_INPUT}:`);
 
 function trim(state: FormState): FormState {
   const now = Date.now();
-  const kept = Object.entries(state.forms).filter(
-    ([id, form]) =>
-      !FLEETING_FORMS.has(id) && !id.startsWith(`${FORM_CHAT_INPUT}:`) && now - (form._updateTime_ ?? 0) <= MAX_FORM_AGE,
-  );
-  const forms = Object.fromEntries(kept);
-  if (forms[FORM_LOGIN]) forms[FORM_LOGIN] = omit(forms[FORM_LOGIN], ['useAccountKit']);
-  return { ...state, forms };
+  const isKept = ([id, { _updateTime_ = 0 }]: [string, Form]) => outlivesLaunch(id) && now - _updateTime_ <= MAX_FORM_AGE;
+  const forms = Object.fromEntries(Object.entries(state.forms).filter(isKept));
+  const login = forms[FORM_LOGIN];
+  return { ...state, forms: login ? { ...forms, [FORM_LOGIN]: omit(login, ['useAccountKit']) } : forms };
 }
 
 export function formStateReducer(state = initialState, action: StoreAction): FormState {

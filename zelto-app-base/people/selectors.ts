@@ -1,17 +1,18 @@
 import type { RootState } from 'zelto-app-base/store/types';
+import type { ContactState } from './state';
 
 type State = RootState | null | undefined;
 
-export const selectContactState = (state: State) => state?.contactState ?? null;
-export const selectContacts = (state: State) => state?.contactState.contacts ?? null;
-export const selectPhoneBook = (state: State) => state?.contactState.phoneBook ?? null;
-export const selectFriendSuggestionIds = (state: State) => state?.contactState.friendSuggestionIds ?? null;
-export const selectExploredFriendIds = (state: State) => state?.contactState.exploredFriendIds ?? null;
-export const selectAroundFriendIds = (state: State) => state?.contactState.aroundFriendIds ?? null;
-export const selectMatchedFriends = (state: State) => state?.contactState.matchedFriends ?? null;
+const select = <Field extends keyof ContactState>(state: State, field: Field) =>
+  state ? state.contactState[field] : null;
 
-/** Absent and null tokens mean different things, so they come as they are. */
-export const selectSuggestionNextToken = (state: State) => state ? state.contactState.suggestionNextToken : null;
-export const selectExploredFriendNextToken = (state: State) => state ? state.contactState.exploredFriendNextToken : null;
-export const selectAroundFriendNextToken = (state: State) => state ? state.contactState.aroundFriendNextToken : null;
-export const selectMatchedFriendNextToken = (state: State) => state ? state.contactState.matchFriendNextToken : null;
+export const selectContactState = (state: State) => state?.contactState ?? null;
+export const selectContacts = (state: State) => select(state, 'contacts');
+export const selectPhoneBook = (state: State) => select(state, 'phoneBook');
+export const selectExploredFriendIds = (state: State) => select(state, 'exploredFriendIds');
+export const selectAroundFriendIds = (state: State) => select(state, 'aroundFriendIds');
+export const selectMatchedFriends = (state: State) => select(state, 'matchedFriends');
+export const selectSuggestionNextToken = (state: State) => select(state, 'suggestionNextToken');
+export const selectExploredFriendNextToken = (state: State) => select(state, 'exploredFriendNextToken');
+export const selectAroundFriendNextToken = (state: State) => select(state, 'aroundFriendNextToken');
+export const selectMatchedFriendNextToken = (state: State) => select(state, 'matchFriendNextToken');

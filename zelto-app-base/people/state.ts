@@ -253,7 +253,7 @@ function addMatches(state: ContactState, { matches = [], nextToken, refreshed }:
   const shown = matches.filter(({ profile }) => hasId(profile) && !profile.blocking);
   const friends = shown.map(({ profile, createdTime }): [string, MatchedFriend] => {
     const id = profile.id as string;
-    return [id, { id, createdTimeMs: toMsFromIso8601(createdTime) }];
+    return [id, { id, createdTimeMs: toMsFromIso8601(createdTime) || null }];
   });
   return {
     ...state,
@@ -319,11 +319,11 @@ const STRANGER_LIFETIME = 3 * TIME_HOUR;
 
 function trim(state: ContactState): ContactState {
   const now = Date.now();
+  const isRelated = ({ isFriend, connect, following }: Contact) => isFriend || connect || following;
+  const isRecent = ({ updateTime = 0 }: Contact) => now - updateTime < STRANGER_LIFETIME;
+  const isReviewed = ({ auditLevel }: Contact) => auditLevel && auditLevel !== USER_AUDIT_LOW;
   const isKept = (contact: Contact) =>
-    contact.isMe ||
-    (contact.auditLevel &&
-      contact.auditLevel !== USER_AUDIT_LOW &&
-      (contact.isFriend || contact.connect || contact.following || now - (contact.updateTime ?? 0) < STRANGER_LIFETIME));
+    contact.isMe || (isReviewed(contact) && (isRelated(contact) || isRecent(contact)));
   const kept = orderBy(
     [...state.contacts.values()].filter(isKept),
     [(contact) => Boolean(contact.isMe), (contact) => contact.updateTime ?? 0],
