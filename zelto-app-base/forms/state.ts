@@ -62,8 +62,9 @@ const outlivesLaunch = (id: string) => !FLEETING_FORMS.has(id) && !id.startsWith
 
 function trim(state: FormState): FormState {
   const now = Date.now();
-  const isKept = ([id, { _updateTime_ = 0 }]: [string, Form]) => outlivesLaunch(id) && now - _updateTime_ <= MAX_FORM_AGE;
-  const forms = Object.fromEntries(Object.entries(state.forms).filter(isKept));
+  const isRecent = ({ _updateTime_ = 0 }: Form) => now - _updateTime_ <= MAX_FORM_AGE;
+  const kept = Object.entries(state.forms).filter(([id, form]) => outlivesLaunch(id) && isRecent(form));
+  const forms = Object.fromEntries(kept);
   const login = forms[FORM_LOGIN];
   return { ...state, forms: login ? { ...forms, [FORM_LOGIN]: omit(login, ['useAccountKit']) } : forms };
 }

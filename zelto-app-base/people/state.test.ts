@@ -116,7 +116,10 @@ describe('lists of people', () => {
 
   it('leaves the age of a known record alone when the person is explored', () => {
     const explored = updateExploredFriends({ profiles: [{ id: 'a' }, { id: 'b' }] });
-    expect(contactsOf(reduce(stateOf({ id: 'a', updateTime: 5 }), explored))).toEqual({ a: { id: 'a', updateTime: 5 }, b: { id: 'b', updateTime: NOW } });
+    expect(contactsOf(reduce(stateOf({ id: 'a', updateTime: 5 }), explored))).toEqual({
+      a: { id: 'a', updateTime: 5 },
+      b: { id: 'b', updateTime: NOW },
+    });
   });
 
   it('lists matches with the time they were made, but nobody whom the user has blocked', () => {
