@@ -53,13 +53,12 @@ export function readDevice(userAgent: string, touchPoints: number): Device {
     };
   }
   const [, version, model] = /Android ([\d.]+)(?:; ([^;)]+?))?(?: Build\/[^;)]*)?[;)]/.exec(userAgent) ?? [];
-  const isNamed = model !== undefined && model !== 'K';
   return {
     ...phone,
     system: 'android',
     systemName: 'Android',
-    systemVersion: isNamed ? version : undefined,
-    model: isNamed ? model : UNKNOWN,
+    systemVersion: model === 'K' ? undefined : version,
+    model: model && !['K', 'Mobile', 'Tablet'].includes(model) ? model : UNKNOWN,
     manufacturer: UNKNOWN,
     isTablet: version !== undefined && !/Mobile/.test(userAgent),
   };
@@ -80,41 +79,30 @@ export function pageSize(): Size {
 }
 
 const orientationListeners = new Listeners<[Orientation]>();
+/** A keyboard takes height only, so the tallest page seen at a width tells its full height and how the phone is held. */
 const tallestByWidth = new Map<number, number>();
-let lastWidth: number | undefined;
-let orientation: Orientation = 'PORTRAIT';
-
-/** A keyboard takes height only, so a page that became wider than high without a new width has not been turned. */
-function measurePage(): Size {
-  const page = pageSize();
-  const { width, height } = page;
-  tallestByWidth.set(width, Math.max(height, tallestByWidth.get(width) ?? 0));
-  if (height >= width) orientation = 'PORTRAIT';
-  else if (width !== lastWidth) orientation = 'LANDSCAPE';
-  lastWidth = width;
-  return page;
-}
-
-measurePage();
-let announced: Orientation = orientation;
-
-globalThis.addEventListener?.('resize', () => {
-  measurePage();
-  if (orientation === announced) return;
-  announced = orientation;
-  orientationListeners.emit(orientation);
-});
 
 /** The page as it is without a keyboard: the largest seen in this orientation. */
 export function screenSize(): Size {
-  const { width, height } = measurePage();
-  return { width, height: tallestByWidth.get(width) ?? height };
+  const { width, height } = pageSize();
+  const tallest = Math.max(height, tallestByWidth.get(width) ?? 0);
+  tallestByWidth.set(width, tallest);
+  return { width, height: tallest };
 }
 
 export function isLandscape(): boolean {
-  measurePage();
-  return orientation === 'LANDSCAPE';
+  const { width, height } = screenSize();
+  return width > height;
 }
+
+let wasLandscape = isLandscape();
+
+globalThis.addEventListener?.('resize', () => {
+  const isNow = isLandscape();
+  if (isNow === wasLandscape) return;
+  wasLandscape = isNow;
+  orientationListeners.emit(isNow ? 'LANDSCAPE' : 'PORTRAIT');
+});
 
 export function onOrientation(listener: (orientation: Orientation) => void): Subscription {
   return orientationListeners.add(listener);

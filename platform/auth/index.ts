@@ -2,17 +2,14 @@ import { build } from '../device';
 import { randomText } from '../randomText';
 import { secureStorage } from '../secureStorage';
 import { Listeners, type Subscription } from '../subscription';
+import type { PhoneNumberForm } from './openSignInForm';
+
+export type { PhoneNumberForm };
 
 export interface PlatformUser {
   isAnonymous: boolean;
   phoneNumber?: string;
   getIdToken(): Promise<string>;
-}
-
-export interface PhoneNumberForm {
-  /** What the form starts with: a whole number, or only a calling code as "+84". */
-  phoneNumber: string;
-  languageCode: string;
 }
 
 const ID_TOKEN = 'id-token';
@@ -21,6 +18,7 @@ const GUEST = 'guest:';
 
 const userListeners = new Listeners<[PlatformUser | undefined]>();
 let user: Promise<PlatformUser | undefined> | undefined;
+let isAsking = false;
 
 /** The issuer is this phone itself: its ID tokens say in words whom they stand for. */
 function toUser(idToken: string): PlatformUser {
@@ -63,9 +61,18 @@ export const auth = {
   },
 
   /** Asks for a phone number and the code sent to it. Whoever closes the form is never called back. */
-  signInWithPhoneNumber(form: PhoneNumberForm, callback: (result: { token?: string }) => void): void {
-    void form;
-    void callback;
-    void build.SMS_CODE;
+  async signInWithPhoneNumber(form: PhoneNumberForm, callback: (result: { token?: string }) => void): Promise<void> {
+    if (!build.SMS_CODE) throw new Error('This build verifies no phone numbers: it has no SMS_CODE');
+    if (isAsking) return;
+    isAsking = true;
+    try {
+      const { openSignInForm } = await import('./openSignInForm');
+      const phoneNumber = await openSignInForm(form, build.SMS_CODE);
+      if (phoneNumber === undefined) return;
+      const signedIn = await signIn(PHONE + phoneNumber);
+      callback({ token: await signedIn.getIdToken() });
+    } finally {
+      isAsking = false;
+    }
   },
 };

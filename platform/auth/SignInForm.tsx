@@ -1,0 +1,193 @@
+import {
+  AsYouType,
+  getCountries,
+  getCountryCallingCode,
+  parsePhoneNumberFromString,
+  type CountryCode,
+  type PhoneNumber,
+} from 'libphonenumber-js/max';
+import { useId, useMemo, useState, type FormEvent } from 'react';
+import { getTexts, type SignInTexts } from './texts';
+
+interface SignInFormProps {
+  phoneNumber: string;
+  languageCode: string;
+  smsCode: string;
+  onVerified(phoneNumber: string): void;
+  onClose(): void;
+}
+
+const callingCodeOf = (country: CountryCode) => `+${getCountryCallingCode(country)}`;
+
+function readStart(phoneNumber: string): { country: CountryCode; national: string } {
+  const typed = new AsYouType();
+  typed.input(phoneNumber);
+  const callingCode = typed.getCallingCode();
+  const country =
+    typed.getCountry() ?? getCountries().find((each) => getCountryCallingCode(each) === callingCode) ?? 'VN';
+  return { country, national: new AsYouType(country).input(typed.getNumber()?.nationalNumber ?? '') };
+}
+
+function listCountries(languageCode: string): { country: CountryCode; label: string }[] {
+  const names = new Intl.DisplayNames([languageCode], { type: 'region' });
+  return getCountries()
+    .map((country) => ({ country, label: `${names.of(country)} (${callingCodeOf(country)})` }))
+    .sort((one, other) => one.label.localeCompare(other.label, languageCode));
+}
+
+interface NumberStepProps extends Pick<SignInFormProps, 'phoneNumber' | 'languageCode'> {
+  texts: SignInTexts;
+  onNumber(number: PhoneNumber): void;
+}
+
+function NumberStep({ phoneNumber, languageCode, texts, onNumber }: NumberStepProps) {
+  const start = useMemo(() => readStart(phoneNumber), [phoneNumber]);
+  const countries = useMemo(() => listCountries(languageCode), [languageCode]);
+  const [country, setCountry] = useState(start.country);
+  const [national, setNational] = useState(start.national);
+  const [isWrong, setWrong] = useState(false);
+  const errorId = useId();
+
+  function change(field: HTMLInputElement): void {
+    // Digits are grouped only as they are added at the end: elsewhere the cursor would jump.
+    const isAdded = field.value.length > national.length && field.selectionStart === field.value.length;
+    setNational(isAdded ? new AsYouType(country).input(field.value) : field.value);
+    setWrong(false);
+  }
+
+  function submit(event: FormEvent): void {
+    event.preventDefault();
+    const number = parsePhoneNumberFromString(national, country);
+    if (number?.isPossible()) onNumber(number);
+    else setWrong(true);
+  }
+
+  return (
+    <form className="sign-in-step" noValidate onSubmit={submit}>
+      <h1 id="sign-in-title">{texts.enterNumber}</h1>
+      <p>{texts.numberHint}</p>
+      <div className="sign-in-number" data-wrong={isWrong || undefined}>
+        <label className="sign-in-country">
+          <span aria-hidden>{callingCodeOf(country)}</span>
+          <svg aria-hidden viewBox="0 0 12 12">
+            <path d="M2.5 4.5 6 8l3.5-3.5" />
+          </svg>
+          <select
+            aria-label={texts.country}
+            value={country}
+            onChange={(event) => setCountry(event.target.value as CountryCode)}
+          >
+            {countries.map((each) => (
+              <option key={each.country} value={each.country}>
+                {each.label}
+              </option>
+            ))}
+          </select>
+        </label>
+        <input
+          type="tel"
+          autoComplete="tel-national"
+          autoFocus
+          aria-label={texts.phoneNumber}
+          aria-invalid={isWrong}
+          aria-describedby={errorId}
+          placeholder={texts.phoneNumber}
+          value={national}
+          onChange={(event) => change(event.target)}
+        />
+      </div>
+      <div id={errorId} className="sign-in-error" role="alert">
+        {isWrong && texts.wrongNumber}
+      </div>
+      <button className="sign-in-submit" disabled={!national.trim()}>
+        {texts.next}
+      </button>
+    </form>
+  );
+}
+
+interface CodeStepProps {
+  smsCode: string;
+  texts: SignInTexts;
+  number: PhoneNumber;
+  onRightCode(): void;
+  onChangeNumber(): void;
+}
+
+function CodeStep({ smsCode, texts, number, onRightCode, onChangeNumber }: CodeStepProps) {
+  const [code, setCode] = useState('');
+  const [isWrong, setWrong] = useState(false);
+  const errorId = useId();
+
+  function change(text: string): void {
+    const digits = text.replace(/\D/g, '').slice(0, smsCode.length);
+    const isWhole = digits.length === smsCode.length;
+    if (digits === smsCode) onRightCode();
+    setCode(isWhole ? '' : digits);
+    setWrong(isWhole);
+  }
+
+  return (
+    <form className="sign-in-step" noValidate onSubmit={(event) => event.preventDefault()}>
+      <h1 id="sign-in-title">{texts.enterCode}</h1>
+      <p>{texts.codeSentTo(number.formatInternational())}</p>
+      <div className="sign-in-code" data-wrong={isWrong || undefined}>
+        {Array.from({ length: smsCode.length }, (_, index) => (
+          <span key={index} aria-hidden data-next={index === code.length || undefined}>
+            {code[index]}
+          </span>
+        ))}
+        <input
+          inputMode="numeric"
+          autoComplete="one-time-code"
+          autoFocus
+          aria-label={texts.code}
+          aria-invalid={isWrong}
+          aria-describedby={errorId}
+          value={code}
+          onChange={(event) => change(event.target.value)}
+        />
+      </div>
+      <div id={errorId} className="sign-in-error" role="alert">
+        {isWrong && texts.wrongCode}
+      </div>
+      <button type="button" className="sign-in-link" onClick={onChangeNumber}>
+        {texts.changeNumber}
+      </button>
+    </form>
+  );
+}
+
+export function SignInForm({ phoneNumber, languageCode, smsCode, onVerified, onClose }: SignInFormProps) {
+  const texts = getTexts(languageCode);
+  const [start, setStart] = useState(phoneNumber);
+  const [number, setNumber] = useState<PhoneNumber>();
+
+  function changeNumber(): void {
+    setStart(number?.number ?? phoneNumber);
+    setNumber(undefined);
+  }
+
+  return (
+    <>
+      <header>
+        <button type="button" aria-label={texts.close} onClick={onClose}>
+          <svg aria-hidden viewBox="0 0 24 24">
+            <path d="m6 6 12 12M18 6 6 18" />
+          </svg>
+        </button>
+      </header>
+      {number ? (
+        <CodeStep
+          smsCode={smsCode}
+          texts={texts}
+          number={number}
+          onRightCode={() => onVerified(number.number)}
+          onChangeNumber={changeNumber}
+        />
+      ) : (
+        <NumberStep phoneNumber={start} languageCode={languageCode} texts={texts} onNumber={setNumber} />
+      )}
+    </>
+  );
+}

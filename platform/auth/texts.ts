@@ -1,0 +1,46 @@
+export interface SignInTexts {
+  close: string;
+  next: string;
+  enterNumber: string;
+  numberHint: string;
+  country: string;
+  phoneNumber: string;
+  wrongNumber: string;
+  enterCode: string;
+  codeSentTo(phoneNumber: string): string;
+  code: string;
+  wrongCode: string;
+  changeNumber: string;
+}
+
+const vietnamese: SignInTexts = {
+  close: 'Đóng',
+  next: 'Tiếp tục',
+  enterNumber: 'Số điện thoại của bạn',
+  numberHint: 'Mã xác minh sẽ được gửi đến số này qua tin nhắn.',
+  country: 'Quốc gia',
+  phoneNumber: 'Số điện thoại',
+  wrongNumber: 'Số điện thoại này chưa đúng. Hãy kiểm tra lại.',
+  enterCode: 'Nhập mã xác minh',
+  codeSentTo: (phoneNumber) => `Mã đã được gửi đến ${phoneNumber}.`,
+  code: 'Mã xác minh',
+  wrongCode: 'Mã không đúng. Hãy xem lại tin nhắn và nhập lại.',
+  changeNumber: 'Đổi số điện thoại',
+};
+
+const english: SignInTexts = {
+  close: 'Close',
+  next: 'Continue',
+  enterNumber: 'Your phone number',
+  numberHint: 'We will text a verification code to this number.',
+  country: 'Country',
+  phoneNumber: 'Phone number',
+  wrongNumber: 'This phone number isn’t right. Please check it.',
+  enterCode: 'Enter the code',
+  codeSentTo: (phoneNumber) => `We sent it to ${phoneNumber}.`,
+  code: 'Verification code',
+  wrongCode: 'That code is wrong. Check the message and try again.',
+  changeNumber: 'Change phone number',
+};
+
+export const getTexts = (languageCode: string): SignInTexts => (languageCode === 'vi' ? vietnamese : english);

@@ -1,0 +1,49 @@
+import { IDBFactory } from 'fake-indexeddb';
+import { createStore, values } from 'idb-keyval';
+import { webcrypto } from 'node:crypto';
+import { beforeEach, expect, test, vi } from 'vitest';
+
+beforeEach(() => {
+  vi.stubGlobal('indexedDB', new IDBFactory());
+  vi.stubGlobal('crypto', webcrypto);
+});
+
+/** A page that has just been loaded: it shares only what the phone has stored. */
+async function openPage() {
+  vi.resetModules();
+  return (await import('./secureStorage')).secureStorage;
+}
+
+const readDisk = async () => JSON.stringify(await values(createStore('secure-storage', 'texts')));
+
+test('a text survives the page, encrypted', async () => {
+  await (await openPage()).set('token', 'lan.secret');
+  expect(await readDisk()).not.toContain('secret');
+  const next = await openPage();
+  expect(await next.get('token')).toBe('lan.secret');
+  await next.remove('token');
+  expect(await (await openPage()).get('token')).toBeUndefined();
+});
+
+test('two pages that start together can read each other', async () => {
+  const [one, other] = [await openPage(), await openPage()];
+  await Promise.all([one.set('token', 'first'), other.set('passcode', '1234')]);
+  expect(await Promise.all([one.get('passcode'), other.get('token')])).toEqual(['1234', 'first']);
+});
+
+test('operations take effect in the order they were asked for', async () => {
+  const storage = await openPage();
+  void storage.set('token', 'old'.repeat(100_000));
+  void storage.remove('token');
+  void storage.set('token', 'new');
+  expect(await storage.get('token')).toBe('new');
+});
+
+test('without encryption a text lives as long as the page and is never stored', async () => {
+  vi.stubGlobal('crypto', { getRandomValues: webcrypto.getRandomValues.bind(webcrypto) });
+  const storage = await openPage();
+  await storage.set('token', 'lan.secret');
+  expect(await storage.get('token')).toBe('lan.secret');
+  expect(await readDisk()).not.toContain('secret');
+  expect(await (await openPage()).get('token')).toBeUndefined();
+});

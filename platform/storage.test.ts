@@ -1,0 +1,173 @@
+import { IDBFactory, IDBObjectStore } from 'fake-indexeddb';
+import { createStore as createDatabase, entries, set } from 'idb-keyval';
+import { legacy_createStore as createStore } from 'redux';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { persist, type PersistConfig } from './storage';
+
+type Slices = Record<string, unknown>;
+
+const initial: Slices = { posts: { list: [] }, settings: { language: 'en' }, screen: { route: 'home' } };
+
+/** The database answers through timers that stay real. */
+beforeEach(() => {
+  vi.stubGlobal('indexedDB', new IDBFactory());
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+});
+
+function open(changes: Partial<PersistConfig> = {}, state = initial) {
+  const store = createStore((slices: Slices = state, action: { type: string; slices?: Slices }) =>
+    action.slices ? { ...slices, ...action.slices } : slices,
+  );
+  const change = (slices: Slices) => store.dispatch({ type: 'change', slices });
+  const converted: string[] = [];
+  const config: PersistConfig = {
+    name: 'test',
+    version: 3,
+    slices: ['posts', 'settings'],
+    toStored: (slice, value) => (converted.push(slice), value),
+    fromStored: (_slice, stored) => stored,
+    migrations: {},
+    throttle: 3000,
+    timeout: 10_000,
+    restore: change,
+    ...changes,
+  };
+  const done = vi.fn<() => void>();
+  const persistor = persist(store, config, done);
+  const restored = () => vi.waitFor(() => expect(done).toHaveBeenCalledOnce());
+  return { store, change, converted, done, restored, flush: persistor.flush };
+}
+
+async function readStored(): Promise<Slices> {
+  const stored = await entries<string, { json: string }>(createDatabase('test', 'slices'));
+  return Object.fromEntries(stored.map(([slice, { json }]) => [slice, JSON.parse(json)]));
+}
+
+function hidePage(): void {
+  vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
+  document.dispatchEvent(new Event('visibilitychange'));
+}
+
+test('writes changed slices only, converted once for each write and no sooner than the throttle', async () => {
+  const { change, converted, restored } = open();
+  await restored();
+  change({ posts: { list: [1] }, screen: { route: 'chat' } });
+  change({ posts: { list: [1, 2] } });
+  await vi.advanceTimersByTimeAsync(2999);
+  expect(converted).toEqual([]);
+  await vi.advanceTimersByTimeAsync(1);
+  expect(converted).toEqual(['posts']);
+  await vi.waitFor(async () => expect(await readStored()).toEqual({ posts: { list: [1, 2] } }));
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(converted).toEqual(['posts']);
+});
+
+test('writes at once when the page hides and on flush, and lays everything back at the next start', async () => {
+  const first = open();
+  await first.restored();
+  first.change({ posts: { list: [1] } });
+  hidePage();
+  await vi.waitFor(async () => expect(await readStored()).toEqual({ posts: { list: [1] } }));
+  first.change({ settings: { language: 'vi' } });
+  await first.flush();
+
+  const second = open();
+  await second.restored();
+  expect(second.store.getState()).toEqual({ ...initial, posts: { list: [1] }, settings: { language: 'vi' } });
+  await second.flush();
+  expect(second.converted).toEqual([]);
+});
+
+test('a slice that cannot be read or written takes no other with it', async () => {
+  vi.spyOn(console, 'error').mockReturnValue(undefined);
+  const cyclic: Slices = {};
+  cyclic.self = cyclic;
+  const first = open();
+  await first.restored();
+  first.change({ posts: cyclic, settings: { language: 'vi' } });
+  await first.flush();
+  expect(await readStored()).toEqual({ settings: { language: 'vi' } });
+
+  await set('posts', { version: 3, json: '{"list": [' }, createDatabase('test', 'slices'));
+  const second = open();
+  await second.restored();
+  expect(second.store.getState()).toEqual({ ...initial, settings: { language: 'vi' } });
+});
+
+test('takes each slice through the migrations above the version that wrote it', async () => {
+  const old = open({ version: 1 });
+  await old.restored();
+  old.change({ posts: { list: ['old'] }, settings: { language: 'old' } });
+  await old.flush();
+  const newer = open({ version: 2 });
+  await newer.restored();
+  newer.change({ settings: { language: 'newer' } });
+  await newer.flush();
+
+  const steps: string[] = [];
+  const migrations = Object.fromEntries(
+    [1, 2, 3, 4].map((step) => [
+      step,
+      (stored: Slices) => {
+        steps.push(`${step}: ${Object.keys(stored)}`);
+        const { posts: _dropped, ...rest } = stored;
+        return step === 3 ? rest : stored;
+      },
+    ]),
+  );
+  const { store, restored } = open({ version: 3, migrations });
+  await restored();
+  expect(steps).toEqual(['2: posts', '3: settings,posts']);
+  expect(store.getState()).toEqual({ ...initial, settings: { language: 'newer' } });
+});
+
+test('starts without the stored state when restoring fails or takes too long, and never lays it over later', async () => {
+  const first = open();
+  await first.restored();
+  first.change({ posts: { list: ['stored'] } });
+  await first.flush();
+
+  const refuse = () => {
+    throw new Error('no way up');
+  };
+  const failing = open({ version: 4, migrations: { 4: refuse } });
+  await failing.restored();
+  expect(failing.store.getState()).toEqual(initial);
+
+  const slow = open();
+  vi.advanceTimersByTime(10_000);
+  expect(slow.done).toHaveBeenCalledOnce();
+  slow.change({ settings: { language: 'vi' } });
+  await slow.flush();
+  expect(slow.store.getState()).toEqual({ ...initial, settings: { language: 'vi' } });
+  expect(slow.done).toHaveBeenCalledOnce();
+  expect(await readStored()).toEqual({ posts: { list: ['stored'] }, settings: { language: 'vi' } });
+});
+
+test('keeps what changed while restoring, and writes nothing before it ended', async () => {
+  const { change, flush, restored, converted } = open();
+  change({ posts: { list: ['early'] } });
+  await flush();
+  expect(converted).toEqual([]);
+  await restored();
+  await flush();
+  expect(await readStored()).toEqual({ posts: { list: ['early'] } });
+});
+
+test('a failed write is made up for by the next change of any slice', async () => {
+  const { change, flush, restored } = open();
+  await restored();
+  change({ posts: { list: [1] } });
+  vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementationOnce(() => {
+    throw new DOMException('No room', 'QuotaExceededError');
+  });
+  await flush();
+  expect(await readStored()).toEqual({});
+  change({ settings: { language: 'vi' } });
+  await flush();
+  expect(await readStored()).toEqual({ posts: { list: [1] }, settings: { language: 'vi' } });
+});
