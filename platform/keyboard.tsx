@@ -44,7 +44,8 @@ function changeHeight(height: number) {
   if (!wasShown) emit('didShow');
 }
 
-const isField = (element: Element | null) =>
+/** Whether the keyboard writes into this element. */
+export const isField = (element: Element | null): element is HTMLElement =>
   element instanceof HTMLElement && (element.isContentEditable || element.matches('input, textarea'));
 
 function readHeight() {
@@ -75,8 +76,8 @@ if (phoneTest) {
 }
 
 export function dismissKeyboard(): void {
-  const focused = globalThis.document?.activeElement;
-  if (focused instanceof HTMLElement && isField(focused)) focused.blur();
+  const focused = globalThis.document?.activeElement ?? null;
+  if (isField(focused)) focused.blur();
 }
 
 export interface KeyboardAvoidingViewProps {

@@ -26,7 +26,7 @@ export interface ScrollProps {
   scrollsToTop?: boolean;
   /** Whether dragging closes the keyboard; "none" by default. */
   keyboardDismissMode?: 'interactive' | 'on-drag' | 'none';
-  /** Whether a tap reaches the rows while the keyboard is up; "always" by default. */
+  /** With "always" a tap on the rows leaves the keyboard up. It reaches them either way. */
   keyboardShouldPersistTaps?: 'always' | 'handled' | 'never';
   /** The least time between two scroll events in ms; the last one always comes. */
   scrollEventThrottle?: number;
@@ -63,26 +63,23 @@ export interface InViewRule {
   onChange(inView: readonly RowInView[], changed: readonly RowInView[]): void;
 }
 
-/** `viewPosition`: where the row comes to rest, from 0 (start of the view, the default) to 1 (its end). */
-export interface IndexTarget {
-  index: number;
-  animated?: boolean;
-  viewPosition?: number;
-}
+/** Where a row comes to rest: at the start of the view (0, the default), in its middle or at its end (1). */
+export type ViewPosition = 0 | 0.5 | 1;
 
 export interface ListHandle extends ScrollHandle {
-  scrollToIndex(target: IndexTarget): void;
+  scrollToIndex(target: { index: number; animated?: boolean; viewPosition?: ViewPosition }): void;
 }
 
 export interface ListProps<Item> extends ScrollProps {
   data: readonly Item[];
-  /** Must stay the same function between renders, like `renderItem`: a new one lays out every row again. */
+  /** Unique among the rows. The function of the first render serves for good. */
   keyOf(item: Item): string;
+  /** Best the same function on every render: a new one draws the rows again. */
   renderItem(item: Item, index: number): ReactNode;
   /** What kind of row an item is. Rows of one kind share the size in `sizes`. */
   typeOf?(item: Item, index: number): string;
   /** Fixed lengths by kind of row ("" without `typeOf`); rows of other kinds are measured. */
-  sizes?: Readonly<Record<string, number>>;
+  sizes?: Readonly<Record<string, number | undefined>>;
   /** A first guess at the length of a row that is measured. */
   estimatedItemSize?: number;
   columns?: number;
@@ -128,7 +125,7 @@ export interface ListSection<Item> {
 }
 
 export interface SectionListHandle extends ScrollHandle {
-  scrollToLocation(target: { sectionIndex: number; itemIndex: number; animated?: boolean; viewPosition?: number }): void;
+  scrollToLocation(target: { sectionIndex: number; itemIndex: number; animated?: boolean; viewPosition?: ViewPosition }): void;
 }
 
 export interface SectionListProps<Item, Section extends ListSection<Item>>
@@ -137,6 +134,8 @@ export interface SectionListProps<Item, Section extends ListSection<Item>>
     'data' | 'renderItem' | 'typeOf' | 'sizes' | 'columns' | 'horizontal' | 'inverted' | 'inView' | 'ref'
   > {
   sections: readonly Section[];
+  /** Fixed heights; what has none is measured. */
+  sizes?: { header?: number; item?: number };
   renderItem(item: Item, index: number, section: Section): ReactNode;
   renderSectionHeader?(section: Section): ReactNode;
   ref?: Ref<SectionListHandle>;

@@ -1,0 +1,129 @@
+import {
+  useEffect,
+  useImperativeHandle,
+  useLayoutEffect,
+  useRef,
+  useState,
+  type CSSProperties,
+  type ReactElement,
+} from 'react';
+import { flushSync } from 'react-dom';
+import { StyleSheet, View } from 'react-native';
+import { DrawnItem } from './DrawnItem';
+import { reachEdge, type Edge } from './edges';
+import type { PagedListProps } from './types';
+
+const SCROLLER: CSSProperties = {
+  flex: '1 1 0',
+  minHeight: 0,
+  display: 'flex',
+  overflowY: 'hidden',
+  scrollSnapType: 'x mandatory',
+  overscrollBehaviorX: 'contain',
+  scrollbarWidth: 'none',
+};
+const PAGE: CSSProperties = {
+  flex: '0 0 100%',
+  minWidth: 0,
+  display: 'flex',
+  flexDirection: 'column',
+  scrollSnapAlign: 'start',
+  scrollSnapStop: 'always',
+};
+/** How long a browser that doesn't tell the end of a scroll has to be still, in ms. */
+const STILL = 150;
+
+/**
+ * Pages as wide as the view, turned by swipes. Only the page on screen and its neighbours exist, so that a swipe can't
+ * pass more than one: Chromium skips pages on a fast one, whatever the snap points say.
+ */
+export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
+  const { data, keyOf, renderItem, startIndex = 0, scrollEnabled = true, extraData, onScroll, onSettled } = props;
+  const lastIndex = Math.max(0, data.length - 1);
+  const scroller = useRef<HTMLDivElement>(null);
+  const [chosen, choose] = useState(startIndex);
+  const current = Math.min(chosen, lastIndex);
+  const first = Math.max(0, current - 1);
+  /** Where the view stands, in pages of the whole list. */
+  const position = useRef(startIndex);
+  const still = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const end = useRef<Edge>({});
+
+  useLayoutEffect(() => {
+    const element = scroller.current!;
+    position.current = Math.min(position.current, lastIndex);
+    const stand = () => {
+      element.scrollLeft = (position.current - first) * element.clientWidth;
+    };
+    stand();
+    // also a page that was turned or had been hidden
+    const observer = new ResizeObserver(stand);
+    observer.observe(element);
+    return () => observer.disconnect();
+  }, [first, lastIndex]);
+  useEffect(() => {
+    const last = data[lastIndex];
+    if (last !== undefined) reachEdge(end.current, current >= lastIndex - 1, keyOf(last), props.onEndReached);
+  });
+  useEffect(() => () => clearTimeout(still.current), []);
+
+  /** Takes the page that fills most of the view as the current one, so that its neighbours exist. */
+  function centre(): number {
+    const nearest = Math.round(position.current);
+    flushSync(() => choose(nearest));
+    return nearest;
+  }
+  const settle = () => onSettled?.(centre());
+
+  function scroll() {
+    const element = scroller.current!;
+    if (!element.clientWidth) return;
+    if (!('onscrollend' in element)) {
+      clearTimeout(still.current);
+      still.current = setTimeout(settle, STILL);
+    }
+    const now = first + element.scrollLeft / element.clientWidth;
+    if (Math.abs(now - position.current) < 0.001) return;
+    position.current = now;
+    onScroll?.(now);
+  }
+
+  useImperativeHandle(props.ref, () => ({
+    scrollToIndex({ index, animated = false }) {
+      const element = scroller.current!;
+      const target = Math.min(Math.max(0, index), lastIndex);
+      if (animated && Math.abs(target - current) === 1) {
+        element.scrollTo({ left: (target - first) * element.clientWidth, behavior: 'smooth' });
+        return;
+      }
+      position.current = target;
+      flushSync(() => choose(target));
+      element.scrollLeft = (target - Math.max(0, target - 1)) * element.clientWidth;
+      onScroll?.(target);
+      onSettled?.(target);
+    },
+  }));
+
+  return (
+    <View style={[styles.frame, props.style]}>
+      <div
+        ref={scroller}
+        style={{ ...SCROLLER, overflowX: scrollEnabled ? 'auto' : 'hidden' }}
+        onTouchStart={centre}
+        onScroll={scroll}
+        onScrollEnd={settle}
+      >
+        {data.slice(first, current + 2).map((item, offset) => {
+          const index = first + offset;
+          return (
+            <div key={keyOf(item)} style={PAGE} inert={index !== current}>
+              <DrawnItem {...{ item, index, renderItem, extraData }} />
+            </div>
+          );
+        })}
+      </div>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ frame: { flexGrow: 1, flexShrink: 1, flexBasis: 0, minHeight: 0, overflow: 'hidden' } });

@@ -1,0 +1,52 @@
+import { useImperativeHandle, useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { axisOf } from './axis';
+import type { ScrollViewProps } from './types';
+import { usePullToRefresh } from './usePullToRefresh';
+import { useScroller } from './useScroller';
+
+/** Scrolls content that is drawn whole. For many rows there is `List`. */
+export function ScrollView(props: ScrollViewProps) {
+  const { horizontal = false, onContentSizeChange, children, ref } = props;
+  const scroller = useRef<HTMLDivElement>(null);
+  const scrolling = useScroller(props);
+  const spinner = usePullToRefresh(scroller, props);
+
+  useImperativeHandle(ref, () => {
+    const axis = axisOf(horizontal);
+    const scrollTo = (offset: number, animated = false) =>
+      scroller.current?.scrollTo({ [horizontal ? 'left' : 'top']: offset, behavior: animated ? 'smooth' : 'auto' });
+    return {
+      scrollToOffset: ({ offset, animated }) => scrollTo(offset, animated),
+      scrollToEnd: ({ animated } = {}) => scrollTo(scroller.current?.[axis.contentLength] ?? 0, animated),
+    };
+  }, [horizontal]);
+
+  return (
+    <View testID={props.testID} style={[styles.frame, props.style]}>
+      <div
+        ref={scroller}
+        style={scrolling.style}
+        onScroll={() => scrolling.onScroll(scroller.current!)}
+        {...scrolling.touch}
+      >
+        <View
+          onLayout={
+            onContentSizeChange &&
+            (({ nativeEvent: { layout } }) => onContentSizeChange(layout.width, layout.height))
+          }
+          style={[styles.content, horizontal && styles.across, props.contentContainerStyle]}
+        >
+          {children}
+        </View>
+      </div>
+      {spinner}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  frame: { flexGrow: 1, flexShrink: 1, minHeight: 0, overflow: 'hidden' },
+  content: { flexShrink: 0 },
+  across: { flexDirection: 'row' },
+});

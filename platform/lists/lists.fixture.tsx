@@ -1,0 +1,141 @@
+// Lists for the tests beside this file. `&kind=chat` and the like choose one; the page's `fixture` drives it.
+import { useState, type CSSProperties, type ReactElement } from 'react';
+import { createRoot } from 'react-dom/client';
+import { Text, View } from 'react-native';
+import { List, PagedList, ScrollView, SectionList } from '.';
+import type { InViewRule, ListHandle, PagedListHandle, RowInView, ScrollEvent, SectionListHandle } from '.';
+
+interface Item {
+  id: number;
+  height: number;
+}
+
+const range = (from: number, to: number): Item[] =>
+  Array.from({ length: to - from }, (_, index) => ({ id: from + index, height: 40 + ((from + index) * 37) % 160 }));
+
+const log: [event: string, value: unknown][] = [];
+const keyOf = (item: Item) => String(item.id);
+const tell =
+  (event: string) =>
+  (value?: unknown): void =>
+    void log.push([event, value]);
+
+const ids = (rows: readonly RowInView[]) => rows.map(({ key }) => Number(key));
+const rule = (name: string, percent: number, time?: number): InViewRule => ({
+  percent,
+  time,
+  onChange: (inView, changed) =>
+    log.push([name, { inView: ids(inView), left: ids(changed.filter((row) => !row.inView)) }]),
+});
+const IN_VIEW = [rule('shown', 10), rule('read', 50, 300), rule('whole', 90)];
+
+const renderItem = ({ id, height }: Item) => (
+  <View testID={`row-${id}`} style={{ height, borderBottomWidth: 1, borderColor: '#ddd', padding: 8 }}>
+    <Text>Row {id}</Text>
+  </View>
+);
+
+const query = new URLSearchParams(location.search);
+const kind = query.get('kind');
+
+function Fixture(): ReactElement {
+  const [items, setItems] = useState(() => range(0, Number(query.get('count') ?? 300)));
+  const [parts, setParts] = useState({ header: 30, footer: 0, bar: 0 });
+  const [frame, setFrame] = useState<CSSProperties>({});
+  const [refreshing, setRefreshing] = useState(false);
+  const [list, setList] = useState<ListHandle | PagedListHandle | SectionListHandle | null>(null);
+  Object.assign(globalThis, { fixture: { items, setItems, setParts, setFrame, setRefreshing, list, log, range, follow } });
+
+  const common = {
+    onScroll: ({ offset }: ScrollEvent) => log.push(['scroll', offset]),
+    ListHeaderComponent: <View testID="header" style={{ height: parts.header }} />,
+    ListFooterComponent: <View testID="footer" style={{ height: parts.footer }} />,
+    onStartReached: tell('start'),
+    onEndReached: tell('end'),
+    refreshing,
+    onRefresh() {
+      log.push(['refresh', undefined]);
+      setRefreshing(true);
+    },
+    tintColor: '#00A08A',
+  };
+  const lists: Record<string, () => ReactElement> = {
+    feed: () => <List {...common} ref={setList} data={items} keyOf={keyOf} renderItem={renderItem} inView={IN_VIEW} />,
+    chat: () => <List {...common} ref={setList} data={items} keyOf={keyOf} renderItem={renderItem} inView={IN_VIEW} inverted />,
+    grid: () => (
+      <List {...common} ref={setList} data={items} keyOf={keyOf} renderItem={renderCell} columns={3} sizes={{ '': 90 }} />
+    ),
+    strip: () => (
+      <List ref={setList} data={items} keyOf={keyOf} renderItem={renderPhoto} horizontal sizes={{ '': 120 }} style={{ flex: 0, height: 120 }} />
+    ),
+    paged: () => (
+      <PagedList ref={setList} data={items} keyOf={keyOf} renderItem={renderPage} startIndex={3} onSettled={tell('page')} onEndReached={tell('end')} />
+    ),
+    sections: () => (
+      <SectionList
+        ref={setList}
+        sections={SECTIONS}
+        keyOf={keyOf}
+        renderItem={renderItem}
+        renderSectionHeader={({ key }) => <Text style={{ fontWeight: 'bold', padding: 8 }}>{key}</Text>}
+      />
+    ),
+    scroll: () => (
+      <ScrollView {...common} onContentSizeChange={(_, height) => log.push(['content', height])}>
+        {items.map(renderItem)}
+      </ScrollView>
+    ),
+  };
+  return (
+    <div style={{ flex: 1, display: 'flex', flexDirection: 'column', height: '100%', ...frame }}>
+      {lists[kind ?? 'feed']!()}
+      <View style={{ height: parts.bar }} />
+    </div>
+  );
+}
+
+const SECTIONS = ['friends', 'rooms', 'contacts'].map((key, index) => ({ key, data: range(index * 100, index * 100 + 40) }));
+const renderCell = ({ id }: Item) => <View testID={`row-${id}`} style={{ height: 90, backgroundColor: `hsl(${id * 20} 50% 70%)` }} />;
+const renderPhoto = ({ id }: Item) => (
+  <View testID={`row-${id}`} style={{ width: 120, height: 120, backgroundColor: `hsl(${id * 20} 50% 70%)` }} />
+);
+const renderPage = ({ id }: Item) => (
+  <View testID={`row-${id}`} style={{ flex: 1, backgroundColor: `hsl(${id * 40} 50% 85%)` }}>
+    <Text>Page {id}</Text>
+  </View>
+);
+
+const topOf = (id: number) => document.querySelector(`[data-testid=row-${id}]`)?.getBoundingClientRect().top;
+
+/** How far a row strays from its place in any drawn frame after a change; nothing when it is gone. */
+async function follow(id: number, change: () => void, time = 600): Promise<number | undefined> {
+  const before = topOf(id)!;
+  change();
+  let worst = 0;
+  for (const end = performance.now() + time; performance.now() < end; ) {
+    await new Promise(requestAnimationFrame);
+    // right after the frame: sizes have been measured and places corrected by then
+    await scheduler.postTask(() => undefined, { priority: 'user-blocking' });
+    const now = topOf(id);
+    if (now === undefined) return undefined;
+    if (Math.abs(now - before) > Math.abs(worst)) worst = now - before;
+  }
+  return Math.round(worst);
+}
+
+declare global {
+  /** What the page offers to the tests. */
+  var fixture: {
+    items: readonly Item[];
+    setItems(update: (items: readonly Item[]) => Item[]): void;
+    setParts(update: (parts: { header: number; footer: number; bar: number }) => { header: number; footer: number; bar: number }): void;
+    setFrame(style: CSSProperties): void;
+    setRefreshing(refreshing: boolean): void;
+    list: ListHandle & PagedListHandle & SectionListHandle;
+    log: typeof log;
+    range: typeof range;
+    follow: typeof follow;
+  };
+}
+
+createRoot(document.getElementById('root')!).render(<Fixture />);

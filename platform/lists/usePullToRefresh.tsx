@@ -1,0 +1,107 @@
+import { useEffect, useRef, type RefObject } from 'react';
+import { StyleSheet, View, type ViewStyle } from 'react-native';
+
+/** How far the spinner comes down while it turns, and how far it can be pulled. */
+const REST = 56;
+const FURTHEST = 96;
+/** A finger moves this much further than the spinner. */
+const RESISTANCE = 2;
+/** How long the spinner waits for the caller to say that it refreshes, in ms. */
+const PATIENCE = 400;
+const SIZE = 36;
+const DEFAULT_TINT = '#757575';
+
+function place(spinner: HTMLElement | null, distance: number, slides: boolean) {
+  if (!spinner) return;
+  spinner.style.transition = slides ? 'transform 0.2s, opacity 0.2s' : '';
+  spinner.style.transform = `translateY(${distance}px) rotate(${distance * 3}deg)`;
+  spinner.style.opacity = String(Math.min(1, distance / REST));
+}
+
+/** Follows a pull at the top of a scroller and draws the spinner that tells of it. */
+export function usePullToRefresh(
+  scroller: RefObject<HTMLElement | null>,
+  { refreshing = false, onRefresh, tintColor = DEFAULT_TINT }: { refreshing?: boolean; onRefresh?(): void; tintColor?: string },
+) {
+  const spinner = useRef<HTMLDivElement>(null);
+  const latest = useRef({ refreshing, onRefresh });
+  const isOn = onRefresh !== undefined;
+  useEffect(() => {
+    latest.current = { refreshing, onRefresh };
+  });
+  useEffect(() => place(spinner.current, refreshing ? REST : 0, true), [refreshing, isOn]);
+
+  useEffect(() => {
+    const element = scroller.current;
+    if (!element || !isOn || refreshing) return;
+    const end = new AbortController();
+    const options = { passive: true, signal: end.signal };
+    let from: Touch | undefined;
+    let distance = 0;
+
+    const start = ({ touches }: TouchEvent) => {
+      from = touches.length === 1 && element.scrollTop <= 0 ? touches[0] : undefined;
+      distance = 0;
+    };
+    const move = ({ touches }: TouchEvent) => {
+      const touch = touches[0];
+      if (!from || !touch) return;
+      const down = touch.clientY - from.clientY;
+      // a swipe to the side belongs to a pager around the list
+      if (distance === 0 && Math.abs(touch.clientX - from.clientX) > Math.abs(down)) from = undefined;
+      distance = element.scrollTop > 0 ? 0 : Math.min(FURTHEST, Math.max(0, down / RESISTANCE));
+      place(spinner.current, distance, false);
+    };
+    const release = () => {
+      if (!from) return;
+      from = undefined;
+      if (distance < REST) return place(spinner.current, 0, true);
+      place(spinner.current, REST, true);
+      latest.current.onRefresh?.();
+      // the caller may have nothing to refresh
+      setTimeout(() => !latest.current.refreshing && place(spinner.current, 0, true), PATIENCE);
+    };
+    element.addEventListener('touchstart', start, options);
+    element.addEventListener('touchmove', move, options);
+    element.addEventListener('touchend', release, options);
+    element.addEventListener('touchcancel', release, options);
+    return () => end.abort();
+  }, [scroller, isOn, refreshing]);
+
+  if (!isOn) return null;
+  return (
+    <div ref={spinner} role="progressbar" aria-hidden={!refreshing} style={DISC}>
+      <View style={refreshing && styles.turning}>
+        <svg width={20} height={20} viewBox="0 0 20 20" fill="none" stroke={tintColor} strokeWidth={2.4}>
+          <path d="M10 2a8 8 0 1 1-7.6 5.5" strokeLinecap="round" />
+        </svg>
+      </View>
+    </div>
+  );
+}
+
+const DISC = {
+  position: 'absolute',
+  top: -SIZE - 8,
+  left: '50%',
+  marginLeft: -SIZE / 2,
+  width: SIZE,
+  height: SIZE,
+  borderRadius: SIZE / 2,
+  display: 'flex',
+  alignItems: 'center',
+  justifyContent: 'center',
+  background: 'white',
+  boxShadow: '0 1px 5px rgba(0, 0, 0, 0.25)',
+  pointerEvents: 'none',
+  opacity: 0,
+} as const;
+
+const styles = StyleSheet.create({
+  turning: {
+    animationKeyframes: { from: { transform: 'rotate(0deg)' }, to: { transform: 'rotate(360deg)' } },
+    animationDuration: '0.9s',
+    animationIterationCount: 'infinite',
+    animationTimingFunction: 'linear',
+  } as ViewStyle,
+});

@@ -1,0 +1,79 @@
+import { useEffect, useRef, type CSSProperties, type MouseEvent } from 'react';
+import { dismissKeyboard, isField } from '../keyboard';
+import { axisOf } from './axis';
+import type { ScrollProps } from './types';
+
+function scrollerStyle(props: ScrollProps, horizontal: boolean): CSSProperties {
+  const { bounces = true, scrollEnabled = true } = props;
+  const indicator = horizontal ? props.showsHorizontalScrollIndicator : props.showsVerticalScrollIndicator;
+  const overflow = scrollEnabled ? 'auto' : 'hidden';
+  return {
+    flexGrow: 1,
+    flexShrink: 1,
+    minWidth: 0,
+    minHeight: 0,
+    position: 'relative',
+    display: 'flex',
+    flexDirection: horizontal ? 'row' : 'column',
+    overflowX: horizontal ? overflow : 'hidden',
+    overflowY: horizontal ? 'hidden' : overflow,
+    // also keeps the browser's own pull to refresh away
+    [horizontal ? 'overscrollBehaviorX' : 'overscrollBehaviorY']: bounces ? 'contain' : 'none',
+    // the rows hold the reader's place themselves
+    overflowAnchor: 'none',
+    scrollbarWidth: indicator === false ? 'none' : undefined,
+  };
+}
+
+/** What lists and scroll views share: the scrolling element's style, its scroll events, touches and the keyboard. */
+export function useScroller(props: ScrollProps) {
+  const { horizontal = false, keyboardDismissMode = 'none', keyboardShouldPersistTaps, scrollEventThrottle = 0 } = props;
+  const state = useRef({ touched: false, reportedAt: 0, timer: undefined as ReturnType<typeof setTimeout> | undefined });
+  const latest = useRef(props);
+  useEffect(() => {
+    latest.current = props;
+  });
+  useEffect(() => () => clearTimeout(state.current.timer), []);
+
+  function report(element: HTMLElement) {
+    const axis = axisOf(horizontal);
+    state.current.reportedAt = Date.now();
+    latest.current.onScroll?.({
+      offset: element[axis.offset],
+      topInset: 0,
+      contentLength: element[axis.contentLength],
+      viewLength: element[axis.viewLength],
+    });
+  }
+
+  return {
+    style: scrollerStyle(props, horizontal),
+    onScroll(element: HTMLElement) {
+      const { touched, reportedAt, timer } = state.current;
+      if (touched && keyboardDismissMode !== 'none') dismissKeyboard();
+      if (!props.onScroll) return;
+      clearTimeout(timer);
+      const wait = reportedAt + scrollEventThrottle - Date.now();
+      if (wait <= 0) report(element);
+      else state.current.timer = setTimeout(report, wait, element);
+    },
+    touch: {
+      onTouchStart() {
+        state.current.touched = true;
+        props.onTouchStart?.();
+      },
+      onTouchEnd() {
+        state.current.touched = false;
+        props.onTouchEnd?.();
+      },
+      onTouchCancel() {
+        state.current.touched = false;
+      },
+      onMouseDown(event: MouseEvent) {
+        // the field keeps the focus, and with it the keyboard; the tap itself still arrives
+        const keeps = keyboardShouldPersistTaps === 'always' && isField(document.activeElement);
+        if (keeps && !isField(event.target as Element)) event.preventDefault();
+      },
+    },
+  };
+}
