@@ -1,13 +1,12 @@
 import 'fake-indexeddb/auto';
 import { IDBFactory } from 'fake-indexeddb';
 import { persist, type Persistor } from 'platform/storage';
-import { applyMiddleware, legacy_createStore } from 'redux';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { changeValue } from 'zelto-app-base/forms/state';
 import { updateContacts } from 'zelto-app-base/people/state';
 import { changeLanguage } from 'zelto-app-base/settings/state';
 import { startPersistence } from './persistence';
-import { reduceState } from './reducer';
+import { createStore } from './store';
 import type { AppStore } from './types';
 
 beforeEach(() => {
@@ -16,7 +15,7 @@ beforeEach(() => {
 });
 
 async function launch(): Promise<{ store: AppStore; persistor: Persistor }> {
-  const store = legacy_createStore(reduceState, applyMiddleware()) as AppStore;
+  const store = createStore();
   const persistor = await new Promise<Persistor>((resolve) => {
     const started = startPersistence(store, () => queueMicrotask(() => resolve(started)));
   });

@@ -1,8 +1,10 @@
-import { applyMiddleware, legacy_createStore as createStore, type StoreEnhancer } from 'redux';
+import { applyMiddleware, legacy_createStore, type Reducer, type StoreEnhancer } from 'redux';
 import { thunk } from 'redux-thunk';
 import { reduceState } from './reducer';
-import type { AppStore, Dispatch } from './types';
+import type { AppStore, Dispatch, RootState } from './types';
 
 const runOperations = applyMiddleware(thunk) as StoreEnhancer<{ dispatch: Dispatch }>;
 
-export const store: AppStore = createStore(reduceState, runOperations);
+export const createStore = (): AppStore => legacy_createStore(reduceState as Reducer<RootState>, runOperations);
+
+export const store = createStore();

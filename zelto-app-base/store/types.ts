@@ -30,7 +30,9 @@ export interface Dispatch {
   (action: StoreAction | ThunkAction): unknown;
 }
 
-export type AppStore = Store<RootState, StoreAction> & { dispatch: Dispatch };
+export interface AppStore extends Omit<Store<RootState>, 'dispatch'> {
+  dispatch: Dispatch;
+}
 
 /**
  * What a slice's module offers the store. The converters of a stored slice turn it into plain records, lists, texts,
