@@ -261,21 +261,23 @@ const SMALL_LETTERS =
 export const VIETNAMESE_LETTERS = SMALL_LETTERS + SMALL_LETTERS.toUpperCase();
 
 /**
- * A phone number inside a text, with the spaces before it; at the very start of a text there is none. The match may start
- * at the first space only, or a long run of spaces would be read again from every one of them.
+ * A phone number inside a text, with the spaces before it; at the very start of a text there is none. A match starts at the
+ * first of its spaces only, or a long run of them would be read again from each.
  */
 export const REGEX_PHONE_NUMBER = /(?<! ) +(?:\+[1-9]+)?\d+[\d -]+/g;
 
 /** The name of a hash tag at the start of what follows its "#". */
 export const REGEX_HASH_TAG_NAME = new RegExp(`^[\\w${VIETNAMESE_LETTERS}]+`, 'g');
 
-export const FACEBOOK_REGEX = /facebook\.com\/(?:[^/?].+\/)?(?:videos|video\.php|posts)[/?].*$/;
+// No link is longer than 2000 characters before the part that counts. Without a bound, a long hostile text would be read
+// again from every domain or parameter in it.
+export const FACEBOOK_REGEX = /facebook\.com\/(?:[^/?].{1,2000}\/)?(?:videos|video\.php|posts)[/?].*$/;
 
 const YOUTUBE_HOST = String.raw`^(?:(?:https|http?):\/\/)?(?:www\.|m\.)?(?:youtu\.be\/|youtube\.com\/)?`;
 const YOUTUBE_CODE = String.raw`([\w-]{11})`;
 /** The links that name a video; its code is the first group. The domain may be missing. */
 export const YOUTUBE_REGEX = new RegExp(
-  String.raw`${YOUTUBE_HOST}(?:embed\/|v\/|watch\?v=|watch\?.+&v=)${YOUTUBE_CODE}\S*$`,
+  String.raw`${YOUTUBE_HOST}(?:embed\/|v\/|watch\?v=|watch\?.{1,2000}&v=)${YOUTUBE_CODE}\S*$`,
 );
 export const YOUTUBE_SHORT_REGEX = new RegExp(`${YOUTUBE_HOST}${YOUTUBE_CODE}$`);
 

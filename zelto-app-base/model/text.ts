@@ -81,15 +81,19 @@ const baseLetters = new Map(
   Array.from(VIETNAMESE_LETTERS, (letter) => [letter, UNMARKED[letter] ?? letter.normalize('NFD').charAt(0)]),
 );
 const VIETNAMESE_REGEX = new RegExp(`[${VIETNAMESE_LETTERS}]`, 'g');
+const MARKED_LETTER_REGEX = /[^\u0300-\u036f][\u0300-\u036f]{1,2}/g;
+
+/** Some keyboards write the marks of a letter as characters of their own. Whole texts full of marks take seconds to normalize. */
+const composeLetters = (text: string) => text.replace(MARKED_LETTER_REGEX, (letter) => letter.normalize('NFC'));
 
 export function isVietnamese(text: Text): boolean {
-  return Boolean(text && text.normalize('NFC').search(VIETNAMESE_REGEX) >= 0);
+  return Boolean(text && composeLetters(text).search(VIETNAMESE_REGEX) >= 0);
 }
 
-/** The text as it is searched for: "Đường" and "duong" differ in their case only. Some keyboards write marks of their own. */
+/** The text as it is searched for, without accents: "Đường" becomes "Duong". */
 export function toVnNoSign<Given extends Text>(text: Given): Changed<Given>;
 export function toVnNoSign(text: Text): Text {
-  return text && text.normalize('NFC').replace(VIETNAMESE_REGEX, (letter) => baseLetters.get(letter)!).trim();
+  return text && composeLetters(text).replace(VIETNAMESE_REGEX, (letter) => baseLetters.get(letter)!).trim();
 }
 
 export const fromCodePoint = String.fromCodePoint;

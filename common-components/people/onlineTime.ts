@@ -1,0 +1,12 @@
+import { TIME_DAY, TIME_HOUR, TIME_MIN } from 'zelto-app-base/model/domain';
+import { timeStrings } from 'zelto-app-base/strings/common';
+
+/** How long ago somebody was online, as in "5m" or "2h"; nothing from a day on. */
+export function getOnlineTimeInString(lastOnlineInMs: number | null | undefined): string | null {
+  if (!lastOnlineInMs) return null;
+  const elapsed = Date.now() - lastOnlineInMs;
+  if (elapsed <= 0) return `1${timeStrings.m}`;
+  if (elapsed >= TIME_DAY) return null;
+  const hours = Math.round(elapsed / TIME_HOUR);
+  return hours > 0 ? `${hours}${timeStrings.h}` : `${Math.ceil(elapsed / TIME_MIN)}${timeStrings.m}`;
+}

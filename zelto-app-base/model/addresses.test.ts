@@ -1,0 +1,50 @@
+import { expect, test } from 'vitest';
+import { formalizeLocalFileUri, getGroupAvatarUrl, getUrlInfo, getUserAvatarUrl } from './addresses';
+import { configs } from './configs';
+
+test.each([
+  [31, 'size=small&', 'size=small&'],
+  [32, 'size=medium&', 'size=medium&'],
+  [95, 'size=large&', 'size=large&'],
+  [96, '', 'size=large&'],
+  [0, '', ''],
+])('an avatar of %i points', (size, user, group) => {
+  expect(getUserAvatarUrl('lan', size, 7)).toBe(`${configs.serviceUrl}/user/lan/avatar?${user}t=7`);
+  expect(getGroupAvatarUrl('g', size, 7)).toBe(`${configs.serviceUrl}/chat/conversation/g/avatar?${group}t=7`);
+});
+
+test.each([
+  [
+    'https://lan:secret@vek.vn:8080/a/b?c=1/2#d?e',
+    {
+      origin: 'https://lan:secret@vek.vn:8080',
+      protocol: 'https:',
+      username: 'lan',
+      password: 'secret',
+      host: 'lan:secret@vek.vn:8080',
+      hostname: 'vek.vn',
+      port: '8080',
+      pathname: '/a/b',
+      search: '?c=1/2',
+      hash: '#d?e',
+    },
+  ],
+  ['https://vek.vn', { origin: 'https://vek.vn', pathname: '/', href: 'https://vek.vn/' }],
+  ['a/b?c#d', { origin: '', hostname: '', pathname: 'a/b', search: '?c', hash: '#d', href: 'a/b?c#d' }],
+  ['c://x/y', { protocol: 'file:///C:', origin: 'file:///C://x', pathname: '/y' }],
+])('the parts of %s', (url, parts) => {
+  expect(getUrlInfo(url)).toMatchObject({ href: url.replace('c://', 'file:///C://'), ...parts });
+});
+
+test('a line break after a "#" is no address', () => {
+  expect(getUrlInfo('a#b\nc')).toEqual({});
+});
+
+test('Android names local files by address', () => {
+  expect(['/a', 'file:///a', '', null].map((path) => formalizeLocalFileUri(path))).toEqual([
+    'file:///a',
+    'file:///a',
+    '',
+    null,
+  ]);
+});

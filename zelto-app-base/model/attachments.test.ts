@@ -1,0 +1,102 @@
+import { expect, test } from 'vitest';
+import {
+  getImageFromAttachments,
+  getMediaFromAttachments,
+  isValidAttachments,
+  isValidFeedInfo,
+  refineAttachments,
+} from './attachments';
+import { configs, setConfigs } from './configs';
+import { getFileExtension, getMediaUri, getVideoCode } from './mediaCodes';
+import type { Attachment } from './records';
+
+const YOUTUBE = 'https://www.youtube.com/watch?v=dQw4w9WgXcQ';
+
+test('refined attachments have a type, a length and the code of their medium, and come once', () => {
+  const attachments: Attachment[] = [
+    { mediaCode: 'm1', timeMs: 5000, type: 'video' },
+    { mediaCode: 'm1' },
+    { url: getMediaUri('m1')! },
+    { url: getMediaUri('m2')! },
+    { url: YOUTUBE, type: 'web' },
+    { url: 'https://youtu.be/dQw4w9WgXcQ' },
+    { url: 'https://vek.vn/a.jpg' },
+    { url: 'https://vek.vn/a.jpg' },
+    { feedId: 'p1', type: 'feed' },
+    { feedId: 'p1', type: 'feed' },
+    { mediaCode: 'm1', provider: 'zelto', playableDuration: 700, type: 'audio' },
+  ];
+  const post = { id: 'p', attachments };
+  const refined = refineAttachments(post);
+
+  expect(refined).toEqual({
+    id: 'p',
+    attachments: [
+      { mediaCode: 'm1', timeMs: 5000, playableDuration: 5000, type: 'video', provider: 'zelto' },
+      { url: getMediaUri('m2'), mediaCode: 'm2', type: 'image', provider: 'zelto' },
+      { url: YOUTUBE, mediaCode: 'dQw4w9WgXcQ', type: 'video', provider: 'youtube' },
+      { url: 'https://vek.vn/a.jpg', type: 'image' },
+      { feedId: 'p1', type: 'feed' },
+      { feedId: 'p1', type: 'feed' },
+      { mediaCode: 'm1', provider: 'zelto', playableDuration: 700, type: 'audio' },
+    ],
+  });
+  expect(refineAttachments(refined)).toEqual(refined);
+  const bare = { id: 'p', attachments: [] };
+  expect(refineAttachments(bare)).toBe(bare);
+});
+
+test('attachments are found by kind, media in their order', () => {
+  const attachments: Attachment[] = [
+    { type: 'image' },
+    { type: 'video', mediaCode: 'm1', order: 2 },
+    { url: 'a', order: 1 },
+    { type: 'sticker', url: 'b' },
+    { type: 'dynamic_image', url: 'c' },
+  ];
+  expect(getImageFromAttachments(attachments)).toBe(attachments[2]);
+  expect(getMediaFromAttachments(attachments)).toEqual([attachments[4], attachments[2], attachments[1]]);
+  expect([getMediaFromAttachments([]), getImageFromAttachments(null)]).toEqual([null, null]);
+  expect([isValidAttachments(null), isValidAttachments(null, false)]).toEqual([true, false]);
+  expect(isValidAttachments([{ url: 'a' }, { coverUrl: 'data:image/png' }])).toBe(false);
+});
+
+test.each([
+  [YOUTUBE, 'youtube', 'dQw4w9WgXcQ'],
+  ['https://m.youtube.com/watch?list=a&v=dQw4w9WgXcQ&t=1s', 'youtube', 'dQw4w9WgXcQ'],
+  ['htt://youtu.be/dQw4w9WgXcQ', 'youtube', 'dQw4w9WgXcQ'],
+  ['dQw4w9WgXcQ', 'youtube', 'dQw4w9WgXcQ'],
+  ['https://youtu.be/dQw4w9WgXcQ?t=1', 'unknown', null],
+  ['watch?v=dQw4w9WgXc', 'unknown', null],
+  [`${configs.mediaCdnUrl}a/b`, 'zelto', 'b'],
+  [configs.mediaCdnUrl, 'unknown', null],
+  ['', 'unknown', null],
+])('%s is of %s with the code %s', (link, provider, code) => {
+  expect(getVideoCode(link)).toEqual({ link, provider, code });
+});
+
+test('an extension keeps the characters around it', () => {
+  expect(['https://a.b/clip.mp4?x=1', 'photo', 'a/'].map(getFileExtension)).toEqual(['.mp4?', 'photo', null]);
+});
+
+test('a post that was deleted, or holds nothing, is not valid', () => {
+  const owner = { id: 'lan' };
+  expect(
+    [{ owner, title: '' }, { owner, attachments: [] }, { owner }, { title: 'a' }, { owner, title: 'a', error: true }].map(
+      isValidFeedInfo,
+    ),
+  ).toEqual([true, true, false, false, false]);
+});
+
+test('addresses follow the configuration, key by key', () => {
+  const before = { ...configs };
+  setConfigs({ uploadUrl: 'https://early', mediaBaseUrl: 'https://media/', mediaCdnUrl: 'https://cdn/' });
+  setConfigs({ serviceUrl: 'https://service//' });
+  expect(configs).toMatchObject({
+    serviceUrl: 'https://service/',
+    mediaBaseUrl: 'https://media',
+    uploadUrl: 'https://media/media/chunkUpload',
+    mediaCdnUrl: 'https://cdn/',
+  });
+  setConfigs(before);
+});

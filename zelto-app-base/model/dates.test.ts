@@ -1,0 +1,51 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import {
+  durationToHhMmSs,
+  getDurationHhMm,
+  getDurationHhMmSs,
+  getHhMmDdMm,
+  msFromIsoDate,
+  toDuration,
+  toIsoDate,
+  toMsFromIso8601,
+} from './dates';
+import { numberToDecimal, shortenNumber, shortenNumberWithPlusIndicator } from './numbers';
+
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+test.each([
+  [0, '0:00', '--:--', '00:00', '00:00'],
+  [7_900, '0:07', '0:07', '00:07', '0:00'],
+  [300_000, '5:00', '5:00', '05:00', '0:05'],
+  [3_903_000, '1:5:03', '1:05:03', '1:05:03', '1:05'],
+  [36_000_000, '10:0:00', '10:00:00', '10:00:00', '10:00'],
+])('%i ms', (ms, ...texts) => {
+  expect([toDuration(ms), durationToHhMmSs(ms), getDurationHhMmSs(ms), getDurationHhMm(ms)]).toEqual(texts);
+});
+
+test('dates are local, whatever today is', () => {
+  vi.useFakeTimers({ now: new Date(2024, 0, 31, 12) });
+  const date = new Date(1990, 1, 28).getTime();
+  expect(msFromIsoDate('1990-02-28')).toBe(date);
+  expect(toIsoDate(date)).toBe('1990-02-28');
+  expect(msFromIsoDate('1990-02')).toBe(Date.now());
+  expect(getHhMmDdMm(new Date(2024, 2, 5, 9, 7).getTime())).toBe('9:07 5/03');
+  expect([getHhMmDdMm(0), toIsoDate(0)]).toEqual(['--:--', null]);
+});
+
+test('times of the service are read with their offset, and as local times without one', () => {
+  const time = Date.UTC(2024, 2, 5, 9, 7, 3, 120);
+  expect(['2024-03-05T09:07:03.120Z', '2024-03-05T16:07:03.120456+0700'].map(toMsFromIso8601)).toEqual([time, time]);
+  expect(toMsFromIso8601('2024-03-05T09:07:03')).toBe(new Date(2024, 2, 5, 9, 7, 3).getTime());
+  expect([toMsFromIso8601(''), toMsFromIso8601('yesterday')]).toEqual([null, Number.NaN]);
+});
+
+test('counts are shortened to a decimal, badges to a digit', () => {
+  expect([undefined, -0, 999, 1000, 1250, 15_300, 999_950, 2_000_000, -1500, 3.2e9].map(shortenNumber)).toEqual(
+    ['0', '0', '999', '1K', '1.3K', '15.3K', '1000K', '2M', '-1.5K', '3.2B'],
+  );
+  expect([0, 9, 10].map(shortenNumberWithPlusIndicator)).toEqual(['', '9', '9+']);
+  expect([1234567, 123, null].map(numberToDecimal)).toEqual(['1,234,567', '123', 'null']);
+});

@@ -1,0 +1,45 @@
+import { Map, OrderedMap } from 'immutable';
+import type { Contact, PhoneBookEntry } from 'zelto-app-base/people/state';
+import { expect, test } from 'vitest';
+import { getConversationName, getPhoneBookFirstName, getPhoneBookName, getPhoneBookNameFromContact } from './names';
+import { decodePeopleTag, encodePeopleTag } from './peopleTags';
+
+const contact: Contact = { id: 'lan', phoneNumber: '+841', name: 'Nguyễn Thị Lan' };
+const contacts = Map({ lan: contact });
+
+test.each<[Partial<PhoneBookEntry>, string, string]>([
+  [{ firstName: 'Lan', middleName: ' ', lastName: 'Nguyễn' }, 'Lan Nguyễn', 'Lan'],
+  [{ firstName: '', middleName: 'Thị', lastName: 'Nguyễn' }, 'Thị Nguyễn', 'Nguyễn'],
+  [{ middleName: 'Thị' }, 'Nguyễn Thị Lan', 'Nguyễn Thị Lan'],
+  [{ firstName: '  ' }, 'Nguyễn Thị Lan', '  '],
+])('the phone book entry %j names its contact', (entry, name, firstName) => {
+  const phoneBook = Map({ '+841': { phoneNumber: '+841', ...entry } });
+  expect(getPhoneBookName('lan', contacts, phoneBook)).toBe(name);
+  expect(getPhoneBookFirstName('lan', contacts, phoneBook)).toBe(firstName);
+});
+
+test('without a phone book only a known record has a name', () => {
+  expect(getPhoneBookName('lan', contacts, null)).toBeNull();
+  expect(getPhoneBookNameFromContact(contact, null)).toBe('Nguyễn Thị Lan');
+});
+
+test('a conversation is called by its title, its one member or the given words', () => {
+  const members = (...ids: string[]) => OrderedMap(ids.map((id) => [id, { id, joinedTime: 1 }]));
+  const nameOf = (title: string, ...ids: string[]) =>
+    getConversationName({ title, members: members(...ids) }, contacts, Map(), 'Nhóm');
+  expect([nameOf('Họ hàng', 'lan'), nameOf('', 'lan'), nameOf('', 'lan', 'minh'), nameOf('')]).toEqual([
+    'Họ hàng',
+    'Nguyễn Thị Lan',
+    'Nhóm',
+    '',
+  ]);
+});
+
+test('a people tag carries its person, and a broken one breaks nothing', () => {
+  const tag = (json: string) => `\u0080${Buffer.from(json).toString('base64')}\u0081`;
+  expect(encodePeopleTag({ id: 'đỗ', name: 'Đỗ Quân 😀' })).toBe(tag('{"id":"đỗ","name":"Đỗ Quân 😀","type":"people"}'));
+  expect(decodePeopleTag(encodePeopleTag({ id: 'lan' }))).toEqual({ id: 'lan', name: '', type: 'people' });
+  expect(decodePeopleTag(tag('[{"id":"lan"}]'))).toEqual({ id: 'lan' });
+  expect(['lan', '\u0080\u0081', '\u0080%\u0081', tag('{'), null].map(decodePeopleTag)).toEqual([{}, {}, {}, {}, {}]);
+  expect(['null', '5'].map((json) => decodePeopleTag(tag(json)))).toEqual([null, null]);
+});

@@ -1,0 +1,54 @@
+import { Map } from 'immutable';
+import { expect, test } from 'vitest';
+import { getBlackOrWhiteColor, getOpositeColor, getTopicColor } from './colors';
+import type { CommentInfo, PostInfo } from './records';
+import { sort, sortComments, sortFeeds, sortMatchedFriends, sortReplys } from './sorting';
+
+test('the user\'s new posts come first for three minutes, then pending ones, then by value', () => {
+  const now = Date.now();
+  const posts: PostInfo[] = [
+    { id: 'low', sortValue: 1 },
+    { id: 'high', sortValue: 9, progress: undefined },
+    { id: 'settled', sortValue: 5, justPostTime: now - 180_000 },
+    { id: 'failed', publishError: true },
+    { id: 'uploading', sortValue: 2, progress: 0 },
+    { id: 'posted', justPostTime: now - 120_000 },
+    { id: 'just posted', justPostTime: now - 1000 },
+  ];
+  const postInfos = Map(posts.map((post) => [post.id, post]));
+  const order = ['just posted', 'posted', 'uploading', 'failed', 'high', 'settled', 'low'];
+  expect(sortFeeds([...postInfos.keys(), 'unknown'], postInfos).map(({ id }) => id)).toEqual(order);
+  expect(sortFeeds(['low', 'high'], postInfos, 'sortValue', true).map(({ id }) => id)).toEqual(['low', 'high']);
+});
+
+test('comments begin with the highest value, replies with the oldest', () => {
+  const comments = Map<string, CommentInfo>({
+    a: { id: 'a', sortValue: 1, createdTimeMs: 3 },
+    b: { id: 'b', sortValue: 3, createdTimeMs: 1 },
+  });
+  expect(sortComments(['missing', 'a', 'b'], comments)).toEqual(['b', 'a', 'missing']);
+  expect(sortReplys(['a', 'missing', 'b'], comments)).toEqual(['missing', 'b', 'a']);
+  expect([sortComments(null, comments), sortReplys(['a'], null)]).toEqual([[], []]);
+});
+
+test('records without a value count as 0, and equal ones keep their order', () => {
+  const records = [{ id: 'a' }, { id: 'b', updateTime: 5 }, { id: 'c' }, { id: 'd', updateTime: 9 }];
+  const byId = Map(records.map((record) => [record.id, record]));
+  expect(sort(byId, 'updateTime', false).keySeq().join('')).toBe('dbac');
+  expect(sort(records, 'updateTime').map(({ id }) => id).join('')).toBe('acbd');
+});
+
+test('matches that became more, or less, than matches are left out', () => {
+  const matches = ['stranger', 'friend', 'blocked', 'new'].map((id, createdTimeMs) => ({ id, createdTimeMs }));
+  const contacts = Map({ friend: { id: 'friend', isFriend: true }, blocked: { id: 'blocked', blocked: true } });
+  expect(sortMatchedFriends(matches, contacts)?.map(({ id }) => id)).toEqual(['new', 'stranger']);
+});
+
+test('colours stand out from their ground', () => {
+  const readable = (color: string) => getOpositeColor(color, 'white', 'black', 'none');
+  expect(['#FFF', '20303C', 'black', 'transparent', '#12345', ''].map(readable)).toEqual(
+    ['black', 'white', 'white', 'black', 'none', 'none'],
+  );
+  expect([getOpositeColor('#000000'), getOpositeColor('F0F0F0')]).toEqual(['#ffffff', '#0f0f0f']);
+  expect([getBlackOrWhiteColor('#00AAAF'), getTopicColor('abc')]).toEqual(['#ffffff', '#FDDEB8']);
+});

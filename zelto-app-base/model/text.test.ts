@@ -1,0 +1,125 @@
+import { Map } from 'immutable';
+import type { Contact } from 'zelto-app-base/people/state';
+import { describe, expect, it, test } from 'vitest';
+import { EMOJI_REGEX, REGEX_HASH_TAG_NAME } from './domain';
+import { getFacebookCode, getYoutubeCode } from './mediaCodes';
+import { encodePeopleTag } from './peopleTags';
+import {
+  extractPeopleTags,
+  filterLocalizedStrings,
+  hashStringToNumber,
+  isBlankOrNull,
+  isEmoji,
+  isVietnamese,
+  parseText,
+  smileyToEmoji,
+  toVnNoSign,
+} from './text';
+
+describe('parseText', () => {
+  test.each([
+    [
+      'sets links and phone numbers apart',
+      'Xem https://vek.vn/a?b=1#c và https://www.youtube.com/watch?v=dQw4w9WgXcQ&t=4 rồi gọi 0912 345-678 nhé',
+      {
+        text: 'Xem  và  rồi gọi 0912 345-678 nhé',
+        httpLinks: ['https://vek.vn/a?b=1#c'],
+        youtubeLinks: ['https://www.youtube.com/watch?v=dQw4w9WgXcQ&t=4'],
+        phoneNumbers: ['0912 345-678'],
+      },
+    ],
+    [
+      'ends a phone number with its line',
+      'Gọi +84912345678\nhoặc 0912345678\thay 12345',
+      { text: 'Gọi +84912345678 \nhoặc 0912345678 \thay 12345', phoneNumbers: ['+84912345678', '0912345678'] },
+    ],
+    ['takes no number at the start and none of 0 after the plus', '0912345678 +0912345678', {
+      text: '0912345678 +0912345678',
+    }],
+    ['needs a dot in the host of a link', 'http://localhost/a', { text: 'http://localhost/a' }],
+    ['has no text beside a lone link', ' ftp://a.b ', { text: null, httpLinks: ['ftp://a.b'] }],
+    ['finds nothing in white space', ' \t\u00a0', { text: null }],
+  ])('%s', (_, content, parsed) => {
+    expect(parseText(content)).toEqual({ content, ...parsed });
+  });
+
+  it('reads a text once, however often it is asked for', () => {
+    const parsed = parseText('Chào 0912345678');
+    for (let index = 0; index < 400; index += 1) parseText(`Chào ${index}`);
+    expect(parseText('Chào 0912345678')).toBe(parsed);
+  });
+});
+
+test('smileys become emoji unless they follow a letter or a digit', () => {
+  expect(smileyToEmoji(':)))')).toBe('🤣');
+  expect(smileyToEmoji(':))):) a:) (:) >:D< <3 x^^ <\\3')).toBe('🤣😃 a:) (😃 😆 ❤️ x^^ 💔');
+  expect(smileyToEmoji(null)).toBeNull();
+});
+
+test('a single emoji is one of at most two units', () => {
+  expect(['👍', '❤️', '☀', '#⃣'].map(isEmoji)).toEqual([true, true, true, true]);
+  expect(['🇻🇳', '👍👍', '☀☀', 'a', ''].map(isEmoji)).toEqual([false, false, false, false, false]);
+  expect('🇻🇳👍🏻❤️😀'.match(EMOJI_REGEX)).toHaveLength(6);
+});
+
+test('accents fold the same however a keyboard writes them', () => {
+  const text = ' Đường phố Huế, ỹ ộ Ặ ñ ';
+  for (const form of ['NFC', 'NFD'] as const) {
+    expect(toVnNoSign(text.normalize(form)).normalize('NFC')).toBe('Duong pho Hue, y o A ñ');
+  }
+  expect(toVnNoSign('ê\u0301 ẹ\u0302')).toBe('e e');
+  expect([isVietnamese('hue\u0302'), isVietnamese('hue ñ')]).toEqual([true, false]);
+});
+
+test('a hash tag name ends before whatever is no letter, digit or "_"', () => {
+  expect('Hà_Nội_ý1! x'.match(REGEX_HASH_TAG_NAME)).toEqual(['Hà_Nội_ý1']);
+  expect('!a'.match(REGEX_HASH_TAG_NAME)).toBeNull();
+});
+
+test('mentions are shown by name, and those of nobody are dropped', () => {
+  const contacts = Map<string, Contact>({ lan: { id: 'lan', phoneNumber: '+841', name: 'Lan', isFriend: true } });
+  const phoneBook = Map({ '+841': { phoneNumber: '+841', firstName: 'Chị', lastName: 'Lan' } });
+  const content = `a${encodePeopleTag({ id: 'x' })} b${encodePeopleTag({ id: 'lan', name: 'L' })}${encodePeopleTag({ id: 'minh', name: 'Trần Minh' })}\u0080!\u0081.`;
+
+  const { text, tagInfos } = extractPeopleTags(content, contacts, phoneBook);
+
+  expect(text).toBe('a bChị LanTrần Minh.');
+  expect(tagInfos?.map(({ id, name, isFriend }) => ({ id, name, isFriend }))).toEqual([
+    { id: 'lan', name: 'Chị Lan', isFriend: true },
+    { id: 'minh', name: 'Trần Minh', isFriend: false },
+  ]);
+  for (const { name, tagText, start, end, displayStart, displayEnd } of tagInfos!) {
+    expect(content.slice(start, end)).toBe(tagText);
+    expect(text?.slice(displayStart, displayEnd)).toBe(name);
+  }
+});
+
+test('a text keeps its number, on which its colours rest', () => {
+  expect(['abc', 'Hà Nội mùa thu', ''].map(hashStringToNumber)).toEqual([193485963, -4465593995, 0]);
+});
+
+test('a table keeps the languages of the build, the primary one first', () => {
+  const table = { en: 1, km: 2, vi: 3 };
+  expect(Object.entries(filterLocalizedStrings(table, 'vi', ['en']))).toEqual([['vi', 3], ['en', 1]]);
+  expect(Object.keys(filterLocalizedStrings(table, 'vi'))).toEqual(['vi', 'en', 'km']);
+  expect(filterLocalizedStrings(table, 'fr', ['en'])).toBe(table);
+});
+
+test('the text "null" counts as blank where the service may send it', () => {
+  expect([' NULL ', ' ', undefined, 'nullable'].map(isBlankOrNull)).toEqual([true, true, true, false]);
+});
+
+test('hostile texts take time by their length, not by its square', () => {
+  const texts = [' ', ' +1', 'http://', 'a\u0301\u0323\u0301', '\u0080', ':-', 'facebook.com/aa/', 'a&v=aaaaaaaaaaa'];
+  const start = performance.now();
+  for (const part of texts) {
+    const text = `watch?${part.repeat(300_000 / part.length)} `;
+    parseText(text);
+    smileyToEmoji(text);
+    toVnNoSign(text);
+    extractPeopleTags(text, null, null);
+    getYoutubeCode(text);
+    getFacebookCode(text);
+  }
+  expect(performance.now() - start).toBeLessThan(3000);
+});
