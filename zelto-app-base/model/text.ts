@@ -83,7 +83,7 @@ const baseLetters = new Map(
 const VIETNAMESE_REGEX = new RegExp(`[${VIETNAMESE_LETTERS}]`, 'g');
 const MARKED_LETTER_REGEX = /[^\u0300-\u036f][\u0300-\u036f]{1,2}/g;
 
-/** Some keyboards write the marks of a letter as characters of their own. Whole texts full of marks take seconds to normalize. */
+/** Some keyboards write marks as characters of their own. Normalizing a whole text that is full of them takes seconds. */
 const composeLetters = (text: string) => text.replace(MARKED_LETTER_REGEX, (letter) => letter.normalize('NFC'));
 
 export function isVietnamese(text: Text): boolean {
