@@ -1,9 +1,5 @@
-import type { Subscription } from 'platform/subscription';
-import type { NavigationModule } from './types';
-
+export { onBack } from './back';
+export { Navigation } from './operations';
 export type * from './options';
+export { start } from './start';
 export type * from './types';
-
-export declare const Navigation: NavigationModule;
-export declare function onBack(handler: () => boolean): Subscription;
-export declare function start(root: HTMLElement): void;

@@ -34,7 +34,7 @@ export interface TopBarOptions {
   leftButtonColor?: string;
   rightButtonColor?: string;
   /** Shown on every screen of a stack but its first, unless `visible` says otherwise. */
-  backButton?: { visible?: boolean; color?: string; showTitle?: boolean };
+  backButton?: { visible?: boolean; color?: string; showTitle?: boolean; accessibilityLabel?: string };
   title?: { text?: string; color?: string; component?: TitleComponent };
   leftButtons?: readonly BarButton[];
   rightButtons?: readonly BarButton[];

@@ -1,4 +1,4 @@
-import type { ComponentType } from 'react';
+import type { Component, ReactNode } from 'react';
 import type { Store } from 'redux';
 import type { Subscription } from 'platform/subscription';
 import type { Options } from './options';
@@ -24,7 +24,9 @@ export interface BottomTabsLayout {
 }
 
 /** A screen may carry options of its type, fixed or computed from the properties it is shown with. */
-export type ScreenComponent = ComponentType<never> & { options?: Options | ((props: never) => Options) };
+export type ScreenComponent = (((props: never) => ReactNode) | (new (props: never) => Component<unknown, unknown>)) & {
+  options?: Options | ((props: never) => Options);
+};
 
 export interface ComponentBinding {
   /** Puts the store's provider around the component. */
@@ -67,7 +69,12 @@ export interface ScreenListener {
  * rejects for an id that isn't shown. One begun while another is still moving waits for its events and cuts its animation.
  */
 export interface NavigationModule {
-  registerComponent(name: string, factory: () => ScreenComponent, binding?: ComponentBinding): void;
+  /** A factory may load its component first: `() => import('./ChatPage').then((module) => module.ChatPage)`. */
+  registerComponent(
+    name: string,
+    factory: () => ScreenComponent | Promise<ScreenComponent>,
+    binding?: ComponentBinding,
+  ): void;
   /** Replaces the whole root and closes all modals; overlays stay. */
   setRoot(root: StackLayout | BottomTabsLayout): Promise<void>;
   /** For every screen shown from now on. */

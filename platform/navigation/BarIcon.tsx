@@ -1,0 +1,11 @@
+import type { ImageSource } from 'platform/icons';
+
+const STANDARD_SIZE = 24;
+
+/** A picture of one glyph, in its own colours or in one given. */
+export function BarIcon({ source, color }: { source: ImageSource; color?: string }) {
+  const { uri, width = STANDARD_SIZE, height = STANDARD_SIZE } = source;
+  if (!color) return <img src={uri} alt="" width={width} height={height} />;
+  const mask = `url("${uri}") center / contain no-repeat`;
+  return <div style={{ width, height, backgroundColor: color, mask, WebkitMask: mask }} />;
+}

@@ -1,0 +1,71 @@
+import { memo, useMemo, type CSSProperties } from 'react';
+import { device } from 'platform/device';
+import { Registered } from './components';
+import { optionsOf, type Screen, type Stack } from './model';
+import { useMovable } from './moves';
+import type { Options } from './options';
+import { FILL } from './styles';
+import { TopBar } from './TopBar';
+
+interface ScreenViewProps {
+  screen: Screen;
+  rootOptions?: Options;
+  stackOptions: Options;
+  isTop: boolean;
+  canGoBack: boolean;
+  hasTopBar: boolean;
+}
+
+const ScreenView = memo(function ScreenView(props: ScreenViewProps) {
+  const { screen, rootOptions, stackOptions, isTop, canGoBack, hasTopBar } = props;
+  const { layout, statusBar, topBar } = useMemo(
+    () => optionsOf(screen, rootOptions, stackOptions),
+    [screen, rootOptions, stackOptions],
+  );
+  const hasBar = hasTopBar && topBar?.visible !== false;
+  const frame: CSSProperties = {
+    ...styles.screen,
+    background: layout?.backgroundColor ?? 'white',
+    visibility: isTop ? undefined : 'hidden',
+    paddingTop: device.system === 'android' && !statusBar?.drawBehind ? 'env(safe-area-inset-top, 0px)' : undefined,
+  };
+  return (
+    <div ref={useMovable(screen.key)} inert={!isTop} style={frame}>
+      {hasBar ? <TopBar screen={screen} options={topBar} canGoBack={canGoBack} /> : null}
+      <div style={hasBar && topBar?.drawBehind ? FILL : styles.content}>
+        <Registered name={screen.name} id={screen.id} passProps={screen.passProps} />
+      </div>
+    </div>
+  );
+});
+
+interface StackViewProps {
+  stack: Stack;
+  rootOptions?: Options;
+  isSelected: boolean;
+  hasTopBars: boolean;
+}
+
+export const StackView = memo(function StackView({ stack, rootOptions, isSelected, hasTopBars }: StackViewProps) {
+  return (
+    <div inert={!isSelected} style={isSelected ? FILL : styles.hidden}>
+      {stack.screens.map((screen, index) => (
+        <ScreenView
+          key={screen.key}
+          screen={screen}
+          rootOptions={rootOptions}
+          stackOptions={stack.options}
+          isTop={index === stack.screens.length - 1}
+          canGoBack={index > 0}
+          hasTopBar={hasTopBars}
+        />
+      ))}
+    </div>
+  );
+});
+
+const styles = {
+  screen: { ...FILL, boxSizing: 'border-box', contain: 'strict', boxShadow: '0 0 24px rgba(0, 0, 0, 0.16)' },
+  content: { position: 'relative', display: 'flex', flexDirection: 'column', flex: 1, minHeight: 0 },
+  hidden: { ...FILL, visibility: 'hidden' },
+} satisfies Record<string, CSSProperties>;

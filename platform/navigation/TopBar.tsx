@@ -1,0 +1,119 @@
+import { memo, type CSSProperties } from 'react';
+import { StyleSheet, Text } from 'react-native';
+import { device } from 'platform/device';
+import { TouchableOpacity } from 'platform/touch';
+import { BarIcon } from './BarIcon';
+import { Registered } from './components';
+import { sendButtonPressed } from './events';
+import type { Screen } from './model';
+import { Navigation } from './operations';
+import type { BarButton, TopBarOptions } from './options';
+import { HAIRLINE } from './styles';
+
+const isIos = device.system === 'ios';
+const TEXT_COLOR = 'rgba(0, 0, 0, 0.87)';
+
+function BackArrow({ color }: { color: string }) {
+  return (
+    <svg width={24} height={24} viewBox="0 0 24 24" fill="none" stroke={color} strokeWidth={2} aria-hidden>
+      <path d={isIos ? 'M15 4 7 12l8 8' : 'M20 12H5M12 5l-7 7 7 7'} strokeLinecap="round" strokeLinejoin="round" />
+    </svg>
+  );
+}
+
+function Button({ button, color, screen }: { button: BarButton; color: string; screen: Screen }) {
+  const { component, icon, id, text } = button;
+  if (component) return <Registered name={component.name} id={screen.id} passProps={component.passProps} />;
+  return (
+    <TouchableOpacity
+      role="button"
+      aria-label={button.accessibilityLabel ?? text ?? id}
+      onPress={() => sendButtonPressed(screen, id)}
+      style={sheet.button}
+    >
+      {icon ? <BarIcon source={icon} color={color} /> : <Text style={[sheet.text, { color }]}>{text}</Text>}
+    </TouchableOpacity>
+  );
+}
+
+function Title({ screen, title = {} }: { screen: Screen; title: TopBarOptions['title'] }) {
+  const { color = TEXT_COLOR, component, text } = title;
+  if (component) return <Registered name={component.name} id={screen.id} passProps={component.passProps} />;
+  return (
+    <Text role="heading" aria-level={1} numberOfLines={1} style={[sheet.title, { color }]}>
+      {text}
+    </Text>
+  );
+}
+
+interface TopBarProps {
+  screen: Screen;
+  options?: TopBarOptions;
+  canGoBack: boolean;
+}
+
+export const TopBar = memo(function TopBar({ screen, options = {}, canGoBack }: TopBarProps) {
+  const { background, backButton, leftButtons = [], rightButtons = [], title } = options;
+  const { leftButtonColor = TEXT_COLOR, rightButtonColor = TEXT_COLOR } = options;
+  const { color = 'white' } = background ?? {};
+  const isSeeThrough = background?.translucent || background?.blur;
+  const alignment = title?.component?.alignment ?? (isIos ? 'center' : 'start');
+  return (
+    <header
+      style={{
+        ...styles.bar,
+        background: isSeeThrough ? `color-mix(in srgb, ${color} 80%, transparent)` : color,
+        backdropFilter: isSeeThrough ? 'blur(20px)' : undefined,
+        boxShadow: options.noBorder ? undefined : HAIRLINE,
+        gridTemplateColumns: alignment === 'center' ? '1fr minmax(0, auto) 1fr' : 'auto minmax(0, 1fr) auto',
+      }}
+    >
+      <div style={styles.side}>
+        {canGoBack && backButton?.visible !== false ? (
+          <TouchableOpacity
+            role="button"
+            aria-label={backButton?.accessibilityLabel ?? 'Back'}
+            onPress={() => void Navigation.pop(screen.id).catch(() => undefined)}
+            style={sheet.button}
+          >
+            <BackArrow color={backButton?.color ?? leftButtonColor} />
+          </TouchableOpacity>
+        ) : null}
+        {leftButtons.map((button) => (
+          <Button key={button.id} button={button} color={button.color ?? leftButtonColor} screen={screen} />
+        ))}
+      </div>
+      <div style={{ ...styles.middle, alignItems: ALIGN_ITEMS[alignment] }}>
+        <Title screen={screen} title={title} />
+      </div>
+      <div style={{ ...styles.side, justifyContent: 'flex-end' }}>
+        {rightButtons.map((button) => (
+          <Button key={button.id} button={button} color={button.color ?? rightButtonColor} screen={screen} />
+        ))}
+      </div>
+    </header>
+  );
+});
+
+const ALIGN_ITEMS = { center: 'center', fill: 'stretch', start: 'flex-start' };
+
+const sheet = StyleSheet.create({
+  button: { minWidth: 44, height: '100%', alignItems: 'center', justifyContent: 'center', paddingHorizontal: 8 },
+  title: isIos ? { fontSize: 17, fontWeight: '600' } : { fontSize: 20, fontWeight: '500' },
+  text: { fontSize: 16, fontWeight: '500' },
+});
+
+const styles = {
+  bar: {
+    position: 'relative',
+    zIndex: 1,
+    display: 'grid',
+    gridTemplateRows: isIos ? 44 : 56,
+    flexShrink: 0,
+    boxSizing: 'border-box',
+    paddingTop: isIos ? 'var(--top-inset, env(safe-area-inset-top, 0px))' : undefined,
+    paddingInline: 4,
+  },
+  side: { display: 'flex', alignItems: 'center', minWidth: 8 },
+  middle: { display: 'flex', flexDirection: 'column', justifyContent: 'center', minWidth: 0, paddingInline: 8 },
+} satisfies Record<string, CSSProperties>;

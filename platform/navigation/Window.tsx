@@ -1,0 +1,115 @@
+import { memo, type CSSProperties } from 'react';
+import { device } from 'platform/device';
+import { BottomTabs } from './BottomTabs';
+import { Registered } from './components';
+import { layersInSight, optionsOf, type Modal, type Root, type Screen } from './model';
+import { shadeKey, useMovable } from './moves';
+import { StackView } from './StackView';
+import { useModel } from './store';
+import { FILL } from './styles';
+
+interface LayerProps {
+  /** Out of sight it stays laid out, so that it neither measures itself anew nor loses its scroll positions. */
+  isInSight: boolean;
+  isInFront: boolean;
+}
+
+const RootLayer = memo(function RootLayer({ root, isInSight, isInFront }: LayerProps & { root: Root }) {
+  return (
+    <div ref={useMovable(root.key)} inert={!isInFront} style={isInSight ? styles.layer : styles.hiddenLayer}>
+      <div style={styles.stacks}>
+        {root.stacks.map((stack, index) =>
+          stack.isOpen ? (
+            <StackView
+              key={stack.key}
+              stack={stack}
+              rootOptions={root.options}
+              isSelected={index === root.selected}
+              hasTopBars
+            />
+          ) : null,
+        )}
+      </div>
+      {root.hasTabs ? <BottomTabs root={root} /> : null}
+    </div>
+  );
+});
+
+const ModalLayer = memo(function ModalLayer({ modal, isInSight, isInFront }: LayerProps & { modal: Modal }) {
+  const isSheet = modal.presentation === 'sheet';
+  const shade = useMovable(shadeKey(modal.key));
+  return (
+    <>
+      {isSheet ? <div ref={shade} style={styles.shade} /> : null}
+      <div
+        ref={useMovable(modal.key)}
+        role="dialog"
+        aria-modal
+        inert={!isInFront}
+        style={{ ...(isInSight ? styles.layer : styles.hiddenLayer), ...(isSheet ? styles.sheet : undefined) }}
+      >
+        <StackView stack={modal} isSelected hasTopBars={modal.isStack} />
+      </div>
+    </>
+  );
+});
+
+/** Its own views take touches. What lies beside them does so only if the overlay asks for it. */
+const OverlayLayer = memo(function OverlayLayer({ overlay }: { overlay: Screen }) {
+  const { overlay: options } = optionsOf(overlay);
+  const pointerEvents = options?.interceptTouchOutside === false ? 'none' : 'auto';
+  return (
+    <div style={{ ...styles.layer, pointerEvents }}>
+      <div style={styles.overlayContent}>
+        <Registered name={overlay.name} id={overlay.id} passProps={overlay.passProps} />
+      </div>
+    </div>
+  );
+});
+
+export function Window() {
+  const { root, modals, overlays } = useModel();
+  const inSight = layersInSight({ modals, overlays });
+  return (
+    <div style={styles.window}>
+      {root ? <RootLayer key={root.key} root={root} isInSight={inSight.root} isInFront={!modals.length} /> : null}
+      {modals.map((modal) => (
+        <ModalLayer
+          key={modal.key}
+          modal={modal}
+          isInSight={inSight.modals.includes(modal)}
+          isInFront={modal === modals.at(-1)}
+        />
+      ))}
+      {overlays.map((overlay) => (
+        <OverlayLayer key={overlay.key} overlay={overlay} />
+      ))}
+      {device.system === 'android' ? <div style={styles.statusBar} /> : null}
+    </div>
+  );
+}
+
+const styles = {
+  window: { position: 'relative', flex: 1, overflow: 'hidden' },
+  layer: { ...FILL, contain: 'strict' },
+  hiddenLayer: { ...FILL, contain: 'strict', visibility: 'hidden' },
+  stacks: { position: 'relative', flex: 1, minHeight: 0 },
+  shade: { ...FILL, background: 'rgba(0, 0, 0, 0.3)' },
+  sheet: {
+    top: 'calc(env(safe-area-inset-top, 0px) + 10px)',
+    borderRadius: '12px 12px 0 0',
+    // its top bar is clear of the phone's status bar already
+    '--top-inset': '0px',
+  } as CSSProperties,
+  // has no box of its own that could be touched; its views take over what it says about touches
+  overlayContent: { display: 'contents', pointerEvents: 'auto' },
+  statusBar: {
+    position: 'absolute',
+    top: 0,
+    left: 0,
+    right: 0,
+    height: 'env(safe-area-inset-top, 0px)',
+    background: 'var(--status-bar)',
+    pointerEvents: 'none',
+  },
+} satisfies Record<string, CSSProperties>;

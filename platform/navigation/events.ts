@@ -1,0 +1,57 @@
+import { Listeners, subscription, type Subscription } from 'platform/subscription';
+import { allScreens, type Screen } from './model';
+import { getModel } from './store';
+import type { AppearedEvent, ButtonPressedEvent, DisappearedEvent, ScreenListener, TabPressedEvent } from './types';
+
+export const launched = new Listeners<[]>();
+export const appeared = new Listeners<[AppearedEvent]>();
+export const disappeared = new Listeners<[DisappearedEvent]>();
+export const tabPressed = new Listeners<[TabPressedEvent]>();
+export const buttonPressed = new Listeners<[ButtonPressedEvent]>();
+
+const screenListeners = new Map<number, Set<ScreenListener>>();
+
+/** While a screen is being created it is the newest with its id, even when others share the id. */
+export function bind(screen: ScreenListener, componentId: string): Subscription {
+  const keys = allScreens(getModel()).flatMap(({ id, key }) => (id === componentId ? [key] : []));
+  const key = Math.max(...keys);
+  const bound = screenListeners.get(key) ?? new Set();
+  screenListeners.set(key, bound.add(screen));
+  return subscription(() => bound.delete(screen));
+}
+
+export function forgetRemovedScreens(): void {
+  const kept = new Set(allScreens(getModel()).map((screen) => screen.key));
+  for (const key of screenListeners.keys()) {
+    if (!kept.has(key)) screenListeners.delete(key);
+  }
+}
+
+/** A listener that fails must not keep an operation from ending. */
+export function deliver(send: () => void): void {
+  try {
+    send();
+  } catch (error) {
+    reportError(error);
+  }
+}
+
+function deliverToScreen({ key }: Screen, send: (listener: ScreenListener) => void): void {
+  for (const listener of Array.from(screenListeners.get(key) ?? [])) deliver(() => send(listener));
+}
+
+export function sendAppeared(screen: Screen): void {
+  const { id: componentId, name: componentName, passProps } = screen;
+  deliver(() => appeared.emit({ componentId, componentName, passProps }));
+  deliverToScreen(screen, (listener) => listener.componentDidAppear?.());
+}
+
+export function sendDisappeared(screen: Screen): void {
+  deliver(() => disappeared.emit({ componentId: screen.id, componentName: screen.name }));
+  deliverToScreen(screen, (listener) => listener.componentDidDisappear?.());
+}
+
+export function sendButtonPressed(screen: Screen, buttonId: string): void {
+  deliver(() => buttonPressed.emit({ buttonId, componentId: screen.id }));
+  deliverToScreen(screen, (listener) => listener.navigationButtonPressed?.({ buttonId }));
+}

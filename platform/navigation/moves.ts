@@ -1,0 +1,90 @@
+import { useCallback } from 'react';
+import { phoneTest } from 'platform/phoneTest';
+
+declare global {
+  interface PhoneTest {
+    /** False shows and closes screens without moving them. */
+    animations?: boolean;
+  }
+}
+
+export type MoveKind = 'screen' | 'modal' | 'fade';
+
+interface Move {
+  /** Where a screen comes from and goes to, and where it stands while another one covers it. */
+  away: Keyframe;
+  behind?: Keyframe;
+  duration: number;
+  easing: string;
+}
+
+const AT_REST: Keyframe = { transform: 'none', opacity: 1 };
+
+const MOVES: Record<MoveKind, Move> = {
+  screen: {
+    away: { transform: 'translateX(100%)' },
+    behind: { transform: 'translateX(-25%)' },
+    duration: 300,
+    easing: 'cubic-bezier(0.2, 0.8, 0.2, 1)',
+  },
+  modal: { away: { transform: 'translateY(100%)' }, duration: 320, easing: 'cubic-bezier(0.2, 0.8, 0.2, 1)' },
+  fade: { away: { opacity: 0 }, duration: 150, easing: 'ease-out' },
+};
+
+/** What moves, by the key of its screen or modal. */
+const elements = new Map<number, HTMLElement>();
+
+/** What darkens the screens beside a sheet comes and goes with it. */
+export const shadeKey = (key: number): number => -key;
+
+export function useMovable(key: number) {
+  return useCallback(
+    (element: HTMLElement | null) => {
+      if (element) elements.set(key, element);
+      else elements.delete(key);
+    },
+    [key],
+  );
+}
+
+let running: Animation[] = [];
+
+/** Puts what is moving where it is going. */
+export function cutMove(): void {
+  for (const animation of running) animation.finish();
+}
+
+const isStill = () =>
+  phoneTest?.animations === false ||
+  document.visibilityState === 'hidden' ||
+  matchMedia('(prefers-reduced-motion: reduce)').matches;
+
+const nothing = () => undefined;
+
+/**
+ * Moves a screen in or out over those that it covers, which are in sight meanwhile. Resolves at the end of the way to a
+ * function that lets go of all of them: to be called once they are drawn as they are to stay.
+ */
+export async function move(kind: MoveKind, direction: 'in' | 'out', top: number, below: readonly number[]) {
+  const element = elements.get(top);
+  if (!element || isStill()) return nothing;
+  const { away, behind, duration, easing } = MOVES[kind];
+  const start = (moved: HTMLElement, frames: Keyframe[]) =>
+    moved.animate(direction === 'in' ? frames : frames.toReversed(), { duration, easing, fill: 'both' });
+
+  const animations = [start(element, [away, AT_REST])];
+  const shade = elements.get(shadeKey(top));
+  if (shade) animations.push(start(shade, [{ opacity: 0 }, { opacity: 1 }]));
+  for (const key of below) {
+    const covered = elements.get(key);
+    const visible = { visibility: 'visible' };
+    if (covered) animations.push(start(covered, [{ ...AT_REST, ...visible }, { ...AT_REST, ...behind, ...visible }]));
+  }
+  running = animations;
+  // a page that is put away meanwhile gets no more frames
+  const limit = setTimeout(cutMove, duration + 100);
+  await Promise.allSettled(animations.map((animation) => animation.finished));
+  clearTimeout(limit);
+  running = [];
+  return () => animations.forEach((animation) => animation.cancel());
+}

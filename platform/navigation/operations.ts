@@ -1,0 +1,238 @@
+import { device } from 'platform/device';
+import { isRegistered, registerComponent } from './components';
+import {
+  createModal,
+  createRoot,
+  createScreen,
+  isStackLayout,
+  loadComponents,
+  openStack,
+  setDefaultOptions,
+} from './create';
+import { appeared, bind, buttonPressed, deliver, disappeared, launched, tabPressed } from './events';
+import * as models from './model';
+import type { Modal, Model, Stack } from './model';
+import { move } from './moves';
+import type { AnimationOption, Options } from './options';
+import { getModel, setModel } from './store';
+import { inTurn, isHurried, nextTask } from './turns';
+import type { ComponentLayout, NavigationModule } from './types';
+import { changeView, draw, followMerge, sendLeaving } from './view';
+
+const notShown = (id: string) => new Error(`Nothing that fits is shown under the id "${id}".`);
+
+function load(components: readonly ComponentLayout[]): Promise<unknown> | undefined {
+  const missing = components.find(({ name }) => !isRegistered(name));
+  if (missing) throw new Error(`No component is registered as "${missing.name}".`);
+  return loadComponents(components);
+}
+
+/** Who asked for a screen learns that it is open before the screen can be told anything, above all that it disappears. */
+function opening<Result>(open: () => Result | Promise<Result>): Promise<Result> {
+  return new Promise((resolve, reject) => {
+    inTurn(async () => {
+      resolve(await open());
+      await nextTask();
+      changeView();
+    }).catch(reject);
+  });
+}
+
+const isAnimated = (option?: AnimationOption) => option?.enabled !== false && !isHurried();
+
+const isInFront = (stack: Stack) => models.frontStack(getModel())?.key === stack.key;
+
+async function removeScreens(stack: Stack, keys: readonly number[], options?: Options): Promise<void> {
+  const top = models.topOf(stack);
+  const next = stack.screens.findLast((screen) => !keys.includes(screen.key))!;
+  const { pop } = { ...models.topOptions(getModel(), stack).animations, ...options?.animations };
+  const isMoving = next !== top && isInFront(stack) && isAnimated(pop);
+  const letGo = isMoving ? await move('screen', 'out', top.key, [next.key]) : undefined;
+  changeView((model) => models.removeScreens(model, stack.key, keys));
+  letGo?.();
+}
+
+/** What can be seen beside or through the modals. */
+function layersInSight(model: Model): number[] {
+  const { root, modals } = models.layersInSight(model);
+  return [...(root && model.root ? [model.root.key] : []), ...modals.map((modal) => modal.key)];
+}
+
+function moveModal(direction: 'in' | 'out', { key, presentation }: Modal) {
+  const below = layersInSight(models.removeModals(getModel(), [key]));
+  return move(presentation === 'overCurrentContext' ? 'fade' : 'modal', direction, key, below);
+}
+
+async function removeModals(modals: readonly Modal[], options?: Options): Promise<void> {
+  const keys = modals.map((modal) => modal.key);
+  const top = getModel().modals.at(-1)!;
+  const { dismissModal } = { ...models.topOptions(getModel(), top).animations, ...options?.animations };
+  const letGo = keys.includes(top.key) && isAnimated(dismissModal) ? await moveModal('out', top) : undefined;
+  changeView((model) => models.removeModals(model, keys));
+  letGo?.();
+}
+
+async function selectTab(index: number): Promise<void> {
+  const tab = getModel().root?.stacks[index];
+  if (!tab) return;
+  const loading = tab.isOpen ? undefined : loadComponents(tab.screens);
+  if (loading) await loading;
+  await inTurn(() => changeView((model) => models.selectTab(openStack(model, tab.key), index)));
+}
+
+export function pressTab(index: number): void {
+  const { selected } = getModel().root!;
+  deliver(() => tabPressed.emit({ selectedTabIndex: index, unselectedTabIndex: selected }));
+  if (index !== selected) void selectTab(index).catch(reportError);
+}
+
+const whenIdle = (run: () => void) => ('requestIdleCallback' in globalThis ? requestIdleCallback(run) : setTimeout(run, 200));
+
+/** The tab in front is drawn first, the others one by one as soon as the phone has nothing better to do. */
+function openOtherTabs(): void {
+  whenIdle(async () => {
+    const tab = getModel().root?.stacks.find((stack) => !stack.isOpen);
+    if (!tab) return;
+    await loadComponents(tab.screens);
+    setModel(openStack(getModel(), tab.key));
+    openOtherTabs();
+  });
+}
+
+/** What a back press does when nobody else answers it. False when there is nothing left to close. */
+export function closeFront(): boolean {
+  const model = getModel();
+  const stack = models.frontStack(model);
+  if (!stack) return false;
+  const { id } = models.topOf(stack);
+  const isModal = model.modals.includes(stack as Modal);
+  if (stack.screens.length > 1) {
+    // on iPhones a back press is the browser's own swipe from the edge
+    if (device.system === 'ios' && models.topOptions(model, stack).popGesture === false) return true;
+    void Navigation.pop(id);
+  } else if (isModal) {
+    void Navigation.dismissModal(id);
+  }
+  return isModal || stack.screens.length > 1;
+}
+
+export const Navigation: NavigationModule = {
+  registerComponent,
+
+  async setRoot(layout) {
+    const stacks = isStackLayout(layout) ? [layout] : layout.bottomTabs;
+    const selected = layout.options?.bottomTabs?.currentTabIndex ?? 0;
+    const loading = loadComponents(stacks[selected]?.stack ?? []);
+    if (loading) await loading;
+    await opening(() => {
+      const next = { ...getModel(), root: createRoot(layout), modals: [] };
+      sendLeaving(next);
+      draw({ ...next, overlays: getModel().overlays });
+    });
+    openOtherTabs();
+  },
+
+  setDefaultOptions,
+
+  mergeOptions(id, options) {
+    const merged = models.mergeOptionsOf(getModel(), id, options);
+    const index = id === merged.root?.id ? options.bottomTabs?.currentTabIndex : undefined;
+    if (index !== undefined) void selectTab(index).catch(reportError);
+    if (merged === getModel()) return;
+    setModel(merged);
+    followMerge(options);
+  },
+
+  async push(parentId, component) {
+    const loading = load([component]);
+    if (loading) await loading;
+    return opening(async () => {
+      const model = getModel();
+      const stack = models.findStack(model, parentId);
+      if (!stack || ('isStack' in stack && !stack.isStack)) throw notShown(parentId);
+      const covered = models.topOf(stack);
+      const screen = createScreen(component);
+      const next = models.pushScreen(openStack(model, stack.key), stack.key, screen);
+      draw(next);
+      const { push } = models.topOptions(next, models.findStack(next, screen.id)!).animations ?? {};
+      if (isInFront(stack) && isAnimated(push)) (await move('screen', 'in', screen.key, [covered.key]))();
+      return screen.id;
+    });
+  },
+
+  pop(id, options) {
+    return inTurn(async () => {
+      const stack = models.findStack(getModel(), id);
+      const screen = stack?.screens.findLast((shown) => shown.id === id);
+      if (!stack || !screen || stack.screens.length === 1) throw notShown(id);
+      await removeScreens(stack, [screen.key], options);
+      return id;
+    });
+  },
+
+  popToRoot(id, options) {
+    return inTurn(async () => {
+      const stack = models.findStack(getModel(), id);
+      if (!stack) throw notShown(id);
+      await removeScreens(stack, stack.screens.slice(1).map((screen) => screen.key), options);
+      return id;
+    });
+  },
+
+  async showModal(layout) {
+    const loading = load(isStackLayout(layout) ? layout.stack : [layout]);
+    if (loading) await loading;
+    return opening(async () => {
+      const modal = createModal(layout);
+      draw(models.showModal(getModel(), modal));
+      const { showModal } = models.topOptions(getModel(), modal).animations ?? {};
+      if (isAnimated(showModal)) (await moveModal('in', modal))();
+      return models.topOf(modal).id;
+    });
+  },
+
+  dismissModal(id, options) {
+    return inTurn(async () => {
+      const modal = getModel().modals.findLast(({ screens }) => screens.some((screen) => screen.id === id));
+      if (!modal) throw notShown(id);
+      await removeModals([modal], options);
+      return id;
+    });
+  },
+
+  dismissAllModals() {
+    return inTurn(async () => {
+      const { modals } = getModel();
+      if (modals.length) await removeModals(modals);
+    });
+  },
+
+  async showOverlay(component) {
+    const loading = load([component]);
+    if (loading) await loading;
+    return opening(() => {
+      const overlay = createScreen(component);
+      draw(models.showOverlay(getModel(), overlay));
+      return overlay.id;
+    });
+  },
+
+  dismissOverlay(id) {
+    return inTurn(() => {
+      const overlay = getModel().overlays.findLast((shown) => shown.id === id);
+      if (!overlay) throw notShown(id);
+      changeView((model) => models.removeOverlay(model, overlay.key));
+    });
+  },
+
+  async constants() {
+    return device.system === 'ios' ? { topBarHeight: 44, bottomTabsHeight: 49 } : { topBarHeight: 56, bottomTabsHeight: 56 };
+  },
+
+  onLaunched: (listener) => launched.add(listener),
+  onAppeared: (listener) => appeared.add(listener),
+  onDisappeared: (listener) => disappeared.add(listener),
+  onTabPressed: (listener) => tabPressed.add(listener),
+  onButtonPressed: (listener) => buttonPressed.add(listener),
+  bind,
+};

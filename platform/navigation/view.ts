@@ -1,0 +1,72 @@
+import { flushSync } from 'react-dom';
+import { device } from 'platform/device';
+import { lockOrientation, statusBar } from 'platform/system';
+import { forgetRemovedScreens, sendAppeared, sendDisappeared } from './events';
+import { frontStack, screensInView, topOf, topOptions, type Model, type Screen } from './model';
+import type { Options } from './options';
+import { getModel, setModel } from './store';
+
+/** The screens that have been told that they are in view. */
+let inView: readonly Screen[] = [];
+let frontKey: number | undefined;
+
+function followOrientation({ layout }: Options): void {
+  const [orientation, ...others] = layout?.orientation ?? [];
+  lockOrientation(others.length || orientation === 'all' ? undefined : orientation);
+}
+
+function followStatusBar({ layout, statusBar: bar, topBar }: Options): void {
+  const isHidden = bar?.visible === false;
+  statusBar.setHidden(isHidden, 'fade');
+  if (isHidden) return;
+  // on iPhones the bar has no colour of its own: it shows what reaches under it
+  const below = topBar?.visible === false ? layout?.backgroundColor : topBar?.background?.color;
+  const color = device.system === 'ios' ? below : bar?.backgroundColor;
+  if (color && color !== 'transparent') statusBar.setBackgroundColor(color);
+  if (bar?.style) statusBar.setStyle(`${bar.style}-content`);
+  statusBar.setTranslucent(bar?.drawBehind ?? false);
+}
+
+/** The system's bars follow a screen when it comes to the front. What it sets by itself later stays. */
+function followFront(model: Model): void {
+  const stack = frontStack(model);
+  const key = stack && topOf(stack).key;
+  if (!stack || key === frontKey) return;
+  frontKey = key;
+  const options = topOptions(model, stack);
+  followOrientation(options);
+  followStatusBar(options);
+}
+
+/** Merged options of the screen in front take effect at once. */
+export function followMerge(changes: Options): void {
+  const model = getModel();
+  const stack = frontStack(model);
+  if (!stack) return;
+  if (changes.layout?.orientation) followOrientation(topOptions(model, stack));
+  if (changes.statusBar) followStatusBar(topOptions(model, stack));
+}
+
+export function draw(next: Model): void {
+  flushSync(() => setModel(next));
+  forgetRemovedScreens();
+}
+
+/** Tells the screens that `next` takes out of view, while all of them are still there. */
+export function sendLeaving(next: Model): void {
+  const staying = new Set(screensInView(next).map((screen) => screen.key));
+  const leaving = inView.filter((screen) => !staying.has(screen.key));
+  inView = inView.filter((screen) => staying.has(screen.key));
+  leaving.toReversed().forEach(sendDisappeared);
+}
+
+/** Changes what is shown: screens disappear, then removed ones unmount, then the ones now in view appear. */
+export function changeView(change: (model: Model) => Model = (model) => model): void {
+  const next = change(getModel());
+  sendLeaving(next);
+  followFront(next);
+  draw(change(getModel()));
+  const known = new Set(inView.map((screen) => screen.key));
+  inView = screensInView(getModel());
+  inView.filter((screen) => !known.has(screen.key)).forEach(sendAppeared);
+}
