@@ -1,0 +1,10 @@
+export { airVisualStrings } from './tables/airVisualStrings';
+export { alertStrings } from './tables/alertStrings';
+export { appEngagementTips } from './tables/appEngagementTips';
+export { appStrings } from './tables/appStrings';
+export { datingStrings } from './tables/datingStrings';
+export { hints } from './tables/hints';
+export { notificationStrings } from './tables/notificationStrings';
+export { sentences } from './tables/sentences';
+export { titleStrings } from './tables/titleStrings';
+export { tutorials } from './tables/tutorials';

@@ -1,0 +1,9 @@
+export { commonAlertStrings } from './tables/commonAlertStrings';
+export { commonErrors } from './tables/commonErrors';
+export { commonHints } from './tables/commonHints';
+export { commonLabels } from './tables/commonLabels';
+export { commonSentences } from './tables/commonSentences';
+export { muteSettingStrings } from './tables/muteSettingStrings';
+export { permissionStrings } from './tables/permissionStrings';
+export { reactionStrings } from './tables/reactionStrings';
+export { timeStrings } from './tables/timeStrings';
