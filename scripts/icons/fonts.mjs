@@ -15,16 +15,15 @@ function readJson(file) {
   return JSON.parse(readFileSync(file, 'utf8'));
 }
 
-/** The glyph map with the outlines and widths of its drawings. */
+/** The glyph map with the outlines of its drawings. The map fixes how wide each glyph is. */
 export function draw(map, folder) {
-  return {
-    ...map,
-    glyphs: map.glyphs.map((glyph) =>
-      glyph.selected
-        ? { ...glyph, svg: outline(readFileSync(path.join(folder, `${glyph.css}.svg`), 'utf8')) }
-        : { ...glyph, svg: { path: '', width: glyph.svg.width } },
-    ),
-  };
+  const glyphs = map.glyphs.map((glyph) => {
+    if (!glyph.selected) return glyph;
+    const { path: data, width } = outline(readFileSync(path.join(folder, `${glyph.css}.svg`), 'utf8'));
+    if (width !== glyph.svg.width) throw new Error(`${glyph.css}.svg is ${width} wide instead of ${glyph.svg.width}`);
+    return { ...glyph, svg: { path: data, width } };
+  });
+  return { ...map, glyphs };
 }
 
 function tableOf(glyphs) {

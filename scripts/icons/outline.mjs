@@ -5,64 +5,50 @@ import svgpath from 'svgpath';
 const CanvasKit = await CanvasKitInit();
 const { DOMParser } = new JSDOM().window;
 
-function ellipse(cx, cy, rx, ry) {
-  return `M${cx - rx} ${cy}a${rx} ${ry} 0 1 1 ${2 * rx} 0a${rx} ${ry} 0 1 1 ${-2 * rx} 0z`;
-}
-
-function rectangle(x, y, width, height, r) {
-  if (!r) return `M${x} ${y}h${width}v${height}h${-width}z`;
-  const [across, down] = [width - 2 * r, height - 2 * r];
-  return (
-    `M${x + r} ${y}h${across}a${r} ${r} 0 0 1 ${r} ${r}v${down}a${r} ${r} 0 0 1 ${-r} ${r}` +
-    `h${-across}a${r} ${r} 0 0 1 ${-r} ${-r}v${-down}a${r} ${r} 0 0 1 ${r} ${-r}z`
-  );
-}
-
 function pathData(element) {
-  const number = (name) => Number(element.getAttribute(name) ?? 0);
+  const number = (name) => Number(element.getAttribute(name));
+  const [cx, cy, r] = ['cx', 'cy', 'r'].map(number);
+  const [x, y, width, height, corner] = ['x', 'y', 'width', 'height', 'rx'].map(number);
+  const turn = `a${corner} ${corner} 0 0 1`;
   switch (element.localName) {
     case 'path':
       return element.getAttribute('d');
     case 'circle':
-      return ellipse(number('cx'), number('cy'), number('r'), number('r'));
-    case 'ellipse':
-      return ellipse(number('cx'), number('cy'), number('rx'), number('ry'));
+      return `M${cx - r} ${cy}a${r} ${r} 0 1 1 ${2 * r} 0a${r} ${r} 0 1 1 ${-2 * r} 0z`;
     case 'rect':
-      return rectangle(number('x'), number('y'), number('width'), number('height'), number('rx'));
+      return [
+        `M${x + corner} ${y}H${x + width - corner}${turn} ${corner} ${corner}V${y + height - corner}`,
+        `${turn} ${-corner} ${corner}H${x + corner}${turn} ${-corner} ${-corner}V${y + corner}`,
+        `${turn} ${corner} ${-corner}z`,
+      ].join('');
     default:
-      throw new Error(`a glyph cannot hold <${element.localName}>`);
+      throw new Error(`A glyph cannot hold <${element.localName}>`);
   }
 }
 
-/** The value that an element has or inherits. */
-function painted(element, name) {
-  const holder = element.closest(`[${name}]`);
-  return holder?.getAttribute(name);
+/** What an element paints, as `[colour, area]`: its inside, then its line. */
+function painting(element) {
+  const painted = (name) => element.closest(`[${name}]`).getAttribute(name);
+  const inside = CanvasKit.Path.MakeFromSVGString(pathData(element));
+  const line = inside.makeStroked({
+    width: Number(painted('stroke-width')),
+    cap: CanvasKit.StrokeCap.Round,
+    join: CanvasKit.StrokeJoin.Round,
+  });
+  return [
+    [painted('fill'), inside],
+    [painted('stroke'), line],
+  ].filter(([colour]) => colour !== 'none');
 }
 
-function shapes(element) {
-  const path = CanvasKit.Path.MakeFromSVGString(
-    svgpath(pathData(element)).transform(element.getAttribute('transform') ?? '').toString(),
-  );
-  const painting = [];
-  const fill = painted(element, 'fill');
-  const stroke = painted(element, 'stroke');
-  if (fill !== 'none') painting.push([fill, path]);
-  if (stroke !== 'none') {
-    const width = Number(painted(element, 'stroke-width'));
-    const line = path.makeStroked({
-      width,
-      cap: CanvasKit.StrokeCap.Round,
-      join: CanvasKit.StrokeJoin.Round,
-    });
-    painting.push([stroke, line]);
-  }
-  return painting;
-}
+const POINTS = {
+  [CanvasKit.MOVE_VERB]: 1,
+  [CanvasKit.LINE_VERB]: 1,
+  [CanvasKit.QUAD_VERB]: 2,
+  [CanvasKit.CONIC_VERB]: 2,
+};
 
-const POINTS = { [CanvasKit.MOVE_VERB]: 1, [CanvasKit.LINE_VERB]: 1, [CanvasKit.QUAD_VERB]: 2, [CanvasKit.CONIC_VERB]: 2 };
-
-/** The closed contours of a path, each a list of `[verb, ...points]`, with conics as the cubics next to them. */
+/** The closed contours of a path, each a list of segments, each a list of points. Conics become cubics. */
 function contours(path) {
   const commands = path.toCmds();
   const found = [];
@@ -109,7 +95,7 @@ function isClockwise(contour) {
 
 /**
  * Fonts fill by winding number, so a contour inside an odd number of others, a hole, has to turn the other way.
- * CanvasKit's own `makeAsWinding` fills some holes that hold another shape.
+ * CanvasKit's own `makeAsWinding` fills some of the holes.
  */
 function wound(all) {
   const areas = all.map((contour) => CanvasKit.Path.MakeFromSVGString(toData(contour)));
@@ -130,9 +116,9 @@ export function outline(svg) {
   let glyph = new CanvasKit.PathBuilder().detach();
   for (const element of root.getElementsByTagName('*')) {
     if (element.localName === 'g') continue;
-    for (const [paint, shape] of shapes(element)) {
-      const operation = paint === '#fff' ? CanvasKit.PathOp.Difference : CanvasKit.PathOp.Union;
-      glyph = CanvasKit.Path.MakeFromOp(glyph, shape, operation);
+    for (const [colour, area] of painting(element)) {
+      const operation = colour === '#fff' ? CanvasKit.PathOp.Difference : CanvasKit.PathOp.Union;
+      glyph = CanvasKit.Path.MakeFromOp(glyph, area, operation);
     }
   }
   const path = svgpath(wound(contours(glyph)).map(toData).join('')).rel().round(0).toString();
