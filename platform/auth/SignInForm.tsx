@@ -6,7 +6,7 @@ import {
   type CountryCode,
   type PhoneNumber,
 } from 'libphonenumber-js/max';
-import { useId, useMemo, useState, type FormEvent } from 'react';
+import { useId, useMemo, useRef, useState, type FormEvent } from 'react';
 import { getTexts, type SignInTexts } from './texts';
 
 interface SignInFormProps {
@@ -35,6 +35,18 @@ function listCountries(languageCode: string): { country: CountryCode; label: str
     .sort((one, other) => one.label.localeCompare(other.label, languageCode));
 }
 
+/** A phone, or the message that came to it. */
+function StepIcon({ path }: { path: string }) {
+  return (
+    <svg className="sign-in-icon" aria-hidden viewBox="-12 -12 48 48">
+      <path d={path} />
+    </svg>
+  );
+}
+
+const PHONE_ICON = 'M8.5 2h7A2.5 2.5 0 0 1 18 4.5v15a2.5 2.5 0 0 1-2.5 2.5h-7A2.5 2.5 0 0 1 6 19.5v-15A2.5 2.5 0 0 1 8.5 2ZM11 18.5h2';
+const MESSAGE_ICON = 'M5.5 4h13A2.5 2.5 0 0 1 21 6.5v8a2.5 2.5 0 0 1-2.5 2.5H12l-5 4v-4H5.5A2.5 2.5 0 0 1 3 14.5v-8A2.5 2.5 0 0 1 5.5 4ZM8 10.5h0M12 10.5h0M16 10.5h0';
+
 interface NumberStepProps extends Pick<SignInFormProps, 'phoneNumber' | 'languageCode'> {
   texts: SignInTexts;
   onNumber(number: PhoneNumber): void;
@@ -46,24 +58,27 @@ function NumberStep({ phoneNumber, languageCode, texts, onNumber }: NumberStepPr
   const [country, setCountry] = useState(start.country);
   const [national, setNational] = useState(start.national);
   const [isWrong, setWrong] = useState(false);
+  const field = useRef<HTMLInputElement>(null);
   const errorId = useId();
 
-  function change(field: HTMLInputElement): void {
+  function change({ value, selectionStart }: HTMLInputElement): void {
     // Digits are grouped only as they are added at the end: elsewhere the cursor would jump.
-    const isAdded = field.value.length > national.length && field.selectionStart === field.value.length;
-    setNational(isAdded ? new AsYouType(country).input(field.value) : field.value);
+    const isAdded = value.length > national.length && selectionStart === value.length;
+    setNational(isAdded ? new AsYouType(country).input(value) : value);
     setWrong(false);
   }
 
   function submit(event: FormEvent): void {
     event.preventDefault();
     const number = parsePhoneNumberFromString(national, country);
-    if (number?.isPossible()) onNumber(number);
-    else setWrong(true);
+    if (number?.isValid()) return onNumber(number);
+    setWrong(true);
+    field.current?.focus();
   }
 
   return (
     <form className="sign-in-step" noValidate onSubmit={submit}>
+      <StepIcon path={PHONE_ICON} />
       <h1 id="sign-in-title">{texts.enterNumber}</h1>
       <p>{texts.numberHint}</p>
       <div className="sign-in-number" data-wrong={isWrong || undefined}>
@@ -85,6 +100,7 @@ function NumberStep({ phoneNumber, languageCode, texts, onNumber }: NumberStepPr
           </select>
         </label>
         <input
+          ref={field}
           type="tel"
           autoComplete="tel-national"
           autoFocus
@@ -129,6 +145,7 @@ function CodeStep({ smsCode, texts, number, onRightCode, onChangeNumber }: CodeS
 
   return (
     <form className="sign-in-step" noValidate onSubmit={(event) => event.preventDefault()}>
+      <StepIcon path={MESSAGE_ICON} />
       <h1 id="sign-in-title">{texts.enterCode}</h1>
       <p>{texts.codeSentTo(number.formatInternational())}</p>
       <div className="sign-in-code" data-wrong={isWrong || undefined}>

@@ -1,7 +1,7 @@
-import { build } from '../device';
-import { randomText } from '../randomText';
-import { secureStorage } from '../secureStorage';
-import { Listeners, type Subscription } from '../subscription';
+import { build } from 'platform/device';
+import { randomText } from 'platform/randomText';
+import { secureStorage } from 'platform/secureStorage';
+import { Listeners, type Subscription } from 'platform/subscription';
 import type { PhoneNumberForm } from './openSignInForm';
 
 export type { PhoneNumberForm };

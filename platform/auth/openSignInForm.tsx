@@ -1,6 +1,6 @@
 import { createRoot } from 'react-dom/client';
-import { build } from '../device';
-import { onBack } from '../navigation';
+import { build } from 'platform/device';
+import { onDialogBack } from 'platform/navigation/back';
 import { SignInForm } from './SignInForm';
 import './signInForm.css';
 
@@ -17,10 +17,11 @@ export function openSignInForm(form: PhoneNumberForm, smsCode: string): Promise<
   dialog.lang = form.languageCode;
   dialog.setAttribute('aria-labelledby', 'sign-in-title');
   dialog.style.setProperty('--primary', build.APP_PRIMARY_COLOR ?? '#007e6d');
+  dialog.style.setProperty('--primary-light', build.APP_PRIMARY_LIGHT_COLOR ?? '#d5f3ee');
   dialog.style.setProperty('--primary-dark', build.APP_PRIMARY_DARK_COLOR ?? '#005549');
   document.body.append(dialog);
   const root = createRoot(dialog);
-  const back = onBack(() => {
+  const back = onDialogBack(() => {
     dialog.close();
     return true;
   });

@@ -1,3 +1,4 @@
+import { start } from 'platform/navigation';
 import { auth } from './index';
 
 declare global {
@@ -5,6 +6,7 @@ declare global {
   var signedIn: { token?: string }[];
 }
 
+start(document.getElementById('root')!);
 globalThis.signedIn = [];
 const { searchParams } = new URL(location.href);
 void auth.signInWithPhoneNumber(

@@ -24,7 +24,7 @@ const vietnamese: SignInTexts = {
   enterCode: 'Nhập mã xác minh',
   codeSentTo: (phoneNumber) => `Mã đã được gửi đến ${phoneNumber}.`,
   code: 'Mã xác minh',
-  wrongCode: 'Mã không đúng. Hãy xem lại tin nhắn và nhập lại.',
+  wrongCode: 'Mã không đúng. Hãy thử lại.',
   changeNumber: 'Đổi số điện thoại',
 };
 
@@ -39,7 +39,7 @@ const english: SignInTexts = {
   enterCode: 'Enter the code',
   codeSentTo: (phoneNumber) => `We sent it to ${phoneNumber}.`,
   code: 'Verification code',
-  wrongCode: 'That code is wrong. Check the message and try again.',
+  wrongCode: 'That code is wrong. Please try again.',
   changeNumber: 'Change phone number',
 };
 

@@ -1,0 +1,46 @@
+import { IDBFactory } from 'fake-indexeddb';
+import { webcrypto } from 'node:crypto';
+import { beforeEach, expect, test, vi } from 'vitest';
+
+let verified: string | undefined;
+
+beforeEach(() => {
+  vi.stubGlobal('indexedDB', new IDBFactory());
+  vi.stubGlobal('crypto', webcrypto);
+  vi.doMock('./openSignInForm', () => ({ openSignInForm: async () => verified }));
+});
+
+/** A page that has just been loaded: it shares only what the phone has stored. */
+async function openPage() {
+  vi.resetModules();
+  return (await import('./index')).auth;
+}
+
+test('a guest stays the same one over reloads, until a sign-out', async () => {
+  const auth = await openPage();
+  expect(await auth.currentUser()).toBeUndefined();
+  const guest = await auth.signInAnonymously();
+  const token = await guest.getIdToken();
+  expect(token).toMatch(/^guest:\w{32}$/);
+  const next = await openPage();
+  expect(await (await next.currentUser())?.getIdToken()).toBe(token);
+  expect(await (await next.signInAnonymously()).getIdToken()).toBe(token);
+  await next.signOut();
+  expect(await (await openPage()).currentUser()).toBeUndefined();
+});
+
+test('a verified number takes the guest’s place; a form that was left changes nothing', async () => {
+  const auth = await openPage();
+  await auth.signInAnonymously();
+  const form = { phoneNumber: '+84', languageCode: 'vi' };
+  const callback = vi.fn<(result: { token?: string }) => void>();
+  verified = undefined;
+  await auth.signInWithPhoneNumber(form, callback);
+  expect(callback).not.toHaveBeenCalled();
+  expect(await auth.currentUser()).toMatchObject({ isAnonymous: true });
+  verified = '+84900000001';
+  await auth.signInWithPhoneNumber(form, callback);
+  expect(callback).toHaveBeenCalledExactlyOnceWith({ token: 'phone:+84900000001' });
+  const kept = await (await openPage()).currentUser();
+  expect(kept).toMatchObject({ isAnonymous: false, phoneNumber: '+84900000001' });
+});

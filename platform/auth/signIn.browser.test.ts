@@ -1,0 +1,38 @@
+import { expect, test } from 'vitest';
+import { openFixture } from '../../e2e/phone';
+
+const MODULE = 'platform/auth/signIn.fixture.ts';
+
+test('asks again for a wrong number and a wrong code, and signs in with the right ones', async () => {
+  const page = await openFixture(MODULE);
+  await page.getByRole('dialog', { name: 'Số điện thoại của bạn' }).waitFor();
+  await page.keyboard.type('090000000');
+  await page.getByRole('button', { name: 'Tiếp tục' }).click();
+  await page.getByRole('alert').filter({ hasText: 'Số điện thoại này chưa đúng' }).waitFor();
+  await page.keyboard.type('1');
+  await page.keyboard.press('Enter');
+
+  await page.getByText('Mã đã được gửi đến +84 900 000 001.').waitFor();
+  await page.keyboard.type('123400');
+  await page.getByRole('alert').filter({ hasText: 'Mã không đúng' }).waitFor();
+  expect(await page.evaluate(() => globalThis.signedIn)).toEqual([]);
+  await page.keyboard.type('123456');
+  await page.waitForFunction(() => globalThis.signedIn.length);
+  expect(await page.evaluate(() => globalThis.signedIn)).toEqual([{ token: 'phone:+84900000001' }]);
+  expect(await page.getByRole('dialog').count()).toBe(0);
+});
+
+test.each([
+  ['the close button', async (page) => page.getByRole('button', { name: 'Close' }).click()],
+  ['the phone’s back button', async (page) => page.evaluate(() => globalThis.phoneTest!.back!())],
+] satisfies [string, (page: Awaited<ReturnType<typeof openFixture>>) => Promise<unknown>][])(
+  'starts from a known number, and never calls back once left by %s',
+  async (_name, leave) => {
+    const page = await openFixture(`${MODULE}&number=%2B12015550123&language=en`);
+    expect(await page.getByRole('textbox', { name: 'Phone number' }).inputValue()).toBe('(201) 555-0123');
+    expect(await page.getByLabel('Country').inputValue()).toBe('US');
+    await leave(page);
+    await page.getByRole('dialog').waitFor({ state: 'detached' });
+    expect(await page.evaluate(() => globalThis.signedIn)).toEqual([]);
+  },
+);
