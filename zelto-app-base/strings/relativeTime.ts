@@ -27,8 +27,8 @@ function localMoment(timeMs: number): string {
 }
 
 /** How long ago a moment was, in the current language; nothing without a moment. */
-export function getTimeAgoString(timeMs: number | null | undefined, short = false): string | undefined {
-  if (!timeMs || timeMs < 0) return undefined;
+export function getTimeAgoString(timeMs: number | null | undefined, short = false): string | null {
+  if (!timeMs || timeMs < 0) return null;
   const age = Date.now() - timeMs;
   if (age <= TIME_MIN) return timeStrings.justNow;
   if (short) return shortAge(age);

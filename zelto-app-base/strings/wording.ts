@@ -1,21 +1,29 @@
-import { GENDER_FEMALE, GENDER_MALE } from 'zelto-app-base/model/domain';
+import {
+  GENDER_FEMALE,
+  GENDER_MALE,
+  USER_PERMISSION_SEND_AUDIO_CONVERSATION,
+  USER_PERMISSION_SEND_LOCATION_CONVERSATION,
+  USER_PERMISSION_SEND_PHOTO_CONVERSATION,
+  USER_PERMISSION_SEND_TEXT_CONVERSATION,
+  USER_PERMISSION_SEND_VIDEO_CONVERSATION,
+} from 'zelto-app-base/model/domain';
 import { commonLabels, permissionStrings } from './common';
 
-export function getSexString(gender: string | null | undefined): string | undefined {
+export function getSexString(gender: string | null | undefined): string | null {
   if (gender === GENDER_FEMALE) return commonLabels.sexFemale;
-  return gender === GENDER_MALE ? commonLabels.sexMale : undefined;
+  return gender === GENDER_MALE ? commonLabels.sexMale : null;
 }
 
-/** Only the rights to send something in a conversation have a name. */
-export function getPermissionName(permission: string): string | undefined {
+/** Only the permissions to send something to a conversation have a name. */
+export function getPermissionName(permission: string): string | null {
   switch (permission) {
-    case 'room_send_text':
-    case 'room_send_video':
-    case 'room_send_photo':
-    case 'room_send_audio':
-    case 'room_send_location':
+    case USER_PERMISSION_SEND_TEXT_CONVERSATION:
+    case USER_PERMISSION_SEND_VIDEO_CONVERSATION:
+    case USER_PERMISSION_SEND_PHOTO_CONVERSATION:
+    case USER_PERMISSION_SEND_AUDIO_CONVERSATION:
+    case USER_PERMISSION_SEND_LOCATION_CONVERSATION:
       return permissionStrings[permission];
     default:
-      return undefined;
+      return null;
   }
 }

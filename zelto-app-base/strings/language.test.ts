@@ -1,0 +1,51 @@
+import { afterEach, expect, test } from 'vitest';
+import * as appTables from './app';
+import * as commonTables from './common';
+import { setLanguage } from './language';
+import { getPermissionName, getSexString } from './wording';
+
+afterEach(() => setLanguage('vi'));
+
+/** Every text by its path, such as "alertStrings.abortFeed.title". */
+function textsOf(record: object, path = ''): [path: string, text: string][] {
+  return Object.entries(record).flatMap(([key, value]) => {
+    if (typeof value === 'string') return [[path + key, value] as [string, string]];
+    return typeof value === 'object' ? textsOf(value, `${path}${key}.`) : [];
+  });
+}
+
+test('one switch reaches every table', () => {
+  const tables = { ...appTables, ...commonTables };
+  const before = Object.values(tables).map((table) => textsOf(table));
+  setLanguage('en');
+  Object.keys(tables).forEach((name, index) => {
+    expect(textsOf(tables[name as keyof typeof tables]), name).not.toEqual(before[index]);
+  });
+});
+
+test('no translation has a place for a value that the Vietnamese text does not get', () => {
+  const places = (text: string): string[] => text.match(/\{\d\}/g) ?? [];
+  const vietnamese = textsOf({ ...appTables, ...commonTables }).map(([, text]) => places(text));
+  for (const language of ['en', 'km']) {
+    setLanguage(language);
+    const wrong = textsOf({ ...appTables, ...commonTables }).filter(([, text], index) =>
+      places(text).some((place) => !vietnamese[index]!.includes(place)),
+    );
+    expect(wrong).toEqual([]);
+  }
+});
+
+test('genders and permissions have names, those of permissions never in Khmer', () => {
+  const { commonLabels, permissionStrings } = commonTables;
+  expect(['female', 'male', 'Female', undefined].map(getSexString)).toEqual([
+    commonLabels.sexFemale,
+    commonLabels.sexMale,
+    null,
+    null,
+  ]);
+  const vietnamese = permissionStrings.room_send_text;
+  setLanguage('en');
+  expect(getPermissionName('room_send_text')).not.toBe(vietnamese);
+  setLanguage('km');
+  expect(['room_send_text', 'room_member_add', 'setLanguage'].map(getPermissionName)).toEqual([vietnamese, null, null]);
+});
