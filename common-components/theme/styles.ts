@@ -18,17 +18,14 @@ import {
 
 const { hasNotch, isAndroid, isIos } = DeviceInfo;
 
-type Weight = NonNullable<TextStyle['fontWeight']>;
+const SYSTEM = 'System';
+const THIN = 'sans-serif-thin, System';
+const LIGHT = 'sans-serif-light, System';
+const MEDIUM = 'sans-serif-medium, System';
 
-const SANS = 'sans-serif';
-/** Only Android phones know these families; other browsers go on to the plain one. */
-const THIN = 'sans-serif-thin, sans-serif';
-const LIGHT = 'sans-serif-light, sans-serif';
-const MEDIUM = 'sans-serif-medium, sans-serif';
-
-/** Android has a family for each weight, and bold ones on top. */
-function fontWeight(weight: Weight, androidFamily: string, androidWeight: Weight = 'normal'): TextStyle {
-  return isIos ? { fontWeight: weight } : { fontFamily: androidFamily, fontWeight: androidWeight };
+/** An Android phone has a family for each weight. Other browsers that pass for one go by the number. */
+function fontWeight(weight: NonNullable<TextStyle['fontWeight']>, androidFamily: string): TextStyle {
+  return isIos ? { fontWeight: weight } : { fontFamily: androidFamily, fontWeight: weight };
 }
 
 const ITALIC: TextStyle = { fontStyle: 'italic' };
@@ -38,14 +35,14 @@ export const FONT_WEIGHT_100_ITALIC_STYLE: TextStyle = { ...FONT_WEIGHT_100_STYL
 export const FONT_WEIGHT_200_STYLE = fontWeight('200', THIN);
 export const FONT_WEIGHT_300_STYLE = fontWeight('300', LIGHT);
 export const FONT_WEIGHT_300_ITALIC_STYLE: TextStyle = { ...FONT_WEIGHT_300_STYLE, ...ITALIC };
-export const FONT_WEIGHT_400_STYLE = fontWeight('400', SANS);
+export const FONT_WEIGHT_400_STYLE = fontWeight('400', SYSTEM);
 export const FONT_WEIGHT_400_ITALIC_STYLE: TextStyle = { ...FONT_WEIGHT_400_STYLE, ...ITALIC };
 export const FONT_WEIGHT_500_STYLE = fontWeight('500', MEDIUM);
 export const FONT_WEIGHT_600_STYLE = fontWeight('600', MEDIUM);
-export const FONT_WEIGHT_700_STYLE = fontWeight('700', SANS, 'bold');
-export const FONT_WEIGHT_800_STYLE = fontWeight('800', MEDIUM, 'bold');
-export const FONT_WEIGHT_900_STYLE = fontWeight('900', MEDIUM, 'bold');
-export const FONT_WEIGHT_BOLD_STYLE = fontWeight('bold', SANS, 'bold');
+export const FONT_WEIGHT_700_STYLE = fontWeight('700', SYSTEM);
+export const FONT_WEIGHT_800_STYLE = fontWeight('800', MEDIUM);
+export const FONT_WEIGHT_900_STYLE = fontWeight('900', MEDIUM);
+export const FONT_WEIGHT_BOLD_STYLE = fontWeight('bold', SYSTEM);
 export const FONT_WEIGHT_BOLD_ITALIC_STYLE: TextStyle = { ...FONT_WEIGHT_BOLD_STYLE, ...ITALIC };
 
 function text(fontSize: number, letterSpacing: number, weight: TextStyle): TextStyle {

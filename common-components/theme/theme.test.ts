@@ -34,7 +34,7 @@ test.each([
   });
 });
 
-test('iOS writes the weight of a text as a number, Android as a family', async () => {
+test('Android has a family for each weight of text', async () => {
   expect((await loadOn({ os: 'ios' })).FLATTEN_STYLES.captionText).toEqual({
     fontSize: 12,
     letterSpacing: 0.4,
@@ -44,7 +44,7 @@ test('iOS writes the weight of a text as a number, Android as a family', async (
     fontSize: 16,
     letterSpacing: 0.5,
     fontFamily: expect.stringContaining('sans-serif-light'),
-    fontWeight: 'normal',
+    fontWeight: '300',
     fontStyle: 'italic',
   });
 });
