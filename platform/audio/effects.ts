@@ -1,5 +1,5 @@
 import type { SystemSoundModule as SoundModule } from 'native/SystemSoundModule';
-import { phoneTest } from '../phoneTest';
+import { phoneTest } from 'platform/phoneTest';
 
 declare global {
   interface PhoneTest {

@@ -1,6 +1,6 @@
-import { writeFile } from '../disk';
-import { permissions } from '../permissions';
-import { Listeners, type Subscription } from '../subscription';
+import { writeFile } from 'platform/disk';
+import { permissions } from 'platform/permissions';
+import { Listeners, type Subscription } from 'platform/subscription';
 
 export interface RecordingSettings {
   SampleRate: number;

@@ -1,0 +1,56 @@
+import type { Page } from 'playwright-core';
+import { beforeEach, expect, test } from 'vitest';
+import { newPhone, openFixture } from '../../e2e/phone';
+
+let page: Page;
+
+beforeEach(async () => {
+  const phone = await newPhone({ permissions: ['microphone'] });
+  page = await openFixture('platform/audio/audio.fixture.ts', {}, phone);
+  await page.waitForFunction(() => globalThis.phoneAudio);
+});
+
+test('a recorded note is a file that tells its length and plays to its end', async () => {
+  const note = await page.evaluate(async () => {
+    const { createPlayer, recordNote } = globalThis.phoneAudio;
+    const finished = await recordNote('lan', 1200);
+    let player: ReturnType<typeof createPlayer>;
+    const error = await new Promise<Error | undefined>((resolve) => {
+      player = createPlayer(finished.audioFileURL, undefined, resolve);
+    });
+    const isWhole = await new Promise<boolean>((resolve) => player.play(resolve));
+    const seconds = player!.getDuration();
+    player!.release();
+    return { ...finished, error: error?.message, isWhole, seconds };
+  });
+  expect(note).toEqual({
+    status: 'OK',
+    audioFileURL: 'file:///caches/lan.aac',
+    error: undefined,
+    isWhole: true,
+    seconds: expect.closeTo(1.2, 0),
+  });
+});
+
+test('a recording that is stopped before the microphone opened ends without a note', async () => {
+  expect(await page.evaluate(() => globalThis.phoneAudio.recordNote('lan', 0))).toEqual({ status: 'ERROR', audioFileURL: '' });
+});
+
+test('a file that is not there fails to load', async () => {
+  const message = await page.evaluate(async () => {
+    const { createPlayer } = globalThis.phoneAudio;
+    const error = await new Promise<Error | undefined>((resolve) => {
+      createPlayer('/caches/gone.aac', undefined, resolve);
+    });
+    return error?.message;
+  });
+  expect(message).toBe('There is no file /caches/gone.aac');
+});
+
+test('effects are silent until the first touch, and found whatever ending their name has', async () => {
+  const play = () => page.evaluate(() => globalThis.phoneAudio.playClick());
+  expect(await play()).toBe(0);
+  await page.touchscreen.tap(10, 10);
+  await page.waitForFunction(() => globalThis.phoneAudio.playClick() > 0);
+  expect(await page.evaluate(() => globalThis.phoneTest!.audio!.played[0])).toBe('button_click.aiff');
+});

@@ -1,0 +1,68 @@
+import { createPlayer, recorder, setSoundFolder, SystemSoundModule, type FinishedRecording } from './index';
+
+declare global {
+  /** What the test of this page does with sound. */
+  var phoneAudio: {
+    createPlayer: typeof createPlayer;
+    recordNote(name: string, milliseconds: number): Promise<FinishedRecording>;
+    /** Tells how many effects have sounded since the page was opened. */
+    playClick(): number;
+  };
+}
+
+async function recordNote(name: string, milliseconds: number): Promise<FinishedRecording> {
+  const finished = new Promise<FinishedRecording>((resolve) => recorder.onFinished(resolve));
+  await recorder.prepare(`${recorder.cachesFolder}/${name}.aac`, {
+    SampleRate: 22050,
+    Channels: 1,
+    AudioQuality: 'Low',
+    AudioEncoding: 'aac',
+    OutputFormat: 'aac_adts',
+  });
+  const started = recorder.start();
+  if (milliseconds) {
+    await started;
+    await new Promise((resolve) => setTimeout(resolve, milliseconds));
+  }
+  await recorder.stop();
+  return finished;
+}
+
+/** A tenth of a second of silence, as a WAV file. */
+function createSound(): string {
+  const file = new DataView(new ArrayBuffer(44 + 800));
+  const writeText = (offset: number, text: string) =>
+    Array.from(text).forEach((letter, index) => file.setUint8(offset + index, letter.charCodeAt(0)));
+  writeText(0, 'RIFF');
+  file.setUint32(4, 36 + 800, true);
+  writeText(8, 'WAVEfmt ');
+  file.setUint32(16, 16, true);
+  file.setUint16(20, 1, true);
+  file.setUint16(22, 1, true);
+  file.setUint32(24, 8000, true);
+  file.setUint32(28, 8000, true);
+  file.setUint16(32, 1, true);
+  file.setUint16(34, 8, true);
+  writeText(36, 'data');
+  file.setUint32(40, 800, true);
+  return URL.createObjectURL(new Blob([file]));
+}
+
+let heard = 0;
+const start = AudioBufferSourceNode.prototype.start;
+AudioBufferSourceNode.prototype.start = function (...when) {
+  heard += 1;
+  start.apply(this, when);
+};
+
+setSoundFolder({ './res/button_click.mp3': createSound() });
+SystemSoundModule?.setup?.(['button_click.aiff']);
+
+globalThis.phoneAudio = {
+  createPlayer,
+  recordNote,
+  playClick() {
+    SystemSoundModule?.playSound?.({ fileName: 'button_click.aiff', isAlert: false });
+    return heard;
+  },
+};

@@ -1,0 +1,32 @@
+import { legacy_createStore as createStore } from 'redux';
+import { persist } from './storage';
+
+type Drafts = Record<string, unknown>;
+
+declare global {
+  /** The store of the page, for the test that kills it. */
+  var drafts: { get(): Drafts; change(drafts: Drafts): void };
+}
+
+const store = createStore((drafts: Drafts = {}, action: { type: string; drafts?: Drafts }) =>
+  action.drafts ? { ...drafts, ...action.drafts } : drafts,
+);
+const change = (drafts: Drafts) => store.dispatch({ type: 'change', drafts });
+
+persist(
+  store,
+  {
+    name: 'drafts',
+    version: 1,
+    slices: ['post', 'comment'],
+    toStored: (_slice, value) => value,
+    fromStored: (_slice, stored) => stored,
+    migrations: {},
+    throttle: 3000,
+    timeout: 10_000,
+    restore: change,
+  },
+  () => {
+    globalThis.drafts = { get: store.getState, change };
+  },
+);
