@@ -1,0 +1,45 @@
+import { configs } from 'zelto-app-base/model/configs';
+import { paths } from './paths';
+import { type AccessToken, ApiRequest, sendApiRequest } from './request';
+
+interface Position {
+  latitude: number;
+  longitude: number;
+}
+
+export interface AirInfo {
+  city?: string;
+  /** The index and the main pollutant on the US scale. */
+  aqius?: number;
+  mainus?: string;
+}
+
+class AirQualityRequest extends ApiRequest<AirInfo> {
+  private readonly position: Position;
+
+  constructor(position: Position) {
+    super();
+    this.position = position;
+  }
+
+  override encode() {
+    return { lat: this.position.latitude, lon: this.position.longitude };
+  }
+
+  override decode(body: unknown) {
+    return body as AirInfo;
+  }
+
+  override getFullPath() {
+    const { latitude, longitude } = this.position;
+    return `${configs.airQualityUrl}${paths.getAirVisualInfo}?lat=${latitude}&lon=${longitude}`;
+  }
+
+  /** The air-quality service knows nothing of the session. */
+  override isIgnoreFail() {
+    return true;
+  }
+}
+
+export const getAirVisualInfo = (token: AccessToken, position: Position) =>
+  sendApiRequest(new AirQualityRequest(position), token);

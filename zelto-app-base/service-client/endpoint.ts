@@ -1,0 +1,65 @@
+import { type AccessToken, ApiRequest, sendApiRequest } from './request';
+
+/**
+ * The function that calls an endpoint: it takes the access token and then what `encode` takes. `encode` gives the
+ * body's fields in the order in which they are sent; an undefined one is left out, null is sent.
+ *
+ * @__NO_SIDE_EFFECTS__
+ */
+export function endpoint<Values extends unknown[], Reply>(
+  path: string,
+  encode: (...values: Values) => object | undefined,
+  decode: (body: never) => Reply = wholeBody,
+): (token: AccessToken, ...values: Values) => Promise<Reply> {
+  class EndpointRequest extends ApiRequest<Reply> {
+    private readonly values: Values;
+
+    constructor(values: Values) {
+      super();
+      this.values = values;
+    }
+
+    override encode() {
+      return encode(...this.values);
+    }
+
+    override decode(body: unknown) {
+      return decode(body as never);
+    }
+
+    override getPath() {
+      return path;
+    }
+  }
+  return (token, ...values) => sendApiRequest(new EndpointRequest(values), token);
+}
+
+/** Leaves a field out when it has no value, or an empty one: null, false, zero or an empty text, but no empty list. */
+export const ifSet = <Value>(value: Value) => value || undefined;
+
+/** Leaves a field out when it has no value. */
+export const ifGiven = <Value>(value: Value) => value ?? undefined;
+
+export const noFields = () => ({});
+export const idField = ({ id }: { id: string }) => ({ id });
+export const idsField = ({ ids }: { ids: string[] }) => ({ ids });
+export const listAsIds = (ids: string[]) => ({ ids });
+
+export const wholeBody = <Body>(body: Body) => body;
+
+/** Absent when the reply has none. */
+export const payload = <Payload>(body: { payload?: Payload } | null) => body?.payload;
+
+export interface PayloadItem<Payload> {
+  id: string;
+  /** Absent when there is nothing under this id. */
+  payload?: Payload;
+}
+
+export const payloads = <Payload>(body: { payloads?: PayloadItem<Payload>[] } | null) => body?.payloads;
+
+/** A reply with a code of its own: `RESPONSE_CODE_OK`, or why the call was turned down. */
+export interface CodedReply<Data> {
+  code: number;
+  data?: Data;
+}

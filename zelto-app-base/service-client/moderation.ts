@@ -1,0 +1,34 @@
+import { endpoint, noFields, wholeBody } from './endpoint';
+import { paths } from './paths';
+
+interface Report {
+  type: 'feed' | 'comment' | 'chat-message' | 'user';
+  contentId: string;
+}
+
+export const report = endpoint(paths.report, ({ type, contentId }: Report) => ({ type, contentId }));
+
+/** An account that waits for a reviewer. */
+export interface AccountReview {
+  /** Names the review; it gives no access. */
+  token: string;
+  userId: string;
+  fields?: { id: string; type: 'display_name' | 'avatar_media_code'; content: string }[];
+  /** The rules that the account may break. */
+  terms?: { text: string; keyword: string }[];
+}
+
+export const getReviewingUsers = endpoint(
+  paths.getReviewingUsers,
+  noFields,
+  wholeBody<{ payload?: AccountReview }>,
+);
+
+/** The keywords of the broken rules refuse the account; without any it is approved. */
+export const changeReviewingUserStatus = endpoint(
+  paths.changeReviewingUserStatus,
+  ({ token, terms }: { token: string; terms?: string[] | null }) => ({
+    token,
+    terms: terms?.length ? terms : undefined,
+  }),
+);

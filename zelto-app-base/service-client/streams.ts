@@ -1,0 +1,163 @@
+import { isBlank } from 'zelto-app-base/model/text';
+import type { PagingToken } from 'zelto-app-base/people/state';
+import { type CodedReply, endpoint, ifSet, wholeBody } from './endpoint';
+import { paths } from './paths';
+
+/** "chatcam" is for contacts, "livestream" for a room. */
+export type StreamMode = 'chatcam' | 'livestream';
+
+/** Lets a publisher or a viewer into the video gateway. */
+export interface StreamAccess {
+  /** Without these two there is no way in. */
+  streamUrl?: string;
+  streamAccessToken?: string;
+  streamRoom?: string | number;
+  streamPin?: string;
+  /** The seconds between two calls of `pingStream`. */
+  touchInterval?: number;
+  noSubscribers?: number;
+}
+
+/** The rest is for viewers. */
+export interface SubscribeAccess extends StreamAccess {
+  sourceType?: 'videoroom' | 'streaming';
+  streamPublisher?: string | number;
+  /** JSON, as in `StreamWire`. */
+  streamMetaData?: string;
+  /** ISO 8601. */
+  streamStartedTime?: string;
+}
+
+/** A live stream as the service describes it. Further fields are kept as they come. */
+export interface StreamWire {
+  streamerId?: string;
+  /** ISO 8601. */
+  startedTime?: string;
+  /** JSON of `ratio` (width by height) and `orientation` ("portrait" or "landscape"). */
+  metaData?: string;
+  streamMode?: StreamMode;
+  /** How the signed-in user gets to see it: "unknown" means by asking. */
+  subscribeMode?: 'anyone' | 'passcode' | 'unknown';
+  passcode?: string;
+  noSubscribers?: number;
+}
+
+const streamerField = ({ streamerId }: { streamerId: string }) => ({ streamerId });
+
+export const prepareStream = endpoint(
+  paths.prepareStream,
+  ({ streamMode }: { streamMode?: StreamMode }) => ({ streamMode }),
+  wholeBody<CodedReply<StreamAccess>>,
+);
+
+interface StreamStart {
+  metaData?: string;
+  streamMode?: StreamMode;
+  /** Who may watch. */
+  scopes?: string[];
+  whitelist?: string[];
+  passcode?: string | null;
+}
+
+export const startStream = endpoint(
+  paths.startStream,
+  ({ metaData, streamMode = 'chatcam', scopes = ['anyone'], whitelist, passcode }: StreamStart) => ({
+    metaData,
+    streamMode,
+    subscribePolicy: { scopes, whitelist: ifSet(whitelist), passcode: ifSet(passcode) },
+  }),
+  wholeBody<CodedReply<{ streamStartedTime?: string }>>,
+);
+
+/** Keeps a stream alive, published or watched. */
+export const pingStream = endpoint(
+  paths.pingStream,
+  streamerField,
+  wholeBody<CodedReply<{ noSubscribers?: number; latestSubscribers?: string[] }>>,
+);
+export const updateChatcamMetaData = endpoint(
+  paths.updateChatcamMetaData,
+  ({ metaData }: { metaData: string }) => ({ metaData }),
+);
+
+interface PrivacyChange {
+  scopes?: string[];
+  addedWhitelist?: string[];
+  removedWhitelist?: string[];
+  passcode?: string | null;
+}
+
+export const updateChatcamPrivacy = endpoint(
+  paths.updateChatcamPrivacy,
+  ({ scopes, addedWhitelist, removedWhitelist, passcode }: PrivacyChange) =>
+    ({ scopes, addedWhitelist, removedWhitelist, passcode }),
+);
+export const endStream = endpoint(paths.endStream, streamerField);
+
+interface Entry {
+  streamerId: string;
+  passcode?: string | null;
+}
+
+export const checkStreamPasscode = endpoint(
+  paths.checkStreamPasscode,
+  ({ streamerId, passcode }: Entry) => ({ streamerId, passcode }),
+  wholeBody<CodedReply<unknown>>,
+);
+
+/** Asks the streamer to be let in. */
+export const requestChatcam = endpoint(
+  paths.requestChatcam,
+  ({ streamerId }: { streamerId: string }) => ({ id: streamerId }),
+);
+
+interface Answers {
+  approvedList?: string[];
+  deniedList?: string[];
+  ignoreList?: string[];
+}
+
+export const respondChatcamRequest = endpoint(
+  paths.respondChatcamRequest,
+  ({ approvedList, deniedList, ignoreList }: Answers) => ({
+    approvedList: ifSet(approvedList),
+    deniedList: ifSet(deniedList),
+    ignoreList: ifSet(ignoreList),
+  }),
+);
+export const subcribeStream = endpoint(
+  paths.subcribeStream,
+  ({ streamerId, passcode }: Entry) => ({ streamerId, passcode: isBlank(passcode) ? undefined : passcode }),
+  wholeBody<CodedReply<SubscribeAccess>>,
+);
+export const unsubcribeStream = endpoint(paths.unsubcribeStream, streamerField);
+
+interface StreamQuery {
+  /** "chatlist": the streams of the chat contacts; "room": those of the room with this id. */
+  scope?: 'chatlist' | 'room';
+  id?: string;
+  ids?: string[];
+}
+
+export const getChatCamList = endpoint(
+  paths.getChatCamList,
+  ({ scope, ids, id }: StreamQuery = {}) => ({ scope: ifSet(scope), ids: ifSet(ids), id: ifSet(id) }),
+  wholeBody<StreamWire[] | null>,
+);
+export const getChatcamInfo = endpoint(
+  paths.getChatcamInfo,
+  ({ id }: { id: string }) => ({ id }),
+  wholeBody<StreamWire | null>,
+);
+
+interface ViewerQuery {
+  id?: string;
+  nextToken?: PagingToken;
+  size?: number;
+}
+
+export const getChatcamViewerList = endpoint(
+  paths.getChatcamViewerList,
+  ({ id, nextToken, size = 30 }: ViewerQuery) => ({ id: ifSet(id), loadMore: ifSet(nextToken), limit: ifSet(size) }),
+  wholeBody<CodedReply<{ members?: string[]; loadMore?: PagingToken }>>,
+);
