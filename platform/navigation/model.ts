@@ -57,8 +57,9 @@ function stacksFromTop({ root, modals }: Model): Stack[] {
   return [...modals.toReversed(), ...(selected ? [selected] : []), ...others];
 }
 
-/** The topmost stack that holds `id`, which may be the stack's own. */
-export function findStack(model: Model, id: string): Stack | undefined {
+/** The topmost stack that holds `id`, which may be the stack's own. Callers ask with no id for what was never shown. */
+export function findStack(model: Model, id: string | undefined): Stack | undefined {
+  if (id === undefined) return undefined;
   return stacksFromTop(model).find((stack) => stack.id === id || stack.screens.some((screen) => screen.id === id));
 }
 

@@ -118,6 +118,7 @@ Navigation.registerComponent('Title', () => Title);
 
 Navigation.onAppeared(({ componentId }) => log.push(`appeared ${componentId}`));
 Navigation.onDisappeared(({ componentId }) => log.push(`disappeared ${componentId}`));
+Navigation.onButtonPressed(({ buttonId, componentId }) => log.push(`pressed ${buttonId} on ${componentId}`));
 Navigation.onTabPressed((event) => log.push(`tab ${event.unselectedTabIndex} to ${event.selectedTabIndex}`));
 
 const showHome = () =>
@@ -144,12 +145,20 @@ function note(label: string, promise: Promise<unknown>) {
   );
 }
 
+/** Back to the first tab, with nothing over it, once the phone has drawn the others too. */
+async function reset() {
+  await showHome();
+  while (document.querySelectorAll('input').length < TITLES.length) await new Promise(requestAnimationFrame);
+  log.length = 0;
+}
+
 const phone = {
   Navigation,
   onBack,
   screen,
   note,
-  showHome,
+  reset,
+  log,
   redraws: () => redraws,
   /** Everything since the last call. */
   takeLog: () => log.splice(0),

@@ -1,0 +1,81 @@
+import { describe, expect, test } from 'vitest';
+import { findScreen, findStack, layersInSight, mergeOptionsOf, screensInView, type Modal, type Model } from './model';
+import { mergeOptions } from './options';
+
+let keys = 0;
+
+function stack(...ids: string[]) {
+  const screens = ids.map((id) => ({ key: (keys += 1), id, name: id, defaults: {}, typeOptions: {}, options: {} }));
+  return { key: (keys += 1), options: {}, screens, isOpen: true };
+}
+
+const modal = (presentation: Modal['presentation'], ...ids: string[]): Modal => ({
+  ...stack(...ids),
+  presentation,
+  isStack: true,
+});
+
+const model = (modals: Modal[] = [], overlays: string[] = []): Model => ({
+  root: {
+    key: (keys += 1),
+    id: 'TABS',
+    options: {},
+    stacks: [stack('HOME', 'USER', 'POST'), stack('CHATS', 'USER')],
+    selected: 1,
+    hasTabs: true,
+  },
+  modals,
+  overlays: stack(...overlays).screens,
+});
+
+test.each<[string, Model, string[], string[]]>([
+  ['only the selected tab', model(), ['USER'], []],
+  ['not what a full screen modal covers', model([modal('fullScreen', 'EDITOR', 'TOPIC')]), ['TOPIC'], ['EDITOR']],
+  ['not what a sheet leaves visible', model([modal('sheet', 'LINK')]), ['LINK'], ['root', 'LINK']],
+  [
+    'what lies below modals over the current context, down to the first other modal',
+    model([modal('fullScreen', 'CAMERA'), modal('overCurrentContext', 'INPUT'), modal('overCurrentContext', 'PHOTO')]),
+    ['CAMERA', 'INPUT', 'PHOTO'],
+    ['CAMERA', 'INPUT', 'PHOTO'],
+  ],
+  ['overlays, on top of everything', model([modal('fullScreen', 'EDITOR')], ['BANNER']), ['EDITOR', 'BANNER'], ['EDITOR']],
+])('in view counts %s', (_, shown, inView, layers) => {
+  expect(screensInView(shown).map((screen) => screen.id)).toEqual(inView);
+  if (!layers.length) return;
+  const { root, modals } = layersInSight(shown);
+  const names = [...(root ? ['root'] : []), ...modals.map(({ screens }) => screens[0]!.id)];
+  expect(names).toEqual(layers[0] === 'root' || layers.length > 1 ? layers : [shown.modals[0]!.screens[0]!.id]);
+});
+
+test('an id means the topmost component: in a modal, then in the selected tab, then in the others', () => {
+  const shown = model([modal('fullScreen', 'USER', 'LINK', 'USER')]);
+  const [home, chats] = shown.root!.stacks;
+  expect(findScreen(shown, 'USER')).toBe(shown.modals[0]!.screens[2]);
+  expect(findStack({ ...shown, modals: [] }, 'USER')).toBe(chats);
+  expect(findStack(shown, 'POST')).toBe(home);
+  expect(findStack(shown, 'NOWHERE')).toBeUndefined();
+});
+
+describe('merging options', () => {
+  test('lays sections over each other and takes lists, components and pictures whole', () => {
+    const bar = { visible: true, title: { component: { name: 'Title', passProps: { id: 1 } } }, rightButtons: [{ id: 'a' }] };
+    const merged = mergeOptions(
+      { topBar: bar, layout: { backgroundColor: 'white' } },
+      { topBar: { title: { component: { name: 'Title' } }, rightButtons: [] }, layout: undefined },
+      undefined,
+    );
+    expect(merged).toEqual({
+      topBar: { visible: true, title: { component: { name: 'Title' } }, rightButtons: [] },
+      layout: { backgroundColor: 'white' },
+    });
+  });
+
+  test('gives back the same model while a tab keeps its badge, and clears the badge with none', () => {
+    const marked = mergeOptionsOf(model(), 'CHATS', { bottomTab: { badge: '9+' } });
+    expect(mergeOptionsOf(marked, 'CHATS', { bottomTab: { badge: '9+' } })).toBe(marked);
+    expect(mergeOptionsOf(marked, 'NOWHERE', { bottomTab: { badge: '1' } })).toBe(marked);
+    const cleared = mergeOptionsOf(marked, 'CHATS', { bottomTab: { badge: undefined } });
+    expect(cleared.root!.stacks[1]!.screens[0]!.options.bottomTab!.badge).toBeUndefined();
+    expect(cleared.root!.stacks[0]).toBe(marked.root!.stacks[0]);
+  });
+});

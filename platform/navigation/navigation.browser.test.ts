@@ -1,0 +1,263 @@
+import type { Page } from 'playwright-core';
+import { beforeAll, beforeEach, expect, test } from 'vitest';
+import { openFixture } from '../../e2e/phone';
+import type {} from './navigation.fixture';
+
+let page: Page;
+
+async function openHome(switches: object): Promise<Page> {
+  const opened = await openFixture('platform/navigation/navigation.fixture.tsx', switches);
+  await opened.waitForFunction(() => document.querySelector('[role=tab]'));
+  return opened;
+}
+
+const takeLog = () => page.evaluate(() => navigationFixture.takeLog());
+
+const selectedTab = (index: number) => page.locator(`[role=tab]:nth-child(${index + 1})[aria-selected=true]`).waitFor();
+
+const homeShown = () => page.waitForFunction(() => navigationFixture.log.includes('resume TAB_0'));
+
+let launchLog: string[];
+
+beforeAll(async () => {
+  page = await openHome({ animations: false });
+  await homeShown();
+  launchLog = await takeLog();
+});
+
+beforeEach(() => page.evaluate(() => navigationFixture.reset()));
+
+test('the app sets its root at every launch', async () => {
+  const shown = ['home shown', 'appeared TAB_0', 'resume TAB_0'];
+  expect(launchLog).toEqual(['launched', ...shown]);
+  await page.evaluate(() => phoneTest!.launch!());
+  await homeShown();
+  const closed = ['disappeared TAB_0', 'pause TAB_0', ...[0, 1, 2, 3, 4].map((index) => `unmount TAB_${index}`)];
+  expect(await takeLog()).toEqual(['launched', ...closed, ...shown]);
+});
+
+test('tells who opens and closes screens, and the screens themselves, in a fixed order', async () => {
+  await page.evaluate(async () => {
+    const { Navigation, note, screen } = navigationFixture;
+    await note('push', Navigation.push('TAB_0', screen('POST')));
+    await note('modal', Navigation.showModal({ stack: [screen('EDITOR')] }));
+    await note('topic', Navigation.push('EDITOR', screen('TOPIC')));
+    await note('dismiss', Navigation.dismissModal('EDITOR'));
+    await note('pop', Navigation.pop('POST'));
+  });
+  expect(await takeLog()).toEqual([
+    'push done',
+    ...['disappeared TAB_0', 'pause TAB_0', 'appeared POST', 'resume POST'],
+    'modal done',
+    ...['disappeared POST', 'pause POST', 'appeared EDITOR', 'resume EDITOR'],
+    'topic done',
+    ...['disappeared EDITOR', 'pause EDITOR', 'appeared TOPIC', 'resume TOPIC'],
+    ...['disappeared TOPIC', 'pause TOPIC', 'unmount EDITOR', 'unmount TOPIC', 'appeared POST', 'resume POST'],
+    'dismiss done',
+    ...['disappeared POST', 'pause POST', 'unmount POST', 'appeared TAB_0', 'resume TAB_0'],
+    'pop done',
+  ]);
+});
+
+test('leaves the screens below in view under a modal over the current context and under an overlay', async () => {
+  await page.evaluate(async () => {
+    const { Navigation, screen } = navigationFixture;
+    const over = { modalPresentationStyle: 'overCurrentContext' } as const;
+    await Navigation.showModal(screen('INPUT', 'INPUT', over));
+    await Navigation.showOverlay(screen('BANNER'));
+    await Navigation.showModal(screen('CAMERA'));
+    await Navigation.dismissModal('CAMERA');
+    await Navigation.dismissOverlay('BANNER');
+    await Navigation.dismissAllModals();
+  });
+  expect((await takeLog()).filter((line) => line.includes('appeared'))).toEqual([
+    'appeared INPUT',
+    'appeared BANNER',
+    ...['disappeared INPUT', 'disappeared TAB_0', 'appeared CAMERA'],
+    ...['disappeared CAMERA', 'appeared TAB_0', 'appeared INPUT'],
+    'disappeared BANNER',
+    'disappeared INPUT',
+  ]);
+});
+
+test('an id that repeats means its topmost screen, and each screen hears of itself alone', async () => {
+  await page.evaluate(async () => {
+    const { Navigation, screen } = navigationFixture;
+    await Navigation.push('TAB_0', screen('USER', 'lower'));
+    await Navigation.push('USER', screen('POST'));
+    await Navigation.push('USER', screen('USER', 'upper'));
+    await Navigation.pop('USER');
+    await Navigation.pop('USER');
+  });
+  expect((await takeLog()).filter((line) => !line.includes('appeared'))).toEqual([
+    ...['pause TAB_0', 'resume lower', 'pause lower', 'resume POST'],
+    ...['pause POST', 'resume upper'],
+    ...['pause upper', 'unmount upper', 'resume POST'],
+    'unmount lower',
+  ]);
+  expect(await page.getByText('POST').first().isVisible()).toBe(true);
+});
+
+test('an operation begun during another one waits for its events, not for its animation', async () => {
+  await page.evaluate(async () => {
+    const { Navigation, note, screen } = navigationFixture;
+    phoneTest!.animations = true;
+    const wait = note('wait', new Promise((resolve) => setTimeout(resolve, 290)));
+    const push = note('push', Navigation.push('TAB_0', screen('POST')));
+    await new Promise(requestAnimationFrame);
+    await Promise.all([push, note('pop', Navigation.pop('POST')), note('modal', Navigation.showModal(screen('PHOTO')))]);
+    await note('dismiss', Navigation.dismissModal('PHOTO', { animations: { dismissModal: { enabled: false } } }));
+    await wait;
+    phoneTest!.animations = false;
+  });
+  const log = await takeLog();
+  expect(log.indexOf('push done')).toBeLessThan(log.indexOf('wait done'));
+  expect(log.filter((line) => !/resume|pause|unmount|wait/.test(line))).toEqual([
+    ...['push done', 'disappeared TAB_0', 'appeared POST'],
+    ...['disappeared POST', 'appeared TAB_0', 'pop done'],
+    ...['modal done', 'disappeared TAB_0', 'appeared PHOTO'],
+    ...['disappeared PHOTO', 'appeared TAB_0', 'dismiss done'],
+  ]);
+});
+
+test('rejects for ids that fit nothing', async () => {
+  await page.evaluate(async () => {
+    const { Navigation, note, screen } = navigationFixture;
+    await Navigation.showModal(screen('PHOTO'));
+    await note('push onto nothing', Navigation.push('NOWHERE', screen('POST')));
+    await note('push onto a modal without a stack', Navigation.push('PHOTO', screen('POST')));
+    await note('push of an unknown component', Navigation.push('TAB_0', { name: 'Unknown' }));
+    await note('pop of the first screen', Navigation.pop('TAB_0'));
+    await note('pop to root', Navigation.popToRoot(undefined as never));
+    await note('dismiss of a pushed screen', Navigation.dismissModal('TAB_0'));
+    await note('dismiss of an overlay', Navigation.dismissOverlay('PHOTO'));
+    await note('pop to root at the root', Navigation.popToRoot('TAB_0'));
+  });
+  const settled = (await takeLog()).filter((line) => /done|failed/.test(line));
+  expect(settled.filter((line) => line.endsWith('done'))).toEqual(['pop to root at the root done']);
+  expect(settled).toHaveLength(8);
+});
+
+test('tabs tell of every press, and of none when an option selects them', async () => {
+  await page.getByRole('tab').nth(1).tap();
+  await page.getByRole('tab').nth(1).tap();
+  await selectedTab(1);
+  expect(await takeLog()).toEqual([
+    ...['tab 0 to 1', 'disappeared TAB_0', 'pause TAB_0', 'appeared TAB_1', 'resume TAB_1'],
+    'tab 1 to 1',
+  ]);
+
+  // a chat opens on its own tab: the tab switches at once, then takes the new screen
+  await page.evaluate(async () => {
+    const { Navigation, screen } = navigationFixture;
+    Navigation.mergeOptions('TABS', { bottomTabs: { currentTabIndex: 2 } });
+    await Navigation.push('TAB_2', screen('CHAT'));
+  });
+  await selectedTab(2);
+  expect((await takeLog()).filter((line) => /appeared|tab/.test(line))).toEqual([
+    ...['disappeared TAB_1', 'appeared TAB_2'],
+    ...['disappeared TAB_2', 'appeared CHAT'],
+  ]);
+});
+
+test('a push draws no other screen again, and covered screens keep their places but take neither touch nor focus', async () => {
+  const before = await page.evaluate(() => navigationFixture.redraws());
+  await page.evaluate(async () => {
+    const { Navigation, screen } = navigationFixture;
+    await Navigation.push('TAB_0', screen('POST'));
+    Navigation.mergeOptions('TAB_1', { bottomTab: { badge: '3' } });
+  });
+  await page.getByRole('tab').nth(1).getByText('3').waitFor();
+  const { redraws, covered } = await page.evaluate(() => {
+    const field = document.querySelector('input')!;
+    field.focus();
+    const { height } = field.getBoundingClientRect();
+    return {
+      redraws: navigationFixture.redraws(),
+      covered: { height, hasFocus: document.activeElement === field, visibility: getComputedStyle(field).visibility },
+    };
+  });
+  expect(redraws - before).toBe(1);
+  expect(covered).toEqual({ height: expect.closeTo(40, -1), hasFocus: false, visibility: 'hidden' });
+});
+
+test('an overlay takes the touches on its own views and lets the others through', async () => {
+  await page.evaluate(async () => {
+    const options = { overlay: { interceptTouchOutside: false } };
+    await navigationFixture.Navigation.showOverlay({ name: 'Balloon', id: 'BALLOON', options });
+  });
+  await takeLog();
+  await page.getByText('Trực tiếp').tap();
+  await page.getByRole('tab').nth(3).tap();
+  await selectedTab(3);
+  expect((await takeLog()).slice(0, 2)).toEqual(['touch BALLOON', 'tab 0 to 3']);
+});
+
+test('buttons of the top bar report to everybody and to their own screen', async () => {
+  await page.evaluate(() => navigationFixture.Navigation.push('TAB_0', navigationFixture.screen('POST', 'Bài viết')));
+  await takeLog();
+  await page.getByRole('button', { name: 'search' }).tap();
+  await page.getByRole('button', { name: 'Back' }).tap();
+  await page.waitForFunction(() => !document.querySelector('[aria-label=Back]'));
+  expect((await takeLog()).slice(0, 3)).toEqual(['pressed search on POST', 'button search on Bài viết', 'disappeared POST']);
+});
+
+test('back asks the handlers, newest first, then closes the top modal, then the stack, then leaves the page', async () => {
+  const results = await page.evaluate(async () => {
+    const { Navigation, onBack, screen } = navigationFixture;
+    const asked: string[] = [];
+    const handler = (name: string, isConsumed: boolean) => () => {
+      asked.push(name);
+      return isConsumed;
+    };
+    const older = handler('older', false);
+    const newer = handler('newer', false);
+    const subscriptions = [older, newer, older].map(onBack);
+    const consuming = onBack(handler('consuming', true));
+
+    await Navigation.push('TAB_0', screen('POST'));
+    await Navigation.showModal({ stack: [screen('EDITOR')] });
+    await Navigation.push('EDITOR', screen('TOPIC'));
+    const presses = [await phoneTest!.back!()];
+    consuming.remove();
+    for (let press = 0; press < 4; press += 1) {
+      presses.push(await phoneTest!.back!());
+      subscriptions.forEach((subscription) => subscription.remove());
+    }
+    return { asked, presses };
+  });
+  expect(results.asked).toEqual(['consuming', 'newer', 'older']);
+  expect(results.presses).toEqual([true, true, true, true, false]);
+});
+
+test('on iPhones back asks no handler and stays on a screen without the pop gesture', async () => {
+  const phone = await openHome({ animations: false, device: { os: 'ios' } });
+  const presses = await phone.evaluate(async () => {
+    const { Navigation, onBack, screen } = navigationFixture;
+    onBack(() => true);
+    await Navigation.push('TAB_0', screen('POST'));
+    await Navigation.push('POST', screen('SEARCH', 'SEARCH', { popGesture: false }));
+    await phoneTest!.back!();
+    const isOpen = document.body.innerText.includes('SEARCH');
+    await Navigation.pop('SEARCH');
+    return [isOpen, await phoneTest!.back!(), await phoneTest!.back!()];
+  });
+  expect(presses).toEqual([true, true, false]);
+});
+
+test('the browser goes back through the screens press by press, and leaves the app only after the last', async () => {
+  await page.evaluate(async () => {
+    const { Navigation, screen } = navigationFixture;
+    await Navigation.push('TAB_0', screen('POST'));
+    await Navigation.push('POST', screen('USER'));
+  });
+  await page.getByRole('tab').first().tap();
+  for (const left of ['POST', 'TAB_0']) {
+    await takeLog();
+    await page.goBack();
+    await page.waitForFunction((id) => navigationFixture.takeLog().includes(`appeared ${id}`), left);
+    await page.waitForFunction(() => history.state?.isSpare);
+  }
+  await page.goBack();
+  await page.waitForURL('about:blank');
+});
