@@ -1,8 +1,8 @@
-import { build } from '../device';
-import { phoneTest } from '../phoneTest';
-import { randomText } from '../randomText';
-import { secureStorage } from '../secureStorage';
-import { Listeners, type Subscription } from '../subscription';
+import { build } from 'platform/device';
+import { phoneTest } from 'platform/phoneTest';
+import { randomText } from 'platform/randomText';
+import { secureStorage } from 'platform/secureStorage';
+import { Listeners, type Subscription } from 'platform/subscription';
 import { openStream } from './stream';
 import * as tray from './tray';
 

@@ -1,4 +1,4 @@
-import { subscription, type Subscription } from '../subscription';
+import { subscription, type Subscription } from 'platform/subscription';
 
 const FIRST_WAIT = 1000;
 const LONGEST_WAIT = 60_000;

@@ -1,4 +1,4 @@
-import { Listeners } from '../subscription';
+import { Listeners } from 'platform/subscription';
 import workerAddress from './notificationWorker.js?url&no-inline';
 
 export interface LocalNotification {

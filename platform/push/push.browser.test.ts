@@ -1,0 +1,52 @@
+import type { BrowserContext, Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { newPhone, openFixture } from '../../e2e/phone';
+
+async function openPush(phone: BrowserContext): Promise<Page> {
+  const page = await openFixture('platform/push/push.fixture.ts', {}, phone);
+  await page.waitForFunction(() => globalThis.phonePush);
+  return page;
+}
+
+/** Leaves a notification behind, as the app does when it goes to the background. */
+async function remind(page: Page, threadId: string): Promise<void> {
+  const worker = page.context().serviceWorkers()[0] ?? page.context().waitForEvent('serviceworker');
+  await page.evaluate(async (id) => {
+    Object.defineProperty(document, 'visibilityState', { value: 'hidden', configurable: true });
+    const data = { action: 'hot-feed', threadId: id };
+    await globalThis.phonePush.schedule({ notificationId: 'reminder', title: 'Vek', data, fireDate: Date.now() + 50 });
+  }, threadId);
+  const isShown = `new Promise((resolve) => {
+    const look = async () => (await registration.getNotifications()).length ? resolve() : setTimeout(look, 50);
+    look();
+  })`;
+  await (await worker).evaluate(isShown);
+}
+
+/** Headless browsers show no list to tap in, so the worker is told of the tap as the browser would tell it. */
+async function tapNotification(phone: BrowserContext): Promise<void> {
+  await phone.serviceWorkers()[0]!.evaluate(`registration.getNotifications().then(([notification]) => {
+    dispatchEvent(new NotificationEvent('notificationclick', { notification }));
+  })`);
+}
+
+test('the tap on a notification reaches the running page, or else the one that it opens, once', async () => {
+  const phone = await newPhone({ permissions: ['notifications'] });
+  const page = await openPush(phone);
+  await remind(page, 'post-1');
+  const opened = page.evaluate(() => new Promise((resolve) => globalThis.phonePush.onOpened(resolve)));
+  await tapNotification(phone);
+  const notification = { notificationId: 'reminder', data: { action: 'hot-feed', threadId: 'post-1' } };
+  expect(await opened).toEqual({ notification });
+  expect(await page.evaluate(() => globalThis.phonePush.launchNotification())).toBeUndefined();
+
+  await remind(page, 'post-2');
+  await page.close();
+  await tapNotification(phone);
+  const next = await openPush(phone);
+  const launches = await next.evaluate(async () => [
+    await globalThis.phonePush.launchNotification(),
+    await globalThis.phonePush.launchNotification(),
+  ]);
+  expect(launches).toEqual([{ notification: { ...notification, data: { action: 'hot-feed', threadId: 'post-2' } } }, undefined]);
+});

@@ -1,0 +1,7 @@
+import { push } from './index';
+
+declare global {
+  var phonePush: typeof push;
+}
+
+globalThis.phonePush = push;
