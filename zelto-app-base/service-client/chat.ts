@@ -8,7 +8,7 @@ import type {
   ConversationWire,
 } from 'zelto-app-base/model/records';
 import type { PagingToken } from 'zelto-app-base/people/state';
-import { endpoint, idField, idsField, ifGiven, ifSet, listAsIds, payload, payloads, wholeBody } from './endpoint';
+import { endpoint, fields, idField, idsField, ifSet, payload, payloads, wholeBody } from './endpoint';
 import { paths } from './paths';
 
 /** "mention": the conversations that mention the user. Only the first filter counts. */
@@ -17,42 +17,58 @@ export const getConversationList = endpoint(
   (filters?: string[] | null) => ({ filter: filters?.[0] }),
   payload<{ conversations?: ConversationWire[] }>,
 );
+
+const listAsIds = (ids: string[]) => ({ ids });
+
 export const getConversationInfos = endpoint(paths.getConversationInfos, listAsIds, payloads<ConversationWire>);
+
+interface Members {
+  id: string;
+  userIds: string[];
+}
 
 /** With the id of a conversation, adds the users to it; null opens a new one. */
 export const inviteConversation = endpoint(
   paths.inviteConversation,
-  ({ id, userIds }: { id?: string | null; userIds: string[] }) => ({ id, userIds }),
+  fields<Omit<Members, 'id'> & { id?: string | null }>('id', 'userIds'),
   wholeBody<ConversationWire>,
 );
 
-const setIds = ({ ids }: { ids?: string[] }) => ({ ids: ifSet(ids) });
+const idsOrAll = fields<{ ids?: string[] }>('ids?');
 
-/** Without ids, each of these two covers all requested conversations. */
-export const acceptConversations = endpoint(paths.acceptConversations, setIds);
-export const ignoreConversations = endpoint(paths.ignoreConversations, setIds);
+export const acceptConversations = endpoint(paths.acceptConversations, idsOrAll);
+export const ignoreConversations = endpoint(paths.ignoreConversations, idsOrAll);
 
 /** For the user alone. */
 export const deleteConversations = endpoint(paths.deleteConversations, listAsIds, payload);
 /** For all members. */
 export const dismissConversations = endpoint(paths.dismissConversations, listAsIds);
 
-type SettingChange = { conversationId: string; mute?: number | null } & Pick<ConversationSettings, 'chatcamAutoplayMode'>;
+interface Mute {
+  conversationId: string;
+  /** In milliseconds: 0 ends muting, -1 mutes until then. */
+  mute?: number | null;
+}
 
-/** In milliseconds: 0 ends muting, -1 mutes until then. */
 export const setMuteConversation = endpoint(
   paths.changeConversationSetting,
-  ({ conversationId, mute }: SettingChange) => ({ id: conversationId, mute: ifGiven(mute) }),
+  ({ conversationId, mute }: Mute) => ({ id: conversationId, mute: mute ?? undefined }),
 );
+
+interface Autoplay {
+  conversationId: string;
+  chatcamAutoplayMode?: ConversationSettings['chatcamAutoplayMode'] | null;
+}
+
 export const changeConversationChatcamAutoplay = endpoint(
   paths.changeConversationSetting,
-  ({ conversationId, chatcamAutoplayMode }: SettingChange) => ({
+  ({ conversationId, chatcamAutoplayMode }: Autoplay) => ({
     id: conversationId,
-    chatcamAutoplayMode: ifGiven(chatcamAutoplayMode),
+    chatcamAutoplayMode: chatcamAutoplayMode ?? undefined,
   }),
 );
 
-interface ConversationChange {
+interface ConversationChanges {
   id: string;
   title?: string | null;
   avatarMediaCode?: string | null;
@@ -61,39 +77,34 @@ interface ConversationChange {
 
 export const updateConversationInfo = endpoint(
   paths.updateConversationInfo,
-  ({ id, title, avatarMediaCode, backgroundMediaCode }: ConversationChange) => ({
-    id,
-    title: ifSet(title),
-    avatarMediaCode: ifSet(avatarMediaCode),
-    backgroundMediaCode: ifSet(backgroundMediaCode),
-  }),
+  fields<ConversationChanges>('id', 'title?', 'avatarMediaCode?', 'backgroundMediaCode?'),
   payload<{ avatarUrl?: string; backgroundUrl?: string }>,
 );
+
+interface Typing {
+  id: string;
+  status?: 'typing' | 'uploading' | 'none' | null;
+}
+
 export const notifyConversationTyping = endpoint(
   paths.notifyConversationTyping,
-  ({ id, status }: { id: string; status?: 'typing' | 'uploading' | 'none' | null }) => ({ id, status: status || 'none' }),
+  ({ id, status }: Typing) => ({ id, status: status || 'none' }),
 );
 
 /** "active" while the user has the conversation open. */
 export const changeConversationStatus = endpoint(
   paths.changeConversationStatus,
-  ({ id, status }: { id: string; status: string }) => ({ id, status }),
+  fields<{ id: string; status: string }>('id', 'status'),
 );
-
-interface Members {
-  /** Of the group. */
-  id: string;
-  userIds: string[];
-}
 
 export const removeChatGroupMembers = endpoint(
   paths.removeChatGroupMembers,
-  ({ id, userIds }: Members) => ({ id, userIds }),
+  fields<Members>('id', 'userIds'),
   payload<ConversationWire>,
 );
 export const changeChatGroupAdmins = endpoint(
   paths.changeChatGroupAdmins,
-  ({ id, userIds, admin }: Members & { admin: boolean }) => ({ id, userIds, admin }),
+  fields<Members & { admin: boolean }>('id', 'userIds', 'admin'),
   payload<ConversationWire>,
 );
 
@@ -101,22 +112,20 @@ interface MessageQuery {
   /** A conversation, a topic or the first message of a reply thread. */
   threadId: string;
   threadType?: 'main' | 'topic' | 'reply' | 'mention';
+  /** Leads to older messages. */
   prevToken?: PagingToken;
   size?: number;
   /** "tree": each message that opens a reply thread brings it along. */
   viewMode?: 'plain' | 'tree' | null;
 }
 
-/** Newest first; the token leads to older ones. */
+const messageQuery = fields<MessageQuery>('threadId', 'threadType', 'prevToken?', 'size?', 'viewMode?');
+
+/** Newest first. */
 export const getMessages = endpoint(
   paths.getMessages,
-  ({ threadId, threadType = 'main', prevToken, size, viewMode = 'plain' }: MessageQuery) => ({
-    threadId,
-    threadType,
-    prevToken: ifSet(prevToken),
-    size: ifSet(size),
-    viewMode: ifSet(viewMode),
-  }),
+  ({ threadType = 'main', viewMode = 'plain', ...query }: MessageQuery) =>
+    messageQuery({ ...query, threadType, viewMode }),
   payload<{ messages?: ChatMessageWire[]; prevToken?: PagingToken }>,
 );
 
@@ -134,31 +143,22 @@ interface MessageDraft {
 
 export const sendMessage = endpoint(
   paths.sendMessage,
-  ({
-    cid,
-    conversationId,
-    topicId,
-    targetMessageId,
-    repliedThreadId,
-    text,
-    attachments,
-    source,
-  }: MessageDraft) => ({
-    cid,
-    conversationId,
-    topicId: ifSet(topicId),
-    targetMessageId: ifSet(targetMessageId),
-    repliedThreadId: ifSet(repliedThreadId),
-    text: ifSet(text),
-    attachments: ifSet(attachments),
-    source: ifSet(source),
-  }),
+  fields<MessageDraft>(
+    'cid',
+    'conversationId',
+    'topicId?',
+    'targetMessageId?',
+    'repliedThreadId?',
+    'text?',
+    'attachments?',
+    'source?',
+  ),
   wholeBody<{ id: string; cid?: string }>,
 );
 export const getChatMessageInfo = endpoint(paths.getChatMessageInfo, idField, wholeBody<ChatMessageWire>);
 export const changeMessageStatus = endpoint(
   paths.changeMessageStatus,
-  ({ ids, status }: { ids: string[]; status: string }) => ({ ids, status }),
+  fields<{ ids: string[]; status: string }>('ids', 'status'),
 );
 export const reactChatMessage = endpoint(
   paths.reactChatMessage,
@@ -169,11 +169,11 @@ export const revokeMessages = endpoint(paths.revokeMessages, idsField);
 export const recoverMessages = endpoint(paths.recoverMessages, idsField);
 export const addMessageToTopic = endpoint(
   paths.addMessageToTopic,
-  ({ ids, topicId }: { ids: string[]; topicId: string }) => ({ ids, topicId }),
+  fields<{ ids: string[]; topicId: string }>('ids', 'topicId'),
 );
 export const addMessageToThread = endpoint(
   paths.addMessageToThread,
-  ({ ids, threadId }: { ids: string[]; threadId: string }) => ({ ids, threadId }),
+  fields<{ ids: string[]; threadId: string }>('ids', 'threadId'),
 );
 
 interface TopicDraft {
@@ -197,11 +197,7 @@ export const createChatTopic = endpoint(
 export const getChatTopicInfo = endpoint(paths.getChatTopicInfo, idsField, payloads<ChatTopic>);
 export const updateChatTopicInfo = endpoint(
   paths.updateChatTopicInfo,
-  ({ id, title, color }: Pick<ChatTopic, 'id' | 'title' | 'color'>) => ({
-    id,
-    title: ifSet(title),
-    color: ifSet(color),
-  }),
+  fields<Pick<ChatTopic, 'id' | 'title' | 'color'>>('id', 'title?', 'color?'),
   payload,
 );
 export const deleteChatTopics = endpoint(paths.deleteChatTopics, idsField, payload);

@@ -34,16 +34,27 @@ export function endpoint<Values extends unknown[], Reply>(
   return (token, ...values) => sendApiRequest(new EndpointRequest(values), token);
 }
 
-/** Leaves a field out when it has no value, or an empty one: null, false, zero or an empty text, but no empty list. */
+/** Leaves a field out when its value is absent, null, false, zero or an empty text. An empty list is sent. */
 export const ifSet = <Value>(value: Value) => value || undefined;
 
-/** Leaves a field out when it has no value. */
-export const ifGiven = <Value>(value: Value) => value ?? undefined;
+type Name<Values> = keyof Values & string;
+
+/**
+ * Sends these fields of a record, in this order. One that ends in "?" goes out only when it is set, as `ifSet` says.
+ *
+ * @__NO_SIDE_EFFECTS__
+ */
+export function fields<Values extends object>(...names: (Name<Values> | `${Name<Values>}?`)[]) {
+  const entry = (name: string, values: Values) => {
+    const field = name.replace('?', '') as Name<Values>;
+    return [field, field === name ? values[field] : ifSet(values[field])];
+  };
+  return (values: Values): object => Object.fromEntries(names.map((name) => entry(name, values)));
+}
 
 export const noFields = () => ({});
-export const idField = ({ id }: { id: string }) => ({ id });
-export const idsField = ({ ids }: { ids: string[] }) => ({ ids });
-export const listAsIds = (ids: string[]) => ({ ids });
+export const idField = fields<{ id: string }>('id');
+export const idsField = fields<{ ids: string[] }>('ids');
 
 export const wholeBody = <Body>(body: Body) => body;
 

@@ -1,4 +1,4 @@
-import { endpoint, noFields, wholeBody } from './endpoint';
+import { endpoint, fields, noFields, wholeBody } from './endpoint';
 import { paths } from './paths';
 
 interface Report {
@@ -6,7 +6,7 @@ interface Report {
   contentId: string;
 }
 
-export const report = endpoint(paths.report, ({ type, contentId }: Report) => ({ type, contentId }));
+export const report = endpoint(paths.report, fields<Report>('type', 'contentId'));
 
 /** An account that waits for a reviewer. */
 export interface AccountReview {
@@ -24,7 +24,7 @@ export const getReviewingUsers = endpoint(
   wholeBody<{ payload?: AccountReview }>,
 );
 
-/** The keywords of the broken rules refuse the account; without any it is approved. */
+/** The keywords of broken rules refuse the account; without any it is approved. */
 export const changeReviewingUserStatus = endpoint(
   paths.changeReviewingUserStatus,
   ({ token, terms }: { token: string; terms?: string[] | null }) => ({

@@ -1,6 +1,6 @@
 import type { NotificationWire } from 'zelto-app-base/model/notifications';
 import type { PagingToken } from 'zelto-app-base/people/state';
-import { endpoint, ifSet, listAsIds, noFields, wholeBody } from './endpoint';
+import { endpoint, ifSet, noFields, wholeBody } from './endpoint';
 import { paths } from './paths';
 
 export interface NotificationPage {
@@ -19,7 +19,7 @@ export const getNumberNotifications = endpoint(
   wholeBody<{ unseenCount?: number }>,
 );
 export const clearNumberNotifications = endpoint(paths.clearNumberNotifications, noFields);
-export const seenNotifications = endpoint(paths.seenNotifications, listAsIds);
+export const seenNotifications = endpoint(paths.seenNotifications, (ids: string[]) => ({ ids }));
 
 /** Lets the service send this device push messages. */
 export const addNotificationToken = endpoint(paths.addNotificationToken, (pushToken: string) => ({ token: pushToken }));

@@ -2,7 +2,7 @@ import type { PeoplePage, PeopleRequest } from 'common-components/registries';
 import type { Gender } from 'zelto-app-base/model/domain';
 import type { PagingToken, Profile, SyncContactEntry } from 'zelto-app-base/people/state';
 import type { ServiceSettings } from 'zelto-app-base/settings/state';
-import { endpoint, idField, idsField, ifGiven, ifSet, noFields, payload, payloads, wholeBody } from './endpoint';
+import { endpoint, fields, idField, idsField, ifSet, noFields, payload, payloads, wholeBody } from './endpoint';
 import { paths } from './paths';
 
 /** The signed-in user's own profile. Further profile fields come along. */
@@ -28,21 +28,12 @@ interface AccountChanges {
 export const getAccountInfo = endpoint(paths.getAccountInfo, noFields, wholeBody<AccountInfo>);
 export const updateAccountInfo = endpoint(
   paths.updateAccountInfo,
-  ({ name, avatarMediaCode, sex, interests, dateOfBirth }: AccountChanges) => ({
-    name: ifSet(name),
-    avatarMediaCode: ifSet(avatarMediaCode),
-    sex: ifSet(sex),
-    interests: ifSet(interests),
-    dateOfBirth: ifSet(dateOfBirth),
-  }),
+  fields<AccountChanges>('name?', 'avatarMediaCode?', 'sex?', 'interests?', 'dateOfBirth?'),
   wholeBody<AccountInfo>,
 );
 
 export const getSettings = endpoint(paths.getSettings, noFields, wholeBody<ServiceSettings>);
-export const changeSettings = endpoint(paths.changeSettings, ({ exploreConnect, chat }: ServiceSettings) => ({
-  exploreConnect: ifSet(exploreConnect),
-  chat: ifSet(chat),
-}));
+export const changeSettings = endpoint(paths.changeSettings, fields<ServiceSettings>('exploreConnect?', 'chat?'));
 
 interface Presence {
   status?: string;
@@ -55,7 +46,7 @@ export const keepActive = endpoint(
   ({ status, location, aroundConnect }: Presence) => ({
     status: ifSet(status),
     location: ifSet(location),
-    aroundConnect: ifGiven(aroundConnect),
+    aroundConnect: aroundConnect ?? undefined,
   }),
   payload,
 );
@@ -67,19 +58,19 @@ export const getUserProfile = endpoint(
 );
 export const syncContacts = endpoint(paths.syncContacts, (contacts: SyncContactEntry[]) => ({ contacts }));
 
-const peoplePage = ({ id, size, nextToken }: PeopleRequest) => ({ id, size, nextToken });
+/** Without an id, the lists are the signed-in user's own. */
+const listOfUser = fields<PeopleRequest>('id', 'size', 'nextToken');
 
-/** Without an id, each of these lists is the signed-in user's own. */
-export const getFriends = endpoint(paths.getFriends, peoplePage, payload<PeoplePage>);
-export const getMutualFriends = endpoint(paths.getMutualFriends, peoplePage, payload<PeoplePage>);
-export const getFollowers = endpoint(paths.getFollowers, peoplePage, payload<PeoplePage>);
-export const getFollowings = endpoint(paths.getFollowings, peoplePage, payload<PeoplePage>);
+export const getFriends = endpoint(paths.getFriends, listOfUser, payload<PeoplePage>);
+export const getMutualFriends = endpoint(paths.getMutualFriends, listOfUser, payload<PeoplePage>);
+export const getFollowers = endpoint(paths.getFollowers, listOfUser, payload<PeoplePage>);
+export const getFollowings = endpoint(paths.getFollowings, listOfUser, payload<PeoplePage>);
 
-const page = ({ size, nextToken }: Omit<PeopleRequest, 'id'>) => ({ size, nextToken });
+const paging = fields<Omit<PeopleRequest, 'id'>>('size', 'nextToken');
 
-export const getFriendSuggestions = endpoint(paths.getFriendSuggestions, page, payload<PeoplePage>);
-export const exploreFriends = endpoint(paths.exploreFriends, page, payload<PeoplePage>);
-export const exploreAroundFriends = endpoint(paths.exploreAroundFriends, page, payload<PeoplePage>);
+export const getFriendSuggestions = endpoint(paths.getFriendSuggestions, paging, payload<PeoplePage>);
+export const exploreFriends = endpoint(paths.exploreFriends, paging, payload<PeoplePage>);
+export const exploreAroundFriends = endpoint(paths.exploreAroundFriends, paging, payload<PeoplePage>);
 
 interface MatchPage {
   /** With the time of the match in ISO 8601. */
@@ -87,7 +78,7 @@ interface MatchPage {
   nextToken?: PagingToken;
 }
 
-export const getMatchedFriendList = endpoint(paths.getMatchedFriendList, page, payload<MatchPage>);
+export const getMatchedFriendList = endpoint(paths.getMatchedFriendList, paging, payload<MatchPage>);
 
 export const ignoreSuggestedFriend = endpoint(paths.ignoreSuggestedFriend, idsField);
 export const requestMatchFriend = endpoint(paths.requestMatchFriend, idField);
@@ -102,12 +93,8 @@ export const setFollowUser = endpoint(
 export const blockUsers = endpoint(paths.blockUsers, idsField);
 export const unblockUsers = endpoint(paths.unblockUsers, idsField);
 
-const setPeoplePage = ({ id, size, nextToken }: PeopleRequest) => ({
-  id: ifSet(id),
-  size: ifSet(size),
-  nextToken: ifSet(nextToken),
-});
+const ownList = fields<PeopleRequest>('id?', 'size?', 'nextToken?');
 
-export const getChatContactList = endpoint(paths.getChatContactList, setPeoplePage, payload<PeoplePage>);
+export const getChatContactList = endpoint(paths.getChatContactList, ownList, payload<PeoplePage>);
 export const removeChatContacts = endpoint(paths.removeChatContacts, idsField);
-export const getBlockedList = endpoint(paths.getBlockedList, setPeoplePage, payload<PeoplePage>);
+export const getBlockedList = endpoint(paths.getBlockedList, ownList, payload<PeoplePage>);

@@ -8,7 +8,7 @@ import type {
   PostInfo,
 } from 'zelto-app-base/model/records';
 import type { PagingToken, Profile } from 'zelto-app-base/people/state';
-import { endpoint, idField, idsField, ifSet, type PayloadItem, wholeBody } from './endpoint';
+import { endpoint, fields, idField, idsField, ifSet, type PayloadItem, wholeBody } from './endpoint';
 import { paths } from './paths';
 
 const page = <Page extends object>(body: { payload?: Page } | null): Partial<Page> | undefined =>
@@ -18,15 +18,10 @@ const page = <Page extends object>(body: { payload?: Page } | null): Partial<Pag
 const records = <Content extends { id: string }>(body: { payloads?: PayloadItem<Content>[] } | null) =>
   body?.payloads?.map(({ id, payload }) => ({ id, ...payload }) as Content);
 
-interface Changed<Content> {
-  id: string;
-  payload?: Content;
-}
-
-const changedPost = (body: Changed<PostInfo> | null): { id?: string; feed?: PostInfo } =>
+const changedPost = (body: PayloadItem<PostInfo> | null): { id?: string; feed?: PostInfo } =>
   body ? { id: body.id, feed: body.payload } : {};
 
-const changedComment = (body: Changed<CommentInfo> | null): { id?: string; comment?: CommentInfo } =>
+const changedComment = (body: PayloadItem<CommentInfo> | null): { id?: string; comment?: CommentInfo } =>
   body ? { id: body.id, comment: body.payload } : {};
 
 interface Paging {
@@ -50,20 +45,16 @@ export interface PostPage {
   prevToken?: PagingToken;
 }
 
+const postQuery = fields<PostQuery>('nextToken', 'prevToken', 'size', 'sort', 'categories', 'target', 'targetType');
+
 export const getPostList = endpoint(
   paths.getPostList,
-  ({ nextToken, prevToken, size = 20, sort, categories, target, targetType }: PostQuery) =>
-    ({ nextToken, prevToken, size, sort, categories, target, targetType }),
+  ({ size = 20, ...query }: PostQuery) => postQuery({ ...query, size }),
   page<PostPage>,
 );
 export const getPostInfos = endpoint(paths.getPostInfos, idsField, records<PostInfo>);
 
-interface Steps {
-  id: string;
-  count?: number;
-}
-
-const steps = ({ id, count = 1 }: Steps) => ({ id, count });
+const steps = ({ id, count = 1 }: { id: string; count?: number }) => ({ id, count });
 
 export const zelto = endpoint(paths.zelto, steps, changedPost);
 export const coldIt = endpoint(paths.coldIt, steps, changedPost);
@@ -74,9 +65,7 @@ export const reactFeed = endpoint(
 );
 export const viewFeeds = endpoint(paths.viewFeeds, idsField);
 
-interface PostDraft {
-  /** Of the post that is edited. */
-  id?: string;
+interface PostContent {
   topicId?: string | null;
   title?: string | null;
   description?: string | null;
@@ -86,19 +75,12 @@ interface PostDraft {
   roomId?: string | null;
 }
 
+const postContent = fields<PostContent>('topicId?', 'title?', 'description?', 'attachments?', 'device?', 'roomId?');
+
+/** With the id of a post, changes it. */
 export const postFeed = endpoint(
   paths.postFeed,
-  ({ id, topicId, title, description, attachments, device, roomId }: PostDraft) => ({
-    id,
-    payload: {
-      topicId: ifSet(topicId),
-      title: ifSet(title),
-      description: ifSet(description),
-      attachments: ifSet(attachments),
-      device: ifSet(device),
-      roomId: ifSet(roomId),
-    },
-  }),
+  ({ id, ...content }: PostContent & { id?: string }) => ({ id, payload: postContent(content) }),
   changedPost,
 );
 export const deleteFeed = endpoint(paths.deleteFeed, idField);
@@ -106,15 +88,14 @@ export const deleteFeed = endpoint(paths.deleteFeed, idField);
 /** Of a post, or the replies to a comment. */
 export const getCommentList = endpoint(
   paths.getCommentList,
-  ({ threadId, size, nextToken, prevToken }: Paging & { threadId: string }) =>
-    ({ threadId, size, nextToken, prevToken }),
+  fields<Paging & { threadId: string }>('threadId', 'size', 'nextToken', 'prevToken'),
   page<HighlightReplys>,
 );
 export const getCommentInfos = endpoint(paths.getCommentInfos, idsField, records<CommentInfo>);
 
 interface CommentDraft {
   threadId: string;
-  /** Of the comment that is edited. */
+  /** Of the comment that is changed. */
   id?: string;
   message?: string | null;
   attachments?: Attachment[] | null;
@@ -123,13 +104,7 @@ interface CommentDraft {
 
 export const postComment = endpoint(
   paths.postComment,
-  ({ threadId, message, id, attachments, device }: CommentDraft) => ({
-    threadId,
-    message,
-    id: ifSet(id),
-    attachments: ifSet(attachments),
-    device: ifSet(device),
-  }),
+  fields<CommentDraft>('threadId', 'message', 'id?', 'attachments?', 'device?'),
   changedComment,
 );
 export const reactComment = endpoint(
@@ -146,34 +121,38 @@ interface Removal {
   reason?: string | null;
 }
 
-const removal = ({ id, reasonCode, reason }: Removal) => ({ id, reasonCode, reason });
+const removal = fields<Removal>('id', 'reasonCode', 'reason');
 
 /** Moderators only. */
 export const adminAbortFeed = endpoint(paths.adminAbortFeed, removal);
 export const adminAbortComment = endpoint(paths.adminAbortComment, removal);
+
+interface FeedTopicQuery {
+  /** Null stands for the signed-in user. */
+  userId?: string | null;
+  size?: number;
+  nextToken?: PagingToken;
+}
 
 export interface FeedTopicPage {
   topics?: FeedTopic[];
   nextToken?: PagingToken;
 }
 
-/** Null stands for the signed-in user. */
 export const getFeedTopicList = endpoint(
   paths.getFeedTopicList,
-  ({ userId, size, nextToken }: Omit<Paging, 'prevToken'> & { userId?: string | null }) =>
-    ({ userId, size, nextToken }),
+  fields<FeedTopicQuery>('userId', 'size', 'nextToken'),
   page<FeedTopicPage>,
 );
+
+const topicContent = fields<Omit<FeedTopic, 'id'>>('name?', 'color?', 'reactions?');
 
 /** With the id of a topic, changes it. */
 export const createFeedTopic = endpoint(
   paths.createFeedTopic,
   ({ id, name, color, reactions }: Partial<FeedTopic>) => ({
     id: ifSet(id),
-    payload:
-      name || color || reactions
-        ? { name: ifSet(name), color: ifSet(color), reactions: ifSet(reactions) }
-        : undefined,
+    payload: name || color || reactions ? topicContent({ name, color, reactions }) : undefined,
   }),
   wholeBody<{ payload?: FeedTopic }>,
 );
@@ -196,11 +175,6 @@ interface SearchResults {
 
 export const searchContent = endpoint(
   paths.searchContent,
-  ({ hint, filters, searchId, nextToken }: Search) => ({
-    hint,
-    filters,
-    searchId: ifSet(searchId),
-    nextToken: ifSet(nextToken),
-  }),
+  fields<Search>('hint', 'filters', 'searchId?', 'nextToken?'),
   wholeBody<{ payload?: { results?: SearchResults[] } }>,
 );

@@ -1,6 +1,6 @@
 import type { ConversationRole, MediaType, UserPermission } from 'zelto-app-base/model/domain';
 import type { ConversationAttachment, ConversationWire } from 'zelto-app-base/model/records';
-import { type CodedReply, endpoint, idField, ifSet, wholeBody } from './endpoint';
+import { type CodedReply, endpoint, fields, idField, wholeBody } from './endpoint';
 import { paths } from './paths';
 
 /** The rooms that the service runs and those of users. */
@@ -11,12 +11,12 @@ export interface RoomLists {
 
 export const loadRooms = endpoint(paths.loadRooms, () => undefined, wholeBody<RoomLists>);
 
-const roomField = ({ roomId }: { roomId: string }) => ({ id: roomId });
+const roomIdAsId = ({ roomId }: { roomId: string }) => ({ id: roomId });
 
-/** A room that can't be joined is told by the reply's code. */
-export const joinRoom = endpoint(paths.joinRoom, roomField, wholeBody<CodedReply<ConversationWire>>);
-export const quitRoom = endpoint(paths.quitRoom, roomField);
-export const getRoomMembers = endpoint(paths.getRoomMembers, roomField, wholeBody<ConversationWire>);
+/** The reply's code tells when the room can't be joined. */
+export const joinRoom = endpoint(paths.joinRoom, roomIdAsId, wholeBody<CodedReply<ConversationWire>>);
+export const quitRoom = endpoint(paths.quitRoom, roomIdAsId);
+export const getRoomMembers = endpoint(paths.getRoomMembers, roomIdAsId, wholeBody<ConversationWire>);
 
 /** The signed-in user's. */
 export const getConversationPermissions = endpoint(
@@ -31,7 +31,7 @@ export const getConversationManagers = endpoint(
 );
 export const askConversationPermissions = endpoint(
   paths.askConversationPermissions,
-  ({ id, permissions }: { id: string; permissions: UserPermission[] }) => ({ id, permissions }),
+  fields<{ id: string; permissions: UserPermission[] }>('id', 'permissions'),
 );
 
 /** A member asks the managers for permissions. */
@@ -56,10 +56,10 @@ export const getConversationRequestInfo = endpoint(
 
 type PermissionStatus = 'authorized' | 'denied';
 
-/** The ids are those of requests. */
+/** Takes the ids of requests. */
 export const respondConversationPermissionRequest = endpoint(
   paths.respondConversationPermissionRequest,
-  ({ ids, status }: { ids: string[]; status: PermissionStatus }) => ({ ids, status }),
+  fields<{ ids: string[]; status: PermissionStatus }>('ids', 'status'),
 );
 
 interface PermissionChange {
@@ -70,11 +70,11 @@ interface PermissionChange {
 
 export const changeConversationPermission = endpoint(
   paths.changeConversationPermission,
-  ({ id, userId, permissions }: PermissionChange) => ({ id, userId, permissions }),
+  fields<PermissionChange>('id', 'userId', 'permissions'),
 );
 export const removeConversationMembers = endpoint(
   paths.removeConversationMembers,
-  ({ id, userIds }: { id: string; userIds: string[] }) => ({ id, userIds }),
+  fields<{ id: string; userIds: string[] }>('id', 'userIds'),
 );
 
 export const getConversationAttachments = endpoint(
@@ -99,17 +99,16 @@ interface Pin extends PinnedItem {
 /** Also changes an item that is pinned already. */
 export const pinConversationAttachment = endpoint(
   paths.pinConversationAttachment,
-  ({ roomId, id, type, order, revokeall, audioEnabled }: Pin) =>
-    ({ roomId, id, type, order, revokeall, audioEnabled }),
+  fields<Pin>('roomId', 'id', 'type', 'order', 'revokeall', 'audioEnabled'),
 );
 export const unpinConversationAttachment = endpoint(
   paths.unpinConversationAttachment,
-  ({ roomId, id, type }: PinnedItem) => ({ roomId, id, type }),
+  fields<PinnedItem>('roomId', 'id', 'type'),
 );
 
 /** Moderators only. Without rooms, the user is banned from all. */
 export const banUserFromRoom = endpoint(
   paths.banUserFromRoom,
-  ({ id, roomIds }: { id: string; roomIds?: string[] }) => ({ id, roomIds: ifSet(roomIds) }),
+  fields<{ id: string; roomIds?: string[] }>('id', 'roomIds?'),
 );
 export const adminBlockChat = endpoint(paths.adminBlockChat, idField);

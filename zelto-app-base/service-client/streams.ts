@@ -1,6 +1,6 @@
 import { isBlank } from 'zelto-app-base/model/text';
 import type { PagingToken } from 'zelto-app-base/people/state';
-import { type CodedReply, endpoint, ifSet, wholeBody } from './endpoint';
+import { type CodedReply, endpoint, fields, idField, ifSet, wholeBody } from './endpoint';
 import { paths } from './paths';
 
 /** "chatcam" is for contacts, "livestream" for a room. */
@@ -18,8 +18,7 @@ export interface StreamAccess {
   noSubscribers?: number;
 }
 
-/** The rest is for viewers. */
-export interface SubscribeAccess extends StreamAccess {
+export interface ViewerAccess extends StreamAccess {
   sourceType?: 'videoroom' | 'streaming';
   streamPublisher?: string | number;
   /** JSON, as in `StreamWire`. */
@@ -42,11 +41,16 @@ export interface StreamWire {
   noSubscribers?: number;
 }
 
-const streamerField = ({ streamerId }: { streamerId: string }) => ({ streamerId });
+interface Entry {
+  streamerId: string;
+  passcode?: string | null;
+}
+
+const streamerField = fields<Entry>('streamerId');
 
 export const prepareStream = endpoint(
   paths.prepareStream,
-  ({ streamMode }: { streamMode?: StreamMode }) => ({ streamMode }),
+  fields<{ streamMode?: StreamMode }>('streamMode'),
   wholeBody<CodedReply<StreamAccess>>,
 );
 
@@ -75,10 +79,7 @@ export const pingStream = endpoint(
   streamerField,
   wholeBody<CodedReply<{ noSubscribers?: number; latestSubscribers?: string[] }>>,
 );
-export const updateChatcamMetaData = endpoint(
-  paths.updateChatcamMetaData,
-  ({ metaData }: { metaData: string }) => ({ metaData }),
-);
+export const updateChatcamMetaData = endpoint(paths.updateChatcamMetaData, fields<{ metaData: string }>('metaData'));
 
 interface PrivacyChange {
   scopes?: string[];
@@ -89,27 +90,18 @@ interface PrivacyChange {
 
 export const updateChatcamPrivacy = endpoint(
   paths.updateChatcamPrivacy,
-  ({ scopes, addedWhitelist, removedWhitelist, passcode }: PrivacyChange) =>
-    ({ scopes, addedWhitelist, removedWhitelist, passcode }),
+  fields<PrivacyChange>('scopes', 'addedWhitelist', 'removedWhitelist', 'passcode'),
 );
 export const endStream = endpoint(paths.endStream, streamerField);
 
-interface Entry {
-  streamerId: string;
-  passcode?: string | null;
-}
-
 export const checkStreamPasscode = endpoint(
   paths.checkStreamPasscode,
-  ({ streamerId, passcode }: Entry) => ({ streamerId, passcode }),
+  fields<Entry>('streamerId', 'passcode'),
   wholeBody<CodedReply<unknown>>,
 );
 
 /** Asks the streamer to be let in. */
-export const requestChatcam = endpoint(
-  paths.requestChatcam,
-  ({ streamerId }: { streamerId: string }) => ({ id: streamerId }),
-);
+export const requestChatcam = endpoint(paths.requestChatcam, ({ streamerId }: Entry) => ({ id: streamerId }));
 
 interface Answers {
   approvedList?: string[];
@@ -119,16 +111,12 @@ interface Answers {
 
 export const respondChatcamRequest = endpoint(
   paths.respondChatcamRequest,
-  ({ approvedList, deniedList, ignoreList }: Answers) => ({
-    approvedList: ifSet(approvedList),
-    deniedList: ifSet(deniedList),
-    ignoreList: ifSet(ignoreList),
-  }),
+  fields<Answers>('approvedList?', 'deniedList?', 'ignoreList?'),
 );
 export const subcribeStream = endpoint(
   paths.subcribeStream,
   ({ streamerId, passcode }: Entry) => ({ streamerId, passcode: isBlank(passcode) ? undefined : passcode }),
-  wholeBody<CodedReply<SubscribeAccess>>,
+  wholeBody<CodedReply<ViewerAccess>>,
 );
 export const unsubcribeStream = endpoint(paths.unsubcribeStream, streamerField);
 
@@ -141,14 +129,10 @@ interface StreamQuery {
 
 export const getChatCamList = endpoint(
   paths.getChatCamList,
-  ({ scope, ids, id }: StreamQuery = {}) => ({ scope: ifSet(scope), ids: ifSet(ids), id: ifSet(id) }),
+  fields<StreamQuery>('scope?', 'ids?', 'id?'),
   wholeBody<StreamWire[] | null>,
 );
-export const getChatcamInfo = endpoint(
-  paths.getChatcamInfo,
-  ({ id }: { id: string }) => ({ id }),
-  wholeBody<StreamWire | null>,
-);
+export const getChatcamInfo = endpoint(paths.getChatcamInfo, idField, wholeBody<StreamWire | null>);
 
 interface ViewerQuery {
   id?: string;
