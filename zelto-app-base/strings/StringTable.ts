@@ -29,7 +29,7 @@ export type StringTable<Table> = Texts<Table> & {
 
 /** Those of the languages that this build speaks, its primary one first. */
 export function buildLanguages(...languages: Language[]): readonly Language[] {
-  const others = build.OTHER_LANGUAGE_CODES?.trim() ? build.OTHER_LANGUAGE_CODES.split(',') : undefined;
+  const others = build.OTHER_LANGUAGE_CODES ? build.OTHER_LANGUAGE_CODES.split(',') : undefined;
   const spoken = filterLocalizedStrings(
     Object.fromEntries(languages.map((language) => [language, language])),
     build.PRIMARY_LANGUAGE_CODE || 'vi',
