@@ -133,7 +133,11 @@ export function List<Item>(props: ListProps<Item>): ReactElement {
       wasHidden = false;
       const growth = body.current![axis.start] - before;
       if (growth) {
-        if (element[axis.offset] >= before) element[axis.offset] += growth;
+        if (element[axis.offset] >= before) {
+          element[axis.offset] += growth;
+          // rows measured before the scroll event would be made up for from the old place
+          rows.scrollOffset = element[axis.offset];
+        }
         before += growth;
       }
       setMargin(before);
@@ -141,7 +145,7 @@ export function List<Item>(props: ListProps<Item>): ReactElement {
     });
     for (const part of [scroller, header, footer]) observer.observe(part.current!);
     return () => observer.disconnect();
-  }, [axis, lookLater, stayAtEnd]);
+  }, [rows, axis, lookLater, stayAtEnd]);
   useEffect(
     () => () => {
       cancelAnimationFrame(pendingLook.current);
@@ -200,7 +204,7 @@ export function List<Item>(props: ListProps<Item>): ReactElement {
   const cell = horizontal ? CELLS.column : columns > 1 ? CELLS.gridRow : CELLS.row;
 
   return (
-    <View testID={props.testID} style={[styles.list, props.style]}>
+    <View testID={props.testID} style={[styles.list, horizontal && styles.strip, props.style]}>
       <div ref={scroller} style={scrolling.style} onScroll={onScroll} {...scrolling.touch}>
         <View style={[styles.content, horizontal && styles.across, inverted && styles.atEnd, props.contentContainerStyle]}>
           <div ref={header} style={PART}>
@@ -231,6 +235,8 @@ export function List<Item>(props: ListProps<Item>): ReactElement {
 
 const styles = StyleSheet.create({
   list: { flexGrow: 1, flexShrink: 1, flexBasis: 0, minHeight: 0, overflow: 'hidden' },
+  // as high as its style says
+  strip: { flexGrow: 0, flexBasis: 'auto' },
   // what sticks out of the last row, such as a touch margin, is not scrolled to
   content: { flexShrink: 0, overflow: 'clip' } as unknown as ViewStyle,
   across: { flexDirection: 'row' },

@@ -38,7 +38,7 @@ const STILL = 150;
  * pass more than one: Chromium skips pages on a fast one, whatever the snap points say.
  */
 export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
-  const { data, keyOf, renderItem, startIndex = 0, scrollEnabled = true, extraData, onScroll, onSettled } = props;
+  const { data, keyOf, renderItem, startIndex = 0, scrollEnabled = true, extraData } = props;
   const lastIndex = Math.max(0, data.length - 1);
   const scroller = useRef<HTMLDivElement>(null);
   const [chosen, choose] = useState(startIndex);
@@ -46,8 +46,14 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
   const first = Math.max(0, current - 1);
   /** Where the view stands, in pages of the whole list. */
   const position = useRef(startIndex);
+  /** Whether the view has moved since a page was told. Standing up after a rotation is no move. */
+  const hasMoved = useRef(false);
   const still = useRef<ReturnType<typeof setTimeout>>(undefined);
   const end = useRef<Edge>({});
+  const latest = useRef(props);
+  useLayoutEffect(() => {
+    latest.current = props;
+  });
 
   useLayoutEffect(() => {
     const element = scroller.current!;
@@ -65,6 +71,10 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
     const last = data[lastIndex];
     if (last !== undefined) reachEdge(end.current, current >= lastIndex - 1, keyOf(last), props.onEndReached);
   });
+  const hasPages = data.length > 0;
+  useEffect(() => {
+    if (hasPages) latest.current.onSettled?.(Math.round(position.current));
+  }, [hasPages]);
   useEffect(() => () => clearTimeout(still.current), []);
 
   /** Takes the page that fills most of the view as the current one, so that its neighbours exist. */
@@ -73,7 +83,11 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
     flushSync(() => choose(nearest));
     return nearest;
   }
-  const settle = () => onSettled?.(centre());
+  function settle() {
+    const page = centre();
+    if (hasMoved.current) latest.current.onSettled?.(page);
+    hasMoved.current = false;
+  }
 
   function scroll() {
     const element = scroller.current!;
@@ -85,24 +99,29 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
     const now = first + element.scrollLeft / element.clientWidth;
     if (Math.abs(now - position.current) < 0.001) return;
     position.current = now;
-    onScroll?.(now);
+    hasMoved.current = true;
+    props.onScroll?.(now);
   }
 
-  useImperativeHandle(props.ref, () => ({
-    scrollToIndex({ index, animated = false }) {
-      const element = scroller.current!;
-      const target = Math.min(Math.max(0, index), lastIndex);
-      if (animated && Math.abs(target - current) === 1) {
-        element.scrollTo({ left: (target - first) * element.clientWidth, behavior: 'smooth' });
-        return;
-      }
-      position.current = target;
-      flushSync(() => choose(target));
-      element.scrollLeft = (target - Math.max(0, target - 1)) * element.clientWidth;
-      onScroll?.(target);
-      onSettled?.(target);
-    },
-  }));
+  useImperativeHandle(
+    props.ref,
+    () => ({
+      scrollToIndex({ index, animated = false }) {
+        const element = scroller.current!;
+        const target = Math.min(Math.max(0, index), lastIndex);
+        if (animated && Math.abs(target - current) === 1) {
+          element.scrollTo({ left: (target - first) * element.clientWidth, behavior: 'smooth' });
+          return;
+        }
+        position.current = target;
+        flushSync(() => choose(target));
+        element.scrollLeft = (target - Math.max(0, target - 1)) * element.clientWidth;
+        latest.current.onScroll?.(target);
+        latest.current.onSettled?.(target);
+      },
+    }),
+    [current, first, lastIndex],
+  );
 
   return (
     <View style={[styles.frame, props.style]}>

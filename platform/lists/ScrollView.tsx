@@ -23,7 +23,7 @@ export function ScrollView(props: ScrollViewProps) {
   }, [horizontal]);
 
   return (
-    <View testID={props.testID} style={[styles.frame, props.style]}>
+    <View testID={props.testID} style={[styles.frame, horizontal && styles.strip, props.style]}>
       <div
         ref={scroller}
         style={scrolling.style}
@@ -47,6 +47,8 @@ export function ScrollView(props: ScrollViewProps) {
 
 const styles = StyleSheet.create({
   frame: { flexGrow: 1, flexShrink: 1, minHeight: 0, overflow: 'hidden' },
+  // as high as its content
+  strip: { flexGrow: 0 },
   content: { flexShrink: 0 },
   across: { flexDirection: 'row' },
 });

@@ -41,14 +41,18 @@ export function SectionList<Item, Section extends ListSection<Item>>({
     [renderItem, renderSectionHeader],
   );
 
-  useImperativeHandle(ref, () => ({
-    scrollToOffset: (target) => list.current?.scrollToOffset(target),
-    scrollToEnd: (target) => list.current?.scrollToEnd(target),
-    scrollToLocation({ sectionIndex, itemIndex, ...target }) {
-      const index = rows.findIndex((row) => row.section === sections[sectionIndex] && row.index === itemIndex);
-      if (index >= 0) list.current?.scrollToIndex({ index, ...target });
-    },
-  }));
+  useImperativeHandle(
+    ref,
+    () => ({
+      scrollToOffset: (target) => list.current?.scrollToOffset(target),
+      scrollToEnd: (target) => list.current?.scrollToEnd(target),
+      scrollToLocation({ sectionIndex, itemIndex, ...target }) {
+        const index = rows.findIndex((row) => row.section === sections[sectionIndex] && row.index === itemIndex);
+        if (index >= 0) list.current?.scrollToIndex({ index, ...target });
+      },
+    }),
+    [rows, sections],
+  );
 
   return (
     <List<Row<Item, Section>>

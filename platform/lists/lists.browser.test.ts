@@ -1,33 +1,237 @@
 import type { Page } from 'playwright-core';
-import { test } from 'vitest';
+import { describe, expect, test } from 'vitest';
 import { openFixture } from '../../e2e/phone';
 import { swipe } from '../touch/finger';
+
+const VIEW_HEIGHT = 851;
 
 async function openList(kind: string, count = 300): Promise<Page> {
   const page = await openFixture(`platform/lists/lists.fixture.tsx&kind=${kind}&count=${count}`);
   await page.locator('[data-testid^=row-]').first().waitFor();
-  await page.waitForTimeout(300);
+  await settle(page);
   return page;
 }
 
-/** The rows that show at least in part, from top to bottom, with their edges. */
+/** Long enough for sizes to be measured, places corrected and events told. */
+const settle = (page: Page) => page.waitForTimeout(250);
+
+/** The rows that show at least in part, in order, with their edges. */
 const visibleRows = (page: Page) =>
   page.evaluate(() =>
     Array.from(document.querySelectorAll<HTMLElement>('[data-testid^=row-]'))
       .map((row) => ({ id: Number(row.dataset.testid!.slice(4)), box: row.getBoundingClientRect() }))
-      .filter(({ box }) => box.height > 0 && box.bottom > 0 && box.top < innerHeight && box.right > 0 && box.left < innerWidth)
-      .map(({ id, box }) => ({ id, top: Math.round(box.top), bottom: Math.round(box.bottom) }))
-      .sort((a, b) => a.top - b.top),
+      .filter(({ box }) => box.bottom > 0 && box.top < innerHeight && box.right > 0 && box.left < innerWidth)
+      .map(({ id, box }) => ({ id, top: Math.round(box.top), bottom: Math.round(box.bottom), left: Math.round(box.left) }))
+      .sort((a, b) => a.top - b.top || a.left - b.left),
   );
 
-test('a chat opens', async () => {
-  const page = await openList('chat');
-  await page.screenshot({ path: '/tmp/chat.png' });
-  console.log((await visibleRows(page)).at(-1), await page.evaluate(() => fixture.log));
-  const feed = await openList('feed');
-  await feed.screenshot({ path: '/tmp/feed.png' });
-  await swipe(feed, { from: { x: 190, y: 300 }, by: { y: 180 }, rest: 50 });
-  await feed.waitForTimeout(250);
-  await feed.screenshot({ path: '/tmp/pull.png' });
-  console.log((await visibleRows(feed)).at(-1), await feed.evaluate(() => fixture.log));
+const lastVisible = async (page: Page) => (await visibleRows(page)).at(-1);
+const readerRow = async (page: Page) => (await visibleRows(page))[2]!.id;
+const eventsOf = (page: Page, name: string) =>
+  page.evaluate((wanted) => fixture.log.filter(([event]) => event === wanted).map(([, value]) => value), name);
+
+async function scrollUp(page: Page, distance: number) {
+  await swipe(page, { from: { x: 190, y: 100 }, by: { y: distance }, time: 300, rest: 80 });
+  await settle(page);
+}
+
+describe('a chat', () => {
+  test('opens at its end and follows it whatever changes its length', async () => {
+    const page = await openList('chat');
+    const atEnd = (id: number, above = 0) => ({ id, bottom: VIEW_HEIGHT - above });
+    expect(await lastVisible(page)).toMatchObject(atEnd(299));
+
+    const changes: [what: string, change: () => void, expected: object][] = [
+      ['a new row', () => fixture.setItems((items) => [...items, ...fixture.range(300, 301)]), atEnd(300)],
+      [
+        'its last row grows',
+        () => fixture.setItems((items) => items.map((item) => (item.id === 300 ? { ...item, height: 260 } : item))),
+        atEnd(300),
+      ],
+      ['someone types', () => fixture.setParts((parts) => ({ ...parts, footer: 60 })), atEnd(300, 60)],
+      ['the keyboard comes', () => fixture.setParts((parts) => ({ ...parts, bar: 300 })), atEnd(300, 360)],
+      ['the keyboard goes', () => fixture.setParts((parts) => ({ ...parts, bar: 0 })), atEnd(300, 60)],
+    ];
+    for (const [what, change, expected] of changes) {
+      await page.evaluate(change);
+      await settle(page);
+      expect(await lastVisible(page), what).toMatchObject(expected);
+    }
+  });
+
+  test('with few rows stands at the bottom', async () => {
+    const page = await openList('chat', 2);
+    expect(await lastVisible(page)).toMatchObject({ id: 1, bottom: VIEW_HEIGHT });
+    await page.evaluate(() => fixture.setItems(() => fixture.range(0, 40)));
+    await settle(page);
+    expect(await lastVisible(page)).toMatchObject({ id: 39, bottom: VIEW_HEIGHT });
+  });
+
+  test('never moves a reader who has scrolled up', async () => {
+    const page = await openList('chat');
+    await scrollUp(page, 1500);
+    const follow = (id: number, change: string) =>
+      page.evaluate(([row, code]) => fixture.follow(row, new Function(code) as () => void), [id, change] as const);
+
+    expect(await follow(await readerRow(page), 'fixture.setItems((i) => [...fixture.range(-30, 0), ...i])')).toBe(0);
+    expect(await follow(await readerRow(page), 'fixture.setItems((i) => [...i, ...fixture.range(300, 305)])')).toBe(0);
+    expect(await follow(await readerRow(page), 'fixture.setParts((p) => ({ ...p, header: 110 }))')).toBe(0);
+
+    // a picture above has loaded
+    const above = (await visibleRows(page))[0]!.id - 1;
+    const grow = `fixture.setItems((i) => i.map((item) => (item.id === ${above} ? { ...item, height: 400 } : item)))`;
+    expect(await follow(await readerRow(page), grow)).toBe(0);
+
+    // at the very top, where older rows arrive
+    await page.evaluate(() => fixture.list.scrollToIndex({ index: 0 }));
+    await settle(page);
+    const first = (await visibleRows(page))[0]!.id;
+    expect(await follow(first, 'fixture.setItems((i) => [...fixture.range(-60, -30), ...i])')).toBe(0);
+  });
+
+  test('asks for older rows once for each page of them', async () => {
+    const page = await openList('chat');
+    expect(await eventsOf(page, 'start')).toHaveLength(0);
+    await page.evaluate(() => fixture.list.scrollToIndex({ index: 0 }));
+    await settle(page);
+    await scrollUp(page, -100);
+    expect(await eventsOf(page, 'start')).toHaveLength(1);
+    await page.evaluate(() => fixture.setItems((items) => [...fixture.range(-3, 0), ...items]));
+    await settle(page);
+    expect(await eventsOf(page, 'start')).toHaveLength(2);
+  });
+});
+
+describe.each([
+  ['covered', { visibility: 'hidden' }],
+  ['not displayed', { display: 'none' }],
+] as const)('on a screen that is %s', (_, hidden) => {
+  const setFrame = (page: Page, style: object) => page.evaluate((given) => fixture.setFrame(given), style);
+  const receive = (page: Page) =>
+    page.evaluate(() => fixture.setItems((items) => [...items, ...fixture.range(300, 320)]));
+
+  test('a chat goes on following its end', async () => {
+    const page = await openList('chat');
+    await setFrame(page, hidden);
+    await receive(page);
+    await settle(page);
+    await setFrame(page, {});
+    await settle(page);
+    expect(await lastVisible(page)).toMatchObject({ id: 319, bottom: VIEW_HEIGHT });
+  });
+
+  test.each(['chat', 'feed'])('a %s keeps its place', async (kind) => {
+    const page = await openList(kind);
+    await scrollUp(page, kind === 'chat' ? 900 : -900);
+    const before = await visibleRows(page);
+    await setFrame(page, hidden);
+    await receive(page);
+    await settle(page);
+    await setFrame(page, {});
+    await settle(page);
+    expect(await visibleRows(page)).toEqual(before);
+  });
+});
+
+describe('a feed', () => {
+  test('shows new rows at its very top, and moves nobody further down', async () => {
+    const page = await openList('feed');
+    await page.evaluate(() => fixture.setItems((items) => [...fixture.range(-2, 0), ...items]));
+    await settle(page);
+    expect((await visibleRows(page))[0]).toMatchObject({ id: -2, top: 30 });
+
+    await scrollUp(page, -700);
+    const row = await readerRow(page);
+    const insert = () => fixture.setItems((items) => [...fixture.range(-9, -2), ...items]);
+    expect(await page.evaluate(([id, code]) => fixture.follow(id, new Function(`(${code})()`) as () => void), [row, String(insert)] as const)).toBe(0);
+  });
+
+  test('tells which rows are in view, by how much and for how long', async () => {
+    const page = await openList('feed', 20);
+    // a row far longer than the view
+    await page.evaluate(() => fixture.setItems(([first, ...rest]) => [{ ...first!, height: 3000 }, ...rest]));
+    await settle(page);
+    await page.evaluate(() => fixture.list.scrollToOffset({ offset: 500 }));
+    await settle(page);
+    expect((await eventsOf(page, 'whole')).at(-1)).toMatchObject({ inView: [0] });
+
+    await page.evaluate(() => fixture.list.scrollToIndex({ index: 5 }));
+    await settle(page);
+    const shown = (await eventsOf(page, 'shown')) as { inView: number[]; left: number[] }[];
+    expect(shown.at(-1)!.inView.slice(0, 3)).toEqual([5, 6, 7]);
+    expect(shown.flatMap(({ left }) => left)).toContain(0);
+    expect(((await eventsOf(page, 'read')).at(-1) as { inView: number[] }).inView).not.toContain(5);
+    await page.waitForTimeout(300);
+    expect(((await eventsOf(page, 'read')).at(-1) as { inView: number[] }).inView).toContain(5);
+  });
+
+  test('asks for more once for the same last row', async () => {
+    const page = await openList('feed', 60);
+    expect(await eventsOf(page, 'end')).toHaveLength(0);
+    await page.evaluate(() => fixture.list.scrollToEnd());
+    await settle(page);
+    await scrollUp(page, 200);
+    await scrollUp(page, -200);
+    expect(await eventsOf(page, 'end')).toHaveLength(1);
+    await page.evaluate(() => fixture.setItems((items) => [...items, ...fixture.range(60, 62)]));
+    await settle(page);
+    expect(await eventsOf(page, 'end')).toHaveLength(2);
+  });
+
+  test.each(['feed', 'scroll'])('(%s) refreshes when it is pulled far enough at its top', async (kind) => {
+    const page = await openList(kind, 40);
+    const spinner = page.getByRole('progressbar');
+    await scrollUp(page, 80);
+    expect(await eventsOf(page, 'refresh')).toHaveLength(0);
+    await scrollUp(page, 200);
+    expect(await eventsOf(page, 'refresh')).toHaveLength(1);
+    expect(await spinner.boundingBox()).toMatchObject({ y: 12, height: 36 });
+    await page.evaluate(() => fixture.setRefreshing(false));
+    await settle(page);
+    expect(await spinner.count()).toBe(0);
+
+    await scrollUp(page, -600);
+    await scrollUp(page, 200);
+    expect(await eventsOf(page, 'refresh')).toHaveLength(1);
+  });
+});
+
+test('rows stand in a grid, in a strip and in sections, and can be scrolled to', async () => {
+  const grid = await openList('grid');
+  expect((await visibleRows(grid)).slice(0, 4).map(({ id, left }) => [id, left])).toEqual([[0, 0], [1, 131], [2, 262], [3, 0]]);
+  await grid.evaluate(() => fixture.list.scrollToIndex({ index: 151 }));
+  await settle(grid);
+  expect((await visibleRows(grid))[0]).toMatchObject({ id: 150, top: 0 });
+
+  const strip = await openList('strip');
+  await strip.evaluate(() => fixture.list.scrollToIndex({ index: 100 }));
+  await settle(strip);
+  expect((await visibleRows(strip))[0]).toMatchObject({ id: 100, left: 0 });
+
+  const sections = await openList('sections');
+  await sections.evaluate(() => fixture.list.scrollToLocation({ sectionIndex: 1, itemIndex: 7, viewPosition: 0.5 }));
+  await settle(sections);
+  const target = (await visibleRows(sections)).find(({ id }) => id === 107)!;
+  expect(Math.abs((target.top + target.bottom - VIEW_HEIGHT) / 2)).toBeLessThan(2);
+});
+
+test('pages turn one by one, however fast the swipe, and stay through a rotation', async () => {
+  const page = await openList('paged', 12);
+  const pageOnScreen = async () => (await visibleRows(page)).map(({ id }) => id);
+  const turn = async (distance: number, time: number) => {
+    await swipe(page, { from: { x: 200 - distance / 2, y: 400 }, by: { x: distance }, time });
+    await page.waitForTimeout(700);
+  };
+  expect(await pageOnScreen()).toEqual([3]);
+  await turn(-300, 60);
+  expect(await pageOnScreen()).toEqual([4]);
+  await turn(-300, 60);
+  await turn(300, 120);
+  expect(await eventsOf(page, 'page')).toEqual([3, 4, 5, 4]);
+
+  await page.evaluate(() => fixture.list.scrollToIndex({ index: 10 }));
+  await page.setViewportSize({ width: 851, height: 393 });
+  await settle(page);
+  expect(await pageOnScreen()).toEqual([10]);
+  expect(await eventsOf(page, 'end')).toHaveLength(1);
 });

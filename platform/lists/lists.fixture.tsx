@@ -66,7 +66,7 @@ function Fixture(): ReactElement {
       <List {...common} ref={setList} data={items} keyOf={keyOf} renderItem={renderCell} columns={3} sizes={{ '': 90 }} />
     ),
     strip: () => (
-      <List ref={setList} data={items} keyOf={keyOf} renderItem={renderPhoto} horizontal sizes={{ '': 120 }} style={{ flex: 0, height: 120 }} />
+      <List ref={setList} data={items} keyOf={keyOf} renderItem={renderPhoto} horizontal sizes={{ '': 120 }} style={{ height: 120 }} />
     ),
     paged: () => (
       <PagedList ref={setList} data={items} keyOf={keyOf} renderItem={renderPage} startIndex={3} onSettled={tell('page')} onEndReached={tell('end')} />
@@ -87,7 +87,7 @@ function Fixture(): ReactElement {
     ),
   };
   return (
-    <div style={{ flex: 1, display: 'flex', flexDirection: 'column', height: '100%', ...frame }}>
+    <div style={{ flex: 1, minWidth: 0, display: 'flex', flexDirection: 'column', height: '100%', ...frame }}>
       {lists[kind ?? 'feed']!()}
       <View style={{ height: parts.bar }} />
     </div>

@@ -14,7 +14,9 @@ const DEFAULT_TINT = '#757575';
 function place(spinner: HTMLElement | null, distance: number, slides: boolean) {
   if (!spinner) return;
   spinner.style.transition = slides ? 'transform 0.2s, opacity 0.2s' : '';
-  spinner.style.transform = `translateY(${distance}px) rotate(${distance * 3}deg)`;
+  spinner.style.transform = `translateY(${distance}px)`;
+  const arc = spinner.firstElementChild as HTMLElement;
+  arc.style.rotate = `${distance * 3}deg`;
   spinner.style.opacity = String(Math.min(1, distance / REST));
 }
 
@@ -92,7 +94,7 @@ const DISC = {
   alignItems: 'center',
   justifyContent: 'center',
   background: 'white',
-  boxShadow: '0 1px 5px rgba(0, 0, 0, 0.25)',
+  boxShadow: '0 0 6px rgba(0, 0, 0, 0.25)',
   pointerEvents: 'none',
   opacity: 0,
 } as const;
