@@ -29,11 +29,11 @@ export type StringTable<Table> = Texts<Table> & {
 
 /** Those of the languages that this build speaks, its primary one first. */
 export function buildLanguages(...languages: Language[]): readonly Language[] {
-  const others = build.OTHER_LANGUAGE_CODES ? build.OTHER_LANGUAGE_CODES.split(',') : undefined;
+  const { PRIMARY_LANGUAGE_CODE, OTHER_LANGUAGE_CODES } = build;
   const spoken = filterLocalizedStrings(
     Object.fromEntries(languages.map((language) => [language, language])),
-    build.PRIMARY_LANGUAGE_CODE || 'vi',
-    others?.map((code) => code.trim()),
+    PRIMARY_LANGUAGE_CODE || 'vi',
+    OTHER_LANGUAGE_CODES ? OTHER_LANGUAGE_CODES.split(',').map((code) => code.trim()) : undefined,
   );
   return Object.values(spoken);
 }
@@ -66,6 +66,6 @@ export function stringTable<Table extends Rows>(languages: readonly Language[], 
     },
     formatString,
   };
-  table.setLanguage('');
+  table.setLanguage(languages[0]!);
   return table as StringTable<Table>;
 }
