@@ -33,24 +33,27 @@ const RESULTS: Record<PermissionState | NotificationPermission, PermissionResult
 };
 
 /** Not every browser can answer for every facility; there, only asking finds out. */
-async function query(name: string): Promise<PermissionResult> {
-  const permission = await navigator.permissions?.query({ name: name as PermissionName }).catch(() => undefined);
-  return permission ? RESULTS[permission.state] : 'denied';
+async function query(name: string): Promise<PermissionStatus | undefined> {
+  return navigator.permissions?.query({ name: name as PermissionName }).catch(() => undefined);
 }
 
+const readResult = async (name: string) => RESULTS[(await query(name))?.state ?? 'prompt'];
+
 const location: Facility = {
-  check: async () => (navigator.geolocation ? query('geolocation') : 'unavailable'),
-  request: () =>
-    new Promise((resolve) => {
-      const refuse = (error: GeolocationPositionError) =>
-        resolve(error.code === error.PERMISSION_DENIED ? location.check() : 'granted');
-      // No time for a position: only the user's answer matters here.
-      navigator.geolocation.getCurrentPosition(() => resolve('granted'), refuse, { timeout: 0, maximumAge: Infinity });
-    }),
+  check: async () => (navigator.geolocation ? readResult('geolocation') : 'unavailable'),
+  async request() {
+    const status = await query('geolocation');
+    return new Promise((resolve) => {
+      const decide = () => resolve(location.check());
+      // The user's answer is known long before the phone has found its position.
+      status?.addEventListener('change', decide, { once: true });
+      navigator.geolocation.getCurrentPosition(() => resolve('granted'), decide, { maximumAge: Infinity });
+    });
+  },
 };
 
 function capture(name: 'camera' | 'microphone', constraints: MediaStreamConstraints): Facility {
-  const check = async () => (navigator.mediaDevices ? query(name) : 'unavailable');
+  const check = async () => (navigator.mediaDevices ? readResult(name) : 'unavailable');
   return {
     check,
     async request() {

@@ -1,0 +1,68 @@
+import { IDBFactory } from 'fake-indexeddb';
+import { beforeEach, expect, test, vi } from 'vitest';
+
+const states: Record<string, PermissionState | undefined> = {};
+const getUserMedia = vi.fn<() => Promise<{ getTracks(): { stop(): void }[] }>>();
+
+beforeEach(() => {
+  vi.stubGlobal('indexedDB', new IDBFactory());
+  vi.stubGlobal('navigator', {
+    permissions: {
+      async query({ name }: { name: string }) {
+        if (!states[name]) throw new TypeError(`${name} is no permission`);
+        return { state: states[name] };
+      },
+    },
+    mediaDevices: { getUserMedia },
+  });
+});
+
+/** A page that has just been loaded: it shares only what the phone has stored. */
+async function openPage() {
+  vi.resetModules();
+  return (await import('./permissions')).permissions;
+}
+
+test('tells what may still be asked for from what may not, whatever the browser can answer', async () => {
+  const permissions = await openPage();
+  const answers: [PermissionState | undefined, string][] = [
+    ['prompt', 'denied'],
+    ['denied', 'blocked'],
+    ['granted', 'granted'],
+    [undefined, 'denied'],
+  ];
+  for (const [state, expected] of answers) {
+    states.microphone = state;
+    expect([await permissions.check('MICROPHONE'), await permissions.check('RECORD_AUDIO')]).toEqual([expected, expected]);
+  }
+  expect(await permissions.check('LOCATION_WHEN_IN_USE')).toBe('unavailable');
+  expect(await permissions.check('MOTION')).toBe('unavailable');
+  expect(await permissions.checkNotifications()).toMatchObject({ status: 'unavailable', settings: { alert: false } });
+});
+
+test('asks by using the facility once, and only while it can be asked for', async () => {
+  const permissions = await openPage();
+  const stop = vi.fn<() => void>();
+  states.camera = 'prompt';
+  getUserMedia.mockResolvedValueOnce({ getTracks: () => [{ stop }] });
+  expect(await permissions.request('CAMERA')).toBe('granted');
+  expect(stop).toHaveBeenCalledOnce();
+
+  getUserMedia.mockRejectedValueOnce(new DOMException('', 'NotFoundError'));
+  expect(await permissions.request('CAMERA')).toBe('unavailable');
+  getUserMedia.mockImplementationOnce(async () => {
+    states.camera = 'denied';
+    throw new DOMException('', 'NotAllowedError');
+  });
+  expect(await permissions.request('CAMERA')).toBe('blocked');
+  expect(await permissions.request('CAMERA')).toBe('blocked');
+  expect(getUserMedia).toHaveBeenCalledTimes(3);
+});
+
+test('photos and contacts are granted for good by the first request', async () => {
+  const permissions = await openPage();
+  expect(await permissions.check('PHOTO_LIBRARY')).toBe('denied');
+  expect(await permissions.request('PHOTO_LIBRARY')).toBe('granted');
+  const next = await openPage();
+  expect([await next.check('WRITE_EXTERNAL_STORAGE'), await next.check('CONTACTS')]).toEqual(['granted', 'denied']);
+});
