@@ -1,20 +1,22 @@
 // Brings the page back when one of its notifications is tapped. Where no page is open, the notification waits in the
 // cache for the one that starts.
 self.addEventListener('notificationclick', (event) => {
-  event.notification.close();
-  event.waitUntil(open(event.notification));
-});
-
-async function open({ tag, data }) {
+  const { tag, data } = event.notification;
   const opened = { notificationId: tag, data: data.data };
-  const pages = await self.clients.matchAll({ type: 'window', includeUncontrolled: true });
-  const page = pages.find((each) => each.url.startsWith(data.page));
-  if (page) {
-    page.postMessage({ opened });
-    await page.focus();
-    return;
+
+  async function openPage() {
+    const pages = await self.clients.matchAll({ type: 'window', includeUncontrolled: true });
+    const page = pages.find((each) => each.url.startsWith(data.page));
+    if (page) {
+      page.postMessage({ opened });
+      await page.focus();
+    } else {
+      const cache = await caches.open('opened-notification');
+      await cache.put(data.page, new Response(JSON.stringify(opened)));
+      await self.clients.openWindow(data.page);
+    }
   }
-  const cache = await caches.open('opened-notification');
-  await cache.put(data.page, new Response(JSON.stringify(opened)));
-  await self.clients.openWindow(data.page);
-}
+
+  event.notification.close();
+  event.waitUntil(openPage());
+});

@@ -1,0 +1,27 @@
+import { expect, test, vi } from 'vitest';
+import { canOpen, launchLink, open } from './links';
+import { launchItem } from './shortcuts';
+
+test('what launched the page is handed out once and leaves its address', async () => {
+  history.replaceState({ screen: 3 }, '', '/?link=zelto%3A%2F%2Fvop%2F12&shortcut=zelto.post&theme=dark');
+  expect([await launchLink(), await launchLink()]).toEqual(['zelto://vop/12', undefined]);
+  expect([await launchItem(), await launchItem()]).toEqual([{ type: 'zelto.post' }, undefined]);
+  expect([location.search, history.state]).toEqual(['?theme=dark', { screen: 3 }]);
+});
+
+test('opens web addresses beside the app, and nothing that the browser would run or not know', async () => {
+  const page = { opener: window };
+  const openWindow = vi.spyOn(window, 'open').mockReturnValue(page as unknown as Window);
+  expect(await Promise.all(['https://a.vn', 'tel:113', 'youtube://x', 'javascript:alert(1)'].map(canOpen))).toEqual([
+    true,
+    true,
+    false,
+    false,
+  ]);
+  await open('https://a.vn/x');
+  expect(openWindow).toHaveBeenCalledWith('https://a.vn/x', '_blank');
+  expect(page.opener).toBeNull();
+  await expect(open('javascript:alert(1)')).rejects.toThrow();
+  openWindow.mockReturnValue(null);
+  await expect(open('https://a.vn/x')).rejects.toThrow();
+});
