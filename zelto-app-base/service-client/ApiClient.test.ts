@@ -432,7 +432,10 @@ const endpoints: Record<keyof typeof api, [path: string, result: keyof typeof re
   changeConversationPermission: [
     '/room/permission/change',
     'body',
-    [[{ permissions: { post: 'denied' }, userId: 'b', id: 'a' }], { id: 'a', userId: 'b', permissions: { post: 'denied' } }],
+    [
+      [{ permissions: { post: 'denied' }, userId: 'b', id: 'a' }],
+      { id: 'a', userId: 'b', permissions: { post: 'denied' } },
+    ],
   ],
   removeConversationMembers: ['/room/remove-members', 'body', members],
   getConversationAttachments: ['/room/list-attachment', 'body', [['a'], { id: 'a' }]],
@@ -459,8 +462,10 @@ const endpoints: Record<keyof typeof api, [path: string, result: keyof typeof re
   adminBlockChat: ['/chat/admin/block-chat', 'body', id],
 };
 
+const functions = { ...api } as unknown as Record<string, (...values: unknown[]) => Promise<unknown>>;
+
 const calls = Object.entries(endpoints).flatMap(([name, [path, result, ...examples]]) =>
-  examples.map(([values, sent]) => ({ name: name as keyof typeof api, path, result, values, sent })),
+  examples.map(([values, sent]) => ({ name, path, result, values, sent })),
 );
 
 let reply: unknown;
@@ -472,8 +477,8 @@ beforeEach(() => {
 
 it.each(calls)('$name sends $values as $sent', async ({ name, path, result, values, sent }) => {
   const isFirstLogin = name === 'loginAnonymous';
-  const call = () =>
-    (api[name] as (...given: unknown[]) => Promise<unknown>)(...(isFirstLogin ? [] : ['lan.sesame']), ...values);
+  const call = () => functions[name]!(...(isFirstLogin ? [] : ['lan.sesame']), ...values);
+
   reply = body;
   expect(await call()).toEqual(results[result][0]);
   const [address, { headers, ...options }] = vi.mocked(request).mock.lastCall as [string, HttpOptions];
@@ -490,6 +495,7 @@ it.each(calls)('$name sends $values as $sent', async ({ name, path, result, valu
     timeout: 15_000,
     ...(sent && { body: JSON.stringify(sent) }),
   });
+
   reply = null;
   expect(await call()).toEqual(results[result][1]);
 });
