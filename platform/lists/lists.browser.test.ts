@@ -1,12 +1,20 @@
-import type { Page } from 'playwright-core';
-import { describe, expect, test } from 'vitest';
-import { openFixture } from '../../e2e/phone';
+import type { BrowserContext, Page } from 'playwright-core';
+import { afterEach, beforeAll, describe, expect, test } from 'vitest';
+import { newPhone, openFixture } from '../../e2e/phone';
 import { swipe } from '../touch/finger';
 
 const VIEW_HEIGHT = 851;
 
+let phone: BrowserContext;
+beforeAll(async () => {
+  phone = await newPhone();
+});
+afterEach(async () => {
+  await Promise.all(phone.pages().map((page) => page.close()));
+});
+
 async function openList(kind: string, count = 300): Promise<Page> {
-  const page = await openFixture(`platform/lists/lists.fixture.tsx&kind=${kind}&count=${count}`);
+  const page = await openFixture(`platform/lists/lists.fixture.tsx&kind=${kind}&count=${count}`, {}, phone);
   await page.locator('[data-testid^=row-]').first().waitFor();
   await settle(page);
   return page;
