@@ -18,13 +18,16 @@ const TIMED_OUT = 'The request timed out';
 
 /** Sends one request. Callers tell a network failure from everything else by its message. */
 export async function request(address: string, options: HttpOptions): Promise<HttpReply> {
-  const { timeout, credentials = 'include', ...rest } = options;
+  const { method, body, timeout, credentials = 'include' } = options;
+  const headers = new Headers(options.headers);
+  // The browser alone decides how a reply may be packed.
+  headers.delete('Accept-Encoding');
   const controller = new AbortController();
   const timer = timeout === undefined ? undefined : setTimeout(() => controller.abort(), timeout);
   try {
-    const response = await fetch(address, { ...rest, credentials, signal: controller.signal });
-    const body = await response.text();
-    return { status: response.status, json: async () => JSON.parse(body) as unknown };
+    const response = await fetch(address, { method, headers, body, credentials, signal: controller.signal });
+    const text = await response.text();
+    return { status: response.status, json: async () => JSON.parse(text) as unknown };
   } catch (cause) {
     throw new Error(controller.signal.aborted ? TIMED_OUT : NETWORK_FAILURE, { cause });
   } finally {
