@@ -1,16 +1,15 @@
-import type { ReactNode } from 'react';
+import { openDialog, type DialogButton } from './dialog';
 
-export interface AlertButton {
-  text: string;
-  style?: 'cancel' | 'destructive' | 'default';
-  onPress?(): void;
-}
+export { DatePicker, type DatePickerProps } from './DatePicker';
+export { ModalWindow, type ModalWindowProps } from './ModalWindow';
+export type AlertButton = DialogButton;
 
 export interface Alert {
   title?: string;
   message?: string;
+  /** In their order. One that only closes the alert stands for none. */
   buttons?: readonly AlertButton[];
-  /** Whether back or a touch outside closes it. */
+  /** Whether back or a touch beside it closes the alert. */
   cancelable?: boolean;
 }
 
@@ -22,22 +21,19 @@ export interface ActionSheet {
   cancelButtonIndex?: number;
 }
 
-export interface ModalWindowProps {
-  visible: boolean;
-  transparent?: boolean;
-  animation?: 'none' | 'fade' | 'slide';
-  onRequestClose?(): void;
-  children?: ReactNode;
+export function alert({ title, message, buttons = [{ text: 'OK' }], cancelable = false }: Alert): void {
+  openDialog({ kind: 'alert', title, message, buttons, cancelable });
 }
 
-export interface DatePickerProps {
-  value: Date;
-  maximum?: Date;
-  /** Without a date when the picker was dismissed. */
-  onChange(date?: Date): void;
+/** The index of the chosen label; none when the sheet was dismissed. */
+export function actionSheet(sheet: ActionSheet): Promise<number | undefined> {
+  const { title, message, labels, destructiveButtonIndex, cancelButtonIndex } = sheet;
+  return new Promise((resolve) => {
+    const styleOf = (index: number) => {
+      if (index === destructiveButtonIndex) return 'destructive';
+      return index === cancelButtonIndex ? 'cancel' : 'default';
+    };
+    const buttons = labels.map((text, index) => ({ text, style: styleOf(index), onPress: () => resolve(index) }) as const);
+    openDialog({ kind: 'sheet', title, message, buttons, cancelable: true, onCancel: () => resolve(undefined) });
+  });
 }
-
-export declare function alert(alert: Alert): void;
-export declare function actionSheet(sheet: ActionSheet): Promise<number | undefined>;
-export declare function ModalWindow(props: ModalWindowProps): ReactNode;
-export declare function DatePicker(props: DatePickerProps): ReactNode;

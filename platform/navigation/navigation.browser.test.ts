@@ -47,16 +47,16 @@ test('tells who opens and closes screens, and the screens themselves, in a fixed
   });
   expect(await takeLog()).toEqual([
     'push done',
-    ...['disappeared TAB_0', 'pause TAB_0', 'appeared POST', 'resume POST'],
+    ['disappeared TAB_0', 'pause TAB_0', 'appeared POST', 'resume POST'],
     'modal done',
-    ...['disappeared POST', 'pause POST', 'appeared EDITOR', 'resume EDITOR'],
+    ['disappeared POST', 'pause POST', 'appeared EDITOR', 'resume EDITOR'],
     'topic done',
-    ...['disappeared EDITOR', 'pause EDITOR', 'appeared TOPIC', 'resume TOPIC'],
-    ...['disappeared TOPIC', 'pause TOPIC', 'unmount EDITOR', 'unmount TOPIC', 'appeared POST', 'resume POST'],
+    ['disappeared EDITOR', 'pause EDITOR', 'appeared TOPIC', 'resume TOPIC'],
+    ['disappeared TOPIC', 'pause TOPIC', 'unmount EDITOR', 'unmount TOPIC', 'appeared POST', 'resume POST'],
     'dismiss done',
-    ...['disappeared POST', 'pause POST', 'unmount POST', 'appeared TAB_0', 'resume TAB_0'],
+    ['disappeared POST', 'pause POST', 'unmount POST', 'appeared TAB_0', 'resume TAB_0'],
     'pop done',
-  ]);
+  ].flat());
 });
 
 test('leaves the screens below in view under a modal over the current context and under an overlay', async () => {
@@ -73,11 +73,11 @@ test('leaves the screens below in view under a modal over the current context an
   expect((await takeLog()).filter((line) => line.includes('appeared'))).toEqual([
     'appeared INPUT',
     'appeared BANNER',
-    ...['disappeared INPUT', 'disappeared TAB_0', 'appeared CAMERA'],
-    ...['disappeared CAMERA', 'appeared TAB_0', 'appeared INPUT'],
+    ['disappeared INPUT', 'disappeared TAB_0', 'appeared CAMERA'],
+    ['disappeared CAMERA', 'appeared TAB_0', 'appeared INPUT'],
     'disappeared BANNER',
     'disappeared INPUT',
-  ]);
+  ].flat());
 });
 
 test('an id that repeats means its topmost screen, and each screen hears of itself alone', async () => {
@@ -90,11 +90,11 @@ test('an id that repeats means its topmost screen, and each screen hears of itse
     await Navigation.pop('USER');
   });
   expect((await takeLog()).filter((line) => !line.includes('appeared'))).toEqual([
-    ...['pause TAB_0', 'resume lower', 'pause lower', 'resume POST'],
-    ...['pause POST', 'resume upper'],
-    ...['pause upper', 'unmount upper', 'resume POST'],
+    ['pause TAB_0', 'resume lower', 'pause lower', 'resume POST'],
+    ['pause POST', 'resume upper'],
+    ['pause upper', 'unmount upper', 'resume POST'],
     'unmount lower',
-  ]);
+  ].flat());
   expect(await page.getByText('POST').first().isVisible()).toBe(true);
 });
 
@@ -113,11 +113,11 @@ test('an operation begun during another one waits for its events, not for its an
   const log = await takeLog();
   expect(log.indexOf('push done')).toBeLessThan(log.indexOf('wait done'));
   expect(log.filter((line) => !/resume|pause|unmount|wait/.test(line))).toEqual([
-    ...['push done', 'disappeared TAB_0', 'appeared POST'],
-    ...['disappeared POST', 'appeared TAB_0', 'pop done'],
-    ...['modal done', 'disappeared TAB_0', 'appeared PHOTO'],
-    ...['disappeared PHOTO', 'appeared TAB_0', 'dismiss done'],
-  ]);
+    ['push done', 'disappeared TAB_0', 'appeared POST'],
+    ['disappeared POST', 'appeared TAB_0', 'pop done'],
+    ['modal done', 'disappeared TAB_0', 'appeared PHOTO'],
+    ['disappeared PHOTO', 'appeared TAB_0', 'dismiss done'],
+  ].flat());
 });
 
 test('rejects for ids that fit nothing', async () => {
@@ -143,9 +143,9 @@ test('tabs tell of every press, and of none when an option selects them', async 
   await page.getByRole('tab').nth(1).tap();
   await selectedTab(1);
   expect(await takeLog()).toEqual([
-    ...['tab 0 to 1', 'disappeared TAB_0', 'pause TAB_0', 'appeared TAB_1', 'resume TAB_1'],
+    ['tab 0 to 1', 'disappeared TAB_0', 'pause TAB_0', 'appeared TAB_1', 'resume TAB_1'],
     'tab 1 to 1',
-  ]);
+  ].flat());
 
   // a chat opens on its own tab: the tab switches at once, then takes the new screen
   await page.evaluate(async () => {
@@ -155,9 +155,9 @@ test('tabs tell of every press, and of none when an option selects them', async 
   });
   await selectedTab(2);
   expect((await takeLog()).filter((line) => /appeared|tab/.test(line))).toEqual([
-    ...['disappeared TAB_1', 'appeared TAB_2'],
-    ...['disappeared TAB_2', 'appeared CHAT'],
-  ]);
+    ['disappeared TAB_1', 'appeared TAB_2'],
+    ['disappeared TAB_2', 'appeared CHAT'],
+  ].flat());
 });
 
 test('a push draws no other screen again, and covered screens keep their places but take neither touch nor focus', async () => {

@@ -1,0 +1,64 @@
+import { useEffect, useRef, type CSSProperties } from 'react';
+import { device } from 'platform/device';
+
+export interface DatePickerProps {
+  value: Date;
+  maximum?: Date;
+  /** With the start of the chosen day, or without one when the picker was dismissed. */
+  onChange(date?: Date): void;
+}
+
+/** While a year is being typed, its first digits make a date of long ago. */
+const FIRST_YEAR = 1000;
+
+/** The day as date fields write it, in the phone's own time zone. */
+export function toFieldText(date: Date): string {
+  const [year, month, day] = [date.getFullYear(), date.getMonth() + 1, date.getDate()];
+  return `${String(year).padStart(4, '0')}-${String(month).padStart(2, '0')}-${String(day).padStart(2, '0')}`;
+}
+
+export function fromFieldText(text: string): Date | undefined {
+  const [year = 0, month = 1, day = 1] = text.split('-').map(Number);
+  return year < FIRST_YEAR ? undefined : new Date(year, month - 1, day);
+}
+
+/** The browser's date field. It opens the phone's calendar by itself where it may. */
+export function DatePicker({ value, maximum, onChange }: DatePickerProps) {
+  const field = useRef<HTMLInputElement>(null);
+  useEffect(() => {
+    field.current?.focus();
+    try {
+      field.current?.showPicker();
+    } catch {
+      // only allowed soon after a touch; the field opens it at the next one
+    }
+  }, []);
+  return (
+    <input
+      ref={field}
+      type="date"
+      defaultValue={toFieldText(value)}
+      max={maximum && toFieldText(maximum)}
+      onChange={({ target }) => {
+        const date = fromFieldText(target.value);
+        if (date) onChange(date);
+      }}
+      // on iPhones the picker stays until its caller takes it away
+      onBlur={device.system === 'ios' ? undefined : () => onChange()}
+      style={style}
+    />
+  );
+}
+
+const style: CSSProperties = {
+  alignSelf: 'stretch',
+  minHeight: 48,
+  margin: '8px 0',
+  padding: '0 16px',
+  border: '1px solid rgba(0, 0, 0, 0.2)',
+  borderRadius: 10,
+  color: 'inherit',
+  background: 'white',
+  fontFamily: 'inherit',
+  fontSize: 17,
+};

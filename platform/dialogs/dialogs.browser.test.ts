@@ -1,0 +1,91 @@
+import type { Page } from 'playwright-core';
+import { beforeAll, expect, test } from 'vitest';
+import { openFixture } from '../../e2e/phone';
+import type {} from './dialogs.fixture';
+
+let page: Page;
+
+beforeAll(async () => {
+  page = await openFixture('platform/dialogs/dialogs.fixture.tsx', { animations: false });
+  await page.getByRole('tab').first().waitFor();
+});
+
+const back = () => page.evaluate(() => phoneTest!.back!());
+
+test('an alert closes through its buttons alone, unless it is cancelable', async () => {
+  const pressed = await page.evaluateHandle(() => {
+    const presses: string[] = [];
+    const button = (text: string) => ({ text, onPress: () => void presses.push(text) });
+    dialogsFixture.alert({ title: 'Đăng nhập', message: 'Cần đăng nhập', buttons: [button('Đóng'), button('Đăng nhập')] });
+    dialogsFixture.alert({ title: 'Thông báo', cancelable: true, buttons: [button('Được')] });
+    return presses;
+  });
+  const alert = page.getByRole('alertdialog', { name: 'Đăng nhập' });
+  const notice = page.getByRole('alertdialog', { name: 'Thông báo' });
+
+  expect(await back()).toBe(true);
+  await notice.waitFor({ state: 'hidden' });
+  await back();
+  await page.keyboard.press('Escape');
+  await page.keyboard.press('Escape');
+  await page.touchscreen.tap(200, 20);
+  expect(await alert.isVisible()).toBe(true);
+
+  await alert.getByRole('button', { name: 'Đăng nhập' }).tap();
+  await alert.waitFor({ state: 'hidden' });
+  expect(await pressed.jsonValue()).toEqual(['Đăng nhập']);
+});
+
+test('a sheet gives the index of the chosen label, or none when it is dismissed', async () => {
+  const sheet = page.getByRole('dialog', { name: 'Bài viết' });
+  const open = async () => {
+    const chosen = page.evaluate(() =>
+      dialogsFixture.actionSheet({ title: 'Bài viết', labels: ['Sửa', 'Xóa', 'Đóng'], destructiveButtonIndex: 1 }),
+    );
+    await sheet.waitFor();
+    return { chosen };
+  };
+  const first = await open();
+  await sheet.getByRole('button', { name: 'Xóa' }).tap();
+  expect(await first.chosen).toBe(1);
+
+  for (const dismiss of [back, () => page.touchscreen.tap(200, 20), () => page.keyboard.press('Escape')]) {
+    const { chosen } = await open();
+    await dismiss();
+    expect(await chosen).toBeUndefined();
+  }
+});
+
+test('the end of the touch that opened a sheet chooses nothing in it', async () => {
+  await page.evaluate(() => {
+    const openOnce = () => void dialogsFixture.actionSheet({ labels: ['Một', 'Hai', 'Ba', 'Bốn'] });
+    addEventListener('touchend', openOnce, { once: true });
+  });
+  await page.touchscreen.tap(200, 800);
+  await page.waitForTimeout(100);
+  expect(await page.getByRole('button', { name: 'Bốn' }).isVisible()).toBe(true);
+  await back();
+});
+
+test('back asks an open window to close before it reaches the screens', async () => {
+  await page.evaluate(async () => {
+    await navigationFixture.Navigation.push('TAB_0', { name: 'WindowPage', id: 'PICKER' });
+  });
+  const window = page.getByText('Chọn liên hệ');
+  await window.waitFor();
+  await back();
+  await window.waitFor({ state: 'hidden' });
+  expect(await page.evaluate(() => navigationFixture.Navigation.pop('PICKER'))).toBe('PICKER');
+});
+
+test('a date field reports whole dates, typed ones too, and that it was left', async () => {
+  await page.evaluate(async () => {
+    await navigationFixture.Navigation.push('TAB_0', { name: 'Birthday', id: 'BIRTHDAY' });
+  });
+  const field = page.locator('input[type=date]');
+  expect(await field.evaluate((input: HTMLInputElement) => [input.value, input.max])).toEqual(['1990-01-05', '2008-01-01']);
+  await field.fill('0199-02-28');
+  await field.fill('1991-02-28');
+  await field.blur();
+  expect(await page.evaluate(() => dialogsFixture.dates)).toEqual(['28-2-1991', 'dismissed']);
+});

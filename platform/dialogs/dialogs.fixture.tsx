@@ -1,0 +1,42 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { Navigation } from '../navigation';
+import '../navigation/navigation.fixture';
+import { actionSheet, alert, DatePicker, ModalWindow } from './index';
+
+const dates: string[] = [];
+
+function Birthday() {
+  const [isOpen, setIsOpen] = useState(true);
+  const pick = (date?: Date) => {
+    dates.push(date ? `${date.getDate()}-${date.getMonth() + 1}-${date.getFullYear()}` : 'dismissed');
+    if (!date) setIsOpen(false);
+  };
+  return (
+    <View style={{ flex: 1, padding: 24 }}>
+      <Text>Ngày sinh</Text>
+      {isOpen ? <DatePicker value={new Date(1990, 0, 5)} maximum={new Date(2008, 0, 1)} onChange={pick} /> : null}
+    </View>
+  );
+}
+
+function WindowPage() {
+  const [isOpen, setIsOpen] = useState(true);
+  return (
+    <ModalWindow visible={isOpen} animation="slide" onRequestClose={() => setIsOpen(false)}>
+      <Text style={{ padding: 24 }}>Chọn liên hệ</Text>
+    </ModalWindow>
+  );
+}
+
+Navigation.registerComponent('Birthday', () => Birthday);
+Navigation.registerComponent('WindowPage', () => WindowPage);
+
+const phone = { actionSheet, alert, dates };
+
+declare global {
+  /** What the tests beside this file work with in the page. */
+  var dialogsFixture: typeof phone;
+}
+
+globalThis.dialogsFixture = phone;
