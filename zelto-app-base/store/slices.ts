@@ -1,4 +1,5 @@
 import * as forms from 'zelto-app-base/forms/state';
+import * as navigation from 'zelto-app-base/navigation/state';
 import * as people from 'zelto-app-base/people/state';
 import * as settings from 'zelto-app-base/settings/state';
 import type { Slice } from './types';
@@ -49,5 +50,6 @@ export type SliceName = (typeof SLICE_NAMES)[number];
 export const slices = {
   contactState: { reducer: people.contactStateReducer, toJs: people.toJs, fromJs: people.fromJs },
   formState: { reducer: forms.formStateReducer, toJs: forms.toJs, fromJs: forms.fromJs },
+  navigationState: { reducer: navigation.navigationStateReducer },
   settingState: { reducer: settings.settingStateReducer },
 } satisfies { [Name in SliceName]?: Slice };

@@ -1,6 +1,7 @@
 import type { Store } from 'redux';
 import type { FormAction } from 'zelto-app-base/forms/state';
 import type { GlobalAction } from 'zelto-app-base/model/globalActions';
+import type { NavigationAction } from 'zelto-app-base/navigation/state';
 import type { ContactAction } from 'zelto-app-base/people/state';
 import type { SettingAction } from 'zelto-app-base/settings/state';
 import type { RestoreAction } from './reducer';
@@ -11,6 +12,7 @@ export type StoreAction =
   | ContactAction
   | FormAction
   | GlobalAction
+  | NavigationAction
   | RestoreAction
   | SettingAction;
 

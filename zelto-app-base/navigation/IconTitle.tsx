@@ -1,0 +1,37 @@
+import { memo } from 'react';
+import { Text, View, type StyleProp, type ViewStyle } from 'react-native';
+import { AppIcon } from 'common-components/icons/AppIcon';
+import { FONT_WEIGHT_600_STYLE } from 'common-components/theme/styles';
+import { Touchable } from 'common-components/touch/Touchable';
+import type { IconComponent } from 'platform/icons';
+import { DeviceInfo } from 'zelto-app-base/model/device';
+import { commonLabels } from 'zelto-app-base/strings/common';
+import { APP_LOGO_TEXT_ICON_NAME } from './iconMap';
+
+interface IconTitleProps {
+  style?: StyleProp<ViewStyle>;
+  size?: number;
+  color?: string;
+  name?: string;
+  FontProvider?: IconComponent;
+  onPress?(): void;
+}
+
+const MAX_WIDTH: ViewStyle = { maxWidth: 0.3 * DeviceInfo.screenWidth };
+
+/** The app's name in the top bar: as a text in the app's own build, as a pictogram in others. */
+export const IconTitle = memo(function IconTitle(props: IconTitleProps) {
+  const { style, size = 28, color = 'black', name = APP_LOGO_TEXT_ICON_NAME, FontProvider = AppIcon, onPress } = props;
+  const content =
+    APP_LOGO_TEXT_ICON_NAME === 'vek-text' ? (
+      <Text style={[{ color, fontSize: size }, FONT_WEIGHT_600_STYLE]}>{commonLabels.homePage}</Text>
+    ) : (
+      <FontProvider name={name} size={size} color={color} />
+    );
+  if (!onPress) return <View style={[style, MAX_WIDTH]}>{content}</View>;
+  return (
+    <Touchable style={[style, MAX_WIDTH]} hitSlop={null} activeOpacity={1} onPress={onPress}>
+      {content}
+    </Touchable>
+  );
+});

@@ -1,0 +1,26 @@
+import { memo } from 'react';
+import { StyleSheet, Text, View, type StyleProp, type TextStyle } from 'react-native';
+import { FLATTEN_STYLES, FONT_WEIGHT_500_STYLE } from 'common-components/theme/styles';
+import { DeviceInfo } from 'zelto-app-base/model/device';
+
+interface TextTitleProps {
+  text: string;
+  style?: StyleProp<TextStyle>;
+  numberOfLines?: number;
+}
+
+/** The title of most top bars. */
+export const TextTitle = memo(function TextTitle({ text, style = styles.text, numberOfLines = 1 }: TextTitleProps) {
+  return (
+    <View style={styles.container}>
+      <Text style={style} numberOfLines={numberOfLines}>
+        {text}
+      </Text>
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  container: { maxWidth: 0.7 * DeviceInfo.screenWidth },
+  text: { ...FLATTEN_STYLES.h5Text, fontSize: 26, color: 'black', ...FONT_WEIGHT_500_STYLE },
+});

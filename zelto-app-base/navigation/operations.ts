@@ -1,0 +1,11 @@
+import { Navigation } from 'platform/navigation';
+import { ID_HOME_TAB } from 'zelto-app-base/model/screenNames';
+import { setCurrentTabIndex } from './routeTracker';
+import { ACTION_CHANGE_TAB, type NavigationAction } from './state';
+
+/** Selects a tab at once. The caller dispatches the action that tells the store. */
+export function changeTab(tabIndex: number): NavigationAction {
+  setCurrentTabIndex(tabIndex);
+  Navigation.mergeOptions(ID_HOME_TAB, { bottomTabs: { currentTabIndex: tabIndex } });
+  return { type: ACTION_CHANGE_TAB, tabIndex };
+}

@@ -1,0 +1,195 @@
+import { alert } from 'platform/dialogs';
+import { Navigation, type ComponentLayout, type Options } from 'platform/navigation';
+import { showInterstitial } from 'zelto-app-base/ads/ads';
+import { FORM_LOGIN, getForm } from 'zelto-app-base/forms/selectors';
+import { loginByAccountKit, loginByFirebase } from 'zelto-app-base/login/operations';
+import { DeviceInfo } from 'zelto-app-base/model/device';
+import { REMINDER_PAGE, type ScreenName } from 'zelto-app-base/model/screenNames';
+import { showRootError, showRootHome, showTerm } from 'zelto-app-base/shell/launch';
+import { store } from 'zelto-app-base/store/store';
+import type { ThunkAction } from 'zelto-app-base/store/types';
+import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
+import { getCurrentScreen, getCurrentScreenProps } from './BaseScreen';
+import { appearRoute, getCurrentComponentId } from './routeTracker';
+import { appearScene } from './state';
+
+/** What openers return to be dispatched: they have acted already. */
+type Done = ThunkAction<void>;
+const done: Done = () => undefined;
+
+const ignore = () => undefined;
+
+/** How long an opening that never ends keeps others away, in ms. */
+const LONGEST_OPENING = 3000;
+
+interface Opening {
+  startedAt: number;
+}
+
+/** The opening under way, of which there is one at a time: what a second tap asks for meanwhile is dropped. */
+let currentOpening: Opening | undefined;
+
+/** Gives nothing when the screen asked for is not to be opened now. */
+function beginOpening(componentId?: string): Opening | undefined {
+  const now = Date.now();
+  const elapsed = currentOpening ? now - currentOpening.startedAt : Infinity;
+  // the clock may have been set back
+  if (elapsed >= 0 && elapsed <= LONGEST_OPENING) return undefined;
+  if (componentId && componentId === getCurrentComponentId()) return undefined;
+  currentOpening = { startedAt: now };
+  return currentOpening;
+}
+
+/** Lets the next screen open, whatever is under way. */
+export function releasePresentation(): void {
+  currentOpening = undefined;
+}
+
+/**
+ * Opens what a person asked for outside the app, as by tapping a notification. It comes before the reminder that the app
+ * may be showing by itself at that moment.
+ */
+export async function presentFirst(open: () => void): Promise<void> {
+  await Navigation.dismissModal(REMINDER_PAGE, { animations: { dismissModal: { enabled: false } } }).catch(ignore);
+  releasePresentation();
+  open();
+}
+
+/** With a suffix for screens of which several may be open. */
+export function makeComponentId(name: ScreenName, suffix?: string | null): string {
+  return suffix ? `${name}_${suffix}` : name;
+}
+
+export interface PushRequest {
+  /** Any screen of the stack that takes the new one; the screen in front when missing. */
+  parentComponentId?: string;
+  componentId?: string;
+  componentName: ScreenName;
+  passProps?: object;
+  options?: Options;
+  /** Runs once the screen is open or has failed to. */
+  callback?(): void;
+}
+
+/** Follows an opening to its end. */
+function finishOpening(opening: Opening, shown: Promise<unknown>, { id, name }: ComponentLayout, callback?: () => void) {
+  const onShown = () => {
+    if (id) appearRoute(id, name);
+    showInterstitial(false);
+  };
+  void shown.then(onShown, ignore).finally(() => {
+    if (currentOpening === opening) releasePresentation();
+    callback?.();
+  });
+}
+
+export function pushScreen(request: PushRequest): Done {
+  const { parentComponentId, componentId, componentName, passProps, options, callback } = request;
+  const opening = beginOpening(componentId);
+  const parentId = parentComponentId || getCurrentComponentId();
+  if (!opening || !parentId) return done;
+  const component = { name: componentName, id: componentId, passProps, options };
+  finishOpening(opening, Navigation.push(parentId, component), component, callback);
+  return done;
+}
+
+function showModal(component: ComponentLayout, hasStack: boolean): Done {
+  const opening = beginOpening(component.id);
+  if (!opening) return done;
+  let reappear: (() => void) | undefined;
+  const modal = { ...component, passProps: { ...component.passProps, onDestroy: () => reappear?.() } };
+  const shown = Navigation.showModal(hasStack ? { stack: [modal] } : modal).then(() => {
+    // only now is it certain which screen lies below: the one that asked may have been closing
+    reappear = makeReappearHook();
+  });
+  finishOpening(opening, shown, modal);
+  return done;
+}
+
+export function showModalScreen(name: ScreenName, id?: string, passProps?: object, options?: Options): Done {
+  return showModal({ name, id, passProps, options }, false);
+}
+
+/** A modal that can push further screens. */
+export function showModalInStack(name: ScreenName, id?: string, passProps?: object, options?: Options): Done {
+  return showModal({ name, id, passProps, options }, true);
+}
+
+/** Brings the screen now in front back to life once the modal over it has gone. */
+export function makeReappearHook(): (() => void) | undefined {
+  const screen = getCurrentScreen();
+  if (!screen) return undefined;
+  const { componentId, componentName } = getCurrentScreenProps();
+  return () => {
+    // one that has left the view meanwhile hears by itself when it comes back, if it ever does
+    if (!screen._isMounted || !screen.isAppeared()) return;
+    screen.componentForceDidAppear();
+    if (!componentId || !componentName) return;
+    appearRoute(componentId, componentName);
+    store.dispatch(appearScene({ componentId, componentName }));
+  };
+}
+
+/**
+ * On Android the screen in front stands in for one that can't be closed. It is looked up beforehand: a second tap on the
+ * button that closes a screen must not close the next one too.
+ */
+function closeScreen(close: typeof Navigation.pop, componentId: string, options?: Options): Done {
+  const frontId = getCurrentComponentId();
+  void close(componentId, options)
+    .catch(() => (DeviceInfo.isAndroid && frontId ? close(frontId, options) : undefined))
+    .catch(ignore);
+  return done;
+}
+
+export const pop = (componentId: string, options?: Options): Done => closeScreen(Navigation.pop, componentId, options);
+
+export function popToRoot(componentId: string, options?: Options): Done {
+  return closeScreen(Navigation.popToRoot, componentId, options);
+}
+
+export function dismissModal(componentId: string, options?: Options, callback?: (result: string) => void): Done {
+  void Navigation.dismissModal(componentId, options).then(callback, ignore);
+  return done;
+}
+
+export function dismissAllModals(): Done {
+  void Navigation.dismissAllModals().catch(ignore);
+  return done;
+}
+
+export function openHomeScreen(): Done {
+  void showRootHome().catch(ignore);
+  return done;
+}
+
+export function openTermScreen(): Done {
+  void showTerm().catch(ignore);
+  return done;
+}
+
+export function openErrorScreen(): Done {
+  showRootError();
+  return done;
+}
+
+export function startLogin(onSuccess?: () => void, onErrorClose?: () => void): ThunkAction {
+  return (dispatch, getState) => {
+    const login = getForm(FORM_LOGIN, getState).useAccountKit ? loginByAccountKit : loginByFirebase;
+    return dispatch(login(onSuccess, onErrorClose));
+  };
+}
+
+/** For a feature that only signed-in people have. */
+export function loginPrompt(): ThunkAction<void> {
+  return (dispatch) =>
+    alert({
+      title: commonLabels.login,
+      message: commonSentences.needLoginToUseThisFeature,
+      buttons: [
+        { text: commonLabels.close },
+        { text: commonLabels.login, onPress: () => void dispatch(startLogin()) },
+      ],
+      cancelable: false,
+    });
+}

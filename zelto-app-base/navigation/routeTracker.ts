@@ -1,0 +1,123 @@
+import {
+  ACCOUNT_REVIEW_HISTORY_MODAL,
+  CHAT_CAM_PRIVACY_SETTING_MODAL,
+  CHAT_CAM_REQUEST_MODAL,
+  CHAT_CAM_VIEWER_MODAL,
+  CHAT_PREVIEW,
+  CHAT_TOPIC_EDITOR_MODAL,
+  CHAT_TOPIC_PICKER_MODAL,
+  CHATCAM_BALLOON,
+  CHATCAM_DEVICE_PERMISSION_MODAL,
+  CONVERSATION_PAGE,
+  FEED_TOPIC_EDITOR_MODAL,
+  FEED_TOPIC_SELECTOR_MODAL,
+  HOME_PAGE,
+  isNonScreenComponent,
+  LEARN_MORE_MODAL,
+  LIVECAM_BALLOON,
+  LOG_PAGE,
+  MEDIA_VIEWER_PAGE,
+  MESSAGE_PREVIEW_MODAL,
+  MORE_PAGE,
+  NOTIFICATION_PAGE,
+  PLAY_IN_PLAY_PAGE,
+  ROOM_LIST_PAGE,
+  ROOM_WARNING_MODAL,
+  SHARE_PICKER_MODAL,
+  STATUS_EDITOR_PAGE,
+  TEXT_INPUT_MODAL,
+  TOP_NOTIFICATION,
+  VIDEO_VIEWER_PAGE,
+  WEB_PAGE,
+} from 'zelto-app-base/model/screenNames';
+
+/** One shown screen. Its name is the one that it is registered under. */
+export interface Route {
+  componentId: string;
+  componentName: string;
+}
+
+/** The name of a tab's first screen is also its component id. */
+const TAB_ROOTS: readonly string[] = [HOME_PAGE, CONVERSATION_PAGE, ROOM_LIST_PAGE, NOTIFICATION_PAGE, MORE_PAGE];
+
+/** They cover the tabs. Every other screen, and some modals too, counts as the last screen of its tab. */
+const MODAL_ROUTES: ReadonlySet<string> = new Set([
+  STATUS_EDITOR_PAGE,
+  FEED_TOPIC_SELECTOR_MODAL,
+  FEED_TOPIC_EDITOR_MODAL,
+  MEDIA_VIEWER_PAGE,
+  VIDEO_VIEWER_PAGE,
+  WEB_PAGE,
+  LOG_PAGE,
+  LEARN_MORE_MODAL,
+  CHAT_CAM_VIEWER_MODAL,
+  CHAT_CAM_REQUEST_MODAL,
+  CHAT_TOPIC_EDITOR_MODAL,
+  CHAT_TOPIC_PICKER_MODAL,
+  CHAT_CAM_PRIVACY_SETTING_MODAL,
+  MESSAGE_PREVIEW_MODAL,
+  SHARE_PICKER_MODAL,
+  CHATCAM_DEVICE_PERMISSION_MODAL,
+  ROOM_WARNING_MODAL,
+  TEXT_INPUT_MODAL,
+  ACCOUNT_REVIEW_HISTORY_MODAL,
+]);
+
+const IGNORED: ReadonlySet<string> = new Set([PLAY_IN_PLAY_PAGE, CHATCAM_BALLOON, LIVECAM_BALLOON, CHAT_PREVIEW]);
+
+let currentIndex = 0;
+const tabRoutes: Record<number, Route> = {};
+let modalRoute: Route | undefined;
+let topNotificationRoute: Route | undefined;
+
+/** Records a screen that has come into view. */
+export function appearRoute(componentId: string, componentName: string): void {
+  const route = { componentId, componentName };
+  if (MODAL_ROUTES.has(componentName)) {
+    modalRoute = route;
+  } else if (componentName === TOP_NOTIFICATION) {
+    topNotificationRoute = route;
+  } else if (!IGNORED.has(componentName) && !isNonScreenComponent(componentName)) {
+    modalRoute = undefined;
+    tabRoutes[currentIndex] = route;
+  }
+}
+
+/** A tab keeps its last screen until another one appears on it. */
+export function disappearRoute(componentId: string, componentName: string): void {
+  if (componentName === TOP_NOTIFICATION) topNotificationRoute = undefined;
+  else if (MODAL_ROUTES.has(componentName) && modalRoute?.componentId === componentId) modalRoute = undefined;
+}
+
+/** The screen in front. A tab that has shown none yet stands at its root. */
+export function getCurrentRoute(): Route | undefined {
+  if (modalRoute) return modalRoute;
+  const rootId = getRootTabComponentId(currentIndex);
+  if (!tabRoutes[currentIndex] && rootId) tabRoutes[currentIndex] = { componentId: rootId, componentName: rootId };
+  return tabRoutes[currentIndex];
+}
+
+export const getCurrentComponentId = (): string | undefined => getCurrentRoute()?.componentId;
+
+/** The screen last seen on a tab, if there was one. */
+export const getComponentIdAtIndex = (tabIndex: number): string | undefined => tabRoutes[tabIndex]?.componentId;
+
+export function setCurrentTabIndex(tabIndex?: number): void {
+  currentIndex = tabIndex || 0;
+}
+
+export const getCurrentTabIndex = (): number => currentIndex;
+
+export const getCurrentTopNotificationRoute = (): Route | undefined => topNotificationRoute;
+
+/** Action sheets are the system's own and leave no trace here. */
+export const getCurrentActionSheetRoute = (): Route | undefined => undefined;
+
+/** The tab that begins with the named screen; the first tab for every other name. */
+export const getTabIndex = (name: string): number => Math.max(TAB_ROOTS.indexOf(name), 0);
+
+export const getRootTabComponentId = (tabIndex: number): string | undefined => TAB_ROOTS[tabIndex];
+
+export function routeLogToString(): string {
+  return JSON.stringify({ currentRoute: getCurrentRoute() ?? '', currentIndex, modalRoute, tabRoutes });
+}
