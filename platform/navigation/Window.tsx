@@ -43,8 +43,6 @@ const ModalLayer = memo(function ModalLayer({ modal, isInSight, isInFront }: Lay
       {isSheet ? <div ref={shade} style={styles.shade} /> : null}
       <div
         ref={useMovable(modal.key)}
-        role="dialog"
-        aria-modal
         inert={!isInFront}
         style={{ ...(isInSight ? styles.layer : styles.hiddenLayer), ...(isSheet ? styles.sheet : undefined) }}
       >

@@ -1,3 +1,4 @@
+import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
 import { phoneTest } from 'platform/phoneTest';
 import { answerBack, listenToBack } from './back';
@@ -17,7 +18,8 @@ declare global {
 
 /** Draws everything into `root` and tells the app that it has launched. To be called once, after the scripts' first pass. */
 export function start(root: HTMLElement): void {
-  createRoot(root).render(<Window />);
+  // at once, so that the first screens are there when they are told that they have appeared
+  flushSync(() => createRoot(root).render(<Window />));
   // a press is answered by the screens that are in view once everything before it has been done
   const pressBack = () => inTurn(() => answerBack() || closeFront());
   listenToBack(pressBack);
