@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { resetGlobal, trimPersistedData } from 'zelto-app-base/model/globalActions';
 import type { PostInfo } from 'zelto-app-base/model/records';
+import type { AccountProfile } from 'zelto-app-base/session/state';
 import type { StoreAction } from 'zelto-app-base/store/types';
 import {
   type Contact,
@@ -75,7 +76,7 @@ describe('records that arrive', () => {
 
   it('reads the name and picture of the own profile from their records', () => {
     const state = stateOf({ id: 'me', name: 'Cũ', phoneNumber: '+84912345678', avatarUrl: 'old' });
-    const update = (profile: Profile) => reduce(state, { type: 'AUTHEN_ACTION/UPDATE_PROFILE', profile });
+    const update = (profile: AccountProfile) => reduce(state, { type: 'AUTHEN_ACTION/UPDATE_PROFILE', profile });
 
     const profile = { id: 'me', nameInfo: { content: 'Mới' }, sex: 'male', phoneNumber: undefined };
     expect(contactsOf(update(profile))).toEqual({

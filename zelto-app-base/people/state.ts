@@ -132,8 +132,7 @@ export type ContactAction =
   | ({ type: typeof UPDATE_AROUND_FRIENDS } & ProfilePage)
   | ({ type: typeof UPDATE_MATCHED_FRIENDS } & MatchPage)
   | { type: typeof SET_CONTACT_STATUS; contactIds?: string[]; status: string }
-  | { type: 'PAGE_ACTION/ADD_POSTS'; feeds?: PostInfo[] }
-  | { type: 'AUTHEN_ACTION/UPDATE_PROFILE'; profile?: Profile | null };
+  | { type: 'PAGE_ACTION/ADD_POSTS'; feeds?: PostInfo[] };
 
 /** With `refreshed` the records are the whole list of friends, and replace the friends known so far. */
 export function updateContacts(contacts?: (Profile | null | undefined)[], refreshed = false): ContactAction {

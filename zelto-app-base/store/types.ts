@@ -3,12 +3,14 @@ import type { FormAction } from 'zelto-app-base/forms/state';
 import type { GlobalAction } from 'zelto-app-base/model/globalActions';
 import type { NavigationAction } from 'zelto-app-base/navigation/state';
 import type { ContactAction } from 'zelto-app-base/people/state';
+import type { AuthenAction } from 'zelto-app-base/session/state';
 import type { SettingAction } from 'zelto-app-base/settings/state';
 import type { RestoreAction } from './reducer';
 import type { slices } from './slices';
 
 /** Every action of every slice: a slice adds its own union here. */
 export type StoreAction =
+  | AuthenAction
   | ContactAction
   | FormAction
   | GlobalAction
