@@ -1,0 +1,25 @@
+import { type Service, startService } from 'service/service';
+import { afterAll } from 'vitest';
+
+const started: Service[] = [];
+
+afterAll(async () => {
+  await Promise.all(started.splice(0).map((service) => service.close()));
+});
+
+/** A freshly seeded service on a free port, which ends with the test file. */
+export async function newService(): Promise<Service> {
+  const service = await startService({ port: 0, forTests: true });
+  started.push(service);
+  return service;
+}
+
+/** The build settings that point an app at this service: give them to a phone as its switch `build`. */
+export const buildFor = ({ url }: Service) => ({
+  SERVICE_URL: url,
+  MEDIA_URL: url,
+  AIR_QUALITY_URL: url,
+  PAGES_URL: `${url}/pages`,
+  POST_URL: `${url}/vop/`,
+  POLICE_IDS: '["hoa","quan"]',
+});

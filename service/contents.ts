@@ -1,0 +1,100 @@
+import { decodePeopleTag } from 'zelto-app-base/model/peopleTags';
+import { REACTION_NEUTRAL, REACTION_SHARE, type ReactionType, TIME_DAY } from 'zelto-app-base/model/domain';
+import type { Attachment, Interact, ReactionCounts } from 'zelto-app-base/model/records';
+import { ageInMs, type Call, isoTime, Refusal } from './endpoint';
+import { owner } from './profiles';
+import type { Comment, Message, Post, Reaction, Reactions } from './records';
+import { isBlocked } from './relations';
+
+// What posts, comments and messages have in common.
+
+const PEOPLE_TAG = /\u0080[^\u0080\u0081]+\u0081/g;
+
+/** The people whom a text names. */
+export const mentionedPeople = (text = ''): string[] =>
+  (text.match(PEOPLE_TAG) ?? []).flatMap((tag) => decodePeopleTag(tag)?.id ?? []);
+
+/** A text as people read it. */
+export const plainText = (text = '') => text.replace(PEOPLE_TAG, (tag) => decodePeopleTag(tag)?.name ?? '');
+
+/** Reactions add up: each one counts, but a share only once a person. */
+export function react(reactions: Reactions, userId: string, type: ReactionType, time = Date.now()): void {
+  const { counts = {}, last }: Partial<Reaction> = reactions.get(userId) ?? {};
+  const count = type === REACTION_SHARE ? 1 : (counts[type] ?? 0) + 1;
+  reactions.set(userId, { counts: { ...counts, [type]: count }, last: type === REACTION_SHARE ? last : type, time });
+}
+
+export function countReactions(reactions: Reactions): ReactionCounts {
+  const sums: ReactionCounts = {};
+  for (const { counts } of reactions.values()) {
+    for (const [type, count] of Object.entries(counts) as [ReactionType, number][]) sums[type] = (sums[type] ?? 0) + count;
+  }
+  return sums;
+}
+
+/** The reactions in a reply: everybody's, and the asker's own. */
+export function reactionFields(
+  { user }: Call,
+  { reactions }: Pick<Message, 'reactions'>,
+): { reactions: ReactionCounts; interact: Interact } {
+  const own = reactions.get(user.id);
+  return {
+    reactions: countReactions(reactions),
+    interact: { lastReaction: own?.last ?? REACTION_NEUTRAL, reactions: own?.counts ?? {} },
+  };
+}
+
+/** Lengths go out as `timeMs`, whatever name they came in under. */
+export const keepAttachments = (attachments: Attachment[] = []): Attachment[] =>
+  attachments.map(({ playableDuration, ...attachment }) =>
+    playableDuration ? { timeMs: playableDuration, ...attachment } : attachment,
+  );
+
+export const isVisible = ({ data, user }: Call, { ownerId, removed, hiddenFor }: Post | Comment) =>
+  !removed && !hiddenFor.has(user.id) && !isBlocked(data, user.id, ownerId);
+
+/** The fields that a post and a comment share. Own ones can be edited; others' can be hidden, which counts as deleting. */
+export function contentFields(call: Call, content: Post | Comment) {
+  const later = isoTime(Date.now() + TIME_DAY);
+  return {
+    id: content.id,
+    owner: owner(call, content.ownerId),
+    attachments: content.attachments,
+    device: content.device,
+    ...reactionFields(call, content),
+    editableBefore: content.ownerId === call.user.id ? later : undefined,
+    deletableBefore: later,
+    sortValue: content.createdTime,
+    ageInMs: ageInMs(content.createdTime),
+  };
+}
+
+/** One's own disappears for everybody, another's for oneself. */
+export function removeContent({ user }: Call, content: Post | Comment | undefined): void {
+  if (content?.ownerId === user.id) content.removed = true;
+  else content?.hiddenFor.add(user.id);
+}
+
+export function findContent<Content>(contents: Map<string, Content>, id: string): Content {
+  const content = contents.get(id);
+  if (!content) throw new Refusal(`There is nothing under ${id}.`);
+  return content;
+}
+
+export function checkOwner({ user }: Call, { ownerId }: Post | Comment): void {
+  if (ownerId !== user.id) throw new Refusal('Only its author may change it.');
+}
+
+/** An administrator's removal, for everybody. */
+export function abortContent({ user }: Call, content: Post | Comment): void {
+  if (!user.roles.includes('DIRECTOR')) throw new Refusal('Only administrators may do this.');
+  content.removed = true;
+}
+
+/** The comments right below a post or a comment, hidden ones too. */
+export const threadOf = ({ data }: Call, threadId: string): Comment[] =>
+  [...data.comments.values()].filter(({ fatherId, postId }) => (fatherId ?? postId) === threadId);
+
+/** The comments and replies of a post that the asker sees. */
+export const allComments = (call: Call, postId: string): Comment[] =>
+  [...call.data.comments.values()].filter((comment) => comment.postId === postId && isVisible(call, comment));

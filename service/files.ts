@@ -1,0 +1,95 @@
+import type { IncomingMessage, ServerResponse } from 'node:http';
+import { OWN_ADDRESS } from './endpoint';
+import { hills, initials } from './drawings';
+import { pageHtml } from './pages';
+import type { Data } from './records';
+
+/** What a plain address gives. */
+export interface File {
+  type: string;
+  body: Uint8Array | string;
+  /** Seconds that a browser may keep it. */
+  maxAge?: number;
+}
+
+const FOREVER = 365 * 24 * 60 * 60;
+
+/** Pictures carry a change stamp in their address, but a name may change without it. */
+const picture = (data: Data, code: string | undefined, otherwise: () => string): File => ({
+  ...(mediaFile(data, code) ?? { type: 'image/svg+xml', body: otherwise() }),
+  maxAge: 600,
+});
+
+function mediaFile(data: Data, code = ''): File | undefined {
+  const media = data.media.get(code);
+  return media && { type: media.mimeType, body: media.bytes, maxAge: FOREVER };
+}
+
+function conversationPicture(data: Data, id: string, kind: string): File {
+  const conversation = data.conversations.get(id);
+  if (kind === 'background') return picture(data, conversation?.backgroundCode, () => hills(id));
+  return picture(data, conversation?.avatarCode, () => initials(id, conversation?.title));
+}
+
+const FILES: [RegExp, (data: Data, ...parts: string[]) => File | undefined][] = [
+  [/^\/media\/get\/([^/]+)$/, mediaFile],
+  [
+    /^\/user\/([^/]+)\/avatar$/,
+    (data, id) => picture(data, data.users.get(id)?.avatarCode, () => initials(id, data.users.get(id)?.name)),
+  ],
+  [/^\/chat\/conversation\/([^/]+)\/(avatar|background)$/, conversationPicture],
+  [
+    /^\/pages\/([\w-]+)$/,
+    (_data, name) => {
+      const body = pageHtml(name);
+      return body ? { type: 'text/html; charset=utf-8', body } : undefined;
+    },
+  ],
+];
+
+export function findFile(data: Data, path: string): File | undefined {
+  for (const [pattern, find] of FILES) {
+    const match = pattern.exec(path);
+    if (match) return find(data, ...match.slice(1));
+  }
+  return undefined;
+}
+
+/** The bytes that a Range header asks for; players ask so when they seek. */
+function wantedRange(header: string | undefined, size: number): { start: number; end: number } | undefined {
+  const [, first, last] = /^bytes=(\d*)-(\d*)$/.exec(header ?? '') ?? [];
+  if (!first && !last) return undefined;
+  if (!first) return { start: Math.max(0, size - Number(last)), end: size - 1 };
+  return { start: Number(first), end: last ? Math.min(Number(last), size - 1) : size - 1 };
+}
+
+export function sendFile(request: IncomingMessage, response: ServerResponse, file: File | undefined): void {
+  if (!file) {
+    response.writeHead(404).end();
+    return;
+  }
+  const body =
+    typeof file.body === 'string'
+      ? Buffer.from(file.body.replaceAll(OWN_ADDRESS, `http://${request.headers.host}`))
+      : file.body;
+  const headers = {
+    'Content-Type': file.type,
+    'Cache-Control': file.maxAge ? `max-age=${file.maxAge}` : 'no-cache',
+    'Accept-Ranges': 'bytes',
+    'X-Content-Type-Options': 'nosniff',
+  };
+  const range = wantedRange(request.headers.range, body.length);
+  if (!range) {
+    response.writeHead(200, { ...headers, 'Content-Length': body.length }).end(body);
+  } else if (range.start > range.end) {
+    response.writeHead(416, { 'Content-Range': `bytes */${body.length}` }).end();
+  } else {
+    const part = body.subarray(range.start, range.end + 1);
+    response.writeHead(206, {
+      ...headers,
+      'Content-Length': part.length,
+      'Content-Range': `bytes ${range.start}-${range.end}/${body.length}`,
+    });
+    response.end(part);
+  }
+}

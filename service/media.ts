@@ -1,0 +1,74 @@
+import { randomUUID } from 'node:crypto';
+import { type Call, type Endpoint, OWN_ADDRESS, payloads, Refusal } from './endpoint';
+import { readFormat } from './mediaFormat';
+import type { Data, Media, Upload } from './records';
+
+export const mediaAddress = (code: string) => `${OWN_ADDRESS}/media/get/${code}`;
+
+function mediaInfo(data: Data, code: string) {
+  const media = data.media.get(code);
+  if (!media) return undefined;
+  const { mediaType, mimeType, ratio, playableDuration, sourceType, coverCode } = media;
+  const url = mediaAddress(code);
+  return {
+    mediaType,
+    url,
+    coverUrl: coverCode && mediaAddress(coverCode),
+    ratio,
+    status: 'ready',
+    sourceType,
+    playableDuration,
+    formats: [{ url, mimeType }],
+  };
+}
+
+const uploadKey = ({ user }: Call, fileId: string) => `${user.id} ${fileId}`;
+
+function findUpload(call: Call, fileId: string): Upload {
+  const upload = call.data.uploads.get(uploadKey(call, fileId));
+  if (!upload) throw new Refusal('This upload has not begun.');
+  return upload;
+}
+
+/** The whole file, if every byte has come. */
+function joinChunks({ size, chunks }: Upload): Uint8Array {
+  const bytes: Uint8Array[] = [];
+  let end = 0;
+  for (let chunk = chunks.get(0); chunk?.length; chunk = chunks.get(end)) {
+    bytes.push(chunk);
+    end += chunk.length;
+  }
+  if (end !== size) throw new Refusal(`The file is incomplete: ${end} of ${size} bytes have come.`);
+  return Buffer.concat(bytes);
+}
+
+interface Chunk {
+  headers: Record<string, string | undefined>;
+  bytes: Uint8Array;
+}
+
+/** By path: the media service is called apart from the others. */
+export const mediaEndpoints: Record<string, Endpoint> = {
+  '/media/infos': ({ data, request }: Call<{ ids: string[] }>) => payloads(request.ids, (code) => mediaInfo(data, code)),
+
+  '/media/chunkUploadStart'(call: Call<{ id: string; size?: number; sourceType?: string }>) {
+    const { id, size = 0, sourceType } = call.request;
+    call.data.uploads.set(uploadKey(call, id), { size, sourceType, chunks: new Map() });
+  },
+
+  '/media/chunkUpload'(call: Call<Chunk>) {
+    const { headers, bytes } = call.request;
+    const first = Number.parseInt(headers['content-range'] ?? '', 10);
+    findUpload(call, headers['file-id'] ?? '').chunks.set(first, bytes);
+  },
+
+  '/media/chunkUploadComplete'(call: Call<{ id: string }>) {
+    const { data, request } = call;
+    const upload = findUpload(call, request.id);
+    const bytes = joinChunks(upload);
+    const media: Media = { code: randomUUID(), ...readFormat(bytes), sourceType: upload.sourceType, bytes };
+    data.media.set(media.code, media);
+    data.uploads.delete(uploadKey(call, request.id));
+    return { url: mediaAddress(media.code), mediaCode: media.code };
+  },
+};

@@ -1,0 +1,39 @@
+// @vitest-environment node
+import { readFileSync } from 'node:fs';
+import path from 'node:path';
+import { expect, test } from 'vitest';
+import { readFormat } from './mediaFormat';
+
+const seeded = (file: string) => readFileSync(path.join(import.meta.dirname, 'media', file));
+
+/** The same video as a phone records it when it is held upright. */
+function turn(video: Buffer): Buffer {
+  const turned = Buffer.from(video);
+  const header = turned.indexOf('tkhd');
+  turned.writeInt32BE(0, header + 4 + turned.readUInt32BE(header - 4) - 8 - 44);
+  return turned;
+}
+
+const TURNED_JPEG = `ffd8 ffe1001e 457869660000 4d4d002a00000008 0001 011200030000000100060000
+  ffc00011 08 00c8 012c 03012200021101031101`;
+const WEBP = `52494646 24000000 57454250 5650384c 18000000 2f2bc13100 07`;
+const WEBM = `1a45dfa3 00000000 565f565038 b0820140 ba81b4`;
+
+const fromHex = (text: string) => Buffer.from(text.replace(/\s/g, ''), 'hex');
+
+test.each([
+  ['a picture', seeded('hoi-an.jpg'), { mediaType: 'image', mimeType: 'image/jpeg', ratio: 626 / 800 }],
+  ['a picture taken upright', fromHex(TURNED_JPEG), { mediaType: 'image', mimeType: 'image/jpeg', ratio: 200 / 300 }],
+  ['a WebP picture', fromHex(WEBP), { mediaType: 'image', mimeType: 'image/webp', ratio: 300 / 200 }],
+  ['a video', seeded('thuyen.mp4'), { mediaType: 'video', mimeType: 'video/mp4', ratio: 16 / 9, playableDuration: 6000 }],
+  [
+    'a video taken upright',
+    turn(seeded('thuyen.mp4')),
+    { mediaType: 'video', mimeType: 'video/mp4', ratio: 9 / 16, playableDuration: 6000 },
+  ],
+  ['a recording of a browser', fromHex(WEBM), { mediaType: 'video', mimeType: 'video/webm', ratio: 320 / 180 }],
+  ['a voice note', seeded('loi-nhan.m4a'), { mediaType: 'audio', mimeType: 'audio/mp4', playableDuration: 5778 }],
+  ['half a picture', seeded('meo.jpg').subarray(0, 30), { mediaType: 'image', mimeType: 'application/octet-stream' }],
+])('reads type and shape of %s', (_name, bytes, format) => {
+  expect(readFormat(bytes)).toEqual(format);
+});

@@ -1,0 +1,19 @@
+import type { Call, Endpoints } from './endpoint';
+
+// What the product takes from services of others: nothing is fetched from outside.
+
+const CITIES = [
+  { city: 'Hà Nội', lat: 21.03, lon: 105.85, aqius: 158, mainus: 'p2' },
+  { city: 'Hải Phòng', lat: 20.86, lon: 106.68, aqius: 112, mainus: 'p2' },
+  { city: 'Đà Nẵng', lat: 16.07, lon: 108.22, aqius: 46, mainus: 'p1' },
+  { city: 'Thành phố Hồ Chí Minh', lat: 10.78, lon: 106.7, aqius: 92, mainus: 'p2' },
+  { city: 'Cần Thơ', lat: 10.03, lon: 105.78, aqius: 61, mainus: 'p3' },
+];
+
+export const outsideEndpoints: Endpoints = {
+  getAirVisualInfo({ request }: Call<{ lat: number; lon: number }>) {
+    const distance = ({ lat, lon }: (typeof CITIES)[number]) => Math.hypot(lat - request.lat, lon - request.lon);
+    const { city, aqius, mainus } = CITIES.reduce((one, other) => (distance(other) < distance(one) ? other : one));
+    return { city, aqius, mainus };
+  },
+};

@@ -1,0 +1,195 @@
+import type { ConversationRole, ConversationType, MediaType, ReactionType } from 'zelto-app-base/model/domain';
+import type { Attachment, DeviceRecord, ReactionCounts } from 'zelto-app-base/model/records';
+
+// Everything the service remembers. Counts are worked out when somebody asks; times are milliseconds since the epoch.
+
+export interface User {
+  id: string;
+  /** Absent until the person has set it. */
+  name?: string;
+  /** Guests have none. */
+  phoneNumber?: string;
+  sex?: 'male' | 'female';
+  interests: string[];
+  dateOfBirth?: string;
+  avatarCode?: string;
+  /** Goes up with every new avatar, so that its address changes. */
+  revision: number;
+  roles: string[];
+  settings: Settings;
+  online: boolean;
+  lastOnline: number;
+  /** When silence ends the presence. Seeded people have none: they stay as they are. */
+  offlineAfter?: number;
+  /** Notifications up to this time no longer count as unseen. */
+  notificationsSeen: number;
+}
+
+export interface Settings {
+  exploreConnect: {
+    enable: boolean;
+    aroundEnable: boolean;
+    filters: { sex: string[]; age: { from: number; to: number } };
+  };
+  chat: { allowStranger: boolean };
+}
+
+/** What one person is to another, each direction by itself. */
+export interface Relation {
+  friend?: boolean;
+  follows?: boolean;
+  blocks?: boolean;
+  suggestionIgnored?: boolean;
+  chatContactRemoved?: boolean;
+}
+
+export interface Reaction {
+  counts: ReactionCounts;
+  /** The kind last chosen; a share isn't one. */
+  last?: ReactionType;
+  time: number;
+}
+
+/** By user id. */
+export type Reactions = Map<string, Reaction>;
+
+interface Content {
+  id: string;
+  ownerId: string;
+  attachments: Attachment[];
+  device?: DeviceRecord;
+  createdTime: number;
+  reactions: Reactions;
+  /** People who no longer want to see it. */
+  hiddenFor: Set<string>;
+  /** Kept so that paging can go on from it. */
+  removed?: boolean;
+}
+
+export interface Post extends Content {
+  title?: string;
+  description?: string;
+  topicId?: string;
+  roomId?: string;
+  views: number;
+  /** Steps up and down that people gave it by hand. */
+  heat: number;
+}
+
+export interface Comment extends Content {
+  postId: string;
+  /** The comment that it answers. */
+  fatherId?: string;
+  message: string;
+}
+
+export interface FeedTopic {
+  id: string;
+  ownerId: string;
+  name: string;
+  color: string;
+  reactions: ReactionType[];
+  lastUsedTime: number;
+}
+
+export interface Notification {
+  id: string;
+  receiverId: string;
+  type: string;
+  fromId: string;
+  threadId?: string;
+  contentId?: string;
+  reactionType?: ReactionType;
+  reactionsCount?: number;
+  alertType?: string;
+  shortMessage?: string;
+  message?: string;
+  streamerId?: string;
+  subscribeMode?: string;
+  streamStartedTime?: number;
+  unread: boolean;
+  createdTime: number;
+}
+
+export interface Member {
+  id: string;
+  joinedTime: number;
+  /** Everything up to this time has been read. */
+  readTime: number;
+  accepted: boolean;
+  muteInMs: number;
+}
+
+export interface Conversation {
+  id: string;
+  roomType: ConversationType;
+  title?: string;
+  avatarCode?: string;
+  backgroundCode?: string;
+  members: Map<string, Member>;
+  managers: Partial<Record<ConversationRole, string[]>>;
+  createdTime: number;
+}
+
+export interface Topic {
+  id: string;
+  conversationId: string;
+  title: string;
+  color: string;
+  createdTime: number;
+  modifiedTime: number;
+  /** When each member last opened it. */
+  accessTimes: Map<string, number>;
+}
+
+export interface Message {
+  id: string;
+  conversationId: string;
+  type: 'user' | 'system';
+  code?: string;
+  data?: Record<string, unknown>;
+  ownerId: string;
+  text?: string;
+  attachments?: Attachment[];
+  topicId?: string;
+  /** The message whose thread of replies it stands in. */
+  repliedThreadId?: string;
+  targetMessageId?: string;
+  createdTime: number;
+  revokedBy?: string;
+  reactions: Reactions;
+}
+
+export interface Media {
+  code: string;
+  mediaType: MediaType;
+  mimeType: string;
+  ratio?: number;
+  playableDuration?: number;
+  coverCode?: string;
+  sourceType?: string;
+  bytes: Uint8Array;
+}
+
+export interface Upload {
+  size: number;
+  sourceType?: string;
+  /** By the place of their first byte. */
+  chunks: Map<number, Uint8Array>;
+}
+
+export interface Data {
+  users: Map<string, User>;
+  /** By `relationKey`. */
+  relations: Map<string, Relation>;
+  posts: Map<string, Post>;
+  comments: Map<string, Comment>;
+  feedTopics: Map<string, FeedTopic>;
+  notifications: Map<string, Notification>;
+  conversations: Map<string, Conversation>;
+  topics: Map<string, Topic>;
+  messages: Map<string, Message>;
+  media: Map<string, Media>;
+  /** By user and file id, since file ids repeat. */
+  uploads: Map<string, Upload>;
+}

@@ -1,0 +1,52 @@
+import type { Data, Relation, User } from './records';
+
+const key = (fromId: string, toId: string) => `${fromId}>${toId}`;
+
+export const relation = (data: Data, fromId: string, toId: string): Relation =>
+  data.relations.get(key(fromId, toId)) ?? {};
+
+export function relate(data: Data, fromId: string, toId: string, change: Relation): void {
+  data.relations.set(key(fromId, toId), { ...relation(data, fromId, toId), ...change });
+}
+
+/** Friends are friends of each other. */
+export function befriend(data: Data, oneId: string, otherId: string): void {
+  relate(data, oneId, otherId, { friend: true });
+  relate(data, otherId, oneId, { friend: true });
+}
+
+export const isFriend = (data: Data, oneId: string, otherId: string) => Boolean(relation(data, oneId, otherId).friend);
+
+export const isFollowing = (data: Data, fromId: string, toId: string) => Boolean(relation(data, fromId, toId).follows);
+
+/** Both follow each other. */
+export const isConnected = (data: Data, oneId: string, otherId: string) =>
+  isFollowing(data, oneId, otherId) && isFollowing(data, otherId, oneId);
+
+/** Whoever blocks whom, neither sees the other. */
+export const isBlocked = (data: Data, oneId: string, otherId: string) =>
+  Boolean(relation(data, oneId, otherId).blocks || relation(data, otherId, oneId).blocks);
+
+function haveChatted(data: Data, oneId: string, otherId: string): boolean {
+  for (const { id, roomType, members } of data.conversations.values()) {
+    if (roomType !== 'solo' || !members.has(oneId) || !members.has(otherId)) continue;
+    const writers = new Set([...data.messages.values()].filter((each) => each.conversationId === id).map((each) => each.ownerId));
+    return writers.has(oneId) && writers.has(otherId);
+  }
+  return false;
+}
+
+/** Whether the other one is in this person's list of chat contacts. */
+export const isChatContact = (data: Data, ownerId: string, otherId: string) =>
+  ownerId !== otherId &&
+  !isBlocked(data, ownerId, otherId) &&
+  !relation(data, ownerId, otherId).chatContactRemoved &&
+  (isFriend(data, ownerId, otherId) || isConnected(data, ownerId, otherId) || haveChatted(data, ownerId, otherId));
+
+/** People who may be shown: those with a number and a name, guests and fresh accounts left out. */
+export const knownPeople = (data: Data): User[] =>
+  [...data.users.values()].filter(({ phoneNumber, name }) => phoneNumber && name);
+
+/** Who hears of this person's presence and streams: everybody who has them among the chat contacts. */
+export const circle = (data: Data, userId: string): string[] =>
+  [...data.users.keys()].filter((id) => isChatContact(data, id, userId));

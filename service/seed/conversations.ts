@@ -1,0 +1,48 @@
+import { TIME_DAY, TIME_MIN } from 'zelto-app-base/model/domain';
+import type { Data, Member } from '../records';
+import { CHATS, type ChatSeed, type MessageSeed } from './chats';
+import { dealOut, withTags } from './posts';
+
+function seedMessage(data: Data, seed: MessageSeed, conversationId: string, index: number, now: number): void {
+  const [ownerId, minutes, text, extra = {}] = seed;
+  const { id = `${conversationId}-tin-${index + 1}`, likes = 0, ...fields } = extra;
+  const createdTime = now - minutes * TIME_MIN;
+  data.messages.set(id, {
+    ...fields,
+    id,
+    conversationId,
+    type: fields.code ? 'system' : 'user',
+    ownerId,
+    text: fields.code ?? (text && withTags(data, text)),
+    createdTime,
+    reactions: dealOut(data, { LIKE: likes }, ownerId, createdTime, createdTime + TIME_MIN),
+  });
+}
+
+function seedChat(data: Data, chat: ChatSeed, now: number): void {
+  const { members, managers = {}, topics = [], lanReadUntil, isRequest, messages, ...fields } = chat;
+  const createdTime = now - 10 * TIME_DAY;
+  const asMember = (id: string): Member => ({
+    id,
+    joinedTime: createdTime,
+    readTime: id === 'lan' ? now - lanReadUntil * TIME_MIN : now,
+    accepted: id !== 'lan' || !isRequest,
+    muteInMs: 0,
+  });
+  data.conversations.set(chat.id, {
+    ...fields,
+    members: new Map(members.map((id) => [id, asMember(id)])),
+    managers,
+    createdTime,
+  });
+  for (const topic of topics) {
+    const accessTimes = new Map(members.map((id) => [id, now - TIME_DAY]));
+    const time = now - TIME_DAY;
+    data.topics.set(topic.id, { ...topic, conversationId: chat.id, createdTime: time, modifiedTime: time, accessTimes });
+  }
+  messages.forEach((message, index) => seedMessage(data, message, chat.id, index, now));
+}
+
+export function seedConversations(data: Data, now: number): void {
+  for (const chat of CHATS) seedChat(data, chat, now);
+}

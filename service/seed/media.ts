@@ -1,0 +1,52 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import path from 'node:path';
+import { MEDIA_TYPE_VIDEO } from 'zelto-app-base/model/domain';
+import type { Attachment } from 'zelto-app-base/model/records';
+import { OWN_ADDRESS } from '../endpoint';
+import { mediaAddress } from '../media';
+import { readFormat } from '../mediaFormat';
+import type { Media } from '../records';
+
+const folder = path.join(import.meta.dirname, '../media');
+
+/** Every file of the folder `media`, under its name without the ending. A video's still picture adds "-bia" to its name. */
+export const seededMedia = new Map(
+  readdirSync(folder).map((file): [string, Media] => {
+    const code = path.parse(file).name;
+    const bytes = readFileSync(path.join(folder, file));
+    const format = readFormat(bytes);
+    return [code, { ...format, code, bytes, coverCode: format.mediaType === MEDIA_TYPE_VIDEO ? `${code}-bia` : undefined }];
+  }),
+);
+
+/** The attachment as a client would have sent it after the upload. */
+export function medium(code: string, order?: number): Attachment {
+  const { mediaType, ratio, playableDuration, coverCode } = seededMedia.get(code)!;
+  return {
+    type: mediaType,
+    mediaCode: code,
+    provider: 'zelto',
+    url: mediaAddress(code),
+    coverUrl: coverCode && mediaAddress(coverCode),
+    ratio,
+    order,
+    timeMs: playableDuration,
+  };
+}
+
+export const pictures = (...codes: string[]): Attachment[] => codes.map(medium);
+
+export const link = (page: string): Attachment => ({ type: 'web', url: `${OWN_ADDRESS}/pages/${page}` });
+
+export const youtube = (code: string): Attachment => ({
+  type: MEDIA_TYPE_VIDEO,
+  provider: 'youtube',
+  url: `https://www.youtube.com/watch?v=${code}`,
+});
+
+export const sticker = (album: string, name: string): Attachment => ({
+  type: 'sticker',
+  url: `${OWN_ADDRESS}/sticker/${album}/${name}`,
+  ratio: 1,
+});
+

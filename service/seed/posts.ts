@@ -1,0 +1,75 @@
+import { type ReactionType, TIME_DAY, TIME_HOUR, TIME_MIN } from 'zelto-app-base/model/domain';
+import { encodePeopleTag } from 'zelto-app-base/model/peopleTags';
+import type { DeviceRecord, ReactionCounts } from 'zelto-app-base/model/records';
+import { react } from '../contents';
+import type { Data, Reactions } from '../records';
+import { knownPeople } from '../relations';
+import { type CommentSeed, POSTS, type PostSeed, TOPICS } from './feed';
+
+const DEVICES: DeviceRecord[] = [
+  { manufacturer: 'Samsung', os: 'Android', model: 'SM-A546E', isTablet: false },
+  { manufacturer: 'Apple', os: 'iOS', model: 'iPhone 13', isTablet: false },
+  { manufacturer: 'Xiaomi', os: 'Android', model: 'Redmi Note 12', isTablet: false },
+  { manufacturer: 'Apple', os: 'iOS', model: 'iPad Air', isTablet: true },
+];
+
+const deviceOf = (userId: string) => DEVICES[userId.length % DEVICES.length];
+
+/** Turns "@lan" into a tag that names her. */
+export const withTags = (data: Data, text = '') =>
+  text.replace(/@(\w+)/g, (name, id: string) => encodePeopleTag(data.users.get(id)) || name);
+
+/** Deals reactions out to people. Lan is left out: hers are for whoever signs in as her. */
+export function dealOut(data: Data, counts: ReactionCounts, ownerId: string, from: number, until: number): Reactions {
+  const reactions: Reactions = new Map();
+  const people = knownPeople(data).filter(({ id }) => id !== ownerId && id !== 'lan');
+  const types = Object.entries(counts).flatMap(([type, count]) => Array<ReactionType>(count).fill(type as ReactionType));
+  types.forEach((type, index) => {
+    const time = from + ((index + 1) * (until - from)) / (types.length + 1);
+    react(reactions, people[(index * 7) % people.length]!.id, type, time);
+  });
+  return reactions;
+}
+
+function seedComment(data: Data, seed: CommentSeed, id: string, postId: string, postTime: number, fatherId?: string): void {
+  const [ownerId, minutes, text, replies = [], attachments = []] = seed;
+  const createdTime = postTime + minutes * TIME_MIN;
+  data.comments.set(id, {
+    id,
+    ownerId,
+    postId,
+    fatherId,
+    message: withTags(data, text),
+    attachments,
+    device: deviceOf(ownerId),
+    createdTime,
+    reactions: dealOut(data, { LIKE: (minutes * 7) % 5 }, ownerId, createdTime, createdTime + TIME_MIN),
+    hiddenFor: new Set(),
+  });
+  replies.forEach((reply, index) => seedComment(data, reply, `${id}-${index + 1}`, postId, postTime, id));
+}
+
+function seedPost(data: Data, seed: PostSeed, id: string, now: number): void {
+  const { by: ownerId, hours, title, text, attachments = [], topicId, views = 0, reactions = {}, comments = [] } = seed;
+  const createdTime = now - hours * TIME_HOUR;
+  data.posts.set(id, {
+    id,
+    ownerId,
+    title,
+    description: withTags(data, text),
+    attachments,
+    topicId,
+    device: deviceOf(ownerId),
+    createdTime,
+    reactions: dealOut(data, reactions, ownerId, createdTime, Math.min(now, createdTime + TIME_DAY / 4)),
+    hiddenFor: new Set(),
+    views,
+    heat: 0,
+  });
+  comments.forEach((comment, index) => seedComment(data, comment, `${id}-${index + 1}`, id, createdTime));
+}
+
+export function seedPosts(data: Data, now: number): void {
+  for (const topic of TOPICS) data.feedTopics.set(topic.id, { ...topic, lastUsedTime: now - TIME_DAY });
+  POSTS.forEach((seed, index) => seedPost(data, seed, seed.id ?? `vop-${index + 1}`, now));
+}

@@ -1,0 +1,28 @@
+import type { Data } from '../records';
+import { seedConversations } from './conversations';
+import { seededMedia } from './media';
+import { seedNotifications } from './notifications';
+import { seedPeople } from './people';
+import { seedPosts } from './posts';
+
+/** A small town's worth of people and what they said, counted back from now. */
+export function seed(now = Date.now()): Data {
+  const data: Data = {
+    users: new Map(),
+    relations: new Map(),
+    posts: new Map(),
+    comments: new Map(),
+    feedTopics: new Map(),
+    notifications: new Map(),
+    conversations: new Map(),
+    topics: new Map(),
+    messages: new Map(),
+    media: new Map(seededMedia),
+    uploads: new Map(),
+  };
+  seedPeople(data, now);
+  seedPosts(data, now);
+  seedNotifications(data, now);
+  seedConversations(data, now);
+  return data;
+}

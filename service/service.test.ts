@@ -1,0 +1,160 @@
+// @vitest-environment node
+import { beforeAll, beforeEach, expect, test } from 'vitest';
+import { newService } from '../e2e/service';
+import type { Service } from './service';
+
+let service: Service;
+
+beforeAll(async () => {
+  service = await newService();
+});
+
+beforeEach(() => service.reset());
+
+const LAN = 'lan.test';
+const MINH = 'minh.test';
+
+async function call(path: string, request: object = {}, token = LAN, address = service.url) {
+  const response = await fetch(address + path, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json', 'X-ACCESS-TOKEN': token },
+    body: JSON.stringify(request),
+  });
+  return { status: response.status, body: await response.json() };
+}
+
+/** Collects the push messages that reach a device. */
+async function openPushes(token: string, query = '') {
+  const response = await fetch(`${service.url}/push?token=${token}${query}`);
+  const messages: Record<string, string>[] = [];
+  const ended = (async () => {
+    for await (const chunk of response.body!.pipeThrough(new TextDecoderStream())) {
+      for (const event of chunk.split('\n\n').filter(Boolean)) messages.push(JSON.parse(event.replace('data: ', '')));
+    }
+  })().catch(() => 'cut');
+  return { messages, ended };
+}
+
+test('a phone number signs in for good, a guest until the service starts anew', async () => {
+  const signIn = async (idToken: string) => (await call('/auth', { type: 'fpa', idToken }, '')).body;
+  const lan = await signIn('phone:+84900000001');
+  const guest = await signIn('guest:abc');
+  expect(lan).toMatchObject({ userId: 'lan', newUser: false });
+  expect(guest.newUser).toBe(true);
+  const account = (token: string) => call('/user/info', {}, token);
+  expect((await account(lan.token)).body).toMatchObject({ id: 'lan', anonymous: false, name: { content: 'Nguyễn Thị Lan' } });
+  expect((await account(guest.token)).body).toMatchObject({ anonymous: true });
+
+  service.reset();
+  expect((await account(lan.token)).status).toBe(200);
+  expect(await account(guest.token)).toMatchObject({ status: 401, body: { path: '/user/info' } });
+  expect((await call('/auth', { type: 'fpa', idToken: '+84900000001' })).status).toBe(400);
+});
+
+test('pages lead through a list once, also when the last item seen has been hidden meanwhile', async () => {
+  const seen: string[] = [];
+  let nextToken: string | null | undefined;
+  while (nextToken !== null) {
+    const { feeds, ...page } = (await call('/home/feeds', { size: 20, nextToken })).body.payload;
+    seen.push(...feeds.map(({ id }: { id: string }) => id));
+    nextToken = page.nextToken;
+    if (nextToken) await call('/home/feed/delete', { id: nextToken });
+  }
+  expect(seen).toHaveLength(45);
+  expect(new Set(seen).size).toBe(45);
+});
+
+test('a comment tells the author, counts everywhere and leaves with its writer blocked', async () => {
+  const device = await openPushes('device-1');
+  await call('/home/push/addToken', { token: 'device-1' });
+  const { id } = (await call('/home/comment/post', { threadId: 'banh-mi', message: 'Thêm pate!' }, MINH)).body;
+  await expect.poll(() => device.messages).toEqual([
+    expect.objectContaining({ action: 'notify', type: 'feed-reply', threadId: 'banh-mi', contentId: id, ownerId: 'minh' }),
+  ]);
+  expect((await call('/home/notifies', { size: 1 })).body.notifies[0]).toMatchObject({ type: 'feed-reply', unread: true });
+
+  const countComments = async () => (await call('/home/feed/get', { ids: ['banh-mi'] })).body.payloads[0].payload.numberOfReplys;
+  expect(await countComments()).toBe(3);
+  await call('/home/user/block', { ids: ['minh'] });
+  expect(await countComments()).toBe(2);
+  expect((await call('/home/comment/get', { ids: [id] })).body.payloads).toEqual([{ id }]);
+});
+
+test('push messages carry texts only, and a device that comes back is told to catch up', async () => {
+  await call('/home/push/addToken', { token: 'device-2' }, MINH);
+  const first = await openPushes('device-2');
+  service.push('minh', { action: 'stream-publish', streamerId: 'lan', metaData: { ratio: 0.5 }, noSubscribers: 3, none: null });
+  service.push('lan', { action: 'notify' });
+  service.cut('minh');
+  await first.ended;
+  expect(first.messages).toEqual([
+    { action: 'stream-publish', sentTime: expect.any(String), streamerId: 'lan', metaData: '{"ratio":0.5}', noSubscribers: '3' },
+  ]);
+  const second = await openPushes('device-2', '&reconnected=1');
+  await expect.poll(() => second.messages).toMatchObject([{ action: 'sync-request', type: 'conversations' }]);
+});
+
+test('faults spoil just the calls that they are meant for', async () => {
+  const getStatus = async (token = LAN) => (await call('/home/notify/status', {}, token)).status;
+  service.fault({ path: '/home/notify/status', userId: 'lan', status: 503, times: 2 });
+  expect([await getStatus(MINH), await getStatus(), await getStatus(), await getStatus()]).toEqual([200, 503, 503, 200]);
+
+  service.fault({ path: '/user/info', body: '<html>' });
+  await expect(call('/user/info')).rejects.toThrow('JSON');
+  service.fault({ drop: true });
+  await expect(call('/user/info')).rejects.toThrow('fetch failed');
+  service.fault({ path: '/user/info', delayMs: 60 });
+  const start = performance.now();
+  expect((await call('/user/info')).status).toBe(200);
+  expect(performance.now() - start).toBeGreaterThan(50);
+
+  await call('/test/fault', { status: 500, times: 9 });
+  service.reset();
+  expect(await getStatus()).toBe(200);
+});
+
+test('an upload is complete once all its bytes have come, and its addresses follow the reader', async () => {
+  const gif = Buffer.from('GIF89a\x04\x00\x02\x00........', 'latin1');
+  const send = (first: number, last: number) =>
+    fetch(`${service.url}/media/chunkUpload`, {
+      method: 'POST',
+      headers: {
+        'Content-Type': 'application/octet-stream',
+        'X-ACCESS-TOKEN': LAN,
+        'File-Id': 'file',
+        'Content-Range': `${first}-${last}/${gif.length}`,
+      },
+      body: gif.subarray(first, last + 1),
+    });
+  await call('/media/chunkUploadStart', { id: 'file', size: gif.length });
+  await send(0, 9);
+  expect((await call('/media/chunkUploadComplete', { id: 'file' })).status).toBe(400);
+  await send(10, gif.length - 1);
+  expect((await call('/media/chunkUploadComplete', { id: 'file' }, MINH)).status).toBe(400);
+  const { url, mediaCode } = (await call('/media/chunkUploadComplete', { id: 'file' })).body;
+  expect(Buffer.from(await (await fetch(url)).arrayBuffer())).toEqual(gif);
+
+  await call('/home/feed/post', { payload: { attachments: [{ url, mediaCode, type: 'image' }] } });
+  const elsewhere = service.url.replace('127.0.0.1', 'localhost');
+  const [post] = (await call('/home/feeds', { size: 1 }, MINH, elsewhere)).body.payload.feeds;
+  expect(post.attachments[0].url).toBe(url.replace('127.0.0.1', 'localhost'));
+  const [{ payload }] = (await call('/media/infos', { ids: [mediaCode] })).body.payloads;
+  expect(payload).toMatchObject({ mediaType: 'dynamic_image', ratio: 2, formats: [{ url, mimeType: 'image/gif' }] });
+});
+
+test('players get the part of a file that they ask for', async () => {
+  const address = `${service.url}/media/get/thuyen`;
+  const whole = Buffer.from(await (await fetch(address)).arrayBuffer());
+  const size = whole.length;
+  for (const [range, start, end] of [
+    ['bytes=0-99', 0, 100],
+    [`bytes=${size - 5}-`, size - 5, size],
+    ['bytes=-7', size - 7, size],
+    [`bytes=10-${size * 2}`, 10, size],
+  ] as const) {
+    const response = await fetch(address, { headers: { Range: range } });
+    expect([response.status, response.headers.get('Content-Range')]).toEqual([206, `bytes ${start}-${end - 1}/${size}`]);
+    expect(Buffer.from(await response.arrayBuffer()).equals(whole.subarray(start, end))).toBe(true);
+  }
+  expect((await fetch(address, { headers: { Range: `bytes=${size}-` } })).status).toBe(416);
+});

@@ -1,0 +1,178 @@
+import { once } from 'node:events';
+import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { paths } from 'zelto-app-base/service-client/paths';
+import { chatEndpoints } from './chat';
+import { commentEndpoints } from './comments';
+import { type Call, type Context, type Endpoint, type Endpoints, OWN_ADDRESS, Refusal } from './endpoint';
+import { type Fault, Faults } from './faults';
+import { findFile, sendFile } from './files';
+import { mediaEndpoints } from './media';
+import { notificationEndpoints } from './notifications';
+import { outsideEndpoints } from './outside';
+import { peopleEndpoints } from './people';
+import { postEndpoints } from './posts';
+import { endSilentPresences } from './presence';
+import { Pushes } from './pushes';
+import { roomEndpoints } from './rooms';
+import { seed } from './seed/seed';
+import { sessionEndpoints, signIn, userOfToken } from './session';
+import { streamEndpoints } from './streams';
+
+const named: Endpoints = {
+  ...sessionEndpoints,
+  ...peopleEndpoints,
+  ...postEndpoints,
+  ...commentEndpoints,
+  ...notificationEndpoints,
+  ...chatEndpoints,
+  ...roomEndpoints,
+  ...streamEndpoints,
+  ...outsideEndpoints,
+};
+
+/** By path. */
+const endpoints: Record<string, Endpoint | undefined> = {
+  ...mediaEndpoints,
+  ...Object.fromEntries(Object.entries(named).map(([name, endpoint]) => [paths[name as keyof Endpoints], endpoint])),
+};
+
+export interface Service {
+  url: string;
+  /** Spoils the next calls of a path. */
+  fault(fault: Fault): void;
+  /** Sends any push message to a user's devices. */
+  push(userId: string, data: Record<string, unknown>): void;
+  /** Ends the push streams of a user's devices; they reconnect by themselves. */
+  cut(userId: string): void;
+  /** Seeds anew and ends all faults. */
+  reset(): void;
+  close(): Promise<void>;
+}
+
+interface Options {
+  /** 0 takes a free one. */
+  port: number;
+  /** Any phone number signs in without a secret, so other machines get in only when asked for. */
+  host?: string;
+  /** Offers the switches of `Service` under /test/ as well. */
+  forTests?: boolean;
+}
+
+async function readBody(request: IncomingMessage): Promise<unknown> {
+  const chunks: Buffer[] = [];
+  for await (const chunk of request) chunks.push(chunk);
+  const bytes = Buffer.concat(chunks);
+  if (request.headers['content-type'] === 'application/octet-stream') return { headers: request.headers, bytes };
+  if (!bytes.length) return {};
+  try {
+    return JSON.parse(bytes.toString().replaceAll(addressOf(request), OWN_ADDRESS));
+  } catch {
+    throw new Refusal('The body is not JSON.');
+  }
+}
+
+const addressOf = (request: IncomingMessage) => `http://${request.headers.host}`;
+
+function send(response: ServerResponse, status: number, text: string): void {
+  response.writeHead(status, { 'Content-Type': 'application/json' }).end(text);
+}
+
+function sendFailure(response: ServerResponse, status: number, path: string, message: string): void {
+  send(response, status, JSON.stringify({ error: status === 401 ? 'Unauthorized' : 'Refused', message, path }));
+}
+
+function allowOrigin({ headers }: IncomingMessage, response: ServerResponse): void {
+  response.setHeader('Access-Control-Allow-Origin', headers.origin ?? '*');
+  response.setHeader('Access-Control-Allow-Credentials', 'true');
+  response.setHeader('Access-Control-Allow-Headers', 'Content-Type, X-ACCESS-TOKEN, Content-Range, File-Id');
+  response.setHeader('Access-Control-Max-Age', '7200');
+  response.setHeader('Vary', 'Origin');
+}
+
+export async function startService({ port, host = '127.0.0.1', forTests = false }: Options): Promise<Service> {
+  const context: Context = { data: seed(), pushes: new Pushes() };
+  const faults = new Faults();
+
+  const switches: Omit<Service, 'url' | 'close'> = {
+    fault: (fault) => faults.add(fault),
+    push: (userId, { action, ...fields }) => context.pushes.send(userId, String(action), fields),
+    cut: (userId) => context.pushes.cut(userId),
+    reset() {
+      Object.assign(context.data, seed());
+      faults.clear();
+    },
+  };
+
+  const testEndpoints: Record<string, (request: never) => void> = {
+    '/test/fault': (request: Fault) => switches.fault(request),
+    '/test/push': (request: { userId: string; data: Record<string, unknown> }) => switches.push(request.userId, request.data),
+    '/test/cut': (request: { userId: string }) => switches.cut(request.userId),
+    '/test/reset': () => switches.reset(),
+  };
+
+  async function answer(request: IncomingMessage, response: ServerResponse): Promise<void> {
+    const { pathname: path, searchParams } = new URL(request.url!, OWN_ADDRESS);
+    const user = userOfToken(context.data, request.headers['x-access-token']?.toString());
+    allowOrigin(request, response);
+    if (request.method === 'OPTIONS') {
+      response.writeHead(204).end();
+      return;
+    }
+
+    const fault = await faults.meet(path, user?.id);
+    if (fault?.drop) {
+      request.socket.destroy();
+    } else if (fault?.body !== undefined) {
+      send(response, fault.status ?? 200, fault.body);
+    } else if (fault?.status) {
+      sendFailure(response, fault.status, path, 'A fault that a test asked for.');
+    } else if (path === '/push') {
+      const stream = { token: searchParams.get('token') ?? '', address: addressOf(request), response };
+      context.pushes.open(stream, searchParams.has('reconnected'));
+    } else if (request.method === 'POST') {
+      await answerCall(path, user, request, response);
+    } else {
+      sendFile(request, response, findFile(context.data, path));
+    }
+  }
+
+  async function answerCall(
+    path: string,
+    user: Call['user'] | undefined,
+    request: IncomingMessage,
+    response: ServerResponse,
+  ): Promise<void> {
+    const body = (await readBody(request)) as never;
+    const reply = (value: unknown = {}) =>
+      send(response, 200, JSON.stringify(value).replaceAll(OWN_ADDRESS, addressOf(request)));
+    const endpoint = endpoints[path];
+    if (path === paths.authenticate) reply(signIn(context.data, body));
+    else if (forTests && testEndpoints[path]) reply(testEndpoints[path](body));
+    else if (!user) sendFailure(response, 401, path, 'The access token is not known.');
+    else if (!endpoint) throw new Refusal('There is no such endpoint.');
+    else reply(endpoint({ ...context, user, request: body } satisfies Call<never>));
+  }
+
+  const server = createServer((request, response) => {
+    answer(request, response).catch((error: unknown) => {
+      if (!(error instanceof Refusal)) console.error(error);
+      if (response.headersSent) response.destroy();
+      else sendFailure(response, 400, request.url!, error instanceof Error ? error.message : String(error));
+    });
+  });
+  server.listen(port, host);
+  await once(server, 'listening');
+  const silenceCheck = setInterval(() => endSilentPresences(context), 5000);
+
+  return {
+    ...switches,
+    url: `http://${host}:${(server.address() as AddressInfo).port}`,
+    async close() {
+      clearInterval(silenceCheck);
+      server.closeAllConnections();
+      server.close();
+      await once(server, 'close');
+    },
+  };
+}

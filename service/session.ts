@@ -1,0 +1,85 @@
+import { randomUUID } from 'node:crypto';
+import { type Call, type Endpoints, Refusal } from './endpoint';
+import { changePresence } from './presence';
+import { account } from './profiles';
+import type { Data, Settings, User } from './records';
+import { befriend } from './relations';
+
+export function createUser(id: string, fields: Partial<User> = {}): User {
+  return {
+    id,
+    interests: [],
+    revision: 1,
+    roles: [],
+    settings: {
+      exploreConnect: {
+        enable: true,
+        aroundEnable: true,
+        filters: { sex: ['male', 'female'], age: { from: 18, to: 60 } },
+      },
+      chat: { allowStranger: true },
+    },
+    online: false,
+    lastOnline: 0,
+    notificationsSeen: 0,
+    ...fields,
+  };
+}
+
+/** An access token names its user, so that it still counts after the service has started anew. */
+export const userOfToken = (data: Data, token = '') => data.users.get(/^(.+)\.[^.]+$/.exec(token)?.[1] ?? '');
+
+/** The one call that needs no access token. A phone number signs in without proof: the SMS code was checked before. */
+export function signIn(data: Data, { idToken = '' }: { idToken?: string }) {
+  const [, kind, text] = /^(phone|guest):(.+)$/.exec(idToken) ?? [];
+  if (!kind) throw new Refusal('The ID token is not one of ours.');
+  const phoneNumber = kind === 'phone' ? text : undefined;
+  const known = phoneNumber && [...data.users.values()].find((user) => user.phoneNumber === phoneNumber);
+  const user = known || createUser(randomUUID(), { phoneNumber });
+  data.users.set(user.id, user);
+  return { token: `${user.id}.${randomUUID()}`, userId: user.id, newUser: !known };
+}
+
+interface AccountChange {
+  name?: string;
+  avatarMediaCode?: string;
+  sex?: User['sex'];
+  interests?: Record<string, number>;
+  dateOfBirth?: string;
+}
+
+export const sessionEndpoints: Endpoints = {
+  getAccountInfo: account,
+
+  updateAccountInfo(call: Call<AccountChange>) {
+    const { user, request } = call;
+    const { name, avatarMediaCode, sex, interests, dateOfBirth } = request;
+    if (name) user.name = name;
+    if (sex) user.sex = sex;
+    if (dateOfBirth) user.dateOfBirth = dateOfBirth;
+    if (interests) user.interests = Object.keys(interests).filter((each) => interests[each]);
+    if (avatarMediaCode) {
+      user.avatarCode = avatarMediaCode;
+      user.revision += 1;
+    }
+    return account(call);
+  },
+
+  syncContacts({ data, user, request }: Call<{ contacts: { phoneNumber: string }[] }>) {
+    const numbers = new Set(request.contacts.map(({ phoneNumber }) => phoneNumber));
+    for (const other of data.users.values()) {
+      if (other !== user && other.phoneNumber && numbers.has(other.phoneNumber)) befriend(data, user.id, other.id);
+    }
+  },
+
+  keepActive(call: Call<{ status?: string }>) {
+    changePresence(call, call.user, call.request.status !== 'offline');
+  },
+
+  getSettings: ({ user }) => user.settings,
+
+  changeSettings({ user, request }: Call<Partial<Settings>>) {
+    const { exploreConnect = user.settings.exploreConnect, chat = user.settings.chat } = request;
+    user.settings = { exploreConnect, chat };
+  },
+};
