@@ -160,4 +160,8 @@ export const chatEndpoints: Endpoints = {
       payloads: visible.map((conversation) => ({ id: conversation.id, payload: conversationReply(call, conversation) })),
     };
   },
+
+  touchChatTopic({ data, user, request }: Call<{ ids: string[] }>) {
+    for (const id of request.ids) data.topics.get(id)?.accessTimes.set(user.id, Date.now());
+  },
 };

@@ -130,9 +130,10 @@ interface PostRequest {
   payload: Partial<Pick<Post, 'topicId' | 'title' | 'description' | 'attachments' | 'device' | 'roomId'>>;
 }
 
-/** A post turns hot with its third reaction, and its author's followers hear of it. */
+/** With its third reaction a post turns hot, and its author's followers hear of it. */
+const isHot = ({ reactions }: Post) => sum(countReactions(reactions)) >= 3;
+
 function announceHotPost({ data, pushes }: Call, post: Post): void {
-  if (sum(countReactions(post.reactions)) !== 3) return;
   const followers = knownPeople(data).filter(({ id }) => isFollowing(data, id, post.ownerId));
   pushes.send(followers.map(({ id }) => id), NOTIFICATION_ACTION_HOT_FEED, {
     threadId: post.id,
@@ -194,6 +195,7 @@ export const postEndpoints: Endpoints = {
   reactFeed(call: Call<{ id: string; type: ReactionType }>) {
     const { data, user, request } = call;
     const post = findContent(data.posts, request.id);
+    const wasHot = isHot(post);
     react(post.reactions, user.id, request.type);
     notify(call, post.ownerId, {
       type: 'feed-reaction',
@@ -201,7 +203,7 @@ export const postEndpoints: Endpoints = {
       reactionType: request.type,
       reactionsCount: [...post.reactions.keys()].filter((id) => id !== post.ownerId).length,
     });
-    announceHotPost(call, post);
+    if (!wasHot && isHot(post)) announceHotPost(call, post);
     return withPost(call, post);
   },
 
