@@ -1,7 +1,7 @@
 import * as domain from 'zelto-app-base/model/domain';
 import type { ChatMessageWire, ConversationWire } from 'zelto-app-base/model/records';
 import { mentionedPeople, reactionFields } from './contents';
-import { ageInMs, type Call, type Endpoints, isoTime, OWN_ADDRESS, payload } from './endpoint';
+import { ageInMs, type Call, type Endpoints, isoTime, OWN_ADDRESS, payload, payloads } from './endpoint';
 import { grant, PERMISSIONS } from './profiles';
 import type { Conversation, Message } from './records';
 import { isBlocked } from './relations';
@@ -156,9 +156,10 @@ export const chatEndpoints: Endpoints = {
     const { data, user, request } = call;
     const found = request.ids.flatMap((id) => data.conversations.get(id) ?? []);
     const visible = found.filter((conversation) => isRoom(conversation) || conversation.members.has(user.id));
-    return {
-      payloads: visible.map((conversation) => ({ id: conversation.id, payload: conversationReply(call, conversation) })),
-    };
+    return payloads(
+      visible.map(({ id }) => id),
+      (id) => conversationReply(call, data.conversations.get(id)!),
+    );
   },
 
   touchChatTopic({ data, user, request }: Call<{ ids: string[] }>) {

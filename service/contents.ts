@@ -1,5 +1,5 @@
-import { decodePeopleTag } from 'zelto-app-base/model/peopleTags';
 import { REACTION_NEUTRAL, REACTION_SHARE, type ReactionType, TIME_DAY } from 'zelto-app-base/model/domain';
+import { decodePeopleTag } from 'zelto-app-base/model/peopleTags';
 import type { Attachment, Interact, ReactionCounts } from 'zelto-app-base/model/records';
 import { ageInMs, type Call, isoTime, Refusal } from './endpoint';
 import { owner } from './profiles';
@@ -26,9 +26,8 @@ export function react(reactions: Reactions, userId: string, type: ReactionType, 
 
 export function countReactions(reactions: Reactions): ReactionCounts {
   const sums: ReactionCounts = {};
-  for (const { counts } of reactions.values()) {
-    for (const [type, count] of Object.entries(counts) as [ReactionType, number][]) sums[type] = (sums[type] ?? 0) + count;
-  }
+  const counts = [...reactions.values()].flatMap((reaction) => Object.entries(reaction.counts));
+  for (const [type, count] of counts as [ReactionType, number][]) sums[type] = (sums[type] ?? 0) + count;
   return sums;
 }
 
@@ -53,7 +52,7 @@ export const keepAttachments = (attachments: Attachment[] = []): Attachment[] =>
 export const isVisible = ({ data, user }: Call, { ownerId, removed, hiddenFor }: Post | Comment) =>
   !removed && !hiddenFor.has(user.id) && !isBlocked(data, user.id, ownerId);
 
-/** The fields that a post and a comment share. Own ones can be edited; others' can be hidden, which counts as deleting. */
+/** The fields that a post and a comment share. Others' can't be edited, but hidden, which counts as deleting. */
 export function contentFields(call: Call, content: Post | Comment) {
   const later = isoTime(Date.now() + TIME_DAY);
   return {

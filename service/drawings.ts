@@ -1,9 +1,10 @@
-const COLORS = ['#0E8C7B', '#D9632F', '#5B6BC0', '#B5487D', '#3D8B4F', '#A5742A', '#2F7FB5', '#8A5BB0', '#C24A4A', '#4F7C86'];
+const COLORS = ['#0E8C7B', '#D9632F', '#5B6BC0', '#B5487D', '#3D8B4F', '#A5742A', '#2F7FB5', '#8A5BB0', '#C24A4A'];
 
-const colorOf = (id: string) => COLORS[[...id].reduce((sum, letter) => sum * 31 + letter.codePointAt(0)!, 7) % COLORS.length]!;
+/** Always the same for the same id. */
+const colorOf = (id: string) => COLORS[Buffer.from(id).reduce((sum, byte) => sum + byte, 0) % COLORS.length]!;
 
 const svg = (width: number, height: number, content: string) =>
-  `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">${content}</svg>`;
+  `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}">${content}</svg>`;
 
 /** Stands for a picture that nobody has set: the first letters of family and given name, or a plain head. */
 export function initials(id: string, name = ''): string {

@@ -49,7 +49,8 @@ interface Chunk {
 
 /** By path: the media service is called apart from the others. */
 export const mediaEndpoints: Record<string, Endpoint> = {
-  '/media/infos': ({ data, request }: Call<{ ids: string[] }>) => payloads(request.ids, (code) => mediaInfo(data, code)),
+  '/media/infos': ({ data, request }: Call<{ ids: string[] }>) =>
+    payloads(request.ids, (code) => mediaInfo(data, code)),
 
   '/media/chunkUploadStart'(call: Call<{ id: string; size?: number; sourceType?: string }>) {
     const { id, size = 0, sourceType } = call.request;

@@ -19,18 +19,16 @@ const TURNED_JPEG = `ffd8 ffe1001e 457869660000 4d4d002a00000008 0001 0112000300
 const WEBP = `52494646 24000000 57454250 5650384c 18000000 2f2bc13100 07`;
 const WEBM = `1a45dfa3 00000000 565f565038 b0820140 ba81b4`;
 
+const VIDEO = { mediaType: 'video', mimeType: 'video/mp4', playableDuration: 6000 };
+
 const fromHex = (text: string) => Buffer.from(text.replace(/\s/g, ''), 'hex');
 
 test.each([
   ['a picture', seeded('hoi-an.jpg'), { mediaType: 'image', mimeType: 'image/jpeg', ratio: 626 / 800 }],
   ['a picture taken upright', fromHex(TURNED_JPEG), { mediaType: 'image', mimeType: 'image/jpeg', ratio: 200 / 300 }],
   ['a WebP picture', fromHex(WEBP), { mediaType: 'image', mimeType: 'image/webp', ratio: 300 / 200 }],
-  ['a video', seeded('thuyen.mp4'), { mediaType: 'video', mimeType: 'video/mp4', ratio: 16 / 9, playableDuration: 6000 }],
-  [
-    'a video taken upright',
-    turn(seeded('thuyen.mp4')),
-    { mediaType: 'video', mimeType: 'video/mp4', ratio: 9 / 16, playableDuration: 6000 },
-  ],
+  ['a video', seeded('thuyen.mp4'), { ...VIDEO, ratio: 16 / 9 }],
+  ['a video taken upright', turn(seeded('thuyen.mp4')), { ...VIDEO, ratio: 9 / 16 }],
   ['a recording of a browser', fromHex(WEBM), { mediaType: 'video', mimeType: 'video/webm', ratio: 320 / 180 }],
   ['a voice note', seeded('loi-nhan.m4a'), { mediaType: 'audio', mimeType: 'audio/mp4', playableDuration: 5778 }],
   ['half a picture', seeded('meo.jpg').subarray(0, 30), { mediaType: 'image', mimeType: 'application/octet-stream' }],

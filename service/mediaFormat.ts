@@ -83,7 +83,8 @@ function readWebm(bytes: Buffer): Format {
   const head = bytes.toString('latin1', 0, 4096);
   const mediaType = head.includes('V_') ? 'video' : 'audio';
   const size = /\xb0(?:\x81(.)|\x82(..))\xba(?:\x81(.)|\x82(..))/s.exec(head)?.slice(1);
-  const [width, height] = (size ?? []).flatMap((text) => (text ? Buffer.from(text, 'latin1').readUIntBE(0, text.length) : []));
+  const numbers = size?.filter(Boolean).map((text) => Buffer.from(text, 'latin1').readUIntBE(0, text.length));
+  const [width, height] = numbers ?? [];
   return { mediaType, mimeType: `${mediaType}/webm`, ratio: width && height ? width / height : undefined };
 }
 

@@ -12,10 +12,7 @@ export interface Page {
   contents: Block[];
 }
 
-/**
- * Reads a page of the folder `pages`: a title, a line about it, then a block a paragraph, "## " before a heading and "> "
- * before a quotation.
- */
+/** Reads a page of the folder `pages`: a title, a line about it, then paragraphs, "## " headings and "> " quotations. */
 export function findPage(name: string): Page | undefined {
   const file = path.join(import.meta.dirname, 'pages', `${name}.md`);
   if (!existsSync(file)) return undefined;

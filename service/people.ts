@@ -46,10 +46,9 @@ export const peopleEndpoints: Endpoints = {
   /** People with the most friends in common first. */
   getFriendSuggestions(call: Call<PageRequest>) {
     const { data, user } = call;
-    const people = knownPeople(data);
-    const friends = people.filter(({ id }) => isFriend(data, user.id, id));
-    const mutual = new Map(people.map(({ id }) => [id, friends.filter((friend) => isFriend(data, id, friend.id)).length]));
-    people.sort((one, other) => mutual.get(other.id)! - mutual.get(one.id)!);
+    const friends = knownPeople(data).filter(({ id }) => isFriend(data, user.id, id));
+    const countMutual = ({ id }: User) => friends.filter((friend) => isFriend(data, id, friend.id)).length;
+    const people = knownPeople(data).sort((one, other) => countMutual(other) - countMutual(one));
     const isSuggested = ({ id }: User) => {
       const { friend, follows, suggestionIgnored } = relation(data, user.id, id);
       return id !== user.id && !friend && !follows && !suggestionIgnored;
@@ -76,7 +75,8 @@ export const peopleEndpoints: Endpoints = {
   unblockUsers: (call: Call<{ ids: string[] }>) => changeEach(call, { blocks: false }),
   getBlockedList(call: Call<PageRequest>) {
     const { data, user, request } = call;
-    const { items, nextToken } = page(knownPeople(data), request, ({ id }) => Boolean(relation(data, user.id, id).blocks));
+    const isListed = ({ id }: User) => Boolean(relation(data, user.id, id).blocks);
+    const { items, nextToken } = page(knownPeople(data), request, isListed);
     return payload({ profiles: items.map((person) => profile(call, person)), nextToken });
   },
 

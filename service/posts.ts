@@ -7,8 +7,8 @@ import {
   REACTION_SHARE,
   type ReactionType,
 } from 'zelto-app-base/model/domain';
-import type { PostActivity, PostInfo, ReactionCounts } from 'zelto-app-base/model/records';
 import { NOTIFICATION_ACTION_HOT_FEED } from 'zelto-app-base/model/notifications';
+import type { PostActivity, PostInfo, ReactionCounts } from 'zelto-app-base/model/records';
 import {
   abortContent,
   allComments,
@@ -188,7 +188,8 @@ export const postEndpoints: Endpoints = {
       heat: 0,
     };
     data.posts.set(post.id, post);
-    for (const id of new Set(mentionedPeople(textOf(post)))) notify(call, id, { type: 'feed-mention', threadId: post.id });
+    const mentioned = new Set(mentionedPeople(textOf(post)));
+    for (const personId of mentioned) notify(call, personId, { type: 'feed-mention', threadId: post.id });
     return withPost(call, post);
   },
 

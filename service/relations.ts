@@ -1,3 +1,4 @@
+import { CONVERSATION_TYPE_PM } from 'zelto-app-base/model/domain';
 import type { Data, Relation, User } from './records';
 
 const key = (fromId: string, toId: string) => `${fromId}>${toId}`;
@@ -27,13 +28,13 @@ export const isConnected = (data: Data, oneId: string, otherId: string) =>
 export const isBlocked = (data: Data, oneId: string, otherId: string) =>
   Boolean(relation(data, oneId, otherId).blocks || relation(data, otherId, oneId).blocks);
 
+/** A private chat in which both have written. */
 function haveChatted(data: Data, oneId: string, otherId: string): boolean {
-  for (const { id, roomType, members } of data.conversations.values()) {
-    if (roomType !== 'solo' || !members.has(oneId) || !members.has(otherId)) continue;
-    const writers = new Set([...data.messages.values()].filter((each) => each.conversationId === id).map((each) => each.ownerId));
-    return writers.has(oneId) && writers.has(otherId);
-  }
-  return false;
+  const chat = [...data.conversations.values()].find(
+    ({ roomType, members }) => roomType === CONVERSATION_TYPE_PM && members.has(oneId) && members.has(otherId),
+  );
+  const messages = chat ? [...data.messages.values()].filter(({ conversationId }) => conversationId === chat.id) : [];
+  return [oneId, otherId].every((id) => messages.some(({ ownerId }) => ownerId === id));
 }
 
 /** Whether the other one is in this person's list of chat contacts. */

@@ -42,7 +42,8 @@ test('a phone number signs in for good, a guest until the service starts anew', 
   expect(lan).toMatchObject({ userId: 'lan', newUser: false });
   expect(guest.newUser).toBe(true);
   const account = (token: string) => call('/user/info', {}, token);
-  expect((await account(lan.token)).body).toMatchObject({ id: 'lan', anonymous: false, name: { content: 'Nguyễn Thị Lan' } });
+  const name = { content: 'Nguyễn Thị Lan' };
+  expect((await account(lan.token)).body).toMatchObject({ id: 'lan', anonymous: false, name });
   expect((await account(guest.token)).body).toMatchObject({ anonymous: true });
 
   service.reset();
@@ -68,12 +69,14 @@ test('a comment tells the author, counts everywhere and leaves with its writer b
   const device = await openPushes('device-1');
   await call('/home/push/addToken', { token: 'device-1' });
   const { id } = (await call('/home/comment/post', { threadId: 'banh-mi', message: 'Thêm pate!' }, MINH)).body;
-  await expect.poll(() => device.messages).toEqual([
-    expect.objectContaining({ action: 'notify', type: 'feed-reply', threadId: 'banh-mi', contentId: id, ownerId: 'minh' }),
-  ]);
-  expect((await call('/home/notifies', { size: 1 })).body.notifies[0]).toMatchObject({ type: 'feed-reply', unread: true });
+  const activity = { type: 'feed-reply', threadId: 'banh-mi', contentId: id };
+  await expect.poll(() => device.messages).toMatchObject([{ ...activity, action: 'notify', ownerId: 'minh' }]);
+  expect((await call('/home/notifies', { size: 1 })).body.notifies).toMatchObject([{ ...activity, unread: true }]);
 
-  const countComments = async () => (await call('/home/feed/get', { ids: ['banh-mi'] })).body.payloads[0].payload.numberOfReplys;
+  async function countComments() {
+    const [{ payload }] = (await call('/home/feed/get', { ids: ['banh-mi'] })).body.payloads;
+    return payload.numberOfReplys;
+  }
   expect(await countComments()).toBe(3);
   await call('/home/user/block', { ids: ['minh'] });
   expect(await countComments()).toBe(2);
@@ -83,12 +86,13 @@ test('a comment tells the author, counts everywhere and leaves with its writer b
 test('push messages carry texts only, and a device that comes back is told to catch up', async () => {
   await call('/home/push/addToken', { token: 'device-2' }, MINH);
   const first = await openPushes('device-2');
-  service.push('minh', { action: 'stream-publish', streamerId: 'lan', metaData: { ratio: 0.5 }, noSubscribers: 3, none: null });
+  service.push('minh', { action: 'stream-publish', metaData: { ratio: 0.5 }, noSubscribers: 3, passcode: null });
   service.push('lan', { action: 'notify' });
   service.cut('minh');
   await first.ended;
+  const sentTime = expect.any(String);
   expect(first.messages).toEqual([
-    { action: 'stream-publish', sentTime: expect.any(String), streamerId: 'lan', metaData: '{"ratio":0.5}', noSubscribers: '3' },
+    { action: 'stream-publish', sentTime, metaData: '{"ratio":0.5}', noSubscribers: '3' },
   ]);
   const second = await openPushes('device-2', '&reconnected=1');
   await expect.poll(() => second.messages).toMatchObject([{ action: 'sync-request', type: 'conversations' }]);

@@ -106,8 +106,8 @@ export async function startService({ port, host = '127.0.0.1', forTests = false 
 
   const testEndpoints: Record<string, (request: never) => void> = {
     '/test/fault': (request: Fault) => switches.fault(request),
-    '/test/push': (request: { userId: string; data: Record<string, unknown> }) => switches.push(request.userId, request.data),
-    '/test/cut': (request: { userId: string }) => switches.cut(request.userId),
+    '/test/push': ({ userId, data }: { userId: string; data: Record<string, unknown> }) => switches.push(userId, data),
+    '/test/cut': ({ userId }: { userId: string }) => switches.cut(userId),
     '/test/reset': () => switches.reset(),
   };
 

@@ -1,9 +1,9 @@
-import type { Attachment } from 'zelto-app-base/model/records';
 import type { Conversation, Message, Topic } from '../records';
 import { medium, pictures, sticker, youtube } from './media';
 
-interface Extra extends Partial<Pick<Message, 'id' | 'code' | 'data' | 'topicId' | 'repliedThreadId' | 'targetMessageId' | 'revokedBy'>> {
-  attachments?: Attachment[];
+type Given = 'id' | 'attachments' | 'code' | 'data' | 'topicId' | 'repliedThreadId' | 'targetMessageId' | 'revokedBy';
+
+interface Extra extends Partial<Pick<Message, Given>> {
   likes?: number;
 }
 
@@ -20,6 +20,20 @@ export interface ChatSeed extends Pick<Conversation, 'id' | 'roomType' | 'title'
   isRequest?: boolean;
   messages: MessageSeed[];
 }
+
+const newMember = (owner: string, minutes: number, addedMember: string): MessageSeed => [
+  owner,
+  minutes,
+  undefined,
+  { code: 'member-added', data: { owner, addedMember } },
+];
+
+const newTopic = (minutes: number, topicId: string, title: string, color: string): MessageSeed => [
+  'lan',
+  minutes,
+  undefined,
+  { code: 'topic-created', data: { owner: 'lan', topicId, title, color } },
+];
 
 const solo = (id: string, lanReadUntil: number, messages: MessageSeed[], isRequest = false): ChatSeed => ({
   id: `lan-${id}`,
@@ -44,7 +58,7 @@ const foodClub: ChatSeed = {
   lanReadUntil: 30,
   messages: [
     ['lan', 1180, undefined, { code: 'conversation-title-changed', data: { owner: 'lan', title: 'Hội mê ăn 🍜' } }],
-    ['lan', 1175, undefined, { code: 'member-added', data: { owner: 'lan', addedMember: 'bao' } }],
+    newMember('lan', 1175, 'bao'),
     ['bao', 1170, 'Chào cả nhà, em xin phép ăn trước nói sau.'],
     ['huy', 1168, 'Đúng người rồi 😂'],
     ['thao', 1150, 'Tuần này ăn gì?', { id: 'tuan-nay-an-gi', likes: 2 }],
@@ -55,11 +69,11 @@ const foodClub: ChatSeed = {
     ['bao', 1129, 'Ba chỗ em đi trong một buổi sáng.'],
     ['minh', 1120, 'Bao tử em làm bằng gì vậy?', { likes: 4 }],
     ['bao', 1118, undefined, { attachments: [sticker('001', '3.gif')] }],
-    ['lan', 1050, undefined, { code: 'topic-created', data: { owner: 'lan', topicId: 'chu-de-quan-moi', title: 'Quán mới cần thử', color: '#EF5350' } }],
+    newTopic(1050, 'chu-de-quan-moi', 'Quán mới cần thử', '#EF5350'),
     ['bao', 1040, 'Bánh canh cua Trần Khắc Chân, đi trước 5 giờ chiều.', { topicId: 'chu-de-quan-moi' }],
     ['thao', 1030, 'Cơm tấm Nguyễn Phi Khanh, sườn dày hai phân.', { topicId: 'chu-de-quan-moi', likes: 2 }],
     ['huy', 1020, 'Bánh tráng nướng ở hồ Con Rùa.', { topicId: 'chu-de-quan-moi' }],
-    ['lan', 960, undefined, { code: 'topic-created', data: { owner: 'lan', topicId: 'chu-de-gop-tien', title: 'Góp tiền', color: '#42A5F5' } }],
+    newTopic(960, 'chu-de-gop-tien', 'Góp tiền', '#42A5F5'),
     ['lan', 950, 'Bữa trước 640 nghìn, chia năm là 128 nghìn một người nha.', { topicId: 'chu-de-gop-tien' }],
     ['minh', 940, 'Đã chuyển ✅', { topicId: 'chu-de-gop-tien' }],
     ['thao', 930, 'Mình cũng chuyển rồi', { topicId: 'chu-de-gop-tien' }],
@@ -97,7 +111,7 @@ const hiking: ChatSeed = {
   topics: [{ id: 'chu-de-do-mang-theo', title: 'Đồ mang theo', color: '#66BB6A' }],
   lanReadUntil: 500,
   messages: [
-    ['duc', 1100, undefined, { code: 'member-added', data: { owner: 'duc', addedMember: 'lan' } }],
+    newMember('duc', 1100, 'lan'),
     ['duc', 1090, 'Đèn đội đầu, hai lít nước, áo khoác mỏng.', { topicId: 'chu-de-do-mang-theo' }],
     ['tuan', 1000, 'Mình mang bếp ga mini, pha cà phê trên đỉnh.', { likes: 3 }],
     ['duc', 380, '@lan @minh xác nhận giúp mình trước 9 giờ tối nha', { id: 'xac-nhan' }],
@@ -114,7 +128,7 @@ const pottery: ChatSeed = {
   managers: { admin: ['thao'] },
   lanReadUntil: 0,
   messages: [
-    ['thao', 260, undefined, { code: 'member-added', data: { owner: 'thao', addedMember: 'mai' } }],
+    newMember('thao', 260, 'mai'),
     ['thao', 255, 'Cả lớp mặc đồ cũ nha, đất dính khó giặt lắm.'],
     ['ngoc', 250, 'Dạ, em mang tạp dề của mẹ.'],
     ['lan', 240, 'Mình mang bánh cho cả lớp!'],

@@ -36,9 +36,10 @@ function seedChat(data: Data, chat: ChatSeed, now: number): void {
     createdTime,
   });
   for (const topic of topics) {
-    const accessTimes = new Map(members.map((id) => [id, now - TIME_DAY]));
     const time = now - TIME_DAY;
-    data.topics.set(topic.id, { ...topic, conversationId: chat.id, createdTime: time, modifiedTime: time, accessTimes });
+    const accessTimes = new Map(members.map((id) => [id, time]));
+    const times = { createdTime: time, modifiedTime: time, accessTimes };
+    data.topics.set(topic.id, { ...topic, ...times, conversationId: chat.id });
   }
   messages.forEach((message, index) => seedMessage(data, message, chat.id, index, now));
 }

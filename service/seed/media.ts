@@ -9,13 +9,14 @@ import type { Media } from '../records';
 
 const folder = path.join(import.meta.dirname, '../media');
 
-/** Every file of the folder `media`, under its name without the ending. A video's still picture adds "-bia" to its name. */
+/** The files of the folder `media`, by name without ending. A video's still picture adds "-bia" to its name. */
 export const seededMedia = new Map(
   readdirSync(folder).map((file): [string, Media] => {
     const code = path.parse(file).name;
     const bytes = readFileSync(path.join(folder, file));
     const format = readFormat(bytes);
-    return [code, { ...format, code, bytes, coverCode: format.mediaType === MEDIA_TYPE_VIDEO ? `${code}-bia` : undefined }];
+    const coverCode = format.mediaType === MEDIA_TYPE_VIDEO ? `${code}-bia` : undefined;
+    return [code, { ...format, code, bytes, coverCode }];
   }),
 );
 

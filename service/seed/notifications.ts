@@ -28,7 +28,7 @@ const NOTIFICATIONS: Seed[] = [
   { hours: 19.4, type: 'feed-reply', fromId: 'minh', threadId: 'hoi-an', contentId: 'hoi-an-2' },
   { hours: 21, type: 'feed-mention', fromId: 'duc', threadId: 'vop-14' },
   { hours: 22.5, type: 'comment-reaction', fromId: 'minh', threadId: 'vop-16-1', reactionType: 'HAHA' },
-  { hours: 23, type: 'system-alert', fromId: SYSTEM_USER_ID, shortMessage: 'đã làm mới quy định đăng bài. Mời bạn đọc qua.' },
+  { hours: 23, type: 'system-alert', fromId: SYSTEM_USER_ID, shortMessage: 'đã làm mới quy định đăng bài.' },
   { hours: 27.5, type: 'feed-reply', fromId: 'thao', threadId: 'chay-5km', contentId: 'chay-5km-2' },
   { hours: 27.8, type: 'feed-reaction', fromId: 'minh', threadId: 'chay-5km', reactionType: 'LIKE', reactionsCount: 14 },
   { hours: 30, type: 'follow', fromId: 'yen' },

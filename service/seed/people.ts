@@ -3,8 +3,10 @@ import type { Data, User } from '../records';
 import { befriend, relate } from '../relations';
 import { createUser } from '../session';
 
-/** The first five are described in the README; the others keep them company. */
-const PEOPLE: [id: string, name: string, sex: User['sex'], dateOfBirth: string, avatarCode?: string, roles?: string[]][] = [
+type PersonSeed = [id: string, name: string, sex: User['sex'], born: string, avatarCode?: string, roles?: string[]];
+
+/** `npm start` names the first five as accounts to sign in with; the others keep them company. */
+const PEOPLE: PersonSeed[] = [
   ['lan', 'Nguyễn Thị Lan', 'female', '1996-03-14', 'lan'],
   ['minh', 'Trần Minh', 'male', '1995-11-02', 'minh'],
   ['hoa', 'Phạm Thu Hoa', 'female', '1992-07-21', 'hoa'],

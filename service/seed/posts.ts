@@ -2,7 +2,7 @@ import { type ReactionType, TIME_DAY, TIME_HOUR, TIME_MIN } from 'zelto-app-base
 import { encodePeopleTag } from 'zelto-app-base/model/peopleTags';
 import type { DeviceRecord, ReactionCounts } from 'zelto-app-base/model/records';
 import { react } from '../contents';
-import type { Data, Reactions } from '../records';
+import type { Data, Post, Reactions } from '../records';
 import { knownPeople } from '../relations';
 import { type CommentSeed, POSTS, type PostSeed, TOPICS } from './feed';
 
@@ -23,7 +23,8 @@ export const withTags = (data: Data, text = '') =>
 export function dealOut(data: Data, counts: ReactionCounts, ownerId: string, from: number, until: number): Reactions {
   const reactions: Reactions = new Map();
   const people = knownPeople(data).filter(({ id }) => id !== ownerId && id !== 'lan');
-  const types = Object.entries(counts).flatMap(([type, count]) => Array<ReactionType>(count).fill(type as ReactionType));
+  const kinds = Object.entries(counts) as [ReactionType, number][];
+  const types = kinds.flatMap(([type, count]) => Array<ReactionType>(count).fill(type));
   types.forEach((type, index) => {
     const time = from + ((index + 1) * (until - from)) / (types.length + 1);
     react(reactions, people[(index * 7) % people.length]!.id, type, time);
@@ -31,13 +32,13 @@ export function dealOut(data: Data, counts: ReactionCounts, ownerId: string, fro
   return reactions;
 }
 
-function seedComment(data: Data, seed: CommentSeed, id: string, postId: string, postTime: number, fatherId?: string): void {
+function seedComment(data: Data, seed: CommentSeed, id: string, post: Post, fatherId?: string): void {
   const [ownerId, minutes, text, replies = [], attachments = []] = seed;
-  const createdTime = postTime + minutes * TIME_MIN;
+  const createdTime = post.createdTime + minutes * TIME_MIN;
   data.comments.set(id, {
     id,
     ownerId,
-    postId,
+    postId: post.id,
     fatherId,
     message: withTags(data, text),
     attachments,
@@ -46,13 +47,13 @@ function seedComment(data: Data, seed: CommentSeed, id: string, postId: string, 
     reactions: dealOut(data, { LIKE: (minutes * 7) % 5 }, ownerId, createdTime, createdTime + TIME_MIN),
     hiddenFor: new Set(),
   });
-  replies.forEach((reply, index) => seedComment(data, reply, `${id}-${index + 1}`, postId, postTime, id));
+  replies.forEach((reply, index) => seedComment(data, reply, `${id}-${index + 1}`, post, id));
 }
 
 function seedPost(data: Data, seed: PostSeed, id: string, now: number): void {
   const { by: ownerId, hours, title, text, attachments = [], topicId, views = 0, reactions = {}, comments = [] } = seed;
   const createdTime = now - hours * TIME_HOUR;
-  data.posts.set(id, {
+  const post: Post = {
     id,
     ownerId,
     title,
@@ -65,8 +66,9 @@ function seedPost(data: Data, seed: PostSeed, id: string, now: number): void {
     hiddenFor: new Set(),
     views,
     heat: 0,
-  });
-  comments.forEach((comment, index) => seedComment(data, comment, `${id}-${index + 1}`, id, createdTime));
+  };
+  data.posts.set(id, post);
+  comments.forEach((comment, index) => seedComment(data, comment, `${id}-${index + 1}`, post));
 }
 
 export function seedPosts(data: Data, now: number): void {

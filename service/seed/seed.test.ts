@@ -7,21 +7,22 @@ import { seed } from './seed';
 const data = seed();
 
 test('whatever the seeded content refers to is there', () => {
-  const isKnown = (id: string | undefined) => !id || data.posts.has(id) || data.comments.has(id) || data.messages.has(id);
-  const lost = [...data.notifications.values()].filter(({ threadId, contentId }) => !isKnown(threadId) || !isKnown(contentId));
-  expect(lost).toEqual([]);
+  const places = [data.posts, data.comments, data.messages];
+  const isLost = (id?: string) => id && !places.some((contents) => contents.has(id));
+  const notified = [...data.notifications.values()].flatMap(({ threadId, contentId }) => [threadId, contentId]);
+  expect(notified.filter(isLost)).toEqual([]);
 
   const messages = [...data.messages.values()];
-  const topics = messages.flatMap(({ topicId }) => topicId ?? []);
-  expect(topics.filter((id) => !data.topics.has(id))).toEqual([]);
-  expect(messages.filter(({ repliedThreadId, targetMessageId }) => !isKnown(repliedThreadId ?? targetMessageId))).toEqual([]);
+  expect(messages.filter(({ topicId }) => topicId && !data.topics.has(topicId))).toEqual([]);
+  expect(messages.filter(({ repliedThreadId, targetMessageId }) => isLost(repliedThreadId ?? targetMessageId))).toEqual([]);
 
   const contents: { attachments?: Attachment[] }[] = [...data.posts.values(), ...data.comments.values(), ...messages];
   const attachments = contents.flatMap((content) => content.attachments ?? []);
-  const codes = attachments.flatMap(({ coverUrl, url }) => [coverUrl, url].flatMap((each) => each?.split('/media/get/')[1] ?? []));
+  const addresses = attachments.flatMap(({ coverUrl = '', url = '' }) => [coverUrl, url]);
+  const codes = addresses.flatMap((address) => address.split('/media/get/')[1] ?? []);
   expect(codes.length).toBeGreaterThan(40);
   expect(codes.filter((code) => !data.media.has(code))).toEqual([]);
-  const pages = attachments.flatMap(({ url }) => url?.split('/pages/')[1] ?? []);
+  const pages = addresses.flatMap((address) => address.split('/pages/')[1] ?? []);
   expect(pages.filter((name) => !findPage(name))).toEqual([]);
 });
 
