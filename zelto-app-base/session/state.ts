@@ -1,6 +1,7 @@
 import { isEqual, omit } from 'es-toolkit';
 import { RESET_GLOBAL } from 'zelto-app-base/model/globalActions';
 import type { AccountInfo } from 'zelto-app-base/service-client/people';
+import type { AuthResult } from 'zelto-app-base/service-client/session';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
 /** Status by permission name, as "authorized". */
@@ -32,8 +33,14 @@ export type AuthenAction =
   | { type: typeof UPDATE_PROFILE; profile?: AccountProfile | null }
   | { type: typeof UPDATE_GLOBAL_PERMISSIONS; permissions?: PermissionChange[] };
 
-export function updateProfile({ name, avatarUrl, ...profile }: AccountInfo): AuthenAction {
-  return { type: UPDATE_PROFILE, profile: { ...profile, nameInfo: name, avatarInfo: avatarUrl } };
+/** Opens the session that the service has given; a reply without a token or a user opens none. */
+export function openSession({ token, userId, newUser }: AuthResult, anonymous: boolean): AuthenAction {
+  return { type: LOGIN_OK, token, userId, newUser, anonymous };
+}
+
+/** These five change with every reply: what it lacks is cleared. */
+export function updateProfile({ id, name, avatarUrl, sex, interests, ...profile }: AccountInfo): AuthenAction {
+  return { type: UPDATE_PROFILE, profile: { ...profile, id, nameInfo: name, avatarInfo: avatarUrl, sex, interests } };
 }
 
 export function updateGlobalPermissions({ permissions }: { permissions?: PermissionChange[] }): AuthenAction {

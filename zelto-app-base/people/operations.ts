@@ -1,0 +1,246 @@
+import type { PeoplePage, PeopleRequest } from 'common-components/registries';
+import { TIME_MIN, TIME_SEC, USER_AUDIT_LOW } from 'zelto-app-base/model/domain';
+import { isValidContact } from 'zelto-app-base/model/names';
+import * as chat from 'zelto-app-base/service-client/chat';
+import * as notifications from 'zelto-app-base/service-client/notifications';
+import * as people from 'zelto-app-base/service-client/people';
+import type { AccessToken } from 'zelto-app-base/service-client/request';
+import { inAccount, inSession, type Session } from 'zelto-app-base/session/inSession';
+import { updateProfile } from 'zelto-app-base/session/state';
+import { changeSettings } from 'zelto-app-base/settings/state';
+import type { ThunkAction } from 'zelto-app-base/store/types';
+import {
+  type Contact,
+  type ContactAction,
+  type ContactState,
+  type PagingToken,
+  type Profile,
+  removeFriendSuggestions as dropFriendSuggestions,
+  type SyncContactEntry,
+  updateAroundFriends,
+  updateContacts,
+  updateExploredFriends,
+  updateFriendSuggestions,
+  updateMatchedFriends,
+} from './state';
+
+type Operation = ThunkAction<Promise<void>>;
+/** What a call of the service takes besides the access token. */
+type Request<Call extends (...values: never[]) => unknown> = Parameters<Call>[1];
+
+interface Ids {
+  ids: string[];
+}
+
+const nothing = () => undefined;
+
+export function updateAccountInfo(changes: Request<typeof people.updateAccountInfo>): Operation {
+  return inSession(async ({ token, update }) => {
+    const account = await people.updateAccountInfo(token, changes);
+    if (account) update(updateProfile(account));
+  });
+}
+
+export function getSettings(): Operation {
+  return inAccount(async ({ token, update }) => update(changeSettings(await people.getSettings(token))));
+}
+
+/** Tells the service whether the user is there. */
+export function keepActive(presence: Request<typeof people.keepActive>): Operation {
+  return inAccount(({ token }) => people.keepActive(token, presence));
+}
+
+/** Lets the service send this device push messages for the user. */
+export function addNotificationToken(pushToken: string | null | undefined): Operation {
+  return inSession(async ({ token }) => pushToken && notifications.addNotificationToken(token, pushToken));
+}
+
+/** Uploads the phone book, from which the service makes friends. */
+export function syncContacts(entries: SyncContactEntry[], onDone?: () => void): Operation {
+  return inSession(async ({ token, dispatch }) => {
+    await people.syncContacts(token, entries).catch(nothing);
+    await dispatch(getFriends(onDone));
+  });
+}
+
+const loadFriends = inSession(async ({ token, update }) => {
+  const page = await people.getFriends(token, { size: 100 });
+  if (page?.profiles) update(updateContacts(page.profiles.map((friend) => ({ ...friend, isFriend: true })), true));
+});
+
+/** `onDone` is called however it ends, and without a session too. */
+export function getFriends(onDone?: () => void): Operation {
+  return async (dispatch) => {
+    await dispatch(loadFriends);
+    onDone?.();
+  };
+}
+
+const QUIET_TIME = 2 * TIME_SEC;
+const LONGEST_WAIT = 10 * TIME_SEC;
+
+/** Whose profiles the next fetch is for. Every row of a list asks for its own user, so they are fetched together. */
+const awaitedIds = new Set<string>();
+let fetchTimer: ReturnType<typeof setTimeout> | undefined;
+let fetchDeadline = 0;
+
+const fetchProfiles = (ids: string[]) =>
+  inSession(async ({ token, update }) => {
+    const profiles = await people.getUserProfile(token, { ids });
+    if (profiles) update(updateContacts(profiles.map(({ id, payload }) => ({ id, ...payload }))));
+  });
+
+function isFresh(contact: Contact | undefined, now: number): boolean {
+  if (!isValidContact(contact)) return false;
+  const lifetime = contact.auditLevel === USER_AUDIT_LOW ? 3 * TIME_MIN : 10 * TIME_MIN;
+  return now - (contact.updateTime ?? 0) < lifetime;
+}
+
+/** Fetches, some seconds later, the profiles that are unknown or old; with `refresh` all of them. */
+export function getUserProfiles({ ids, refresh = false }: Ids & { refresh?: boolean }): Operation {
+  return inSession(async ({ getState, dispatch }) => {
+    const { contacts } = getState().contactState;
+    const now = Date.now();
+    const { size } = awaitedIds;
+    for (const id of ids) {
+      if (id && (refresh || !isFresh(contacts.get(id), now))) awaitedIds.add(id);
+    }
+    if (awaitedIds.size === size) return;
+
+    if (fetchTimer === undefined) fetchDeadline = now + LONGEST_WAIT;
+    clearTimeout(fetchTimer);
+    fetchTimer = setTimeout(() => {
+      const batch = [...awaitedIds];
+      awaitedIds.clear();
+      fetchTimer = undefined;
+      void dispatch(fetchProfiles(batch));
+    }, Math.min(QUIET_TIME, fetchDeadline - now));
+  });
+}
+
+type ListToken = {
+  [Field in keyof ContactState]-?: Field extends `${string}NextToken` ? Field : never;
+}[keyof ContactState];
+
+/** Loads the page that follows those held, or with `refreshed` the first one. `receive` gets nothing when that fails. */
+function loadPage<Page>(
+  listToken: ListToken,
+  load: (token: AccessToken, request: Omit<PeopleRequest, 'id'>) => Promise<Page | undefined>,
+  { size, refreshed }: { size: number; refreshed: boolean },
+  receive: (page: Page | undefined) => ContactAction,
+): Operation {
+  return inAccount(async ({ token, getState, update }) => {
+    const nextToken = refreshed ? undefined : getState().contactState[listToken];
+    if (nextToken === null) return;
+    update(receive(await load(token, { size, nextToken }).catch(nothing)));
+  });
+}
+
+/** Ends paging, and leaves the people listed so far. */
+const noMore = { nextToken: null };
+
+export function getFriendSuggestions(size = 10, refreshed = false): Operation {
+  return loadPage('suggestionNextToken', people.getFriendSuggestions, { size, refreshed }, (page) =>
+    updateFriendSuggestions(page ? { ...page, nextToken: page.nextToken || null, refreshed } : noMore),
+  );
+}
+
+export function exploreFriends(size = 10, refreshed = false): Operation {
+  return loadPage('exploredFriendNextToken', people.exploreFriends, { size, refreshed }, (page) =>
+    updateExploredFriends(page?.profiles?.length ? { ...page, refreshed } : noMore),
+  );
+}
+
+export function exploreAroundFriends(size = 10, refreshed = false): Operation {
+  return loadPage('aroundFriendNextToken', people.exploreAroundFriends, { size, refreshed }, (page) =>
+    updateAroundFriends(page?.profiles?.length ? { ...page, refreshed } : noMore),
+  );
+}
+
+export function getMatchedFriends(size = 30, refreshed = false): Operation {
+  return loadPage('matchFriendNextToken', people.getMatchedFriendList, { size, refreshed }, (page) =>
+    updateMatchedFriends(page ? { ...page, refreshed } : noMore),
+  );
+}
+
+export function removeFriendSuggestions(ids: string[]): Operation {
+  return inSession(({ token, dispatch }) => {
+    dispatch(dropFriendSuggestions(ids));
+    return people.ignoreSuggestedFriend(token, { ids });
+  });
+}
+
+export function ignoreExploredFriend(id: string): Operation {
+  return inSession(({ token }) => people.skipExploredFriend(token, { id }));
+}
+
+export function requestMatchFriend(id: string): Operation {
+  return inSession(({ token }) => people.requestMatchFriend(token, { id }));
+}
+
+const mark = (ids: string[], fields: Profile) => updateContacts(ids.map((id) => ({ id, ...fields })));
+
+export function blockUsers(ids: string[]): Operation {
+  return inAccount(async ({ token, update }) => {
+    await people.blockUsers(token, { ids });
+    update(mark(ids, { blocking: true }));
+  });
+}
+
+/** `onDone` is called after a failure too. */
+export function unblockUsers(ids: string[], onDone?: () => void): Operation {
+  return inAccount(async ({ token, dispatch }) => {
+    dispatch(mark(ids, { blocking: false }));
+    const isDone = await people.unblockUsers(token, { ids }).then(() => true, () => false);
+    if (isDone) await dispatch(getUserProfiles({ ids }));
+    onDone?.();
+  });
+}
+
+interface ListRequest {
+  nextToken?: PagingToken;
+  size?: number;
+}
+
+/** Gets null for both when the list could not be loaded. */
+type ListDone = (page: { profiles: Profile[] | null; nextToken: PagingToken }) => void;
+
+function receiveList({ update }: Session, page: PeoplePage | undefined, fields: Profile, onDone?: ListDone): void {
+  const profiles = page?.profiles?.map((profile) => ({ ...profile, ...fields })) ?? null;
+  if (profiles?.length) update(updateContacts(profiles));
+  onDone?.({ profiles, nextToken: profiles?.length ? page?.nextToken : null });
+}
+
+/** With `refresh` the chat contacts held count as seen just now, so that their profiles are not fetched one by one. */
+export function getChatContactList(
+  { nextToken, size = 2000, refresh = false }: ListRequest & { refresh?: boolean },
+  onDone?: ListDone,
+): Operation {
+  return inSession(async (session) => {
+    const page = await people.getChatContactList(session.token, { nextToken, size }).catch(nothing);
+    if (refresh) {
+      const held = session.getState().contactState.contacts.filter(({ isChatContact }) => isChatContact);
+      session.update(mark([...held.keys()], {}));
+    }
+    receiveList(session, page, { isChatContact: true }, onDone);
+  });
+}
+
+export function getBlockedList({ nextToken, size = 30 }: ListRequest, onDone?: ListDone): Operation {
+  return inSession(async (session) => {
+    const page = await people.getBlockedList(session.token, { nextToken, size }).catch(nothing);
+    receiveList(session, page, { blocking: true }, onDone);
+  });
+}
+
+export function removeChatContacts({ ids }: Ids): Operation {
+  return inSession(async ({ token, dispatch }) => {
+    if (!ids.length) return;
+    dispatch(mark(ids, { isChatContact: false }));
+    await people.removeChatContacts(token, { ids });
+  });
+}
+
+export function touchChatTopic({ ids }: Ids): Operation {
+  return inSession(({ token }) => chat.touchChatTopic(token, { ids }));
+}
