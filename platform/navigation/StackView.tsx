@@ -23,11 +23,12 @@ const ScreenView = memo(function ScreenView(props: ScreenViewProps) {
     [screen, rootOptions, stackOptions],
   );
   const hasBar = hasTopBar && topBar?.visible !== false;
+  const isBelowStatusBar = device.system === 'android' && statusBar?.visible !== false && !statusBar?.drawBehind;
   const frame: CSSProperties = {
     ...styles.screen,
     background: layout?.backgroundColor ?? 'white',
     visibility: isTop ? undefined : 'hidden',
-    paddingTop: device.system === 'android' && !statusBar?.drawBehind ? 'env(safe-area-inset-top, 0px)' : undefined,
+    paddingTop: isBelowStatusBar ? 'env(safe-area-inset-top, 0px)' : undefined,
   };
   return (
     <div ref={useMovable(screen.key)} inert={!isTop} style={frame}>

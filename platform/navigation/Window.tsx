@@ -2,11 +2,13 @@ import { memo, type CSSProperties } from 'react';
 import { device } from 'platform/device';
 import { BottomTabs } from './BottomTabs';
 import { Registered } from './components';
-import { layersInSight, optionsOf, type Modal, type Root, type Screen } from './model';
+import { layersInSight, optionsOf, topOf, type Modal, type Root, type Screen } from './model';
 import { shadeKey, useMovable } from './moves';
+import { Navigation } from './operations';
 import { StackView } from './StackView';
 import { useModel } from './store';
 import { FILL } from './styles';
+import { useSwipeToDismiss } from './useSwipeToDismiss';
 
 interface LayerProps {
   /** Out of sight it stays laid out, so that it neither measures itself anew nor loses its scroll positions. */
@@ -36,15 +38,25 @@ const RootLayer = memo(function RootLayer({ root, isInSight, isInFront }: LayerP
 });
 
 const ModalLayer = memo(function ModalLayer({ modal, isInSight, isInFront }: LayerProps & { modal: Modal }) {
-  const isSheet = modal.presentation === 'sheet';
-  const shade = useMovable(shadeKey(modal.key));
+  return (
+    <div ref={useMovable(modal.key)} inert={!isInFront} style={isInSight ? styles.layer : styles.hiddenLayer}>
+      <StackView stack={modal} isSelected hasTopBars={modal.isStack} />
+    </div>
+  );
+});
+
+const SheetLayer = memo(function SheetLayer({ modal, isInSight, isInFront }: LayerProps & { modal: Modal }) {
+  const { id } = topOf(modal);
+  const { swipeToDismiss } = optionsOf(topOf(modal), modal.options).modal ?? {};
+  const swipe = useSwipeToDismiss(() => void Navigation.dismissModal(id).catch(() => undefined));
   return (
     <>
-      {isSheet ? <div ref={shade} style={styles.shade} /> : null}
+      <div ref={useMovable(shadeKey(modal.key))} style={isInSight ? styles.shade : styles.hiddenLayer} />
       <div
         ref={useMovable(modal.key)}
         inert={!isInFront}
-        style={{ ...(isInSight ? styles.layer : styles.hiddenLayer), ...(isSheet ? styles.sheet : undefined) }}
+        style={{ ...(isInSight ? styles.layer : styles.hiddenLayer), ...styles.sheet }}
+        {...(swipeToDismiss === false ? undefined : swipe)}
       >
         <StackView stack={modal} isSelected hasTopBars={modal.isStack} />
       </div>
@@ -71,14 +83,11 @@ export function Window() {
   return (
     <div style={styles.window}>
       {root ? <RootLayer key={root.key} root={root} isInSight={inSight.root} isInFront={!modals.length} /> : null}
-      {modals.map((modal) => (
-        <ModalLayer
-          key={modal.key}
-          modal={modal}
-          isInSight={inSight.modals.includes(modal)}
-          isInFront={modal === modals.at(-1)}
-        />
-      ))}
+      {modals.map((modal) => {
+        const Layer = modal.presentation === 'sheet' ? SheetLayer : ModalLayer;
+        const isInSight = inSight.modals.includes(modal);
+        return <Layer key={modal.key} modal={modal} isInSight={isInSight} isInFront={modal === modals.at(-1)} />;
+      })}
       {overlays.map((overlay) => (
         <OverlayLayer key={overlay.key} overlay={overlay} />
       ))}

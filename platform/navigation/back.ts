@@ -46,7 +46,7 @@ const isSpare = (state: unknown): boolean => (state as { isSpare?: boolean } | n
 
 /**
  * One spare entry in the page's history turns the browser's back button into the phone's. It is added at a touch, since
- * browsers skip entries that were made without one; for the same reason it is entered again, not made anew, after a press.
+ * browsers skip entries that were made without one, and entered again after every press that the app has consumed.
  */
 export function listenToBack(press: () => Promise<boolean>): void {
   const addSpareEntry = () => {

@@ -18,7 +18,8 @@ interface Move {
   easing: string;
 }
 
-const AT_REST: Keyframe = { transform: 'none', opacity: 1 };
+/** Every element as it stands, also when a finger has moved it. */
+const AT_REST: Keyframe = {};
 
 const MOVES: Record<MoveKind, Move> = {
   screen: {
@@ -78,7 +79,7 @@ export async function move(kind: MoveKind, direction: 'in' | 'out', top: number,
   for (const key of below) {
     const covered = elements.get(key);
     const visible = { visibility: 'visible' };
-    if (covered) animations.push(start(covered, [{ ...AT_REST, ...visible }, { ...AT_REST, ...behind, ...visible }]));
+    if (covered) animations.push(start(covered, [visible, { ...behind, ...visible }]));
   }
   running = animations;
   // a page that is put away meanwhile gets no more frames

@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import { beforeAll, beforeEach, expect, test } from 'vitest';
 import { openFixture } from '../../e2e/phone';
+import { swipe } from '../touch/finger';
 import type {} from './navigation.fixture';
 
 let page: Page;
@@ -230,7 +231,7 @@ test('back asks the handlers, newest first, then closes the top modal, then the 
   expect(results.presses).toEqual([true, true, true, true, false]);
 });
 
-test('on iPhones back asks no handler and stays on a screen without the pop gesture', async () => {
+test('on iPhones back asks no handler and respects the pop gesture, and a sheet can be pulled down', async () => {
   const phone = await openHome({ animations: false, device: { os: 'ios' } });
   const presses = await phone.evaluate(async () => {
     const { Navigation, onBack, screen } = navigationFixture;
@@ -243,6 +244,23 @@ test('on iPhones back asks no handler and stays on a screen without the pop gest
     return [isOpen, await phoneTest!.back!(), await phoneTest!.back!()];
   });
   expect(presses).toEqual([true, true, false]);
+
+  await phone.evaluate(async () => {
+    const { Navigation, screen } = navigationFixture;
+    await Navigation.showModal({ stack: [screen('LINK', 'LINK', { modalPresentationStyle: 'default' })] });
+  });
+  const link = phone.getByText('LINK').first();
+  await swipe(phone, { from: { x: 200, y: 30 }, by: { y: 60 }, time: 300, rest: 100 });
+  expect(await link.isVisible()).toBe(true);
+  await swipe(phone, { from: { x: 200, y: 30 }, by: { y: 400 } });
+  await link.waitFor({ state: 'detached' });
+});
+
+test('the tabs make room for the keyboard', async () => {
+  await page.evaluate(() => phoneTest!.keyboard!.show(300));
+  await page.getByRole('tablist').waitFor({ state: 'detached' });
+  await page.evaluate(() => phoneTest!.keyboard!.hide());
+  await page.getByRole('tablist').waitFor();
 });
 
 test('the browser goes back through the screens press by press, and leaves the app only after the last', async () => {
