@@ -28,23 +28,21 @@ const model = (modals: Modal[] = [], overlays: string[] = []): Model => ({
   overlays: stack(...overlays).screens,
 });
 
-test.each<[string, Model, string[], string[]]>([
-  ['only the selected tab', model(), ['USER'], []],
-  ['not what a full screen modal covers', model([modal('fullScreen', 'EDITOR', 'TOPIC')]), ['TOPIC'], ['EDITOR']],
-  ['not what a sheet leaves visible', model([modal('sheet', 'LINK')]), ['LINK'], ['root', 'LINK']],
+test.each<[string, Model, inView: string[], inSight: string[]]>([
+  ['the selected tab', model(), ['USER'], ['root']],
+  ['nothing below a full screen modal', model([modal('fullScreen', 'EDITOR', 'TOPIC')]), ['TOPIC'], ['EDITOR']],
+  ['nothing below a sheet, which hides not all of it', model([modal('sheet', 'LINK')]), ['LINK'], ['root', 'LINK']],
   [
     'what lies below modals over the current context, down to the first other modal',
     model([modal('fullScreen', 'CAMERA'), modal('overCurrentContext', 'INPUT'), modal('overCurrentContext', 'PHOTO')]),
     ['CAMERA', 'INPUT', 'PHOTO'],
     ['CAMERA', 'INPUT', 'PHOTO'],
   ],
-  ['overlays, on top of everything', model([modal('fullScreen', 'EDITOR')], ['BANNER']), ['EDITOR', 'BANNER'], ['EDITOR']],
-])('in view counts %s', (_, shown, inView, layers) => {
+  ['overlays, above all', model([modal('fullScreen', 'EDITOR')], ['BANNER']), ['EDITOR', 'BANNER'], ['EDITOR']],
+])('in view counts %s', (_, shown, inView, inSight) => {
   expect(screensInView(shown).map((screen) => screen.id)).toEqual(inView);
-  if (!layers.length) return;
   const { root, modals } = layersInSight(shown);
-  const names = [...(root ? ['root'] : []), ...modals.map(({ screens }) => screens[0]!.id)];
-  expect(names).toEqual(layers[0] === 'root' || layers.length > 1 ? layers : [shown.modals[0]!.screens[0]!.id]);
+  expect([...(root ? ['root'] : []), ...modals.map(({ screens }) => screens[0]!.id)]).toEqual(inSight);
 });
 
 test('an id means the topmost component: in a modal, then in the selected tab, then in the others', () => {

@@ -1,0 +1,71 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { appState, onAppState, setKeepScreenOn, statusBar, ZeltoUtilManager } from './index';
+
+function showPage(visibility: DocumentVisibilityState) {
+  vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(visibility);
+  document.dispatchEvent(new Event('visibilitychange'));
+}
+
+afterEach(() => showPage('visible'));
+
+test('the app goes to the background with its page, and each change is told once', () => {
+  const states: string[] = [];
+  const subscription = onAppState((state) => states.push(state));
+  showPage('hidden');
+  showPage('hidden');
+  expect(appState()).toBe('background');
+  showPage('visible');
+  subscription.remove();
+  showPage('hidden');
+  expect(states).toEqual(['background', 'active']);
+});
+
+test('the screen is kept on again when the page returns, until the last call says otherwise', async () => {
+  let held = 0;
+  const release = vi.fn(async () => void (held -= 1));
+  const request = vi.fn(async () => {
+    held += 1;
+    return { release };
+  });
+  vi.stubGlobal('navigator', { wakeLock: { request } });
+
+  setKeepScreenOn(true);
+  setKeepScreenOn(true);
+  expect(request).toHaveBeenCalledTimes(1);
+  held = 0; // the browser takes it away from a hidden page
+  showPage('hidden');
+  showPage('visible');
+  await vi.waitFor(() => expect(held).toBe(1));
+
+  setKeepScreenOn(false);
+  await vi.waitFor(() => expect(held).toBe(0));
+  showPage('hidden');
+  showPage('visible');
+  expect(request).toHaveBeenCalledTimes(2);
+});
+
+test('leaving full screen while the browser is still entering it leaves the page as it was', async () => {
+  let isFull = false;
+  let enter = () => undefined as void;
+  Object.assign(document.documentElement, {
+    requestFullscreen: () => new Promise<void>((resolve) => (enter = resolve)).then(() => void (isFull = true)),
+  });
+  Object.assign(document, { exitFullscreen: async () => void (isFull = false) });
+  Object.defineProperty(document, 'fullscreenElement', { get: () => (isFull ? document.body : null), configurable: true });
+
+  ZeltoUtilManager.setImmersive!(true);
+  ZeltoUtilManager.setImmersive!(false);
+  enter();
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(isFull).toBe(false);
+});
+
+test('the bars of the browser take the colour of the status bar, and turn black without one', () => {
+  const themeColor = () => document.querySelector<HTMLMetaElement>('meta[name="theme-color"]')?.content;
+  statusBar.setBackgroundColor('#007E6D');
+  expect(themeColor()).toBe('#007E6D');
+  statusBar.setHidden(true, 'fade');
+  expect(themeColor()).toBe('black');
+  statusBar.setHidden(false);
+  expect(themeColor()).toBe('#007E6D');
+});
