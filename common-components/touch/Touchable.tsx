@@ -1,0 +1,76 @@
+import { memo, useRef } from 'react';
+import { SoundPlayer } from 'common-components/sound/SoundPlayer';
+import { HIT_SLOP } from 'common-components/theme/dimensions';
+import { trigger } from 'platform/haptics';
+import { TouchableOpacity, type TouchableOpacityProps } from 'platform/touch';
+import { HAPTIC_DEFAULT_OPTIONS } from 'zelto-app-base/model/appConstants';
+
+export interface TouchableProps<Data> extends Omit<TouchableOpacityProps, 'onPress' | 'onLongPress'> {
+  /** Handed to both handlers. */
+  data?: Data;
+  /** The shortest time from one accepted press to the next, in ms. Long presses count too. */
+  intervalPress?: number;
+  soundEnabled?: boolean;
+  hapticFeedbackEnable?: boolean;
+  longPressHapticFeedbackEnable?: boolean;
+  onPress?(data: Data): void;
+  onLongPress?(data: Data): void;
+}
+
+function TouchableView<Data>({
+  data,
+  intervalPress = 0,
+  activeOpacity = 0.6,
+  soundEnabled = false,
+  shouldRasterizeIOS = false,
+  renderToHardwareTextureAndroid = false,
+  disabled = false,
+  hapticFeedbackEnable = false,
+  longPressHapticFeedbackEnable = true,
+  hitSlop = HIT_SLOP,
+  touchSoundDisabled = true,
+  onPress,
+  onLongPress,
+  ...rest
+}: TouchableProps<Data>) {
+  const lastPressTime = useRef(-Infinity);
+
+  function accept(): boolean {
+    const now = Date.now();
+    const elapsed = now - lastPressTime.current;
+    // it is negative after the clock was set back
+    if (elapsed >= 0 && elapsed < intervalPress) return false;
+    lastPressTime.current = now;
+    return true;
+  }
+
+  function press() {
+    if (!onPress || !accept()) return;
+    if (hapticFeedbackEnable) trigger('impactLight', HAPTIC_DEFAULT_OPTIONS);
+    if (soundEnabled) SoundPlayer.playButtonClick();
+    onPress(data as Data);
+  }
+
+  function longPress() {
+    if (!onLongPress || !accept()) return;
+    if (hapticFeedbackEnable || longPressHapticFeedbackEnable) trigger('impactLight', HAPTIC_DEFAULT_OPTIONS);
+    onLongPress(data as Data);
+  }
+
+  return (
+    <TouchableOpacity
+      {...rest}
+      activeOpacity={activeOpacity}
+      shouldRasterizeIOS={shouldRasterizeIOS}
+      renderToHardwareTextureAndroid={renderToHardwareTextureAndroid}
+      disabled={disabled}
+      hitSlop={hitSlop}
+      touchSoundDisabled={touchSoundDisabled}
+      onPress={press}
+      onLongPress={longPress}
+    />
+  );
+}
+
+/** What nearly everything that can be pressed is made of. */
+export const Touchable = memo(TouchableView) as typeof TouchableView;
