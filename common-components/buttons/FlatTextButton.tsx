@@ -1,0 +1,38 @@
+import { memo } from 'react';
+import type { StyleProp, TextStyle, ViewStyle } from 'react-native';
+import { TEXT_WHITE_HINT_DISABLE } from 'common-components/theme/colors';
+import { Touchable } from 'common-components/touch/Touchable';
+import { ButtonText } from './ButtonText';
+
+export interface FlatTextButtonProps<Data> {
+  text?: string | null;
+  tintColor?: string;
+  /** Only changes the label's colour: a press still arrives, so that a picker's done button can close it empty. */
+  disabled?: boolean;
+  disabledColor?: string;
+  upperCase?: boolean;
+  numberOfLines?: number;
+  textStyle?: StyleProp<TextStyle>;
+  data?: Data;
+  onPress?(data: Data): void;
+  style?: StyleProp<ViewStyle>;
+}
+
+function FlatTextButtonView<Data>({
+  tintColor = 'white',
+  disabled = false,
+  disabledColor = TEXT_WHITE_HINT_DISABLE,
+  textStyle,
+  data,
+  onPress,
+  style,
+  ...label
+}: FlatTextButtonProps<Data>) {
+  return (
+    <Touchable accessibilityRole="button" style={style} data={data} onPress={onPress}>
+      <ButtonText {...label} style={textStyle} color={disabled ? disabledColor : tintColor} />
+    </Touchable>
+  );
+}
+
+export const FlatTextButton = memo(FlatTextButtonView) as typeof FlatTextButtonView;

@@ -1,0 +1,17 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { BOTTOM_SAFE_SPACE_HEIGHT } from 'common-components/theme/dimensions';
+
+export interface BottomSafeAreaFillerProps {
+  backgroundColor?: string;
+}
+
+/** Paints the strip below a screen's content; the last child of the view that ends there. */
+export const BottomSafeAreaFiller = memo(function BottomSafeAreaFiller(props: BottomSafeAreaFillerProps) {
+  const { backgroundColor = 'white' } = props;
+  return BOTTOM_SAFE_SPACE_HEIGHT > 0 ? <View style={[styles.strip, { backgroundColor }]} /> : null;
+});
+
+const styles = StyleSheet.create({
+  strip: { position: 'absolute', left: 0, right: 0, bottom: 0, height: BOTTOM_SAFE_SPACE_HEIGHT },
+});
