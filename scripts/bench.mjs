@@ -1,0 +1,58 @@
+// `npm run bench`: the speed figures, each beside its yardstick. `npm run bench scroll` takes those whose file is named so.
+import { readdirSync } from 'node:fs';
+import path from 'node:path';
+import { installChromium, installPackages, root } from './install.mjs';
+
+installPackages();
+const executablePath = installChromium();
+if (!executablePath) process.exit(1);
+
+// only now are the packages sure to be there
+const { chromium } = await import('playwright-core');
+const { build, preview, runnerImport } = await import('vite');
+
+const configFile = path.join(root, 'vite.config.ts');
+const pages = { root: path.join(root, 'bench/pages'), build: { outDir: path.join(root, 'dist/bench') } };
+
+async function serve(config) {
+  const common = { configFile, logLevel: 'error', ...config };
+  await build(common);
+  const server = await preview({ ...common, preview: { host: '127.0.0.1', port: 0 } });
+  return { url: server.resolvedUrls.local[0], close: () => server.close() };
+}
+
+const load = async (file) => (await runnerImport(path.join(root, 'bench', file), { configFile: false, root })).module;
+
+function print({ title }, readings) {
+  console.log(`\n${title}`);
+  const table = [
+    ['', 'Vek', 'bare page', 'budget', ''],
+    ...readings.map(({ name, value, yardstick = '', budget = '', isWithin }) => {
+      return [name, value, yardstick, budget, isWithin === false ? 'over budget' : ''];
+    }),
+  ];
+  const widths = table[0].map((_, column) => Math.max(...table.map((row) => row[column].length)));
+  for (const row of table) console.log(`  ${row.map((cell, column) => cell.padEnd(widths[column])).join('   ')}`.trimEnd());
+}
+
+const wanted = process.argv.slice(2);
+const files = readdirSync(path.join(root, 'bench'))
+  .filter((file) => file.endsWith('.ts'))
+  .filter((file) => !wanted.length || wanted.some((word) => file.toLowerCase().includes(word.toLowerCase())));
+
+console.log('Building …');
+const app = await serve({});
+const benchPages = await serve(pages);
+const browser = await chromium.launch({ executablePath });
+try {
+  const { Bench } = await load('tools/bench.ts');
+  const bench = new Bench(browser, app.url, benchPages.url);
+  for (const file of files) {
+    const { default: figure } = await load(file);
+    print(figure, await figure.measure(bench));
+  }
+} finally {
+  await browser.close();
+  await benchPages.close();
+  await app.close();
+}
