@@ -1,9 +1,14 @@
 import 'fake-indexeddb/auto';
 import { IDBFactory } from 'fake-indexeddb';
+import { createStore as createDatabase, values } from 'idb-keyval';
+import { webcrypto } from 'node:crypto';
+import { secureStorage } from 'platform/secureStorage';
 import { persist, type Persistor } from 'platform/storage';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { changeValue } from 'zelto-app-base/forms/state';
 import { updateContacts } from 'zelto-app-base/people/state';
+import { resetGlobal } from 'zelto-app-base/model/globalActions';
+import { openSession } from 'zelto-app-base/session/state';
 import { changeLanguage } from 'zelto-app-base/settings/state';
 import { startPersistence } from './persistence';
 import { createStore } from './store';
@@ -11,6 +16,7 @@ import type { AppStore } from './types';
 
 beforeEach(() => {
   vi.stubGlobal('indexedDB', new IDBFactory());
+  vi.stubGlobal('crypto', webcrypto);
   return () => vi.unstubAllGlobals();
 });
 
@@ -82,5 +88,47 @@ describe('what an older version left', () => {
     const { contactState, settingState } = (await launch()).store.getState();
     expect(contactState.contacts.size).toBe(0);
     expect(settingState.language).toBe('vi');
+  });
+});
+
+describe('the session', () => {
+  const LAN = { token: 'lan.secret', userId: 'lan', anonymous: false };
+  const guest = openSession({ token: 'guest.secret', userId: 'guest' }, true);
+  beforeEach(() => secureStorage.remove('session'));
+  const readDisk = async () => JSON.stringify(await values(createDatabase('primary', 'slices')));
+
+  it('has come back with its token when restoring ends, and the token never stood in plain storage', async () => {
+    const before = await launch();
+    before.store.dispatch(guest);
+    before.store.dispatch(openSession(LAN, false));
+    await before.persistor.flush();
+    expect(await readDisk()).toContain('"userId\\":\\"lan');
+    expect(await readDisk()).not.toContain('secret');
+    expect((await launch()).store.getState().authenState).toMatchObject(LAN);
+  });
+
+  it('belongs to whom the token names, also when the app ended before it stored the rest', async () => {
+    const before = await launch();
+    before.store.dispatch(guest);
+    await before.persistor.flush();
+    before.store.dispatch(openSession(LAN, false));
+    expect((await launch()).store.getState().authenState).toMatchObject(LAN);
+  });
+
+  it('is over after a reset', async () => {
+    const before = await launch();
+    before.store.dispatch(openSession(LAN, false));
+    before.store.dispatch(resetGlobal());
+    expect((await launch()).store.getState().authenState.token).toBeUndefined();
+  });
+
+  it('takes over a token that an older version stored plainly', async () => {
+    await leave(15, { authenState: LAN });
+    expect(await readDisk()).toContain('secret');
+    const { store, persistor } = await launch();
+    expect(store.getState().authenState).toMatchObject(LAN);
+    await persistor.flush();
+    expect(await readDisk()).not.toContain('secret');
+    expect((await launch()).store.getState().authenState).toMatchObject(LAN);
   });
 });

@@ -1,5 +1,6 @@
 import { omit } from 'es-toolkit';
 import { type PersistConfig, persist, type Persistor } from 'platform/storage';
+import { keepSession, loadKeptSession } from 'zelto-app-base/session/keptSession';
 import { RESTORE } from './reducer';
 import { type SliceName, slices } from './slices';
 import type { AppStore, Slice } from './types';
@@ -57,6 +58,9 @@ export const migrations: PersistConfig['migrations'] = {
   14: drop('notificationState', 'videoState', 'categoryState', 'liveStreamState'),
 };
 
+/** How long restoring may take, in milliseconds. */
+const TIMEOUT = 10_000;
+
 const table: Record<string, Slice | undefined> = slices;
 
 /** Restores the stored slices into the store, calls `done` however that ended, and from then on stores every change. */
@@ -69,8 +73,12 @@ export function startPersistence(store: AppStore, done: () => void): Persistor {
     fromStored: (name, stored) => table[name]?.fromJs?.(stored as object) ?? stored,
     migrations,
     throttle: 3000,
-    timeout: 10_000,
+    timeout: TIMEOUT,
     restore: (restored) => store.dispatch({ type: RESTORE, restored }),
   };
-  return persist(store, config, done);
+  const keptSession = loadKeptSession(TIMEOUT);
+  return persist(store, config, async () => {
+    keepSession(store, await keptSession);
+    done();
+  });
 }

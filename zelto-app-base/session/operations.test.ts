@@ -1,0 +1,113 @@
+import { startService } from 'service/service';
+import { afterAll, beforeEach, describe, expect, it, vi } from 'vitest';
+import { setConfigs } from 'zelto-app-base/model/configs';
+import { resetGlobal } from 'zelto-app-base/model/globalActions';
+import { getSettings } from 'zelto-app-base/people/operations';
+import { paths } from 'zelto-app-base/service-client/paths';
+import { ApiError } from 'zelto-app-base/service-client/request';
+import { store } from 'zelto-app-base/store/store';
+import { getAccountInfo, loginAnonymous, loginByPhone } from './operations';
+import { isLogin, selectAuthenState, selectToken, selectUserId } from './selectors';
+
+const service = await startService({ port: 0 });
+afterAll(() => service.close());
+
+const LAN = 'phone:+84900000001';
+const MINH = 'phone:+84900000002';
+const { dispatch, getState } = store;
+
+const callbacks = () => ({ onSuccess: vi.fn(), onFailure: vi.fn() });
+const session = () => selectAuthenState(getState());
+
+beforeEach(() => {
+  service.reset();
+  setConfigs({ serviceUrl: service.url });
+  dispatch(resetGlobal());
+});
+
+it('opens a guest’s session, and then a signed-in one with profile and settings', async () => {
+  const guest = callbacks();
+  await dispatch(loginAnonymous('guest:1', guest.onSuccess, guest.onFailure));
+  expect(guest.onSuccess).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ userId: selectUserId(getState()) }));
+  expect(session()).toMatchObject({ anonymous: true, token: expect.any(String) });
+  expect(isLogin(getState())).toBe(false);
+
+  const { onSuccess, onFailure } = callbacks();
+  await dispatch(loginByPhone(LAN, onSuccess, onFailure));
+  expect(isLogin(getState())).toBe(true);
+  expect(session()).toMatchObject({ userId: 'lan', id: 'lan', phoneNumber: '+84900000001', newUser: false });
+  const { token } = session()!;
+  expect(onSuccess).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ id: 'lan', token, newUser: false }));
+  expect(getState().contactState.contacts.get('lan')).toMatchObject({ isMe: true, name: 'Nguyễn Thị Lan' });
+  await vi.waitFor(() => expect(getState().settingState.exploreConnect?.filters?.age).toEqual({ from: 18, to: 60 }));
+  expect([guest.onFailure, onFailure].flatMap(({ mock }) => mock.calls)).toEqual([]);
+});
+
+describe('a late reply', () => {
+  it.each([
+    ['of a guest’s sign-in', paths.authenticate, (end: () => void) => loginAnonymous('guest:1', end, end)],
+    ['of an earlier sign-in by phone', paths.authenticate, (end: () => void) => loginByPhone(MINH, end, end)],
+    ['about the guest before', paths.getAccountInfo, (end: () => void) => getAccountInfo(end)],
+  ])('%s leaves the newer session alone', async (_name, path, begin) => {
+    await dispatch(loginAnonymous('guest:0'));
+    service.fault({ path, delayMs: 300 });
+    const end = vi.fn();
+    const late = dispatch(begin(end));
+    await dispatch(loginByPhone(LAN));
+    const before = session();
+    expect(before?.userId).toBe('lan');
+
+    await late;
+    expect(session()).toBe(before);
+    expect(end).not.toHaveBeenCalled();
+  });
+
+  it('opens its session when there was only a reset meanwhile', async () => {
+    service.fault({ path: paths.authenticate, delayMs: 100 });
+    const late = dispatch(loginByPhone(LAN));
+    dispatch(resetGlobal());
+    await late;
+    expect(selectUserId(getState())).toBe('lan');
+  });
+
+  it('tells the next user nothing about the one before', async () => {
+    await dispatch(loginByPhone(LAN));
+    service.fault({ path: paths.getSettings, body: '{"chat": {"allowStranger": false}}', delayMs: 200 });
+    const late = dispatch(getSettings());
+    dispatch(resetGlobal());
+    await dispatch(loginByPhone(MINH));
+    await late;
+    expect(getState().settingState.chat).toEqual({ allowStranger: true });
+  });
+});
+
+describe('a sign-in that opens no session', () => {
+  it.each([
+    ['without a token', { body: '{"userId": "a"}' }],
+    ['without a user', { body: '{"token": "a.b"}' }],
+    ['that is empty', { body: 'null' }],
+    ['that refuses', { status: 400 }],
+  ])('fails after a reply %s', async (_name, fault) => {
+    await dispatch(loginAnonymous('guest:0'));
+    const before = session();
+    service.fault({ path: paths.authenticate, times: 2, ...fault });
+
+    const guest = callbacks();
+    await dispatch(loginAnonymous('guest:1', guest.onSuccess, guest.onFailure));
+    expect(guest.onFailure).toHaveBeenCalledExactlyOnceWith(expect.any(ApiError));
+    const phone = callbacks();
+    await dispatch(loginByPhone(LAN, phone.onSuccess, phone.onFailure));
+    expect(phone.onFailure).toHaveBeenCalledExactlyOnceWith();
+
+    expect(session()).toBe(before);
+    expect(selectToken(getState())).toBeTruthy();
+    expect([guest.onSuccess, phone.onSuccess].flatMap(({ mock }) => mock.calls)).toEqual([]);
+  });
+});
+
+it('counts nobody as signed in whom the service does not say to be', async () => {
+  service.fault({ path: paths.getAccountInfo, body: '{"id": "lan"}' });
+  await dispatch(loginByPhone(LAN));
+  expect(session()).toMatchObject({ userId: 'lan', anonymous: undefined });
+  expect(isLogin(getState())).toBe(false);
+});
