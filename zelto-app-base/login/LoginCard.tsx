@@ -1,0 +1,79 @@
+import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
+import { useDispatch, useSelector } from 'react-redux';
+import { BorderedButton } from 'common-components/buttons/BorderedButton';
+import { MaterialCommunityIcons } from 'common-components/icons/iconSets';
+import { PRIMARY, TEXT_BLACK_HINT_DISABLE, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import { MARGIN_H_LARGE, MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
+import { FLATTEN_STYLES, FONT_WEIGHT_300_STYLE, FONT_WEIGHT_500_STYLE } from 'common-components/theme/styles';
+import { screenSize } from 'platform/device';
+import { APP_JS_VERSION } from 'zelto-app-base/model/appConstants';
+import { startLogin } from 'zelto-app-base/navigation/presentation';
+import { isLogin, selectUserId } from 'zelto-app-base/session/selectors';
+import type { Dispatch, RootState } from 'zelto-app-base/store/types';
+import { tutorials } from 'zelto-app-base/strings/app';
+import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
+
+const selectOwnName = (state: RootState) => state.contactState.contacts.get(selectUserId(state) ?? '')?.name;
+
+function Greeting() {
+  const name = useSelector(selectOwnName) || commonLabels.zeltoUser;
+  const { formatString, helloSomeone } = commonSentences;
+  return (
+    <>
+      <MaterialCommunityIcons name="check-decagram" size={Math.min(screenSize().width / 2, 200)} color={PRIMARY} />
+      <Text style={[styles.title, styles.greeting]}>{formatString(helloSomeone, name)}</Text>
+    </>
+  );
+}
+
+function LoginOffer() {
+  const dispatch = useDispatch<Dispatch>();
+  const { title, message } = tutorials.loginZeltoTutorial;
+  return (
+    <>
+      <Text style={styles.title}>{title}</Text>
+      <Text style={styles.message}>{message}</Text>
+      <BorderedButton
+        text={commonLabels.login}
+        textColor="white"
+        textStyle={styles.buttonText}
+        backgroundColor={PRIMARY}
+        borderColor={PRIMARY}
+        style={styles.button}
+        onPress={() => dispatch(startLogin())}
+      />
+      <Text style={styles.version}>{`${commonLabels.appName}: ${APP_JS_VERSION}`}</Text>
+    </>
+  );
+}
+
+/** Offers signing in, and greets who has signed in. */
+export function LoginCard({ style }: { style?: StyleProp<ViewStyle> }) {
+  const isSignedIn = useSelector(isLogin);
+  return <View style={[styles.card, style]}>{isSignedIn ? <Greeting /> : <LoginOffer />}</View>;
+}
+
+const styles = StyleSheet.create({
+  card: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: MARGIN_H_LARGE },
+  title: { ...FLATTEN_STYLES.h5Text, ...FONT_WEIGHT_500_STYLE, color: TEXT_BLACK_PRIMARY, textAlign: 'center' },
+  greeting: { marginTop: MARGIN_H_LARGE },
+  message: {
+    ...FLATTEN_STYLES.body1Text,
+    marginTop: 12,
+    marginBottom: 32,
+    maxWidth: 320,
+    lineHeight: 24,
+    color: TEXT_BLACK_SECONDARY,
+    textAlign: 'center',
+  },
+  button: { alignSelf: 'stretch', minHeight: 48 },
+  buttonText: { ...FLATTEN_STYLES.subtitle1Text, ...FONT_WEIGHT_500_STYLE },
+  version: {
+    position: 'absolute',
+    right: MARGIN_H_MEDIUM,
+    bottom: MARGIN_H_MEDIUM,
+    fontSize: 14,
+    ...FONT_WEIGHT_300_STYLE,
+    color: TEXT_BLACK_HINT_DISABLE,
+  },
+});

@@ -1,0 +1,55 @@
+import { auth } from 'platform/auth';
+import { alert } from 'platform/dialogs';
+import { logEvent } from 'platform/events';
+import { FORM_LOGIN, getForm } from 'zelto-app-base/forms/selectors';
+import { changeValues } from 'zelto-app-base/forms/state';
+import { EVENT_LOG_SMS_AUTH_OK } from 'zelto-app-base/model/analytics';
+import { addNotificationToken } from 'zelto-app-base/people/operations';
+import { regFirebaseCloudMessaging } from 'zelto-app-base/push/registration';
+import { loginByPhone } from 'zelto-app-base/session/operations';
+import { selectLanguage } from 'zelto-app-base/settings/selectors';
+import { getAppBaseConfigs } from 'zelto-app-base/shell/configuration';
+import { flushReduxStore } from 'zelto-app-base/shell/launch';
+import { selectValidFcmToken } from 'zelto-app-base/shell/selectors';
+import type { ThunkAction } from 'zelto-app-base/store/types';
+import { commonErrors, commonLabels } from 'zelto-app-base/strings/common';
+
+type Login = (onSuccess?: () => void, onErrorClose?: () => void) => ThunkAction<void>;
+
+/** Has the phone number verified, and signs in with it. Closing the form changes nothing. */
+export const loginByFirebase: Login = (onSuccess, onErrorClose) => (dispatch, getState) => {
+  const { countryCode, phoneNumber = '' } = getForm(FORM_LOGIN, getState);
+  dispatch(changeValues(FORM_LOGIN, { sendingCode: true }));
+
+  const fail = () => {
+    dispatch(changeValues(FORM_LOGIN, { sendingCode: false }));
+    const { error, close } = commonLabels;
+    alert({ title: error, message: commonErrors.loginFail, buttons: [{ text: close, onPress: onErrorClose }] });
+  };
+
+  const succeed = () => {
+    flushReduxStore();
+    const pushToken = selectValidFcmToken(getState());
+    void dispatch(pushToken ? addNotificationToken(pushToken) : regFirebaseCloudMessaging());
+    dispatch(changeValues(FORM_LOGIN, { sendingCode: false, useAccountKit: true }));
+    onSuccess?.();
+  };
+
+  const form = {
+    phoneNumber: `${countryCode || getAppBaseConfigs().countryCode || '+84'}${phoneNumber}`,
+    languageCode: selectLanguage(getState()),
+  };
+  auth
+    .signInWithPhoneNumber(form, ({ token }) => {
+      if (!token) {
+        dispatch(changeValues(FORM_LOGIN, { sendingCode: false }));
+        return;
+      }
+      logEvent(EVENT_LOG_SMS_AUTH_OK);
+      void dispatch(loginByPhone(token, succeed, fail));
+    })
+    .catch(fail);
+};
+
+/** Stands in for a login that this run of the app has had. */
+export const loginByAccountKit: Login = () => () => undefined;

@@ -1,0 +1,152 @@
+import { auth } from 'platform/auth';
+import { alert } from 'platform/dialogs';
+import { logEvent } from 'platform/events';
+import { onConnection } from 'platform/network';
+import { parse } from 'platform/phoneNumbers';
+import { FORM_LOGIN } from 'zelto-app-base/forms/selectors';
+import { changeValues } from 'zelto-app-base/forms/state';
+import { EVENT_LOG_INVALID_TOKEN, EVENT_LOG_NO_FIREBASE_USER } from 'zelto-app-base/model/analytics';
+import { TIME_MIN, TIME_SEC } from 'zelto-app-base/model/domain';
+import { resetGlobal } from 'zelto-app-base/model/globalActions';
+import { openErrorScreen, openHomeScreen, openTermScreen, startLogin } from 'zelto-app-base/navigation/presentation';
+import { regFirebaseCloudMessaging } from 'zelto-app-base/push/registration';
+import type { AccessToken, ApiContext } from 'zelto-app-base/service-client/request';
+import { flushReduxStore } from 'zelto-app-base/shell/launch';
+import { isTermAccepted } from 'zelto-app-base/shell/selectors';
+import type { Dispatch, ThunkAction } from 'zelto-app-base/store/types';
+import { alertStrings } from 'zelto-app-base/strings/app';
+import { commonLabels } from 'zelto-app-base/strings/common';
+import { isStaging } from 'zelto-app-base/updater/selectors';
+import { loginAnonymous, loginByPhone } from './operations';
+import { isLogin, selectAccountPhoneNumber, selectToken } from './selectors';
+
+const LONGEST_WAIT = TIME_MIN;
+
+/** The attempt under way: there is one at a time, and the token that it is about to replace may be refused meanwhile. */
+let attempt: object | undefined;
+let cancelNextAttempt = () => {};
+let failures = 0;
+let lastFailure = 0;
+
+/** How many there were in a row, which only a time longer than any wait between attempts ends. */
+function countFailure(): number {
+  const now = Date.now();
+  failures = now - lastFailure < 2 * LONGEST_WAIT ? failures + 1 : 1;
+  lastFailure = now;
+  return failures;
+}
+
+/** Tries again after a wait that grows with the failures in a row, or as soon as the phone is connected again. */
+function retryLater(dispatch: Dispatch, count = countFailure()): void {
+  cancelNextAttempt();
+  const retry = () => void dispatch(bootstrapFirebaseLogin(1));
+  const timer = setTimeout(retry, Math.min(2 ** count * TIME_SEC, LONGEST_WAIT));
+  const connection = onConnection(({ connected }) => connected && retry());
+  cancelNextAttempt = () => {
+    clearTimeout(timer);
+    connection.remove();
+  };
+}
+
+/** Opens a session for whoever holds the phone: silently for a verified number, else as a guest. */
+export function bootstrapFirebaseLogin(retries = 0): ThunkAction<Promise<void>> {
+  return async (dispatch, getState) => {
+    if (attempt) return;
+    cancelNextAttempt();
+    const own = {};
+    attempt = own;
+    let isOpened = false;
+    const end = () => {
+      if (attempt === own) attempt = undefined;
+    };
+    const succeed = () => {
+      end();
+      isOpened = true;
+    };
+    const fail = () => {
+      end();
+      if (isLogin(getState())) return;
+      dispatch(openErrorScreen());
+      retryLater(dispatch);
+    };
+    const succeedByPhone = () => {
+      succeed();
+      flushReduxStore();
+      void dispatch(regFirebaseCloudMessaging());
+    };
+    const becomeGuest = async () => {
+      end();
+      await auth.signOut().catch(() => undefined);
+      if (retries > 0) await dispatch(bootstrapFirebaseLogin(retries - 1));
+      else retryLater(dispatch);
+    };
+
+    try {
+      const user = (await auth.currentUser()) ?? (await auth.signInAnonymously());
+      const idToken = await user.getIdToken();
+      if (idToken && !isLogin(getState())) {
+        const isGuest = user.isAnonymous || !user.phoneNumber;
+        await dispatch(
+          isGuest ? loginAnonymous(idToken, succeed, fail) : loginByPhone(idToken, succeedByPhone, becomeGuest),
+        );
+      }
+    } catch {
+      logEvent(EVENT_LOG_NO_FIREBASE_USER);
+      fail();
+    }
+    end();
+
+    // A fresh token that the service refuses is gone by now.
+    if (isLogin(getState()) || (isOpened && selectToken(getState()))) {
+      cancelNextAttempt();
+      // The error screen may have taken its place; otherwise this root is open already.
+      dispatch(isTermAccepted(getState()) ? openHomeScreen() : openTermScreen());
+    }
+  };
+}
+
+/** Has the sign-in start with the user's own number. */
+async function fillLoginForm(dispatch: Dispatch, accountNumber: string): Promise<void> {
+  const number = await parse(accountNumber).catch(() => undefined);
+  if (!number) return;
+  const { callingCode, nationalNumber } = number;
+  dispatch(changeValues(FORM_LOGIN, { countryCode: `+${callingCode}`, phoneNumber: nationalNumber }));
+}
+
+/** Answers the service's refusal of an access token: asks a signed-in user to sign in again, and a guest nothing. */
+export function onTokenInvalid(
+  context: ApiContext | undefined,
+  token: AccessToken,
+  path: string,
+  serviceMessage: string,
+): void {
+  if (!context || attempt) return;
+  const { dispatch, getState } = context;
+  const state = getState();
+  if (!token || token !== selectToken(state)) return;
+
+  dispatch(resetGlobal());
+  if (!isLogin(state)) {
+    const count = countFailure();
+    if (count === 1) {
+      void dispatch(bootstrapFirebaseLogin());
+    } else {
+      // The service refuses the tokens that it has just given.
+      dispatch(openErrorScreen());
+      retryLater(dispatch, count);
+    }
+    return;
+  }
+
+  const phoneNumber = selectAccountPhoneNumber(state);
+  if (phoneNumber) void fillLoginForm(dispatch, phoneNumber);
+  setTimeout(() => {
+    const { title, message } = alertStrings.invalidToken;
+    alert({
+      title,
+      message: isStaging(state) ? `path: ${path} Message: ${serviceMessage}` : message,
+      buttons: [{ text: commonLabels.relogin, onPress: () => void dispatch(startLogin()) }],
+    });
+  }, TIME_SEC);
+  logEvent(EVENT_LOG_INVALID_TOKEN, { source: path || 'unknown' });
+}

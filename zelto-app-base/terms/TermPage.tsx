@@ -1,0 +1,83 @@
+import { ActivityIndicator, SafeAreaView, StyleSheet, Text, View } from 'react-native';
+import { useDispatch } from 'react-redux';
+import { Feather } from 'common-components/icons/iconSets';
+import { PRIMARY, WHITE_30 } from 'common-components/theme/colors';
+import { STATUS_BAR_HEIGHT } from 'common-components/theme/dimensions';
+import {
+  FLATTEN_STYLES,
+  FONT_WEIGHT_500_STYLE,
+  FULL_FLEX_CENTER_ALL,
+  FULL_FLEX_WHITE_BACKGROUND,
+} from 'common-components/theme/styles';
+import { Touchable } from 'common-components/touch/Touchable';
+import { build } from 'platform/device';
+import { WebView } from 'platform/webView';
+import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
+import { HIDDEN_TOP_BAR, PORTRAIT_LAYOUT } from 'zelto-app-base/navigation/options';
+import { changeLanguage } from 'zelto-app-base/settings/state';
+import { getAppBaseConfigs } from 'zelto-app-base/shell/configuration';
+import { acceptTerm } from 'zelto-app-base/shell/operations';
+import type { Dispatch } from 'zelto-app-base/store/types';
+import { commonLabels } from 'zelto-app-base/strings/common';
+import { setLanguage } from 'zelto-app-base/strings/language';
+
+interface AgreeButtonProps {
+  text: string;
+  language: string;
+}
+
+function AgreeButton({ text, language }: AgreeButtonProps) {
+  const dispatch = useDispatch<Dispatch>();
+
+  function agree(): void {
+    setLanguage(language);
+    dispatch(changeLanguage(language));
+    dispatch(acceptTerm());
+  }
+
+  return (
+    <Touchable style={styles.button} hitSlop={undefined} accessibilityRole="button" onPress={agree}>
+      <Text style={styles.label}>{text}</Text>
+    </Touchable>
+  );
+}
+
+const LOADING = (
+  <View style={FULL_FLEX_CENTER_ALL}>
+    <ActivityIndicator color={PRIMARY} />
+  </View>
+);
+
+const FAILED = (
+  <View style={FULL_FLEX_CENTER_ALL}>
+    <Feather name="alert-triangle" size={30} color="black" />
+  </View>
+);
+
+/** The first screen of a new install. Agreeing also chooses the language: the build's own, or English. */
+export class TermPage extends BaseScreen {
+  static options = { layout: PORTRAIT_LAYOUT, topBar: HIDDEN_TOP_BAR };
+
+  override render() {
+    return (
+      <SafeAreaView style={styles.screen}>
+        <View style={FULL_FLEX_WHITE_BACKGROUND}>
+          <WebView address={getAppBaseConfigs().termUrl} loading={LOADING} error={FAILED} />
+        </View>
+        <View style={styles.buttons}>
+          <AgreeButton text={commonLabels.agree} language={build.PRIMARY_LANGUAGE_CODE || 'vi'} />
+          <View style={styles.divider} />
+          <AgreeButton text="Agree" language="en" />
+        </View>
+      </SafeAreaView>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, paddingTop: STATUS_BAR_HEIGHT, backgroundColor: PRIMARY },
+  buttons: { flexDirection: 'row', alignItems: 'center', height: 56 },
+  button: { flex: 1, alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center' },
+  label: { ...FLATTEN_STYLES.subtitle1Text, ...FONT_WEIGHT_500_STYLE, color: 'white' },
+  divider: { width: StyleSheet.hairlineWidth, height: 24, backgroundColor: WHITE_30 },
+});
