@@ -120,7 +120,7 @@ const styles = {
     flexShrink: 0,
     boxSizing: 'content-box',
     height: device.system === 'ios' ? 49 : 56,
-    paddingBottom: 'env(safe-area-inset-bottom, 0px)',
+    paddingBottom: device.system === 'ios' ? 'env(safe-area-inset-bottom, 0px)' : undefined,
     boxShadow: HAIRLINE,
   },
   over: { position: 'absolute', bottom: 0, left: 0, right: 0 },

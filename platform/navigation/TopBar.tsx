@@ -83,7 +83,7 @@ export const TopBar = memo(function TopBar({ screen, options = {}, canGoBack }: 
           <Button key={button.id} button={button} color={button.color ?? leftButtonColor} screen={screen} />
         ))}
       </div>
-      <div style={{ ...styles.middle, alignItems: ALIGN_ITEMS[alignment] }}>
+      <div style={{ ...styles.middle, ...PLACES[alignment] }}>
         <Title screen={screen} title={title} />
       </div>
       <div style={{ ...styles.side, justifyContent: 'flex-end' }}>
@@ -95,7 +95,12 @@ export const TopBar = memo(function TopBar({ screen, options = {}, canGoBack }: 
   );
 });
 
-const ALIGN_ITEMS = { center: 'center', fill: 'stretch', start: 'flex-start' };
+/** A title is as wide as it needs to be, and never wider than its place. */
+const PLACES = {
+  start: { gridTemplateColumns: 'minmax(0, max-content)' },
+  center: { gridTemplateColumns: 'minmax(0, max-content)', justifyContent: 'center' },
+  fill: { gridTemplateColumns: 'minmax(0, 1fr)' },
+} satisfies Record<string, CSSProperties>;
 
 const sheet = StyleSheet.create({
   button: { minWidth: 44, height: '100%', alignItems: 'center', justifyContent: 'center', paddingHorizontal: 8 },
@@ -112,8 +117,8 @@ const styles = {
     flexShrink: 0,
     boxSizing: 'border-box',
     paddingTop: isIos ? 'var(--top-inset, env(safe-area-inset-top, 0px))' : undefined,
-    paddingInline: 4,
+    paddingInline: 2,
   },
-  side: { display: 'flex', alignItems: 'center', minWidth: 8 },
-  middle: { display: 'flex', flexDirection: 'column', justifyContent: 'center', minWidth: 0, paddingInline: 8 },
+  side: { display: 'flex', alignItems: 'center', minWidth: 'max-content', paddingInline: 2 },
+  middle: { display: 'grid', alignContent: 'center', minWidth: 0, paddingInline: 8 },
 } satisfies Record<string, CSSProperties>;

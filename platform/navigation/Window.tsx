@@ -97,7 +97,13 @@ export function Window() {
 }
 
 const styles = {
-  window: { position: 'relative', flex: 1, overflow: 'hidden' },
+  window: {
+    position: 'relative',
+    flex: 1,
+    overflow: 'hidden',
+    // Android keeps apps clear of its gesture bar, iPhones let them reach under theirs
+    marginBottom: device.system === 'android' ? 'env(safe-area-inset-bottom, 0px)' : undefined,
+  },
   layer: { ...FILL, contain: 'strict' },
   hiddenLayer: { ...FILL, contain: 'strict', visibility: 'hidden' },
   stacks: { position: 'relative', flex: 1, minHeight: 0 },

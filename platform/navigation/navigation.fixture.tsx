@@ -68,7 +68,11 @@ function Balloon({ componentId }: ScreenProps) {
 }
 
 function Title({ text }: { text: string }) {
-  return <Text style={{ fontSize: 22, fontWeight: '500' }}>{text}</Text>;
+  return (
+    <Text numberOfLines={1} style={{ fontSize: 22, fontWeight: '500' }}>
+      {text}
+    </Text>
+  );
 }
 
 function glyph(path: string): ImageSource {
