@@ -1,9 +1,8 @@
 import { View } from 'react-native';
-import { Touchable } from 'common-components/touch/Touchable';
-import type { ComponentProps } from 'react';
+import { Touchable, type TouchableProps } from 'common-components/touch/Touchable';
 import { AppIcon } from './AppIcon';
 
-export interface MarkProps extends ComponentProps<typeof Touchable> {
+export interface MarkProps extends TouchableProps<unknown> {
   touchable?: boolean;
   iconSize?: number;
   iconColor?: string;
