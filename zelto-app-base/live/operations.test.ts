@@ -1,0 +1,29 @@
+import { expect, it, vi } from 'vitest';
+import { getChatcamInfo as sendInfoRequest } from 'zelto-app-base/service-client/streams';
+import { openSession } from 'zelto-app-base/session/state';
+import { store } from 'zelto-app-base/store/store';
+import { getChatcamInfo } from './operations';
+
+vi.mock('zelto-app-base/service-client/streams', () => ({ getChatcamInfo: vi.fn() }));
+
+it.each([
+  ['{"ratio": 0.75, "orientation": "landscape", "streamerId": "other"}', { ratio: 0.75, orientation: 'landscape' }],
+  ['{"ratio": 0, "orientation": ""}', {}],
+  ['{"ratio": ', {}],
+  ['null', {}],
+  [undefined, {}],
+])('describes the picture of a stream from %s', async (metaData, picture) => {
+  vi.mocked(sendInfoRequest).mockResolvedValue({ streamerId: 'lan', metaData });
+  const resolve = vi.fn();
+  store.dispatch(openSession({ token: 'me.secret', userId: 'me' }, true));
+  await store.dispatch(getChatcamInfo({ id: 'lan', resolve }));
+  expect(resolve).toHaveBeenCalledExactlyOnceWith({ streamerId: 'lan', alive: true, ...picture });
+});
+
+it('says when there is no such stream', async () => {
+  vi.mocked(sendInfoRequest).mockResolvedValue(null);
+  const reject = vi.fn();
+  await store.dispatch(getChatcamInfo({ id: 'lan', reject }));
+  await store.dispatch(getChatcamInfo({ reject }));
+  expect(reject.mock.calls).toEqual([[undefined], [undefined]]);
+});

@@ -1,0 +1,132 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { TIME_MIN } from 'zelto-app-base/model/domain';
+import { resetGlobal } from 'zelto-app-base/model/globalActions';
+import * as service from 'zelto-app-base/service-client/people';
+import { ApiError } from 'zelto-app-base/service-client/request';
+import { openSession } from 'zelto-app-base/session/state';
+import { store } from 'zelto-app-base/store/store';
+import {
+  exploreFriends,
+  getBlockedList,
+  getChatContactList,
+  getFriends,
+  getFriendSuggestions,
+  getUserProfiles,
+  unblockUsers,
+} from './operations';
+import { updateContacts } from './state';
+
+vi.mock('zelto-app-base/service-client/people', { spy: true });
+
+const { dispatch, getState } = store;
+const contact = (id: string) => getState().contactState.contacts.get(id);
+const person = (id: string) => ({ id, name: id, auditLevel: 'good' });
+const refused = new ApiError({ status: 400 });
+
+beforeEach(() => {
+  vi.resetAllMocks();
+  vi.useFakeTimers({ now: 1_700_000_000_000 });
+  dispatch(resetGlobal());
+  dispatch(openSession({ token: 'me.secret', userId: 'me' }, false));
+  return () => vi.useRealTimers();
+});
+
+describe('fetching profiles', () => {
+  const fetched = () => vi.mocked(service.getUserProfile).mock.calls.map(([, { ids }]) => ids?.join(''));
+
+  beforeEach(() => {
+    vi.mocked(service.getUserProfile).mockImplementation(async (_, { ids = [] }) =>
+      ids.map((id) => ({ id, payload: person(id) })),
+    );
+  });
+
+  it('asks once for all who were asked for within two seconds, and every ten seconds while more keep coming', async () => {
+    for (const id of 'abcdefghijklmn') {
+      await dispatch(getUserProfiles({ ids: [id, 'a', ''] }));
+      await vi.advanceTimersByTimeAsync(1000);
+    }
+    expect(fetched()).toEqual(['abcdefghij']);
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(fetched()).toEqual(['abcdefghij', 'klmn']);
+    expect(contact('n')).toMatchObject(person('n'));
+  });
+
+  it('leaves out those known well enough', async () => {
+    const low = { id: 'low', auditLevel: 'low' };
+    dispatch(updateContacts([person('good'), low, { id: 'unfinished' }]));
+    const ids = ['good', 'low', 'unfinished'];
+    await dispatch(getUserProfiles({ ids }));
+    await vi.advanceTimersByTimeAsync(3 * TIME_MIN);
+    await dispatch(getUserProfiles({ ids: ['good', 'low'] }));
+    await vi.advanceTimersByTimeAsync(2000);
+    await dispatch(getUserProfiles({ ids: ['good'], refresh: true }));
+    await vi.advanceTimersByTimeAsync(2000);
+    expect(fetched()).toEqual(['unfinished', 'low', 'good']);
+  });
+});
+
+describe('paging through people', () => {
+  it('ends at a failure or a last page until a refresh, and keeps who is listed', async () => {
+    const load = vi.mocked(service.getFriendSuggestions);
+    load.mockResolvedValueOnce({ profiles: [person('a')], nextToken: 'more' }).mockRejectedValue(refused);
+    await dispatch(getFriendSuggestions());
+    await dispatch(getFriendSuggestions(20, true));
+    await dispatch(getFriendSuggestions());
+    expect(load.mock.calls.map(([, request]) => request)).toEqual([{ size: 10 }, { size: 20 }]);
+    expect(getState().contactState.friendSuggestionIds.toArray()).toEqual(['a']);
+  });
+
+  it('starts over where the service names no next page of people to explore', async () => {
+    const load = vi.mocked(service.exploreFriends).mockResolvedValueOnce({ profiles: [person('a')], nextToken: 'more' });
+    load.mockResolvedValueOnce({ profiles: [person('b')] }).mockResolvedValue({ profiles: [] });
+    for (let page = 1; page <= 4; page += 1) await dispatch(exploreFriends());
+    expect(load.mock.calls.map(([, { nextToken }]) => nextToken)).toEqual([undefined, 'more', undefined]);
+  });
+});
+
+it('keeps what changed about chat contacts while their list was refreshed', async () => {
+  dispatch(updateContacts([{ ...person('a'), isChatContact: true }, { ...person('b'), isChatContact: true }]));
+  vi.mocked(service.getChatContactList).mockImplementation(async () => {
+    vi.advanceTimersByTime(5000);
+    dispatch(updateContacts([{ id: 'a', onlineStatus: { status: 'online' } }, { id: 'b', isChatContact: false }]));
+    vi.advanceTimersByTime(5000);
+    throw refused;
+  });
+  const onDone = vi.fn();
+  await dispatch(getChatContactList({ refresh: true }, onDone));
+  expect(contact('a')).toMatchObject({ onlineStatus: { status: 'online' }, updateTime: Date.now() });
+  expect(contact('b')).toMatchObject({ isChatContact: false });
+  expect(onDone).toHaveBeenCalledExactlyOnceWith({ profiles: null, nextToken: null });
+});
+
+it('marks the people of a list for what it is, and tells where it goes on', async () => {
+  const onDone = vi.fn();
+  vi.mocked(service.getBlockedList).mockResolvedValueOnce({ profiles: [person('a')], nextToken: 'more' });
+  await dispatch(getBlockedList({}, onDone));
+  expect(onDone).toHaveBeenLastCalledWith({ profiles: [{ ...person('a'), blocking: true }], nextToken: 'more' });
+  expect(contact('a')?.blocking).toBe(true);
+
+  vi.mocked(service.getBlockedList).mockResolvedValueOnce({ profiles: [], nextToken: 'more' });
+  await dispatch(getBlockedList({}, onDone));
+  expect(onDone).toHaveBeenLastCalledWith({ profiles: [], nextToken: null });
+
+  vi.mocked(service.unblockUsers).mockRejectedValue(refused);
+  const onUnblocked = vi.fn();
+  await dispatch(unblockUsers(['a'], onUnblocked));
+  expect(contact('a')?.blocking).toBe(false);
+  expect(onUnblocked).toHaveBeenCalledOnce();
+});
+
+it('replaces the friends by the list of the service, and ends in every case', async () => {
+  dispatch(updateContacts([{ ...person('old'), isFriend: true }]));
+  vi.mocked(service.getFriends).mockRejectedValueOnce(refused).mockResolvedValue({ profiles: [person('a')] });
+  const onDone = vi.fn();
+  await dispatch(getFriends(onDone));
+  expect(contact('old')).toBeDefined();
+  await dispatch(getFriends(onDone));
+  expect([contact('old'), contact('a')?.isFriend]).toEqual([undefined, true]);
+  dispatch(resetGlobal());
+  await dispatch(getFriends(onDone));
+  expect(onDone).toHaveBeenCalledTimes(3);
+  expect(service.getFriends).toHaveBeenCalledTimes(2);
+});
