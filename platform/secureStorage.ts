@@ -68,6 +68,6 @@ export const secureStorage = {
   remove: (key: string): Promise<void> =>
     inOrder(async () => {
       memory.delete(key);
-      await del(entryOf(key), database);
+      if ('indexedDB' in globalThis) await del(entryOf(key), database);
     }),
 };

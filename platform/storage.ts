@@ -18,7 +18,7 @@ export interface PersistConfig {
 }
 
 export interface Persistor {
-  /** Writes every changed slice at once; the promise tells when they are stored. */
+  /** Writes every changed slice at once; the promise settles when that has ended. */
   flush(): Promise<void>;
 }
 
@@ -69,13 +69,18 @@ async function readSlices(database: UseStore, config: PersistConfig): Promise<Va
   return convertEach(Object.keys(values), (slice) => config.fromStored(slice, values[slice]));
 }
 
-function writeSlices(database: UseStore, version: number, texts: Values): Promise<void> {
+/** Gives the transaction once the browser has everything it needs to finish it, even for a page that is frozen. */
+function sendSlices(database: UseStore, version: number, texts: Values): Promise<IDBTransaction> {
   return database('readwrite', (slices) => {
     for (const [slice, json] of Object.entries(texts)) slices.put({ version, json }, slice);
-    // A hidden page may end before its requests report back; what is committed the browser still finishes.
     slices.transaction.commit();
-    return promisifyRequest(slices.transaction);
+    return slices.transaction;
   });
+}
+
+/** A page that closes takes along what the browser hasn't begun to write: without this, half of its last changes. */
+function holdPage(): void {
+  for (const end = performance.now() + 50; performance.now() < end; );
 }
 
 /** Restores the stored slices, calls `done` however that ended, and from then on keeps the store's changes. */
@@ -90,23 +95,33 @@ export function persist(
   let kept = getValues();
   let isRestored = false;
   let timer: ReturnType<typeof setTimeout> | undefined;
+  let sending: Promise<unknown> = Promise.resolve();
   let writing: Promise<void> = Promise.resolve();
+  let unfinished = 0;
 
   const findChanged = (values: Values) => config.slices.filter((slice) => values[slice] !== kept[slice]);
+
+  async function write(slices: readonly string[], values: Values): Promise<void> {
+    const texts = convertEach(slices, (slice) => JSON.stringify(config.toStored(slice, values[slice])));
+    kept = values;
+    unfinished += 1;
+    try {
+      const sent = sendSlices(database, config.version, texts);
+      sending = sent;
+      await promisifyRequest(await sent);
+    } catch {
+      // The next change writes them again.
+      kept = { ...kept, ...Object.fromEntries(slices.map((slice) => [slice, undefined])) };
+    }
+    unfinished -= 1;
+  }
 
   function flush(): Promise<void> {
     clearTimeout(timer);
     timer = undefined;
     const values = getValues();
     const changed = isRestored ? findChanged(values) : [];
-    if (changed.length) {
-      const texts = convertEach(changed, (slice) => JSON.stringify(config.toStored(slice, values[slice])));
-      kept = values;
-      writing = writeSlices(database, config.version, texts).catch(() => {
-        // The next change writes them again.
-        kept = { ...kept, ...Object.fromEntries(changed.map((slice) => [slice, undefined])) };
-      });
-    }
+    if (changed.length) writing = write(changed, values);
     return writing;
   }
 
@@ -132,7 +147,10 @@ export function persist(
   document.addEventListener('visibilitychange', () => {
     if (document.visibilityState === 'hidden') void flush();
   });
-  window.addEventListener('pagehide', () => void flush());
+  window.addEventListener('pagehide', () => {
+    void flush();
+    if (unfinished) void sending.then(holdPage, () => undefined);
+  });
   const timeout = setTimeout(endRestoring, config.timeout);
   readSlices(database, config).then(endRestoring, () => endRestoring());
   return { flush };

@@ -30,33 +30,33 @@ export function notePlayed(sound: string): void {
 }
 
 const sounds = new Map<string, AudioBuffer>();
+let fileNames: readonly string[] = [];
 let context: AudioContext | undefined;
 
-/** Decoding needs no permission to sound, and so runs before the first touch. */
-async function prepare(fileName: string): Promise<void> {
+async function load(fileName: string, target: AudioContext): Promise<void> {
   const address = findSound(fileName);
   if (!address) return;
   const file = await fetch(address);
-  sounds.set(fileName, await new OfflineAudioContext(1, 1, 44_100).decodeAudioData(await file.arrayBuffer()));
+  sounds.set(fileName, await target.decodeAudioData(await file.arrayBuffer()));
 }
 
-/** Browsers stay silent until the first touch, and some phones open sound only while a touch is handled. */
+/** Nothing may sound before the first touch, and some phones open sound only while a touch is handled. */
 function openSound(): void {
-  context ??= new AudioContext();
+  if (!context) {
+    const opened = new AudioContext();
+    context = opened;
+    for (const fileName of fileNames) void load(fileName, opened).catch(() => undefined);
+  }
   if (context.state !== 'running') void context.resume().catch(() => undefined);
 }
 
-function listenForTouch(): void {
-  for (const event of ['pointerup', 'click', 'keydown']) {
-    window.addEventListener(event, openSound, { capture: true, passive: true });
-  }
-}
-
 export const SystemSoundModule: SoundModule | undefined = {
-  setup(fileNames) {
+  setup(names) {
     if (!('AudioContext' in globalThis)) return;
-    listenForTouch();
-    for (const fileName of fileNames) void prepare(fileName).catch(() => undefined);
+    fileNames = names;
+    for (const event of ['pointerup', 'click', 'keydown']) {
+      window.addEventListener(event, openSound, { capture: true, passive: true });
+    }
   },
   playSound({ fileName }) {
     notePlayed(fileName);

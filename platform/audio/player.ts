@@ -7,7 +7,7 @@ export const APP_SOUNDS = 'app-sounds';
 /** One sound that can be paused. All times are in seconds. */
 export interface Player {
   getDuration(): number;
-  /** Plays on from the position; `ended` tells whether the sound ran to its end. */
+  /** Plays on from the position, or as soon as the sound is loaded; `ended` tells whether it ran to its end. */
   play(ended?: (finished: boolean) => void): void;
   pause(): void;
   /** Pauses and goes back to the start. */
@@ -35,10 +35,13 @@ export function createPlayer(address: string, base: string | undefined, loaded: 
   const life = new AbortController();
   const { signal } = life;
   let source: string | undefined;
+  let isLoaded = false;
+  let isPlaying = false;
   let onEnd: ((finished: boolean) => void) | undefined;
 
   function end(finished: boolean): void {
     const ended = onEnd;
+    isPlaying = false;
     onEnd = undefined;
     ended?.(finished);
   }
@@ -67,8 +70,25 @@ export function createPlayer(address: string, base: string | undefined, loaded: 
     if (source?.startsWith('blob:')) URL.revokeObjectURL(source);
   }
 
+  function start(): void {
+    audio.play().catch((error: DOMException) => {
+      // A pause that comes before the first sound isn't a failure.
+      if (error.name !== 'AbortError') end(false);
+    });
+  }
+
+  function pause(): void {
+    isPlaying = false;
+    audio.pause();
+  }
+
   load().then(
-    () => signal.aborted || loaded(),
+    () => {
+      if (signal.aborted) return;
+      isLoaded = true;
+      if (isPlaying) start();
+      loaded();
+    },
     (error: Error) => signal.aborted || loaded(error),
   );
 
@@ -77,20 +97,18 @@ export function createPlayer(address: string, base: string | undefined, loaded: 
     play(ended) {
       notePlayed(address);
       onEnd = ended;
-      audio.play().catch((error: DOMException) => {
-        // A pause that comes before the first sound isn't a failure.
-        if (error.name !== 'AbortError') end(false);
-      });
+      isPlaying = true;
+      if (isLoaded) start();
     },
-    pause: () => audio.pause(),
+    pause,
     stop() {
-      audio.pause();
+      pause();
       audio.currentTime = 0;
     },
     release() {
       life.abort();
       onEnd = undefined;
-      audio.pause();
+      pause();
       audio.removeAttribute('src');
       audio.load();
       releaseSource();

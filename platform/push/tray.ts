@@ -41,16 +41,15 @@ globalThis.navigator?.serviceWorker?.addEventListener('message', ({ data }: Mess
 async function takeOpenedWithoutPage(): Promise<OpenedNotification | undefined> {
   const cache = await globalThis.caches?.open('opened-notification');
   const response = await cache?.match(getPage());
-  if (!response) return undefined;
-  await cache.delete(getPage());
+  if (!response || !(await cache.delete(getPage()))) return undefined;
   const { notificationId, data = {} } = (await response.json()) as OpenedNotification['notification'];
   return { notification: { notificationId, data } };
 }
 
 export async function takeLaunchNotification(): Promise<OpenedNotification | undefined> {
-  const opened = launchedBy ?? (await takeOpenedWithoutPage());
+  const opened = launchedBy;
   launchedBy = undefined;
-  return opened;
+  return opened ?? takeOpenedWithoutPage();
 }
 
 /** The worker's scope holds no page, so the browser never reports it as ready: its own state tells. */
