@@ -1,0 +1,111 @@
+import { memo } from 'react';
+import { StyleSheet, Text, View, type StyleProp, type TextStyle, type ViewStyle } from 'react-native';
+import { FLATTEN_STYLES, FONT_WEIGHT_300_STYLE } from 'common-components/theme/styles';
+import { UserAvatar } from './UserAvatar';
+
+interface GroupProps {
+  ids: readonly string[];
+  avatarSize?: number;
+  plusTextStyle?: StyleProp<TextStyle>;
+  style?: StyleProp<ViewStyle>;
+}
+
+interface AvatarListProps extends GroupProps {
+  /** The most avatars that are drawn; a count stands for the others. */
+  numberOfAvatars?: number;
+  /** How far an avatar covers the one before it; a negative value leaves a gap. */
+  overlapSize?: number;
+  outerThick?: number;
+  outerColor?: string;
+  listPlusColor?: string;
+  changeKey?: string | number;
+}
+
+interface AvatarSquareProps extends GroupProps {
+  circlePlusColor?: string;
+  backgroundColor?: string;
+  /** Stands in for the third of only two people. */
+  backupId?: string;
+}
+
+export interface AvatarGroupProps extends AvatarListProps, AvatarSquareProps {
+  layoutType?: 'list' | 'circle';
+}
+
+function AvatarList({
+  ids,
+  avatarSize = 24,
+  numberOfAvatars = 3,
+  overlapSize = 0,
+  outerThick = 2,
+  outerColor = 'white',
+  listPlusColor = 'rgba(1,1,1,0.3)',
+  plusTextStyle = styles.count,
+  changeKey,
+  style,
+}: AvatarListProps) {
+  const innerSize = avatarSize - 2 * outerThick;
+  const cell = { width: avatarSize, height: avatarSize, borderRadius: avatarSize, backgroundColor: outerColor };
+  const restCount = ids.length - numberOfAvatars;
+  return (
+    <View style={[styles.list, style]}>
+      {ids.slice(0, numberOfAvatars).map((id, index) => (
+        <View key={id} style={[styles.cell, cell, index > 0 && { marginLeft: -overlapSize }]}>
+          <UserAvatar userId={id} size={innerSize} changeKey={changeKey} />
+        </View>
+      ))}
+      {restCount > 0 ? (
+        <Text style={[plusTextStyle, { fontSize: 0.8 * innerSize, color: listPlusColor, marginLeft: 3 }]}>
+          +{restCount}
+        </Text>
+      ) : null}
+    </View>
+  );
+}
+
+function AvatarSquare({
+  ids,
+  avatarSize = 24,
+  circlePlusColor = 'rgba(255,255,255,0.87)',
+  backgroundColor = '#6e0078',
+  plusTextStyle = styles.count,
+  backupId,
+  style,
+}: AvatarSquareProps) {
+  if (ids.length < 2) {
+    return (
+      <View style={style}>
+        <UserAvatar userId={ids[0]} size={avatarSize} />
+      </View>
+    );
+  }
+  const size = avatarSize / 2 - 1;
+  return (
+    <View style={[style, { width: avatarSize, height: avatarSize }]}>
+      <View style={styles.squareRow}>
+        <UserAvatar userId={ids[0]} size={size} />
+        <UserAvatar userId={ids[1]} size={size} />
+      </View>
+      <View style={styles.squareRow}>
+        <UserAvatar userId={ids[2] ?? backupId} size={size} />
+        <View style={[styles.cell, { width: size, height: size, borderRadius: size, backgroundColor }]}>
+          <Text style={[plusTextStyle, { fontSize: (avatarSize / 2) * 0.6, color: circlePlusColor }]}>
+            {ids.length + 1}
+          </Text>
+        </View>
+      </View>
+    </View>
+  );
+}
+
+/** Several people in one place: a row of avatars, or a small square of three and their number. */
+export const AvatarGroup = memo(function AvatarGroup({ layoutType = 'list', ...props }: AvatarGroupProps) {
+  return layoutType === 'circle' ? <AvatarSquare {...props} /> : <AvatarList {...props} />;
+});
+
+const styles = StyleSheet.create({
+  list: { flexDirection: 'row', alignItems: 'center' },
+  cell: { ...FLATTEN_STYLES.centerAllContainer, overflow: 'hidden' },
+  squareRow: { flex: 1, flexDirection: 'row', justifyContent: 'space-between' },
+  count: { fontSize: 12, letterSpacing: 0.4, ...FONT_WEIGHT_300_STYLE },
+});

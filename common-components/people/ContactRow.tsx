@@ -1,0 +1,83 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View, type StyleProp, type TextStyle, type ViewStyle } from 'react-native';
+import { useSelector } from 'react-redux';
+import { useOperation } from 'common-components/registries';
+import { BORDER, TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
+import { AVATAR_SIZE_MEDIUM, MARGIN_H } from 'common-components/theme/dimensions';
+import { FLATTEN_STYLES } from 'common-components/theme/styles';
+import { Touchable } from 'common-components/touch/Touchable';
+import { selectContacts } from 'zelto-app-base/people/selectors';
+import { selectToken } from 'zelto-app-base/session/selectors';
+import type { RootState } from 'zelto-app-base/store/types';
+import { UserAvatar } from './UserAvatar';
+import { UserName } from './UserName';
+
+export interface ContactRowProps {
+  id: string;
+  style?: StyleProp<ViewStyle>;
+  nameStyle?: StyleProp<TextStyle>;
+  avatarSize?: number;
+  avatarHidden?: boolean;
+  renderAbove?(): ReactNode;
+  renderBelow?(row: { id: string }): ReactNode;
+  /** Makes the avatar a button of its own. */
+  onAvatarPress?(userId: string | undefined): void;
+  disabled?: boolean;
+  /** Opens the user's page without one. */
+  onPress?(id: string): void;
+  children?: ReactNode;
+}
+
+export function ContactRow({
+  id,
+  style,
+  nameStyle = styles.name,
+  avatarSize = AVATAR_SIZE_MEDIUM,
+  avatarHidden = false,
+  renderAbove,
+  renderBelow,
+  onAvatarPress,
+  disabled = true,
+  onPress,
+  children,
+}: ContactRowProps) {
+  const token = useSelector(selectToken);
+  const revision = useSelector((state: RootState) => selectContacts(state)?.get(id)?.revision);
+  const openUserPage = useOperation('openUserPage');
+
+  const avatarFrame = { borderRadius: avatarSize, marginRight: Math.min(MARGIN_H, avatarSize / 3) };
+  const content = (
+    <>
+      {avatarHidden ? null : (
+        <View style={[styles.avatar, avatarFrame]}>
+          <UserAvatar
+            userId={id}
+            token={token}
+            size={avatarSize}
+            changeKey={revision === undefined ? null : String(revision)}
+            onPress={onAvatarPress}
+          />
+        </View>
+      )}
+      <View style={styles.nameColumn}>
+        {renderAbove?.()}
+        <UserName userId={id} numberOfLines={1} style={nameStyle} disabled />
+        {renderBelow?.({ id })}
+      </View>
+      {children}
+    </>
+  );
+  if (disabled) return <View style={[styles.row, style]}>{content}</View>;
+  return (
+    <Touchable style={[styles.row, style]} data={id} onPress={onPress ?? ((pressed: string) => openUserPage({ id: pressed }))}>
+      {content}
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center' },
+  avatar: { borderWidth: StyleSheet.hairlineWidth, borderColor: BORDER },
+  nameColumn: { flex: 1, alignSelf: 'stretch', justifyContent: 'center' },
+  name: { ...FLATTEN_STYLES.subtitle1Text, color: TEXT_BLACK_PRIMARY },
+});

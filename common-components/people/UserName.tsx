@@ -1,0 +1,60 @@
+import { memo, useEffect } from 'react';
+import { Text, type StyleProp, type TextStyle } from 'react-native';
+import { useSelector, useStore } from 'react-redux';
+import { useOperation } from 'common-components/registries';
+import { getPhoneBookName } from 'zelto-app-base/model/names';
+import { isBlank } from 'zelto-app-base/model/text';
+import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
+import { selectUserId } from 'zelto-app-base/session/selectors';
+import type { RootState } from 'zelto-app-base/store/types';
+import { commonLabels } from 'zelto-app-base/strings/common';
+
+export interface UserNameProps {
+  /** The signed-in user without one. */
+  userId?: string;
+  /** For people whom the phone doesn't know. */
+  name?: string | null;
+  numberOfLines?: number;
+  ellipsizeMode?: 'head' | 'middle' | 'tail' | 'clip';
+  disabled?: boolean;
+  style?: StyleProp<TextStyle>;
+  /** Opens the user's page without one. */
+  onPress?(userId: string | undefined): void;
+}
+
+/** Asks the service for a person without a name, once for each person shown. */
+function useMissingProfile(id: string | null | undefined): void {
+  const { getState } = useStore<RootState>();
+  const getUserProfiles = useOperation('getUserProfiles');
+  useEffect(() => {
+    if (id && isBlank(selectContacts(getState())?.get(id)?.name)) getUserProfiles({ ids: [id] });
+  }, [id, getState, getUserProfiles]);
+}
+
+export const UserName = memo(function UserName(props: UserNameProps) {
+  const { userId, name, numberOfLines, ellipsizeMode = 'middle', disabled = false, style, onPress } = props;
+  const ownId = useSelector(selectUserId);
+  const id = userId ?? ownId;
+  const knownName = useSelector((state: RootState) =>
+    getPhoneBookName(id, selectContacts(state), selectPhoneBook(state)),
+  );
+  const isBlocked = useSelector((state: RootState) => {
+    const contact = id ? selectContacts(state)?.get(id) : undefined;
+    return Boolean(contact?.blocking || contact?.blocked);
+  });
+  useMissingProfile(id);
+  const openUserPage = useOperation('openUserPage');
+
+  const shownName = [knownName, name].find((candidate) => !isBlank(candidate));
+  const press = () => (onPress ? onPress(userId) : openUserPage({ id }));
+  return (
+    <Text
+      style={style}
+      numberOfLines={numberOfLines}
+      ellipsizeMode={ellipsizeMode}
+      onPress={disabled || isBlocked ? undefined : press}
+    >
+      {isBlocked || !shownName ? commonLabels.zeltoUser : shownName}
+    </Text>
+  );
+});

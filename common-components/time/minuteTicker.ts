@@ -1,0 +1,22 @@
+import { useEffect, useReducer } from 'react';
+import { Listeners } from 'platform/subscription';
+import { TIME_MIN } from 'zelto-app-base/model/domain';
+
+const ageing = new Listeners<[]>();
+let timer: ReturnType<typeof setInterval> | undefined;
+
+/** Draws the component anew every minute. All that show an age share one timer, which ends with the last of them. */
+export function useMinuteTick(isAgeing: boolean): void {
+  const [, refresh] = useReducer((count: number) => count + 1, 0);
+  useEffect(() => {
+    if (!isAgeing) return undefined;
+    const ticking = ageing.add(refresh);
+    timer ??= setInterval(() => ageing.emit(), TIME_MIN);
+    return () => {
+      ticking.remove();
+      if (ageing.size > 0) return;
+      clearInterval(timer);
+      timer = undefined;
+    };
+  }, [isAgeing]);
+}
