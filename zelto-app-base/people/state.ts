@@ -4,6 +4,7 @@ import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
 import { STATUS_OFFLINE, TIME_HOUR, USER_AUDIT_LOW } from 'zelto-app-base/model/domain';
 import { RESET_GLOBAL, TRIM_PERSISTED_DATA } from 'zelto-app-base/model/globalActions';
 import type { PostInfo } from 'zelto-app-base/model/records';
+import { UPDATE_PROFILE } from 'zelto-app-base/session/state';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
 export interface OnlineStatus {
@@ -375,7 +376,7 @@ export function contactStateReducer(state = initialState, action: StoreAction): 
       return addMatches(state, action);
     case SET_CONTACT_STATUS:
       return changeStatus(state, action.contactIds, action.status);
-    case 'AUTHEN_ACTION/UPDATE_PROFILE':
+    case UPDATE_PROFILE:
       return action.profile ? updateOwnProfile(state, action.profile) : state;
     case 'PAGE_ACTION/ADD_POSTS':
       return action.feeds ? addPostOwners(state, action.feeds) : state;

@@ -40,7 +40,7 @@ const drop = (...names: string[]) => (stored: Record<string, unknown>) => omit(s
 const POSTS = ['categoryState', 'postInfoState', 'threadState', 'commentInfoState'];
 
 /** Each step mends what was stored by the versions below its number. */
-export const migrations: PersistConfig['migrations'] = {
+const migrations: PersistConfig['migrations'] = {
   0: drop(),
   1: drop('authenState'),
   2: drop('authenState'),

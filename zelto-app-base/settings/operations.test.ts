@@ -1,0 +1,50 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { resetGlobal } from 'zelto-app-base/model/globalActions';
+import { changeSettings } from 'zelto-app-base/service-client/people';
+import { store } from 'zelto-app-base/store/store';
+import {
+  changeExploredFriendAgeFilter,
+  changeExploredFriendEnable,
+  changeStrangerChatEnable,
+} from './operations';
+import { isAllowedStrangerChat, selectExploredFriendAgeFilter } from './selectors';
+
+vi.mock('zelto-app-base/service-client/people', () => ({ changeSettings: vi.fn() }));
+
+beforeEach(() => {
+  store.dispatch(resetGlobal());
+  store.dispatch({ type: 'AUTHEN_ACTION/LOGIN_OK', userId: 'me', token: 'secret', anonymous: false, newUser: false });
+  vi.mocked(changeSettings).mockReset().mockResolvedValue(undefined);
+});
+
+it('changes a setting at once, sends the part that holds it, and keeps the change when the service refuses', async () => {
+  vi.mocked(changeSettings).mockRejectedValue(new Error('refused'));
+  const sent = store.dispatch(changeStrangerChatEnable(false));
+  expect(isAllowedStrangerChat(store.getState())).toBe(false);
+  await sent;
+  expect(isAllowedStrangerChat(store.getState())).toBe(false);
+  expect(changeSettings).toHaveBeenCalledExactlyOnceWith('secret', { chat: { allowStranger: false } });
+});
+
+it('sends the whole exploration settings, but no range of ages that is none', async () => {
+  await store.dispatch(changeExploredFriendAgeFilter({ from: 30, to: 20 }));
+  expect(changeSettings).not.toHaveBeenCalled();
+
+  await store.dispatch(changeExploredFriendAgeFilter({ from: 20, to: 30 }));
+  expect(selectExploredFriendAgeFilter(store.getState())).toEqual({ from: 20, to: 30 });
+  expect(changeSettings).toHaveBeenCalledExactlyOnceWith('secret', {
+    exploreConnect: {
+      enable: false,
+      aroundEnable: false,
+      filters: { sex: ['female', 'male'], age: { from: 20, to: 30 } },
+    },
+  });
+});
+
+it('does nothing without a session', async () => {
+  store.dispatch(resetGlobal());
+  const before = store.getState();
+  await store.dispatch(changeExploredFriendEnable(true));
+  expect(store.getState()).toBe(before);
+  expect(changeSettings).not.toHaveBeenCalled();
+});
