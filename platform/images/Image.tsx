@@ -34,8 +34,10 @@ type PictureProps = Omit<ImageProps, 'source' | 'style'> & { uri: string; header
 /** One picture from its first request to its end; another address makes another one. */
 function Picture({ uri, headers, resizeMode = 'cover', accessibilityLabel = '', ...events }: PictureProps) {
   const [address, setAddress] = useState(() => (headers ? findPicture(uri, headers) : uri));
+  const [hasFailed, setFailed] = useState(false);
   const start = useEffectEvent(() => events.onLoadStart?.());
   function fail(description: string) {
+    setFailed(true);
     events.onError?.({ description });
     events.onLoadEnd?.();
   }
@@ -56,7 +58,7 @@ function Picture({ uri, headers, resizeMode = 'cover', accessibilityLabel = '', 
     };
   }, []);
 
-  if (!address) return null;
+  if (!address || hasFailed) return null;
   return (
     <img
       src={address}

@@ -1,18 +1,94 @@
-import type { ReactNode } from 'react';
-import { View, type StyleProp, type ViewStyle } from 'react-native';
+import { useEffect, useRef, useState, type ReactNode } from 'react';
+import { Animated, PanResponder, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+import { ModalWindow } from '../dialogs';
+import { TapArea } from '../touch';
 
 export interface DialogProps {
   visible: boolean;
   height: number;
-  /** A dialog can be dragged down and away unless this is set. */
+  /** The dialog can be dragged down and away unless this is set. */
   disablePan?: boolean;
   /** Lays the dialog over the whole page instead of the view that holds it. */
   useModal?: boolean;
+  /** The user wants it gone; it stays until `visible` changes. */
   onDismiss?(): void;
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;
 }
 
-export function Dialog({ visible, height, style, children }: DialogProps) {
-  return visible ? <View style={[{ height }, style]}>{children}</View> : null;
+const SLIDE_TIME = 220;
+/** A sheet dragged this share of its height, or flung this fast (pixels a ms), is dismissed. */
+const FAR = 0.35;
+const FAST = 0.5;
+
+function Sheet({ visible, height, disablePan, onDismiss, onGone, style, children }: DialogProps & { onGone(): void }) {
+  const [offset] = useState(() => new Animated.Value(height));
+  const latest = useRef({ height, onDismiss, onGone });
+  useEffect(() => {
+    latest.current = { height, onDismiss, onGone };
+  });
+
+  useEffect(() => {
+    const toValue = visible ? 0 : latest.current.height;
+    const slide = Animated.timing(offset, { toValue, duration: SLIDE_TIME, useNativeDriver: false });
+    slide.start(({ finished }) => finished && !visible && latest.current.onGone());
+    return () => slide.stop();
+  }, [visible, offset]);
+
+  const [pan] = useState(() =>
+    PanResponder.create({
+      onMoveShouldSetPanResponder: (_event, { dy, dx }) => dy > 6 && dy > Math.abs(dx),
+      onPanResponderMove: (_event, { dy }) => offset.setValue(Math.max(0, dy)),
+      onPanResponderRelease: (_event, { dy, vy }) => {
+        if (dy > latest.current.height * FAR || vy > FAST) latest.current.onDismiss?.();
+        Animated.spring(offset, { toValue: 0, useNativeDriver: false }).start();
+      },
+      onPanResponderTerminate: () => offset.setValue(0),
+    }),
+  );
+  const opacity = offset.interpolate({ inputRange: [0, height], outputRange: [1, 0], extrapolate: 'clamp' });
+
+  return (
+    <View style={styles.frame}>
+      <Animated.View style={[StyleSheet.absoluteFill, styles.backdrop, { opacity }]}>
+        <TapArea onTap={onDismiss} style={StyleSheet.absoluteFill} />
+      </Animated.View>
+      <Animated.View
+        role="dialog"
+        aria-modal
+        {...(disablePan ? undefined : pan.panHandlers)}
+        style={[styles.sheet, { transform: [{ translateY: offset }] }]}
+      >
+        {disablePan ? null : <View style={styles.grip} />}
+        <View style={[{ height }, style]}>{children}</View>
+      </Animated.View>
+    </View>
+  );
 }
+
+/** A sheet that slides in over the lower edge. */
+export function Dialog(props: DialogProps) {
+  const [isDrawn, setDrawn] = useState(props.visible);
+  if (props.visible && !isDrawn) setDrawn(true);
+  if (!isDrawn) return null;
+  const sheet = <Sheet {...props} onGone={() => setDrawn(false)} />;
+  if (!props.useModal) return sheet;
+  return (
+    <ModalWindow visible transparent onRequestClose={props.onDismiss}>
+      {sheet}
+    </ModalWindow>
+  );
+}
+
+const styles = StyleSheet.create({
+  frame: { ...StyleSheet.absoluteFill, justifyContent: 'flex-end', overflow: 'hidden' } as ViewStyle,
+  backdrop: { backgroundColor: 'rgba(0, 0, 0, 0.5)' },
+  sheet: {
+    backgroundColor: 'white',
+    borderTopLeftRadius: 16,
+    borderTopRightRadius: 16,
+    paddingBottom: 'env(safe-area-inset-bottom)',
+    touchAction: 'none',
+  } as unknown as ViewStyle,
+  grip: { alignSelf: 'center', width: 36, height: 4, borderRadius: 2, marginTop: 8, backgroundColor: '#CFD8DC' },
+});

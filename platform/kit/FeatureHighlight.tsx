@@ -1,8 +1,13 @@
-import type { ReactElement } from 'react';
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { pageSize } from '../device';
+import { ModalWindow } from '../dialogs';
+import { measure, type Measured } from '../layout';
+import { TapArea, TouchableOpacity } from '../touch';
 
 export interface FeatureHighlightProps {
   visible: boolean;
-  /** The current value of a reference to the view that is pointed at; none for a message alone. */
+  /** The current value of a reference to the view that is pointed at; without one the message stands alone. */
   target?: unknown;
   title: string;
   message: string;
@@ -12,6 +17,69 @@ export interface FeatureHighlightProps {
   color?: string;
 }
 
-export function FeatureHighlight({ visible }: FeatureHighlightProps): ReactElement | null {
-  return visible ? <></> : null;
+/** How far the bright circle reaches beyond its target. */
+const RIM = 14;
+const GAP = 20;
+
+function circleAround({ pageX, pageY, width, height }: Measured) {
+  const size = Math.max(width, height) + 2 * RIM;
+  return {
+    left: pageX + width / 2 - size / 2,
+    top: pageY + height / 2 - size / 2,
+    width: size,
+    height: size,
+    borderRadius: size / 2,
+  };
 }
+
+/** Darkens the page around one of its elements and tells what it is for. */
+export function FeatureHighlight(props: FeatureHighlightProps) {
+  const { visible, target, color = '#00A08A' } = props;
+  const [frame, setFrame] = useState<Measured>();
+  useEffect(() => {
+    if (visible) void measure(target).then(setFrame);
+  }, [visible, target]);
+  if (!visible) return null;
+
+  const circle = frame && circleAround(frame);
+  const page = pageSize().height;
+  const isBelow = circle && circle.top + circle.height / 2 < page / 2;
+  const place = !circle
+    ? styles.alone
+    : isBelow
+      ? { top: circle.top + circle.height + GAP }
+      : { bottom: page - circle.top + GAP };
+  return (
+    <ModalWindow visible transparent animation="fade" onRequestClose={props.onBackgroundPress}>
+      <TapArea onTap={props.onBackgroundPress} style={[styles.page, !circle && styles.dark]}>
+        {circle ? <View style={[styles.circle, circle]} /> : null}
+        <View style={[styles.text, place]}>
+          <Text style={styles.title}>{props.title}</Text>
+          <Text style={styles.message}>{props.message}</Text>
+          <TouchableOpacity
+            accessibilityRole="button"
+            hitSlop={8}
+            onPress={props.onConfirm}
+            style={[styles.button, { backgroundColor: color }]}
+          >
+            <Text style={styles.label}>{props.confirmLabel}</Text>
+          </TouchableOpacity>
+        </View>
+      </TapArea>
+    </ModalWindow>
+  );
+}
+
+const SHADE = 'rgba(10, 22, 28, 0.94)';
+
+const styles = StyleSheet.create({
+  page: { flex: 1, overflow: 'hidden' },
+  dark: { backgroundColor: SHADE },
+  circle: { position: 'absolute', boxShadow: `0 0 0 2000px ${SHADE}` } as ViewStyle,
+  text: { position: 'absolute', left: 28, right: 28, alignItems: 'flex-start', gap: 10 },
+  alone: { top: 0, bottom: 0, justifyContent: 'center' },
+  title: { color: 'white', fontSize: 22, fontWeight: '600' },
+  message: { color: 'rgba(255, 255, 255, 0.86)', fontSize: 16, lineHeight: 23 },
+  button: { marginTop: 8, paddingHorizontal: 22, height: 42, borderRadius: 21, justifyContent: 'center' },
+  label: { color: 'white', fontSize: 15, fontWeight: '600' },
+});

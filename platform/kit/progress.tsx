@@ -69,7 +69,7 @@ export function CircularProgress(props: CircularProgressProps) {
 }
 
 const styles = StyleSheet.create({
-  track: { alignSelf: 'stretch', overflow: 'hidden' },
+  track: { overflow: 'hidden' },
   bar: { height: '100%', transitionProperty: 'width', transitionDuration: '0.25s' } as ViewStyle,
   ring: { alignItems: 'center', justifyContent: 'center' },
 });
