@@ -1,4 +1,4 @@
-import { isEqual } from 'es-toolkit';
+import { change } from 'zelto-app-base/model/change';
 import { RESET_GLOBAL } from 'zelto-app-base/model/globalActions';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
@@ -88,12 +88,6 @@ const initialState: SettingState = {
   postFeedPolicyRevision: 0,
   commentFeedPolicyRevision: 0,
 };
-
-/** Lays the changes over the record; the same record when they change nothing. */
-function change<Values extends object>(values: Values, changes: Partial<Values>): Values {
-  const changed = { ...values, ...changes };
-  return isEqual(changed, values) ? values : changed;
-}
 
 function changeExploreConnect(state: SettingState, changes: ExploreConnectSettings): SettingState {
   return change(state, { exploreConnect: { ...state.exploreConnect, ...changes } });
