@@ -46,7 +46,7 @@ export const UserName = memo(function UserName(props: UserNameProps) {
   const openUserPage = useOperation('openUserPage');
 
   const shownName = [knownName, name].find((candidate) => !isBlank(candidate));
-  const press = () => (onPress ? onPress(userId) : openUserPage({ id }));
+  const press = () => (onPress ? onPress(userId) : openUserPage({ id: userId }));
   return (
     <Text
       style={style}

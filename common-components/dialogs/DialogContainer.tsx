@@ -1,0 +1,103 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
+import { BLACK_50, BORDER, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import {
+  BORDER_RADIUS_MEDIUM,
+  BOTTOM_BAR_HEIGHT,
+  BOTTOM_SAFE_SPACE_HEIGHT,
+  MARGIN_H,
+  MARGIN_V,
+  NAVIGATION_BAR_HEIGHT,
+  PADDING_H,
+  PADDING_V,
+  STATUS_BAR_HEIGHT,
+} from 'common-components/theme/dimensions';
+import { FILL_FULL, FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
+import { Touchable } from 'common-components/touch/Touchable';
+import { DeviceInfo } from 'zelto-app-base/model/device';
+import { CloseButton } from './CloseButton';
+
+export interface DialogContainerProps {
+  /** A card over the dimmed screen, or the whole screen. */
+  appearance?: 'default' | 'fullScreen';
+  title?: string;
+  /** Whether a press beside the card closes it. */
+  dismissOnTouchOutside?: boolean;
+  onDismiss?(): void;
+  /** Of the card. */
+  contentContainerStyle?: StyleProp<ViewStyle>;
+  /** Of the whole screen. */
+  style?: StyleProp<ViewStyle>;
+  children?: ReactNode;
+}
+
+/** These phones lay a card over the screen by themselves. */
+const HAS_SYSTEM_CARDS = DeviceInfo.isIos && (DeviceInfo.osVersion ?? 0) >= 13;
+
+/** The frame of the small modal screens: a header with a title and a close button above the content. */
+export function DialogContainer({
+  appearance = 'fullScreen',
+  title,
+  dismissOnTouchOutside = true,
+  onDismiss,
+  contentContainerStyle = FULL_FLEX,
+  style,
+  children,
+}: DialogContainerProps) {
+  const content = (
+    <>
+      <View style={styles.header}>
+        <View style={styles.headerSide} />
+        <Text style={styles.title} numberOfLines={1}>
+          {title}
+        </Text>
+        <View style={styles.headerSide}>
+          <CloseButton appearanceType="icon" tintColor={TEXT_BLACK_SECONDARY} size={20} onPress={onDismiss} />
+        </View>
+      </View>
+      {children}
+    </>
+  );
+  if (appearance !== 'default') return <View style={[style, styles.fullScreen]}>{content}</View>;
+  if (HAS_SYSTEM_CARDS) return <View style={[styles.sheet, contentContainerStyle]}>{content}</View>;
+  return (
+    <View style={styles.dimmedScreen}>
+      {dismissOnTouchOutside ? <Touchable style={FILL_FULL} activeOpacity={1} onPress={onDismiss} /> : null}
+      <View style={[styles.card, contentContainerStyle, styles.fromTop]}>{content}</View>
+    </View>
+  );
+}
+
+const fullScreen: ViewStyle = { flex: 1, alignItems: 'stretch', justifyContent: 'flex-start' };
+
+const styles = StyleSheet.create({
+  header: {
+    ...FLATTEN_STYLES.rowCenterAllContainer,
+    minHeight: NAVIGATION_BAR_HEIGHT,
+    paddingHorizontal: PADDING_H,
+    paddingVertical: PADDING_V,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderBottomColor: BORDER,
+  },
+  headerSide: { width: 48, alignItems: 'flex-end' },
+  title: { ...FLATTEN_STYLES.h6Text, flex: 1, color: TEXT_BLACK_PRIMARY, textAlign: 'center' },
+  fullScreen,
+  sheet: {
+    ...fullScreen,
+    ...FLATTEN_STYLES.shadow10,
+    backgroundColor: 'white',
+    borderTopLeftRadius: BORDER_RADIUS_MEDIUM,
+    borderTopRightRadius: BORDER_RADIUS_MEDIUM,
+  },
+  dimmedScreen: { ...FLATTEN_STYLES.fullFlexStretchItemCenterContent, backgroundColor: BLACK_50 },
+  card: {
+    alignItems: 'stretch',
+    marginHorizontal: 2 * MARGIN_H,
+    marginTop: STATUS_BAR_HEIGHT + NAVIGATION_BAR_HEIGHT / 2,
+    marginBottom: BOTTOM_SAFE_SPACE_HEIGHT + BOTTOM_BAR_HEIGHT + 2 * MARGIN_V,
+    backgroundColor: 'white',
+    borderRadius: BORDER_RADIUS_MEDIUM,
+    overflow: 'hidden',
+  },
+  fromTop: { justifyContent: 'flex-start' },
+});

@@ -1,0 +1,41 @@
+import type { ReactNode, Ref } from 'react';
+import { View, type StyleProp, type ViewStyle } from 'react-native';
+import { useSelector } from 'react-redux';
+import { useOperation } from 'common-components/registries';
+import { FILL_FULL } from 'common-components/theme/styles';
+import { Touchable } from 'common-components/touch/Touchable';
+import { alert } from 'platform/dialogs';
+import { isLogin } from 'zelto-app-base/session/selectors';
+import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
+
+export interface LoginGuardProps {
+  /** Keeps a press from the control without asking for the login. */
+  disabled?: boolean;
+  containerRef?: Ref<View>;
+  style?: StyleProp<ViewStyle>;
+  children?: ReactNode;
+}
+
+/** A control that only a signed-in user may use; for others a press on it offers the login. */
+export function LoginGuard({ disabled = false, containerRef, style, children }: LoginGuardProps) {
+  const isSignedIn = useSelector(isLogin);
+  const startLogin = useOperation('startLogin');
+
+  function offerLogin() {
+    if (disabled) return;
+    alert({
+      title: commonLabels.login,
+      message: commonSentences.needLoginToUseThisFeature,
+      buttons: [{ text: commonLabels.close }, { text: commonLabels.login, onPress: () => startLogin() }],
+      cancelable: false,
+    });
+  }
+
+  if (isSignedIn && !style && !containerRef) return children;
+  return (
+    <View style={style} ref={containerRef}>
+      {children}
+      {isSignedIn ? null : <Touchable style={FILL_FULL} activeOpacity={1} onPress={offerLogin} />}
+    </View>
+  );
+}

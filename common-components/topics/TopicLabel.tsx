@@ -1,0 +1,78 @@
+import type { Map } from 'immutable';
+import type { ReactNode } from 'react';
+import { StyleSheet, Text, View, type StyleProp, type TextStyle, type ViewStyle } from 'react-native';
+import { useSelector } from 'react-redux';
+import { AppIcon } from 'common-components/icons/AppIcon';
+import { MARGIN_H } from 'common-components/theme/dimensions';
+import { CENTER_ALL_CONTAINER } from 'common-components/theme/styles';
+import type { ChatTopic } from 'zelto-app-base/model/records';
+
+export interface TopicLabelProps {
+  id: string;
+  /** "text" is the title alone. */
+  appearance?: 'default' | 'text';
+  /** On a transparent body, in the topic's colour. */
+  reverse?: boolean;
+  /** The topic's own colour without one. */
+  tintColor?: string;
+  /** Of glyph and title on the topic's colour. */
+  backgroundColor?: string;
+  iconHidden?: boolean;
+  iconName?: 'tags' | 'create-tags';
+  iconSize?: number;
+  fontSize?: number;
+  style?: StyleProp<TextStyle>;
+  childrenContainerStyle?: StyleProp<ViewStyle>;
+  children?: ReactNode;
+}
+
+interface TopicsState {
+  conversationState?: { topics: Map<string, ChatTopic> };
+}
+
+/** The title of a chat topic. Nothing is drawn while it has none. */
+export function TopicLabel({
+  id,
+  appearance = 'default',
+  reverse = false,
+  tintColor,
+  backgroundColor = 'white',
+  iconHidden = false,
+  iconName = 'tags',
+  iconSize = 25,
+  fontSize = 16,
+  style,
+  childrenContainerStyle = CENTER_ALL_CONTAINER,
+  children,
+}: TopicLabelProps) {
+  const topic = useSelector((state: TopicsState) => state.conversationState?.topics.get(id));
+  if (!topic?.title) return null;
+  const tint = tintColor ?? topic.color;
+  const color = reverse ? tint : backgroundColor;
+  if (appearance === 'text') {
+    return (
+      <Text style={[style, styles.text, { color, fontSize }]} numberOfLines={1}>
+        {topic.title}
+      </Text>
+    );
+  }
+  return (
+    <View style={[styles.label, { backgroundColor: reverse ? 'transparent' : tint }, style]}>
+      <View style={styles.content}>
+        {iconHidden ? null : <AppIcon name={iconName} size={iconSize} color={color} style={styles.icon} />}
+        <Text style={[styles.text, styles.title, { color, fontSize }]} numberOfLines={1}>
+          {topic.title}
+        </Text>
+      </View>
+      {children ? <View style={childrenContainerStyle}>{children}</View> : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  label: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  content: { flex: 1, flexDirection: 'row', alignItems: 'center' },
+  icon: { marginRight: MARGIN_H / 2 },
+  text: { textAlign: 'left' },
+  title: { flex: 1 },
+});
