@@ -22,6 +22,8 @@ export default async function setup(project: TestProject) {
     root,
     logLevel: 'error',
     cacheDir: path.join(root, 'node_modules/.vite-fixtures'),
+    // found before the first page asks for them: a package found later would reload the page in the middle of a test
+    optimizeDeps: { entries: ['**/*.fixture.{ts,tsx}'] },
     server: { host: '127.0.0.1', port: 0, strictPort: false, hmr: false, watch: null },
   });
   await fixtures.listen();
