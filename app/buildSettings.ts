@@ -31,6 +31,16 @@ export const BUILD_SETTINGS = {
   /** The code that stands for every SMS code of the local phone sign-in. */
   SMS_CODE: '123456',
 
+  /** For embedded videos. */
+  GOOGLE_API_KEY: '',
+  /** Identifiers of the app in the stores, where it asks for a rating. */
+  APPLE_APP_ID: '',
+  ANDROID_PACKAGE_NAME: '',
+  /** As JSON: the keys of the service that delivers new scripts, named as in `codePush` of the app's configuration. */
+  UPDATE_KEYS: '{}',
+  /** As JSON: the ad units, named as in `adMob` of the app's configuration. Without them there are no ads. */
+  AD_UNITS: '{}',
+
   /** Lists of user ids as JSON. */
   POLICE_IDS: '[]',
   TEST_ACCOUNT_IDS: '[]',

@@ -1,8 +1,13 @@
 import * as forms from 'zelto-app-base/forms/state';
+import * as log from 'zelto-app-base/log/state';
 import * as navigation from 'zelto-app-base/navigation/state';
+import * as notifications from 'zelto-app-base/notifications/state';
 import * as people from 'zelto-app-base/people/state';
+import * as permissions from 'zelto-app-base/permissions/state';
 import * as session from 'zelto-app-base/session/state';
 import * as settings from 'zelto-app-base/settings/state';
+import * as shell from 'zelto-app-base/shell/state';
+import * as updater from 'zelto-app-base/updater/state';
 import type { Slice } from './types';
 
 /** The order in which the store combines its slices. */
@@ -49,9 +54,18 @@ export type SliceName = (typeof SLICE_NAMES)[number];
 
 /** The slices of the store. A stored slice names its converters, unless it is stored as it is. */
 export const slices = {
+  appState: { reducer: shell.appStateReducer, toJs: shell.toJs, fromJs: shell.fromJs },
   authenState: { reducer: session.authenStateReducer, toJs: session.toJs, fromJs: session.fromJs },
   contactState: { reducer: people.contactStateReducer, toJs: people.toJs, fromJs: people.fromJs },
   formState: { reducer: forms.formStateReducer, toJs: forms.toJs, fromJs: forms.fromJs },
+  logState: { reducer: log.logStateReducer, toJs: log.toJs, fromJs: log.fromJs },
   navigationState: { reducer: navigation.navigationStateReducer },
+  notificationState: {
+    reducer: notifications.notificationStateReducer,
+    toJs: notifications.toJs,
+    fromJs: notifications.fromJs,
+  },
+  permissionState: { reducer: permissions.permissionStateReducer },
   settingState: { reducer: settings.settingStateReducer },
+  updaterState: { reducer: updater.updaterStateReducer, toJs: updater.toJs, fromJs: updater.fromJs },
 } satisfies { [Name in SliceName]?: Slice };

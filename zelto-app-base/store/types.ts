@@ -1,22 +1,32 @@
 import type { Store } from 'redux';
 import type { FormAction } from 'zelto-app-base/forms/state';
+import type { LogAction } from 'zelto-app-base/log/state';
 import type { GlobalAction } from 'zelto-app-base/model/globalActions';
 import type { NavigationAction } from 'zelto-app-base/navigation/state';
+import type { NotificationStateAction } from 'zelto-app-base/notifications/state';
 import type { ContactAction } from 'zelto-app-base/people/state';
+import type { PermissionAction } from 'zelto-app-base/permissions/state';
 import type { AuthenAction } from 'zelto-app-base/session/state';
 import type { SettingAction } from 'zelto-app-base/settings/state';
+import type { AppAction } from 'zelto-app-base/shell/state';
+import type { UpdaterAction } from 'zelto-app-base/updater/state';
 import type { RestoreAction } from './reducer';
 import type { slices } from './slices';
 
 /** Every action of every slice: a slice adds its own union here. */
 export type StoreAction =
+  | AppAction
   | AuthenAction
   | ContactAction
   | FormAction
   | GlobalAction
+  | LogAction
   | NavigationAction
+  | NotificationStateAction
+  | PermissionAction
   | RestoreAction
-  | SettingAction;
+  | SettingAction
+  | UpdaterAction;
 
 type States = { [Name in keyof typeof slices]: ReturnType<(typeof slices)[Name]['reducer']> };
 

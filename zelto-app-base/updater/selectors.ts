@@ -1,0 +1,12 @@
+import { __STAGING__ } from 'zelto-app-base/model/testFlags';
+import type { RootState } from 'zelto-app-base/store/types';
+
+type State = RootState | null | undefined;
+
+/** Whether this device shows what helps with finding faults. */
+export const isStaging = (state: State): boolean => (state ? __STAGING__ || state.updaterState.staging : false);
+
+/** Whether new scripts wait for the next restart. */
+export const hasPendingUpdate = (state: State): boolean => state?.updaterState.updateStatus === 'installed';
+
+export const getCurrentPackageLabel = (state: State): string | null => state?.updaterState.packageLabel ?? null;
