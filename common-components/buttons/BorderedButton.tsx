@@ -44,7 +44,7 @@ function BorderedButtonView<Data>({
     <Touchable
       accessibilityRole="button"
       {...rest}
-      style={[styles.surface, { borderRadius }, style, { borderColor, backgroundColor }]}
+      style={[styles.surface, children ? styles.clipped : null, { borderRadius }, style, { borderColor, backgroundColor }]}
     >
       {text ? label : null}
       {children}
@@ -61,6 +61,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: PADDING_H,
     paddingVertical: PADDING_V / 2,
     borderWidth: StyleSheet.hairlineWidth,
-    overflow: 'hidden',
   },
+  // clips the touch margin too, so a label alone goes without
+  clipped: { overflow: 'hidden' },
 });

@@ -1,5 +1,5 @@
 import type { ReactNode, Ref } from 'react';
-import { View, type StyleProp, type ViewStyle } from 'react-native';
+import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import { useSelector } from 'react-redux';
 import { useOperation } from 'common-components/registries';
 import { FILL_FULL } from 'common-components/theme/styles';
@@ -34,8 +34,21 @@ export function LoginGuard({ disabled = false, containerRef, style, children }: 
   if (isSignedIn && !style && !containerRef) return children;
   return (
     <View style={style} ref={containerRef}>
-      {children}
-      {isSignedIn ? null : <Touchable style={FILL_FULL} activeOpacity={1} onPress={offerLogin} />}
+      <View style={styles.control} {...{ inert: !isSignedIn }}>
+        {children}
+      </View>
+      {isSignedIn ? null : (
+        <Touchable
+          accessibilityRole="button"
+          accessibilityLabel={commonLabels.login}
+          style={FILL_FULL}
+          activeOpacity={1}
+          onPress={offerLogin}
+        />
+      )}
     </View>
   );
 }
+
+// takes no part in the layout; it keeps keyboards and screen readers from the control
+const styles = StyleSheet.create({ control: { display: 'contents' } });
