@@ -121,6 +121,16 @@ test('an operation begun during another one waits for its events, not for its an
   ].flat());
 });
 
+test('a component may be loaded when it is first shown, and brings the options of its type', async () => {
+  await page.evaluate(async () => {
+    const { Navigation } = navigationFixture;
+    const options = { topBar: { rightButtons: [{ id: 'edit', text: 'Sửa' }] } };
+    await Navigation.push('TAB_0', { name: 'Topic', id: 'TOPIC', passProps: { title: 'Du lịch' }, options });
+  });
+  expect(await page.getByRole('heading', { name: 'Chủ đề Du lịch' }).isVisible()).toBe(true);
+  expect(await page.getByRole('button', { name: 'Sửa' }).isVisible()).toBe(true);
+});
+
 test('rejects for ids that fit nothing', async () => {
   await page.evaluate(async () => {
     const { Navigation, note, screen } = navigationFixture;
@@ -148,6 +158,21 @@ test('tabs tell of every press, and of none when an option selects them', async 
     'tab 1 to 1',
   ].flat());
 
+  // what began before the press belongs to the tab that was left
+  await page.evaluate(() => {
+    const { Navigation, screen } = navigationFixture;
+    void Navigation.push('TAB_1', screen('CHATS'));
+    document.querySelector<HTMLElement>('[role=tab]')!.click();
+  });
+  await selectedTab(0);
+  expect((await takeLog()).filter((line) => /appeared|tab/.test(line))).toEqual([
+    'disappeared TAB_1',
+    'appeared CHATS',
+    'tab 1 to 0',
+    'disappeared CHATS',
+    'appeared TAB_0',
+  ]);
+
   // a chat opens on its own tab: the tab switches at once, then takes the new screen
   await page.evaluate(async () => {
     const { Navigation, screen } = navigationFixture;
@@ -156,7 +181,7 @@ test('tabs tell of every press, and of none when an option selects them', async 
   });
   await selectedTab(2);
   expect((await takeLog()).filter((line) => /appeared|tab/.test(line))).toEqual([
-    ['disappeared TAB_1', 'appeared TAB_2'],
+    ['disappeared TAB_0', 'appeared TAB_2'],
     ['disappeared TAB_2', 'appeared CHAT'],
   ].flat());
 });

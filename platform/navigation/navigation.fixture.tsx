@@ -58,6 +58,10 @@ class Screen extends Component<ScreenProps> {
   }
 }
 
+class Topic extends Screen {
+  static options = ({ title }: ScreenProps): Options => ({ topBar: { title: { text: `Chủ đề ${title}` }, rightButtons: [] } });
+}
+
 function Balloon({ componentId }: ScreenProps) {
   const style: CSSProperties = { position: 'absolute', right: 16, bottom: 96, width: 96, height: 96, borderRadius: 48 };
   return (
@@ -116,7 +120,7 @@ const tab = (index: number) => ({
 const titled = (text: string) => ({ component: { name: 'Title', passProps: { text } } });
 
 Navigation.registerComponent('Screen', () => Screen);
-Navigation.registerComponent('LazyScreen', async () => Screen);
+Navigation.registerComponent('Topic', async () => Topic);
 Navigation.registerComponent('Balloon', () => Balloon);
 Navigation.registerComponent('Title', () => Title);
 

@@ -72,18 +72,21 @@ async function removeModals(modals: readonly Modal[], options?: Options): Promis
   letGo?.();
 }
 
-async function selectTab(index: number): Promise<void> {
+async function selectTab(index: number, tellFirst?: (unselectedTabIndex: number) => void): Promise<void> {
   const tab = getModel().root?.stacks[index];
   if (!tab) return;
   const loading = tab.isOpen ? undefined : loadComponents(tab.screens);
   if (loading) await loading;
-  await inTurn(() => changeView((model) => models.selectTab(openStack(model, tab.key), index)));
+  await inTurn(() => {
+    tellFirst?.(getModel().root!.selected);
+    changeView((model) => models.selectTab(openStack(model, tab.key), index));
+  });
 }
 
-export function pressTab(index: number): void {
-  const { selected } = getModel().root!;
-  deliver(() => tabPressed.emit({ selectedTabIndex: index, unselectedTabIndex: selected }));
-  if (index !== selected) void selectTab(index).catch(reportError);
+export function pressTab(selectedTabIndex: number): void {
+  selectTab(selectedTabIndex, (unselectedTabIndex) =>
+    deliver(() => tabPressed.emit({ selectedTabIndex, unselectedTabIndex })),
+  ).catch(reportError);
 }
 
 const whenIdle = (run: () => void) => ('requestIdleCallback' in globalThis ? requestIdleCallback(run) : setTimeout(run, 200));
@@ -137,7 +140,7 @@ export const Navigation: NavigationModule = {
   mergeOptions(id, options) {
     const merged = models.mergeOptionsOf(getModel(), id, options);
     const index = id === merged.root?.id ? options.bottomTabs?.currentTabIndex : undefined;
-    if (index !== undefined) void selectTab(index).catch(reportError);
+    if (index !== undefined) selectTab(index).catch(reportError);
     if (merged === getModel()) return;
     setModel(merged);
     followMerge(options);

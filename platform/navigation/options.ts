@@ -27,13 +27,12 @@ export interface TopBarOptions {
   visible?: boolean;
   /** The screen reaches under the bar. */
   drawBehind?: boolean;
-  /** Showing and hiding the bar by a later merge is animated. */
   animate?: boolean;
   background?: { color?: string; translucent?: boolean; blur?: boolean };
   noBorder?: boolean;
   leftButtonColor?: string;
   rightButtonColor?: string;
-  /** Shown on every screen of a stack but its first, unless `visible` says otherwise. */
+  /** An arrow, without the title that some phones write beside it. On every screen of a stack but its first. */
   backButton?: { visible?: boolean; color?: string; showTitle?: boolean; accessibilityLabel?: string };
   title?: { text?: string; color?: string; component?: TitleComponent };
   leftButtons?: readonly BarButton[];
