@@ -35,6 +35,7 @@ function Sheet({ visible, height, disablePan, onDismiss, onGone, style, children
     return () => slide.stop();
   }, [visible, offset]);
 
+  // oxlint-disable-next-line react/refs -- read when a finger moves, not while drawing
   const [pan] = useState(() =>
     PanResponder.create({
       onMoveShouldSetPanResponder: (_event, { dy, dx }) => dy > 6 && dy > Math.abs(dx),

@@ -3,7 +3,7 @@ import {
   StyleSheet,
   View,
   type AccessibilityProps,
-  type PointerEvent,
+  type GestureResponderEvent,
   type StyleProp,
   type ViewStyle,
 } from 'react-native';
@@ -25,6 +25,8 @@ export interface BouncePressProps<Data> extends AccessibilityProps {
   children?: ReactNode;
   ref?: Ref<View>;
 }
+
+type TouchEvent = GestureResponderEvent & { nativeEvent: { type: string } };
 
 interface Touch {
   x: number;
@@ -55,34 +57,34 @@ export function BouncePress<Data = undefined>({
   useEffect(() => () => clearTimeout(touch.current?.longPress), []);
 
   const handlers = {
-    onPointerDown({ nativeEvent: { clientX, clientY } }: PointerEvent) {
-      end();
+    onStartShouldSetResponder: () => true,
+    // scrolling takes the touch away; the browser's menu, which is not shown here, doesn't
+    onResponderTerminationRequest: ({ nativeEvent }: TouchEvent) => nativeEvent.type !== 'contextmenu',
+    onResponderGrant({ nativeEvent: { pageX, pageY } }: TouchEvent) {
       setPressed(true);
-      touch.current = { x: clientX, y: clientY };
+      touch.current = { x: pageX, y: pageY };
       if (!onLongPress) return;
       touch.current.longPress = setTimeout(() => {
         end();
         onLongPress(data as Data);
       }, delayLongPress);
     },
-    onPointerMove({ nativeEvent: { clientX, clientY } }: PointerEvent) {
+    onResponderMove({ nativeEvent: { pageX, pageY } }: TouchEvent) {
       const start = touch.current;
-      if (start && (Math.abs(clientX - start.x) > deltaX || Math.abs(clientY - start.y) > deltaY)) end();
+      if (start && (Math.abs(pageX - start.x) > deltaX || Math.abs(pageY - start.y) > deltaY)) end();
     },
-    onPointerUp() {
+    onResponderRelease() {
       if (!touch.current) return;
       end();
       onPress?.(data as Data);
     },
-    onPointerCancel: end,
-    // a click that no pointer made: the keyboard or an assistive tool
+    onResponderTerminate: end,
     onClick(event: MouseEvent) {
       event.stopPropagation();
+      // no finger or mouse made this one: the keyboard or an assistive tool did
       if (event.detail === 0) onPress?.(data as Data);
     },
-    // keeps a touchable around this one from being pressed too
-    onStartShouldSetResponder: () => true,
-  };
+  } as object;
 
   return (
     <View

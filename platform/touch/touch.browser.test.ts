@@ -1,0 +1,88 @@
+import type { Page } from 'playwright-core';
+import { beforeAll, beforeEach, describe, expect, test } from 'vitest';
+import { openFixture } from '../../e2e/phone';
+import { swipe, type Point } from './finger';
+
+let page: Page;
+beforeAll(async () => {
+  page = await openFixture('platform/touch/touch.fixture.tsx');
+  await page.getByTestId('area').waitFor();
+});
+beforeEach(() => page.evaluate(() => void (presses.length = 0)));
+
+async function centreOf(name: string): Promise<Point> {
+  const { x, y, width, height } = (await page.getByTestId(name).boundingBox())!;
+  return { x: x + width / 2, y: y + height / 2 };
+}
+
+const pressed = async () => {
+  await page.waitForTimeout(50);
+  return page.evaluate(() => presses.splice(0));
+};
+
+describe('a touchable', () => {
+  test('is pressed within its touch margin, and not beyond it', async () => {
+    const { x, y } = await centreOf('touchable');
+    // the mouse: for a finger the browser itself looks for something to press nearby
+    await page.mouse.click(x - 50 - 15, y);
+    expect(await pressed()).toEqual(['press']);
+    await page.mouse.click(x - 50 - 25, y);
+    expect(await pressed()).toEqual([]);
+    await page.touchscreen.tap(...(Object.values(await centreOf('disabled')) as [number, number]));
+    expect(await pressed()).toEqual([]);
+  });
+
+  test('is pressed by the keyboard', async () => {
+    await page.getByTestId('touchable').focus();
+    await page.keyboard.press('Enter');
+    expect(await pressed()).toEqual(['press']);
+  });
+
+  test('keeps long presses from the browser', async () => {
+    await swipe(page, { from: await centreOf('touchable'), by: {}, rest: 900 });
+    expect(await pressed()).toEqual(['long press']);
+    expect(await page.evaluate(() => String(getSelection()))).toBe('');
+
+    // Chromium shows its menu on real phones only
+    const opensMenu = (name: string, pointerType: string) =>
+      page.getByTestId(name).evaluate((element, type) => {
+        return element.dispatchEvent(
+          new PointerEvent('contextmenu', { bubbles: true, cancelable: true, pointerType: type }),
+        );
+      }, pointerType);
+    expect([await opensMenu('card', 'touch'), await opensMenu('area', 'touch'), await opensMenu('card', 'mouse')]).toEqual([
+      false,
+      true,
+      true,
+    ]);
+  });
+});
+
+test('a bounce press takes strays of the finger, long presses and the keyboard, and leaves its card alone', async () => {
+  const from = await centreOf('bounce');
+  const cases: [by: Partial<Point>, rest: number, expected: string[]][] = [
+    [{}, 0, ['like']],
+    [{ x: 25 }, 0, ['like']],
+    [{ x: 45 }, 0, []],
+    [{}, 400, ['long like']],
+  ];
+  for (const [by, rest, expected] of cases) {
+    await swipe(page, { from, by, time: 60, rest });
+    expect(await pressed(), JSON.stringify({ by, rest })).toEqual(expected);
+  }
+  await page.getByTestId('bounce').focus();
+  await page.keyboard.press('Enter');
+  expect(await pressed()).toEqual(['like']);
+});
+
+test('a single tap waits until it can be no double tap', async () => {
+  const { x, y } = await centreOf('area');
+  await page.touchscreen.tap(x, y);
+  expect(await pressed()).toEqual([]);
+  await page.waitForTimeout(350);
+  expect(await pressed()).toEqual(['tap']);
+  await page.touchscreen.tap(x, y);
+  await page.touchscreen.tap(x, y);
+  await page.waitForTimeout(350);
+  expect(await pressed()).toEqual(['double tap']);
+});

@@ -1,0 +1,31 @@
+// Touchables for the tests beside this file. What was pressed is listed in the page's `presses`.
+import { createRoot } from 'react-dom/client';
+import { Text, View } from 'react-native';
+import { BouncePress, TapArea, TouchableOpacity } from '.';
+
+declare global {
+  var presses: string[];
+}
+globalThis.presses = [];
+const tell = (what: string) => () => void presses.push(what);
+
+const box = { width: 100, height: 60, backgroundColor: '#D5F3EE' };
+
+createRoot(document.getElementById('root')!).render(
+  <View style={{ padding: 40, gap: 40 }}>
+    <TouchableOpacity testID="touchable" hitSlop={20} onPress={tell('press')} onLongPress={tell('long press')} style={box}>
+      <Text>Some text to select</Text>
+    </TouchableOpacity>
+    <TouchableOpacity testID="disabled" disabled hitSlop={20} onPress={tell('disabled')} style={box} />
+    <TouchableOpacity testID="card" onPress={tell('card')} style={{ padding: 20, width: 200, backgroundColor: '#eee' }}>
+      <BouncePress
+        testID="bounce"
+        data="like"
+        onPress={(data) => presses.push(data)}
+        onLongPress={(data) => presses.push(`long ${data}`)}
+        style={box}
+      />
+    </TouchableOpacity>
+    <TapArea testID="area" onTap={tell('tap')} onDoubleTap={tell('double tap')} style={box} />
+  </View>,
+);
