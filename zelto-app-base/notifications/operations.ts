@@ -1,0 +1,70 @@
+import type { Notification, NotificationWire } from 'zelto-app-base/model/notifications';
+import type { PagingToken } from 'zelto-app-base/people/state';
+import * as service from 'zelto-app-base/service-client/notifications';
+import { inAccount, inSession } from 'zelto-app-base/session/inSession';
+import type { ThunkAction } from 'zelto-app-base/store/types';
+import { addNotifications, changeNumberOfNotifications, markNotificationsSeen } from './state';
+
+type Operation = ThunkAction<Promise<void>>;
+
+const PAGE_SIZE = 25;
+
+/** The service tells ages, so that the times are those of this device's clock. */
+function toNotification({ unread, ageInMs = 0, ...record }: NotificationWire): Notification {
+  return { ...record, seen: !unread, createdTimeMs: Date.now() - ageInMs };
+}
+
+interface PageRequest {
+  nextToken?: PagingToken;
+  /** The user looks at the list, so nothing in it is new any more. */
+  clear?: boolean;
+  /** Gets nothing when the page, or the clearing after it, has failed. */
+  onDone?(notifications?: Notification[]): void;
+}
+
+function loadPage({ nextToken, clear, onDone }: PageRequest): Operation {
+  return inSession(async ({ token, update }) => {
+    try {
+      const page = await service.getNotificationList(token, { size: PAGE_SIZE, nextToken });
+      const notifications = (page?.notifies ?? []).map(toNotification);
+      onDone?.(notifications);
+      update(addNotifications({ notifications, loadMoreToken: page?.nextToken || null, refresh: !nextToken }));
+      if (!clear) return;
+      await service.clearNumberNotifications(token);
+      update(changeNumberOfNotifications());
+    } catch (failure) {
+      onDone?.();
+      throw failure;
+    }
+  });
+}
+
+/** Loads the first page. With `clear` the unseen count starts anew, here and on the service. */
+export function refreshNotificationList(clear = true, onDone?: PageRequest['onDone']): Operation {
+  return loadPage({ clear, onDone });
+}
+
+export function loadMoreNotificationList(): Operation {
+  return async (dispatch, getState) => {
+    const { loadMoreToken } = getState().notificationState;
+    if (loadMoreToken) await dispatch(loadPage({ nextToken: loadMoreToken }));
+  };
+}
+
+/** Reads the unseen count, and the list as well when there is something new. */
+export function getNumberOfNotifications(onDone?: (unseenCount?: number) => void): Operation {
+  return inAccount(async ({ token, dispatch, update }) => {
+    const { unseenCount } = await service.getNumberNotifications(token);
+    update(changeNumberOfNotifications(unseenCount));
+    if (unseenCount) void dispatch(refreshNotificationList(false));
+    onDone?.(unseenCount);
+  });
+}
+
+/** They count as seen here even when the service can't be told. */
+export function seenNotifications(ids: string[]): Operation {
+  return async (dispatch) => {
+    await dispatch(inSession(({ token }) => service.seenNotifications(token, ids)));
+    dispatch(markNotificationsSeen(ids));
+  };
+}

@@ -1,0 +1,7 @@
+import type { RootState } from 'zelto-app-base/store/types';
+
+type State = RootState | null | undefined;
+
+export const selectNotificationState = (state: State) => state?.notificationState ?? null;
+export const selectNotificationReversedMap = (state: State) => state?.notificationState.reversedMap ?? null;
+export const selectNumberOfNotifications = (state: State) => state?.notificationState.numberOfNotifications ?? 0;

@@ -1,0 +1,75 @@
+import { change } from 'zelto-app-base/model/change';
+import { DeviceInfo } from 'zelto-app-base/model/device';
+import type { StoreAction } from 'zelto-app-base/store/types';
+
+// The statuses of device permissions, of a user's permissions in a conversation and of the requests for those.
+export const PERMISSION_UNAVAILABLE = 'unavailable';
+/** Not decided yet: the user can still be asked. */
+export const PERMISSION_UNDETERMINED = 'undetermined';
+export const PERMISSION_RESTRICTED = 'restricted';
+export const PERMISSION_AUTHORIZED = 'authorized';
+/** Only the system settings can change it. */
+export const PERMISSION_DENIED = 'denied';
+export const PERMISSION_BLOCKED = 'blocked';
+export const PERMISSION_REQUESTING = 'requesting';
+
+/** The scope of a user's permissions that hold everywhere. */
+export const PERMISSION_SCOPE_GLOBAL = 'global';
+
+export type PermissionStatus =
+  | typeof PERMISSION_UNAVAILABLE
+  | typeof PERMISSION_UNDETERMINED
+  | typeof PERMISSION_RESTRICTED
+  | typeof PERMISSION_AUTHORIZED
+  | typeof PERMISSION_DENIED
+  | typeof PERMISSION_BLOCKED
+  | typeof PERMISSION_REQUESTING;
+
+/** By the kinds, which are fields of the slice too: what the phone system calls them. */
+export const PermissionTypes = DeviceInfo.isIos
+  ? ({
+      notification: 'notification',
+      location: 'LOCATION_WHEN_IN_USE',
+      photo: 'PHOTO_LIBRARY',
+      camera: 'CAMERA',
+      microphone: 'MICROPHONE',
+      contacts: 'CONTACTS',
+    } as const)
+  : ({
+      notification: 'notification',
+      location: 'ACCESS_FINE_LOCATION',
+      photo: 'WRITE_EXTERNAL_STORAGE',
+      camera: 'CAMERA',
+      microphone: 'RECORD_AUDIO',
+      contacts: 'WRITE_CONTACTS',
+    } as const);
+
+export type PermissionKind = keyof typeof PermissionTypes;
+export type PermissionType = (typeof PermissionTypes)[PermissionKind];
+
+/** What the phone lets the app do. It belongs to the phone, not to the user, and so outlives a session. */
+export interface PermissionState extends Record<PermissionKind, PermissionStatus> {
+  /** Android: whether the app may start by itself. Once true, it is not asked again. */
+  autoStartChecked?: boolean;
+}
+
+export const CHANGE_PERMISSIONS = 'PERMISSION_ACTIONS/CHANGE_PERMISSIONS';
+
+export type PermissionAction = { type: typeof CHANGE_PERMISSIONS; permissions?: Partial<PermissionState> };
+
+export function changePermissions(permissions?: Partial<PermissionState>): PermissionAction {
+  return { type: CHANGE_PERMISSIONS, permissions };
+}
+
+const initialState: PermissionState = {
+  contacts: PERMISSION_UNDETERMINED,
+  location: PERMISSION_UNDETERMINED,
+  camera: PERMISSION_UNDETERMINED,
+  photo: PERMISSION_UNDETERMINED,
+  notification: PERMISSION_UNDETERMINED,
+  microphone: PERMISSION_UNDETERMINED,
+};
+
+export function permissionStateReducer(state = initialState, action: StoreAction): PermissionState {
+  return action.type === CHANGE_PERMISSIONS ? change(state, action.permissions ?? {}) : state;
+}
