@@ -1,4 +1,4 @@
-import { Component, memo, type ComponentType, type ReactNode } from 'react';
+import { Component, memo, useEffect, useState, type ComponentType, type ReactNode } from 'react';
 import { Provider } from 'react-redux';
 import type { Options } from './options';
 import type { ComponentBinding, NavigationModule, ScreenComponent } from './types';
@@ -58,7 +58,15 @@ interface RegisteredProps {
 
 /** A registered component by its name; nothing when there is none, as in a build without the feature. */
 export const Registered = memo(function Registered({ name, id, passProps }: RegisteredProps) {
-  void loadComponent(name);
+  const [, redraw] = useState(false);
+  const loading = loadComponent(name);
+  useEffect(() => {
+    // screens are loaded before they are shown, components of the bars are not
+    loading?.then(
+      () => redraw(true),
+      () => undefined,
+    );
+  }, [loading]);
   const { type, store } = registrations.get(name) ?? {};
   if (!type) return null;
   const Type = type as ComponentType<{ componentId: string }>;

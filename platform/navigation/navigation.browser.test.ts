@@ -122,6 +122,7 @@ test('an operation begun during another one waits for its events, not for its an
 });
 
 test('a component may be loaded when it is first shown, and brings the options of its type', async () => {
+  await page.getByText('Trang chủ').waitFor();
   await page.evaluate(async () => {
     const { Navigation } = navigationFixture;
     const options = { topBar: { rightButtons: [{ id: 'edit', text: 'Sửa' }] } };

@@ -122,7 +122,7 @@ const titled = (text: string) => ({ component: { name: 'Title', passProps: { tex
 Navigation.registerComponent('Screen', () => Screen);
 Navigation.registerComponent('Topic', async () => Topic);
 Navigation.registerComponent('Balloon', () => Balloon);
-Navigation.registerComponent('Title', () => Title);
+Navigation.registerComponent('Title', async () => Title);
 
 Navigation.onAppeared(({ componentId }) => log.push(`appeared ${componentId}`));
 Navigation.onDisappeared(({ componentId }) => log.push(`disappeared ${componentId}`));
