@@ -1,0 +1,66 @@
+import { StyleSheet, View } from 'react-native';
+import { useSelector } from 'react-redux';
+import { UserAvatar } from 'common-components/people/UserAvatar';
+import { UserName } from 'common-components/people/UserName';
+import { TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
+import { MARGIN_V, PADDING_H } from 'common-components/theme/dimensions';
+import { FLATTEN_STYLES, FONT_WEIGHT_500_STYLE, FULL_FLEX } from 'common-components/theme/styles';
+import { ScrollView } from 'platform/lists';
+import { LoginCard } from 'zelto-app-base/login/LoginCard';
+import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
+import { PORTRAIT_LAYOUT, VISIBLE_TOP_BAR } from 'zelto-app-base/navigation/options';
+import { getAccountInfo } from 'zelto-app-base/session/operations';
+import { isLogin, selectToken, selectUserId } from 'zelto-app-base/session/selectors';
+import { store } from 'zelto-app-base/store/store';
+import { commonLabels } from 'zelto-app-base/strings/common';
+
+function Profile() {
+  const userId = useSelector(selectUserId);
+  const token = useSelector(selectToken);
+  return (
+    <View style={styles.profile}>
+      <UserAvatar userId={userId} token={token} size={96} />
+      <UserName disabled numberOfLines={2} style={styles.name} />
+    </View>
+  );
+}
+
+function Menu() {
+  const isSignedIn = useSelector(isLogin);
+  if (!isSignedIn) return <LoginCard />;
+  return (
+    <ScrollView contentContainerStyle={styles.menu}>
+      <Profile />
+    </ScrollView>
+  );
+}
+
+/** The last tab: the user's own profile, and what is used too rarely for a place of its own. */
+export class MorePage extends BaseScreen {
+  static options = () => ({
+    layout: PORTRAIT_LAYOUT,
+    topBar: {
+      ...VISIBLE_TOP_BAR,
+      title: { component: { name: 'TextTitle', passProps: { text: commonLabels.menu } } },
+    },
+  });
+
+  override onResume() {
+    void store.dispatch(getAccountInfo());
+  }
+
+  override render() {
+    return (
+      <View style={[FULL_FLEX, styles.screen]}>
+        <Menu />
+      </View>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  screen: { backgroundColor: 'white' },
+  menu: { paddingHorizontal: PADDING_H },
+  profile: { alignItems: 'center', gap: 2 * MARGIN_V, paddingVertical: 4 * MARGIN_V },
+  name: { ...FLATTEN_STYLES.h5Text, ...FONT_WEIGHT_500_STYLE, color: TEXT_BLACK_PRIMARY, textAlign: 'center' },
+});

@@ -1,0 +1,82 @@
+import { useEffect, useState } from 'react';
+import { SafeAreaView, StyleSheet, Text, View } from 'react-native';
+import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
+import { TEXT_WHITE_HINT_DISABLE, TEXT_WHITE_PRIMARY } from 'common-components/theme/colors';
+import { PADDING_H, PADDING_V } from 'common-components/theme/dimensions';
+import { FULL_FLEX, H6_TEXT } from 'common-components/theme/styles';
+import { Touchable } from 'common-components/touch/Touchable';
+import { WebView } from 'platform/webView';
+import { TIME_SEC } from 'zelto-app-base/model/domain';
+import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
+import { dismissModal } from 'zelto-app-base/navigation/presentation';
+import { commonLabels } from 'zelto-app-base/strings/common';
+import { type AppBaseConfigs, getAppBaseConfigs } from './configuration';
+
+type PageKey = { [Key in keyof AppBaseConfigs]: Key extends `${string}Url` ? Key : never }[keyof AppBaseConfigs];
+
+const PAGES = new Map<string | undefined, PageKey>([
+  ['hidden-comment', 'learnMoreCommentUrl'],
+  ['chat-messages', 'learnMoreMessageUrl'],
+  ['private-message', 'learnMorePrivateMessageUrl'],
+  ['post-feed-policy', 'learnMorePostFeedUrl'],
+  ['comment-feed-policy', 'learnMoreCommentRulesUrl'],
+]);
+
+interface CloseLabelProps {
+  /** How long the page has to be open first. */
+  readTimeInSeconds?: number;
+  onClose(): void;
+}
+
+function CloseLabel({ readTimeInSeconds = 0, onClose }: CloseLabelProps) {
+  const [secondsLeft, setSecondsLeft] = useState(readTimeInSeconds);
+  useEffect(() => {
+    if (secondsLeft <= 0) return undefined;
+    const timer = setTimeout(() => setSecondsLeft(secondsLeft - 1), TIME_SEC);
+    return () => clearTimeout(timer);
+  }, [secondsLeft]);
+
+  const isWaiting = secondsLeft > 0;
+  const color = isWaiting ? TEXT_WHITE_HINT_DISABLE : TEXT_WHITE_PRIMARY;
+  return (
+    <Touchable accessibilityRole="button" disabled={isWaiting} onPress={onClose}>
+      <Text style={[H6_TEXT, { color }]} numberOfLines={1}>
+        {isWaiting ? `${commonLabels.close} (${secondsLeft})` : commonLabels.close}
+      </Text>
+    </Touchable>
+  );
+}
+
+interface LearnMoreProps {
+  /** Names the page. Without one it is the terms. */
+  purpose?: string;
+  readTimeInSeconds?: number;
+}
+
+/** Shows one of the pages that explain the rules. */
+export class LearnMoreModal extends BaseScreen<LearnMoreProps> {
+  private readonly close = () => void dismissModal(this.props.componentId);
+
+  override getStatusBarStyle() {
+    return 'light-content' as const;
+  }
+
+  override render() {
+    const { purpose, readTimeInSeconds } = this.props;
+    const address = getAppBaseConfigs()[PAGES.get(purpose) ?? 'termUrl'];
+    return (
+      <SafeAreaView style={styles.screen}>
+        <WebView address={address} loading={<LoadingPlaceholder style={FULL_FLEX} />} style={styles.page} />
+        <View style={styles.bar}>
+          <CloseLabel readTimeInSeconds={readTimeInSeconds} onClose={this.close} />
+        </View>
+      </SafeAreaView>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: 'black' },
+  page: { backgroundColor: 'white' },
+  bar: { alignItems: 'center', paddingHorizontal: PADDING_H, paddingVertical: PADDING_V, backgroundColor: 'black' },
+});
