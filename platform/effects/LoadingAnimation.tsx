@@ -1,5 +1,5 @@
 import { StyleSheet, View, type ViewStyle } from 'react-native';
-import { build } from '../device';
+import { build } from 'platform/device';
 
 export interface LoadingAnimationProps {
   size?: number;

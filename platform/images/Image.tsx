@@ -1,6 +1,6 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffectEvent, useLayoutEffect, useState } from 'react';
 import { StyleSheet, View, type ImageStyle, type LayoutChangeEvent, type StyleProp, type ViewStyle } from 'react-native';
-import { findPicture, holdPicture } from './sharedFetches';
+import { findPicture, holdPicture, needsFetch } from './heldPictures';
 
 export interface PictureSource {
   uri?: string;
@@ -33,7 +33,7 @@ type PictureProps = Omit<ImageProps, 'source' | 'style'> & { uri: string; header
 
 /** One picture from its first request to its end; another address makes another one. */
 function Picture({ uri, headers, resizeMode = 'cover', accessibilityLabel = '', ...events }: PictureProps) {
-  const [address, setAddress] = useState(() => (headers ? findPicture(uri, headers) : uri));
+  const [address, setAddress] = useState(() => (needsFetch(uri, headers) ? findPicture(uri, headers) : uri));
   const [hasFailed, setFailed] = useState(false);
   const start = useEffectEvent(() => events.onLoadStart?.());
   function fail(description: string) {
@@ -42,9 +42,9 @@ function Picture({ uri, headers, resizeMode = 'cover', accessibilityLabel = '', 
     events.onLoadEnd?.();
   }
   const failToFetch = useEffectEvent(fail);
-  const hold = useEffectEvent(() => (headers ? holdPicture(uri, headers) : undefined));
+  const hold = useEffectEvent(() => (needsFetch(uri, headers) ? holdPicture(uri, headers) : undefined));
 
-  useEffect(() => {
+  useLayoutEffect(() => {
     start();
     const held = hold();
     let gone = false;
@@ -78,12 +78,9 @@ function Picture({ uri, headers, resizeMode = 'cover', accessibilityLabel = '', 
 /** A picture in a box of its own size or of the style's. */
 export function Image({ source, style, onLayout, testID, ...rest }: ImageProps) {
   const { uri, headers, width, height } = source ?? {};
-  const hasHeaders = headers && Object.keys(headers).length > 0;
   return (
     <View testID={testID} onLayout={onLayout} style={[styles.box, { width, height }, style as StyleProp<ViewStyle>]}>
-      {uri ? (
-        <Picture key={uri + JSON.stringify(headers)} {...rest} uri={uri} headers={hasHeaders ? headers : undefined} />
-      ) : null}
+      {uri ? <Picture key={uri + JSON.stringify(headers)} {...rest} uri={uri} headers={headers} /> : null}
     </View>
   );
 }

@@ -1,4 +1,4 @@
-import type { Size } from '../device';
+import type { Size } from 'platform/device';
 
 /** The size of a picture in its own pixels; fails when it can't be loaded. */
 export async function imageSize(address: string): Promise<Size> {

@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View, type StyleProp, type TextStyle, type ViewStyle } from 'react-native';
-import { Image, type PictureSource } from '../images';
-import { TouchableOpacity } from '../touch';
+import { Image, type PictureSource } from 'platform/images';
+import { TouchableOpacity } from 'platform/touch';
 
 export interface AvatarProps {
   source?: PictureSource;

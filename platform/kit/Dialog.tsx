@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState, type ReactNode } from 'react';
 import { Animated, PanResponder, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
-import { ModalWindow } from '../dialogs';
-import { TapArea } from '../touch';
+import { ModalWindow } from 'platform/dialogs';
+import { TapArea } from 'platform/touch';
 
 export interface DialogProps {
   visible: boolean;

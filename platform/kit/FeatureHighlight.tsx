@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View, type ViewStyle } from 'react-native';
-import { pageSize } from '../device';
-import { ModalWindow } from '../dialogs';
-import { measure, type Measured } from '../layout';
-import { TapArea, TouchableOpacity } from '../touch';
+import { pageSize } from 'platform/device';
+import { ModalWindow } from 'platform/dialogs';
+import { measure, type Measured } from 'platform/layout';
+import { TapArea, TouchableOpacity } from 'platform/touch';
 
 export interface FeatureHighlightProps {
   visible: boolean;

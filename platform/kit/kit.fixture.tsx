@@ -2,10 +2,10 @@
 import { useState, type ReactNode } from 'react';
 import { createRoot } from 'react-dom/client';
 import { Text, View } from 'react-native';
-import { Banner } from '../ads';
-import { Blur, Gradient, LoadingAnimation } from '../effects';
-import { ScrollView } from '../lists';
-import { BouncePress, TouchableOpacity } from '../touch';
+import { Banner } from 'platform/ads';
+import { Blur, Gradient, LoadingAnimation } from 'platform/effects';
+import { ScrollView } from 'platform/lists';
+import { BouncePress, TouchableOpacity } from 'platform/touch';
 import { Avatar, Badge, CircularProgress, Dialog, FeatureHighlight, ProgressBar, Slider, Stars } from '.';
 
 const PRIMARY = '#00A08A';

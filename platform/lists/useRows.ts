@@ -1,6 +1,6 @@
 import { measureElement, observeElementRect, useVirtualizer, type Virtualizer } from '@tanstack/react-virtual';
 import type { RefObject } from 'react';
-import { pageSize } from '../device';
+import { pageSize } from 'platform/device';
 import { axisOf } from './axis';
 
 export type Rows = Virtualizer<HTMLDivElement, HTMLDivElement, string>;

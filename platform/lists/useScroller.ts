@@ -1,5 +1,5 @@
 import { useEffect, useRef, type CSSProperties, type MouseEvent } from 'react';
-import { dismissKeyboard, isField } from '../keyboard';
+import { dismissKeyboard, isField } from 'platform/keyboard';
 import { axisOf } from './axis';
 import type { ScrollProps } from './types';
 

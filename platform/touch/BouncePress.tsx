@@ -7,8 +7,7 @@ import {
   type StyleProp,
   type ViewStyle,
 } from 'react-native';
-import './contextMenu';
-import { TOUCHABLE } from './TouchableOpacity';
+import { TOUCHABLE } from './contextMenu';
 
 export interface BouncePressProps<Data> extends AccessibilityProps {
   /** Handed to both handlers. */

@@ -1,5 +1,6 @@
 import { useEffect, useRef, type ReactNode } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+import { TOUCHABLE } from './contextMenu';
 
 /** The longest time between the two taps of a double tap, in ms. */
 const DOUBLE_TAP_TIME = 300;
@@ -7,7 +8,8 @@ const DOUBLE_TAP_TIME = 300;
 export interface TapAreaProps {
   /** A single tap; it waits until it can no longer become a double tap. */
   onTap?(): void;
-  onDoubleTap?(): void;
+  /** `at` tells the place on the page. */
+  onDoubleTap?(at: { x: number; y: number }): void;
   style?: StyleProp<ViewStyle>;
   testID?: string;
   children?: ReactNode;
@@ -21,13 +23,13 @@ export function TapArea({ onTap, onDoubleTap, style, ...rest }: TapAreaProps) {
   });
   useEffect(() => () => clearTimeout(waiting.current), []);
 
-  function tap(event: Event) {
+  function tap(event: MouseEvent) {
     event.stopPropagation();
     if (!onDoubleTap) return onTap?.();
     if (waiting.current !== undefined) {
       clearTimeout(waiting.current);
       waiting.current = undefined;
-      return onDoubleTap();
+      return onDoubleTap({ x: event.clientX, y: event.clientY });
     }
     waiting.current = setTimeout(() => {
       waiting.current = undefined;
@@ -35,7 +37,7 @@ export function TapArea({ onTap, onDoubleTap, style, ...rest }: TapAreaProps) {
     }, DOUBLE_TAP_TIME);
   }
 
-  return <View {...rest} {...{ onClick: tap }} style={[styles.area, style]} />;
+  return <View {...rest} {...TOUCHABLE} {...{ onClick: tap }} style={[styles.area, style]} />;
 }
 
 const styles = StyleSheet.create({

@@ -10,7 +10,7 @@ import {
   type StyleProp,
   type ViewStyle,
 } from 'react-native';
-import './contextMenu';
+import { TOUCHABLE } from './contextMenu';
 
 export interface TouchableOpacityProps extends AccessibilityProps {
   activeOpacity?: number;
@@ -33,9 +33,6 @@ export interface TouchableOpacityProps extends AccessibilityProps {
   children?: ReactNode;
   ref?: Ref<View>;
 }
-
-/** Marks what `contextMenu` keeps the browser's menu away from. */
-export const TOUCHABLE = { dataSet: { touchable: '' } };
 
 /** A transparent layer under the content that sticks out by the touch margin: touches on it reach the touchable. */
 function TouchMargin({ margin }: { margin: number | Insets }) {

@@ -44,17 +44,16 @@ describe('a touchable', () => {
     expect(await page.evaluate(() => String(getSelection()))).toBe('');
 
     // Chromium shows its menu on real phones only
-    const opensMenu = (name: string, pointerType: string) =>
-      page.getByTestId(name).evaluate((element, type) => {
+    const opensMenu = (where: string, pointerType: string) =>
+      page.locator(where).evaluate((element, type) => {
         return element.dispatchEvent(
           new PointerEvent('contextmenu', { bubbles: true, cancelable: true, pointerType: type }),
         );
       }, pointerType);
-    expect([await opensMenu('card', 'touch'), await opensMenu('area', 'touch'), await opensMenu('card', 'mouse')]).toEqual([
-      false,
-      true,
-      true,
-    ]);
+    const card = '[data-testid=card]';
+    expect(await opensMenu(card, 'touch')).toBe(false);
+    expect(await opensMenu(card, 'mouse')).toBe(true);
+    expect(await opensMenu('#root', 'touch')).toBe(true);
   });
 });
 

@@ -1,0 +1,15 @@
+import { expect, test } from 'vitest';
+import { keepInside, UNZOOMED, zoomTo } from './zoom';
+
+test('what lies under the fingers stays under them', () => {
+  const zoomed = zoomTo(UNZOOMED, 2, { x: 50, y: -20 });
+  // the point 50 right of the middle is now drawn at 2 × 50 + x
+  expect(zoomed).toEqual({ scale: 2, x: -50, y: 20 });
+  expect(zoomTo(zoomed, 2, { x: 50, y: -20 }, { x: 60, y: 0 })).toEqual({ scale: 2, x: -40, y: 40 });
+});
+
+test('an enlarged picture fills its box whatever the fingers do', () => {
+  const box = { width: 200, height: 100 };
+  expect(keepInside({ scale: 2, x: 500, y: -500 }, box)).toEqual({ scale: 2, x: 100, y: -50 });
+  expect(keepInside({ scale: 1, x: 30, y: 30 }, box)).toEqual({ scale: 1, x: 0, y: 0 });
+});
