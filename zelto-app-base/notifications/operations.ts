@@ -44,10 +44,10 @@ export function refreshNotificationList(clear = true, onDone?: PageRequest['onDo
   return loadPage({ clear, onDone });
 }
 
-export function loadMoreNotificationList(): Operation {
+export function loadMoreNotificationList(onDone?: PageRequest['onDone']): Operation {
   return async (dispatch, getState) => {
     const { loadMoreToken } = getState().notificationState;
-    if (loadMoreToken) await dispatch(loadPage({ nextToken: loadMoreToken }));
+    if (loadMoreToken) await dispatch(loadPage({ nextToken: loadMoreToken, onDone }));
   };
 }
 

@@ -1,0 +1,121 @@
+import { memo, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useSelector } from 'react-redux';
+import { Ionicons } from 'common-components/icons/iconSets';
+import { UserAvatar } from 'common-components/people/UserAvatar';
+import { useOperation } from 'common-components/registries';
+import {
+  BADGE_COLOR,
+  HIGH_LIGHT_BACKGROUND_COLOR,
+  TEXT_BLACK_PRIMARY,
+  TEXT_BLACK_SECONDARY,
+} from 'common-components/theme/colors';
+import { AVATAR_SIZE_LARGE, MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
+import { FLATTEN_STYLES, FONT_WEIGHT_500_STYLE } from 'common-components/theme/styles';
+import { TimeText } from 'common-components/time/TimeText';
+import { Touchable } from 'common-components/touch/Touchable';
+import { SYSTEM_USER_ID } from 'zelto-app-base/model/domain';
+import { getPhoneBookName } from 'zelto-app-base/model/names';
+import { NOTIFICATION_TYPE_SYSTEM_ALERT, type Notification } from 'zelto-app-base/model/notifications';
+import { isBlank } from 'zelto-app-base/model/text';
+import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
+import { selectToken } from 'zelto-app-base/session/selectors';
+import type { RootState } from 'zelto-app-base/store/types';
+import { ActivityMark } from './ActivityMark';
+import { type ActivityTarget, describeActivity, targetOf } from './activity';
+
+type Sender = Notification['fromUser'];
+
+function SenderName({ sender }: { sender: Sender }) {
+  const openUserPage = useOperation('openUserPage');
+  const knownName = useSelector((state: RootState) =>
+    getPhoneBookName(sender?.id, selectContacts(state), selectPhoneBook(state)),
+  );
+  const hasPage = sender?.id && sender.id !== SYSTEM_USER_ID;
+  return (
+    <Text style={FONT_WEIGHT_500_STYLE} onPress={hasPage ? () => openUserPage({ id: sender.id }) : undefined}>
+      {isBlank(knownName) ? sender?.name : knownName}
+    </Text>
+  );
+}
+
+function SenderPicture({ notification }: { notification: Notification }) {
+  const token = useSelector(selectToken);
+  if (notification.type === NOTIFICATION_TYPE_SYSTEM_ALERT) {
+    return (
+      <View style={styles.warning}>
+        <Ionicons name="ios-warning" size={0.7 * AVATAR_SIZE_LARGE} color={BADGE_COLOR} />
+      </View>
+    );
+  }
+  return <UserAvatar userId={notification.fromUser?.id} token={token} size={AVATAR_SIZE_LARGE} />;
+}
+
+export interface NotificationRowProps {
+  id: string;
+  /** For those that lead somewhere. */
+  onPress?(id: string, type: Notification['type'], target: ActivityTarget): void;
+}
+
+interface DrawnRowProps extends Pick<NotificationRowProps, 'onPress'> {
+  notification: Notification;
+}
+
+function DrawnRow({ notification, onPress }: DrawnRowProps) {
+  // The highlight of a row on screen goes out under the finger only, not when the service learns of it elsewhere.
+  const [isSeen, setSeen] = useState(notification.seen);
+  const { id, type, fromUser, createdTimeMs } = notification;
+  const { text, others, badge } = describeActivity(notification);
+
+  function press() {
+    setSeen(true);
+    const target = targetOf(notification);
+    if (target) onPress?.(id, type, target);
+  }
+
+  return (
+    <Touchable style={[styles.row, !isSeen && styles.unseen]} hitSlop={0} accessibilityRole="button" onPress={press}>
+      <View>
+        <SenderPicture notification={notification} />
+        {badge && <ActivityMark badge={badge} notification={notification} />}
+      </View>
+      <View style={styles.texts}>
+        <Text style={styles.line}>
+          <SenderName sender={fromUser} />
+          {others ? ` ${others} ` : ' '}
+          <Text style={styles.activity}>{text}</Text>
+        </Text>
+        <TimeText style={styles.time} time={createdTimeMs} disabled />
+      </View>
+    </Touchable>
+  );
+}
+
+/** One activity of the user's notification list. */
+export const NotificationRow = memo(function NotificationRow({ id, onPress }: NotificationRowProps) {
+  const notification = useSelector((state: RootState) => state.notificationState.notifications.get(id));
+  return notification ? <DrawnRow notification={notification} onPress={onPress} /> : null;
+});
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: MARGIN_H_MEDIUM,
+    paddingHorizontal: MARGIN_H_MEDIUM,
+    paddingVertical: 10,
+    backgroundColor: 'white',
+  },
+  unseen: { backgroundColor: HIGH_LIGHT_BACKGROUND_COLOR },
+  warning: {
+    ...FLATTEN_STYLES.centerAllContainer,
+    width: AVATAR_SIZE_LARGE,
+    height: AVATAR_SIZE_LARGE,
+    borderRadius: AVATAR_SIZE_LARGE,
+    backgroundColor: 'white',
+  },
+  texts: { flex: 1, gap: 4 },
+  line: { ...FLATTEN_STYLES.body1Text, color: TEXT_BLACK_PRIMARY },
+  activity: { color: TEXT_BLACK_SECONDARY },
+  time: { ...FLATTEN_STYLES.captionText, color: TEXT_BLACK_SECONDARY },
+});

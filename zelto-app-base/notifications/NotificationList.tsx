@@ -1,0 +1,117 @@
+import { identity } from 'es-toolkit';
+import { useCallback, useMemo, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useDispatch, useSelector } from 'react-redux';
+import { BorderedButton } from 'common-components/buttons/BorderedButton';
+import { LoadingIndicator } from 'common-components/indicators/LoadingIndicator';
+import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
+import { NotificationRow } from 'common-components/notifications/NotificationRow';
+import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import { BOTTOM_SAFE_SPACE_HEIGHT, MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
+import { FLATTEN_STYLES } from 'common-components/theme/styles';
+import { List } from 'platform/lists';
+import type { Dispatch, RootState } from 'zelto-app-base/store/types';
+import { sentences } from 'zelto-app-base/strings/app';
+import { commonHints, commonLabels } from 'zelto-app-base/strings/common';
+import { loadMoreNotificationList, refreshNotificationList, seenNotifications } from './operations';
+import type { NotificationState } from './state';
+import { useAutomaticRefresh } from './useAutomaticRefresh';
+import { usePull } from './usePull';
+
+function newestFirst(notifications: NotificationState['notifications']): string[] {
+  return notifications
+    .valueSeq()
+    .sortBy(({ createdTimeMs }) => -(createdTimeMs || 0))
+    .map(({ id }) => id)
+    .toArray();
+}
+
+/** How the last load has ended; without one none has as yet. */
+type Outcome = 'loaded' | 'failed' | undefined;
+
+interface StatusProps {
+  outcome: Outcome;
+  onRetry(): void;
+}
+
+function EmptyList({ outcome, onRetry }: StatusProps) {
+  if (!outcome) return <LoadingIndicator />;
+  if (outcome === 'loaded') return <Text style={styles.hint}>{commonHints.listIsEmpty}</Text>;
+  return (
+    <>
+      <Text style={styles.hint}>{sentences.noInternetConnection}</Text>
+      <BorderedButton text={commonLabels.retry} onPress={onRetry} />
+    </>
+  );
+}
+
+function NextPage({ outcome, onRetry }: StatusProps) {
+  return outcome === 'failed' ? <BorderedButton text={commonLabels.retry} onPress={onRetry} /> : <LoadingPlaceholder />;
+}
+
+interface NotificationListProps {
+  /** Another number each time the user comes to the list, 0 while they are elsewhere. */
+  visit: number;
+}
+
+/** The user's activity notifications, newest first. */
+export function NotificationList({ visit }: NotificationListProps) {
+  const dispatch = useDispatch<Dispatch>();
+  const notifications = useSelector((state: RootState) => state.notificationState.notifications);
+  const hasMore = useSelector((state: RootState) => Boolean(state.notificationState.loadMoreToken));
+  const ids = useMemo(() => newestFirst(notifications), [notifications]);
+
+  const [outcome, setOutcome] = useState<Outcome>();
+  const refresh = useCallback(
+    (onDone?: () => void) => {
+      const receive = (page?: object) => {
+        setOutcome(page ? 'loaded' : 'failed');
+        onDone?.();
+      };
+      void dispatch(refreshNotificationList(true, receive));
+    },
+    [dispatch],
+  );
+  useAutomaticRefresh(visit, refresh);
+  const { isRefreshing, pull } = usePull(refresh);
+
+  function refreshAnew() {
+    setOutcome(undefined);
+    refresh();
+  }
+
+  function loadMore() {
+    setOutcome(undefined);
+    void dispatch(loadMoreNotificationList((page) => setOutcome(page ? 'loaded' : 'failed')));
+  }
+
+  const renderRow = useCallback(
+    (id: string) => <NotificationRow id={id} onPress={() => dispatch(seenNotifications([id]))} />,
+    [dispatch],
+  );
+
+  const isEmpty = ids.length === 0;
+  return (
+    <List
+      data={ids}
+      keyOf={identity}
+      renderItem={renderRow}
+      estimatedItemSize={92}
+      showsVerticalScrollIndicator={false}
+      refreshing={isRefreshing}
+      onRefresh={pull}
+      onEndReached={hasMore ? loadMore : undefined}
+      contentContainerStyle={isEmpty && styles.empty}
+      ListEmptyComponent={<EmptyList outcome={outcome} onRetry={refreshAnew} />}
+      ListFooterComponent={
+        <View style={styles.footer}>{hasMore && !isEmpty && <NextPage outcome={outcome} onRetry={loadMore} />}</View>
+      }
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  empty: { flexGrow: 1, alignItems: 'center', justifyContent: 'center' },
+  hint: { ...FLATTEN_STYLES.body1Text, marginBottom: MARGIN_H_MEDIUM, color: TEXT_BLACK_SECONDARY },
+  footer: { alignItems: 'center', paddingBottom: BOTTOM_SAFE_SPACE_HEIGHT },
+});
