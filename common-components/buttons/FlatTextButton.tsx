@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import type { StyleProp, TextStyle, ViewStyle } from 'react-native';
 import { TEXT_WHITE_HINT_DISABLE } from 'common-components/theme/colors';
+import { HIT_SLOP } from 'common-components/theme/dimensions';
 import { Touchable } from 'common-components/touch/Touchable';
 import { ButtonText } from './ButtonText';
 
@@ -18,6 +19,9 @@ export interface FlatTextButtonProps<Data> {
   style?: StyleProp<ViewStyle>;
 }
 
+/** A line of text is low. */
+const TEXT_HIT_SLOP = { ...HIT_SLOP, top: 12, bottom: 12 };
+
 function FlatTextButtonView<Data>({
   tintColor = 'white',
   disabled = false,
@@ -29,7 +33,7 @@ function FlatTextButtonView<Data>({
   ...label
 }: FlatTextButtonProps<Data>) {
   return (
-    <Touchable accessibilityRole="button" style={style} data={data} onPress={onPress}>
+    <Touchable accessibilityRole="button" style={style} hitSlop={TEXT_HIT_SLOP} data={data} onPress={onPress}>
       <ButtonText {...label} style={textStyle} color={disabled ? disabledColor : tintColor} />
     </Touchable>
   );

@@ -1,9 +1,9 @@
 import { memo } from 'react';
-import type { StyleProp, ViewStyle } from 'react-native';
+import { StyleSheet, type StyleProp, type ViewStyle } from 'react-native';
 import { ButtonText } from 'common-components/buttons/ButtonText';
 import { AntDesign } from 'common-components/icons/iconSets';
 import { NAVIGATION_BAR_TINT_COLOR } from 'common-components/theme/colors';
-import { CENTER_ALL_CONTAINER } from 'common-components/theme/styles';
+import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { Touchable, type TouchableProps } from 'common-components/touch/Touchable';
 import { commonLabels } from 'zelto-app-base/strings/common';
 
@@ -35,7 +35,7 @@ function CloseButtonView<Data>({
       accessibilityRole="button"
       accessibilityLabel={commonLabels.close}
       {...rest}
-      style={[CENTER_ALL_CONTAINER, style]}
+      style={[styles.surface, style]}
       soundEnabled
       intervalPress={2000}
     >
@@ -49,3 +49,8 @@ function CloseButtonView<Data>({
 }
 
 export const CloseButton = memo(CloseButtonView) as typeof CloseButtonView;
+
+const styles = StyleSheet.create({
+  // with the touch margin a finger's width, however small the glyph
+  surface: { ...FLATTEN_STYLES.centerAllContainer, minWidth: 24, minHeight: 24 },
+});

@@ -12,7 +12,7 @@ import {
   PADDING_V,
   STATUS_BAR_HEIGHT,
 } from 'common-components/theme/dimensions';
-import { FILL_FULL, FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
+import { FILL_FULL, FLATTEN_STYLES, FULL_FLEX, ONE_LINE_TEXT } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { CloseButton } from './CloseButton';
@@ -48,7 +48,7 @@ export function DialogContainer({
     <>
       <View style={styles.header}>
         <View style={styles.headerSide} />
-        <Text style={styles.title} numberOfLines={1}>
+        <Text style={[styles.title, ONE_LINE_TEXT]} numberOfLines={1}>
           {title}
         </Text>
         <View style={styles.headerSide}>

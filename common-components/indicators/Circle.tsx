@@ -13,7 +13,7 @@ export interface CircleProps {
 /** A count in a badge, such as 7 or 1.5K. Nothing is drawn for none. */
 export function Circle({ number, size = 20, color = 'black', outline = false }: CircleProps) {
   if (!number || number < 0) return null;
-  const pill = { height: size, minWidth: size, backgroundColor: outline ? 'transparent' : color };
+  const pill = { height: size, minWidth: size, paddingHorizontal: size / 5, backgroundColor: outline ? 'transparent' : color };
   return (
     <View style={[styles.pill, pill]}>
       <Text style={[FONT_WEIGHT_BOLD_STYLE, { fontSize: size / 2, color: outline ? color : 'white' }]}>

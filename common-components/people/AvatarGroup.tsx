@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, Text, View, type StyleProp, type TextStyle, type ViewStyle } from 'react-native';
+import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { FLATTEN_STYLES, FONT_WEIGHT_300_STYLE } from 'common-components/theme/styles';
 import { UserAvatar } from './UserAvatar';
 
@@ -39,7 +40,7 @@ function AvatarList({
   overlapSize = 0,
   outerThick = 2,
   outerColor = 'white',
-  listPlusColor = 'rgba(1,1,1,0.3)',
+  listPlusColor = TEXT_BLACK_SECONDARY,
   plusTextStyle = styles.count,
   changeKey,
   style,

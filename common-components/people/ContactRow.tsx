@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View, type StyleProp, type TextStyle, type ViewStyle } from 'react-native';
 import { useSelector } from 'react-redux';
 import { useOperation } from 'common-components/registries';
-import { BORDER, TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
+import { TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
 import { AVATAR_SIZE_MEDIUM, MARGIN_H } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
@@ -45,11 +45,10 @@ export function ContactRow({
   const revision = useSelector((state: RootState) => selectContacts(state)?.get(id)?.revision);
   const openUserPage = useOperation('openUserPage');
 
-  const avatarFrame = { borderRadius: avatarSize, marginRight: Math.min(MARGIN_H, avatarSize / 3) };
   const content = (
     <>
       {avatarHidden ? null : (
-        <View style={[styles.avatar, avatarFrame]}>
+        <View style={{ marginRight: Math.min(MARGIN_H, avatarSize / 3) }}>
           <UserAvatar
             userId={id}
             token={token}
@@ -77,7 +76,6 @@ export function ContactRow({
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center' },
-  avatar: { borderWidth: StyleSheet.hairlineWidth, borderColor: BORDER },
   nameColumn: { flex: 1, alignSelf: 'stretch', justifyContent: 'center' },
   name: { ...FLATTEN_STYLES.subtitle1Text, color: TEXT_BLACK_PRIMARY },
 });

@@ -25,6 +25,9 @@ export interface OnlineBadgeProps {
   style?: StyleProp<ViewStyle>;
 }
 
+/** Smaller digits can't be read. */
+const LEAST_FONT_SIZE = 9;
+
 const isSince = (time: number, duration: number) => time > 0 && Date.now() - time < duration;
 
 /** Tells over an avatar whether somebody is live, online or just left. Strangers show it for a chatcam only. */
@@ -77,7 +80,7 @@ export const OnlineBadge = memo(function OnlineBadge({
     <View style={[styles.badge, pill, style]}>
       <View style={[styles.body, body]}>
         {absence ? (
-          <Text style={[styles.absence, { fontSize: innerHeight - 4 }]} numberOfLines={1}>
+          <Text style={[styles.absence, { fontSize: Math.max(innerHeight - 4, LEAST_FONT_SIZE) }]} numberOfLines={1}>
             {absence}
           </Text>
         ) : null}

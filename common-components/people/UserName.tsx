@@ -2,6 +2,7 @@ import { memo, useEffect } from 'react';
 import { Text, type StyleProp, type TextStyle } from 'react-native';
 import { useSelector, useStore } from 'react-redux';
 import { useOperation } from 'common-components/registries';
+import { ONE_LINE_TEXT } from 'common-components/theme/styles';
 import { getPhoneBookName } from 'zelto-app-base/model/names';
 import { isBlank } from 'zelto-app-base/model/text';
 import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
@@ -49,7 +50,7 @@ export const UserName = memo(function UserName(props: UserNameProps) {
   const press = () => (onPress ? onPress(userId) : openUserPage({ id: userId }));
   return (
     <Text
-      style={style}
+      style={[style, numberOfLines === 1 && ONE_LINE_TEXT]}
       numberOfLines={numberOfLines}
       ellipsizeMode={ellipsizeMode}
       onPress={disabled || isBlocked ? undefined : press}

@@ -123,6 +123,11 @@ export const {
   rowCenterAllContainer: ROW_CENTER_ALL_CONTAINER,
 } = StyleSheet.create(FLATTEN_STYLES);
 
+/** Goes after the other styles of a text on one line, which is cut off above the letters otherwise: Ế loses its accent. */
+export const { ONE_LINE_TEXT } = StyleSheet.create({
+  ONE_LINE_TEXT: { overflowX: 'clip', overflowY: 'visible' } as TextStyle,
+});
+
 export const BODY1_TEXT_INPUT = BODY1_TEXT;
 
 const title: ViewStyle = { ...FILL, left: 44, right: 44, ...CENTER_ALL };

@@ -1,6 +1,6 @@
 import { memo, useMemo, useState } from 'react';
 import { StyleSheet, Text, type TextProps } from 'react-native';
-import { TEXT_BLACK_HINT_DISABLE } from 'common-components/theme/colors';
+import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { useTextPress } from 'common-components/touch/useTextPress';
 import { animateNextLayout } from 'platform/layout';
@@ -77,4 +77,4 @@ export const TimeText = memo(function TimeText(props: TimeTextProps) {
   );
 });
 
-const styles = StyleSheet.create({ time: { ...FLATTEN_STYLES.captionText, color: TEXT_BLACK_HINT_DISABLE } });
+const styles = StyleSheet.create({ time: { ...FLATTEN_STYLES.captionText, color: TEXT_BLACK_SECONDARY } });

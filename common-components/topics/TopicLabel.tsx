@@ -4,7 +4,7 @@ import { StyleSheet, Text, View, type StyleProp, type TextStyle, type ViewStyle 
 import { useSelector } from 'react-redux';
 import { AppIcon } from 'common-components/icons/AppIcon';
 import { MARGIN_H } from 'common-components/theme/dimensions';
-import { CENTER_ALL_CONTAINER } from 'common-components/theme/styles';
+import { CENTER_ALL_CONTAINER, ONE_LINE_TEXT } from 'common-components/theme/styles';
 import type { ChatTopic } from 'zelto-app-base/model/records';
 
 export interface TopicLabelProps {
@@ -51,7 +51,7 @@ export function TopicLabel({
   const color = reverse ? tint : backgroundColor;
   if (appearance === 'text') {
     return (
-      <Text style={[style, styles.text, { color, fontSize }]} numberOfLines={1}>
+      <Text style={[style, styles.text, { color, fontSize }, ONE_LINE_TEXT]} numberOfLines={1}>
         {topic.title}
       </Text>
     );
@@ -60,7 +60,7 @@ export function TopicLabel({
     <View style={[styles.label, { backgroundColor: reverse ? 'transparent' : tint }, style]}>
       <View style={styles.content}>
         {iconHidden ? null : <AppIcon name={iconName} size={iconSize} color={color} style={styles.icon} />}
-        <Text style={[styles.text, styles.title, { color, fontSize }]} numberOfLines={1}>
+        <Text style={[styles.text, styles.title, { color, fontSize }, ONE_LINE_TEXT]} numberOfLines={1}>
           {topic.title}
         </Text>
       </View>
