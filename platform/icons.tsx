@@ -56,6 +56,17 @@ async function loadFont(family: string, address: string): Promise<boolean> {
   );
 }
 
+/** Whether the font has come, or false when it takes too long. */
+function inTime(loading: Promise<boolean>): Promise<boolean> {
+  return new Promise((resolve) => {
+    const limit = setTimeout(resolve, FONT_TIME_LIMIT, false);
+    void loading.then((isLoaded) => {
+      clearTimeout(limit);
+      resolve(isLoaded);
+    });
+  });
+}
+
 function drawGlyph(character: string, family: string, size: number, color: string): ImageSource | undefined {
   const canvas = document.createElement('canvas');
   const context = canvas.getContext('2d');
@@ -100,9 +111,8 @@ export function iconSet(
   }
 
   async function getImageSource(name: string, size: number, color: string): Promise<ImageSource> {
-    const late = new Promise<false>((resolve) => setTimeout(resolve, FONT_TIME_LIMIT, false));
     const character = characterOf(name);
-    const picture = character && (await Promise.race([load(), late])) && drawGlyph(character, family, size, color);
+    const picture = character && (await inTime(load())) && drawGlyph(character, family, size, color);
     return picture || { uri: EMPTY_PICTURE, width: size, height: size };
   }
 

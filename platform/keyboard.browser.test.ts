@@ -1,0 +1,64 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { openFixture } from '../e2e/phone';
+import { swipe } from './touch/finger';
+
+const PHONE = { width: 393, height: 851 };
+
+async function open(switches = {}): Promise<Page> {
+  const page = await openFixture('platform/keyboard.fixture.tsx', switches);
+  await page.getByText('Row 0').first().waitFor();
+  return page;
+}
+
+/** What a phone's keyboard does to the page. */
+async function cover(page: Page, height: number) {
+  await page.setViewportSize({ ...PHONE, height: PHONE.height - height });
+  await page.waitForTimeout(100);
+}
+
+const newEvents = (page: Page) => page.evaluate(() => keyboard.events.splice(0));
+
+test('a page that shrinks under a field in focus has got a keyboard', async () => {
+  const page = await open();
+  await cover(page, 300);
+  await cover(page, 0);
+  expect(await newEvents(page)).toEqual([]);
+
+  await page.getByTestId('field').focus();
+  await cover(page, 56);
+  expect(await newEvents(page), 'only the bar of the browser').toEqual([]);
+  await cover(page, 300);
+  await cover(page, 340);
+  await cover(page, 0);
+  expect(await newEvents(page)).toEqual([
+    ['didChangeFrame', 300],
+    ['didShow', 300],
+    ['didChangeFrame', 340],
+    ['didHide', 0],
+  ]);
+});
+
+test('an iPhone also tells beforehand, and tests can bring a keyboard themselves', async () => {
+  const page = await open({ device: { os: 'ios' } });
+  await page.evaluate(() => phoneTest!.keyboard!.show(300));
+  expect((await page.getByTestId('field').boundingBox())!.y).toBe(PHONE.height - 300 - 40);
+  await page.evaluate(() => phoneTest!.keyboard!.hide());
+  expect((await newEvents(page)).map(([name]) => name)).toEqual(['willShow', 'didChangeFrame', 'didShow', 'willHide', 'didHide']);
+});
+
+test('dragging a list closes the keyboard, tapping its rows need not', async () => {
+  const page = await open();
+  const focused = () => page.evaluate(() => document.activeElement?.getAttribute('data-testid'));
+  await page.getByTestId('field').focus();
+  await page.getByTestId('tap').getByText('Row 1', { exact: true }).tap();
+  expect(await newEvents(page)).toEqual([['row 1', 0]]);
+  expect(await focused()).toBe('field');
+
+  await swipe(page, { from: { x: 190, y: 300 }, by: { y: -200 } });
+  expect(await focused()).not.toBe('field');
+
+  await page.getByTestId('field').focus();
+  await page.evaluate(() => keyboard.dismiss());
+  expect(await focused()).not.toBe('field');
+});
