@@ -1,0 +1,58 @@
+import type { Page } from 'playwright-core';
+import { beforeAll, expect, test } from 'vitest';
+import { newPhone, openFixture } from '../../e2e/phone';
+import { swipe, touch } from '../touch/finger';
+
+const PICTURE = '<svg xmlns="http://www.w3.org/2000/svg" width="40" height="40"><rect width="40" height="40" fill="teal"/></svg>';
+
+let page: Page;
+const tokens: (string | undefined)[] = [];
+
+beforeAll(async () => {
+  const phone = await newPhone();
+  await phone.route('**/picture.svg', (route) => {
+    tokens.push(route.request().headers()['x-access-token']);
+    return route.fulfill({ contentType: 'image/svg+xml', body: PICTURE });
+  });
+  await phone.route('**/missing.svg', (route) => route.fulfill({ status: 404 }));
+  page = await openFixture('platform/images/images.fixture.tsx', {}, phone);
+  await page.getByAltText('Picture 0').waitFor();
+});
+
+const newEvents = async (time = 0) => {
+  await page.waitForTimeout(time);
+  return page.evaluate(() => events.splice(0));
+};
+const widthOf = async (name: string) => Math.round((await page.getByAltText(name).boundingBox())!.width);
+
+test('views of one picture share a request with its headers, and failures are told', async () => {
+  expect(await widthOf('Plain')).toBe(60);
+  const events = await newEvents(300);
+  const plain = ['start', 'load', 'end'];
+  expect(events.map(([event]) => event).filter((event) => plain.includes(event))).toEqual(plain);
+  expect(events).toContainEqual(['error', { description: expect.stringContaining('/missing.svg') }]);
+  expect(tokens).toEqual(['token']);
+});
+
+test('two fingers enlarge a picture, which then stays under one finger instead of turning the page', async () => {
+  const middle = { x: 196, y: 450 };
+  await touch(page, 'touchStart', { ...middle, x: 146 }, { ...middle, x: 246 });
+  for (let spread = 50; spread <= 100; spread += 10) {
+    await touch(page, 'touchMove', { ...middle, x: 196 - spread }, { ...middle, x: 196 + spread });
+  }
+  await touch(page, 'touchEnd');
+  expect(await widthOf('Picture 0')).toBe(2 * 393);
+
+  const turn = () => swipe(page, { from: { x: 350, y: 450 }, by: { x: -300 }, time: 120 });
+  await turn();
+  expect(await newEvents(500)).toEqual([]);
+
+  await page.touchscreen.tap(middle.x, middle.y);
+  await page.touchscreen.tap(middle.x, middle.y);
+  await page.waitForTimeout(300);
+  expect(await widthOf('Picture 0')).toBe(393);
+  await turn();
+  expect(await newEvents(700)).toEqual([['page', 1]]);
+  await page.touchscreen.tap(middle.x, middle.y);
+  expect(await newEvents(400)).toEqual([['tap', undefined]]);
+});

@@ -1,0 +1,47 @@
+import { expect, test } from 'vitest';
+import { openFixture } from '../../e2e/phone';
+import { swipe } from '../touch/finger';
+
+const open = async (over = '') => {
+  const page = await openFixture(`platform/kit/kit.fixture.tsx&over=${over}`);
+  await page.getByText('Avatar').waitFor();
+  return page;
+};
+
+test('a slider follows the finger and the arrow keys, stars are chosen', async () => {
+  const page = await open();
+  const slider = page.getByRole('slider');
+  const { x, y, width, height } = (await slider.boundingBox())!;
+  await swipe(page, { from: { x: x + 20, y: y + height / 2 }, by: { x: width * 2 } });
+  expect(await slider.getAttribute('aria-valuenow')).toBe('100');
+  await slider.press('ArrowLeft');
+  expect(await slider.getAttribute('aria-valuenow')).toBe('95');
+
+  await page.getByRole('radio', { name: '5' }).tap();
+  expect(await page.getByTestId('pressed').textContent()).toBe('5 stars');
+});
+
+test('a dialog goes by a drag, by back and by a touch beside it, but not by a short drag', async () => {
+  const page = await open('dialog');
+  const dialog = page.getByRole('dialog').last();
+  const settle = () => page.waitForTimeout(500);
+  const isOpen = async () => (await page.getByText('Đang tải xuống').count()) > 0;
+  const reopen = () => page.getByText('Open the dialog').tap();
+  await settle();
+  const { y } = (await dialog.boundingBox())!;
+  await swipe(page, { from: { x: 190, y: y + 20 }, by: { y: 15 }, rest: 100 });
+  await settle();
+  expect(await isOpen()).toBe(true);
+  const ways: (() => Promise<unknown>)[] = [
+    () => swipe(page, { from: { x: 190, y: y + 20 }, by: { y: 70 } }),
+    () => page.touchscreen.tap(190, 200),
+    () => page.keyboard.press('Escape'),
+  ];
+  for (const leave of ways) {
+    await leave();
+    await settle();
+    expect(await isOpen()).toBe(false);
+    await reopen();
+    await settle();
+  }
+});
