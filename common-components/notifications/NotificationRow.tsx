@@ -61,9 +61,22 @@ interface DrawnRowProps extends Pick<NotificationRowProps, 'onPress'> {
   notification: Notification;
 }
 
+/**
+ * The highlight of a row on screen goes out under the finger only, not when its post is viewed elsewhere. It comes back
+ * when others have joined in.
+ */
+function useSeen({ seen }: Notification) {
+  const [isSeen, setSeen] = useState(seen);
+  const [wasSeen, setWasSeen] = useState(seen);
+  if (seen !== wasSeen) {
+    setWasSeen(seen);
+    if (!seen) setSeen(false);
+  }
+  return [isSeen, setSeen] as const;
+}
+
 function DrawnRow({ notification, onPress }: DrawnRowProps) {
-  // The highlight of a row on screen goes out under the finger only, not when the service learns of it elsewhere.
-  const [isSeen, setSeen] = useState(notification.seen);
+  const [isSeen, setSeen] = useSeen(notification);
   const { id, type, fromUser, createdTimeMs } = notification;
   const { text, others, badge } = describeActivity(notification);
 
@@ -115,7 +128,7 @@ const styles = StyleSheet.create({
     backgroundColor: 'white',
   },
   texts: { flex: 1, gap: 4 },
-  line: { ...FLATTEN_STYLES.body1Text, color: TEXT_BLACK_PRIMARY },
+  line: { ...FLATTEN_STYLES.body1Text, lineHeight: 21, color: TEXT_BLACK_PRIMARY },
   activity: { color: TEXT_BLACK_SECONDARY },
   time: { ...FLATTEN_STYLES.captionText, color: TEXT_BLACK_SECONDARY },
 });

@@ -46,7 +46,12 @@ function EmptyList({ outcome, onRetry }: StatusProps) {
 }
 
 function NextPage({ outcome, onRetry }: StatusProps) {
-  return outcome === 'failed' ? <BorderedButton text={commonLabels.retry} onPress={onRetry} /> : <LoadingPlaceholder />;
+  if (outcome !== 'failed') return <LoadingPlaceholder style={styles.nextPage} />;
+  return (
+    <View style={styles.nextPage}>
+      <BorderedButton text={commonLabels.retry} onPress={onRetry} />
+    </View>
+  );
 }
 
 interface NotificationListProps {
@@ -100,7 +105,7 @@ export function NotificationList({ visit }: NotificationListProps) {
       showsVerticalScrollIndicator={false}
       refreshing={isRefreshing}
       onRefresh={pull}
-      onEndReached={hasMore ? loadMore : undefined}
+      onEndReached={hasMore && outcome ? loadMore : undefined}
       contentContainerStyle={isEmpty && styles.empty}
       ListEmptyComponent={<EmptyList outcome={outcome} onRetry={refreshAnew} />}
       ListFooterComponent={
@@ -113,5 +118,6 @@ export function NotificationList({ visit }: NotificationListProps) {
 const styles = StyleSheet.create({
   empty: { flexGrow: 1, alignItems: 'center', justifyContent: 'center' },
   hint: { ...FLATTEN_STYLES.body1Text, marginBottom: MARGIN_H_MEDIUM, color: TEXT_BLACK_SECONDARY },
-  footer: { alignItems: 'center', paddingBottom: BOTTOM_SAFE_SPACE_HEIGHT },
+  nextPage: { alignItems: 'center', justifyContent: 'center', height: 64 },
+  footer: { paddingBottom: BOTTOM_SAFE_SPACE_HEIGHT },
 });

@@ -67,6 +67,6 @@ const styles = StyleSheet.create({
     paddingVertical: 12,
     backgroundColor: BADGE_COLOR,
   },
-  text: { ...FLATTEN_STYLES.body2Text, flex: 1, color: 'white' },
+  text: { ...FLATTEN_STYLES.captionText, lineHeight: 17, flex: 1, color: 'white' },
   button: { minWidth: 56 },
 });

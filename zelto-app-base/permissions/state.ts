@@ -13,9 +13,6 @@ export const PERMISSION_DENIED = 'denied';
 export const PERMISSION_BLOCKED = 'blocked';
 export const PERMISSION_REQUESTING = 'requesting';
 
-/** The scope of a user's permissions that hold everywhere. */
-export const PERMISSION_SCOPE_GLOBAL = 'global';
-
 export type PermissionStatus =
   | typeof PERMISSION_UNAVAILABLE
   | typeof PERMISSION_UNDETERMINED

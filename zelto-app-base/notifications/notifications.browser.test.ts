@@ -1,0 +1,68 @@
+import { expect, test } from 'vitest';
+import { newPhone, openFixture } from '../../e2e/phone';
+import { buildFor, newService } from '../../e2e/service';
+
+/** A phone that stands on the notifications tab, signed out. */
+async function openPage() {
+  const service = await newService();
+  const phone = await newPhone();
+  const page = await openFixture('zelto-app-base/notifications/notifications.fixture.tsx', { build: buildFor(service) }, phone);
+  await page.waitForFunction(() => globalThis.notificationsFixture);
+  await page.evaluate(() => notificationsFixture.showTab(1));
+  const signIn = (userId: string) => page.evaluate((id) => void notificationsFixture.signIn(id), userId);
+  const button = (text: string) => page.getByRole('button', { name: text }).first();
+  return { page, phone, button, service, signIn };
+}
+
+test('the list comes with the user, goes on to its end, and forgets the highlight of what was pressed', async () => {
+  const { page, button, signIn } = await openPage();
+  await button('ĐĂNG NHẬP').waitFor();
+  await signIn('lan');
+
+  const colorOf = (text: string) => button(text).evaluate((element) => getComputedStyle(element).backgroundColor);
+  const comment = 'Phạm Thu Hoa đã bình luận vào vop của bạn';
+  await button(comment).waitFor();
+  const unseen = await colorOf(comment);
+  expect(await colorOf('Ngô Gia Huy')).toBe(unseen);
+  const isSeen = () => page.evaluate(() => notificationsFixture.find('thong-bao-1')?.seen);
+
+  await button(comment).getByText('Phạm Thu Hoa', { exact: true }).tap();
+  expect([await isSeen(), await colorOf(comment)]).toEqual([false, unseen]);
+  await button(comment).getByText('đã bình luận').tap();
+  await expect.poll(isSeen).toBe(true);
+  expect(await colorOf(comment)).not.toBe(unseen);
+
+  // another one is read elsewhere, and somebody adds to the first
+  await page.evaluate(() => {
+    const { change, find } = notificationsFixture;
+    change({ ...find('thong-bao-4')!, seen: true }, { ...find('thong-bao-1')!, seen: false });
+  });
+  await expect.poll(() => colorOf(comment)).toBe(unseen);
+  expect(await colorOf('Ngô Gia Huy')).toBe(unseen);
+
+  await page.mouse.move(200, 500);
+  const last = button('Trần Minh vừa nhắc đến bạn trong một vop 2 ngày trước');
+  await expect
+    .poll(async () => {
+      await page.mouse.wheel(0, 600);
+      return last.isVisible();
+    }, { timeout: 10_000 })
+    .toBe(true);
+
+  await page.goBack();
+  await page.getByText('Home', { exact: true }).waitFor();
+});
+
+test('without a connection the list says so and can be asked for again; an empty one says that it is', async () => {
+  const { page, phone, button, signIn } = await openPage();
+  await phone.setOffline(true);
+  await signIn('lan');
+  await page.getByText('Mất kết nối Internet').waitFor();
+  await phone.setOffline(false);
+  await button('THỬ LẠI').tap();
+  await button('Phạm Thu Hoa').waitFor();
+
+  await page.evaluate(() => void notificationsFixture.signOut());
+  await signIn('phuong');
+  await page.getByText('Danh sách rỗng').waitFor();
+});

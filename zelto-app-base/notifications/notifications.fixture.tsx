@@ -1,0 +1,48 @@
+// The notifications tab of a signed-in user, beside another one.
+import { Text } from 'react-native';
+import { Navigation, start } from 'platform/navigation';
+import { resetGlobal } from 'zelto-app-base/model/globalActions';
+import type { Notification } from 'zelto-app-base/model/notifications';
+import { HOME_PAGE, ID_HOME_TAB, NOTIFICATION_PAGE } from 'zelto-app-base/model/screenNames';
+import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
+import { DEFAULT_PAGE_OPTIONS } from 'zelto-app-base/navigation/options';
+import { TextTitle } from 'zelto-app-base/navigation/TextTitle';
+import { openSession } from 'zelto-app-base/session/state';
+import { store } from 'zelto-app-base/store/store';
+import { NotificationPage } from './NotificationPage';
+import { addNotifications } from './state';
+
+class HomePage extends BaseScreen {
+  override render() {
+    return <Text>Home</Text>;
+  }
+}
+
+Navigation.registerComponent(HOME_PAGE, () => HomePage, { store });
+Navigation.registerComponent(NOTIFICATION_PAGE, () => NotificationPage, { store });
+Navigation.registerComponent('TextTitle', () => TextTitle);
+
+Navigation.onLaunched(() => {
+  Navigation.setDefaultOptions(DEFAULT_PAGE_OPTIONS);
+  const bottomTabs = [HOME_PAGE, NOTIFICATION_PAGE].map((name) => ({
+    stack: [{ name, id: name }],
+    options: { bottomTab: { text: name } },
+  }));
+  void Navigation.setRoot({ id: ID_HOME_TAB, options: DEFAULT_PAGE_OPTIONS, bottomTabs });
+});
+
+const fixture = {
+  showTab: (currentTabIndex: number) => Navigation.mergeOptions(ID_HOME_TAB, { bottomTabs: { currentTabIndex } }),
+  signIn: (userId: string) => store.dispatch(openSession({ token: `${userId}.test`, userId }, false)),
+  signOut: () => store.dispatch(resetGlobal()),
+  find: (id: string) => store.getState().notificationState.notifications.get(id),
+  change: (...notifications: Notification[]) => store.dispatch(addNotifications({ notifications })),
+};
+
+declare global {
+  var notificationsFixture: typeof fixture;
+}
+
+globalThis.notificationsFixture = fixture;
+
+start(document.getElementById('root')!);

@@ -1,0 +1,101 @@
+import { startService } from 'service/service';
+import { afterAll, beforeEach, expect, it, vi } from 'vitest';
+import { setConfigs } from 'zelto-app-base/model/configs';
+import { TIME_HOUR } from 'zelto-app-base/model/domain';
+import { resetGlobal } from 'zelto-app-base/model/globalActions';
+import { paths } from 'zelto-app-base/service-client/paths';
+import { openSession } from 'zelto-app-base/session/state';
+import { store } from 'zelto-app-base/store/store';
+import {
+  getNumberOfNotifications,
+  loadMoreNotificationList,
+  refreshNotificationList,
+  seenNotifications,
+} from './operations';
+
+const service = await startService({ port: 0 });
+afterAll(() => service.close());
+
+const { dispatch, getState } = store;
+const state = () => getState().notificationState;
+const newest = 'thong-bao-1';
+/** Of Lan's, who has read the others. */
+const UNSEEN = 7;
+
+beforeEach(() => {
+  service.reset();
+  setConfigs({ serviceUrl: service.url });
+  dispatch(resetGlobal());
+  dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
+});
+
+it('counts what is new and lists it, without taking it for seen', async () => {
+  const onDone = vi.fn();
+  await dispatch(getNumberOfNotifications(onDone));
+  expect(onDone).toHaveBeenCalledExactlyOnceWith(UNSEEN);
+  await vi.waitFor(() => expect(state().notifications.size).toBe(25));
+  expect(state().notifications.get(newest)).toMatchObject({ type: 'feed-reply', seen: false });
+  expect(state().notifications.get(newest)).not.toHaveProperty('unread');
+  expect(Date.now() - state().notifications.get(newest)!.createdTimeMs).toBeCloseTo(0.9 * TIME_HOUR, -4);
+  await dispatch(getNumberOfNotifications());
+  expect(state().numberOfNotifications).toBe(UNSEEN);
+});
+
+it('clears the count with the first page, and pages to the end of the list', async () => {
+  await dispatch(getNumberOfNotifications());
+  const onDone = vi.fn();
+  await dispatch(refreshNotificationList(true, onDone));
+  expect(onDone).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ length: 25 }));
+  expect(state().numberOfNotifications).toBe(0);
+  await dispatch(loadMoreNotificationList());
+  expect(state()).toMatchObject({ loadMoreToken: null, notifications: { size: 28 } });
+  await dispatch(loadMoreNotificationList(onDone));
+  expect(onDone).toHaveBeenCalledOnce();
+
+  const onCounted = vi.fn();
+  await dispatch(getNumberOfNotifications(onCounted));
+  expect(onCounted).toHaveBeenCalledWith(0);
+});
+
+it('marks as read on the service, and here even when that fails', async () => {
+  await dispatch(refreshNotificationList(false));
+  await dispatch(seenNotifications([newest]));
+  await dispatch(refreshNotificationList(false));
+  expect(state().notifications.get(newest)?.seen).toBe(true);
+
+  service.fault({ path: paths.seenNotifications, status: 500 });
+  await dispatch(seenNotifications(['thong-bao-2']));
+  expect(state().notifications.get('thong-bao-2')?.seen).toBe(true);
+});
+
+it('keeps list and count when a load fails, and tells', async () => {
+  await dispatch(getNumberOfNotifications());
+  await vi.waitFor(() => expect(state().notifications.size).toBe(25));
+  const before = state();
+  const onDone = vi.fn();
+  service.fault({ path: paths.getNotificationList, drop: true, times: 2 });
+  service.fault({ path: paths.getNumberNotifications, status: 500 });
+  await dispatch(refreshNotificationList(true, onDone));
+  await dispatch(loadMoreNotificationList(onDone));
+  await dispatch(getNumberOfNotifications(onDone));
+  expect(onDone.mock.calls).toEqual([[], []]);
+  expect(state()).toBe(before);
+
+  service.fault({ path: paths.clearNumberNotifications, status: 500 });
+  await dispatch(refreshNotificationList(true, onDone));
+  expect(onDone.mock.calls.slice(2)).toEqual([[expect.objectContaining({ length: 25 })], []]);
+  expect(state().numberOfNotifications).toBe(UNSEEN);
+});
+
+it('is silent for guests, and for who has left meanwhile', async () => {
+  const onDone = vi.fn();
+  service.fault({ path: paths.getNotificationList, delayMs: 200 });
+  const late = dispatch(refreshNotificationList());
+  dispatch(resetGlobal());
+  await dispatch(refreshNotificationList(true, onDone));
+  dispatch(openSession({ token: 'lan.test2', userId: 'lan' }, true));
+  await dispatch(getNumberOfNotifications(onDone));
+  await late;
+  expect(onDone).not.toHaveBeenCalled();
+  expect(state().notifications.size).toBe(0);
+});

@@ -1,0 +1,140 @@
+import { act } from 'react';
+import { createRoot, type Root } from 'react-dom/client';
+import { Provider } from 'react-redux';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { SoundPlayer } from 'common-components/sound/SoundPlayer';
+import { store } from 'zelto-app-base/store/store';
+import { changeNumberOfNotifications } from './state';
+import { useAutomaticRefresh } from './useAutomaticRefresh';
+import { usePull } from './usePull';
+
+let root: Root;
+
+beforeEach(() => {
+  vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
+  vi.useFakeTimers();
+  root = createRoot(globalThis.document.createElement('div'));
+  return () => {
+    act(() => root.unmount());
+    vi.useRealTimers();
+    vi.unstubAllGlobals();
+  };
+});
+
+const pass = (ms: number) => act(() => vi.advanceTimersByTime(ms));
+
+describe('coming to the page', () => {
+  const refresh = vi.fn();
+
+  function Page({ visit }: { visit: number }) {
+    useAutomaticRefresh(visit, refresh);
+    return null;
+  }
+
+  const visit = (number: number) =>
+    act(() =>
+      root.render(
+        <Provider store={store}>
+          <Page visit={number} />
+        </Provider>,
+      ),
+    );
+
+  beforeEach(() => {
+    refresh.mockClear();
+    store.dispatch(changeNumberOfNotifications(0));
+  });
+
+  it('refreshes a moment later, and again after half a minute or when there is something new', () => {
+    visit(0);
+    pass(60_000);
+    expect(refresh).not.toHaveBeenCalled();
+    visit(1);
+    pass(499);
+    expect(refresh).not.toHaveBeenCalled();
+    pass(1);
+    expect(refresh).toHaveBeenCalledTimes(1);
+
+    visit(0);
+    visit(2);
+    pass(29_499);
+    expect(refresh).toHaveBeenCalledTimes(1);
+    store.dispatch(changeNumberOfNotifications(3));
+    visit(3);
+    pass(500);
+    expect(refresh).toHaveBeenCalledTimes(2);
+    store.dispatch(changeNumberOfNotifications(0));
+    pass(29_500);
+    visit(4);
+    pass(500);
+    expect(refresh).toHaveBeenCalledTimes(3);
+  });
+
+  it('refreshes also when the user is gone again at once, unless the page is', () => {
+    visit(1);
+    visit(0);
+    pass(500);
+    expect(refresh).toHaveBeenCalledTimes(1);
+    pass(30_000);
+    visit(2);
+    act(() => root.render(null));
+    pass(500);
+    expect(refresh).toHaveBeenCalledTimes(1);
+  });
+});
+
+describe('pulling', () => {
+  const refresh = vi.fn<(onDone: () => void) => void>();
+  const answer = (index: number) => act(() => refresh.mock.calls[index]![0]());
+  let current: ReturnType<typeof usePull>;
+
+  function Pulled() {
+    current = usePull(refresh);
+    return null;
+  }
+
+  const pull = () => act(() => current.pull());
+
+  beforeEach(() => {
+    refresh.mockClear();
+    vi.spyOn(SoundPlayer, 'playPullDown');
+    vi.spyOn(SoundPlayer, 'playRefresh');
+    act(() => root.render(<Pulled />));
+  });
+
+  it('ends with a sound when the answer comes, however often it does', () => {
+    pull();
+    pull();
+    expect(refresh).toHaveBeenCalledOnce();
+    expect(SoundPlayer.playPullDown).toHaveBeenCalledOnce();
+    expect(current.isRefreshing).toBe(true);
+    answer(0);
+    answer(0);
+    expect(current.isRefreshing).toBe(false);
+    expect(SoundPlayer.playRefresh).toHaveBeenCalledOnce();
+  });
+
+  it('ends in silence after five seconds; a late answer leaves the next pull alone', () => {
+    pull();
+    pass(4999);
+    expect(current.isRefreshing).toBe(true);
+    pass(1);
+    expect(current.isRefreshing).toBe(false);
+    pull();
+    answer(0);
+    expect(current.isRefreshing).toBe(true);
+    expect(SoundPlayer.playRefresh).not.toHaveBeenCalled();
+    pass(4000);
+    answer(1);
+    pull();
+    pass(4000);
+    expect(current.isRefreshing).toBe(true);
+  });
+
+  it('is over with the list', () => {
+    pull();
+    act(() => root.render(null));
+    answer(0);
+    expect(SoundPlayer.playRefresh).not.toHaveBeenCalled();
+  });
+});

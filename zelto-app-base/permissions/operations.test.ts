@@ -1,0 +1,104 @@
+import type { NotificationAnswer, PermissionResult } from 'platform/permissions';
+import { afterEach, describe, expect, it, vi } from 'vitest';
+
+const registerForPush = vi.hoisted(() => vi.fn());
+vi.mock('zelto-app-base/push/registration', () => ({ regFirebaseCloudMessaging: () => registerForPush }));
+
+/** The app on a phone of that kind, whose user has granted `results` and nothing else. */
+async function load(os: 'android' | 'ios', results: Record<string, PermissionResult> = {}) {
+  vi.resetModules();
+  vi.useFakeTimers();
+  registerForPush.mockClear();
+  globalThis.phoneTest = { device: { os }, permissions: { check: results, request: results } };
+  const { permissions } = await import('platform/permissions');
+  const { ZeltoUtilManager } = await import('platform/system');
+  const { store } = await import('zelto-app-base/store/store');
+  const { resetGlobal } = await import('zelto-app-base/model/globalActions');
+  const { PermissionTypes } = await import('./state');
+  const operations = await import('./operations');
+  const state = () => store.getState().permissionState;
+  return { operations, permissions, PermissionTypes, resetGlobal, state, store, ZeltoUtilManager };
+}
+
+afterEach(() => {
+  vi.useRealTimers();
+  globalThis.phoneTest = undefined;
+});
+
+describe('reading what the phone allows', () => {
+  it('tells refused from undecided, and leaves undecided what can not be read', async () => {
+    const { operations, permissions, resetGlobal, state, store } = await load('android', {
+      ACCESS_FINE_LOCATION: 'granted',
+      WRITE_EXTERNAL_STORAGE: 'denied',
+      CAMERA: 'blocked',
+      RECORD_AUDIO: 'unavailable',
+    });
+    const { check } = permissions;
+    permissions.check = (id) => (id === 'WRITE_CONTACTS' ? Promise.reject(new Error('No answer')) : check(id));
+    const onDone = vi.fn();
+    await store.dispatch(operations.updatePermissions(onDone));
+    expect(onDone).toHaveBeenCalledExactlyOnceWith({
+      notification: 'authorized',
+      location: 'authorized',
+      photo: 'undetermined',
+      camera: 'denied',
+      microphone: 'unavailable',
+      contacts: 'undetermined',
+    });
+    expect(state()).toMatchObject(onDone.mock.calls[0]![0]);
+    store.dispatch(resetGlobal());
+    expect(state().location).toBe('authorized');
+  });
+
+  const SILENT = { alert: false, badge: false, lockScreen: false, notificationCenter: false };
+  it.each<[string, NotificationAnswer, string]>([
+    ['granted but shown nowhere', { status: 'granted', settings: SILENT }, 'denied'],
+    ['granted for the lock screen', { status: 'granted', settings: { ...SILENT, lockScreen: true } }, 'authorized'],
+    ['undecided', { status: 'denied', settings: SILENT }, 'undetermined'],
+  ])('counts notifications that are %s', async (_name, answer, status) => {
+    const { operations, permissions, state, store } = await load('ios');
+    permissions.checkNotifications = () => Promise.resolve(answer);
+    await store.dispatch(operations.updatePermissions());
+    expect(state().notification).toBe(status);
+  });
+});
+
+describe('asking the user', () => {
+  it('stores the answer at once, and goes on when the phone’s dialog has closed', async () => {
+    const { operations, state, store } = await load('android', { notification: 'granted' });
+    const onDone = vi.fn(() => expect(registerForPush).toHaveBeenCalledOnce());
+    const asked = store.dispatch(operations.requestNotificationPermission(onDone));
+    await vi.advanceTimersByTimeAsync(299);
+    expect([state().notification, registerForPush.mock.calls, onDone.mock.calls]).toEqual(['authorized', [], []]);
+    await vi.advanceTimersByTimeAsync(1);
+    await asked;
+    expect(onDone).toHaveBeenCalledExactlyOnceWith('authorized');
+
+    await store.dispatch(operations.requestNotificationPermissionIfNeccessary());
+    expect(registerForPush).toHaveBeenCalledOnce();
+  });
+
+  it('counts a request that fails as refused', async () => {
+    const { operations, permissions, PermissionTypes, state, store } = await load('ios');
+    permissions.request = () => Promise.reject(new Error('No dialog'));
+    const onDone = vi.fn();
+    await store.dispatch(operations.requestPermission(PermissionTypes.camera, onDone));
+    await vi.runAllTimersAsync();
+    expect(state()).toMatchObject({ camera: 'denied', photo: 'undetermined' });
+    expect(onDone).not.toHaveBeenCalled();
+  });
+});
+
+it('asks an Android phone whether the app may start by itself, until it may', async () => {
+  const { operations, state, store, ZeltoUtilManager } = await load('android');
+  const answers = [Promise.reject(new Error('No answer')), Promise.resolve(false), Promise.resolve(true)];
+  const isAutoStartChecked = vi.fn(() => answers.shift()!);
+  ZeltoUtilManager.isAutoStartChecked = isAutoStartChecked;
+  const known = [];
+  for (let launch = 1; launch <= 4; launch += 1) {
+    await store.dispatch(operations.checkAndroidAutoStart());
+    known.push(state().autoStartChecked);
+  }
+  expect(known).toEqual([undefined, false, true, true]);
+  expect(isAutoStartChecked).toHaveBeenCalledTimes(3);
+});
