@@ -17,8 +17,6 @@ import { clearLogs } from './state';
 function Lines() {
   const logs = useSelector((state: RootState) => state.logState.logs);
   return logs.toArray().map((line, index) => (
-    // Lines only ever leave in front, and none of them has a state of its own.
-    // oxlint-disable-next-line react/no-array-index-key
     <Text key={index} style={styles.line}>
       {line}
     </Text>

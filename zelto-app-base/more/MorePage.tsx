@@ -3,9 +3,8 @@ import { useSelector } from 'react-redux';
 import { UserAvatar } from 'common-components/people/UserAvatar';
 import { UserName } from 'common-components/people/UserName';
 import { TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
-import { MARGIN_V, PADDING_H } from 'common-components/theme/dimensions';
-import { FLATTEN_STYLES, FONT_WEIGHT_500_STYLE, FULL_FLEX } from 'common-components/theme/styles';
-import { ScrollView } from 'platform/lists';
+import { MARGIN_H_LARGE, MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
+import { FLATTEN_STYLES, FONT_WEIGHT_500_STYLE, FULL_FLEX_WHITE_BACKGROUND } from 'common-components/theme/styles';
 import { LoginCard } from 'zelto-app-base/login/LoginCard';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
 import { PORTRAIT_LAYOUT, VISIBLE_TOP_BAR } from 'zelto-app-base/navigation/options';
@@ -19,20 +18,14 @@ function Profile() {
   const token = useSelector(selectToken);
   return (
     <View style={styles.profile}>
-      <UserAvatar userId={userId} token={token} size={96} />
+      <UserAvatar userId={userId} token={token} size={120} />
       <UserName disabled numberOfLines={2} style={styles.name} />
     </View>
   );
 }
 
 function Menu() {
-  const isSignedIn = useSelector(isLogin);
-  if (!isSignedIn) return <LoginCard />;
-  return (
-    <ScrollView contentContainerStyle={styles.menu}>
-      <Profile />
-    </ScrollView>
-  );
+  return useSelector(isLogin) ? <Profile /> : <LoginCard />;
 }
 
 /** The last tab: the user's own profile, and what is used too rarely for a place of its own. */
@@ -51,7 +44,7 @@ export class MorePage extends BaseScreen {
 
   override render() {
     return (
-      <View style={[FULL_FLEX, styles.screen]}>
+      <View style={FULL_FLEX_WHITE_BACKGROUND}>
         <Menu />
       </View>
     );
@@ -59,8 +52,6 @@ export class MorePage extends BaseScreen {
 }
 
 const styles = StyleSheet.create({
-  screen: { backgroundColor: 'white' },
-  menu: { paddingHorizontal: PADDING_H },
-  profile: { alignItems: 'center', gap: 2 * MARGIN_V, paddingVertical: 4 * MARGIN_V },
+  profile: { ...FLATTEN_STYLES.fullFlexCenterAll, gap: MARGIN_H_MEDIUM, padding: MARGIN_H_LARGE },
   name: { ...FLATTEN_STYLES.h5Text, ...FONT_WEIGHT_500_STYLE, color: TEXT_BLACK_PRIMARY, textAlign: 'center' },
 });

@@ -8,7 +8,7 @@ import { sentences } from 'zelto-app-base/strings/app';
 import drawing from './maintenance.svg?raw';
 
 /** Moves by itself. Part of the scripts, since the service can't be reached when it is shown. */
-const ANIMATION = { uri: `data:image/svg+xml,${encodeURIComponent(drawing.replace('currentColor', PRIMARY))}` };
+const ANIMATION = { uri: `data:image/svg+xml,${encodeURIComponent(drawing.replaceAll('currentColor', PRIMARY))}` };
 
 /** Stands in for the whole app while nobody can be signed in, not even a guest. */
 export class ErrorPage extends BaseScreen {
@@ -34,5 +34,11 @@ const styles = StyleSheet.create({
     paddingVertical: 4 * PADDING_V,
   },
   animation: { width: '40%', height: '40%' },
-  message: { ...FONT_WEIGHT_300_STYLE, fontSize: 14, color: TEXT_BLACK_SECONDARY, textAlign: 'center' },
+  message: {
+    ...FONT_WEIGHT_300_STYLE,
+    fontSize: 14,
+    lineHeight: 21,
+    color: TEXT_BLACK_SECONDARY,
+    textAlign: 'center',
+  },
 });

@@ -1,0 +1,199 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { TIME_MIN } from 'zelto-app-base/model/domain';
+import { resetGlobal } from 'zelto-app-base/model/globalActions';
+import { appearRoute, getCurrentTabIndex, setCurrentTabIndex } from 'zelto-app-base/navigation/routeTracker';
+import { updateContacts } from 'zelto-app-base/people/state';
+import * as notifications from 'zelto-app-base/service-client/notifications';
+import * as people from 'zelto-app-base/service-client/people';
+import { openSession } from 'zelto-app-base/session/state';
+import { store } from 'zelto-app-base/store/store';
+import { addChatCamListener, addRoomListener, canNotify } from './dispatch';
+import { regFirebaseCloudMessaging, regFirebaseNotifications } from './registration';
+
+const shell = vi.hoisted(() => {
+  globalThis.phoneTest = {};
+  return { rootName: 'ROOT_HOME' };
+});
+
+vi.mock('zelto-app-base/service-client/notifications', { spy: true });
+vi.mock('zelto-app-base/service-client/people', { spy: true });
+vi.mock('zelto-app-base/shell/launch', () => ({
+  get rootName() {
+    return shell.rootName;
+  },
+}));
+
+const { dispatch, getState } = store;
+const phone = globalThis.phoneTest!;
+const NOW = Date.parse('2026-03-05T08:00:00Z');
+const unseenCount = vi.mocked(notifications.getNumberNotifications);
+const seen = vi.mocked(notifications.seenNotifications);
+
+const receive = (data: Record<string, string>) => phone.push!.send(data);
+const agedBy = (ms: number) => new Date(NOW - ms).toISOString();
+
+beforeEach(async () => {
+  vi.resetAllMocks();
+  vi.useFakeTimers({ now: NOW });
+  phone.events = [];
+  unseenCount.mockResolvedValue({ unseenCount: 0 });
+  seen.mockResolvedValue(undefined);
+  dispatch(resetGlobal());
+  dispatch(openSession({ token: 'me.secret', userId: 'me' }, false));
+  await dispatch(regFirebaseNotifications());
+  return () => vi.useRealTimers();
+});
+
+it('hears each push once, however often it has been told to listen', async () => {
+  await dispatch(regFirebaseNotifications());
+  receive({ action: 'notify' });
+  expect(unseenCount).toHaveBeenCalledTimes(1);
+  phone.push!.tap({ data: { action: 'notify', id: 'n' } });
+  vi.advanceTimersByTime(300);
+  expect(seen).toHaveBeenCalledTimes(1);
+});
+
+it('tells the service where to send pushes, again when that changes, but never for a guest', async () => {
+  const added = vi.mocked(notifications.addNotificationToken).mockResolvedValue(undefined);
+  await dispatch(regFirebaseCloudMessaging());
+  await dispatch(regFirebaseCloudMessaging());
+  const { fcmToken } = getState().appState;
+  expect(fcmToken).toBeTruthy();
+  phone.push!.changeToken('changed');
+  expect(getState().appState.fcmToken).toBe('changed');
+  expect(added.mock.calls.map(([, token]) => token)).toEqual([fcmToken, fcmToken, 'changed']);
+
+  added.mockClear();
+  dispatch(resetGlobal());
+  await dispatch(regFirebaseCloudMessaging());
+  expect(getState().appState.fcmToken).toBe(fcmToken);
+  expect(added).not.toHaveBeenCalled();
+});
+
+describe('a push that comes late', () => {
+  const permission = { action: 'permission-changed', scope: 'global', permission: 'comment', status: 'denied' };
+
+  it.each([
+    { sentTime: agedBy(3 * TIME_MIN - 1), isHandled: true },
+    { sentTime: agedBy(3 * TIME_MIN), isHandled: false },
+    { sentTime: agedBy(-TIME_MIN), isHandled: true },
+    { sentTime: 'yesterday', isHandled: true },
+  ])('sent at $sentTime changes what was so then: $isHandled', ({ sentTime, isHandled }) => {
+    receive({ ...permission, sentTime });
+    expect(getState().authenState.permissions).toEqual(isHandled ? { comment: 'denied' } : undefined);
+  });
+
+  it('still brings news', () => {
+    receive({ action: 'notify', sentTime: agedBy(60 * TIME_MIN) });
+    expect(unseenCount).toHaveBeenCalled();
+  });
+
+  it.each([{ ...permission, scope: 'room' }, { ...permission, status: '' }, { action: 'constructor' }, {}])(
+    '%j does nothing',
+    (data) => {
+      const before = getState();
+      receive(data);
+      expect(getState()).toBe(before);
+    },
+  );
+});
+
+it('publishes who comes to and leaves rooms and streams, until a listener is removed', () => {
+  const changed = vi.fn();
+  const remove = [
+    addRoomListener('changeState', changed),
+    addRoomListener('changeState', changed),
+    addChatCamListener('changeSubcriber', changed),
+  ];
+  addRoomListener('anything', changed)();
+
+  receive({ action: 'room-member-attend', roomId: 'r', userId: 'an', noMembers: '12' });
+  receive({ action: 'room-member-leave', roomId: 'r', userId: 'an' });
+  receive({ action: 'stream-subscribe', streamerId: 's', noSubscribers: '3' });
+  receive({ action: 'stream-unsubscribe', streamerId: 's' });
+  expect(changed.mock.calls.flat()).toEqual([
+    { action: 'room-member-attend', roomId: 'r', members: [{ id: 'an' }], noMembers: 12 },
+    { action: 'room-member-leave', roomId: 'r', memberIds: ['an'], noMembers: undefined },
+    { streamerId: 's', noSubscribers: 3, subcribe: true },
+    { streamerId: 's', noSubscribers: 0, subcribe: false },
+  ]);
+
+  remove[0]!();
+  remove[2]!();
+  receive({ action: 'room-member-leave', roomId: 'r', userId: 'an' });
+  receive({ action: 'stream-unsubscribe', streamerId: 's' });
+  expect(changed).toHaveBeenCalledTimes(4);
+});
+
+describe('presence', () => {
+  const contact = (id: string) => getState().contactState.contacts.get(id);
+  const tell = (fields: Record<string, string>) => receive({ action: 'online-status', ownerId: 'an', ...fields });
+
+  it('is kept for people known well', () => {
+    dispatch(updateContacts([{ id: 'an', auditLevel: 'good' }]));
+    tell({ status: 'online' });
+    expect(contact('an')).toMatchObject({ isChatContact: true, onlineStatus: { status: 'online', lastOnline: NOW } });
+    const lastOnline = agedBy(TIME_MIN);
+    tell({ status: 'offline', lastOnline });
+    tell({ status: 'dancing' });
+    expect(contact('an')?.onlineStatus).toEqual({ status: 'offline', lastOnline });
+  });
+
+  it('makes the profile of anybody else load', async () => {
+    const load = vi.mocked(people.getUserProfile).mockResolvedValue([]);
+    tell({ status: 'online' });
+    await vi.advanceTimersByTimeAsync(2000);
+    expect(load.mock.calls).toEqual([['me.secret', { ids: ['an'] }]]);
+    expect(contact('an')).toBeUndefined();
+  });
+});
+
+describe('a tapped notification', () => {
+  const tap = async (data: Record<string, string>, notificationId?: string) => {
+    phone.push!.tap({ notificationId, data });
+    await vi.advanceTimersByTimeAsync(300);
+  };
+  const events = () => phone.events!.map(({ name }) => name);
+
+  beforeEach(() => setCurrentTabIndex(0));
+
+  it.each([
+    { data: { action: 'notify', type: 'comment-reply', id: 'n' }, tab: 3, event: ['zelto_open_by_feed'] },
+    { data: { action: 'notify', type: 'feed-reaction', id: 'n' }, tab: 0, event: ['zelto_open_by_feed'] },
+    { data: { action: 'hot-feed', threadId: 'p' }, tab: 3, event: ['zelto_open_by_hot_news'] },
+    { data: { action: 'hot-feed' }, tab: 0, event: [] },
+    { data: {}, tab: 0, event: [] },
+  ])('$data leads to tab $tab', async ({ data, tab, event }) => {
+    await tap(data as Record<string, string>);
+    expect(getCurrentTabIndex()).toBe(tab);
+    expect(events()).toEqual(event);
+  });
+
+  it('is marked as seen after a moment, and the count read once the service has counted anew', async () => {
+    phone.push!.tap({ data: { action: 'notify', id: 'n' } });
+    vi.advanceTimersByTime(299);
+    expect(seen).not.toHaveBeenCalled();
+    vi.advanceTimersByTime(1);
+    expect(seen).toHaveBeenCalledExactlyOnceWith('me.secret', ['n']);
+    vi.advanceTimersByTime(2999);
+    expect(unseenCount).not.toHaveBeenCalled();
+    vi.advanceTimersByTime(1);
+    expect(unseenCount).toHaveBeenCalledTimes(1);
+  });
+
+  it('that only called the user back opens nothing', async () => {
+    await tap({ action: 'hot-feed', threadId: 'p' }, 'zelto-engagement-notification-id');
+    expect(events()).toEqual(['zelto_open_by_reminder']);
+    expect(getCurrentTabIndex()).toBe(0);
+  });
+});
+
+it('shows banners over the tabs alone, and never over a film', () => {
+  appearRoute('chat', 'CHAT_PAGE');
+  expect(canNotify()).toBe(true);
+  shell.rootName = 'ROOT_TERM';
+  expect(canNotify()).toBe(false);
+  shell.rootName = 'ROOT_HOME';
+  appearRoute('film', 'VIDEO_VIEWER_PAGE');
+  expect(canNotify()).toBe(false);
+});

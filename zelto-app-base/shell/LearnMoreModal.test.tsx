@@ -1,0 +1,37 @@
+import { act } from 'react';
+import { createRoot } from 'react-dom/client';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { dismissModal } from 'zelto-app-base/navigation/presentation';
+import { commonLabels } from 'zelto-app-base/strings/common';
+import { LearnMoreModal } from './LearnMoreModal';
+
+vi.mock('zelto-app-base/navigation/presentation', () => ({ dismissModal: vi.fn() }));
+
+beforeEach(() => {
+  vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
+  vi.useFakeTimers();
+  return () => {
+    vi.useRealTimers();
+    vi.unstubAllGlobals();
+  };
+});
+
+it.each([
+  { readTimeInSeconds: 3, labels: [' (3)', ' (2)', ' (1)', '', ''] },
+  { readTimeInSeconds: 0, labels: ['', ''] },
+  { readTimeInSeconds: undefined, labels: ['', ''] },
+])('can be closed after $readTimeInSeconds seconds', ({ readTimeInSeconds, labels }) => {
+  const page = globalThis.document.createElement('div');
+  const root = createRoot(page);
+  act(() => root.render(<LearnMoreModal componentId="rules" readTimeInSeconds={readTimeInSeconds} />));
+  const button = page.querySelector<HTMLElement>('[role="button"]')!;
+  for (const label of labels) {
+    expect(button.textContent).toBe(commonLabels.close + label);
+    act(() => button.click());
+    expect(dismissModal).toHaveBeenCalledTimes(label ? 0 : 1);
+    vi.mocked(dismissModal).mockClear();
+    act(() => vi.advanceTimersByTime(1000));
+  }
+  act(() => root.unmount());
+  expect(vi.getTimerCount()).toBe(0);
+});
