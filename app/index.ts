@@ -1,3 +1,14 @@
-import { phoneTest } from 'platform/phoneTest';
+import { Navigation, start } from 'platform/navigation';
+import 'zelto-app-base/shell/setup';
+import { setAppBaseConfigs } from 'zelto-app-base/shell/configuration';
+import { configuration } from './configuration';
 
-void phoneTest;
+setAppBaseConfigs(configuration);
+
+const splash = document.getElementById('splash')!;
+const firstScreen = Navigation.onAppeared(() => {
+  firstScreen.remove();
+  splash.animate({ opacity: 0 }, { duration: 200, fill: 'forwards' }).onfinish = () => splash.remove();
+});
+
+start(document.getElementById('root')!);

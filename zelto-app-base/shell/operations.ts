@@ -1,14 +1,154 @@
+import { runOperation } from 'common-components/registries';
+import { auth } from 'platform/auth';
+import { push } from 'platform/push';
+import { appState } from 'platform/system';
+import {
+  APP_STATE_ACTIVE,
+  APP_STATE_BACKGROUND,
+  APP_STATE_INACTIVE,
+  BACKGROUND_TIME_TO_CLOSE_CHATCAM,
+  NOTIFICATION_AUTO_TURN_ON,
+} from 'zelto-app-base/model/appConstants';
+import { __TEST_ACCOUNT_IDS__, setLogEnable } from 'zelto-app-base/model/testFlags';
+import {
+  currentScreenDidAppear,
+  currentScreenDidDisappear,
+  getCurrentScreenProps,
+} from 'zelto-app-base/navigation/BaseScreen';
+import { openHomeScreen, openTermScreen } from 'zelto-app-base/navigation/presentation';
+import { appearRoute } from 'zelto-app-base/navigation/routeTracker';
+import { getFriends } from 'zelto-app-base/people/operations';
+import {
+  checkAndroidAutoStart,
+  requestNotificationPermissionIfNeccessary,
+  updatePermissions,
+} from 'zelto-app-base/permissions/operations';
+import { setApiConfig } from 'zelto-app-base/service-client/request';
+import { bootstrapFirebaseLogin, onTokenInvalid } from 'zelto-app-base/session/bootstrap';
+import { getAccountInfo } from 'zelto-app-base/session/operations';
+import { isLogin, selectUserId } from 'zelto-app-base/session/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
-import type { LifecycleState } from './state';
+import { isStaging } from 'zelto-app-base/updater/selectors';
+import { changeStaging } from 'zelto-app-base/updater/state';
+import { scheduleEngagementReminder } from './engagement';
+import { flushReduxStore } from './launch';
+import { endPresence, startPresence } from './presence';
+import { publishQuickActions } from './quickActions';
+import { launchRefresh, refreshAfterAbsence } from './refresh';
+import { isTermAccepted, selectCurrentAppState, selectInstalledTime, selectLastBackgroundTime } from './selectors';
+import { ACCEPT_TERM, CHANGE_APP_STATE, type LifecycleState } from './state';
+import { updateScripts } from './updates';
+
+const ignore = () => undefined;
 
 export function acceptTerm(): ThunkAction<void> {
-  return () => undefined;
+  return (dispatch) => {
+    dispatch(openHomeScreen());
+    dispatch({ type: ACCEPT_TERM });
+    flushReduxStore();
+  };
 }
 
+/** Staging follows the account, and once on stays on. */
+const decideStaging: ThunkAction<void> = (dispatch, getState) => {
+  const userId = selectUserId(getState());
+  if (userId && !isStaging(getState())) dispatch(changeStaging(__TEST_ACCOUNT_IDS__.includes(userId)));
+  setLogEnable(isStaging(getState()));
+};
+
+/** Whoever has verified a phone number has accepted the terms, if only on another phone. */
+async function hasVerifiedNumber(): Promise<boolean> {
+  const user = await auth.currentUser().catch(ignore);
+  return Boolean(user && !user.isAnonymous && user.phoneNumber);
+}
+
+const openFirstScreen: ThunkAction<Promise<void>> = async (dispatch, getState) => {
+  const isSignedIn = isLogin(getState());
+  if (!isTermAccepted(getState()) && (isSignedIn || (await hasVerifiedNumber()))) dispatch(acceptTerm());
+  void dispatch(isSignedIn ? getAccountInfo() : bootstrapFirebaseLogin(1));
+  dispatch(isTermAccepted(getState()) ? openHomeScreen() : openTermScreen());
+};
+
+/** Takes the app from its restored state to its first screen, and gets what has changed since. */
 export function onAppStart(): ThunkAction<Promise<void>> {
-  return async () => undefined;
+  return async (dispatch, getState) => {
+    // the app may have been started behind another one
+    dispatch({ type: CHANGE_APP_STATE, nextState: appState() });
+    dispatch(decideStaging);
+    setApiConfig({ onTokenInvalid, ctx: { dispatch, getState } });
+    await dispatch(updateScripts());
+    await dispatch(openFirstScreen);
+    void dispatch(launchRefresh());
+    if (appState() === APP_STATE_ACTIVE) dispatch(onBecomeActive());
+  };
 }
 
-export function changeAppState(_nextState: LifecycleState): ThunkAction<void> {
-  return () => undefined;
+/** Reads anew what the phone allows the app, and loads what depends on it. */
+const remindPermissions: ThunkAction<void> = (dispatch, getState) => {
+  void dispatch(
+    updatePermissions(() => {
+      if (isLogin(getState())) void dispatch(getFriends());
+    }),
+  );
+};
+
+/** What they tell of is on the screen now. */
+async function clearNotifications(): Promise<void> {
+  void push.removeDelivered().catch(ignore);
+  const scheduled = await push.scheduled().catch(() => []);
+  for (const { notificationId } of scheduled) void push.cancel(notificationId).catch(ignore);
+}
+
+function onBecomeActive(): ThunkAction<void> {
+  const time = Date.now();
+  return (dispatch, getState) => {
+    const state = getState();
+    dispatch(remindPermissions);
+    if (isLogin(state) && time - selectInstalledTime(state) >= NOTIFICATION_AUTO_TURN_ON) {
+      void dispatch(requestNotificationPermissionIfNeccessary());
+    }
+    void clearNotifications();
+    dispatch(startPresence());
+  };
+}
+
+/** Closes what nobody watches any more, some time after the app has left the front. */
+let closing: ReturnType<typeof setTimeout> | undefined;
+
+function comeToFront(absence: number): ThunkAction<void> {
+  return (dispatch) => {
+    clearTimeout(closing);
+    dispatch(refreshAfterAbsence(absence));
+    dispatch(onBecomeActive());
+    const { componentId, componentName } = getCurrentScreenProps();
+    if (componentId && componentName) appearRoute(componentId, componentName);
+    currentScreenDidAppear();
+    void dispatch(checkAndroidAutoStart());
+    publishQuickActions();
+  };
+}
+
+function goToBackground(time: number): ThunkAction<void> {
+  return (dispatch, getState) => {
+    currentScreenDidDisappear();
+    clearTimeout(closing);
+    closing = setTimeout(() => runOperation('dismissPlayInPlay'), BACKGROUND_TIME_TO_CLOSE_CHATCAM);
+    dispatch(endPresence());
+    void push.setBadge(0).catch(ignore);
+    void scheduleEngagementReminder(getState(), time).catch(ignore);
+    publishQuickActions();
+  };
+}
+
+/** Follows the phone: the app comes to the front, is covered for a moment, or leaves the screen. */
+export function changeAppState(nextState: LifecycleState): ThunkAction<void> {
+  const time = Date.now();
+  return (dispatch, getState) => {
+    const state = getState();
+    if (nextState === selectCurrentAppState(state)) return;
+    dispatch({ type: CHANGE_APP_STATE, nextState });
+    if (nextState === APP_STATE_ACTIVE) dispatch(comeToFront(time - selectLastBackgroundTime(state)));
+    if (nextState === APP_STATE_INACTIVE) void push.setBadge(0).catch(ignore);
+    if (nextState === APP_STATE_BACKGROUND) dispatch(goToBackground(time));
+  };
 }

@@ -1,0 +1,97 @@
+import {
+  type AppearedEvent,
+  type ButtonPressedEvent,
+  type DisappearedEvent,
+  Navigation,
+  type TabPressedEvent,
+} from 'platform/navigation';
+import { type ChosenShortcut, onShortcut } from 'platform/shortcuts';
+import { restart } from 'platform/updates';
+import { requireLogin } from 'zelto-app-base/alerts/alerts';
+import { DeviceInfo } from 'zelto-app-base/model/device';
+import {
+  HOME_PAGE,
+  isNonScreenComponent,
+  LOG_PAGE,
+  NOTIFICATION_PAGE,
+  TOP_BAR_SEARCH_BUTTON_ID,
+  TOP_BAR_SEARCH_CANCEL_BUTTON_ID,
+  TOP_BAR_VIDEO_LIST_BUTTON_ID,
+} from 'zelto-app-base/model/screenNames';
+import { PLAIN_MODAL_OPTIONS } from 'zelto-app-base/navigation/options';
+import { popToRoot, showModalScreen } from 'zelto-app-base/navigation/presentation';
+import {
+  appearRoute,
+  disappearRoute,
+  getComponentIdAtIndex,
+  getRootTabComponentId,
+  setCurrentTabIndex,
+} from 'zelto-app-base/navigation/routeTracker';
+import { appearScene, disappearScene } from 'zelto-app-base/navigation/state';
+import { isLogin } from 'zelto-app-base/session/selectors';
+import { store } from 'zelto-app-base/store/store';
+import { isStaging } from 'zelto-app-base/updater/selectors';
+import { flushReduxStore, isMemoryRunOut } from './launch';
+import { openFromQuickAction } from './quickActions';
+
+const { dispatch, getState } = store;
+
+function onAppeared({ componentId, componentName }: AppearedEvent): void {
+  appearRoute(componentId, componentName);
+  if (!isNonScreenComponent(componentName)) dispatch(appearScene({ componentId, componentName }));
+}
+
+function onDisappeared({ componentId, componentName }: DisappearedEvent): void {
+  disappearRoute(componentId, componentName);
+  if (!isNonScreenComponent(componentName)) dispatch(disappearScene({ componentId, componentName }));
+}
+
+/** The selected tab was tapped again: on Android that leads back to its root, and there to what the tab has for it. */
+function returnToRoot(tabIndex: number): void {
+  const frontId = getComponentIdAtIndex(tabIndex);
+  const rootId = getRootTabComponentId(tabIndex);
+  if (frontId !== rootId) {
+    if (frontId && DeviceInfo.isAndroid) dispatch(popToRoot(frontId));
+  } else if (rootId === NOTIFICATION_PAGE && isStaging(getState())) {
+    dispatch(showModalScreen(LOG_PAGE, LOG_PAGE, undefined, PLAIN_MODAL_OPTIONS));
+  }
+}
+
+function onTabPressed({ selectedTabIndex, unselectedTabIndex }: TabPressedEvent): void {
+  setCurrentTabIndex(selectedTabIndex);
+  if (getRootTabComponentId(selectedTabIndex) === HOME_PAGE && DeviceInfo.isAndroid && isMemoryRunOut()) {
+    // the home tab is where a fresh start is noticed least
+    flushReduxStore();
+    restart();
+  } else if (selectedTabIndex === unselectedTabIndex) {
+    returnToRoot(selectedTabIndex);
+  }
+}
+
+/** Buttons that stand in the top bars of several screens. A screen answers those of its own by itself. */
+function onButtonPressed({ buttonId, componentId }: ButtonPressedEvent): void {
+  switch (buttonId) {
+    case TOP_BAR_SEARCH_BUTTON_ID:
+    case TOP_BAR_VIDEO_LIST_BUTTON_ID:
+      if (!isLogin(getState())) dispatch(requireLogin());
+      break;
+    case TOP_BAR_SEARCH_CANCEL_BUTTON_ID:
+      dispatch(popToRoot(componentId, { animations: { pop: { enabled: false } } }));
+      break;
+  }
+}
+
+/** Gives the app the time to come to the front. */
+const QUICK_ACTION_DELAY = 500;
+
+function onQuickAction(action: ChosenShortcut | undefined): void {
+  if (action) setTimeout(() => void dispatch(openFromQuickAction(action)), QUICK_ACTION_DELAY);
+}
+
+export function installListeners(): void {
+  Navigation.onAppeared(onAppeared);
+  Navigation.onDisappeared(onDisappeared);
+  Navigation.onTabPressed(onTabPressed);
+  Navigation.onButtonPressed(onButtonPressed);
+  onShortcut(onQuickAction);
+}

@@ -1,0 +1,27 @@
+import { KEEP_ACTIVE_INTERVAL } from 'zelto-app-base/model/appConstants';
+import { STATUS_OFFLINE, STATUS_ONLINE } from 'zelto-app-base/model/domain';
+import { keepActive } from 'zelto-app-base/people/operations';
+import type { ThunkAction } from 'zelto-app-base/store/types';
+
+/** The next reports, while the app is in front. */
+let reports: ReturnType<typeof setInterval> | undefined;
+
+function reportPresence(status = STATUS_ONLINE): ThunkAction<void> {
+  return (dispatch) => void dispatch(keepActive({ status }));
+}
+
+/** Tells the service now and again that the user is here. */
+export function startPresence(): ThunkAction<void> {
+  return (dispatch) => {
+    clearInterval(reports);
+    dispatch(reportPresence());
+    reports = setInterval(() => dispatch(reportPresence()), KEEP_ACTIVE_INTERVAL);
+  };
+}
+
+export function endPresence(): ThunkAction<void> {
+  return (dispatch) => {
+    dispatch(reportPresence(STATUS_OFFLINE));
+    clearInterval(reports);
+  };
+}

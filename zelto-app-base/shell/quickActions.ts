@@ -1,0 +1,40 @@
+import { canOpen, open } from 'platform/links';
+import { type ChosenShortcut, setItems, type ShortcutItem } from 'platform/shortcuts';
+import { ZELTO_YOUTUBE_CHANNEL_DEEPLINK, ZELTO_YOUTUBE_CHANNEL_URL } from 'zelto-app-base/model/appConstants';
+import { DeviceInfo } from 'zelto-app-base/model/device';
+import type { ThunkAction } from 'zelto-app-base/store/types';
+import { titleStrings } from 'zelto-app-base/strings/app';
+import { commonLabels } from 'zelto-app-base/strings/common';
+
+const QUICK_ACTION_POST = 'zelto.post';
+/** Does no more than open the app. */
+const QUICK_ACTION_LOVE_ZELTO = 'zelto.love';
+const QUICK_ACTION_OPEN_ZELTO_CHANNEL = 'zelto.open.youtubechannel';
+
+function createItem(type: string, title: string, iosIcon?: string): ShortcutItem {
+  const icon = DeviceInfo.isIos && iosIcon ? iosIcon : 'app_icon';
+  return { type, title, subtitle: '', icon, userInfo: { url: '' } };
+}
+
+/** Offers them where the phone shows its apps, in the current language. */
+export function publishQuickActions(): void {
+  const { loveZelto, zeltoChannel } = titleStrings;
+  setItems([
+    createItem(QUICK_ACTION_LOVE_ZELTO, loveZelto, 'Love'),
+    ...(DeviceInfo.isAndroid ? [createItem(QUICK_ACTION_OPEN_ZELTO_CHANNEL, zeltoChannel)] : []),
+    createItem(QUICK_ACTION_POST, commonLabels.newPost, 'Compose'),
+  ]);
+}
+
+export function openZeltoYoutubeChannel(): ThunkAction<Promise<void>> {
+  return async () => {
+    const hasApp = await canOpen('youtube://').catch(() => false);
+    await open(hasApp ? ZELTO_YOUTUBE_CHANNEL_DEEPLINK : ZELTO_YOUTUBE_CHANNEL_URL).catch(() => undefined);
+  };
+}
+
+export function openFromQuickAction({ type }: ChosenShortcut): ThunkAction<Promise<void>> {
+  return async (dispatch) => {
+    if (type === QUICK_ACTION_OPEN_ZELTO_CHANNEL) await dispatch(openZeltoYoutubeChannel());
+  };
+}

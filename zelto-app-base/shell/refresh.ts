@@ -1,0 +1,64 @@
+import { backupAudioConfiguration } from 'common-components/sound/SoundPlayer';
+import { push } from 'platform/push';
+import { launchItem } from 'platform/shortcuts';
+import { appState } from 'platform/system';
+import {
+  APP_STATE_ACTIVE,
+  APP_STATE_BACKGROUND,
+  BACKGROUND_TIME_TO_RESTART,
+} from 'zelto-app-base/model/appConstants';
+import { STATUS_OFFLINE } from 'zelto-app-base/model/domain';
+import { trimPersistedData } from 'zelto-app-base/model/globalActions';
+import { getNumberOfNotifications } from 'zelto-app-base/notifications/operations';
+import { getChatContactList, getFriendSuggestions } from 'zelto-app-base/people/operations';
+import { setContactStatus } from 'zelto-app-base/people/state';
+import { regFirebaseCloudMessaging } from 'zelto-app-base/push/registration';
+import type { ThunkAction } from 'zelto-app-base/store/types';
+import { openFromQuickAction } from './quickActions';
+import { RECORD_APP_LAUNCH } from './state';
+import { updateScripts } from './updates';
+
+/** Whether the last refresh left the lists out, as it does while nobody looks. */
+let areListsDue = false;
+
+const refreshLists: ThunkAction<void> = (dispatch) => {
+  dispatch(trimPersistedData());
+  // everybody, until the service says otherwise
+  dispatch(setContactStatus({ status: STATUS_OFFLINE }));
+  void dispatch(getChatContactList({ refresh: true }));
+  void dispatch(getFriendSuggestions(20, true));
+  dispatch({ type: RECORD_APP_LAUNCH });
+};
+
+function showCountOnAppIcon(unseenCount = 0): void {
+  if (unseenCount > 0 && appState() === APP_STATE_BACKGROUND) void push.setBadge(unseenCount).catch(() => undefined);
+}
+
+/** Brings everything up to date, at a start and after a long absence. */
+export function launchRefresh(): ThunkAction<Promise<void>> {
+  return async (dispatch) => {
+    void dispatch(regFirebaseCloudMessaging());
+    areListsDue = appState() !== APP_STATE_ACTIVE;
+    if (!areListsDue) dispatch(refreshLists);
+    void dispatch(getNumberOfNotifications(showCountOnAppIcon));
+
+    const action = await launchItem().catch(() => undefined);
+    if (action) void dispatch(openFromQuickAction(action));
+    backupAudioConfiguration();
+  };
+}
+
+function refreshAfterLongBackground(): ThunkAction<Promise<void>> {
+  return async (dispatch) => {
+    await dispatch(updateScripts());
+    await dispatch(launchRefresh());
+  };
+}
+
+/** Makes up for the time in which the app was away, in milliseconds. */
+export function refreshAfterAbsence(absence: number): ThunkAction<void> {
+  return (dispatch) => {
+    if (absence >= BACKGROUND_TIME_TO_RESTART) void dispatch(refreshAfterLongBackground());
+    else if (areListsDue) void dispatch(launchRefresh());
+  };
+}

@@ -1,0 +1,51 @@
+import { Navigation, type ScreenComponent } from 'platform/navigation';
+import {
+  CONVERSATION_PAGE,
+  ERROR_PAGE,
+  HOME_PAGE,
+  LEARN_MORE_MODAL,
+  LOG_PAGE,
+  MORE_PAGE,
+  NOTIFICATION_PAGE,
+  PLASH_PAGE,
+  ROOM_LIST_PAGE,
+  type ScreenName,
+  TERM_PAGE,
+  type TopBarComponentName,
+} from 'zelto-app-base/model/screenNames';
+import { MorePage } from 'zelto-app-base/more/MorePage';
+import { IconTitle } from 'zelto-app-base/navigation/IconTitle';
+import { TextTitle } from 'zelto-app-base/navigation/TextTitle';
+import { NotificationPage } from 'zelto-app-base/notifications/NotificationPage';
+import { store } from 'zelto-app-base/store/store';
+import { TermPage } from 'zelto-app-base/terms/TermPage';
+import { ErrorPage } from './ErrorPage';
+import { TabPlaceholder } from './TabPlaceholder';
+
+type Factory = () => ScreenComponent | Promise<ScreenComponent>;
+
+/** The app's first load brings the screens that it may open with; all others are fetched when they are first shown. */
+const SCREENS: { [Name in ScreenName]?: Factory } = {
+  [HOME_PAGE]: () => TabPlaceholder,
+  [CONVERSATION_PAGE]: () => TabPlaceholder,
+  [ROOM_LIST_PAGE]: () => TabPlaceholder,
+  [NOTIFICATION_PAGE]: () => NotificationPage,
+  [MORE_PAGE]: () => MorePage,
+  [TERM_PAGE]: () => TermPage,
+  [ERROR_PAGE]: () => ErrorPage,
+  [LEARN_MORE_MODAL]: () => import('./LearnMoreModal').then((module) => module.LearnMoreModal),
+  [LOG_PAGE]: () => import('zelto-app-base/log/LogPage').then((module) => module.LogPage),
+};
+
+/** Those that draw what they are given, and nothing of the store. */
+const PLAIN_COMPONENTS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
+  [PLASH_PAGE]: () => import('./PlashPage').then((module) => module.PlashPage),
+  IconTitle: () => IconTitle,
+  TextTitle: () => TextTitle,
+};
+
+/** Makes them known by name to the navigation. */
+export function registerScreens(): void {
+  for (const [name, factory] of Object.entries(SCREENS)) Navigation.registerComponent(name, factory, { store });
+  for (const [name, factory] of Object.entries(PLAIN_COMPONENTS)) Navigation.registerComponent(name, factory);
+}

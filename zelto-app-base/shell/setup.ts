@@ -1,0 +1,78 @@
+// Loading this module sets the whole app up, before the phone reports its launch.
+import {
+  setAppApis,
+  setAppContext,
+  setAppSelectors,
+  setNativeContext,
+  setReduxContext,
+} from 'common-components/registries';
+import {
+  configAudio,
+  restoreAudioConfiguration,
+  setAndroidAudioMode,
+  setAudioActive,
+  setAudioSource,
+  setAudioUsageAttribute,
+} from 'common-components/sound/SoundPlayer';
+import { Navigation } from 'platform/navigation';
+import { setKeepScreenOn } from 'platform/system';
+import { changeValue, changeValues } from 'zelto-app-base/forms/state';
+import { setFeedWhiteList } from 'zelto-app-base/model/configs';
+import { __IN_APPLE_REVIEW__, __TEST_WHITE_LIST_USER_IDS__ } from 'zelto-app-base/model/testFlags';
+import { startLogin } from 'zelto-app-base/navigation/presentation';
+import { blockUsers, getUserProfiles, unblockUsers } from 'zelto-app-base/people/operations';
+import { updateContacts } from 'zelto-app-base/people/state';
+import {
+  openPermissionSettings,
+  requestNotificationPermission,
+  requestPermission,
+  requestPhotoPermission,
+} from 'zelto-app-base/permissions/operations';
+import { getFollowers, getFollowings, getFriends, getMutualFriends } from 'zelto-app-base/service-client/people';
+import { selectFontSizeMultiplier } from 'zelto-app-base/settings/selectors';
+import { store } from 'zelto-app-base/store/store';
+import { GOOGLE_API_KEY } from './configuration';
+import { onAppLaunch } from './launch';
+import { installListeners } from './listeners';
+import { registerScreens } from './registrations';
+import { selectLastActiveTime, selectNetworkType } from './selectors';
+
+Navigation.onLaunched(() => void onAppLaunch());
+if (__IN_APPLE_REVIEW__) setFeedWhiteList(__TEST_WHITE_LIST_USER_IDS__);
+
+setAppApis({ getFriends, getMutualFriends, getFollowers, getFollowings });
+setReduxContext(
+  {
+    changeFormValue: changeValue,
+    changeFormValues: changeValues,
+    blockUsers,
+    unblockUsers,
+    getUserProfiles,
+    startLogin,
+    updateContacts,
+    requestNotificationPermission,
+    requestPhotoPermission,
+    requestPermission,
+    openSetting: openPermissionSettings,
+  },
+  store,
+);
+setAppContext({ GOOGLE_API_KEY });
+setAppSelectors({
+  selectFontSizeMultiplier,
+  selectCurrentAppState: (state) => state.appState.currentAppState,
+  selectAppLastActiveTime: selectLastActiveTime,
+  selectNetworkType,
+});
+setNativeContext({
+  configAudio,
+  setAudioActive,
+  setAndroidAudioMode,
+  setAudioSource,
+  setAudioUsageAttribute,
+  restoreAudioConfiguration,
+  setKeepScreenOn,
+});
+
+registerScreens();
+installListeners();
