@@ -1,10 +1,17 @@
 import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import { BorderedButton } from 'common-components/buttons/BorderedButton';
+import { AppIcon } from 'common-components/icons/AppIcon';
 import { MaterialCommunityIcons } from 'common-components/icons/iconSets';
-import { PRIMARY, TEXT_BLACK_HINT_DISABLE, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import {
+  PRIMARY,
+  PRIMARY_DARK,
+  PRIMARY_LIGHT,
+  TEXT_BLACK_PRIMARY,
+  TEXT_BLACK_SECONDARY,
+} from 'common-components/theme/colors';
 import { MARGIN_H_LARGE, MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
-import { FLATTEN_STYLES, FONT_WEIGHT_300_STYLE, FONT_WEIGHT_500_STYLE } from 'common-components/theme/styles';
+import { FLATTEN_STYLES, FONT_WEIGHT_300_STYLE, FONT_WEIGHT_700_STYLE } from 'common-components/theme/styles';
 import { screenSize } from 'platform/device';
 import { APP_JS_VERSION } from 'zelto-app-base/model/appConstants';
 import { startLogin } from 'zelto-app-base/navigation/presentation';
@@ -31,6 +38,9 @@ function LoginOffer() {
   const { title, message } = tutorials.loginZeltoTutorial;
   return (
     <>
+      <View style={styles.mark}>
+        <AppIcon name="friends" size={44} color={PRIMARY_DARK} />
+      </View>
       <Text style={styles.title}>{title}</Text>
       <Text style={styles.message}>{message}</Text>
       <BorderedButton
@@ -55,25 +65,33 @@ export function LoginCard({ style }: { style?: StyleProp<ViewStyle> }) {
 
 const styles = StyleSheet.create({
   card: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: MARGIN_H_LARGE },
-  title: { ...FLATTEN_STYLES.h5Text, ...FONT_WEIGHT_500_STYLE, color: TEXT_BLACK_PRIMARY, textAlign: 'center' },
+  mark: {
+    ...FLATTEN_STYLES.centerAllContainer,
+    width: 88,
+    height: 88,
+    marginBottom: MARGIN_H_LARGE,
+    borderRadius: 44,
+    backgroundColor: PRIMARY_LIGHT,
+  },
+  title: { ...FLATTEN_STYLES.h5Text, ...FONT_WEIGHT_700_STYLE, color: TEXT_BLACK_PRIMARY, textAlign: 'center' },
   greeting: { marginTop: MARGIN_H_LARGE },
   message: {
     ...FLATTEN_STYLES.body1Text,
     marginTop: 12,
     marginBottom: 32,
-    maxWidth: 320,
+    maxWidth: 300,
     lineHeight: 24,
     color: TEXT_BLACK_SECONDARY,
     textAlign: 'center',
   },
   button: { alignSelf: 'stretch', minHeight: 48 },
-  buttonText: { ...FLATTEN_STYLES.subtitle1Text, ...FONT_WEIGHT_500_STYLE },
+  buttonText: { ...FLATTEN_STYLES.subtitle1Text, ...FONT_WEIGHT_700_STYLE },
   version: {
     position: 'absolute',
     right: MARGIN_H_MEDIUM,
     bottom: MARGIN_H_MEDIUM,
     fontSize: 14,
     ...FONT_WEIGHT_300_STYLE,
-    color: TEXT_BLACK_HINT_DISABLE,
+    color: TEXT_BLACK_SECONDARY,
   },
 });

@@ -5,7 +5,7 @@ import { PRIMARY, WHITE_30 } from 'common-components/theme/colors';
 import { STATUS_BAR_HEIGHT } from 'common-components/theme/dimensions';
 import {
   FLATTEN_STYLES,
-  FONT_WEIGHT_500_STYLE,
+  FONT_WEIGHT_700_STYLE,
   FULL_FLEX_CENTER_ALL,
   FULL_FLEX_WHITE_BACKGROUND,
 } from 'common-components/theme/styles';
@@ -36,7 +36,7 @@ function AgreeButton({ text, language }: AgreeButtonProps) {
   }
 
   return (
-    <Touchable style={styles.button} hitSlop={undefined} accessibilityRole="button" onPress={agree}>
+    <Touchable style={styles.button} hitSlop={0} accessibilityRole="button" onPress={agree}>
       <Text style={styles.label}>{text}</Text>
     </Touchable>
   );
@@ -78,6 +78,6 @@ const styles = StyleSheet.create({
   screen: { flex: 1, paddingTop: STATUS_BAR_HEIGHT, backgroundColor: PRIMARY },
   buttons: { flexDirection: 'row', alignItems: 'center', height: 56 },
   button: { flex: 1, alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center' },
-  label: { ...FLATTEN_STYLES.subtitle1Text, ...FONT_WEIGHT_500_STYLE, color: 'white' },
+  label: { ...FLATTEN_STYLES.subtitle1Text, ...FONT_WEIGHT_700_STYLE, lineHeight: 24, color: 'white' },
   divider: { width: StyleSheet.hairlineWidth, height: 24, backgroundColor: WHITE_30 },
 });
