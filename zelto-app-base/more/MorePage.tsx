@@ -5,6 +5,7 @@ import { UserName } from 'common-components/people/UserName';
 import { TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
 import { MARGIN_H_LARGE, MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FONT_WEIGHT_500_STYLE, FULL_FLEX_WHITE_BACKGROUND } from 'common-components/theme/styles';
+import type { Options } from 'platform/navigation';
 import { LoginCard } from 'zelto-app-base/login/LoginCard';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
 import { PORTRAIT_LAYOUT, VISIBLE_TOP_BAR } from 'zelto-app-base/navigation/options';
@@ -30,7 +31,7 @@ function Menu() {
 
 /** The last tab: the user's own profile, and what is used too rarely for a place of its own. */
 export class MorePage extends BaseScreen {
-  static options = () => ({
+  static options = (): Options => ({
     layout: PORTRAIT_LAYOUT,
     topBar: {
       ...VISIBLE_TOP_BAR,

@@ -88,14 +88,16 @@ describe('a push that comes late', () => {
     expect(unseenCount).toHaveBeenCalled();
   });
 
-  it.each([{ ...permission, scope: 'room' }, { ...permission, status: '' }, { action: 'constructor' }, {}])(
-    '%j does nothing',
-    (data) => {
-      const before = getState();
-      receive(data);
-      expect(getState()).toBe(before);
-    },
-  );
+  it.each<Record<string, string>>([
+    { ...permission, scope: 'room' },
+    { ...permission, status: '' },
+    { action: 'constructor' },
+    {},
+  ])('%j does nothing', (data) => {
+    const before = getState();
+    receive(data);
+    expect(getState()).toBe(before);
+  });
 });
 
 it('publishes who comes to and leaves rooms and streams, until a listener is removed', () => {
