@@ -3,6 +3,7 @@ import { alert } from 'platform/dialogs';
 import { logEvent } from 'platform/events';
 import { onConnection } from 'platform/network';
 import { parse } from 'platform/phoneNumbers';
+import type { Subscription } from 'platform/subscription';
 import { FORM_LOGIN } from 'zelto-app-base/forms/selectors';
 import { changeValues } from 'zelto-app-base/forms/state';
 import { EVENT_LOG_INVALID_TOKEN, EVENT_LOG_NO_FIREBASE_USER } from 'zelto-app-base/model/analytics';
@@ -22,9 +23,31 @@ import { isLogin, selectAccountPhoneNumber, selectToken } from './selectors';
 
 const LONGEST_WAIT = TIME_MIN;
 
-/** The attempt under way: there is one at a time, and the token that it is about to replace may be refused meanwhile. */
-let attempt: object | undefined;
-let cancelNextAttempt = () => {};
+interface Resting {
+  name: 'resting';
+}
+
+interface Running {
+  name: 'running';
+}
+
+interface Waiting {
+  name: 'waiting';
+  timer: ReturnType<typeof setTimeout>;
+  connection: Subscription;
+}
+
+/** What the silent sign-in does. While an attempt runs no other begins, and refused tokens are about to be replaced. */
+let status: Resting | Running | Waiting = { name: 'resting' };
+
+function changeStatus(next: typeof status): void {
+  if (status.name === 'waiting') {
+    clearTimeout(status.timer);
+    status.connection.remove();
+  }
+  status = next;
+}
+
 let failures = 0;
 let lastFailure = 0;
 
@@ -37,27 +60,26 @@ function countFailure(): number {
 }
 
 /** Tries again after a wait that grows with the failures in a row, or as soon as the phone is connected again. */
-function retryLater(dispatch: Dispatch, count = countFailure()): void {
-  cancelNextAttempt();
+function retryLater(dispatch: Dispatch, failuresInRow = countFailure()): void {
+  if (status.name === 'running') return;
   const retry = () => void dispatch(bootstrapFirebaseLogin(1));
-  const timer = setTimeout(retry, Math.min(2 ** count * TIME_SEC, LONGEST_WAIT));
-  const connection = onConnection(({ connected }) => connected && retry());
-  cancelNextAttempt = () => {
-    clearTimeout(timer);
-    connection.remove();
-  };
+  changeStatus({
+    name: 'waiting',
+    timer: setTimeout(retry, Math.min(2 ** failuresInRow * TIME_SEC, LONGEST_WAIT)),
+    connection: onConnection(({ connected }) => connected && retry()),
+  });
 }
 
 /** Opens a session for whoever holds the phone: silently for a verified number, else as a guest. */
 export function bootstrapFirebaseLogin(retries = 0): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
-    if (attempt) return;
-    cancelNextAttempt();
-    const own = {};
-    attempt = own;
+    if (status.name === 'running') return;
+    const attempt: Running = { name: 'running' };
+    changeStatus(attempt);
     let isOpened = false;
+
     const end = () => {
-      if (attempt === own) attempt = undefined;
+      if (status === attempt) changeStatus({ name: 'resting' });
     };
     const succeed = () => {
       end();
@@ -74,7 +96,7 @@ export function bootstrapFirebaseLogin(retries = 0): ThunkAction<Promise<void>> 
       flushReduxStore();
       void dispatch(regFirebaseCloudMessaging());
     };
-    const becomeGuest = async () => {
+    const failByPhone = async () => {
       end();
       await auth.signOut().catch(() => undefined);
       if (retries > 0) await dispatch(bootstrapFirebaseLogin(retries - 1));
@@ -87,7 +109,7 @@ export function bootstrapFirebaseLogin(retries = 0): ThunkAction<Promise<void>> 
       if (idToken && !isLogin(getState())) {
         const isGuest = user.isAnonymous || !user.phoneNumber;
         await dispatch(
-          isGuest ? loginAnonymous(idToken, succeed, fail) : loginByPhone(idToken, succeedByPhone, becomeGuest),
+          isGuest ? loginAnonymous(idToken, succeed, fail) : loginByPhone(idToken, succeedByPhone, failByPhone),
         );
       }
     } catch {
@@ -98,7 +120,6 @@ export function bootstrapFirebaseLogin(retries = 0): ThunkAction<Promise<void>> 
 
     // A fresh token that the service refuses is gone by now.
     if (isLogin(getState()) || (isOpened && selectToken(getState()))) {
-      cancelNextAttempt();
       // The error screen may have taken its place; otherwise this root is open already.
       dispatch(isTermAccepted(getState()) ? openHomeScreen() : openTermScreen());
     }
@@ -120,20 +141,20 @@ export function onTokenInvalid(
   path: string,
   serviceMessage: string,
 ): void {
-  if (!context || attempt) return;
+  if (!context || status.name === 'running') return;
   const { dispatch, getState } = context;
   const state = getState();
   if (!token || token !== selectToken(state)) return;
 
   dispatch(resetGlobal());
   if (!isLogin(state)) {
-    const count = countFailure();
-    if (count === 1) {
+    const failuresInRow = countFailure();
+    if (failuresInRow === 1) {
       void dispatch(bootstrapFirebaseLogin());
     } else {
-      // The service refuses the tokens that it has just given.
+      // The service refuses the very tokens that it gives.
       dispatch(openErrorScreen());
-      retryLater(dispatch, count);
+      retryLater(dispatch, failuresInRow);
     }
     return;
   }

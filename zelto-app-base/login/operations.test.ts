@@ -1,0 +1,86 @@
+import { auth } from 'platform/auth';
+import { alert } from 'platform/dialogs';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { FORM_LOGIN, getForm } from 'zelto-app-base/forms/selectors';
+import { changeValues } from 'zelto-app-base/forms/state';
+import { resetGlobal } from 'zelto-app-base/model/globalActions';
+import { regFirebaseCloudMessaging } from 'zelto-app-base/push/registration';
+import { addNotificationToken } from 'zelto-app-base/service-client/notifications';
+import { getAccountInfo } from 'zelto-app-base/service-client/people';
+import { loginByPhone } from 'zelto-app-base/service-client/session';
+import { isLogin } from 'zelto-app-base/session/selectors';
+import { changeLanguage } from 'zelto-app-base/settings/state';
+import { flushReduxStore } from 'zelto-app-base/shell/launch';
+import { changeFcmToken } from 'zelto-app-base/shell/state';
+import { store } from 'zelto-app-base/store/store';
+import { loginByFirebase } from './operations';
+
+vi.mock('platform/auth');
+vi.mock('platform/dialogs');
+vi.mock('zelto-app-base/service-client/notifications');
+vi.mock('zelto-app-base/service-client/people');
+vi.mock('zelto-app-base/service-client/session');
+vi.mock('zelto-app-base/shell/launch', () => ({ flushReduxStore: vi.fn() }));
+vi.mock('zelto-app-base/push/registration', () => ({ regFirebaseCloudMessaging: vi.fn(() => () => undefined) }));
+
+const { dispatch, getState } = store;
+const verify = vi.mocked(auth.signInWithPhoneNumber);
+const loginForm = () => getForm(FORM_LOGIN, getState);
+const onSuccess = vi.fn();
+const onErrorClose = vi.fn();
+const signIn = () => dispatch(loginByFirebase(onSuccess, onErrorClose));
+
+beforeEach(() => {
+  vi.clearAllMocks();
+  dispatch(resetGlobal());
+  verify.mockImplementation(async (_, callback) => callback({ token: 'phone' }));
+  vi.mocked(loginByPhone).mockResolvedValue({ token: 'lan.1', userId: 'lan', newUser: false });
+  vi.mocked(getAccountInfo).mockResolvedValue({ id: 'lan', anonymous: false });
+  vi.mocked(addNotificationToken).mockResolvedValue(undefined);
+});
+
+it('starts from the number known, and from the bare calling code without one', () => {
+  verify.mockResolvedValue(undefined);
+  signIn();
+  expect(verify.mock.lastCall![0]).toEqual({ phoneNumber: '+84', languageCode: 'en' });
+  dispatch(changeLanguage('vi'));
+  dispatch(changeValues(FORM_LOGIN, { countryCode: '+1', phoneNumber: '2015550123' }));
+  signIn();
+  expect(verify.mock.lastCall![0]).toEqual({ phoneNumber: '+12015550123', languageCode: 'vi' });
+});
+
+it('stores the session and has the phone’s push messages sent to the user', async () => {
+  signIn();
+  await vi.waitFor(() => expect(onSuccess).toHaveBeenCalledExactlyOnceWith());
+  expect(isLogin(getState())).toBe(true);
+  expect(loginForm()).toMatchObject({ sendingCode: false, useAccountKit: true });
+  expect(flushReduxStore).toHaveBeenCalledOnce();
+  expect(regFirebaseCloudMessaging).toHaveBeenCalledOnce();
+
+  dispatch(changeFcmToken('push'));
+  signIn();
+  await vi.waitFor(() => expect(onSuccess).toHaveBeenCalledTimes(2));
+  expect(addNotificationToken).toHaveBeenCalledExactlyOnceWith('lan.1', 'push');
+  expect(regFirebaseCloudMessaging).toHaveBeenCalledOnce();
+});
+
+it('takes a verification without a token for a closed form', async () => {
+  verify.mockImplementation(async (_, callback) => callback({}));
+  signIn();
+  expect(loginForm().sendingCode).toBe(false);
+  expect(loginByPhone).not.toHaveBeenCalled();
+  expect(alert).not.toHaveBeenCalled();
+});
+
+it.each([
+  ['the service refuses', () => vi.mocked(loginByPhone).mockRejectedValue(new Error('refused'))],
+  ['the form can not be opened', () => verify.mockRejectedValue(new Error('offline'))],
+])('says that it failed when %s', async (_name, fail) => {
+  fail();
+  signIn();
+  await vi.waitFor(() => expect(alert).toHaveBeenCalledOnce());
+  expect(loginForm().sendingCode).toBe(false);
+  const { buttons } = vi.mocked(alert).mock.lastCall![0];
+  expect(buttons).toEqual([{ text: expect.any(String), onPress: onErrorClose }]);
+  expect(onSuccess).not.toHaveBeenCalled();
+});

@@ -1,0 +1,160 @@
+import { auth } from 'platform/auth';
+import { alert } from 'platform/dialogs';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { FORM_LOGIN, getForm } from 'zelto-app-base/forms/selectors';
+import { TIME_DAY } from 'zelto-app-base/model/domain';
+import { resetGlobal } from 'zelto-app-base/model/globalActions';
+import { openErrorScreen, openHomeScreen, openTermScreen } from 'zelto-app-base/navigation/presentation';
+import { getAccountInfo } from 'zelto-app-base/service-client/people';
+import { ApiError } from 'zelto-app-base/service-client/request';
+import { loginAnonymous, loginByPhone } from 'zelto-app-base/service-client/session';
+import { store } from 'zelto-app-base/store/store';
+import { bootstrapFirebaseLogin, onTokenInvalid } from './bootstrap';
+import { isLogin, selectToken } from './selectors';
+import { openSession, updateProfile } from './state';
+
+vi.mock('platform/auth');
+vi.mock('platform/dialogs');
+vi.mock('zelto-app-base/service-client/people');
+vi.mock('zelto-app-base/service-client/session');
+vi.mock('zelto-app-base/shell/launch', () => ({ flushReduxStore: vi.fn() }));
+vi.mock('zelto-app-base/push/registration', () => ({ regFirebaseCloudMessaging: () => () => undefined }));
+vi.mock('zelto-app-base/navigation/presentation', () => {
+  const open = () => vi.fn(() => () => undefined);
+  return { openErrorScreen: open(), openHomeScreen: open(), openTermScreen: open(), startLogin: open() };
+});
+
+const { dispatch, getState } = store;
+const refused = new ApiError({ status: 401 });
+const refuse = (token: string | null | undefined) => onTokenInvalid({ dispatch, getState }, token, '/home/feeds', 'no');
+const signedIn = openSession({ token: 'lan.1', userId: 'lan' }, false);
+const signIns = () => vi.mocked(loginAnonymous).mock.calls.length;
+
+function platformUser(phoneNumber?: string) {
+  return { isAnonymous: !phoneNumber, phoneNumber, getIdToken: async () => phoneNumber ?? 'guest' };
+}
+
+let now = Date.now();
+
+beforeEach(async () => {
+  now += TIME_DAY;
+  vi.useFakeTimers({ now });
+  // What the test before left waiting ends here.
+  dispatch(signedIn);
+  await dispatch(bootstrapFirebaseLogin());
+  dispatch(resetGlobal());
+  vi.clearAllMocks();
+  let count = 0;
+  vi.mocked(auth.currentUser).mockReset().mockResolvedValue(platformUser());
+  vi.mocked(auth.signOut).mockReset().mockImplementation(async () => {
+    vi.mocked(auth.currentUser).mockResolvedValue(undefined);
+  });
+  vi.mocked(auth.signInAnonymously).mockReset().mockResolvedValue(platformUser());
+  vi.mocked(loginAnonymous).mockReset().mockImplementation(async () => ({ token: `guest.${(count += 1)}`, userId: 'guest' }));
+  vi.mocked(loginByPhone).mockReset().mockResolvedValue({ token: 'lan.2', userId: 'lan' });
+  vi.mocked(getAccountInfo).mockReset().mockImplementation(async (token) => ({
+    id: token!.split('.')[0],
+    anonymous: token!.startsWith('guest'),
+  }));
+  return () => vi.useRealTimers();
+});
+
+describe('the silent sign-in', () => {
+  it('makes a guest of who has no number, once however often it is asked', async () => {
+    await Promise.all([dispatch(bootstrapFirebaseLogin(1)), dispatch(bootstrapFirebaseLogin(1))]);
+    expect(selectToken(getState())).toBe('guest.1');
+    expect(openErrorScreen).not.toHaveBeenCalled();
+  });
+
+  it('knows a verified number, and makes a guest of its owner when the service does not', async () => {
+    vi.mocked(auth.currentUser).mockResolvedValue(platformUser('+84900000001'));
+    await dispatch(bootstrapFirebaseLogin(1));
+    expect(isLogin(getState())).toBe(true);
+
+    dispatch(resetGlobal());
+    vi.mocked(loginByPhone).mockRejectedValue(refused);
+    await dispatch(bootstrapFirebaseLogin(1));
+    await vi.advanceTimersByTimeAsync(0);
+    expect(auth.signOut).toHaveBeenCalledOnce();
+    expect(selectToken(getState())).toBe('guest.1');
+    expect(openErrorScreen).not.toHaveBeenCalled();
+  });
+
+  it.each([
+    ['service', () => vi.mocked(loginAnonymous).mockRejectedValue(new ApiError({}))],
+    ['phone', () => vi.mocked(auth.currentUser).mockRejectedValue(new Error('no storage'))],
+  ])('goes on behind the error screen while the %s fails, ever more slowly', async (_name, fail) => {
+    fail();
+    await dispatch(bootstrapFirebaseLogin(1));
+    expect(openErrorScreen).toHaveBeenCalledOnce();
+    const attempts = vi.mocked(auth.currentUser);
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(attempts.mock.calls.length).toBe(5);
+    await vi.advanceTimersByTimeAsync(600_000);
+    expect(attempts.mock.calls.length).toBeLessThanOrEqual(16);
+    expect(openTermScreen).not.toHaveBeenCalled();
+
+    vi.mocked(loginAnonymous).mockResolvedValue({ token: 'guest.x', userId: 'guest' });
+    attempts.mockResolvedValue(platformUser());
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(openTermScreen).toHaveBeenCalledOnce();
+    const { length } = attempts.mock.calls;
+    await vi.advanceTimersByTimeAsync(600_000);
+    expect(attempts.mock.calls.length).toBe(length);
+  });
+
+  it('leaves alone who signs in meanwhile', async () => {
+    vi.mocked(auth.currentUser).mockImplementation(async () => {
+      dispatch(signedIn);
+      throw new Error('no storage');
+    });
+    await dispatch(bootstrapFirebaseLogin(1));
+    expect(selectToken(getState())).toBe('lan.1');
+    expect(openErrorScreen).not.toHaveBeenCalled();
+  });
+});
+
+describe('a refused token', () => {
+  it('asks a signed-in user once to sign in again, with the own number', async () => {
+    dispatch(signedIn);
+    dispatch(updateProfile({ id: 'lan', phoneNumber: '+84900000001', anonymous: false }));
+    for (const token of ['lan.0', 'lan.1', 'lan.1', undefined]) refuse(token);
+    expect(selectToken(getState())).toBeNull();
+    await vi.advanceTimersByTimeAsync(999);
+    expect(alert).not.toHaveBeenCalled();
+    await vi.advanceTimersByTimeAsync(1);
+    expect(alert).toHaveBeenCalledOnce();
+    expect(vi.mocked(alert).mock.calls[0]![0].buttons).toHaveLength(1);
+    await vi.waitFor(() =>
+      expect(getForm(FORM_LOGIN, getState)).toMatchObject({ countryCode: '+84', phoneNumber: '900000001' }),
+    );
+    expect(signIns()).toBe(0);
+  });
+
+  it('is replaced at once for a guest, and on the screen that is open', async () => {
+    await dispatch(bootstrapFirebaseLogin(1));
+    refuse('guest.1');
+    refuse('guest.1');
+    await vi.advanceTimersByTimeAsync(0);
+    expect(selectToken(getState())).toBe('guest.2');
+    expect(alert).not.toHaveBeenCalled();
+    expect(openErrorScreen).not.toHaveBeenCalled();
+  });
+
+  it('does not make guests without end when the service refuses each one it has just let in', async () => {
+    vi.mocked(getAccountInfo).mockImplementation(async (token) => {
+      refuse(token);
+      throw refused;
+    });
+    await dispatch(bootstrapFirebaseLogin(1));
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(signIns()).toBeLessThanOrEqual(6);
+    expect(openErrorScreen).toHaveBeenCalled();
+    expect(openHomeScreen).not.toHaveBeenCalled();
+    expect(openTermScreen).not.toHaveBeenCalled();
+
+    vi.mocked(getAccountInfo).mockResolvedValue({ id: 'guest', anonymous: true });
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(openTermScreen).toHaveBeenCalledOnce();
+  });
+});
