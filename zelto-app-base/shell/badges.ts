@@ -11,7 +11,7 @@ const COUNTED_TABS: readonly [tab: string, count: (state: RootState) => number][
   [NOTIFICATION_PAGE, selectNumberOfNotifications],
 ];
 
-/** Keeps the badges of newly built tabs in step. It runs at every change of the store, so it passes on new counts only. */
+/** Keeps the badges of newly built tabs in step. Runs at every change of the store, so it passes on new counts only. */
 export function watchBadges(): Subscription {
   const shown = new Map<string, number>();
   const update = () => {

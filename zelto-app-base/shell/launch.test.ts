@@ -1,0 +1,78 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { Navigation } from 'platform/navigation';
+import { store } from 'zelto-app-base/store/store';
+import { flushReduxStore, isMemoryRunOut, onAppLaunch, showRootError, showRootHome, showTerm } from './launch';
+import { changeAppState, onAppStart } from './operations';
+
+const storage = vi.hoisted(() => {
+  globalThis.phoneTest = {};
+  return { restored: 0, flush: vi.fn() };
+});
+
+vi.mock('zelto-app-base/store/persistence', () => ({
+  startPersistence(_store: unknown, done: () => void) {
+    storage.restored += 1;
+    queueMicrotask(done);
+    return storage;
+  },
+}));
+vi.mock('./operations', () => ({
+  onAppStart: vi.fn(() => async () => undefined),
+  changeAppState: vi.fn(() => () => undefined),
+}));
+
+const phone = globalThis.phoneTest!;
+
+beforeEach(() => void vi.clearAllMocks());
+
+it('has nothing to store before it has restored anything', () => {
+  flushReduxStore();
+  expect(storage.flush).not.toHaveBeenCalled();
+});
+
+describe('launched twice by one run of the scripts', () => {
+  beforeEach(async () => {
+    await onAppLaunch();
+    await onAppLaunch();
+  });
+
+  it('starts anew from the state that it has, and hears each event of the phone once', () => {
+    expect(storage.restored).toBe(1);
+    expect(onAppStart).toHaveBeenCalledTimes(2);
+
+    phone.changeAppState!('background');
+    phone.changeAppState!('active');
+    expect(vi.mocked(changeAppState).mock.calls).toEqual([['background'], ['active']]);
+    expect(storage.flush).toHaveBeenCalledTimes(1);
+  });
+
+  it('knows the network, the keyboard and little memory from the phone', () => {
+    phone.network!.change!({ type: 'wimax', connected: false });
+    phone.keyboard!.show(300);
+    expect(store.getState().appState).toMatchObject({
+      networkType: '3g',
+      isConnected: false,
+      keyboardVisible: true,
+      keyboardHeight: 300,
+    });
+    phone.keyboard!.hide();
+    expect(store.getState().appState).toMatchObject({ keyboardVisible: false, keyboardHeight: 300 });
+
+    expect(isMemoryRunOut()).toBe(false);
+    phone.warnOfMemory!();
+    expect(isMemoryRunOut()).toBe(true);
+  });
+
+  it('builds each root once until another takes its place or the app is launched again', async () => {
+    const setRoot = vi.spyOn(Navigation, 'setRoot').mockResolvedValue();
+    expect([await showRootHome(), await showRootHome()]).toEqual([true, false]);
+    await showTerm();
+    await showTerm();
+    showRootError();
+    showRootError();
+    expect(await showRootHome()).toBe(true);
+    await onAppLaunch();
+    expect(await showRootHome()).toBe(true);
+    expect(setRoot).toHaveBeenCalledTimes(5);
+  });
+});

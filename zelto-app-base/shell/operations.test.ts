@@ -1,0 +1,148 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { reduxContext } from 'common-components/registries';
+import { auth } from 'platform/auth';
+import { request } from 'platform/http';
+import { push } from 'platform/push';
+import { TIME_DAY, TIME_MIN, TIME_SEC } from 'zelto-app-base/model/domain';
+import { resetGlobal } from 'zelto-app-base/model/globalActions';
+import { openHomeScreen, openTermScreen } from 'zelto-app-base/navigation/presentation';
+import { paths } from 'zelto-app-base/service-client/paths';
+import { bootstrapFirebaseLogin } from 'zelto-app-base/session/bootstrap';
+import { openSession } from 'zelto-app-base/session/state';
+import { RESTORE } from 'zelto-app-base/store/reducer';
+import { store } from 'zelto-app-base/store/store';
+import { changeAppState, onAppStart } from './operations';
+import type { AppState, LifecycleState } from './state';
+
+vi.hoisted(() => (globalThis.phoneTest = {}));
+
+vi.mock('platform/http', { spy: true });
+vi.mock('zelto-app-base/session/bootstrap', { spy: true });
+vi.mock('zelto-app-base/navigation/presentation', { spy: true });
+vi.mock('./launch', () => ({ flushReduxStore: vi.fn() }));
+
+const { dispatch, getState } = store;
+const NOW = Date.parse('2026-03-05T08:00:00Z');
+const doNothing = () => () => undefined;
+const launches = () => getState().appState.appLaunchCount;
+/** What the service has been sent at a path. */
+const sent = (path: string) =>
+  vi.mocked(request).mock.calls.flatMap(([address, { body }]) => (address.endsWith(path) ? [JSON.parse(body!)] : []));
+const presence = () => sent(paths.keepActive).map(({ status }) => status);
+const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms);
+const lay = (appState: Partial<AppState>) => dispatch({ type: RESTORE, restored: { appState } });
+
+/** The phone's own state, and the event that tells the app of it. */
+function enter(state: LifecycleState): void {
+  globalThis.phoneTest!.changeAppState!(state);
+  dispatch(changeAppState(state));
+}
+
+async function start(state: LifecycleState): Promise<void> {
+  globalThis.phoneTest!.changeAppState!(state);
+  await dispatch(onAppStart());
+  await pass(0);
+}
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: NOW });
+  vi.resetAllMocks();
+  vi.mocked(request).mockResolvedValue({ status: 200, json: async () => ({ anonymous: false }) });
+  for (const open of [openHomeScreen, openTermScreen]) vi.mocked(open).mockImplementation(doNothing);
+  vi.mocked(bootstrapFirebaseLogin).mockReturnValue(async () => undefined);
+  dispatch(resetGlobal());
+  dispatch(openSession({ token: 'me.secret', userId: 'me' }, false));
+  lay({ termAccepted: true, appLaunchCount: 0, currentAppState: 'active', firstInstallTime: NOW });
+  return async () => {
+    enter('background');
+    vi.useRealTimers();
+  };
+});
+
+describe('the first screen', () => {
+  const guest = openSession({ token: 'guest.secret', userId: 'guest' }, true);
+  const phoneUser = { isAnonymous: false, phoneNumber: '+84900000001', getIdToken: async () => 'phone' };
+
+  it.each([
+    { who: 'a guest', termAccepted: false, root: 'terms' },
+    { who: 'a guest', termAccepted: true, root: 'home' },
+    { who: 'a signed-in user', termAccepted: false, root: 'home' },
+    { who: 'somebody with a verified number', termAccepted: false, root: 'home' },
+  ])('is $root for $who, terms accepted $termAccepted', async ({ who, termAccepted, root }) => {
+    if (who !== 'a signed-in user') dispatch(guest);
+    const isVerified = who === 'somebody with a verified number';
+    vi.spyOn(auth, 'currentUser').mockResolvedValue(isVerified ? phoneUser : undefined);
+    lay({ termAccepted });
+    await start('active');
+    expect(vi.mocked(openTermScreen)).toHaveBeenCalledTimes(root === 'terms' ? 1 : 0);
+    expect(vi.mocked(openHomeScreen).mock.calls.length > 0).toBe(root === 'home');
+    expect(getState().appState.termAccepted).toBe(root === 'home');
+    expect(vi.mocked(bootstrapFirebaseLogin)).toHaveBeenCalledTimes(who === 'a signed-in user' ? 0 : 1);
+  });
+});
+
+it('started behind another app, it loads the lists and reports the user once somebody looks', async () => {
+  await start('background');
+  await pass(TIME_MIN);
+  expect([launches(), presence(), sent(paths.getChatContactList)]).toEqual([0, [], []]);
+
+  enter('active');
+  await pass(0);
+  expect([launches(), presence(), sent(paths.getChatContactList)]).toEqual([1, ['online'], [{ size: 2000 }]]);
+});
+
+describe('coming back', () => {
+  it.each([
+    { path: ['background'], away: 10 * TIME_SEC, refreshes: false },
+    { path: ['background'], away: 5 * TIME_MIN - 1, refreshes: false },
+    { path: ['background'], away: 5 * TIME_MIN, refreshes: true },
+    { path: ['inactive'], away: 6 * TIME_MIN, refreshes: true },
+    { path: ['inactive', 'background'], away: 3 * TIME_MIN, refreshes: false },
+  ] as const)('$away ms after the last of $path refreshes everything: $refreshes', async ({ path, away, refreshes }) => {
+    await start('active');
+    for (const state of path) {
+      enter(state);
+      await pass(away);
+    }
+    enter('active');
+    await pass(0);
+    expect(launches()).toBe(refreshes ? 2 : 1);
+  });
+
+  it('leaves one report of the user every 30 seconds, however often it happens', async () => {
+    await start('active');
+    for (const state of ['background', 'active', 'inactive', 'active', 'active'] as const) enter(state);
+    vi.mocked(request).mockClear();
+    await pass(60 * TIME_SEC);
+    expect(presence()).toEqual(['online', 'online']);
+    enter('background');
+    await pass(60 * TIME_SEC);
+    expect(presence()).toEqual(['online', 'online', 'offline']);
+  });
+
+  it('takes the reminder back that was to call the user a day after leaving', async () => {
+    await start('active');
+    enter('background');
+    await pass(0);
+    expect(await push.scheduled()).toMatchObject([{ fireDate: NOW + TIME_DAY, title: expect.any(String) }]);
+    enter('active');
+    await pass(0);
+    expect(await push.scheduled()).toEqual([]);
+  });
+});
+
+it('closes the small player 20 seconds after the last departure, unless the user is back by then', async () => {
+  const dismissPlayInPlay = vi.fn(doNothing);
+  reduxContext.reduxStore = store;
+  reduxContext.dismissPlayInPlay = dismissPlayInPlay;
+  await start('active');
+  enter('background');
+  await pass(10 * TIME_SEC);
+  enter('active');
+  await pass(30 * TIME_SEC);
+  enter('background');
+  await pass(20 * TIME_SEC - 1);
+  expect(dismissPlayInPlay).not.toHaveBeenCalled();
+  await pass(60 * TIME_SEC);
+  expect(dismissPlayInPlay).toHaveBeenCalledTimes(1);
+});

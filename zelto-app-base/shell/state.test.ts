@@ -1,0 +1,103 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { FCM_TOKEN_EXPIRE_TIME } from 'zelto-app-base/model/appConstants';
+import { TIME_DAY } from 'zelto-app-base/model/domain';
+import { resetGlobal, trimPersistedData } from 'zelto-app-base/model/globalActions';
+import type { RootState, StoreAction } from 'zelto-app-base/store/types';
+import { isFcmTokenExpired, selectValidFcmToken, shouldRateApp } from './selectors';
+import {
+  ACCEPT_TERM,
+  type AppState,
+  appStateReducer,
+  CHANGE_APP_STATE,
+  changeFcmToken,
+  changeKeyboardState,
+  changeNetworkType,
+  changeOrientation,
+  fromJs,
+  RECORD_APP_LAUNCH,
+  rateApp,
+  toJs,
+} from './state';
+
+const NOW = Date.parse('2026-03-05T08:00:00Z');
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: NOW });
+  return () => vi.useRealTimers();
+});
+
+const initial = (changes?: Partial<AppState>): AppState => ({
+  ...appStateReducer(undefined, trimPersistedData()),
+  firstInstallTime: 1,
+  ...changes,
+});
+
+const stateWith = (changes: Partial<AppState>) => ({ appState: initial(changes) }) as RootState;
+
+describe('an action changes', () => {
+  it.each<[string, Partial<AppState>, StoreAction, Partial<AppState>]>([
+    ['the keyboard as it shows', {}, changeKeyboardState(true, 300), { keyboardVisible: true, keyboardHeight: 300 }],
+    ['not its height as it hides', { keyboardVisible: true }, changeKeyboardState(false), { keyboardVisible: false }],
+    ['its height alone', { keyboardVisible: true }, changeKeyboardState(undefined, 260), { keyboardHeight: 260 }],
+    ['the network', {}, changeNetworkType('wifi', false), { networkType: 'wifi', isConnected: false }],
+    ['the orientation', {}, changeOrientation('landscape'), { orientation: 'landscape' }],
+    [
+      'the time of leaving at every step away',
+      { currentAppState: 'inactive', lastBackgroundTime: 5 },
+      { type: CHANGE_APP_STATE, nextState: 'background' },
+      { currentAppState: 'background', lastBackgroundTime: NOW },
+    ],
+    [
+      'the time of coming back',
+      { currentAppState: 'inactive' },
+      { type: CHANGE_APP_STATE, nextState: 'active' },
+      { currentAppState: 'active', lastActiveTime: NOW },
+    ],
+    ['the push token', { fcmToken: 'a' }, changeFcmToken('b'), { fcmToken: 'b', fcmTokenUpdateTime: NOW }],
+    ['the terms', {}, { type: ACCEPT_TERM }, { termAccepted: true }],
+    ['the launches', { appLaunchCount: 6 }, { type: RECORD_APP_LAUNCH }, { appLaunchCount: 7 }],
+    ['the rating', {}, rateApp({ goodRating: true }), { goodRating: true, lastRatingTime: NOW }],
+  ])('%s', (_, before, action, changes) => {
+    const state = initial(before);
+    expect(appStateReducer(state, action)).toEqual({ ...state, ...changes });
+  });
+
+  it.each<[string, StoreAction]>([
+    ['the state it is in', { type: CHANGE_APP_STATE, nextState: 'active' }],
+    ['the token it has', changeFcmToken('a')],
+    ['what it knows of the keyboard', changeKeyboardState(false, 220)],
+    ['what it knows of the network', changeNetworkType('3g', true)],
+    ['the end of a session', resetGlobal()],
+  ])('nothing when told %s', (_, action) => {
+    const state = initial({ fcmToken: 'a', termAccepted: true, appLaunchCount: 3 });
+    expect(appStateReducer(state, action)).toBe(state);
+  });
+});
+
+it('comes back from storage without what belonged to the last run', () => {
+  const state = initial({ termAccepted: true, keyboardVisible: true, currentAppState: 'background' });
+  expect(fromJs(toJs(state))).toEqual(initial({ termAccepted: true }));
+  expect(fromJs({})).toMatchObject({ keyboardHeight: 0, firstInstallTime: NOW, termAccepted: false });
+});
+
+describe('asking for a rating', () => {
+  const due = { firstInstallTime: NOW - 5 * TIME_DAY - 1, appLaunchCount: 7, lastRatingTime: NOW - TIME_DAY };
+
+  it.each<[string, Partial<AppState>, boolean]>([
+    ['is due', {}, true],
+    ['waits until the install is older than five days', { firstInstallTime: NOW - 5 * TIME_DAY }, false],
+    ['waits for the seventh launch', { appLaunchCount: 6 }, false],
+    ['waits a day after the last answer', { lastRatingTime: NOW - TIME_DAY + 1 }, false],
+    ['ends with a good one', { goodRating: true }, false],
+  ])('%s', (_, changes, isDue) => expect(shouldRateApp(stateWith({ ...due, ...changes }))).toBe(isDue));
+});
+
+it.each([
+  { age: -1, valid: 'a', isExpired: false },
+  { age: 0, valid: null, isExpired: false },
+  { age: 1, valid: null, isExpired: true },
+])('a push token $age ms past its time: valid $valid, expired $isExpired', ({ age, valid, isExpired }) => {
+  const state = stateWith({ fcmToken: 'a', fcmTokenUpdateTime: NOW - FCM_TOKEN_EXPIRE_TIME - age });
+  expect(selectValidFcmToken(state)).toBe(valid);
+  expect(isFcmTokenExpired(state)).toBe(isExpired);
+});
