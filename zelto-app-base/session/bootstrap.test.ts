@@ -8,6 +8,8 @@ import { openErrorScreen, openHomeScreen, openTermScreen } from 'zelto-app-base/
 import { getAccountInfo } from 'zelto-app-base/service-client/people';
 import { ApiError } from 'zelto-app-base/service-client/request';
 import { loginAnonymous, loginByPhone } from 'zelto-app-base/service-client/session';
+import { selectLanguage } from 'zelto-app-base/settings/selectors';
+import { changeLanguage } from 'zelto-app-base/settings/state';
 import { store } from 'zelto-app-base/store/store';
 import { bootstrapFirebaseLogin, onTokenInvalid } from './bootstrap';
 import { isLogin, selectToken } from './selectors';
@@ -117,9 +119,11 @@ describe('the silent sign-in', () => {
 describe('a refused token', () => {
   it('asks a signed-in user once to sign in again, with the own number', async () => {
     dispatch(signedIn);
+    dispatch(changeLanguage('vi'));
     dispatch(updateProfile({ id: 'lan', phoneNumber: '+84900000001', anonymous: false }));
     for (const token of ['lan.0', 'lan.1', 'lan.1', undefined]) refuse(token);
     expect(selectToken(getState())).toBeNull();
+    expect(selectLanguage(getState())).toBe('vi');
     await vi.advanceTimersByTimeAsync(999);
     expect(alert).not.toHaveBeenCalled();
     await vi.advanceTimersByTimeAsync(1);

@@ -12,6 +12,7 @@ import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { openErrorScreen, openHomeScreen, openTermScreen, startLogin } from 'zelto-app-base/navigation/presentation';
 import { regFirebaseCloudMessaging } from 'zelto-app-base/push/registration';
 import type { AccessToken, ApiContext } from 'zelto-app-base/service-client/request';
+import { changeLanguage } from 'zelto-app-base/settings/state';
 import { flushReduxStore } from 'zelto-app-base/shell/launch';
 import { isTermAccepted } from 'zelto-app-base/shell/selectors';
 import type { Dispatch, ThunkAction } from 'zelto-app-base/store/types';
@@ -147,6 +148,8 @@ export function onTokenInvalid(
   if (!token || token !== selectToken(state)) return;
 
   dispatch(resetGlobal());
+  // It was chosen for the phone, not for the account.
+  dispatch(changeLanguage(state.settingState.language));
   if (!isLogin(state)) {
     const failuresInRow = countFailure();
     if (failuresInRow === 1) {
