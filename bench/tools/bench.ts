@@ -18,7 +18,8 @@ export interface Figure {
 /** The processor of the phone that everything is measured for is this much slower. */
 const SLOWED = 4;
 
-const PHONE = { viewport: { width: 393, height: 851 }, deviceScaleFactor: 2, isMobile: true, hasTouch: true };
+/** One pixel a point: a machine without a graphics chip would mostly measure how it paints the others. */
+const PHONE = { viewport: { width: 393, height: 851 }, deviceScaleFactor: 1, isMobile: true, hasTouch: true };
 
 /** What a figure works with. Each page is a phone of its own. */
 export class Bench {

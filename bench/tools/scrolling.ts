@@ -42,11 +42,12 @@ const blanksOf = ({ frames }: Run) => frames.filter(({ isBlank }) => isBlank).le
 const heapsOf = ({ heaps }: Run) => heaps.map((bytes) => (bytes / 1e6).toFixed(1)).join(' → ');
 
 /** Scrolls through rows there and back, twice, and does the same to a bare page that has drawn all of them. */
-export async function measureScrolling(bench: Bench, rows: 'messages' | 'posts', count: number): Promise<Reading[]> {
+export async function measureScrolling(bench: Bench, rows: 'messages' | 'posts' | 'contacts', count: number): Promise<Reading[]> {
   // a chat stands at its end
   const distance = rows === 'messages' ? DISTANCE : -DISTANCE;
-  const own = await scrollTwice(bench, bench.pageUrl('rows', { rows, count }), distance);
-  const plain = await scrollTwice(bench, bench.pageUrl('rows', { rows, count, plain: '' }), distance);
+  const page = rows === 'contacts' ? 'contacts' : 'rows';
+  const own = await scrollTwice(bench, bench.pageUrl(page, { rows, count }), distance);
+  const plain = await scrollTwice(bench, bench.pageUrl(page, { rows, count, plain: '' }), distance);
   const [firstHeap = 0, lastHeap = 0] = own.heaps;
   return [
     {
