@@ -33,7 +33,8 @@ export function keepSession(store: AppStore, loaded: KeptSession | undefined): v
     const session = getSession();
     if (isEqual(session, kept)) return;
     kept = session;
-    void (session ? secureStorage.set(KEY, JSON.stringify(session)) : secureStorage.remove(KEY));
+    if (session) void secureStorage.set(KEY, JSON.stringify(session));
+    else void secureStorage.remove(KEY).catch(() => undefined);
   }
 
   // Older versions stored the token with the slice. Restoring it anew has the slice written again, without the token.
