@@ -98,7 +98,7 @@ describe('coming back', () => {
     { path: ['background'], away: 5 * TIME_MIN, refreshes: true },
     { path: ['inactive'], away: 6 * TIME_MIN, refreshes: true },
     { path: ['inactive', 'background'], away: 3 * TIME_MIN, refreshes: false },
-  ] as const)('$away ms after the last of $path refreshes everything: $refreshes', async ({ path, away, refreshes }) => {
+  ] as const)('$away ms after the last of $path refreshes all: $refreshes', async ({ path, away, refreshes }) => {
     await start('active');
     for (const state of path) {
       enter(state);
