@@ -13,7 +13,7 @@ export interface WebViewProps {
 
 /** What the page may do. Only one from elsewhere keeps its own storage: one of our own could reach into the client. */
 export function sandboxOf(address: string, own: string): string | undefined {
-  const { protocol, origin } = URL.parse(address) ?? {};
+  const { protocol, origin } = URL.canParse(address) ? new URL(address) : {};
   if (protocol !== 'https:' && protocol !== 'http:') return undefined;
   const rights = 'allow-scripts allow-forms allow-popups allow-popups-to-escape-sandbox';
   return origin === own ? rights : `${rights} allow-same-origin`;

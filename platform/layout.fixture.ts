@@ -1,0 +1,6 @@
+import { measure } from './layout';
+
+declare global {
+  var layout: { measure: typeof measure };
+}
+globalThis.layout = { measure };
