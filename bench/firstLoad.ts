@@ -13,7 +13,7 @@ async function weigh(bench: Bench, address: string): Promise<number> {
     sizes.push(response.body().then((body) => gzipSync(body).length));
   });
   await page.goto(address);
-  for (let known = -1; known < sizes.length; ) {
+  for (let known = -1; known < sizes.length;) {
     known = sizes.length;
     await page.waitForTimeout(1500);
   }

@@ -44,7 +44,13 @@ test('an iPhone also tells beforehand, and tests can bring a keyboard themselves
   await page.evaluate(() => phoneTest!.keyboard!.show(300));
   expect((await page.getByTestId('field').boundingBox())!.y).toBe(PHONE.height - 300 - 40);
   await page.evaluate(() => phoneTest!.keyboard!.hide());
-  expect((await newEvents(page)).map(([name]) => name)).toEqual(['willShow', 'didChangeFrame', 'didShow', 'willHide', 'didHide']);
+  expect((await newEvents(page)).map(([name]) => name)).toEqual([
+    'willShow',
+    'didChangeFrame',
+    'didShow',
+    'willHide',
+    'didHide',
+  ]);
 });
 
 test('dragging a list closes the keyboard, tapping its rows need not', async () => {

@@ -1,4 +1,4 @@
-import { useState, type ReactNode } from 'react';
+import { useEffect, useEffectEvent, useState, useSyncExternalStore, type ReactNode } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 
 export interface WebViewProps {
@@ -8,6 +8,7 @@ export interface WebViewProps {
   /** Shown in place of a page that can't be opened. A page that refuses to be framed can't be told from one that loaded. */
   error?: ReactNode;
   onLoad?(): void;
+  onError?(event: { description: string }): void;
   style?: StyleProp<ViewStyle>;
 }
 
@@ -19,10 +20,30 @@ export function sandboxOf(address: string, own: string): string | undefined {
   return origin === own ? rights : `${rights} allow-same-origin`;
 }
 
-function Page({ address, loading, error, onLoad }: WebViewProps) {
+function onNetwork(listener: () => void) {
+  addEventListener('online', listener);
+  addEventListener('offline', listener);
+  return () => {
+    removeEventListener('online', listener);
+    removeEventListener('offline', listener);
+  };
+}
+
+function Page({ address, loading, error, onLoad, onError }: WebViewProps) {
   const [loaded, setLoaded] = useState(false);
+  const isOnline = useSyncExternalStore(onNetwork, () => navigator.onLine);
   const sandbox = sandboxOf(address, location.origin);
-  if (!sandbox) return error;
+  const problem = !sandbox
+    ? `Not a web address: ${address}`
+    : isOnline || loaded
+      ? undefined
+      : 'There is no connection.';
+  const fail = useEffectEvent((description: string) => onError?.({ description }));
+  useEffect(() => {
+    if (problem) fail(problem);
+  }, [problem]);
+
+  if (problem) return error;
   return (
     <>
       <iframe

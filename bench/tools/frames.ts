@@ -14,7 +14,7 @@ export async function recordFrames(page: Page, happen: () => Promise<void>): Pro
     const places = Array.from({ length: 9 }, (_, index) => ((index + 0.5) * innerHeight) / 9);
     const isRow = (y: number) => document.elementFromPoint(innerWidth / 2, y)?.closest('[data-testid^=row-]');
     let last = await new Promise(requestAnimationFrame);
-    for (document.title = 'recording'; document.title === 'recording'; ) {
+    for (document.title = 'recording'; document.title === 'recording';) {
       const now = await new Promise(requestAnimationFrame);
       recorded.push({ time: now - last, isBlank: !places.every(isRow) });
       last = now;

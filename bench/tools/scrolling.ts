@@ -42,7 +42,11 @@ const blanksOf = ({ frames }: Run) => frames.filter(({ isBlank }) => isBlank).le
 const heapsOf = ({ heaps }: Run) => heaps.map((bytes) => (bytes / 1e6).toFixed(1)).join(' → ');
 
 /** Scrolls through rows there and back, twice, and does the same to a bare page that has drawn all of them. */
-export async function measureScrolling(bench: Bench, rows: 'messages' | 'posts' | 'contacts', count: number): Promise<Reading[]> {
+export async function measureScrolling(
+  bench: Bench,
+  rows: 'messages' | 'posts' | 'contacts',
+  count: number,
+): Promise<Reading[]> {
   // a chat stands at its end
   const distance = rows === 'messages' ? DISTANCE : -DISTANCE;
   const page = rows === 'contacts' ? 'contacts' : 'rows';

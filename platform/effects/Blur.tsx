@@ -2,7 +2,11 @@ import type { ReactNode } from 'react';
 import { View, type StyleProp, type ViewStyle } from 'react-native';
 
 /** What each style lays over the blurred picture. */
-const TINTS = { light: 'rgba(255, 255, 255, 0.3)', xlight: 'rgba(255, 255, 255, 0.75)', dark: 'rgba(16, 12, 12, 0.64)' };
+const TINTS = {
+  light: 'rgba(255, 255, 255, 0.3)',
+  xlight: 'rgba(255, 255, 255, 0.75)',
+  dark: 'rgba(16, 12, 12, 0.64)',
+};
 
 export interface BlurProps {
   blurType?: keyof typeof TINTS;
@@ -17,6 +21,10 @@ export interface BlurProps {
 /** Blurs what lies behind it. */
 export function Blur({ blurType = 'dark', blurAmount = 10, overlayColor, style, children }: BlurProps) {
   const backdropFilter = `blur(${blurAmount}px)`;
-  const effect = { backdropFilter, WebkitBackdropFilter: backdropFilter, backgroundColor: overlayColor ?? TINTS[blurType] };
+  const effect = {
+    backdropFilter,
+    WebkitBackdropFilter: backdropFilter,
+    backgroundColor: overlayColor ?? TINTS[blurType],
+  };
   return <View style={[effect as ViewStyle, style]}>{children}</View>;
 }

@@ -53,7 +53,13 @@ function Fixture() {
       <Text testID="finished">{finished}</Text>
       <View testID="player">
         {isDrawn && (
-          <Lottie ref={player} source={ANIMATION} width={100} loop={false} onFinish={() => setFinished((count) => count + 1)} />
+          <Lottie
+            ref={player}
+            source={ANIMATION}
+            width={100}
+            loop={false}
+            onFinish={() => setFinished((count) => count + 1)}
+          />
         )}
       </View>
     </View>

@@ -1,5 +1,12 @@
 import { useEffectEvent, useLayoutEffect, useState } from 'react';
-import { StyleSheet, View, type ImageStyle, type LayoutChangeEvent, type StyleProp, type ViewStyle } from 'react-native';
+import {
+  StyleSheet,
+  View,
+  type ImageStyle,
+  type LayoutChangeEvent,
+  type StyleProp,
+  type ViewStyle,
+} from 'react-native';
 import { findPicture, holdPicture, needsFetch } from './heldPictures';
 
 export interface PictureSource {

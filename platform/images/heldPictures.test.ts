@@ -55,9 +55,12 @@ test('a failure is told to every view, and the next one tries again', async () =
 });
 
 test('a view that goes before its picture has come ends the request', async () => {
-  fetched.mockImplementation((_address, options) => new Promise((_resolve, reject) => {
-    options!.signal!.addEventListener('abort', () => reject(new Error('aborted')));
-  }));
+  fetched.mockImplementation(
+    (_address, options) =>
+      new Promise((_resolve, reject) => {
+        options!.signal!.addEventListener('abort', () => reject(new Error('aborted')));
+      }),
+  );
   const view = holdPicture(ADDRESS, HEADERS);
   view.release();
   vi.runAllTimers();

@@ -18,12 +18,22 @@ export interface AvatarProps {
 }
 
 export function Avatar(props: AvatarProps) {
-  const { source, size = 50, initials, labelColor = '#455A64', backgroundColor = '#DDE3E6', ribbonLabel, onPress } = props;
+  const {
+    source,
+    size = 50,
+    initials,
+    labelColor = '#455A64',
+    backgroundColor = '#DDE3E6',
+    ribbonLabel,
+    onPress,
+  } = props;
   const circle = { width: size, height: size, borderRadius: size / 2 };
   const content = (
     <>
       <View style={[styles.circle, circle, { backgroundColor }]}>
-        {initials ? <Text style={[styles.initials, { color: labelColor, fontSize: size * 0.4 }]}>{initials}</Text> : null}
+        {initials ? (
+          <Text style={[styles.initials, { color: labelColor, fontSize: size * 0.4 }]}>{initials}</Text>
+        ) : null}
         {source?.uri ? <Image source={source} style={[StyleSheet.absoluteFill, circle]} /> : null}
       </View>
       {ribbonLabel ? (

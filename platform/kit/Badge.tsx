@@ -10,7 +10,13 @@ export interface BadgeProps {
 
 /** A pill that is a circle around a single character. */
 export function Badge({ label, backgroundColor, labelColor = 'white', size = 18, style }: BadgeProps) {
-  const pill = { height: size, minWidth: size, borderRadius: size / 2, paddingHorizontal: size * 0.28, backgroundColor };
+  const pill = {
+    height: size,
+    minWidth: size,
+    borderRadius: size / 2,
+    paddingHorizontal: size * 0.28,
+    backgroundColor,
+  };
   return (
     <View style={[styles.badge, pill, style]}>
       <Text numberOfLines={1} style={[styles.label, { color: labelColor, fontSize: size * 0.61, lineHeight: size }]}>

@@ -80,7 +80,9 @@ export function Slider(props: SliderProps) {
       style={[styles.slider, { height, paddingRight: thumbSize }, props.style]}
     >
       <View style={[styles.track, track, { backgroundColor: trackColor }]} />
-      <View style={[styles.track, track, { right: undefined, width: `${share * 100}%`, backgroundColor: progressColor }]} />
+      <View
+        style={[styles.track, track, { right: undefined, width: `${share * 100}%`, backgroundColor: progressColor }]}
+      />
       <View style={styles.rail}>
         <View style={[styles.thumb, thumb, { left: `${share * 100}%`, backgroundColor: thumbColor }]} />
       </View>

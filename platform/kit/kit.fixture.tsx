@@ -45,7 +45,14 @@ function Fixture() {
         </Line>
         <Line name="Progress">
           <ProgressBar progress={value} backgroundColor="#E0E0E0" progressColor={PRIMARY} style={{ flex: 1 }} />
-          <CircularProgress size={56} width={4} percent={value} tintColor={ACCENT} tintColorSecondary={PRIMARY} trackColor="#E0E0E0">
+          <CircularProgress
+            size={56}
+            width={4}
+            percent={value}
+            tintColor={ACCENT}
+            tintColorSecondary={PRIMARY}
+            trackColor="#E0E0E0"
+          >
             <Text style={{ fontSize: 12 }}>{Math.round(value)} %</Text>
           </CircularProgress>
         </Line>
@@ -71,7 +78,11 @@ function Fixture() {
         <Line name="Gradient and blur">
           <Gradient colors={[PRIMARY, ACCENT]} style={{ width: 160, height: 80, borderRadius: 8, overflow: 'hidden' }}>
             <Text style={{ color: 'white', fontSize: 28, padding: 8 }}>Behind it</Text>
-            <Blur blurType="light" blurAmount={6} style={{ position: 'absolute', left: 60, right: 0, top: 0, bottom: 0 }} />
+            <Blur
+              blurType="light"
+              blurAmount={6}
+              style={{ position: 'absolute', left: 60, right: 0, top: 0, bottom: 0 }}
+            />
           </Gradient>
         </Line>
         <Line name="Presses">

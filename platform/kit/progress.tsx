@@ -46,7 +46,11 @@ export function CircularProgress(props: CircularProgressProps) {
   const gradient = useId();
   const ring = { cx: size / 2, cy: size / 2, r: (size - width) / 2, fill: 'none', strokeWidth: width };
   return (
-    <View role="progressbar" aria-valuenow={Math.round(limit(percent))} style={[styles.ring, { width: size, height: size }, style]}>
+    <View
+      role="progressbar"
+      aria-valuenow={Math.round(limit(percent))}
+      style={[styles.ring, { width: size, height: size }, style]}
+    >
       <svg width={size} height={size} style={{ position: 'absolute', transform: 'rotate(-90deg)' }}>
         <linearGradient id={gradient}>
           <stop stopColor={tintColor} />

@@ -9,6 +9,8 @@ interface DrawnItemProps<Item> {
 }
 
 /** One item of a list. A list that scrolls or gets new rows draws no other row again. */
-export const DrawnItem = memo(({ item, index, renderItem }: DrawnItemProps<unknown>) => renderItem(item, index)) as <Item>(
+export const DrawnItem = memo(({ item, index, renderItem }: DrawnItemProps<unknown>) => renderItem(item, index)) as <
+  Item,
+>(
   props: DrawnItemProps<Item>,
 ) => ReactNode;

@@ -1,21 +1,13 @@
-import {
-  useCallback,
-  useEffect,
-  useImperativeHandle,
-  useLayoutEffect,
-  useRef,
-  useState,
-  type CSSProperties,
-  type ReactElement,
-} from 'react';
+import { useCallback, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react';
+import type { CSSProperties, ReactElement } from 'react';
 import { StyleSheet, View, type ViewStyle } from 'react-native';
 import { axisOf } from './axis';
 import { DrawnItem } from './DrawnItem';
-import { reachEdge, type Edge } from './edges';
 import type { ListHandle, ListProps } from './types';
-import { useInView, type RowSpan } from './useInView';
+import { useKeptPlace } from './useKeptPlace';
 import { usePullToRefresh } from './usePullToRefresh';
-import { NEAR_END, useRows } from './useRows';
+import { useReports } from './useReports';
+import { useRows } from './useRows';
 import { useScroller } from './useScroller';
 
 const DEFAULT_LENGTH = 120;
@@ -40,41 +32,31 @@ export function List<Item>(props: ListProps<Item>): ReactElement {
   const header = useRef<HTMLDivElement>(null);
   const body = useRef<HTMLDivElement>(null);
   const footer = useRef<HTMLDivElement>(null);
-  const [margin, setMargin] = useState(0);
+  const [rowsStart, setRowsStart] = useState(0);
   const [isAtStart, setAtStart] = useState(true);
   const [keyOf] = useState(() => props.keyOf);
-  const latest = useRef(props);
-  useLayoutEffect(() => {
-    latest.current = props;
-  });
-  // what scroll events told last; a hidden screen's element would say 0 and "at the end"
-  const place = useRef({ offset: 0, isAtEnd: inverted });
-  const edges = useRef<Record<'start' | 'end', Edge>>({ start: {}, end: {} });
-  const pendingLook = useRef(0);
 
   const fixedLengthOf = (row: number) => {
     const first = data[row * columns];
     return sizes && first !== undefined ? sizes[typeOf?.(first, row * columns) ?? ''] : undefined;
   };
-  const look = useRef(() => {});
-  const lookLater = useCallback(() => {
-    // in the task after the frame: by then the rows have been measured and the place corrected
-    pendingLook.current ||= requestAnimationFrame(() => {
-      pendingLook.current = 0;
-      setTimeout(() => look.current());
-    });
-  }, []);
+  const rowsChanged = useRef(() => {});
   const rows = useRows({
     scroller,
     count: Math.ceil(data.length / columns),
     keyOfRow: useCallback((row: number) => keyOf(data[row * columns]!), [data, keyOf, columns]),
     lengthOfRow: (row) => fixedLengthOf(row) ?? props.estimatedItemSize ?? DEFAULT_LENGTH,
+    rowsAhead: props.rowsAhead,
     horizontal,
     opensAtEnd: inverted,
-    margin,
+    margin: rowsStart,
     keepsPlace: inverted || !isAtStart,
-    onChange: lookLater,
+    onChange: useCallback(() => rowsChanged.current(), []),
   });
+  const report = useReports({ ...props, keyOf }, scroller, axis, rows);
+  useLayoutEffect(() => {
+    rowsChanged.current = report;
+  }, [report]);
   const holdBody = useCallback(
     (element: HTMLDivElement | null) => {
       body.current = element;
@@ -82,6 +64,7 @@ export function List<Item>(props: ListProps<Item>): ReactElement {
     },
     [rows],
   );
+
   const sizesKey = JSON.stringify(sizes);
   const measuredFor = useRef(sizesKey);
   useLayoutEffect(() => {
@@ -89,103 +72,53 @@ export function List<Item>(props: ListProps<Item>): ReactElement {
     measuredFor.current = sizesKey;
   }, [rows, sizesKey]);
 
-  const reportInView = useInView(props.inView);
-  useLayoutEffect(() => {
-    look.current = () => {
-      const element = scroller.current;
-      if (!element) return;
-      const from = element[axis.offset];
-      const viewLength = element[axis.viewLength];
-      const first = data[0];
-      const last = data[data.length - 1];
-      if (!viewLength || first === undefined || last === undefined) return reportInView([], 0, 0);
-      const left = element[axis.contentLength] - viewLength - from;
-      reachEdge(edges.current.start, from <= viewLength, keyOf(first), props.onStartReached);
-      reachEdge(edges.current.end, left <= viewLength, keyOf(last), props.onEndReached);
-      if (!props.inView?.length) return;
-      const spans = rows.getVirtualItems().flatMap(({ index: row, start, end }): RowSpan[] =>
-        data.slice(row * columns, (row + 1) * columns).map((item, column) => {
-          return { key: keyOf(item), index: row * columns + column, start, end };
-        }),
-      );
-      reportInView(spans, from, from + viewLength);
-    };
-    lookLater();
+  const rememberPlace = useKeptPlace({
+    rows,
+    axis,
+    parts: { scroller, header, body, footer },
+    data,
+    followsEnd: inverted,
+    onResize(start) {
+      setRowsStart(start);
+      report();
+    },
   });
 
-  const stayAtEnd = useCallback(() => {
-    if (latest.current.inverted && place.current.isAtEnd && scroller.current?.[axis.viewLength]) rows.scrollToEnd();
-  }, [rows, axis]);
-  useLayoutEffect(stayAtEnd, [stayAtEnd, data]);
-
-  useLayoutEffect(() => {
-    const element = scroller.current!;
-    let before = body.current![axis.start];
-    let wasHidden = false;
-    // the view (a keyboard came), the header or the footer (someone types) changed size
-    const observer = new ResizeObserver(() => {
-      lookLater();
-      if (!element[axis.viewLength]) {
-        wasHidden = true;
-        return;
-      }
-      if (wasHidden) element[axis.offset] = place.current.offset;
-      wasHidden = false;
-      const growth = body.current![axis.start] - before;
-      if (growth) {
-        if (element[axis.offset] >= before) {
-          element[axis.offset] += growth;
-          // rows measured before the scroll event would be made up for from the old place
-          rows.scrollOffset = element[axis.offset];
-        }
-        before += growth;
-      }
-      setMargin(before);
-      stayAtEnd();
-    });
-    for (const part of [scroller, header, footer]) observer.observe(part.current!);
-    return () => observer.disconnect();
-  }, [rows, axis, lookLater, stayAtEnd]);
-  useEffect(
-    () => () => {
-      cancelAnimationFrame(pendingLook.current);
-      pendingLook.current = 0;
+  useImperativeHandle(
+    props.ref,
+    (): ListHandle => {
+      const behaviorOf = (animated = false) => (animated ? 'smooth' : 'auto');
+      return {
+        scrollToIndex({ index, animated, viewPosition = 0 }) {
+          const align = ALIGNMENTS[viewPosition];
+          rows.scrollToIndex(Math.floor(index / columns), { align, behavior: behaviorOf(animated) });
+        },
+        scrollToOffset({ offset, animated }) {
+          const aim = (aims: number) =>
+            rows.scrollToOffset(offset, {
+              behavior: behaviorOf(animated && aims === 1),
+              onSettled(arrived) {
+                const missed = Math.abs(scroller.current![axis.offset] - offset) > 1;
+                if (arrived && missed && aims < MOST_AIMS) aim(aims + 1);
+              },
+            });
+          aim(1);
+        },
+        scrollToEnd: ({ animated } = {}) => rows.scrollToEnd({ behavior: behaviorOf(animated) }),
+      };
     },
-    [],
+    [rows, columns, axis],
   );
-
-  useImperativeHandle(props.ref, (): ListHandle => {
-    const behaviorOf = (animated = false) => (animated ? 'smooth' : 'auto');
-    return {
-      scrollToIndex({ index, animated, viewPosition = 0 }) {
-        rows.scrollToIndex(Math.floor(index / columns), { align: ALIGNMENTS[viewPosition], behavior: behaviorOf(animated) });
-      },
-      scrollToOffset({ offset, animated }) {
-        const aim = (aims: number) =>
-          rows.scrollToOffset(offset, {
-            behavior: behaviorOf(animated && aims === 1),
-            onSettled(arrived) {
-              const missed = Math.abs(scroller.current![axis.offset] - offset) > 1;
-              if (arrived && missed && aims < MOST_AIMS) aim(aims + 1);
-            },
-          });
-        aim(1);
-      },
-      scrollToEnd: ({ animated } = {}) => rows.scrollToEnd({ behavior: behaviorOf(animated) }),
-    };
-  }, [rows, columns, axis]);
 
   const scrolling = useScroller(props);
   const spinner = usePullToRefresh(scroller, props);
 
   function onScroll() {
     const element = scroller.current!;
-    const viewLength = element[axis.viewLength];
-    if (!viewLength) return;
-    const offset = element[axis.offset];
-    place.current = { offset, isAtEnd: element[axis.contentLength] - viewLength - offset <= NEAR_END };
-    setAtStart(offset <= 0);
-    lookLater();
+    if (!element[axis.viewLength]) return;
+    rememberPlace();
+    setAtStart(element[axis.offset] <= 0);
+    report();
     scrolling.onScroll(element);
   }
 
@@ -206,7 +139,9 @@ export function List<Item>(props: ListProps<Item>): ReactElement {
   return (
     <View testID={props.testID} style={[styles.list, horizontal && styles.strip, props.style]}>
       <div ref={scroller} style={scrolling.style} onScroll={onScroll} {...scrolling.touch}>
-        <View style={[styles.content, horizontal && styles.across, inverted && styles.atEnd, props.contentContainerStyle]}>
+        <View
+          style={[styles.content, horizontal && styles.across, inverted && styles.atEnd, props.contentContainerStyle]}
+        >
           <div ref={header} style={PART}>
             {props.ListHeaderComponent}
           </div>

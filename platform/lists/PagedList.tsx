@@ -11,6 +11,7 @@ import { flushSync } from 'react-dom';
 import { StyleSheet, View } from 'react-native';
 import { DrawnItem } from './DrawnItem';
 import { reachEdge, type Edge } from './edges';
+import { observeSizes } from './observeSizes';
 import type { PagedListProps } from './types';
 
 const SCROLLER: CSSProperties = {
@@ -63,9 +64,7 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
     };
     stand();
     // also a page that was turned or had been hidden
-    const observer = new ResizeObserver(stand);
-    observer.observe(element);
-    return () => observer.disconnect();
+    return observeSizes([element], stand);
   }, [first, lastIndex]);
   useEffect(() => {
     const last = data[lastIndex];
@@ -145,4 +144,6 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
   );
 }
 
-const styles = StyleSheet.create({ frame: { flexGrow: 1, flexShrink: 1, flexBasis: 0, minHeight: 0, overflow: 'hidden' } });
+const styles = StyleSheet.create({
+  frame: { flexGrow: 1, flexShrink: 1, flexBasis: 0, minHeight: 0, overflow: 'hidden' },
+});

@@ -32,8 +32,7 @@ export function ScrollView(props: ScrollViewProps) {
       >
         <View
           onLayout={
-            onContentSizeChange &&
-            (({ nativeEvent: { layout } }) => onContentSizeChange(layout.width, layout.height))
+            onContentSizeChange && (({ nativeEvent: { layout } }) => onContentSizeChange(layout.width, layout.height))
           }
           style={[styles.content, horizontal && styles.across, props.contentContainerStyle]}
         >

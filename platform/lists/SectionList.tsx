@@ -29,7 +29,12 @@ export function SectionList<Item, Section extends ListSection<Item>>({
   const rows = useMemo(
     () =>
       sections.flatMap((section): Row<Item, Section>[] => {
-        const items = section.data.map((item, index) => ({ key: `${section.key}/${keyOf(item)}`, section, item, index }));
+        const items = section.data.map((item, index) => ({
+          key: `${section.key}/${keyOf(item)}`,
+          section,
+          item,
+          index,
+        }));
         return hasHeaders ? [{ key: section.key, section, index: HEADER_INDEX }, ...items] : items;
       }),
     [sections, keyOf, hasHeaders],

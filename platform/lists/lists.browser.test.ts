@@ -29,7 +29,12 @@ const visibleRows = (page: Page) =>
     Array.from(document.querySelectorAll<HTMLElement>('[data-testid^=row-]'))
       .map((row) => ({ id: Number(row.dataset.testid!.slice(4)), box: row.getBoundingClientRect() }))
       .filter(({ box }) => box.bottom > 0 && box.top < innerHeight && box.right > 0 && box.left < innerWidth)
-      .map(({ id, box }) => ({ id, top: Math.round(box.top), bottom: Math.round(box.bottom), left: Math.round(box.left) }))
+      .map(({ id, box }) => ({
+        id,
+        top: Math.round(box.top),
+        bottom: Math.round(box.bottom),
+        left: Math.round(box.left),
+      }))
       .sort((a, b) => a.top - b.top || a.left - b.left),
   );
 
@@ -151,7 +156,12 @@ describe('a feed', () => {
     await scrollUp(page, -700);
     const row = await readerRow(page);
     const insert = () => fixture.setItems((items) => [...fixture.range(-9, -2), ...items]);
-    expect(await page.evaluate(([id, code]) => fixture.follow(id, new Function(`(${code})()`) as () => void), [row, String(insert)] as const)).toBe(0);
+    expect(
+      await page.evaluate(([id, code]) => fixture.follow(id, new Function(`(${code})()`) as () => void), [
+        row,
+        String(insert),
+      ] as const),
+    ).toBe(0);
   });
 
   test('tells which rows are in view, by how much and for how long', async () => {
@@ -206,7 +216,12 @@ describe('a feed', () => {
 
 test('rows stand in a grid, in a strip and in sections, and can be scrolled to', async () => {
   const grid = await openList('grid');
-  expect((await visibleRows(grid)).slice(0, 4).map(({ id, left }) => [id, left])).toEqual([[0, 0], [1, 131], [2, 262], [3, 0]]);
+  expect((await visibleRows(grid)).slice(0, 4).map(({ id, left }) => [id, left])).toEqual([
+    [0, 0],
+    [1, 131],
+    [2, 262],
+    [3, 0],
+  ]);
   await grid.evaluate(() => fixture.list.scrollToIndex({ index: 151 }));
   await settle(grid);
   expect((await visibleRows(grid))[0]).toMatchObject({ id: 150, top: 0 });

@@ -11,7 +11,7 @@ interface Item {
 }
 
 const range = (from: number, to: number): Item[] =>
-  Array.from({ length: to - from }, (_, index) => ({ id: from + index, height: 40 + ((from + index) * 37) % 160 }));
+  Array.from({ length: to - from }, (_, index) => ({ id: from + index, height: 40 + (((from + index) * 37) % 160) }));
 
 const log: [event: string, value: unknown][] = [];
 const keyOf = (item: Item) => String(item.id);
@@ -44,7 +44,9 @@ function Fixture(): ReactElement {
   const [frame, setFrame] = useState<CSSProperties>({});
   const [refreshing, setRefreshing] = useState(false);
   const [list, setList] = useState<ListHandle | PagedListHandle | SectionListHandle | null>(null);
-  Object.assign(globalThis, { fixture: { items, setItems, setParts, setFrame, setRefreshing, list, log, range, follow } });
+  Object.assign(globalThis, {
+    fixture: { items, setItems, setParts, setFrame, setRefreshing, list, log, range, follow },
+  });
 
   const common = {
     onScroll: ({ offset }: ScrollEvent) => log.push(['scroll', offset]),
@@ -61,15 +63,41 @@ function Fixture(): ReactElement {
   };
   const lists: Record<string, () => ReactElement> = {
     feed: () => <List {...common} ref={setList} data={items} keyOf={keyOf} renderItem={renderItem} inView={IN_VIEW} />,
-    chat: () => <List {...common} ref={setList} data={items} keyOf={keyOf} renderItem={renderItem} inView={IN_VIEW} inverted />,
+    chat: () => (
+      <List {...common} ref={setList} data={items} keyOf={keyOf} renderItem={renderItem} inView={IN_VIEW} inverted />
+    ),
     grid: () => (
-      <List {...common} ref={setList} data={items} keyOf={keyOf} renderItem={renderCell} columns={3} sizes={{ '': 90 }} />
+      <List
+        {...common}
+        ref={setList}
+        data={items}
+        keyOf={keyOf}
+        renderItem={renderCell}
+        columns={3}
+        sizes={{ '': 90 }}
+      />
     ),
     strip: () => (
-      <List ref={setList} data={items} keyOf={keyOf} renderItem={renderPhoto} horizontal sizes={{ '': 120 }} style={{ height: 120 }} />
+      <List
+        ref={setList}
+        data={items}
+        keyOf={keyOf}
+        renderItem={renderPhoto}
+        horizontal
+        sizes={{ '': 120 }}
+        style={{ height: 120 }}
+      />
     ),
     paged: () => (
-      <PagedList ref={setList} data={items} keyOf={keyOf} renderItem={renderPage} startIndex={3} onSettled={tell('page')} onEndReached={tell('end')} />
+      <PagedList
+        ref={setList}
+        data={items}
+        keyOf={keyOf}
+        renderItem={renderPage}
+        startIndex={3}
+        onSettled={tell('page')}
+        onEndReached={tell('end')}
+      />
     ),
     sections: () => (
       <SectionList
@@ -94,8 +122,13 @@ function Fixture(): ReactElement {
   );
 }
 
-const SECTIONS = ['friends', 'rooms', 'contacts'].map((key, index) => ({ key, data: range(index * 100, index * 100 + 40) }));
-const renderCell = ({ id }: Item) => <View testID={`row-${id}`} style={{ height: 90, backgroundColor: `hsl(${id * 20} 50% 70%)` }} />;
+const SECTIONS = ['friends', 'rooms', 'contacts'].map((key, index) => ({
+  key,
+  data: range(index * 100, index * 100 + 40),
+}));
+const renderCell = ({ id }: Item) => (
+  <View testID={`row-${id}`} style={{ height: 90, backgroundColor: `hsl(${id * 20} 50% 70%)` }} />
+);
 const renderPhoto = ({ id }: Item) => (
   <View testID={`row-${id}`} style={{ width: 120, height: 120, backgroundColor: `hsl(${id * 20} 50% 70%)` }} />
 );
@@ -112,7 +145,7 @@ async function follow(id: number, change: () => void, time = 600): Promise<numbe
   const before = topOf(id)!;
   change();
   let worst = 0;
-  for (const end = performance.now() + time; performance.now() < end; ) {
+  for (const end = performance.now() + time; performance.now() < end;) {
     await new Promise(requestAnimationFrame);
     // right after the frame: sizes have been measured and places corrected by then
     await scheduler.postTask(() => undefined, { priority: 'user-blocking' });
@@ -128,7 +161,13 @@ declare global {
   var fixture: {
     items: readonly Item[];
     setItems(update: (items: readonly Item[]) => Item[]): void;
-    setParts(update: (parts: { header: number; footer: number; bar: number }) => { header: number; footer: number; bar: number }): void;
+    setParts(
+      update: (parts: { header: number; footer: number; bar: number }) => {
+        header: number;
+        footer: number;
+        bar: number;
+      },
+    ): void;
     setFrame(style: CSSProperties): void;
     setRefreshing(refreshing: boolean): void;
     list: ListHandle & PagedListHandle & SectionListHandle;

@@ -82,6 +82,8 @@ export interface ListProps<Item> extends ScrollProps {
   sizes?: Readonly<Record<string, number | undefined>>;
   /** A first guess at the length of a row that is measured. */
   estimatedItemSize?: number;
+  /** How many rows are drawn beyond each end of the view. */
+  rowsAhead?: number;
   columns?: number;
   /** A chat: opens at its end and follows it. Rows, header and footer stay in reading order. */
   inverted?: boolean;
@@ -125,14 +127,18 @@ export interface ListSection<Item> {
 }
 
 export interface SectionListHandle extends ScrollHandle {
-  scrollToLocation(target: { sectionIndex: number; itemIndex: number; animated?: boolean; viewPosition?: ViewPosition }): void;
+  scrollToLocation(target: {
+    sectionIndex: number;
+    itemIndex: number;
+    animated?: boolean;
+    viewPosition?: ViewPosition;
+  }): void;
 }
 
-export interface SectionListProps<Item, Section extends ListSection<Item>>
-  extends Omit<
-    ListProps<Item>,
-    'data' | 'renderItem' | 'typeOf' | 'sizes' | 'columns' | 'horizontal' | 'inverted' | 'inView' | 'ref'
-  > {
+export interface SectionListProps<Item, Section extends ListSection<Item>> extends Omit<
+  ListProps<Item>,
+  'data' | 'renderItem' | 'typeOf' | 'sizes' | 'columns' | 'horizontal' | 'inverted' | 'inView' | 'ref'
+> {
   sections: readonly Section[];
   /** Fixed heights; what has none is measured. */
   sizes?: { header?: number; item?: number };

@@ -23,7 +23,11 @@ function place(spinner: HTMLElement | null, distance: number, slides: boolean) {
 /** Follows a pull at the top of a scroller and draws the spinner that tells of it. */
 export function usePullToRefresh(
   scroller: RefObject<HTMLElement | null>,
-  { refreshing = false, onRefresh, tintColor = DEFAULT_TINT }: { refreshing?: boolean; onRefresh?(): void; tintColor?: string },
+  {
+    refreshing = false,
+    onRefresh,
+    tintColor = DEFAULT_TINT,
+  }: { refreshing?: boolean; onRefresh?(): void; tintColor?: string },
 ) {
   const spinner = useRef<HTMLDivElement>(null);
   const latest = useRef({ refreshing, onRefresh });

@@ -29,6 +29,8 @@ interface RowsOptions {
   count: number;
   keyOfRow(row: number): string;
   lengthOfRow(row: number): number;
+  /** How many rows are drawn beyond each end of the view. */
+  rowsAhead?: number;
   horizontal: boolean;
   /** The list opens at its end. */
   opensAtEnd: boolean;
@@ -40,8 +42,9 @@ interface RowsOptions {
 }
 
 /** Decides which rows exist, and keeps the reader's place while rows come, go and change size. */
-export function useRows(options: RowsOptions) {
-  const { scroller, count, keyOfRow, lengthOfRow, horizontal, opensAtEnd, margin, keepsPlace, onChange } = options;
+export function useRows(options: RowsOptions): Rows & { containerRef(element: HTMLElement | null): void } {
+  const { scroller, count, keyOfRow, lengthOfRow, rowsAhead = 4, horizontal, opensAtEnd } = options;
+  const { margin, keepsPlace, onChange } = options;
   // oxlint-disable-next-line react/incompatible-library -- no compiler memoizes what it returns
   const rows = useVirtualizer<HTMLDivElement, HTMLDivElement, string>({
     count,
@@ -49,7 +52,7 @@ export function useRows(options: RowsOptions) {
     estimateSize: lengthOfRow,
     getItemKey: keyOfRow,
     horizontal,
-    overscan: 4,
+    overscan: rowsAhead,
     scrollMargin: margin,
     initialRect: pageSize(),
     initialOffset: opensAtEnd && count ? count * lengthOfRow(0) : 0,

@@ -27,8 +27,17 @@ function scrollerStyle(props: ScrollProps, horizontal: boolean): CSSProperties {
 
 /** What lists and scroll views share: the scrolling element's style, its scroll events, touches and the keyboard. */
 export function useScroller(props: ScrollProps) {
-  const { horizontal = false, keyboardDismissMode = 'none', keyboardShouldPersistTaps, scrollEventThrottle = 0 } = props;
-  const state = useRef({ touched: false, reportedAt: 0, timer: undefined as ReturnType<typeof setTimeout> | undefined });
+  const {
+    horizontal = false,
+    keyboardDismissMode = 'none',
+    keyboardShouldPersistTaps,
+    scrollEventThrottle = 0,
+  } = props;
+  const state = useRef({
+    touched: false,
+    reportedAt: 0,
+    timer: undefined as ReturnType<typeof setTimeout> | undefined,
+  });
   const latest = useRef(props);
   useEffect(() => {
     latest.current = props;

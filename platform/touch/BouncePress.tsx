@@ -105,5 +105,9 @@ const styles = StyleSheet.create({
     transitionDuration: '250ms',
     transitionTimingFunction: 'cubic-bezier(0.3, 2.2, 0.5, 1)',
   } as ViewStyle,
-  pressed: { transform: [{ scale: 0.88 }], transitionDuration: '80ms', transitionTimingFunction: 'ease-out' } as ViewStyle,
+  pressed: {
+    transform: [{ scale: 0.88 }],
+    transitionDuration: '80ms',
+    transitionTimingFunction: 'ease-out',
+  } as ViewStyle,
 });

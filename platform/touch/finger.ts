@@ -33,7 +33,7 @@ export async function touch(page: Page, type: 'touchStart' | 'touchMove' | 'touc
 export async function swipe(page: Page, { from, by, time = 200, rest = 0 }: Swipe): Promise<void> {
   await touch(page, 'touchStart', from);
   const start = performance.now();
-  for (let share = 0; share < 1; ) {
+  for (let share = 0; share < 1;) {
     await pause(8);
     share = Math.min(1, (performance.now() - start) / time);
     await touch(page, 'touchMove', { x: from.x + (by.x ?? 0) * share, y: from.y + (by.y ?? 0) * share });

@@ -13,7 +13,13 @@ const box = { width: 100, height: 60, backgroundColor: '#D5F3EE' };
 
 createRoot(document.getElementById('root')!).render(
   <View style={{ padding: 40, gap: 40 }}>
-    <TouchableOpacity testID="touchable" hitSlop={20} onPress={tell('press')} onLongPress={tell('long press')} style={box}>
+    <TouchableOpacity
+      testID="touchable"
+      hitSlop={20}
+      onPress={tell('press')}
+      onLongPress={tell('long press')}
+      style={box}
+    >
       <Text>Some text to select</Text>
     </TouchableOpacity>
     <TouchableOpacity testID="disabled" disabled hitSlop={20} onPress={tell('disabled')} style={box} />

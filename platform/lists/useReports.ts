@@ -1,0 +1,60 @@
+import { useCallback, useEffect, useLayoutEffect, useRef, type RefObject } from 'react';
+import type { Axis } from './axis';
+import { reachEdge, type Edge } from './edges';
+import type { ListProps } from './types';
+import { useInView } from './useInView';
+import type { Rows } from './useRows';
+
+/** Tells a list's callers which edge is near and which rows are in view. Gives back how to ask for another look. */
+export function useReports<Item>(
+  props: ListProps<Item>,
+  scroller: RefObject<HTMLElement | null>,
+  axis: Axis,
+  rows: Rows,
+): () => void {
+  const { data, columns = 1 } = props;
+  const edges = useRef<Record<'start' | 'end', Edge>>({ start: {}, end: {} });
+  const reportInView = useInView(props.inView);
+  const frame = useRef(0);
+  const look = useRef(() => {});
+
+  const lookLater = useCallback(() => {
+    // in the task after the frame: by then the rows have been measured and the place corrected
+    frame.current ||= requestAnimationFrame(() => {
+      frame.current = 0;
+      setTimeout(() => look.current());
+    });
+  }, []);
+  useEffect(
+    () => () => {
+      cancelAnimationFrame(frame.current);
+      frame.current = 0;
+      look.current = () => {};
+    },
+    [],
+  );
+
+  useLayoutEffect(() => {
+    look.current = () => {
+      const element = scroller.current!;
+      const from = element[axis.offset];
+      const viewLength = element[axis.viewLength];
+      const first = data[0];
+      const last = data[data.length - 1];
+      // nothing is in view on a hidden screen either
+      if (!viewLength || first === undefined || last === undefined) return reportInView([], 0, 0);
+      const left = element[axis.contentLength] - viewLength - from;
+      reachEdge(edges.current.start, from <= viewLength, props.keyOf(first), props.onStartReached);
+      reachEdge(edges.current.end, left <= viewLength, props.keyOf(last), props.onEndReached);
+      if (!props.inView?.length) return;
+      const items = rows.getVirtualItems().flatMap(({ index: row, start, end }) =>
+        data.slice(row * columns, (row + 1) * columns).map((item, column) => {
+          return { key: props.keyOf(item), index: row * columns + column, start, end };
+        }),
+      );
+      reportInView(items, from, from + viewLength);
+    };
+    lookLater();
+  });
+  return lookLater;
+}
