@@ -54,7 +54,10 @@ export function usePullToRefresh(
       if (!from || !touch) return;
       const down = touch.clientY - from.clientY;
       // a swipe to the side belongs to a pager around the list
-      if (distance === 0 && Math.abs(touch.clientX - from.clientX) > Math.abs(down)) from = undefined;
+      if (distance === 0 && Math.abs(touch.clientX - from.clientX) > Math.abs(down)) {
+        from = undefined;
+        return;
+      }
       distance = element.scrollTop > 0 ? 0 : Math.min(FURTHEST, Math.max(0, down / RESISTANCE));
       place(spinner.current, distance, false);
     };
