@@ -48,17 +48,15 @@ export function ContactRow({
   const content = (
     <>
       {avatarHidden ? null : (
-        <View style={{ marginRight: Math.min(MARGIN_H, avatarSize / 3) }}>
-          <UserAvatar
-            userId={id}
-            token={token}
-            size={avatarSize}
-            changeKey={revision === undefined ? null : String(revision)}
-            onPress={onAvatarPress}
-          />
-        </View>
+        <UserAvatar
+          userId={id}
+          token={token}
+          size={avatarSize}
+          changeKey={revision === undefined ? null : String(revision)}
+          onPress={onAvatarPress}
+        />
       )}
-      <View style={styles.nameColumn}>
+      <View style={[styles.nameColumn, !avatarHidden && { marginLeft: Math.min(MARGIN_H, avatarSize / 3) }]}>
         {renderAbove?.()}
         <UserName userId={id} numberOfLines={1} style={nameStyle} disabled />
         {renderBelow?.({ id })}

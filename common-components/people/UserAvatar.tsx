@@ -3,6 +3,7 @@ import { StyleSheet, View, type ImageStyle, type StyleProp } from 'react-native'
 import { BORDER } from 'common-components/theme/colors';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
+import { whenIdle } from 'platform/idle';
 import { Image, type PictureSource } from 'platform/images';
 import { getUserAvatarUrl } from 'zelto-app-base/model/addresses';
 import { configs } from 'zelto-app-base/model/configs';
@@ -57,6 +58,13 @@ function radiusOf(shape: UserAvatarProps['shape'], size: number): number {
   return shape === 'rounded' ? size / 5 : size;
 }
 
+/** A row that flies by in a fast scroll is gone before its picture would have cost the scroll its smoothness. */
+function useIdle(): boolean {
+  const [isIdle, setIdle] = useState(false);
+  useEffect(() => whenIdle(() => setIdle(true)), []);
+  return isIdle;
+}
+
 /** Counts the reloads after failures; an avatar has only a few of them in its life. */
 function useReloads() {
   const [reloads, setReloads] = useState(0);
@@ -88,11 +96,12 @@ export const UserAvatar = memo(function UserAvatar({
 }: UserAvatarProps) {
   const { reloads, reloadLater } = useReloads();
   const source = useSource({ uri, userId, token, size, changeKey });
+  const isIdle = useIdle();
 
   const borderRadius = radiusOf(shape, size);
   const frame = [styles.frame, { width: size, height: size, borderRadius, borderColor, backgroundColor }];
   const pictureSize = size - 2 * StyleSheet.hairlineWidth;
-  const picture = source ? (
+  const picture = source && isIdle ? (
     <Image
       key={reloads}
       source={source}

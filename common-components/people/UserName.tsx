@@ -3,9 +3,10 @@ import { Text, type StyleProp, type TextStyle } from 'react-native';
 import { useSelector, useStore } from 'react-redux';
 import { useOperation } from 'common-components/registries';
 import { ONE_LINE_TEXT } from 'common-components/theme/styles';
-import { getPhoneBookName } from 'zelto-app-base/model/names';
+import { getPhoneBookNameFromContact } from 'zelto-app-base/model/names';
 import { isBlank } from 'zelto-app-base/model/text';
 import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
+import type { Contact } from 'zelto-app-base/people/state';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
@@ -23,27 +24,33 @@ export interface UserNameProps {
   onPress?(userId: string | undefined): void;
 }
 
+const idOf = (state: RootState, userId: string | undefined) => userId ?? selectUserId(state);
+
+function contactOf(state: RootState, userId: string | undefined): Contact | undefined {
+  const id = idOf(state, userId);
+  return id ? selectContacts(state)?.get(id) : undefined;
+}
+
 /** Asks the service for a person without a name, once for each person shown. */
-function useMissingProfile(id: string | null | undefined): void {
+function useMissingProfile(userId: string | undefined): void {
   const { getState } = useStore<RootState>();
   const getUserProfiles = useOperation('getUserProfiles');
   useEffect(() => {
-    if (id && isBlank(selectContacts(getState())?.get(id)?.name)) getUserProfiles({ ids: [id] });
-  }, [id, getState, getUserProfiles]);
+    const id = idOf(getState(), userId);
+    if (id && isBlank(contactOf(getState(), userId)?.name)) getUserProfiles({ ids: [id] });
+  }, [userId, getState, getUserProfiles]);
 }
 
 export const UserName = memo(function UserName(props: UserNameProps) {
   const { userId, name, numberOfLines, ellipsizeMode = 'middle', disabled = false, style, onPress } = props;
-  const ownId = useSelector(selectUserId);
-  const id = userId ?? ownId;
   const knownName = useSelector((state: RootState) =>
-    getPhoneBookName(id, selectContacts(state), selectPhoneBook(state)),
+    getPhoneBookNameFromContact(contactOf(state, userId), selectPhoneBook(state)),
   );
   const isBlocked = useSelector((state: RootState) => {
-    const contact = id ? selectContacts(state)?.get(id) : undefined;
+    const contact = contactOf(state, userId);
     return Boolean(contact?.blocking || contact?.blocked);
   });
-  useMissingProfile(id);
+  useMissingProfile(userId);
   const openUserPage = useOperation('openUserPage');
 
   const shownName = [knownName, name].find((candidate) => !isBlank(candidate));

@@ -1,0 +1,69 @@
+// `&count=` contacts, each with an avatar, a presence badge and a time; `&plain` draws all of them in a box that scrolls.
+import { Map } from 'immutable';
+import { createRoot } from 'react-dom/client';
+import { StyleSheet, View, type ViewStyle } from 'react-native';
+import { Provider } from 'react-redux';
+import { legacy_createStore as createStore } from 'redux';
+import { ContactRow } from 'common-components/people/ContactRow';
+import { OnlineBadge } from 'common-components/people/OnlineBadge';
+import { TimeText } from 'common-components/time/TimeText';
+import { List } from 'platform/lists';
+
+const query = new URLSearchParams(location.search);
+const now = Date.now();
+const NAMES = ['Nguyễn Thị Lan', 'Trần Hoàng Minh', 'Công Tằng Tôn Nữ Thanh Thảo', 'Lê Quốc Bảo', 'Đỗ Quân'];
+const STATUSES = ['online', 'offline', 'offline', 'livecam', 'offline'];
+
+const contacts = Array.from({ length: Number(query.get('count')) }, (_, number) => ({
+  id: `row-${number}`,
+  name: `${NAMES[number % NAMES.length]} ${number}`,
+  revision: 1,
+  status: STATUSES[number % STATUSES.length],
+  seenAt: now - (number % 55) * 60_000,
+}));
+
+type Contact = (typeof contacts)[number];
+
+const store = createStore(() => state);
+const state = {
+  authenState: { token: 'sesame', userId: 'row-0', anonymous: false },
+  contactState: { contacts: Map(contacts.map((contact) => [contact.id, contact])), phoneBook: Map() },
+};
+
+async function paint(hue: number): Promise<Blob> {
+  const canvas = new OffscreenCanvas(96, 96);
+  const context = canvas.getContext('2d')!;
+  context.fillStyle = `hsl(${hue} 60% 60%)`;
+  context.fillRect(0, 0, 96, 96);
+  return canvas.convertToBlob({ type: 'image/jpeg' });
+}
+
+/** Stands for the service, which has a picture of everybody. */
+const pictures = await Promise.all(Array.from({ length: 30 }, (_, index) => paint(index * 12)));
+let answers = 0;
+globalThis.fetch = async () => {
+  await new Promise((resolve) => setTimeout(resolve, 80));
+  return new Response(pictures[(answers += 1) % pictures.length]);
+};
+
+const renderItem = ({ id, status, seenAt }: Contact) => (
+  <View testID={id}>
+    <ContactRow id={id} disabled={false} style={styles.row} renderBelow={() => <TimeText time={seenAt} />} />
+    <OnlineBadge status={status} lastOnline={seenAt} height={18} style={styles.badge} />
+  </View>
+);
+
+const styles = StyleSheet.create({
+  row: { height: 64, paddingHorizontal: 12 },
+  badge: { position: 'absolute', left: 42, bottom: 8 },
+});
+
+createRoot(document.getElementById('root')!).render(
+  <Provider store={store}>
+    {query.has('plain') ? (
+      <View style={{ flex: 1, overflowY: 'auto' } as ViewStyle}>{contacts.map(renderItem)}</View>
+    ) : (
+      <List data={contacts} keyOf={({ id }) => id} renderItem={renderItem} sizes={{ '': 64 }} />
+    )}
+  </Provider>,
+);

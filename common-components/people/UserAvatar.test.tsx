@@ -1,0 +1,81 @@
+import { act } from 'react';
+import { expect, it, vi } from 'vitest';
+import type { ImageProps } from 'platform/images';
+import { setConfigs } from 'zelto-app-base/model/configs';
+import { newDrawing } from '../../e2e/drawn';
+import { UserAvatar, type UserAvatarProps } from './UserAvatar';
+
+const { shown } = vi.hoisted(() => ({ shown: { image: undefined as ImageProps | undefined, views: 0 } }));
+
+vi.mock('platform/idle', () => ({ whenIdle: (run: () => void) => run() }));
+vi.mock('platform/images', async () => {
+  const { useEffect } = await import('react');
+  return {
+    Image(props: ImageProps) {
+      useEffect(() => void (shown.views += 1), []);
+      useEffect(() => {
+        shown.image = props;
+        return () => {
+          shown.image = undefined;
+        };
+      }, [props]);
+      return null;
+    },
+  };
+});
+
+setConfigs({ serviceUrl: 'https://api.vek.test', mediaBaseUrl: 'https://media.vek.test' });
+
+const LAN = 'https://api.vek.test/user/lan/avatar?size=medium&t=1';
+const TOKEN = { 'X-ACCESS-TOKEN': 'sesame' };
+
+it.each<[UserAvatarProps, string | undefined, object | undefined]>([
+  [{ userId: 'lan', changeKey: 1 }, LAN, TOKEN],
+  [{ uri: 'https://media.vek.test/media/get/1', userId: 'lan' }, 'https://media.vek.test/media/get/1', TOKEN],
+  [{ uri: 'https://elsewhere.test/lan.jpg' }, 'https://elsewhere.test/lan.jpg', undefined],
+  [{ uri: 'https://api.vek.test.elsewhere.test/' }, 'https://api.vek.test.elsewhere.test/', undefined],
+  [{ uri: 'https://api.vek.test@elsewhere.test/' }, 'https://api.vek.test@elsewhere.test/', undefined],
+  [{ uri: 'content://media/1' }, undefined, undefined],
+  [{}, undefined, undefined],
+])('shows %j with the token for our own servers only', (props, uri, headers) => {
+  newDrawing().draw(<UserAvatar token="sesame" {...props} />);
+  expect(shown.image?.source?.uri).toBe(uri);
+  expect(shown.image?.source?.headers).toEqual(headers);
+});
+
+it('shows the one it is given now, and loads nothing anew for another size', () => {
+  const { draw } = newDrawing();
+  const uri = 'https://elsewhere.test/minh.jpg';
+  const address = (props: UserAvatarProps) => {
+    draw(<UserAvatar {...props} />);
+    return shown.image?.source?.uri;
+  };
+  expect(address({ userId: 'lan', changeKey: 1 })).toBe(LAN);
+  expect(address({ userId: 'lan', changeKey: 1, size: 96 })).toBe(LAN);
+  expect(address({ uri, userId: 'lan', changeKey: 1 })).toBe(uri);
+  expect(address({ userId: 'lan', changeKey: 1 })).toBe(LAN);
+  expect(address({ userId: 'lan', changeKey: 2 })).toBe(LAN.replace('t=1', 't=2'));
+  expect(address({})).toBeUndefined();
+});
+
+it('tries a picture that fails three times more, with a pause before each', () => {
+  vi.useFakeTimers();
+  const { draw, clear } = newDrawing();
+  shown.views = 0;
+  draw(<UserAvatar userId="lan" />);
+  const fail = () => act(() => shown.image!.onError!({ description: 'gone' }));
+  for (let failures = 1; failures <= 5; failures += 1) {
+    fail();
+    fail();
+    act(() => vi.advanceTimersByTime(2999));
+    expect(shown.views).toBe(Math.min(failures, 4));
+    act(() => vi.advanceTimersByTime(1));
+  }
+  expect(shown.views).toBe(4);
+
+  draw(<UserAvatar key="another" userId="lan" />);
+  fail();
+  clear();
+  expect(vi.getTimerCount()).toBe(0);
+  vi.useRealTimers();
+});

@@ -1,0 +1,108 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { SoundPlayer } from './SoundPlayer';
+
+const { log, players } = vi.hoisted(() => ({
+  log: [] as string[],
+  players: [] as { loaded(error?: Error): void; ended?(isWhole: boolean): void }[],
+}));
+
+vi.mock('platform/audio', () => ({
+  setSoundFolder: () => undefined,
+  APP_SOUNDS: 'app',
+  SystemSoundModule: undefined,
+  createPlayer(url: string, _base: string | undefined, loaded: (error?: Error) => void) {
+    const tell = (event: string) => () => void log.push(`${event} ${url}`);
+    const player = { loaded, ended: undefined as ((isWhole: boolean) => void) | undefined };
+    players.push(player);
+    return {
+      play(ended: (isWhole: boolean) => void) {
+        player.ended = ended;
+        log.push(`sound ${url}`);
+      },
+      pause: tell('silence'),
+      stop: tell('stop'),
+      release: tell('release'),
+      setVolume: () => undefined,
+      getCurrentTime: (report: (seconds: number) => void) => report(1.25),
+    };
+  },
+}));
+
+const listener = (name: string) => ({
+  onLoad: () => void log.push(`${name} loads`),
+  onPlay: () => void log.push(`${name} plays`),
+  onProgress: (positionInMs: number) => void log.push(`${name} is at ${positionInMs}`),
+  onPause: () => void log.push(`${name} pauses`),
+  onEnd: () => void log.push(`${name} ends`),
+  onError: () => void log.push(`${name} fails`),
+});
+
+const play = (url: string, name = url) => SoundPlayer.playVoice({ url, ...listener(name) });
+const heard = () => log.splice(0);
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  return () => {
+    SoundPlayer.releaseVoice({ url: 'a' });
+    SoundPlayer.releaseVoice({ url: 'b' });
+    expect(vi.getTimerCount()).toBe(0);
+    vi.useRealTimers();
+    players.length = 0;
+    heard();
+  };
+});
+
+it('plays a voice, holds its place in a pause, and opens it anew after its end', () => {
+  play('a');
+  players[0]!.loaded();
+  vi.advanceTimersByTime(100);
+  SoundPlayer.pauseVoice({ url: 'b' });
+  SoundPlayer.pauseVoice({ url: 'a' });
+  vi.advanceTimersByTime(1000);
+  expect(heard()).toEqual(['a loads', 'sound a', 'a plays', 'a is at 1250', 'silence a', 'a pauses']);
+  play('a');
+  players[0]!.ended!(true);
+  play('a');
+  expect(heard()).toEqual(['sound a', 'a plays', 'stop a', 'release a', 'a ends', 'a loads']);
+});
+
+it('gives a voice up for another one, whose late reports count for nothing', () => {
+  play('a');
+  players[0]!.loaded();
+  play('b');
+  expect(heard()).toEqual(['a loads', 'sound a', 'a plays', 'a pauses', 'stop a', 'release a', 'b loads']);
+  players[0]!.ended!(false);
+  play('a');
+  players[1]!.loaded();
+  expect(heard()).toEqual(['b pauses', 'release b', 'a loads']);
+});
+
+it('falls silent when a voice that was pressed again while it loaded turns out to be broken', () => {
+  play('a');
+  play('a');
+  players[0]!.loaded(new Error('gone'));
+  vi.advanceTimersByTime(1000);
+  expect(heard()).toEqual(['a loads', 'sound a', 'a plays', 'release a', 'a fails']);
+  play('a');
+  expect(heard()).toEqual(['a loads']);
+});
+
+it('lets the bar that was pressed last show and pause a voice that plays already', () => {
+  play('a', 'old bar');
+  players[0]!.loaded();
+  heard();
+  play('a', 'new bar');
+  vi.advanceTimersByTime(100);
+  SoundPlayer.pauseVoice({ url: 'a' });
+  expect(heard()).toEqual(['old bar pauses', 'new bar plays', 'new bar is at 1250', 'silence a', 'new bar pauses']);
+});
+
+it('answers a finger through the phone’s own player where the sound module is missing, and loads the sound once', () => {
+  SoundPlayer.playButtonClick();
+  players[0]!.loaded(new Error('gone'));
+  SoundPlayer.playButtonClick();
+  players[1]!.loaded();
+  SoundPlayer.playButtonClick();
+  SoundPlayer.postOk();
+  expect(heard()).toEqual(['sound button_click.mp3', 'sound button_click.mp3']);
+});
