@@ -1,5 +1,5 @@
 import { useImperativeHandle, useRef } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, View, type ViewStyle } from 'react-native';
 import { axisOf } from './axis';
 import type { ScrollViewProps } from './types';
 import { usePullToRefresh } from './usePullToRefresh';
@@ -48,6 +48,7 @@ const styles = StyleSheet.create({
   frame: { flexGrow: 1, flexShrink: 1, minHeight: 0, overflow: 'hidden' },
   // as high as its content
   strip: { flexGrow: 0 },
-  content: { flexShrink: 0 },
+  // what sticks out at its end, such as a touch margin, is not scrolled to
+  content: { flexShrink: 0, overflow: 'clip' } as unknown as ViewStyle,
   across: { flexDirection: 'row' },
 });
