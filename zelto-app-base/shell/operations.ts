@@ -21,8 +21,10 @@ import { getFriends } from 'zelto-app-base/people/operations';
 import {
   checkAndroidAutoStart,
   requestNotificationPermissionIfNeccessary,
+  requestPermission,
   updatePermissions,
 } from 'zelto-app-base/permissions/operations';
+import { PermissionTypes } from 'zelto-app-base/permissions/state';
 import { setApiConfig } from 'zelto-app-base/service-client/request';
 import { bootstrapFirebaseLogin, onTokenInvalid } from 'zelto-app-base/session/bootstrap';
 import { getAccountInfo } from 'zelto-app-base/session/operations';
@@ -150,5 +152,13 @@ export function changeAppState(nextState: LifecycleState): ThunkAction<void> {
     if (nextState === APP_STATE_ACTIVE) dispatch(comeToFront(time - selectLastBackgroundTime(state)));
     if (nextState === APP_STATE_INACTIVE) void push.setBadge(0).catch(ignore);
     if (nextState === APP_STATE_BACKGROUND) dispatch(goToBackground(time));
+  };
+}
+
+/** `onDone` is called whatever the user answers. */
+export function requestSyncContactPermission(onDone?: () => void): ThunkAction<Promise<void>> {
+  return async (dispatch) => {
+    await dispatch(requestPermission(PermissionTypes.contacts));
+    onDone?.();
   };
 }

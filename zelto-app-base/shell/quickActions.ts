@@ -26,15 +26,13 @@ export function publishQuickActions(): void {
   ]);
 }
 
-export function openZeltoYoutubeChannel(): ThunkAction<Promise<void>> {
-  return async () => {
-    const hasApp = await canOpen('youtube://').catch(() => false);
-    await open(hasApp ? ZELTO_YOUTUBE_CHANNEL_DEEPLINK : ZELTO_YOUTUBE_CHANNEL_URL).catch(() => undefined);
-  };
+async function openZeltoYoutubeChannel(): Promise<void> {
+  const hasApp = await canOpen('youtube://').catch(() => false);
+  await open(hasApp ? ZELTO_YOUTUBE_CHANNEL_DEEPLINK : ZELTO_YOUTUBE_CHANNEL_URL).catch(() => undefined);
 }
 
 export function openFromQuickAction({ type }: ChosenShortcut): ThunkAction<Promise<void>> {
-  return async (dispatch) => {
-    if (type === QUICK_ACTION_OPEN_ZELTO_CHANNEL) await dispatch(openZeltoYoutubeChannel());
+  return async () => {
+    if (type === QUICK_ACTION_OPEN_ZELTO_CHANNEL) await openZeltoYoutubeChannel();
   };
 }
