@@ -26,7 +26,7 @@ export function findPage(name: string): Page | undefined {
 
 const STYLE = `
   body { margin: 0 auto; max-width: 42rem; padding: 24px 20px 48px; color: #1d2b29; background: #fff;
-    font: 16px/1.6 system-ui, Roboto, sans-serif; overflow-wrap: break-word; }
+    font: 16px/1.6 -apple-system, BlinkMacSystemFont, 'Segoe UI', Roboto, Helvetica, Arial, sans-serif; overflow-wrap: break-word; }
   h1 { margin: 0 0 8px; font-size: 26px; line-height: 1.25; color: #005549; }
   h2 { margin: 32px 0 8px; font-size: 19px; line-height: 1.35; color: #007e6d; }
   p { margin: 0 0 12px; }

@@ -35,7 +35,7 @@ export class MorePage extends BaseScreen {
     layout: PORTRAIT_LAYOUT,
     topBar: {
       ...VISIBLE_TOP_BAR,
-      title: { component: { name: 'TextTitle', passProps: { text: commonLabels.menu } } },
+      title: { component: { name: 'TextTitle', alignment: 'center', passProps: { text: commonLabels.menu } } },
     },
   });
 
