@@ -4,7 +4,8 @@ import type { ReactNode } from 'react';
 import { createRoot } from 'react-dom/client';
 import { StyleSheet, Text, View } from 'react-native';
 import { Provider } from 'react-redux';
-import { legacy_createStore as createStore } from 'redux';
+import { applyMiddleware, legacy_createStore as createStore } from 'redux';
+import { thunk } from 'redux-thunk';
 import { REACTION_MAP, TIME_DAY, TIME_HOUR, TIME_MIN } from 'zelto-app-base/model/domain';
 import { setLanguage } from 'zelto-app-base/strings/language';
 import { BorderedButton } from './buttons/BorderedButton';
@@ -26,6 +27,8 @@ import { ContactRow } from './people/ContactRow';
 import { OnlineBadge } from './people/OnlineBadge';
 import { UserAvatar } from './people/UserAvatar';
 import { UserName } from './people/UserName';
+import { setReduxContext } from './registries';
+import { sounds } from './res/sounds';
 import { ReactionButton } from './reactions/ReactionButton';
 import { ReactionIcon } from './reactions/ReactionIcon';
 import { ACCENT, PRIMARY, PRIMARY_DARK, TEXT_BLACK_SECONDARY } from './theme/colors';
@@ -44,8 +47,10 @@ const NAMES = {
 const IDS = Object.keys(NAMES);
 const now = Date.now();
 
+const query = new URLSearchParams(globalThis.location.search);
+
 const state = {
-  authenState: { token: 'lan.sesame', userId: 'lan', anonymous: false },
+  authenState: { token: 'lan.sesame', userId: 'lan', anonymous: query.has('guest') },
   contactState: {
     contacts: Map(Object.entries(NAMES).map(([id, name]) => [id, { id, name, revision: 1 }])),
     phoneBook: Map(),
@@ -59,6 +64,20 @@ const state = {
 };
 
 setLanguage('vi');
+
+declare global {
+  /** What was done in the gallery, in order. */
+  var done: string[];
+}
+globalThis.done = [];
+const addressOf = (sound: string) => new URL(sounds[`./${sound}.mp3`]!, globalThis.location.href).href;
+const tell = (what: string) => void globalThis.done.push(what);
+
+setReduxContext({
+  startLogin: () => () => tell('login'),
+  openUserPage: ({ id }: { id: string }) => () => tell(`page of ${id}`),
+  getUserProfiles: ({ ids }: { ids: string[] }) => () => tell(`profile of ${ids.join()}`),
+});
 
 function Shelf({ title, dark = false, children }: { title: string; dark?: boolean; children: ReactNode }) {
   return (
@@ -172,7 +191,8 @@ function Controls() {
       </View>
       <View style={styles.shelf}>
         <Text style={styles.title}>VoiceMessageBar</Text>
-        <VoiceMessageBar url="/voice" playableDuration={65_000} />
+        <VoiceMessageBar url={addressOf('dating_matched')} />
+        <VoiceMessageBar url={addressOf('message_knock')} backgroundColor="#8B1079" style={styles.voice} />
         <VoiceMessageBar url="/long" playableDuration={3_723_000} backgroundColor={ACCENT} style={styles.voice} />
         <VoiceMessageBar loading backgroundColor="#20303C" style={styles.voice} />
       </View>
@@ -191,10 +211,16 @@ function Controls() {
         <LoadingIndicator type="primary" size={48} />
         <LoadingPlaceholder style={{ width: 40 }} />
         <TvStaticBackground style={{ width: 120, height: 68, justifyContent: 'flex-end' }}>
-          <LoginGuard>
-            <ButtonText text="Đã kết thúc" />
-          </LoginGuard>
+          <ButtonText text="Đã kết thúc" />
         </TvStaticBackground>
+      </Shelf>
+      <Shelf title="LoginGuard">
+        <LoginGuard>
+          <BorderedButton text="Theo dõi" data="follow" onPress={tell} />
+        </LoginGuard>
+        <LoginGuard disabled>
+          <BorderedButton text="Trả lời" data="reply" onPress={tell} />
+        </LoginGuard>
       </Shelf>
     </>
   );
@@ -223,7 +249,7 @@ const styles = StyleSheet.create({
 });
 
 createRoot(globalThis.document.getElementById('root')!).render(
-  <Provider store={createStore(() => state)}>
-    <View style={styles.page}>{SHELVES[new URLSearchParams(globalThis.location.search).get('shelf') ?? 'people']}</View>
+  <Provider store={createStore(() => state, applyMiddleware(thunk))}>
+    <View style={styles.page}>{SHELVES[query.get('shelf') ?? 'people']}</View>
   </Provider>,
 );

@@ -1,0 +1,77 @@
+import type { BrowserContext, Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { touch } from '../platform/touch/finger';
+import { newPhone, openFixture } from '../e2e/phone';
+import materialIcons from './icons/fonts/MaterialIcons.json';
+import { buildFor, newService } from '../e2e/service';
+
+/** Something is loaded first. */
+const SLOW = { timeout: 10_000 };
+const PAUSE = String.fromCodePoint(materialIcons.glyphs.pause);
+const PLAY = String.fromCodePoint(materialIcons.glyphs['play-arrow']);
+
+async function openShelf(shelf: string, switches?: object, phone?: BrowserContext): Promise<Page> {
+  const page = await openFixture(`common-components/gallery.fixture.tsx&shelf=${shelf}`, switches, phone);
+  await page.locator('#root > *').waitFor();
+  return page;
+}
+
+async function hold(page: Page, text: string) {
+  const { x, y } = (await page.getByText(text, { exact: true }).boundingBox())!;
+  await touch(page, 'touchStart', { x: x + 5, y: y + 5 });
+  await page.waitForTimeout(700);
+  await touch(page, 'touchEnd');
+}
+
+test('avatars are fetched with the token, once for all that show one', async () => {
+  const service = await newService();
+  const phone = await newPhone();
+  const requests: string[] = [];
+  phone.on('request', (request) => {
+    const token = request.headers()['x-access-token'];
+    if (token) requests.push(`${request.url().replace(service.url, '')} ${token}`);
+  });
+  const page = await openShelf('people', { build: buildFor(service) }, phone);
+  const avatars = page.locator('img[src^=blob]');
+  // five sizes of one person in the first row, three contacts below
+  await expect.poll(() => avatars.count(), SLOW).toBe(8);
+  expect(requests.filter((request) => request.includes('/minh/')).sort()).toEqual([
+    '/user/minh/avatar?size=large&t=0 lan.sesame',
+    '/user/minh/avatar?size=large&t=1 lan.sesame',
+    '/user/minh/avatar?size=medium&t=0 lan.sesame',
+    '/user/minh/avatar?size=small&t=0 lan.sesame',
+  ]);
+
+  await page.getByText('Trần Hoàng Minh').tap();
+  expect(await page.evaluate(() => globalThis.done)).toEqual(['profile of stranger', 'page of minh']);
+});
+
+test('a guest is offered the login instead of the control', async () => {
+  const page = await openShelf('controls&guest');
+  await page.getByText('THEO DÕI', { exact: true }).tap({ force: true });
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Đăng nhập' }).tap();
+  await page.getByText('TRẢ LỜI', { exact: true }).tap({ force: true });
+  expect(await page.evaluate(() => globalThis.done)).toEqual(['login']);
+  expect(await page.getByRole('alertdialog').count()).toBe(0);
+});
+
+test('a time can be pressed for another wording and held for the exact moment', async () => {
+  const page = await openShelf('controls');
+  await page.getByText('5p', { exact: true }).tap();
+  expect(await page.getByText('5 phút trước').count()).toBe(2);
+  await hold(page, 'Vừa tức thì');
+  await expect.poll(() => page.getByText(/^\d+:\d\d \d+\/\d\d$/).count()).toBe(1);
+});
+
+test('one voice plays at a time, and each bar shows its own', async () => {
+  const page = await openShelf('controls');
+  const lengths = page.getByText(/^00:0\d$/);
+  // found out by opening the audio
+  await expect.poll(() => lengths.allTextContents(), SLOW).toEqual(['00:01', '00:01', '00:00']);
+  const glyphs = async () => (await page.getByText(new RegExp(`^[${PAUSE}${PLAY}]$`)).allTextContents()).slice(0, 2);
+  await lengths.first().tap();
+  await expect.poll(glyphs).toEqual([PAUSE, PLAY]);
+  await lengths.nth(1).tap();
+  await expect.poll(glyphs).toEqual([PLAY, PAUSE]);
+  await expect.poll(glyphs, SLOW).toEqual([PLAY, PLAY]);
+});
