@@ -2,6 +2,7 @@ import react from '@vitejs/plugin-react';
 import path from 'node:path';
 import { defineConfig, loadEnv } from 'vite';
 import { BUILD_SETTINGS } from './app/buildSettings.ts';
+import { preloadFonts } from './app/preloadFonts.ts';
 
 const root = import.meta.dirname;
 
@@ -14,7 +15,7 @@ export default defineConfig(({ mode }) => {
   return {
     root: path.join(root, 'app'),
     cacheDir: path.join(root, 'node_modules/.vite'),
-    plugins: [react()],
+    plugins: [react(), preloadFonts()],
     define: {
       __BUILD_SETTINGS__: JSON.stringify(settings),
       __PHONE_TEST__: JSON.stringify(mode === 'test'),
