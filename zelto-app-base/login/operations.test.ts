@@ -5,7 +5,12 @@ import { FORM_LOGIN, getForm } from 'zelto-app-base/forms/selectors';
 import { changeValues } from 'zelto-app-base/forms/state';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { regFirebaseCloudMessaging } from 'zelto-app-base/push/registration';
-import { addNotificationToken } from 'zelto-app-base/service-client/notifications';
+import { selectNumberOfNotifications } from 'zelto-app-base/notifications/selectors';
+import {
+  addNotificationToken,
+  getNotificationList,
+  getNumberNotifications,
+} from 'zelto-app-base/service-client/notifications';
 import { getAccountInfo } from 'zelto-app-base/service-client/people';
 import { loginByPhone } from 'zelto-app-base/service-client/session';
 import { isLogin } from 'zelto-app-base/session/selectors';
@@ -37,6 +42,8 @@ beforeEach(() => {
   vi.mocked(loginByPhone).mockResolvedValue({ token: 'lan.1', userId: 'lan', newUser: false });
   vi.mocked(getAccountInfo).mockResolvedValue({ id: 'lan', anonymous: false });
   vi.mocked(addNotificationToken).mockResolvedValue(undefined);
+  vi.mocked(getNumberNotifications).mockResolvedValue({ unseenCount: 3 });
+  vi.mocked(getNotificationList).mockResolvedValue({ notifies: [] });
 });
 
 it('starts from the number known, and from the bare calling code without one', () => {
@@ -49,13 +56,14 @@ it('starts from the number known, and from the bare calling code without one', (
   expect(verify.mock.lastCall![0]).toEqual({ phoneNumber: '+12015550123', languageCode: 'vi' });
 });
 
-it('stores the session and has the phone’s push messages sent to the user', async () => {
+it('stores the session, has push messages sent to the user and counts what they have not seen', async () => {
   signIn();
   await vi.waitFor(() => expect(onSuccess).toHaveBeenCalledExactlyOnceWith());
   expect(isLogin(getState())).toBe(true);
   expect(loginForm()).toMatchObject({ sendingCode: false, useAccountKit: true });
   expect(flushReduxStore).toHaveBeenCalledOnce();
   expect(regFirebaseCloudMessaging).toHaveBeenCalledOnce();
+  await vi.waitFor(() => expect(selectNumberOfNotifications(getState())).toBe(3));
 
   dispatch(changeFcmToken('push'));
   signIn();

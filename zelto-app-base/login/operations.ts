@@ -4,6 +4,7 @@ import { logEvent } from 'platform/events';
 import { FORM_LOGIN, getForm } from 'zelto-app-base/forms/selectors';
 import { changeValues } from 'zelto-app-base/forms/state';
 import { EVENT_LOG_SMS_AUTH_OK } from 'zelto-app-base/model/analytics';
+import { getNumberOfNotifications } from 'zelto-app-base/notifications/operations';
 import { addNotificationToken } from 'zelto-app-base/people/operations';
 import { regFirebaseCloudMessaging } from 'zelto-app-base/push/registration';
 import { loginByPhone } from 'zelto-app-base/session/operations';
@@ -31,6 +32,7 @@ export const loginByFirebase: Login = (onSuccess, onErrorClose) => (dispatch, ge
     flushReduxStore();
     const pushToken = selectValidFcmToken(getState());
     void dispatch(pushToken ? addNotificationToken(pushToken) : regFirebaseCloudMessaging());
+    void dispatch(getNumberOfNotifications());
     dispatch(changeValues(FORM_LOGIN, { sendingCode: false, useAccountKit: true }));
     onSuccess?.();
   };
