@@ -4,12 +4,10 @@ import { newService } from './service';
 
 const service = await newService();
 
-test('the splash leaves with the first screen, and a guest is asked to sign in for the search', async () => {
+test('the splash leaves with the first screen', async () => {
   const page = await openApp(service);
   await agree(page);
   await page.locator('#splash').waitFor({ state: 'detached' });
-  await page.getByRole('button', { name: 'Tìm' }).tap();
-  await page.getByRole('alertdialog', { name: 'Đăng nhập' }).getByRole('button', { name: 'Đóng' }).tap();
 });
 
 test('short of memory, the app starts anew at the next tap on its home tab', async () => {

@@ -3,12 +3,7 @@ import { BLACK_5 } from 'common-components/theme/colors';
 import { MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
 import type { Options, TopBarOptions } from 'platform/navigation';
 import { CONVERSATION_PAGE, HOME_PAGE } from 'zelto-app-base/model/screenNames';
-import {
-  createSearchZeltoButton,
-  createVideoListButton,
-  PORTRAIT_LAYOUT,
-  VISIBLE_TOP_BAR,
-} from 'zelto-app-base/navigation/options';
+import { PORTRAIT_LAYOUT, VISIBLE_TOP_BAR } from 'zelto-app-base/navigation/options';
 import { commonLabels } from 'zelto-app-base/strings/common';
 
 interface Props {
@@ -59,10 +54,7 @@ export function TabPlaceholder({ componentId }: Props) {
 }
 
 function createTopBar(componentId: string): TopBarOptions {
-  if (componentId === HOME_PAGE) {
-    const rightButtons = [createVideoListButton(), createSearchZeltoButton()];
-    return { title: { component: { name: 'IconTitle' } }, rightButtons };
-  }
+  if (componentId === HOME_PAGE) return { title: { component: { name: 'IconTitle' } } };
   const text = componentId === CONVERSATION_PAGE ? commonLabels.messages : commonLabels.chatRooms;
   return { title: { component: { name: 'TextTitle', passProps: { text }, alignment: 'center' } } };
 }
