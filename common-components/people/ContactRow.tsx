@@ -65,8 +65,9 @@ export function ContactRow({
     </>
   );
   if (disabled) return <View style={[styles.row, style]}>{content}</View>;
+  const press = onPress ?? ((pressed: string) => openUserPage({ id: pressed }));
   return (
-    <Touchable style={[styles.row, style]} data={id} onPress={onPress ?? ((pressed: string) => openUserPage({ id: pressed }))}>
+    <Touchable style={[styles.row, style]} hitSlop={null} data={id} onPress={press}>
       {content}
     </Touchable>
   );

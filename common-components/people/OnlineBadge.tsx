@@ -68,23 +68,22 @@ export const OnlineBadge = memo(function OnlineBadge({
   if (!isHere && !isSince(leftAt, limitOfflineTime ?? 0)) return null;
   const absence = status === STATUS_OFFLINE ? getOnlineTimeInString(leftAt) : '';
   if (absence === null) return null;
-  const pill = { height, minWidth: height, borderRadius: height, padding: borderThick, backgroundColor: borderColor };
-  const body = {
-    height: innerHeight,
-    minWidth: innerHeight,
-    borderRadius: innerHeight,
+  const pill = {
+    height,
+    minWidth: height,
+    borderRadius: height,
+    borderWidth: borderThick,
+    borderColor,
     paddingHorizontal: innerHeight / 4,
     backgroundColor: isHere ? onlineBackgroundColor : offlineBackgroundColor,
   };
   return (
-    <View style={[styles.badge, pill, style]}>
-      <View style={[styles.body, body]}>
-        {absence ? (
-          <Text style={[styles.absence, { fontSize: Math.max(innerHeight - 4, LEAST_FONT_SIZE) }]} numberOfLines={1}>
-            {absence}
-          </Text>
-        ) : null}
-      </View>
+    <View style={[styles.badge, styles.pill, pill, style]}>
+      {absence ? (
+        <Text style={[styles.absence, { fontSize: Math.max(innerHeight - 4, LEAST_FONT_SIZE) }]} numberOfLines={1}>
+          {absence}
+        </Text>
+      ) : null}
     </View>
   );
 });
@@ -92,6 +91,7 @@ export const OnlineBadge = memo(function OnlineBadge({
 const styles = StyleSheet.create({
   badge: { ...FLATTEN_STYLES.centerAllContainer, pointerEvents: 'none' },
   chatcam: { backgroundColor: HOT_COLOR },
-  body: { ...FLATTEN_STYLES.centerAllContainer, overflow: 'hidden' },
+  // the colour would shine through around the ring
+  pill: { backgroundClip: 'padding-box' } as ViewStyle,
   absence: { letterSpacing: 0.4, color: TEXT_BLACK_PRIMARY, ...FONT_WEIGHT_300_STYLE },
 });

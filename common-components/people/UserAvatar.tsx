@@ -1,7 +1,6 @@
 import { memo, useEffect, useRef, useState } from 'react';
-import { StyleSheet, View, type ImageStyle, type StyleProp } from 'react-native';
+import { StyleSheet, type ImageStyle, type StyleProp } from 'react-native';
 import { BORDER } from 'common-components/theme/colors';
-import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
 import { whenIdle } from 'platform/idle';
 import { Image, type PictureSource } from 'platform/images';
@@ -22,7 +21,6 @@ export interface UserAvatarProps {
   backgroundColor?: string;
   disabled?: boolean;
   activeOpacity?: number;
-  /** Of the picture in the frame. */
   style?: StyleProp<ImageStyle>;
   onPress?(userId: string | undefined): void;
 }
@@ -58,26 +56,29 @@ function radiusOf(shape: UserAvatarProps['shape'], size: number): number {
   return shape === 'rounded' ? size / 5 : size;
 }
 
-/** A row that flies by in a fast scroll is gone before its picture would have cost the scroll its smoothness. */
-function useIdle(): boolean {
-  const [isIdle, setIdle] = useState(false);
-  useEffect(() => whenIdle(() => setIdle(true)), []);
-  return isIdle;
-}
-
-/** Counts the reloads after failures; an avatar has only a few of them in its life. */
-function useReloads() {
-  const [reloads, setReloads] = useState(0);
-  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
-  useEffect(() => () => clearTimeout(timer.current), []);
+/**
+ * Counts the loads of the picture: the first waits until the page is idle, so that rows which fly by in a fast scroll cost
+ * it nothing, and a few more follow failures.
+ */
+function useLoads() {
+  const [loads, setLoads] = useState(0);
+  const stopWaiting = useRef<() => void>(undefined);
+  useEffect(() => {
+    stopWaiting.current = whenIdle(() => {
+      stopWaiting.current = undefined;
+      setLoads(1);
+    });
+    return () => stopWaiting.current?.();
+  }, []);
   function reloadLater() {
-    if (timer.current !== undefined || reloads === MAX_RELOADS) return;
-    timer.current = setTimeout(() => {
-      timer.current = undefined;
-      setReloads((count) => count + 1);
+    if (stopWaiting.current || loads > MAX_RELOADS) return;
+    const timer = setTimeout(() => {
+      stopWaiting.current = undefined;
+      setLoads(loads + 1);
     }, RELOAD_DELAY);
+    stopWaiting.current = () => clearTimeout(timer);
   }
-  return { reloads, reloadLater };
+  return { loads, reloadLater };
 }
 
 export const UserAvatar = memo(function UserAvatar({
@@ -94,30 +95,24 @@ export const UserAvatar = memo(function UserAvatar({
   style,
   onPress,
 }: UserAvatarProps) {
-  const { reloads, reloadLater } = useReloads();
+  const { loads, reloadLater } = useLoads();
   const source = useSource({ uri, userId, token, size, changeKey });
-  const isIdle = useIdle();
-
-  const borderRadius = radiusOf(shape, size);
-  const frame = [styles.frame, { width: size, height: size, borderRadius, borderColor, backgroundColor }];
-  const pictureSize = size - 2 * StyleSheet.hairlineWidth;
-  const picture = source && isIdle ? (
+  const frame = { width: size, height: size, borderRadius: radiusOf(shape, size), borderColor, backgroundColor };
+  const picture = (
     <Image
-      key={reloads}
-      source={source}
+      key={loads || 1}
+      source={loads ? source : undefined}
       resizeMode="cover"
-      style={[style, { width: pictureSize, height: pictureSize, borderRadius }]}
+      style={[styles.frame, style, frame]}
       onError={reloadLater}
     />
-  ) : null;
-  if (!onPress) return <View style={frame}>{picture}</View>;
+  );
+  if (!onPress) return picture;
   return (
-    <Touchable style={frame} disabled={disabled} activeOpacity={activeOpacity} data={userId ?? undefined} onPress={onPress}>
+    <Touchable disabled={disabled} activeOpacity={activeOpacity} data={userId ?? undefined} onPress={onPress}>
       {picture}
     </Touchable>
   );
 });
 
-const styles = StyleSheet.create({
-  frame: { ...FLATTEN_STYLES.centerAllContainer, borderWidth: StyleSheet.hairlineWidth },
-});
+const styles = StyleSheet.create({ frame: { borderWidth: StyleSheet.hairlineWidth } });
