@@ -1,6 +1,8 @@
 import { type Service, startService } from 'service/service';
 import { afterAll } from 'vitest';
 
+export type { Service };
+
 const started: Service[] = [];
 
 afterAll(async () => {
@@ -23,3 +25,11 @@ export const buildFor = ({ url }: Service) => ({
   POST_URL: `${url}/vop/`,
   POLICE_IDS: '["hoa","quan"]',
 });
+
+/** Somebody comments on a post of Lan's, from a phone of their own. */
+export async function commentAs({ url }: Service, userId: string): Promise<void> {
+  const headers = { 'Content-Type': 'application/json', 'X-ACCESS-TOKEN': `${userId}.phone` };
+  const body = JSON.stringify({ threadId: 'mua-an-gi', message: 'Bún riêu!' });
+  const { ok } = await fetch(`${url}/home/comment/post`, { method: 'POST', headers, body });
+  if (!ok) throw new Error(`The comment of ${userId} was refused`);
+}

@@ -1,0 +1,109 @@
+import type { BrowserContext, ConsoleMessage, Page } from 'playwright-core';
+import { swipe } from 'platform/touch/finger';
+import type { Service } from 'service/service';
+import { afterEach, expect, inject } from 'vitest';
+import { newPhone } from './phone';
+import { buildFor } from './service';
+
+/** What went wrong in the pages of a test, whether anybody saw it or not. */
+let troubles: string[] = [];
+
+afterEach(() => {
+  const found = troubles;
+  troubles = [];
+  expect(found).toEqual([]);
+});
+
+/** The browser's own note about a call that failed, not the app's. */
+const isFailedCall = (message: ConsoleMessage) => message.text().startsWith('Failed to load resource');
+
+interface AppOptions {
+  /** A new one when it is left out. */
+  phone?: BrowserContext;
+  /** The test has calls fail, which the browser then notes down. */
+  callsFail?: boolean;
+}
+
+/** Opens the production build, pointed at this service. A test fails for any error that a page reports. */
+export async function openApp(service: Service, { phone, callsFail }: AppOptions = {}): Promise<Page> {
+  const page = await (phone ?? (await newPhone())).newPage();
+  // below that of the test, so that a failure names what was waited for
+  page.setDefaultTimeout(15_000);
+  page.on('pageerror', (error) => troubles.push(error.stack ?? error.message));
+  page.on('console', (message) => {
+    if (message.type() !== 'error' || (callsFail && isFailedCall(message))) return;
+    troubles.push(`${message.text()} ${message.location().url}`);
+  });
+  await page.addInitScript((switches) => Object.assign(globalThis, { phoneTest: switches }), { build: buildFor(service) });
+  await page.goto(inject('appUrl'));
+  return page;
+}
+
+export type TabName = 'Vek' | 'Tin nhắn' | 'Phòng chat' | 'Thông báo' | 'Chức năng';
+
+export const tabOf = (page: Page, name: TabName) => page.getByRole('tab', { name });
+
+/** The tabs show icons only, so that all their text is the badge. */
+export const badgeOf = (page: Page, name: TabName) => tabOf(page, name).textContent();
+
+/** As one does to refresh a list. */
+export const pullDown = (page: Page) => swipe(page, { from: { x: 190, y: 150 }, by: { y: 300 }, time: 300, rest: 80 });
+
+/** Accepts the terms of a first start, in Vietnamese. */
+export async function agree(page: Page): Promise<void> {
+  await page.getByRole('button', { name: 'Đồng ý' }).tap();
+  await page.getByRole('tablist').waitFor();
+}
+
+/** Answers the form that asks for a number, unless it shows one already, and then for the code sent to it. */
+export async function verifyNumber(page: Page, nationalNumber = ''): Promise<void> {
+  const form = page.getByRole('dialog');
+  await form.getByRole('textbox', { name: 'Số điện thoại' }).waitFor();
+  await page.keyboard.type(nationalNumber);
+  await form.getByRole('button', { name: 'Tiếp tục' }).tap();
+  await form.getByRole('textbox', { name: 'Mã' }).waitFor();
+  await page.keyboard.type('123456');
+  await form.waitFor({ state: 'detached' });
+}
+
+export const LAN = { number: '900000001', name: 'Nguyễn Thị Lan' };
+export const MINH = { number: '900000002', name: 'Trần Minh' };
+
+/** From the menu, where the own name then stands. */
+export async function signIn(page: Page, { number, name }: typeof LAN): Promise<void> {
+  await tabOf(page, 'Chức năng').tap();
+  await page.getByRole('button', { name: 'Đăng nhập' }).tap();
+  await verifyNumber(page, number);
+  await page.getByText(name).waitFor();
+}
+
+/** An app in which Lan has signed in, on its menu. */
+export async function openAsLan(service: Service, options?: AppOptions): Promise<Page> {
+  const page = await openApp(service, options);
+  await agree(page);
+  await signIn(page, LAN);
+  return page;
+}
+
+/** Ends a page without a warning, as a phone does that needs the memory. */
+export async function kill(page: Page): Promise<void> {
+  const session = await page.context().newCDPSession(page);
+  const isDead = page.waitForEvent('crash');
+  void session.send('Page.crash').catch(() => undefined);
+  await isDead;
+  await page.close();
+}
+
+/**
+ * Collects every text that a page draws from its next load on, were it for a single frame or in a tab that isn't in
+ * front. To be asked for the texts once the page stands still.
+ */
+export async function recordTexts(page: Page): Promise<() => Promise<string[]>> {
+  await page.addInitScript(() => {
+    const texts = new Set<string>();
+    const record = () => texts.add(document.body?.textContent ?? '');
+    new MutationObserver(record).observe(document, { subtree: true, childList: true, characterData: true });
+    Object.assign(globalThis, { recordedTexts: texts });
+  });
+  return () => page.evaluate(() => [...(globalThis as unknown as { recordedTexts: Set<string> }).recordedTexts]);
+}

@@ -1,0 +1,46 @@
+import type { Page } from 'playwright-core';
+import { swipe } from 'platform/touch/finger';
+import { expect, test } from 'vitest';
+import { badgeOf, openAsLan, pullDown, tabOf } from './app';
+import { type Service, commentAs, newService } from './service';
+
+const row = (page: Page, text: string) => page.getByRole('button', { name: text }).first();
+
+test('the tab counts what is new; its list comes in pages, takes new rows when pulled, and knows what was opened', async () => {
+  const service = await newService();
+  // no push comes through
+  service.fault({ path: '/push', delayMs: 60_000 });
+  const page = await openAsLan(service);
+  await expect.poll(() => badgeOf(page, 'Thông báo')).toBe('7');
+  await tabOf(page, 'Thông báo').tap();
+  const opened = row(page, 'Phạm Thu Hoa đã bình luận vào vop');
+  const unopened = row(page, 'Đặng Khánh Linh cùng 16 người khác thả tim vop');
+  const colorOf = (one: typeof opened) => one.evaluate((element) => getComputedStyle(element).backgroundColor);
+  await opened.getByText('đã bình luận').tap();
+  await expect.poll(async () => (await colorOf(opened)) === (await colorOf(unopened))).toBe(false);
+  await expect.poll(() => badgeOf(page, 'Thông báo')).toBe('');
+
+  await commentAs(service, 'minh');
+  await pullDown(page);
+  await row(page, 'Trần Minh đã bình luận vào vop').waitFor();
+  expect(await colorOf(row(page, 'Trần Minh đã bình luận vào vop'))).toBe(await colorOf(unopened));
+  expect(await colorOf(opened)).not.toBe(await colorOf(unopened));
+
+  const oldest = row(page, 'Trần Minh vừa nhắc đến bạn trong một vop 2 ngày trước');
+  while (!(await oldest.isVisible())) await swipe(page, { from: { x: 190, y: 700 }, by: { y: -600 } });
+  await page.getByRole('progressbar').waitFor({ state: 'detached' });
+});
+
+test('a push moves the badge, and the list where it is open', async () => {
+  const service = await newService();
+  const page = await openAsLan(service);
+  await tabOf(page, 'Thông báo').tap();
+  await row(page, 'Phạm Thu Hoa').waitFor();
+  await expect.poll(() => badgeOf(page, 'Thông báo')).toBe('');
+  await commentAs(service, 'minh');
+  await row(page, 'Trần Minh đã bình luận vào vop của bạn').waitFor();
+  await expect.poll(() => badgeOf(page, 'Thông báo')).toBe('1');
+  await tabOf(page, 'Vek').tap();
+  await commentAs(service, 'hoa');
+  await expect.poll(() => badgeOf(page, 'Thông báo')).toBe('2');
+});

@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest';
+import { openAsLan, tabOf, verifyNumber } from './app';
+import { newService } from './service';
+
+test('a refused token signs out and asks once, with the own number; after that all is as it was', async () => {
+  const service = await newService();
+  const page = await openAsLan(service, { callsFail: true });
+  service.fault({ userId: 'lan', status: 401, times: Infinity });
+  await page.clock.install();
+  await page.reload();
+  const prompt = page.getByRole('alertdialog', { name: 'Phiên đăng nhập hết hạn' });
+  await prompt.waitFor();
+  await page.clock.runFor('01:00');
+  expect(await page.getByRole('alertdialog').count()).toBe(1);
+
+  service.reset();
+  await prompt.getByRole('button', { name: 'Đăng nhập lại' }).tap();
+  expect(await page.getByRole('textbox', { name: 'Số điện thoại' }).inputValue()).toBe('900 000 001');
+  await verifyNumber(page);
+  await tabOf(page, 'Thông báo').tap();
+  await page.getByRole('button', { name: 'Phạm Thu Hoa' }).first().waitFor();
+  await page.clock.runFor('01:00');
+  expect(await page.getByRole('alertdialog').count()).toBe(0);
+});

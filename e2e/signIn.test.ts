@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest';
+import { agree, kill, LAN, MINH, openApp, openAsLan, recordTexts, signIn, tabOf } from './app';
+import { newPhone } from './phone';
+import { newService } from './service';
+
+const service = await newService();
+
+test('two people sign in on two phones, and stay signed in over a reload without a trace of the signed-out app', async () => {
+  const [lan, minh] = await Promise.all([openApp(service), openApp(service)]);
+  await Promise.all([agree(lan), agree(minh)]);
+  await Promise.all([signIn(lan, LAN), signIn(minh, MINH)]);
+
+  const texts = await recordTexts(lan);
+  await lan.reload();
+  await tabOf(lan, 'Thông báo').tap();
+  await lan.getByRole('button', { name: 'Phạm Thu Hoa đã bình luận' }).first().waitFor();
+  await tabOf(lan, 'Chức năng').tap();
+  await lan.getByText(LAN.name).waitFor();
+  expect((await texts()).filter((text) => /đăng nhập|đồng ý/i.test(text))).toEqual([]);
+});
+
+test('whoever has signed in stays so, even if the page dies at once', async () => {
+  const phone = await newPhone();
+  await kill(await openAsLan(service, { phone }));
+  const page = await openApp(service, { phone });
+  await tabOf(page, 'Chức năng').tap();
+  await page.getByText(LAN.name).waitFor();
+});
+
+test('a form that was left changes nothing and can be opened again', async () => {
+  const page = await openApp(service);
+  await agree(page);
+  await tabOf(page, 'Thông báo').tap();
+  const login = page.getByRole('button', { name: 'Đăng nhập' });
+  for (const leave of [() => page.goBack(), () => page.getByRole('button', { name: 'Đóng' }).tap()]) {
+    await login.tap();
+    await page.getByRole('dialog').waitFor();
+    await leave();
+    await page.getByRole('dialog').waitFor({ state: 'detached' });
+  }
+  await login.waitFor();
+});
