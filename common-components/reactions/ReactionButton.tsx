@@ -1,8 +1,11 @@
 import { View } from 'react-native';
 import { CENTER_ALL_CONTAINER } from 'common-components/theme/styles';
 import { TouchableOpacity } from 'platform/touch';
-import { REACTION_LIKE, REACTION_NEUTRAL, REACTION_SHARE, type ReactionType } from 'zelto-app-base/model/domain';
+import { REACTION_DISLIKE, REACTION_LIKE, REACTION_MAP, type ReactionType } from 'zelto-app-base/model/domain';
 import { ReactionIcon } from './ReactionIcon';
+
+/** The others show as a like. */
+const PICTURED: readonly ReactionType[] = [...REACTION_MAP, REACTION_DISLIKE];
 
 export interface ReactionButtonProps {
   reaction: ReactionType;
@@ -12,8 +15,7 @@ export interface ReactionButtonProps {
 }
 
 export function ReactionButton({ reaction, size = 32, activeOpacity, onPress }: ReactionButtonProps) {
-  const isFaceless = reaction === REACTION_NEUTRAL || reaction === REACTION_SHARE;
-  const icon = <ReactionIcon name={isFaceless ? REACTION_LIKE : reaction} size={size} />;
+  const icon = <ReactionIcon name={PICTURED.includes(reaction) ? reaction : REACTION_LIKE} size={size} />;
   const box = [CENTER_ALL_CONTAINER, { width: size, height: size }];
   if (!onPress) return <View style={box}>{icon}</View>;
   return (
