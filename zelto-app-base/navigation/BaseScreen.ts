@@ -8,7 +8,7 @@ import { Navigation, onBack, type ScreenOrientation } from 'platform/navigation'
 import type { Subscription } from 'platform/subscription';
 import { statusBar, type StatusBarStyle } from 'platform/system';
 import { DeviceInfo } from 'zelto-app-base/model/device';
-import { getCurrentRoute } from './routeTracker';
+import { getCurrentRoute, type Route } from './routeTracker';
 
 /** What every screen is given beside its own properties. */
 export interface ScreenProps {
@@ -57,6 +57,8 @@ export class BaseScreen<Props = object, State = object, Snapshot = unknown> exte
 > {
   _isMounted = false;
   _appeared = false;
+  /** What the tracker has called it since it first came into view. */
+  _route?: Route;
   _changeAutoRotateSettingListener: Subscription | null = null;
   private readonly navigationEvents: Subscription;
   private backPresses?: Subscription;
@@ -114,6 +116,8 @@ export class BaseScreen<Props = object, State = object, Snapshot = unknown> exte
   componentDidAppear(): void {
     seenScreens.delete(this);
     seenScreens.add(this);
+    const route = getCurrentRoute();
+    if (route?.componentId === this.props.componentId) this._route = route;
     if (this._appeared) return;
     this._appeared = true;
     this.applyStatusBar();

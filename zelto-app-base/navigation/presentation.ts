@@ -9,7 +9,7 @@ import { showRootError, showRootHome, showTerm } from 'zelto-app-base/shell/laun
 import { store } from 'zelto-app-base/store/store';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
-import { getCurrentScreen, getCurrentScreenProps } from './BaseScreen';
+import { getCurrentScreen } from './BaseScreen';
 import { appearRoute, getCurrentComponentId } from './routeTracker';
 import { appearScene } from './state';
 
@@ -96,13 +96,8 @@ export function pushScreen(request: PushRequest): Done {
 function showModal(component: ComponentLayout, hasStack: boolean): Done {
   const opening = beginOpening(component.id);
   if (!opening) return done;
-  let reappear: (() => void) | undefined;
-  const modal = { ...component, passProps: { ...component.passProps, onDestroy: () => reappear?.() } };
-  const shown = Navigation.showModal(hasStack ? { stack: [modal] } : modal).then(() => {
-    // only now is it certain which screen lies below: the one that asked may have been closing
-    reappear = makeReappearHook();
-  });
-  finishOpening(opening, shown, modal);
+  const modal = { ...component, passProps: { ...component.passProps, onDestroy: makeReappearHook() } };
+  finishOpening(opening, Navigation.showModal(hasStack ? { stack: [modal] } : modal), modal);
   return done;
 }
 
@@ -115,18 +110,18 @@ export function showModalInStack(name: ScreenName, id?: string, passProps?: obje
   return showModal({ name, id, passProps, options }, true);
 }
 
-/** Brings the screen now in front back to life once the modal over it has gone. */
+/** For a modal to run when it goes: the screen that it leaves in front comes back to life. */
 export function makeReappearHook(): (() => void) | undefined {
-  const screen = getCurrentScreen();
-  if (!screen) return undefined;
-  const { componentId, componentName } = getCurrentScreenProps();
+  if (!getCurrentScreen()) return undefined;
   return () => {
-    // one that has left the view meanwhile hears by itself when it comes back, if it ever does
-    if (!screen._isMounted || !screen.isAppeared()) return;
+    // the screen that the modal was opened over may have closed under it
+    const screen = getCurrentScreen();
+    // one that was out of view is told by the navigation itself
+    if (!screen?.isAppeared()) return;
     screen.componentForceDidAppear();
-    if (!componentId || !componentName) return;
-    appearRoute(componentId, componentName);
-    store.dispatch(appearScene({ componentId, componentName }));
+    if (!screen._route) return;
+    appearRoute(screen._route.componentId, screen._route.componentName);
+    store.dispatch(appearScene(screen._route));
   };
 }
 

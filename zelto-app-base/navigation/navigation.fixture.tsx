@@ -1,0 +1,141 @@
+import { Text, View } from 'react-native';
+import { Navigation, start, type Options } from 'platform/navigation';
+import { TouchableOpacity } from 'platform/touch';
+import {
+  COMMENT_EDITOR_PAGE,
+  CONTACT_PICKER_MODAL,
+  CONVERSATION_PAGE,
+  FEED_DETAIL_PAGE,
+  HOME_PAGE,
+  LOG_PAGE,
+  MORE_PAGE,
+  NOTIFICATION_PAGE,
+  REMINDER_PAGE,
+  ROOM_LIST_PAGE,
+  STATUS_EDITOR_PAGE,
+  TEXT_INPUT_MODAL,
+  USER_PAGE,
+} from 'zelto-app-base/model/screenNames';
+import { installListeners } from 'zelto-app-base/shell/listeners';
+import { createHomeRoot } from 'zelto-app-base/shell/roots';
+import { store } from 'zelto-app-base/store/store';
+import { BaseScreen, getCurrentScreen, type ScreenProps } from './BaseScreen';
+import { loadZeltoIcons, zeltoIconMap } from './iconMap';
+import { IconTitle } from './IconTitle';
+import { changeTab } from './operations';
+import {
+  createSearchZeltoButton,
+  createVideoListButton,
+  DEFAULT_PAGE_OPTIONS,
+  PLAIN_MODAL_OPTIONS,
+  TRANSPARENT_MODAL_OPTIONS,
+  VISIBLE_TOP_BAR,
+} from './options';
+import * as presentation from './presentation';
+import { getCurrentComponentId } from './routeTracker';
+import { TextTitle } from './TextTitle';
+
+const { dismissModal, pop, pushScreen, showModalInStack, showModalScreen } = presentation;
+
+const MODALS: string[] = [
+  COMMENT_EDITOR_PAGE,
+  CONTACT_PICKER_MODAL,
+  LOG_PAGE,
+  REMINDER_PAGE,
+  STATUS_EDITOR_PAGE,
+  TEXT_INPUT_MODAL,
+];
+
+/** What a person can open from every screen: in a stack, as a page that covers everything, and as a transparent layer. */
+const OPENERS = {
+  post: () => pushScreen({ componentName: FEED_DETAIL_PAGE, componentId: 'post' }),
+  user: (id: string) => pushScreen({ parentComponentId: id, componentName: USER_PAGE, componentId: USER_PAGE }),
+  editor: () => showModalInStack(STATUS_EDITOR_PAGE, STATUS_EDITOR_PAGE),
+  log: () => showModalScreen(LOG_PAGE, LOG_PAGE, undefined, PLAIN_MODAL_OPTIONS),
+  contacts: () => showModalScreen(CONTACT_PICKER_MODAL, CONTACT_PICKER_MODAL),
+  comment: () => showModalScreen(COMMENT_EDITOR_PAGE, COMMENT_EDITOR_PAGE, undefined, TRANSPARENT_MODAL_OPTIONS),
+  text: () => showModalScreen(TEXT_INPUT_MODAL, TEXT_INPUT_MODAL, undefined, TRANSPARENT_MODAL_OPTIONS),
+};
+
+const log: string[] = [];
+const mounted = new Set<Page>();
+
+class Page extends BaseScreen {
+  static options = ({ componentId }: ScreenProps): Options => {
+    const component = componentId === HOME_PAGE ? { name: 'IconTitle' } : { name: 'TextTitle', passProps: { text: componentId } };
+    const rightButtons = [createVideoListButton(), createSearchZeltoButton()];
+    return { topBar: { ...VISIBLE_TOP_BAR, title: { component }, rightButtons } };
+  };
+
+  override onCreate() {
+    mounted.add(this);
+  }
+
+  override onDestroy() {
+    mounted.delete(this);
+  }
+
+  override onResume() {
+    log.push(`resume ${this.props.componentId}`);
+  }
+
+  override onPause() {
+    log.push(`pause ${this.props.componentId}`);
+  }
+
+  override render() {
+    const { componentId } = this.props;
+    const close = () => (MODALS.includes(componentId) ? dismissModal(componentId) : pop(componentId));
+    return (
+      <View testID={componentId} style={{ flex: 1, padding: 24, gap: 8 }}>
+        {Object.entries({ close, ...OPENERS }).map(([name, act]) => (
+          <TouchableOpacity key={name} testID={`${componentId} ${name}`} onPress={() => act(componentId)}>
+            <Text style={{ backgroundColor: 'white', borderRadius: 8, padding: 16 }}>{name}</Text>
+          </TouchableOpacity>
+        ))}
+      </View>
+    );
+  }
+}
+
+const TABS = [HOME_PAGE, CONVERSATION_PAGE, ROOM_LIST_PAGE, NOTIFICATION_PAGE, MORE_PAGE];
+for (const name of [...TABS, ...MODALS, FEED_DETAIL_PAGE, USER_PAGE]) {
+  Navigation.registerComponent(name, () => Page, { store });
+}
+Navigation.registerComponent('IconTitle', () => IconTitle);
+Navigation.registerComponent('TextTitle', () => TextTitle);
+installListeners();
+
+Navigation.onLaunched(async () => {
+  await loadZeltoIcons();
+  Navigation.setDefaultOptions(DEFAULT_PAGE_OPTIONS);
+  await Navigation.setRoot(createHomeRoot());
+});
+
+/** Who each of those that should agree takes for the screen in front, and which screens believe to be in view. */
+async function look() {
+  // operations of the navigation end one after another, so this one ends last
+  await Navigation.dismissOverlay('').catch(() => undefined);
+  const idOf = (element?: Element | null) => element?.getAttribute('data-testid')?.split(' ')[0];
+  const screens = Array.from(document.querySelectorAll('[data-testid]:not([data-testid*=" "])'));
+  const pages = Array.from(mounted);
+  return {
+    front: idOf(document.elementFromPoint(innerWidth / 2, innerHeight / 2)?.closest('[data-testid]')),
+    route: getCurrentComponentId(),
+    screen: getCurrentScreen()?.props.componentId,
+    scene: store.getState().navigationState.currentComponentId,
+    inView: screens.filter((screen) => getComputedStyle(screen).visibility === 'visible').map(idOf),
+    resumed: pages.filter((page) => page.isAppeared()).map((page) => page.props.componentId),
+  };
+}
+
+const fixture = { ...presentation, changeTab, createHomeRoot, log, look, Navigation, zeltoIconMap };
+
+declare global {
+  /** What the tests beside this file work with in the page. */
+  var screensFixture: typeof fixture;
+}
+
+globalThis.screensFixture = fixture;
+
+start(document.getElementById('root')!);

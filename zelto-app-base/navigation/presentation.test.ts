@@ -1,0 +1,102 @@
+import { alert } from 'platform/dialogs';
+import { Navigation } from 'platform/navigation';
+import { beforeEach, describe, expect, it, vi, type MockInstance } from 'vitest';
+import { changeValue } from 'zelto-app-base/forms/state';
+import { loginByAccountKit, loginByFirebase } from 'zelto-app-base/login/operations';
+import { FEED_DETAIL_PAGE, HOME_PAGE, LOG_PAGE, USER_PAGE } from 'zelto-app-base/model/screenNames';
+import { store } from 'zelto-app-base/store/store';
+import { loginPrompt, makeComponentId, pop, pushScreen, releasePresentation, showModalScreen } from './presentation';
+import { appearRoute, getCurrentComponentId } from './routeTracker';
+
+vi.mock('platform/dialogs', () => ({ alert: vi.fn() }));
+vi.mock('zelto-app-base/shell/launch', () => ({}));
+vi.mock('zelto-app-base/login/operations', () => ({
+  loginByAccountKit: vi.fn(() => () => undefined),
+  loginByFirebase: vi.fn(() => () => undefined),
+}));
+
+const NEVER = new Promise<never>(() => undefined);
+let push: MockInstance<typeof Navigation.push>;
+let showModal: MockInstance<typeof Navigation.showModal>;
+
+const openPost = (callback?: () => void) =>
+  pushScreen({ componentName: FEED_DETAIL_PAGE, componentId: 'post', callback });
+const openLog = () => showModalScreen(LOG_PAGE, LOG_PAGE);
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: 1_000_000 });
+  releasePresentation();
+  appearRoute(HOME_PAGE, HOME_PAGE);
+  push = vi.spyOn(Navigation, 'push').mockResolvedValue('');
+  showModal = vi.spyOn(Navigation, 'showModal').mockResolvedValue('');
+  return () => vi.useRealTimers();
+});
+
+describe('while a screen is opening', () => {
+  it.each([
+    { later: 0, opens: false },
+    { later: 3000, opens: false },
+    { later: 3001, opens: true },
+    { later: -3_600_000, opens: true },
+  ])('another one asked for $later ms later opens: $opens', ({ later, opens }) => {
+    push.mockReturnValue(NEVER);
+    openPost();
+    vi.setSystemTime(Date.now() + later);
+    openLog();
+    expect(showModal).toHaveBeenCalledTimes(opens ? 1 : 0);
+  });
+
+  it('the end of an earlier one does not let a third in', async () => {
+    let endFirst!: (id: string) => void;
+    push.mockReturnValueOnce(new Promise((resolve) => (endFirst = resolve))).mockReturnValue(NEVER);
+    openPost();
+    vi.setSystemTime(Date.now() + 4000);
+    pushScreen({ componentName: USER_PAGE, componentId: USER_PAGE });
+    endFirst('post');
+    await vi.advanceTimersByTimeAsync(0);
+    openLog();
+    expect(showModal).not.toHaveBeenCalled();
+  });
+});
+
+it('tells the caller how far it got, and lets the next screen in, also after a failure', async () => {
+  const settled = vi.fn();
+  push.mockRejectedValueOnce(new Error('No such stack.'));
+  openPost(settled);
+  openPost(() => expect.fail('dropped'));
+  await vi.advanceTimersByTimeAsync(0);
+  expect(settled).toHaveBeenCalledTimes(1);
+  expect(getCurrentComponentId()).toBe(HOME_PAGE);
+
+  openPost(settled);
+  await vi.advanceTimersByTimeAsync(0);
+  expect(settled).toHaveBeenCalledTimes(2);
+  expect(getCurrentComponentId()).toBe('post');
+  openPost(() => expect.fail('already in front'));
+  expect(push.mock.calls.map(([parentId]) => parentId)).toEqual([HOME_PAGE, HOME_PAGE]);
+});
+
+it('closes the screen in front when the given one is not there', async () => {
+  appearRoute('post', FEED_DETAIL_PAGE);
+  const close = vi.spyOn(Navigation, 'pop').mockRejectedValue(new Error('Not shown.'));
+  pop('old');
+  await vi.advanceTimersByTimeAsync(0);
+  expect(close.mock.calls.map(([id]) => id)).toEqual(['old', 'post']);
+});
+
+it('names a screen after what it shows', () => {
+  expect([makeComponentId(USER_PAGE, 'an'), makeComponentId(USER_PAGE, '')]).toEqual(['USER_PAGE_an', USER_PAGE]);
+});
+
+it('offers to sign in, once in a run by phone number', () => {
+  const pressLogin = () => {
+    store.dispatch(loginPrompt());
+    vi.mocked(alert).mock.lastCall![0].buttons!.at(-1)!.onPress!();
+  };
+  pressLogin();
+  expect(loginByFirebase).toHaveBeenCalledExactlyOnceWith(undefined, undefined);
+  store.dispatch(changeValue('FORM_LOGIN', 'useAccountKit', true));
+  pressLogin();
+  expect(loginByFirebase).toHaveBeenCalledTimes(1);
+  expect(loginByAccountKit).toHaveBeenCalledTimes(1);
+});
