@@ -10,6 +10,8 @@ import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { BOTTOM_SAFE_SPACE_HEIGHT, MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { List } from 'platform/lists';
+import { NOTIFICATION_TYPE_SYSTEM_ALERT } from 'zelto-app-base/model/notifications';
+import { openLearnMore } from 'zelto-app-base/shell/openers';
 import type { Dispatch, RootState } from 'zelto-app-base/store/types';
 import { sentences } from 'zelto-app-base/strings/app';
 import { commonHints, commonLabels } from 'zelto-app-base/strings/common';
@@ -91,7 +93,15 @@ export function NotificationList({ visit }: NotificationListProps) {
   }
 
   const renderRow = useCallback(
-    (id: string) => <NotificationRow id={id} onPress={() => dispatch(seenNotifications([id]))} />,
+    (id: string) => (
+      <NotificationRow
+        id={id}
+        onPress={(_id, type) => {
+          void dispatch(seenNotifications([id]));
+          if (type === NOTIFICATION_TYPE_SYSTEM_ALERT) dispatch(openLearnMore());
+        }}
+      />
+    ),
     [dispatch],
   );
 

@@ -53,6 +53,22 @@ test('the list comes with the user, goes on to its end, and forgets the highligh
   await page.getByText('Home', { exact: true }).waitFor();
 });
 
+test('a warning about what the user wrote leads to the terms', async () => {
+  const { page, button, signIn } = await openPage();
+  await signIn('lan');
+  const warning = button('Bình luận của bạn vi phạm');
+  await page.mouse.move(200, 500);
+  await button('Phạm Thu Hoa').waitFor();
+  await expect
+    .poll(async () => {
+      await page.mouse.wheel(0, 300);
+      return warning.isVisible();
+    })
+    .toBe(true);
+  await warning.getByText('vi phạm').tap();
+  await page.frameLocator('iframe').getByRole('heading', { name: 'Điều khoản sử dụng Vek' }).waitFor();
+});
+
 test('without a connection the list says so and can be asked for again; an empty one says that it is', async () => {
   const { page, phone, button, signIn } = await openPage();
   await phone.setOffline(true);

@@ -3,11 +3,12 @@ import { Text } from 'react-native';
 import { Navigation, start } from 'platform/navigation';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import type { Notification } from 'zelto-app-base/model/notifications';
-import { HOME_PAGE, ID_HOME_TAB, NOTIFICATION_PAGE } from 'zelto-app-base/model/screenNames';
+import { HOME_PAGE, ID_HOME_TAB, LEARN_MORE_MODAL, NOTIFICATION_PAGE } from 'zelto-app-base/model/screenNames';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
 import { DEFAULT_PAGE_OPTIONS } from 'zelto-app-base/navigation/options';
 import { TextTitle } from 'zelto-app-base/navigation/TextTitle';
 import { openSession } from 'zelto-app-base/session/state';
+import { LearnMoreModal } from 'zelto-app-base/shell/LearnMoreModal';
 import { store } from 'zelto-app-base/store/store';
 import { NotificationPage } from './NotificationPage';
 import { addNotifications } from './state';
@@ -20,6 +21,7 @@ class HomePage extends BaseScreen {
 
 Navigation.registerComponent(HOME_PAGE, () => HomePage, { store });
 Navigation.registerComponent(NOTIFICATION_PAGE, () => NotificationPage, { store });
+Navigation.registerComponent(LEARN_MORE_MODAL, () => LearnMoreModal, { store });
 Navigation.registerComponent('TextTitle', () => TextTitle);
 
 Navigation.onLaunched(() => {

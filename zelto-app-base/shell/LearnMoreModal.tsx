@@ -47,7 +47,7 @@ function CloseLabel({ readTimeInSeconds = 0, onClose }: CloseLabelProps) {
   );
 }
 
-interface LearnMoreProps {
+export interface LearnMoreProps {
   /** Names the page. Without one it is the terms. */
   purpose?: string;
   readTimeInSeconds?: number;

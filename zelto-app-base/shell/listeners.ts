@@ -12,14 +12,12 @@ import { DeviceInfo } from 'zelto-app-base/model/device';
 import {
   HOME_PAGE,
   isNonScreenComponent,
-  LOG_PAGE,
   NOTIFICATION_PAGE,
   TOP_BAR_SEARCH_BUTTON_ID,
   TOP_BAR_SEARCH_CANCEL_BUTTON_ID,
   TOP_BAR_VIDEO_LIST_BUTTON_ID,
 } from 'zelto-app-base/model/screenNames';
-import { PLAIN_MODAL_OPTIONS } from 'zelto-app-base/navigation/options';
-import { popToRoot, showModalScreen } from 'zelto-app-base/navigation/presentation';
+import { popToRoot } from 'zelto-app-base/navigation/presentation';
 import {
   appearRoute,
   disappearRoute,
@@ -32,6 +30,7 @@ import { isLogin } from 'zelto-app-base/session/selectors';
 import { store } from 'zelto-app-base/store/store';
 import { isStaging } from 'zelto-app-base/updater/selectors';
 import { flushReduxStore, isMemoryRunOut } from './launch';
+import { openLogScreen } from './openers';
 import { openFromQuickAction } from './quickActions';
 
 const { dispatch, getState } = store;
@@ -53,7 +52,7 @@ function returnToRoot(tabIndex: number): void {
   if (frontId !== rootId) {
     if (frontId && DeviceInfo.isAndroid) dispatch(popToRoot(frontId));
   } else if (rootId === NOTIFICATION_PAGE && isStaging(getState())) {
-    dispatch(showModalScreen(LOG_PAGE, LOG_PAGE, undefined, PLAIN_MODAL_OPTIONS));
+    dispatch(openLogScreen());
   }
 }
 

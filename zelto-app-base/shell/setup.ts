@@ -34,6 +34,7 @@ import { store } from 'zelto-app-base/store/store';
 import { GOOGLE_API_KEY } from './configuration';
 import { onAppLaunch } from './launch';
 import { installListeners } from './listeners';
+import { openLearnMore } from './openers';
 import { registerScreens } from './registrations';
 import { selectLastActiveTime, selectNetworkType } from './selectors';
 
@@ -49,6 +50,7 @@ setReduxContext(
     unblockUsers,
     getUserProfiles,
     startLogin,
+    openLearnMore,
     updateContacts,
     requestNotificationPermission,
     requestPhotoPermission,
