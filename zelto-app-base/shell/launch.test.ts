@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { Navigation } from 'platform/navigation';
+import { getCurrentTabIndex, setCurrentTabIndex } from 'zelto-app-base/navigation/routeTracker';
 import { store } from 'zelto-app-base/store/store';
 import { flushReduxStore, isMemoryRunOut, onAppLaunch, showRootError, showRootHome, showTerm } from './launch';
 import { changeAppState, onAppStart } from './operations';
@@ -70,7 +71,9 @@ describe('launched twice by one run of the scripts', () => {
     await showTerm();
     showRootError();
     showRootError();
+    setCurrentTabIndex(3);
     expect(await showRootHome()).toBe(true);
+    expect(getCurrentTabIndex()).toBe(0);
     await onAppLaunch();
     expect(await showRootHome()).toBe(true);
     expect(setRoot).toHaveBeenCalledTimes(5);

@@ -10,10 +10,10 @@ import { onAppState, onMemoryWarning } from 'platform/system';
 import { addZeltoLog } from 'zelto-app-base/log/log';
 import { APP_STATE_ACTIVE, NETWORK_STATE_3G, NETWORK_STATE_WIFI } from 'zelto-app-base/model/appConstants';
 import { DeviceInfo, setNavigationBarHeights } from 'zelto-app-base/model/device';
-import { ROOT_ERROR, ROOT_HOME, ROOT_TERM, type RootName } from 'zelto-app-base/model/screenNames';
+import { INIT_TAB_INDEX, ROOT_ERROR, ROOT_HOME, ROOT_TERM, type RootName } from 'zelto-app-base/model/screenNames';
 import { loadZeltoIcons } from 'zelto-app-base/navigation/iconMap';
 import { DEFAULT_PAGE_OPTIONS } from 'zelto-app-base/navigation/options';
-import { getCurrentTopNotificationRoute } from 'zelto-app-base/navigation/routeTracker';
+import { getCurrentTopNotificationRoute, setCurrentTabIndex } from 'zelto-app-base/navigation/routeTracker';
 import { regFirebaseNotifications } from 'zelto-app-base/push/registration';
 import { startPersistence } from 'zelto-app-base/store/persistence';
 import { store } from 'zelto-app-base/store/store';
@@ -101,6 +101,8 @@ export async function showRootHome(): Promise<boolean> {
   rootName = ROOT_HOME;
   try {
     Navigation.setDefaultOptions(DEFAULT_PAGE_OPTIONS);
+    // the tabs that were there before may have been left at another one
+    setCurrentTabIndex(INIT_TAB_INDEX);
     await Navigation.setRoot(createHomeRoot());
     await showTopNotifications();
     badges?.remove();
