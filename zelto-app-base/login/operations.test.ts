@@ -11,7 +11,7 @@ import {
   getNotificationList,
   getNumberNotifications,
 } from 'zelto-app-base/service-client/notifications';
-import { getAccountInfo } from 'zelto-app-base/service-client/people';
+import { getAccountInfo, getFriends } from 'zelto-app-base/service-client/people';
 import { loginByPhone } from 'zelto-app-base/service-client/session';
 import { isLogin } from 'zelto-app-base/session/selectors';
 import { changeLanguage } from 'zelto-app-base/settings/state';
@@ -56,7 +56,7 @@ it('starts from the number known, and from the bare calling code without one', (
   expect(verify.mock.lastCall![0]).toEqual({ phoneNumber: '+12015550123', languageCode: 'vi' });
 });
 
-it('stores the session, has push messages sent to the user and counts what they have not seen', async () => {
+it('stores the session, has push messages sent to the user, counts what they have not seen and loads their friends', async () => {
   signIn();
   await vi.waitFor(() => expect(onSuccess).toHaveBeenCalledExactlyOnceWith());
   expect(isLogin(getState())).toBe(true);
@@ -64,6 +64,7 @@ it('stores the session, has push messages sent to the user and counts what they 
   expect(flushReduxStore).toHaveBeenCalledOnce();
   expect(regFirebaseCloudMessaging).toHaveBeenCalledOnce();
   await vi.waitFor(() => expect(selectNumberOfNotifications(getState())).toBe(3));
+  expect(getFriends).toHaveBeenCalledOnce();
 
   dispatch(changeFcmToken('push'));
   signIn();

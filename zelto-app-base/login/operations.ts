@@ -5,7 +5,7 @@ import { FORM_LOGIN, getForm } from 'zelto-app-base/forms/selectors';
 import { changeValues } from 'zelto-app-base/forms/state';
 import { EVENT_LOG_SMS_AUTH_OK } from 'zelto-app-base/model/analytics';
 import { getNumberOfNotifications } from 'zelto-app-base/notifications/operations';
-import { addNotificationToken } from 'zelto-app-base/people/operations';
+import { addNotificationToken, getFriends } from 'zelto-app-base/people/operations';
 import { regFirebaseCloudMessaging } from 'zelto-app-base/push/registration';
 import { loginByPhone } from 'zelto-app-base/session/operations';
 import { selectLanguage } from 'zelto-app-base/settings/selectors';
@@ -35,6 +35,7 @@ export const loginByFirebase: Login = (onSuccess, onErrorClose) => (dispatch, ge
     void dispatch(getNumberOfNotifications());
     dispatch(changeValues(FORM_LOGIN, { sendingCode: false, useAccountKit: true }));
     onSuccess?.();
+    void dispatch(getFriends());
   };
 
   const form = {
