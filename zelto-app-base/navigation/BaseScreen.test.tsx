@@ -108,6 +108,20 @@ it('ends completely with the last screen that shows the same', () => {
   expect(second.screen.log).toEqual(['destroy', 'destroy completely']);
 });
 
+it('ends completely and leaves the rest of the app alone, even when it fails to end', () => {
+  const report = vi.fn();
+  vi.stubGlobal('reportError', report);
+  const { screen, unmount } = showChat();
+  const failure = new Error('No such conversation.');
+  screen.onDestroy = () => {
+    throw failure;
+  };
+  unmount();
+  vi.unstubAllGlobals();
+  expect(report).toHaveBeenCalledExactlyOnceWith(failure);
+  expect(screen.log).toEqual(['destroy completely']);
+});
+
 it('the current screen is the one that came into view last, of those still there', () => {
   expect(getCurrentScreenProps()).toEqual({});
   const [lower, upper] = [showChat('lower'), showChat('upper')];

@@ -46,6 +46,15 @@ const seenScreens = new Set<BaseScreen<unknown, unknown>>();
 
 const screenInstanceCounts = new Map<string, number>();
 
+/** React takes the whole app off the page when a component fails while it is being removed. */
+function attempt(run: () => void): void {
+  try {
+    run();
+  } catch (error) {
+    reportError(error);
+  }
+}
+
 /**
  * Every full screen and modal extends it and overrides what it needs. A screen lives from `onCreate` to `onDestroy` and is
  * in view from each `onResume` to the next `onPause`. Out of view it isn't drawn again, unless `ignoreOptimize` says so.
@@ -94,9 +103,9 @@ export class BaseScreen<Props = object, State = object, Snapshot = unknown> exte
     this._changeAutoRotateSettingListener = null;
     this._isMounted = false;
     seenScreens.delete(this);
-    this.props.onDestroy?.();
-    this.onDestroy();
-    this.leaveInstances();
+    attempt(() => this.props.onDestroy?.());
+    attempt(() => this.onDestroy());
+    attempt(() => this.leaveInstances());
   }
 
   override componentDidUpdate(
