@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { Navigation } from 'platform/navigation';
+import { push } from 'platform/push';
 import { getCurrentTabIndex, setCurrentTabIndex } from 'zelto-app-base/navigation/routeTracker';
 import { store } from 'zelto-app-base/store/store';
 import { flushReduxStore, isMemoryRunOut, onAppLaunch, showRootError, showRootHome, showTerm } from './launch';
@@ -77,5 +78,16 @@ describe('launched twice by one run of the scripts', () => {
     await onAppLaunch();
     expect(await showRootHome()).toBe(true);
     expect(setRoot).toHaveBeenCalledTimes(5);
+  });
+
+  it('keeps the notification that launched it for tabs that stay on the screen', async () => {
+    vi.spyOn(Navigation, 'setRoot').mockResolvedValue();
+    const launchNotification = vi.spyOn(push, 'launchNotification');
+    const home = showRootHome();
+    showRootError();
+    expect(await home).toBe(false);
+    expect(launchNotification).not.toHaveBeenCalled();
+    await showRootHome();
+    expect(launchNotification).toHaveBeenCalledOnce();
   });
 });

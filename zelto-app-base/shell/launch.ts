@@ -104,6 +104,8 @@ export async function showRootHome(): Promise<boolean> {
     // the tabs that were there before may have been left at another one
     setCurrentTabIndex(INIT_TAB_INDEX);
     await Navigation.setRoot(createHomeRoot());
+    // another root may have been asked for meanwhile: what follows is for tabs that are on the screen
+    if (rootName !== ROOT_HOME) return false;
     await showTopNotifications();
     badges?.remove();
     badges = watchBadges();
