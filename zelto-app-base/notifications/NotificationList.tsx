@@ -10,7 +10,7 @@ import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { BOTTOM_SAFE_SPACE_HEIGHT, MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { List } from 'platform/lists';
-import { NOTIFICATION_TYPE_SYSTEM_ALERT } from 'zelto-app-base/model/notifications';
+import { NOTIFICATION_TYPE_SYSTEM_ALERT, type Notification } from 'zelto-app-base/model/notifications';
 import { openLearnMore } from 'zelto-app-base/shell/openers';
 import type { Dispatch, RootState } from 'zelto-app-base/store/types';
 import { sentences } from 'zelto-app-base/strings/app';
@@ -92,18 +92,14 @@ export function NotificationList({ visit }: NotificationListProps) {
     void dispatch(loadMoreNotificationList((page) => setOutcome(page ? 'loaded' : 'failed')));
   }
 
-  const renderRow = useCallback(
-    (id: string) => (
-      <NotificationRow
-        id={id}
-        onPress={(_id, type) => {
-          void dispatch(seenNotifications([id]));
-          if (type === NOTIFICATION_TYPE_SYSTEM_ALERT) dispatch(openLearnMore());
-        }}
-      />
-    ),
+  const open = useCallback(
+    (id: string, type: Notification['type']) => {
+      void dispatch(seenNotifications([id]));
+      if (type === NOTIFICATION_TYPE_SYSTEM_ALERT) dispatch(openLearnMore());
+    },
     [dispatch],
   );
+  const renderRow = useCallback((id: string) => <NotificationRow id={id} onPress={open} />, [open]);
 
   const isEmpty = ids.length === 0;
   return (
