@@ -15,11 +15,12 @@ const ALIGNMENTS = { 0: 'start', 0.5: 'center', 1: 'end' } as const;
 /** Rows measured on arrival move the place that was aimed at, so it is aimed at again, at most so often. */
 const MOST_AIMS = 5;
 
-const CELL: CSSProperties = { position: 'absolute', top: 0, left: 0, display: 'flex' };
+/** Where a row stands along the list is written by `useRows`. */
+const CELL: CSSProperties = { position: 'absolute', display: 'flex' };
 const CELLS = {
-  row: { ...CELL, right: 0, flexDirection: 'column' },
-  gridRow: { ...CELL, right: 0, flexDirection: 'row' },
-  column: { ...CELL, bottom: 0, flexDirection: 'column' },
+  row: { ...CELL, left: 0, right: 0, flexDirection: 'column' },
+  gridRow: { ...CELL, left: 0, right: 0, flexDirection: 'row' },
+  column: { ...CELL, top: 0, bottom: 0, flexDirection: 'column' },
 } satisfies Record<string, CSSProperties>;
 const GRID_CELL: CSSProperties = { flex: '1 1 0', minWidth: 0, display: 'flex', flexDirection: 'column' };
 const PART: CSSProperties = { flex: 'none', position: 'relative', display: 'flex', flexDirection: 'column' };

@@ -59,6 +59,8 @@ export function useRows(options: RowsOptions): Rows & { containerRef(element: HT
     anchorTo: keepsPlace ? 'end' : 'start',
     scrollEndThreshold: opensAtEnd ? NEAR_END : -1,
     directDomUpdates: true,
+    // transforms would give every row a layer of its own, which costs more frames than it saves
+    directDomUpdatesMode: 'position',
     onChange,
     measureElement: measureRow,
     observeElementRect: observeView,
