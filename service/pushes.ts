@@ -26,7 +26,10 @@ export class Pushes {
     response.flushHeaders();
     this.streams.add(stream);
     response.on('close', () => this.streams.delete(stream));
-    if (isReconnection) this.write(stream, 'sync-request', { type: 'conversations' });
+    if (!isReconnection) return;
+    this.write(stream, 'sync-request', { type: 'conversations' });
+    // without a notification of its own it has the device count anew
+    this.write(stream, 'notify', {});
   }
 
   /** Fields become texts: lists and records as JSON; absent ones are left out. Times are given as ISO 8601 texts. */

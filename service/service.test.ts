@@ -95,7 +95,9 @@ test('push messages carry texts only, and a device that comes back is told to ca
     { action: 'stream-publish', sentTime, metaData: '{"ratio":0.5}', noSubscribers: '3' },
   ]);
   const second = await openPushes('device-2', '&reconnected=1');
-  await expect.poll(() => second.messages).toMatchObject([{ action: 'sync-request', type: 'conversations' }]);
+  await expect
+    .poll(() => second.messages)
+    .toMatchObject([{ action: 'sync-request', type: 'conversations' }, { action: 'notify' }]);
 });
 
 test('faults spoil just the calls that they are meant for', async () => {
