@@ -1,16 +1,15 @@
 import { useEffect, useState } from 'react';
 import { SafeAreaView, StyleSheet, Text, View } from 'react-native';
-import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
 import { TEXT_WHITE_HINT_DISABLE, TEXT_WHITE_PRIMARY } from 'common-components/theme/colors';
 import { PADDING_H, PADDING_V } from 'common-components/theme/dimensions';
-import { FULL_FLEX, H6_TEXT } from 'common-components/theme/styles';
+import { H6_TEXT } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
-import { WebView } from 'platform/webView';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
 import { dismissModal } from 'zelto-app-base/navigation/presentation';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { type AppBaseConfigs, getAppBaseConfigs } from './configuration';
+import { ServicePage } from './ServicePage';
 
 type PageKey = { [Key in keyof AppBaseConfigs]: Key extends `${string}Url` ? Key : never }[keyof AppBaseConfigs];
 
@@ -66,7 +65,7 @@ export class LearnMoreModal extends BaseScreen<LearnMoreProps> {
     const address = getAppBaseConfigs()[PAGES.get(purpose) ?? 'termUrl'];
     return (
       <SafeAreaView style={styles.screen}>
-        <WebView address={address} loading={<LoadingPlaceholder style={FULL_FLEX} />} style={styles.page} />
+        <ServicePage address={address} />
         <View style={styles.bar}>
           <CloseLabel readTimeInSeconds={readTimeInSeconds} onClose={this.close} />
         </View>
@@ -77,6 +76,5 @@ export class LearnMoreModal extends BaseScreen<LearnMoreProps> {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: 'black' },
-  page: { backgroundColor: 'white' },
   bar: { alignItems: 'center', paddingHorizontal: PADDING_H, paddingVertical: PADDING_V, backgroundColor: 'black' },
 });

@@ -1,22 +1,16 @@
-import { ActivityIndicator, SafeAreaView, StyleSheet, Text, View } from 'react-native';
+import { SafeAreaView, StyleSheet, Text, View } from 'react-native';
 import { useDispatch } from 'react-redux';
-import { Feather } from 'common-components/icons/iconSets';
 import { PRIMARY, WHITE_30 } from 'common-components/theme/colors';
 import { STATUS_BAR_HEIGHT } from 'common-components/theme/dimensions';
-import {
-  FLATTEN_STYLES,
-  FONT_WEIGHT_700_STYLE,
-  FULL_FLEX_CENTER_ALL,
-  FULL_FLEX_WHITE_BACKGROUND,
-} from 'common-components/theme/styles';
+import { FLATTEN_STYLES, FONT_WEIGHT_700_STYLE } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
 import { build } from 'platform/device';
-import { WebView } from 'platform/webView';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
 import { HIDDEN_TOP_BAR, PORTRAIT_LAYOUT } from 'zelto-app-base/navigation/options';
 import { changeLanguage } from 'zelto-app-base/settings/state';
 import { getAppBaseConfigs } from 'zelto-app-base/shell/configuration';
 import { acceptTerm } from 'zelto-app-base/shell/operations';
+import { ServicePage } from 'zelto-app-base/shell/ServicePage';
 import type { Dispatch } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { setLanguage } from 'zelto-app-base/strings/language';
@@ -42,18 +36,6 @@ function AgreeButton({ text, language }: AgreeButtonProps) {
   );
 }
 
-const LOADING = (
-  <View style={FULL_FLEX_CENTER_ALL}>
-    <ActivityIndicator color={PRIMARY} />
-  </View>
-);
-
-const FAILED = (
-  <View style={FULL_FLEX_CENTER_ALL}>
-    <Feather name="alert-triangle" size={30} color="black" />
-  </View>
-);
-
 /** The first screen of a new install. Agreeing also chooses the language: the build's own, or English. */
 export class TermPage extends BaseScreen {
   static options = { layout: PORTRAIT_LAYOUT, topBar: HIDDEN_TOP_BAR };
@@ -61,9 +43,7 @@ export class TermPage extends BaseScreen {
   override render() {
     return (
       <SafeAreaView style={styles.screen}>
-        <View style={FULL_FLEX_WHITE_BACKGROUND}>
-          <WebView address={getAppBaseConfigs().termUrl} loading={LOADING} error={FAILED} />
-        </View>
+        <ServicePage address={getAppBaseConfigs().termUrl} />
         <View style={styles.buttons}>
           <AgreeButton text={commonLabels.agree} language={build.PRIMARY_LANGUAGE_CODE || 'vi'} />
           <View style={styles.divider} />

@@ -1,0 +1,24 @@
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { Feather } from 'common-components/icons/iconSets';
+import { PRIMARY } from 'common-components/theme/colors';
+import { FULL_FLEX_CENTER_ALL } from 'common-components/theme/styles';
+import { WebView } from 'platform/webView';
+
+const LOADING = (
+  <View style={FULL_FLEX_CENTER_ALL}>
+    <ActivityIndicator color={PRIMARY} />
+  </View>
+);
+
+const FAILED = (
+  <View style={FULL_FLEX_CENTER_ALL}>
+    <Feather name="alert-triangle" size={30} color="black" />
+  </View>
+);
+
+/** One of the pages that the service keeps, such as the terms. */
+export function ServicePage({ address }: { address: string }) {
+  return <WebView address={address} loading={LOADING} error={FAILED} style={styles.page} />;
+}
+
+const styles = StyleSheet.create({ page: { backgroundColor: 'white' } });
