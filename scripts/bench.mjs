@@ -1,5 +1,6 @@
 // `npm run bench`: the speed figures, each beside its yardstick. `npm run bench scroll` takes those whose file is named so.
 import { readdirSync } from 'node:fs';
+import { availableParallelism, loadavg } from 'node:os';
 import path from 'node:path';
 import { installChromium, installPackages, root } from './install.mjs';
 
@@ -41,6 +42,9 @@ const files = readdirSync(path.join(root, 'bench'))
   .filter((file) => file.endsWith('.ts'))
   .filter((file) => !wanted.length || wanted.some((word) => file.toLowerCase().includes(word.toLowerCase())));
 
+const busy = loadavg()[0] / availableParallelism();
+if (busy > 0.5)
+  console.log(`Other work keeps this machine ${Math.round(busy * 100)} % busy: expect worse figures than it can do.`);
 console.log('Building …');
 const app = await serve({});
 const benchPages = await serve(pages);
