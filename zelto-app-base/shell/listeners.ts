@@ -3,6 +3,7 @@ import {
   type ButtonPressedEvent,
   type DisappearedEvent,
   Navigation,
+  onBack,
   type TabPressedEvent,
 } from 'platform/navigation';
 import { type ChosenShortcut, onShortcut } from 'platform/shortcuts';
@@ -11,17 +12,21 @@ import { requireLogin } from 'zelto-app-base/alerts/alerts';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import {
   HOME_PAGE,
+  INIT_TAB_INDEX,
   isNonScreenComponent,
   NOTIFICATION_PAGE,
   TOP_BAR_SEARCH_BUTTON_ID,
   TOP_BAR_SEARCH_CANCEL_BUTTON_ID,
   TOP_BAR_VIDEO_LIST_BUTTON_ID,
 } from 'zelto-app-base/model/screenNames';
+import { changeTab } from 'zelto-app-base/navigation/operations';
 import { popToRoot } from 'zelto-app-base/navigation/presentation';
 import {
   appearRoute,
   disappearRoute,
   getComponentIdAtIndex,
+  getCurrentComponentId,
+  getCurrentTabIndex,
   getRootTabComponentId,
   setCurrentTabIndex,
 } from 'zelto-app-base/navigation/routeTracker';
@@ -67,6 +72,15 @@ function onTabPressed({ selectedTabIndex, unselectedTabIndex }: TabPressedEvent)
   }
 }
 
+/** Leaves the app from its first tab only. Asked last: a screen may have something better to do. */
+function returnToFirstTab(): boolean {
+  const tabIndex = getCurrentTabIndex();
+  const isAtRoot = getCurrentComponentId() === getRootTabComponentId(tabIndex);
+  if (tabIndex === INIT_TAB_INDEX || !isAtRoot) return false;
+  dispatch(changeTab(INIT_TAB_INDEX));
+  return true;
+}
+
 /** Buttons that stand in the top bars of several screens. A screen answers those of its own by itself. */
 function onButtonPressed({ buttonId, componentId }: ButtonPressedEvent): void {
   switch (buttonId) {
@@ -92,5 +106,6 @@ export function installListeners(): void {
   Navigation.onDisappeared(onDisappeared);
   Navigation.onTabPressed(onTabPressed);
   Navigation.onButtonPressed(onButtonPressed);
+  onBack(returnToFirstTab);
   onShortcut(onQuickAction);
 }

@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest';
+import { openAsLan, tabOf } from './app';
+import { newService } from './service';
+
+test('the back button closes what is in front, then leads to the first tab, and from there out of the app', async () => {
+  const page = await openAsLan(await newService());
+  const home = page.getByRole('tab', { name: 'Vek', selected: true });
+  for (const tab of ['Chức năng', 'Phòng chat', 'Tin nhắn'] as const) {
+    await tabOf(page, tab).tap();
+    await page.getByRole('tab', { name: tab, selected: true }).waitFor();
+    await page.goBack();
+    await home.waitFor();
+  }
+
+  await tabOf(page, 'Thông báo').tap();
+  const warning = page.getByRole('button', { name: 'Vek Bình luận của bạn vi phạm' });
+  await warning.getByText('vi phạm').tap();
+  const terms = page.frameLocator('iframe').getByRole('heading', { name: 'Điều khoản sử dụng Vek' });
+  await terms.waitFor();
+  await page.goBack();
+  await terms.waitFor({ state: 'detached' });
+  expect(await warning.isVisible()).toBe(true);
+  await page.goBack();
+  await home.waitFor();
+  await page.goBack();
+  await expect.poll(() => page.url()).toBe('about:blank');
+});
