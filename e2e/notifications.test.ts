@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { swipe } from 'platform/touch/finger';
 import { expect, test } from 'vitest';
 import { badgeOf, openAsLan, pullDown, tabOf } from './app';
-import { type Service, commentAs, newService } from './service';
+import { commentAs, newService } from './service';
 
 const row = (page: Page, text: string) => page.getByRole('button', { name: text }).first();
 

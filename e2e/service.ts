@@ -1,8 +1,6 @@
 import { type Service, startService } from 'service/service';
 import { afterAll } from 'vitest';
 
-export type { Service };
-
 const started: Service[] = [];
 
 afterAll(async () => {

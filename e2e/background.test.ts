@@ -1,0 +1,68 @@
+import type { Page } from 'playwright-core';
+import { swipe } from 'platform/touch/finger';
+import { expect, test } from 'vitest';
+import { badgeOf, openApp, openAsLan, tabOf } from './app';
+import { newPhone } from './phone';
+import { commentAs, newService } from './service';
+
+/** Chromium without a window has every page in sight, so the page is told otherwise. */
+function changeVisibility(state: DocumentVisibilityState): void {
+  Object.defineProperty(document, 'visibilityState', { value: state, configurable: true });
+  document.dispatchEvent(new Event('visibilitychange'));
+}
+
+/** Puts the phone away for a time, given as minutes and seconds. Nothing reaches it there. */
+async function leaveFor(page: Page, time: string): Promise<void> {
+  await page.evaluate(changeVisibility, 'hidden' as const);
+  await page.clock.fastForward(time);
+  await page.evaluate(changeVisibility, 'visible' as const);
+}
+
+/** A service whose pushes never arrive. */
+async function newSilentService() {
+  const service = await newService();
+  service.fault({ path: '/push', delayMs: 60_000, times: Infinity });
+  return service;
+}
+
+test('a short absence changes nothing, half a minute brings the list up to date, six minutes the whole app', async () => {
+  const service = await newSilentService();
+  const phone = await newPhone();
+  await phone.clock.install();
+  const page = await openAsLan(service, { phone });
+  await tabOf(page, 'Thông báo').tap();
+  const row = (text: string) => page.getByRole('button', { name: text }).first();
+  await row('Phạm Thu Hoa').waitFor();
+  await expect.poll(() => badgeOf(page, 'Thông báo')).toBe('');
+  await commentAs(service, 'minh');
+
+  await swipe(page, { from: { x: 190, y: 600 }, by: { y: -200 }, rest: 80 });
+  const place = await row('Ngô Gia Huy').boundingBox();
+  await leaveFor(page, '00:10');
+  await page.clock.runFor('00:01');
+  expect(await row('Ngô Gia Huy').boundingBox()).toEqual(place);
+  expect(await row('Trần Minh đã bình luận vào vop').count()).toBe(0);
+
+  await leaveFor(page, '00:30');
+  await row('Trần Minh đã bình luận vào vop').waitFor();
+
+  await tabOf(page, 'Vek').tap();
+  await commentAs(service, 'hoa');
+  await leaveFor(page, '06:00');
+  await expect.poll(() => badgeOf(page, 'Thông báo')).toBe('1');
+  expect(await tabOf(page, 'Vek').getAttribute('aria-selected')).toBe('true');
+});
+
+test('an app that starts out of sight catches up when it is first looked at', async () => {
+  const service = await newSilentService();
+  const phone = await newPhone();
+  await (await openAsLan(service, { phone })).close();
+  await phone.addInitScript(changeVisibility, 'hidden' as const);
+  const page = await openApp(service, { phone });
+  await expect.poll(() => badgeOf(page, 'Thông báo')).toBe('7');
+  await commentAs(service, 'minh');
+  await page.evaluate(changeVisibility, 'visible' as const);
+  await expect.poll(() => badgeOf(page, 'Thông báo')).toBe('8');
+  await tabOf(page, 'Thông báo').tap();
+  await page.getByRole('button', { name: 'Trần Minh đã bình luận vào vop' }).first().waitFor();
+});

@@ -1,0 +1,69 @@
+import { expect, test } from 'vitest';
+import { agree, badgeOf, LAN, openApp, openAsLan, pullDown, tabOf } from './app';
+import { newPhone } from './phone';
+import { commentAs, newService } from './service';
+
+const UNREACHABLE = { drop: true, times: Infinity };
+
+test('a first start without the service ends behind a notice, and goes on by itself once the service is back', async () => {
+  const service = await newService();
+  service.fault(UNREACHABLE);
+  const phone = await newPhone();
+  await phone.clock.install();
+  const page = await openApp(service, { phone, callsFail: true });
+  const notice = page.getByText('Hiện tại chúng tôi đang bảo trì hệ thống');
+  await notice.waitFor();
+  let calls = 0;
+  page.on('request', () => (calls += 1));
+  await page.clock.runFor('10:00');
+  expect(calls).toBeLessThan(15);
+  await notice.waitFor();
+
+  service.reset();
+  await page.clock.fastForward('01:01');
+  await agree(page);
+});
+
+test('a restart without the service shows what was there, and then what has come since', async () => {
+  const service = await newService();
+  const page = await openAsLan(service, { callsFail: true });
+  await tabOf(page, 'Thông báo').tap();
+  const comment = page.getByRole('button', { name: 'Phạm Thu Hoa đã bình luận' }).first();
+  await comment.waitFor();
+
+  service.fault(UNREACHABLE);
+  await page.clock.install();
+  await page.reload();
+  await tabOf(page, 'Thông báo').tap();
+  await comment.waitFor();
+  await tabOf(page, 'Chức năng').tap();
+  await page.getByText(LAN.name).waitFor();
+  let calls = 0;
+  page.on('request', () => (calls += 1));
+  await page.clock.runFor('10:00');
+  expect(calls).toBeLessThan(50);
+
+  service.reset();
+  await page.clock.fastForward('01:01');
+  await expect.poll(() => badgeOf(page, 'Thông báo')).toBe('7');
+});
+
+test('a connection lost in use leaves the list as it is, and brings what was missed when it returns', async () => {
+  const service = await newService();
+  const phone = await newPhone();
+  const page = await openAsLan(service, { phone, callsFail: true });
+  await tabOf(page, 'Thông báo').tap();
+  await page.getByRole('button', { name: 'Phạm Thu Hoa đã bình luận' }).first().waitFor();
+  await expect.poll(() => badgeOf(page, 'Thông báo')).toBe('');
+
+  await phone.setOffline(true);
+  // which leaves open connections alone
+  service.cut('lan');
+  await pullDown(page);
+  await expect.poll(() => page.getByRole('progressbar').count()).toBe(0);
+  await page.getByRole('button', { name: 'Phạm Thu Hoa đã bình luận' }).first().waitFor();
+  await commentAs(service, 'minh');
+  await phone.setOffline(false);
+  await page.getByRole('button', { name: 'Trần Minh đã bình luận vào vop' }).waitFor();
+  await expect.poll(() => badgeOf(page, 'Thông báo')).toBe('1');
+});
