@@ -36,8 +36,11 @@ test.each([
   expect(getUrlInfo(url)).toMatchObject({ href: url.replace('c://', 'file:///C://'), ...parts });
 });
 
-test('a line break after a "#" is no address', () => {
+test('a line break after a "#" is no address, which shows at once in a long text too', () => {
+  const start = performance.now();
   expect(getUrlInfo('a#b\nc')).toEqual({});
+  expect(getUrlInfo(`//${'a'.repeat(100_000)}:${'1'.repeat(100_000)}#b\nc`)).toEqual({});
+  expect(performance.now() - start).toBeLessThan(1000);
 });
 
 test('Android names local files by address', () => {

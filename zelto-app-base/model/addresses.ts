@@ -61,9 +61,10 @@ export interface UrlInfo {
   hash: string;
 }
 
+// A name and a port go to their end, or a long text that is no address would be read again from each of its letters.
 const URL_REGEX = new RegExp(
-  String.raw`^(?<origin>(?<protocol>[^:/?#]+:)?//` +
-    String.raw`(?<host>(?:(?<username>[^:/?#@]*):(?<password>[^/?#@]*)@)?(?<hostname>[^:/?#]*)(?::(?<port>[^:/?#]*))?))?` +
+  String.raw`^(?<origin>(?<protocol>[^:/?#]+:)?//(?<host>(?:(?<username>[^:/?#@]*):(?<password>[^/?#@]*)@)?` +
+    String.raw`(?<hostname>[^:/?#]*)(?![^:/?#])(?::(?<port>[^:/?#]*)(?![^:/?#]))?))?` +
     String.raw`(?<pathname>[^?#]*)(?<search>\?[^#]*)?(?<hash>#.*)?$`,
 );
 
