@@ -4,7 +4,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { FORM_LOGIN, getForm } from 'zelto-app-base/forms/selectors';
 import { TIME_DAY } from 'zelto-app-base/model/domain';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
-import { openErrorScreen, openHomeScreen, openTermScreen } from 'zelto-app-base/navigation/presentation';
+import { openErrorScreen, openHomeScreen, openTermScreen, startLogin } from 'zelto-app-base/navigation/presentation';
 import { getAccountInfo } from 'zelto-app-base/service-client/people';
 import { ApiError } from 'zelto-app-base/service-client/request';
 import { loginAnonymous, loginByPhone } from 'zelto-app-base/service-client/session';
@@ -128,10 +128,15 @@ describe('a refused token', () => {
     expect(alert).not.toHaveBeenCalled();
     await vi.advanceTimersByTimeAsync(1);
     expect(alert).toHaveBeenCalledOnce();
-    expect(vi.mocked(alert).mock.calls[0]![0].buttons).toHaveLength(1);
-    await vi.waitFor(() =>
-      expect(getForm(FORM_LOGIN, getState)).toMatchObject({ countryCode: '+84', phoneNumber: '900000001' }),
-    );
+    const [button, ...others] = vi.mocked(alert).mock.calls[0]![0].buttons!;
+    expect(others).toEqual([]);
+    const forms: object[] = [];
+    vi.mocked(startLogin).mockImplementationOnce(() => {
+      forms.push(getForm(FORM_LOGIN, getState));
+      return () => undefined;
+    });
+    button!.onPress!();
+    await vi.waitFor(() => expect(forms).toMatchObject([{ countryCode: '+84', phoneNumber: '900000001' }]));
     expect(signIns()).toBe(0);
   });
 

@@ -163,13 +163,18 @@ export function onTokenInvalid(
   }
 
   const phoneNumber = selectAccountPhoneNumber(state);
-  if (phoneNumber) void fillLoginForm(dispatch, phoneNumber);
+  const filling = phoneNumber ? fillLoginForm(dispatch, phoneNumber) : undefined;
+  const signInAgain = async () => {
+    // On a slow connection the user may be faster.
+    await filling;
+    dispatch(startLogin());
+  };
   setTimeout(() => {
     const { title, message } = alertStrings.invalidToken;
     alert({
       title,
       message: isStaging(state) ? `path: ${path} Message: ${serviceMessage}` : message,
-      buttons: [{ text: commonLabels.relogin, onPress: () => void dispatch(startLogin()) }],
+      buttons: [{ text: commonLabels.relogin, onPress: () => void signInAgain() }],
     });
   }, TIME_SEC);
   logEvent(EVENT_LOG_INVALID_TOKEN, { source: path || 'unknown' });
