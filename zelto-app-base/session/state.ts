@@ -1,4 +1,5 @@
-import { isEqual, omit } from 'es-toolkit';
+import { omit } from 'es-toolkit';
+import { change } from 'zelto-app-base/model/change';
 import { RESET_GLOBAL } from 'zelto-app-base/model/globalActions';
 import type { AccountInfo } from 'zelto-app-base/service-client/people';
 import type { AuthResult } from 'zelto-app-base/service-client/session';
@@ -13,7 +14,7 @@ export type AccountProfile = Omit<AccountInfo, 'name' | 'avatarUrl'>;
 /** The session with the service: none, a guest's or a signed-in user's. */
 export interface AuthenState extends AccountProfile {
   userId?: string;
-  /** Never stored with the slice: see `tokenStorage`. */
+  /** Never stored with the slice: see `keptSession`. */
   token?: string;
   /** Whether the service had just created the account. */
   newUser?: boolean;
@@ -48,12 +49,6 @@ export function updateGlobalPermissions({ permissions }: { permissions?: Permiss
 }
 
 const initialState: AuthenState = { anonymous: true };
-
-/** Absent values count: they clear what the slice has. */
-function change(state: AuthenState, changes: AuthenState): AuthenState {
-  const changed = { ...state, ...changes };
-  return isEqual(changed, state) ? state : changed;
-}
 
 export function authenStateReducer(state = initialState, action: StoreAction): AuthenState {
   switch (action.type) {
