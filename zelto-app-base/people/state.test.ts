@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { resetGlobal, trimPersistedData } from 'zelto-app-base/model/globalActions';
 import type { PostInfo } from 'zelto-app-base/model/records';
-import type { AccountProfile } from 'zelto-app-base/session/state';
+import { type AccountProfile, updateProfile } from 'zelto-app-base/session/state';
 import type { StoreAction } from 'zelto-app-base/store/types';
 import {
   type Contact,
@@ -92,6 +92,12 @@ describe('records that arrive', () => {
       },
     });
     expect(update({ nameInfo: { content: 'Mới' } })).toBe(state);
+  });
+
+  it('knows one own record: that of a guest who has signed in is none any more', () => {
+    const guest = reduce(stateOf({ id: 'a' }), updateProfile({ id: 'guest', anonymous: true }));
+    const signedIn = reduce(guest, updateProfile({ id: 'lan', anonymous: false }));
+    expect(signedIn.contacts.filter(({ isMe }) => isMe).keySeq().toArray()).toEqual(['lan']);
   });
 });
 

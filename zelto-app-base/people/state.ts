@@ -286,7 +286,11 @@ function updateOwnProfile(state: ContactState, profile: Profile): ContactState {
   const { id, phoneNumber, avatarInfo, nameInfo, ...fields } = profile;
   if (!id) return state;
   const now = Date.now();
-  const contacts = mergeContact(state.contacts, id, {
+  // A guest who signs in was somebody else before.
+  const others = state.contacts.map((contact) =>
+    contact.isMe && contact.id !== id ? { ...contact, isMe: false } : contact,
+  );
+  const contacts = mergeContact(others, id, {
     ...fields,
     isMe: true,
     updateTime: now,
