@@ -1,6 +1,6 @@
 import { useCallback } from 'react';
 import { useDispatch, useSelector } from 'react-redux';
-import type { Profile } from 'zelto-app-base/people/state';
+import type { PeopleList } from 'zelto-app-base/service-client/people';
 import type { AppStore, Dispatch, RootState, StoreAction, ThunkAction } from 'zelto-app-base/store/types';
 
 /*
@@ -142,21 +142,6 @@ interface AppContext {
 }
 
 export const appContext: AppContext = { GOOGLE_API_KEY: null };
-
-export interface PeopleRequest {
-  id?: string;
-  size?: number;
-  nextToken?: string | null;
-}
-
-export interface PeoplePage {
-  /** Of the whole list. */
-  size?: number;
-  profiles?: Profile[];
-  nextToken?: string | null;
-}
-
-type PeopleList = (token: string, request: PeopleRequest) => Promise<PeoplePage | undefined>;
 
 interface AppApis {
   getFriends: PeopleList | null;

@@ -1,4 +1,3 @@
-import type { PeoplePage, PeopleRequest } from 'common-components/registries';
 import { TIME_MIN, TIME_SEC, USER_AUDIT_LOW } from 'zelto-app-base/model/domain';
 import { isValidContact } from 'zelto-app-base/model/names';
 import * as chat from 'zelto-app-base/service-client/chat';
@@ -125,7 +124,7 @@ type ListToken = {
 /** Loads the page that follows those held, or with `refreshed` the first one. `receive` gets nothing when that fails. */
 function loadPage<Page>(
   listToken: ListToken,
-  load: (token: AccessToken, request: Omit<PeopleRequest, 'id'>) => Promise<Page | undefined>,
+  load: (token: AccessToken, request: Omit<people.PeopleRequest, 'id'>) => Promise<Page | undefined>,
   { size, refreshed }: { size: number; refreshed: boolean },
   receive: (page: Page | undefined) => ContactAction,
 ): Operation {
@@ -205,7 +204,12 @@ interface ListRequest {
 /** Gets null for both when the list could not be loaded. */
 type ListDone = (page: { profiles: Profile[] | null; nextToken: PagingToken }) => void;
 
-function receiveList({ update }: Session, page: PeoplePage | undefined, fields: Profile, onDone?: ListDone): void {
+function receiveList(
+  { update }: Session,
+  page: people.PeoplePage | undefined,
+  fields: Profile,
+  onDone?: ListDone,
+): void {
   const profiles = page?.profiles?.map((profile) => ({ ...profile, ...fields })) ?? null;
   if (profiles?.length) update(updateContacts(profiles));
   onDone?.({ profiles, nextToken: profiles?.length ? page?.nextToken : null });

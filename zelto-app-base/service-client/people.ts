@@ -1,4 +1,3 @@
-import type { PeoplePage, PeopleRequest } from 'common-components/registries';
 import type { Gender } from 'zelto-app-base/model/domain';
 import type { PagingToken, Profile, SyncContactEntry } from 'zelto-app-base/people/state';
 import type { ServiceSettings } from 'zelto-app-base/settings/state';
@@ -58,13 +57,29 @@ export const getUserProfile = endpoint(
 );
 export const syncContacts = endpoint(paths.syncContacts, (contacts: SyncContactEntry[]) => ({ contacts }));
 
-/** Without an id, the lists are the signed-in user's own. */
+export interface PeopleRequest {
+  /** Without it, the list is the signed-in user's own. */
+  id?: string;
+  size?: number;
+  nextToken?: PagingToken;
+}
+
+export interface PeoplePage {
+  /** Of the whole list. */
+  size?: number;
+  profiles?: Profile[];
+  nextToken?: PagingToken;
+}
+
 const listOfUser = fields<PeopleRequest>('id', 'size', 'nextToken');
 
 export const getFriends = endpoint(paths.getFriends, listOfUser, payload<PeoplePage>);
 export const getMutualFriends = endpoint(paths.getMutualFriends, listOfUser, payload<PeoplePage>);
 export const getFollowers = endpoint(paths.getFollowers, listOfUser, payload<PeoplePage>);
 export const getFollowings = endpoint(paths.getFollowings, listOfUser, payload<PeoplePage>);
+
+/** Any of these four. */
+export type PeopleList = typeof getFriends;
 
 const paging = fields<Omit<PeopleRequest, 'id'>>('size', 'nextToken');
 
