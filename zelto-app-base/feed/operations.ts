@@ -1,9 +1,9 @@
 import { CATEGORY_HOME, SUB_CATEGORY_NEWS_FEED } from 'zelto-app-base/model/categories';
-import type { CommentInfo, HighlightReplys, PostInfo } from 'zelto-app-base/model/records';
+import type { CommentInfo, HighlightReplys } from 'zelto-app-base/model/records';
 import { isBlank } from 'zelto-app-base/model/text';
 import { updateContacts } from 'zelto-app-base/people/state';
 import * as posts from 'zelto-app-base/service-client/posts';
-import type { ApiError } from 'zelto-app-base/service-client/request';
+import type { AccessToken, ApiError } from 'zelto-app-base/service-client/request';
 import { inSession } from 'zelto-app-base/session/inSession';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 
@@ -35,30 +35,20 @@ export function getUserPostList(
   return getPostList({ ...paging, ...home, target: userId, targetType: 'user' }, onSuccess, onFailure);
 }
 
-/** Posts that are gone come as their id alone. */
-export function getPostInfos(
-  ids: string[],
-  onSuccess?: (posts: PostInfo[]) => void,
-  onFailure?: () => void,
-): Operation {
-  return inSession(async ({ token }) => {
-    const records = await posts.getPostInfos(token, { ids }).catch(nothing);
-    if (records) onSuccess?.(records);
-    else onFailure?.();
-  });
+type Load<Content> = (token: AccessToken, request: { ids: string[] }) => Promise<Content[] | undefined>;
+
+/** What is gone comes as its id alone. */
+function loadRecords<Content>(load: Load<Content>) {
+  return (ids: string[], onSuccess?: (records: Content[]) => void, onFailure?: () => void): Operation =>
+    inSession(async ({ token }) => {
+      const records = await load(token, { ids }).catch(nothing);
+      if (records) onSuccess?.(records);
+      else onFailure?.();
+    });
 }
 
-export function getCommentInfos(
-  ids: string[],
-  onSuccess?: (comments: CommentInfo[]) => void,
-  onFailure?: () => void,
-): Operation {
-  return inSession(async ({ token }) => {
-    const records = await posts.getCommentInfos(token, { ids }).catch(nothing);
-    if (records) onSuccess?.(records);
-    else onFailure?.();
-  });
-}
+export const getPostInfos = loadRecords(posts.getPostInfos);
+export const getCommentInfos = loadRecords(posts.getCommentInfos);
 
 /** Of a post, or the replies to a comment. Their authors become contacts. */
 export function getCommentList(
