@@ -1,4 +1,5 @@
 import { omit } from 'es-toolkit';
+import { change } from 'zelto-app-base/model/change';
 import { TIME_HOUR } from 'zelto-app-base/model/domain';
 import { RESET_GLOBAL, TRIM_PERSISTED_DATA } from 'zelto-app-base/model/globalActions';
 import type { StoreAction } from 'zelto-app-base/store/types';
@@ -66,7 +67,7 @@ function trim(state: FormState): FormState {
   const kept = Object.entries(state.forms).filter(([id, form]) => outlivesLaunch(id) && isRecent(form));
   const forms = Object.fromEntries(kept);
   const login = forms[FORM_LOGIN];
-  return { ...state, forms: login ? { ...forms, [FORM_LOGIN]: omit(login, ['useAccountKit']) } : forms };
+  return change(state, { forms: login ? { ...forms, [FORM_LOGIN]: omit(login, ['useAccountKit']) } : forms });
 }
 
 export function formStateReducer(state = initialState, action: StoreAction): FormState {
