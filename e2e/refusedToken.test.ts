@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { openAsLan, tabOf, verifyNumber } from './app';
+import { badgeOf, LAN, openAsLan, tabOf, verifyNumber } from './app';
 import { newService } from './service';
 
 test('a refused token signs out and asks once, with the own number; after that all is as it was', async () => {
@@ -21,4 +21,19 @@ test('a refused token signs out and asks once, with the own number; after that a
   await page.getByRole('button', { name: 'Phạm Thu Hoa' }).first().waitFor();
   await page.clock.runFor('01:00');
   expect(await page.getByRole('alertdialog').count()).toBe(0);
+});
+
+test('whoever leaves the form then is signed in again with the next start', async () => {
+  const service = await newService();
+  const page = await openAsLan(service, { callsFail: true });
+  service.fault({ path: '/home/notifies', status: 403 });
+  await tabOf(page, 'Thông báo').tap();
+  await page.getByRole('button', { name: 'Đăng nhập lại' }).tap();
+  await page.getByRole('dialog').waitFor();
+  await page.goBack();
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  await page.reload();
+  await expect.poll(() => badgeOf(page, 'Thông báo')).toBe('7');
+  await tabOf(page, 'Chức năng').tap();
+  await page.getByText(LAN.name).waitFor();
 });

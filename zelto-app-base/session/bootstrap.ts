@@ -10,6 +10,8 @@ import { EVENT_LOG_INVALID_TOKEN, EVENT_LOG_NO_FIREBASE_USER } from 'zelto-app-b
 import { TIME_MIN, TIME_SEC } from 'zelto-app-base/model/domain';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { openErrorScreen, openHomeScreen, openTermScreen, startLogin } from 'zelto-app-base/navigation/presentation';
+import { getNumberOfNotifications } from 'zelto-app-base/notifications/operations';
+import { getFriends } from 'zelto-app-base/people/operations';
 import { regFirebaseCloudMessaging } from 'zelto-app-base/push/registration';
 import type { AccessToken, ApiContext } from 'zelto-app-base/service-client/request';
 import { changeLanguage } from 'zelto-app-base/settings/state';
@@ -96,6 +98,8 @@ export function bootstrapFirebaseLogin(retries = 0): ThunkAction<Promise<void>> 
       succeed();
       flushReduxStore();
       void dispatch(regFirebaseCloudMessaging());
+      void dispatch(getNumberOfNotifications());
+      void dispatch(getFriends());
     };
     const failByPhone = async () => {
       end();
