@@ -13,6 +13,9 @@ import type {
 // Records that several features share. The service leaves out what it has no value for; where null arrives, or means
 // something else than a missing field, the type says so. Fields that nobody reads are kept in the store as they came.
 
+/** Leads to the next page of a list. Absent: no page was loaded yet; null: the list is complete. */
+export type PagingToken = string | null | undefined;
+
 export type ReactionCounts = Partial<Record<ReactionType, number>>;
 
 /** The signed-in user's own reactions. */
@@ -92,8 +95,8 @@ export interface PostActivity {
 /** The first comments of a thread, sent along with its post or comment. */
 export interface HighlightReplys {
   comments?: CommentInfo[];
-  nextToken?: string | null;
-  prevToken?: string | null;
+  nextToken?: PagingToken;
+  prevToken?: PagingToken;
 }
 
 interface Content {
@@ -205,7 +208,7 @@ export interface ChatMessageWire extends MessageFields {
     messageCount?: number;
     unseenCount?: number;
     visibleCount?: number;
-    prevToken?: string | null;
+    prevToken?: PagingToken;
   };
 }
 

@@ -1,5 +1,5 @@
 import type { Notification, NotificationWire } from 'zelto-app-base/model/notifications';
-import type { PagingToken } from 'zelto-app-base/people/state';
+import type { PagingToken } from 'zelto-app-base/model/records';
 import * as service from 'zelto-app-base/service-client/notifications';
 import { inAccount, inSession } from 'zelto-app-base/session/inSession';
 import type { ThunkAction } from 'zelto-app-base/store/types';

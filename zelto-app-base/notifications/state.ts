@@ -3,7 +3,7 @@ import { change } from 'zelto-app-base/model/change';
 import { TIME_DAY } from 'zelto-app-base/model/domain';
 import { RESET_GLOBAL, TRIM_PERSISTED_DATA } from 'zelto-app-base/model/globalActions';
 import { NOTIFICATION_TYPE_CHAT_CAM, type Notification } from 'zelto-app-base/model/notifications';
-import type { PagingToken } from 'zelto-app-base/people/state';
+import type { PagingToken } from 'zelto-app-base/model/records';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
 export interface NotificationState {

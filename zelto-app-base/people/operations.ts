@@ -1,5 +1,6 @@
 import { TIME_MIN, TIME_SEC, USER_AUDIT_LOW } from 'zelto-app-base/model/domain';
 import { isValidContact } from 'zelto-app-base/model/names';
+import type { PagingToken } from 'zelto-app-base/model/records';
 import * as chat from 'zelto-app-base/service-client/chat';
 import * as notifications from 'zelto-app-base/service-client/notifications';
 import * as people from 'zelto-app-base/service-client/people';
@@ -12,7 +13,6 @@ import {
   type Contact,
   type ContactAction,
   type ContactState,
-  type PagingToken,
   type Profile,
   removeFriendSuggestions as dropFriendSuggestions,
   type SyncContactEntry,

@@ -3,7 +3,7 @@ import { List, Map } from 'immutable';
 import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
 import { STATUS_OFFLINE, TIME_HOUR, USER_AUDIT_LOW } from 'zelto-app-base/model/domain';
 import { RESET_GLOBAL, TRIM_PERSISTED_DATA } from 'zelto-app-base/model/globalActions';
-import type { PostInfo } from 'zelto-app-base/model/records';
+import type { PagingToken, PostInfo } from 'zelto-app-base/model/records';
 import { UPDATE_PROFILE } from 'zelto-app-base/session/state';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
@@ -75,9 +75,6 @@ export interface MatchedFriend {
   id: string;
   createdTimeMs: number | null;
 }
-
-/** Absent: no page was loaded yet; null: the list is complete. */
-export type PagingToken = string | null | undefined;
 
 export interface ContactState {
   contacts: Map<string, Contact>;

@@ -6,8 +6,8 @@ import type {
   ChatTopic,
   ConversationSettings,
   ConversationWire,
+  PagingToken,
 } from 'zelto-app-base/model/records';
-import type { PagingToken } from 'zelto-app-base/people/state';
 import { endpoint, fields, idField, idsField, ifSet, payload, payloads, wholeBody } from './endpoint';
 import { paths } from './paths';
 

@@ -1,5 +1,5 @@
 import type { NotificationWire } from 'zelto-app-base/model/notifications';
-import type { PagingToken } from 'zelto-app-base/people/state';
+import type { PagingToken } from 'zelto-app-base/model/records';
 import { endpoint, ifSet, noFields, wholeBody } from './endpoint';
 import { paths } from './paths';
 

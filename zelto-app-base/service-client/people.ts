@@ -1,5 +1,6 @@
 import type { Gender } from 'zelto-app-base/model/domain';
-import type { PagingToken, Profile, SyncContactEntry } from 'zelto-app-base/people/state';
+import type { PagingToken } from 'zelto-app-base/model/records';
+import type { Profile, SyncContactEntry } from 'zelto-app-base/people/state';
 import type { ServiceSettings } from 'zelto-app-base/settings/state';
 import { endpoint, fields, idField, idsField, ifSet, noFields, payload, payloads, wholeBody } from './endpoint';
 import { paths } from './paths';

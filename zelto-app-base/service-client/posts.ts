@@ -5,9 +5,10 @@ import type {
   DeviceRecord,
   FeedTopic,
   HighlightReplys,
+  PagingToken,
   PostInfo,
 } from 'zelto-app-base/model/records';
-import type { PagingToken, Profile } from 'zelto-app-base/people/state';
+import type { Profile } from 'zelto-app-base/people/state';
 import { endpoint, fields, idField, idsField, ifSet, type PayloadItem, wholeBody } from './endpoint';
 import { paths } from './paths';
 

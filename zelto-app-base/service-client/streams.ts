@@ -1,5 +1,5 @@
 import { isBlank } from 'zelto-app-base/model/text';
-import type { PagingToken } from 'zelto-app-base/people/state';
+import type { PagingToken } from 'zelto-app-base/model/records';
 import { type CodedReply, endpoint, fields, idField, ifSet, wholeBody } from './endpoint';
 import { paths } from './paths';
 
