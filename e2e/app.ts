@@ -39,7 +39,9 @@ export async function openApp(service: Service, { phone, callsFail }: AppOptions
   return page;
 }
 
-export type TabName = 'Vek' | 'Tin nhắn' | 'Phòng chat' | 'Thông báo' | 'Chức năng';
+export const TABS = ['Vek', 'Tin nhắn', 'Phòng chat', 'Thông báo', 'Chức năng'] as const;
+
+type TabName = (typeof TABS)[number];
 
 export const tabOf = (page: Page, name: TabName) => page.getByRole('tab', { name });
 
@@ -83,6 +85,17 @@ export async function openAsLan(service: Service, options?: AppOptions): Promise
   await agree(page);
   await signIn(page, LAN);
   return page;
+}
+
+/** What a screen reader comes to on the page, as "role: name". */
+export async function listControls(page: Page): Promise<string[]> {
+  const session = await page.context().newCDPSession(page);
+  const { nodes } = await session.send('Accessibility.getFullAXTree');
+  await session.detach();
+  const controls = nodes.filter(
+    ({ ignored, properties = [] }) => !ignored && properties.some(({ name, value }) => name === 'focusable' && value.value),
+  );
+  return controls.map(({ role, name }) => `${role?.value}: ${name?.value}`);
 }
 
 /** Ends a page without a warning, as a phone does that needs the memory. */

@@ -1,13 +1,60 @@
-import { test } from 'vitest';
-import { agree, openApp, tabOf } from './app';
+import { gzipSync } from 'node:zlib';
+import { expect, test } from 'vitest';
+import { agree, kill, openApp, recordTexts, tabOf } from './app';
+import { newPhone } from './phone';
 import { newService } from './service';
 
 const service = await newService();
 
-test('the splash leaves with the first screen', async () => {
-  const page = await openApp(service);
-  await agree(page);
+test.each([
+  { button: 'Đồng ý', tabs: ['Vek', 'Tin nhắn', 'Phòng chat', 'Thông báo', 'Chức năng'], login: 'Đăng nhập' },
+  { button: 'Agree', tabs: ['Vek', 'Messages', 'Chat rooms', 'Notifications', 'Menu'], login: 'Login' },
+])('the terms come first; $button opens the five tabs to a guest, for good', async ({ button, tabs, login }) => {
+  const phone = await newPhone();
+  const guest = phone.waitForEvent('response', (response) => response.url() === `${service.url}/auth`);
+  const page = await openApp(service, { phone });
+  await page.frameLocator('iframe').getByRole('heading', { name: 'Điều khoản sử dụng Vek' }).waitFor();
+  expect(await page.getByRole('tab').count()).toBe(0);
+  expect((await guest).status()).toBe(200);
+
+  await page.getByRole('button', { name: button }).tap();
+  await page.getByRole('tablist').waitFor();
   await page.locator('#splash').waitFor({ state: 'detached' });
+  const names = await page.getByRole('tab').evaluateAll((all) => all.map((tab) => tab.getAttribute('aria-label')));
+  expect(names).toEqual(tabs);
+  await page.getByRole('tab', { name: tabs[3] }).tap();
+  await page.getByRole('button', { name: login }).waitFor();
+
+  const texts = await recordTexts(page);
+  await page.reload();
+  await page.getByRole('tab', { name: tabs[4] }).tap();
+  await page.getByRole('button', { name: login }).waitFor();
+  expect((await texts()).filter((text) => /Đồng ý|Agree/.test(text))).toEqual([]);
+});
+
+test('whoever has agreed is not asked again, even if the page dies at once', async () => {
+  const phone = await newPhone();
+  const page = await openApp(service, { phone });
+  await agree(page);
+  await kill(page);
+  const next = await openApp(service, { phone });
+  await next.getByRole('tablist').waitFor();
+});
+
+test('the first load is a light one', async () => {
+  const phone = await newPhone();
+  const sizes: Promise<number>[] = [];
+  phone.on('response', (response) => {
+    if (['script', 'font'].includes(response.request().resourceType())) {
+      sizes.push(response.body().then((body) => gzipSync(body).length));
+    }
+  });
+  const page = await openApp(service, { phone });
+  await page.getByRole('button', { name: 'Agree' }).waitFor();
+  await page.waitForLoadState('networkidle');
+  const total = (await Promise.all(sizes)).reduce((sum, size) => sum + size, 0);
+  expect(total).toBeGreaterThan(100_000);
+  expect(total).toBeLessThan(300_000);
 });
 
 test('short of memory, the app starts anew at the next tap on its home tab', async () => {

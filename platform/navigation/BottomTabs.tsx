@@ -31,7 +31,7 @@ function Tab({ index, options = {}, isSelected, titles = 'alwaysShow' }: TabProp
     <TouchableOpacity
       role="tab"
       aria-selected={isSelected}
-      aria-label={text}
+      aria-label={text && badge ? `${text}, ${badge}` : text}
       activeOpacity={0.6}
       onPress={() => pressTab(index)}
       style={sheet.tab}

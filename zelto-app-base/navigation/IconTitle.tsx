@@ -24,7 +24,9 @@ export const IconTitle = memo(function IconTitle(props: IconTitleProps) {
   const { style, size = 28, color = 'black', name = APP_LOGO_TEXT_ICON_NAME, FontProvider = AppIcon, onPress } = props;
   const content =
     APP_LOGO_TEXT_ICON_NAME === 'vek-text' ? (
-      <Text style={[{ color, fontSize: size }, FONT_WEIGHT_600_STYLE]}>{commonLabels.homePage}</Text>
+      <Text role="heading" aria-level={1} style={[{ color, fontSize: size }, FONT_WEIGHT_600_STYLE]}>
+        {commonLabels.homePage}
+      </Text>
     ) : (
       <FontProvider name={name} size={size} color={color} />
     );

@@ -13,7 +13,7 @@ interface TextTitleProps {
 export const TextTitle = memo(function TextTitle({ text, style = styles.text, numberOfLines = 1 }: TextTitleProps) {
   return (
     <View style={styles.container}>
-      <Text style={style} numberOfLines={numberOfLines}>
+      <Text role="heading" aria-level={1} style={style} numberOfLines={numberOfLines}>
         {text}
       </Text>
     </View>

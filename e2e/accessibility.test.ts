@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest';
+import { agree, LAN, listControls, openApp, signIn, tabOf, TABS } from './app';
+import { newService } from './service';
+
+test('a screen reader finds a heading on every tab, and tells every control by its kind and name', async () => {
+  const page = await openApp(await newService());
+  const expectNames = async () => {
+    const controls = await listControls(page);
+    expect(controls.length).toBeGreaterThan(2);
+    expect(controls.filter((control) => !/^(?!generic)\w+: ./.test(control))).toEqual([]);
+  };
+  await page.getByRole('button', { name: 'Đồng ý' }).waitFor();
+  await expectNames();
+  await agree(page);
+  for (const tab of TABS) {
+    await tabOf(page, tab).tap();
+    await page.getByRole('heading', { name: tab, exact: true }).waitFor();
+    await expectNames();
+  }
+  await signIn(page, LAN);
+  await page.getByRole('tab', { name: 'Thông báo, 7' }).tap();
+  await page.getByRole('button', { name: 'Phạm Thu Hoa' }).first().waitFor();
+  await expectNames();
+});
