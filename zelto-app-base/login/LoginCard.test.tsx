@@ -1,7 +1,8 @@
 import { act } from 'react';
-import { createRoot } from 'react-dom/client';
 import { Provider } from 'react-redux';
 import { expect, it, vi } from 'vitest';
+import { newDrawing } from '../../e2e/drawn';
+import { startLogin } from 'zelto-app-base/navigation/presentation';
 import { updateContacts } from 'zelto-app-base/people/state';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
@@ -10,18 +11,36 @@ import { LoginCard } from './LoginCard';
 
 vi.mock('zelto-app-base/navigation/presentation');
 
-it('offers guests to sign in, and greets who does by name as soon as it is known', () => {
-  vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
+/** As a guest sees it. */
+function drawCard(): HTMLElement {
   setLanguage('en');
-  const card = globalThis.document.createElement('div');
-  const { dispatch } = store;
-  dispatch(openSession({ token: 'guest.1', userId: 'guest' }, true));
-  act(() => createRoot(card).render(<Provider store={store}><LoginCard /></Provider>));
+  store.dispatch(openSession({ token: 'guest.1', userId: 'guest' }, true));
+  const { container, draw } = newDrawing();
+  draw(<Provider store={store}><LoginCard /></Provider>);
+  return container;
+}
+
+it('offers guests to sign in, and greets who does by name as soon as it is known', () => {
+  const card = drawCard();
   expect(card.querySelector('[role=button]')?.textContent).toBe('LOGIN');
 
-  act(() => void dispatch(openSession({ token: 'lan.1', userId: 'lan' }, false)));
+  act(() => void store.dispatch(openSession({ token: 'lan.1', userId: 'lan' }, false)));
   expect(card.textContent).toContain('Hello Vek User!');
-  act(() => void dispatch(updateContacts([{ id: 'lan', name: 'Lan $& Co' }])));
+  act(() => void store.dispatch(updateContacts([{ id: 'lan', name: 'Lan $& Co' }])));
   expect(card.textContent).toContain('Hello Lan $& Co!');
   expect(card.querySelector('[role=button]')).toBeNull();
+});
+
+it('shows that a sign-in is under way, and offers it again after one that came to nothing', async () => {
+  const card = drawCard();
+  const button = card.querySelector<HTMLElement>('[role=button]')!;
+  let end = () => undefined as void;
+  vi.mocked(startLogin).mockReturnValue(() => new Promise<void>((resolve) => (end = resolve)));
+  act(() => button.click());
+  act(() => button.click());
+  expect(startLogin).toHaveBeenCalledOnce();
+  expect(button.querySelector('[role=progressbar]')).not.toBeNull();
+  await act(async () => end());
+  expect(button.textContent).toBe('LOGIN');
+  expect(button.querySelector('[role=progressbar]')).toBeNull();
 });

@@ -1,4 +1,5 @@
-import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
+import { useState } from 'react';
+import { ActivityIndicator, StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import { BorderedButton } from 'common-components/buttons/BorderedButton';
 import { AppIcon } from 'common-components/icons/AppIcon';
@@ -36,6 +37,14 @@ function Greeting() {
 function LoginOffer() {
   const dispatch = useDispatch<Dispatch>();
   const { title, message } = tutorials.loginZeltoTutorial;
+  const [isBusy, setBusy] = useState(false);
+
+  async function login() {
+    setBusy(true);
+    await dispatch(startLogin());
+    setBusy(false);
+  }
+
   return (
     <>
       <View style={styles.mark}>
@@ -44,14 +53,18 @@ function LoginOffer() {
       <Text style={styles.title}>{title}</Text>
       <Text style={styles.message}>{message}</Text>
       <BorderedButton
-        text={commonLabels.login}
+        text={isBusy ? undefined : commonLabels.login}
+        accessibilityLabel={commonLabels.login}
+        disabled={isBusy}
         textColor="white"
         textStyle={styles.buttonText}
         backgroundColor={PRIMARY}
         borderColor={PRIMARY}
         style={styles.button}
-        onPress={() => dispatch(startLogin())}
-      />
+        onPress={login}
+      >
+        {isBusy && <ActivityIndicator color="white" />}
+      </BorderedButton>
       <Text style={styles.version}>{`${commonLabels.appName}: ${APP_JS_VERSION}`}</Text>
     </>
   );

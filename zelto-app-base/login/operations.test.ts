@@ -75,7 +75,7 @@ it('stores the session, has push messages sent to the user, counts what they hav
 
 it('takes a verification without a token for a closed form', async () => {
   verify.mockImplementation(async (_, callback) => callback({}));
-  signIn();
+  await signIn();
   expect(loginForm().sendingCode).toBe(false);
   expect(loginByPhone).not.toHaveBeenCalled();
   expect(alert).not.toHaveBeenCalled();
@@ -86,8 +86,8 @@ it.each([
   ['the form can not be opened', () => verify.mockRejectedValue(new Error('offline'))],
 ])('says that it failed when %s', async (_name, fail) => {
   fail();
-  signIn();
-  await vi.waitFor(() => expect(alert).toHaveBeenCalledOnce());
+  await signIn();
+  expect(alert).toHaveBeenCalledOnce();
   expect(loginForm().sendingCode).toBe(false);
   const { buttons } = vi.mocked(alert).mock.lastCall![0];
   expect(buttons).toEqual([{ text: expect.any(String), onPress: onErrorClose }]);

@@ -15,10 +15,11 @@ import { selectValidFcmToken } from 'zelto-app-base/shell/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { commonErrors, commonLabels } from 'zelto-app-base/strings/common';
 
-type Login = (onSuccess?: () => void, onErrorClose?: () => void) => ThunkAction<void>;
+/** Ends with the sign-in, however it went. */
+type Login = (onSuccess?: () => void, onErrorClose?: () => void) => ThunkAction<Promise<void>>;
 
 /** Has the phone number verified, and signs in with it. Closing the form changes nothing. */
-export const loginByFirebase: Login = (onSuccess, onErrorClose) => (dispatch, getState) => {
+export const loginByFirebase: Login = (onSuccess, onErrorClose) => async (dispatch, getState) => {
   const { countryCode, phoneNumber = '' } = getForm(FORM_LOGIN, getState);
   dispatch(changeValues(FORM_LOGIN, { sendingCode: true }));
 
@@ -42,17 +43,19 @@ export const loginByFirebase: Login = (onSuccess, onErrorClose) => (dispatch, ge
     phoneNumber: `${countryCode || getAppBaseConfigs().countryCode || '+84'}${phoneNumber}`,
     languageCode: selectLanguage(getState()),
   };
-  auth
-    .signInWithPhoneNumber(form, ({ token }) => {
-      if (!token) {
-        dispatch(changeValues(FORM_LOGIN, { sendingCode: false }));
-        return;
-      }
+  let login: Promise<void> | undefined;
+  try {
+    await auth.signInWithPhoneNumber(form, ({ token }) => {
+      if (!token) return;
       logEvent(EVENT_LOG_SMS_AUTH_OK);
-      void dispatch(loginByPhone(token, succeed, fail));
-    })
-    .catch(fail);
+      login = dispatch(loginByPhone(token, succeed, fail));
+    });
+  } catch {
+    fail();
+  }
+  await login;
+  dispatch(changeValues(FORM_LOGIN, { sendingCode: false }));
 };
 
 /** Stands in for a login that this run of the app has had. */
-export const loginByAccountKit: Login = () => () => undefined;
+export const loginByAccountKit: Login = () => async () => undefined;
