@@ -122,6 +122,8 @@ function NumberStep({ phoneNumber, languageCode, texts, onNumber }: NumberStepPr
   );
 }
 
+const NO_BREAK_SPACE = '\u00a0';
+
 interface CodeStepProps {
   smsCode: string;
   texts: SignInTexts;
@@ -147,7 +149,7 @@ function CodeStep({ smsCode, texts, number, onRightCode, onChangeNumber }: CodeS
     <form className="sign-in-step" noValidate onSubmit={(event) => event.preventDefault()}>
       <StepIcon path={MESSAGE_ICON} />
       <h1 id="sign-in-title">{texts.enterCode}</h1>
-      <p>{texts.codeSentTo(number.formatInternational())}</p>
+      <p>{texts.codeSentTo(number.formatInternational().replaceAll(' ', NO_BREAK_SPACE))}</p>
       <div className="sign-in-code" data-wrong={isWrong || undefined}>
         {Array.from({ length: smsCode.length }, (_, index) => (
           <span key={index} aria-hidden data-next={index === code.length || undefined}>
