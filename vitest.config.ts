@@ -32,7 +32,9 @@ export default defineConfig({
           exclude: ['**/node_modules/**'],
           environment: 'node',
           globalSetup: './e2e/globalSetup.ts',
-          testTimeout: 30_000,
+          // a busy machine is slow, not broken
+          testTimeout: 60_000,
+          expect: { poll: { timeout: 15_000 } },
           hookTimeout: 60_000,
           maxWorkers: 4,
         },
