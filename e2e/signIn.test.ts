@@ -27,12 +27,19 @@ test('whoever has signed in stays so, even if the page dies at once', async () =
   await page.getByText(LAN.name).waitFor();
 });
 
-test('a form that was left changes nothing and can be opened again', async () => {
-  const page = await openApp(service);
+test('a sign-in that comes to nothing, without a connection or by the user, can be begun again', async () => {
+  const phone = await newPhone();
+  const page = await openApp(service, { phone, callsFail: true });
   await agree(page);
   await tabOf(page, 'Thông báo').tap();
   const login = page.getByRole('button', { name: 'Đăng nhập' });
-  for (const leave of [() => page.goBack(), () => page.getByRole('button', { name: 'Đóng' }).tap()]) {
+  const close = page.getByRole('button', { name: 'Đóng' });
+  await phone.setOffline(true);
+  await login.tap();
+  await page.getByRole('alertdialog', { name: 'Lỗi' }).waitFor();
+  await close.tap();
+  await phone.setOffline(false);
+  for (const leave of [() => page.goBack(), () => close.tap()]) {
     await login.tap();
     await page.getByRole('dialog').waitFor();
     await leave();
