@@ -1,13 +1,15 @@
 import { expect, test } from 'vitest';
-import { badgeOf, LAN, openAsLan, tabOf, verifyNumber } from './app';
+import { badgeOf, LAN, openApp, openAsLan, tabOf, verifyNumber } from './app';
+import { newPhone } from './phone';
 import { newService } from './service';
 
 test('a refused token signs out and asks once, with the own number; after that all is as it was', async () => {
   const service = await newService();
-  const page = await openAsLan(service, { callsFail: true });
+  const phone = await newPhone();
+  await (await openAsLan(service, { phone })).close();
   service.fault({ userId: 'lan', status: 401, times: Infinity });
-  await page.clock.install();
-  await page.reload();
+  await phone.clock.install();
+  const page = await openApp(service, { phone, callsFail: true });
   const prompt = page.getByRole('alertdialog', { name: 'Phiên đăng nhập hết hạn' });
   await prompt.waitFor();
   await page.clock.runFor('01:00');
