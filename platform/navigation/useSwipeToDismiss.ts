@@ -11,6 +11,13 @@ const BACK: KeyframeAnimationOptions = { duration: 200, easing: 'ease-out' };
 /** Lets a finger pull the sheet down by its top edge. */
 export function useSwipeToDismiss(dismiss: () => void) {
   const pull = useRef<{ startY: number; time: number; distance: number }>(undefined);
+
+  function putBack({ currentTarget }: TouchEvent<HTMLElement>): void {
+    if (!pull.current?.distance) return;
+    currentTarget.style.transform = '';
+    currentTarget.animate([{ transform: `translateY(${pull.current.distance}px)` }, { transform: 'none' }], BACK);
+  }
+
   return {
     onTouchStart({ currentTarget, timeStamp, touches }: TouchEvent<HTMLElement>) {
       const { clientY } = touches[0]!;
@@ -22,16 +29,12 @@ export function useSwipeToDismiss(dismiss: () => void) {
       pull.current.distance = Math.max(0, touches[0]!.clientY - pull.current.startY);
       currentTarget.style.transform = `translateY(${pull.current.distance}px)`;
     },
-    onTouchEnd({ currentTarget, timeStamp }: TouchEvent<HTMLElement>) {
-      if (!pull.current?.distance) return;
-      const { distance, time } = pull.current;
-      const isFarOrFast = distance > currentTarget.clientHeight * LEAST_SHARE || distance / (timeStamp - time) > LEAST_SPEED;
-      if (isFarOrFast) {
-        dismiss();
-        return;
-      }
-      currentTarget.style.transform = '';
-      currentTarget.animate([{ transform: `translateY(${distance}px)` }, { transform: 'none' }], BACK);
+    onTouchEnd(event: TouchEvent<HTMLElement>) {
+      const { distance = 0, time = 0 } = pull.current ?? {};
+      const isFar = distance > event.currentTarget.clientHeight * LEAST_SHARE;
+      if (isFar || distance / (event.timeStamp - time) > LEAST_SPEED) dismiss();
+      else putBack(event);
     },
+    onTouchCancel: putBack,
   };
 }
