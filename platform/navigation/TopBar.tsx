@@ -7,7 +7,7 @@ import { Registered } from './components';
 import { sendButtonPressed } from './events';
 import type { Screen } from './model';
 import { Navigation } from './operations';
-import type { BarButton, TopBarOptions } from './options';
+import type { BarButton, BarComponent, TopBarOptions } from './options';
 import { HAIRLINE } from './styles';
 
 const isIos = device.system === 'ios';
@@ -21,9 +21,13 @@ function BackArrow({ color }: { color: string }) {
   );
 }
 
+function BarPart({ screen, component: { name, passProps } }: { screen: Screen; component: BarComponent }) {
+  return <Registered screenKey={screen.key} name={name} id={screen.id} passProps={passProps} />;
+}
+
 function Button({ button, color, screen }: { button: BarButton; color: string; screen: Screen }) {
   const { component, icon, id, text } = button;
-  if (component) return <Registered name={component.name} id={screen.id} passProps={component.passProps} />;
+  if (component) return <BarPart screen={screen} component={component} />;
   return (
     <TouchableOpacity
       role="button"
@@ -38,7 +42,7 @@ function Button({ button, color, screen }: { button: BarButton; color: string; s
 
 function Title({ screen, title = {} }: { screen: Screen; title: TopBarOptions['title'] }) {
   const { color = TEXT_COLOR, component, text } = title;
-  if (component) return <Registered name={component.name} id={screen.id} passProps={component.passProps} />;
+  if (component) return <BarPart screen={screen} component={component} />;
   return (
     <Text role="heading" aria-level={1} numberOfLines={1} style={[sheet.title, { color }]}>
       {text}

@@ -71,7 +71,7 @@ const OverlayLayer = memo(function OverlayLayer({ overlay }: { overlay: Screen }
   return (
     <div style={{ ...styles.layer, pointerEvents }}>
       <div style={styles.overlayContent}>
-        <Registered name={overlay.name} id={overlay.id} passProps={overlay.passProps} />
+        <Registered screenKey={overlay.key} name={overlay.name} id={overlay.id} passProps={overlay.passProps} />
       </div>
     </div>
   );

@@ -37,27 +37,51 @@ export function typeOptionsOf(name: string, id: string, passProps?: object): Opt
   return (options as (props: object) => Options)({ ...passProps, componentId: id });
 }
 
-/** Keeps a component that fails to draw from taking every other screen down with it. */
-class Enclosure extends Component<{ children: ReactNode }, { hasFailed: boolean }> {
-  override state = { hasFailed: false };
+interface EnclosureProps {
+  screenKey: number;
+  children: ReactNode;
+}
+
+const enclosures = new Set<Enclosure>();
+
+/** Keeps a component that fails from taking every other screen down with it. */
+class Enclosure extends Component<EnclosureProps, { isEmpty: boolean }> {
+  override state = { isEmpty: false };
 
   static getDerivedStateFromError() {
-    return { hasFailed: true };
+    return { isEmpty: true };
+  }
+
+  override componentDidMount() {
+    enclosures.add(this);
+  }
+
+  override componentWillUnmount() {
+    enclosures.delete(this);
   }
 
   override render() {
-    return this.state.hasFailed ? null : this.props.children;
+    return this.state.isEmpty ? null : this.props.children;
+  }
+}
+
+/** Unmounts what screens show, with the enclosures still there to catch what fails at that. */
+export function emptyScreens(keys: ReadonlySet<number>): void {
+  for (const enclosure of enclosures) {
+    if (keys.has(enclosure.props.screenKey)) enclosure.setState({ isEmpty: true });
   }
 }
 
 interface RegisteredProps {
   name: string;
+  /** Of the screen that it belongs to. */
+  screenKey: number;
   id: string;
   passProps?: object;
 }
 
 /** A registered component by its name; nothing when there is none, as in a build without the feature. */
-export const Registered = memo(function Registered({ name, id, passProps }: RegisteredProps) {
+export const Registered = memo(function Registered({ name, screenKey, id, passProps }: RegisteredProps) {
   const [, redraw] = useState(false);
   const loading = loadComponent(name);
   useEffect(() => {
@@ -71,5 +95,7 @@ export const Registered = memo(function Registered({ name, id, passProps }: Regi
   if (!type) return null;
   const Type = type as ComponentType<{ componentId: string }>;
   const content = <Type {...passProps} componentId={id} />;
-  return <Enclosure>{store ? <Provider store={store}>{content}</Provider> : content}</Enclosure>;
+  return (
+    <Enclosure screenKey={screenKey}>{store ? <Provider store={store}>{content}</Provider> : content}</Enclosure>
+  );
 });

@@ -81,6 +81,43 @@ test('leaves the screens below in view under a modal over the current context an
   ].flat());
 });
 
+test('a modal stays the screen in front of whatever comes into view under it, and an overlay is left alone', async () => {
+  await page.evaluate(async () => {
+    const { Navigation, screen } = navigationFixture;
+    await Navigation.showOverlay(screen('BANNER'));
+    await Navigation.showModal({ stack: [screen('INPUT', 'INPUT', { modalPresentationStyle: 'overCurrentContext' })] });
+    Navigation.mergeOptions('TABS', { bottomTabs: { currentTabIndex: 1 } });
+    await Navigation.push('TAB_1', screen('CHAT'));
+    await Navigation.dismissModal('INPUT');
+    await Navigation.dismissOverlay('BANNER');
+  });
+  expect((await takeLog()).filter((line) => line.includes('appeared'))).toEqual([
+    ['appeared BANNER', 'appeared INPUT'],
+    ['disappeared INPUT', 'disappeared TAB_0', 'appeared TAB_1', 'appeared INPUT'],
+    ['disappeared INPUT', 'disappeared TAB_1', 'appeared CHAT', 'appeared INPUT'],
+    ['disappeared INPUT', 'disappeared BANNER'],
+  ].flat());
+});
+
+test('a component that fails as it goes takes nothing else along', async () => {
+  await page.evaluate(async () => {
+    const { Navigation, reset } = navigationFixture;
+    const fragile = (id: string) => ({ name: 'Fragile', id, options: { topBar: { title: { component: { name: 'Fragile' } } } } });
+    await Navigation.push('TAB_0', fragile('PUSHED'));
+    await Navigation.showOverlay(fragile('OVERLAY'));
+    await Navigation.showModal({ stack: [fragile('MODAL')] });
+    await Navigation.dismissModal('MODAL');
+    await Navigation.dismissOverlay('OVERLAY');
+    await Navigation.pop('PUSHED');
+    await Navigation.push('TAB_0', fragile('PUSHED'));
+    await reset();
+  });
+  expect(await page.getByText('Fragile').count()).toBe(0);
+  await page.getByRole('tab').nth(1).tap();
+  await page.getByText('Tin nhắn').first().waitFor();
+  expect(await takeLog()).toContain('resume TAB_1');
+});
+
 test('an id that repeats means its topmost screen, and each screen hears of itself alone', async () => {
   await page.evaluate(async () => {
     const { Navigation, screen } = navigationFixture;
@@ -277,6 +314,7 @@ test('on iPhones back asks no handler and respects the pop gesture, and a sheet 
   });
   const link = phone.getByText('LINK').first();
   await swipe(phone, { from: { x: 200, y: 30 }, by: { y: 60 }, time: 300, rest: 100 });
+  await phone.evaluate(() => Promise.all(document.getAnimations().map(({ finished }) => finished)));
   expect(await link.isVisible()).toBe(true);
   await swipe(phone, { from: { x: 200, y: 30 }, by: { y: 400 } });
   await link.waitFor({ state: 'detached' });

@@ -1,4 +1,4 @@
-import { Component, type CSSProperties } from 'react';
+import { Component, useEffect, type CSSProperties } from 'react';
 import { Text, TextInput, View } from 'react-native';
 import type { ImageSource } from 'platform/icons';
 import { Navigation, onBack, start, type ComponentLayout, type Options } from './index';
@@ -71,6 +71,26 @@ function Balloon({ componentId }: ScreenProps) {
   );
 }
 
+class Fragile extends Component {
+  override componentWillUnmount() {
+    throw new Error('No such room.');
+  }
+
+  override render() {
+    return <FragileEffect />;
+  }
+}
+
+function FragileEffect() {
+  useEffect(
+    () => () => {
+      throw new Error('No such timer.');
+    },
+    [],
+  );
+  return <Text>Fragile</Text>;
+}
+
 function Title({ text }: { text: string }) {
   return (
     <Text numberOfLines={1} style={{ fontSize: 22, fontWeight: '500' }}>
@@ -122,6 +142,7 @@ const titled = (text: string) => ({ component: { name: 'Title', passProps: { tex
 Navigation.registerComponent('Screen', () => Screen);
 Navigation.registerComponent('Topic', async () => Topic);
 Navigation.registerComponent('Balloon', () => Balloon);
+Navigation.registerComponent('Fragile', () => Fragile);
 Navigation.registerComponent('Title', async () => Title);
 
 Navigation.onAppeared(({ componentId }) => log.push(`appeared ${componentId}`));

@@ -128,9 +128,10 @@ export const Navigation: NavigationModule = {
     const loading = loadComponents(stacks[selected]?.stack ?? []);
     if (loading) await loading;
     await opening(() => {
-      const next = { ...getModel(), root: createRoot(layout), modals: [] };
-      sendLeaving(next);
-      draw({ ...next, overlays: getModel().overlays });
+      const root = createRoot(layout);
+      const change = (model: Model): Model => ({ ...model, root, modals: [] });
+      sendLeaving(change(getModel()));
+      draw(change);
     });
     openOtherTabs();
   },
@@ -150,14 +151,12 @@ export const Navigation: NavigationModule = {
     const loading = load([component]);
     if (loading) await loading;
     return opening(async () => {
-      const model = getModel();
-      const stack = models.findStack(model, parentId);
+      const stack = models.findStack(getModel(), parentId);
       if (!stack || ('isStack' in stack && !stack.isStack)) throw notShown(parentId);
       const covered = models.topOf(stack);
       const screen = createScreen(component);
-      const next = models.pushScreen(openStack(model, stack.key), stack.key, screen);
-      draw(next);
-      const { push } = models.topOptions(next, models.findStack(next, screen.id)!).animations ?? {};
+      draw((model) => models.pushScreen(openStack(model, stack.key), stack.key, screen));
+      const { push } = models.topOptions(getModel(), models.findStack(getModel(), screen.id)!).animations ?? {};
       if (isInFront(stack) && isAnimated(push)) (await move('screen', 'in', screen.key, [covered.key]))();
       return screen.id;
     });
@@ -187,7 +186,7 @@ export const Navigation: NavigationModule = {
     if (loading) await loading;
     return opening(async () => {
       const modal = createModal(layout);
-      draw(models.showModal(getModel(), modal));
+      draw((model) => models.showModal(model, modal));
       const { showModal } = models.topOptions(getModel(), modal).animations ?? {};
       if (isAnimated(showModal)) (await moveModal('in', modal))();
       return models.topOf(modal).id;
@@ -215,7 +214,7 @@ export const Navigation: NavigationModule = {
     if (loading) await loading;
     return opening(() => {
       const overlay = createScreen(component);
-      draw(models.showOverlay(getModel(), overlay));
+      draw((model) => models.showOverlay(model, overlay));
       return overlay.id;
     });
   },

@@ -1,8 +1,9 @@
 import { flushSync } from 'react-dom';
 import { device } from 'platform/device';
 import { lockOrientation, statusBar } from 'platform/system';
+import { emptyScreens } from './components';
 import { forgetRemovedScreens, sendAppeared, sendDisappeared } from './events';
-import { frontStack, screensInView, topOf, topOptions, type Model, type Screen } from './model';
+import { allScreens, frontStack, screensInView, topOf, topOptions, type Model, type Screen } from './model';
 import type { Options } from './options';
 import { getModel, setModel } from './store';
 
@@ -47,14 +48,31 @@ export function followMerge(changes: Options): void {
   if (changes.statusBar) followStatusBar(topOptions(model, stack));
 }
 
-export function draw(next: Model): void {
-  flushSync(() => setModel(next));
+const keysOf = (screens: readonly Screen[]) => new Set(screens.map((screen) => screen.key));
+
+/** Removed screens are emptied first: one that fails at its end would else take the whole window with it. */
+export function draw(change: (model: Model) => Model): void {
+  const kept = keysOf(allScreens(change(getModel())));
+  const removed = allScreens(getModel()).filter((screen) => !kept.has(screen.key));
+  if (removed.length) flushSync(() => emptyScreens(keysOf(removed)));
+  flushSync(() => setModel(change(getModel())));
   forgetRemovedScreens();
+}
+
+/**
+ * Of what is in view, what stays there with `next`. Whoever appears last counts as the screen in front: a modal above one
+ * that comes into view leaves too, and appears again after it.
+ */
+function findStaying(next: Model): Set<number> {
+  const known = keysOf(inView);
+  const shown = screensInView(next);
+  const firstNew = shown.findIndex((screen) => !known.has(screen.key));
+  return keysOf(firstNew < 0 ? shown : [...shown.slice(0, firstNew), ...next.overlays]);
 }
 
 /** Tells the screens that `next` takes out of view, while all of them are still there. */
 export function sendLeaving(next: Model): void {
-  const staying = new Set(screensInView(next).map((screen) => screen.key));
+  const staying = findStaying(next);
   const leaving = inView.filter((screen) => !staying.has(screen.key));
   inView = inView.filter((screen) => staying.has(screen.key));
   leaving.toReversed().forEach(sendDisappeared);
@@ -65,8 +83,8 @@ export function changeView(change: (model: Model) => Model = (model) => model): 
   const next = change(getModel());
   sendLeaving(next);
   followFront(next);
-  draw(change(getModel()));
-  const known = new Set(inView.map((screen) => screen.key));
+  draw(change);
+  const known = keysOf(inView);
   inView = screensInView(getModel());
   inView.filter((screen) => !known.has(screen.key)).forEach(sendAppeared);
 }

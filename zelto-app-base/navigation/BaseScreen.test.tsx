@@ -108,7 +108,7 @@ it('ends completely with the last screen that shows the same', () => {
   expect(second.screen.log).toEqual(['destroy', 'destroy completely']);
 });
 
-it('ends completely and leaves the rest of the app alone, even when it fails to end', () => {
+it('ends completely even when a step of that fails', () => {
   const report = vi.fn();
   vi.stubGlobal('reportError', report);
   const { screen, unmount } = showChat();

@@ -46,7 +46,7 @@ const seenScreens = new Set<BaseScreen<unknown, unknown>>();
 
 const screenInstanceCounts = new Map<string, number>();
 
-/** React takes the whole app off the page when a component fails while it is being removed. */
+/** A step that fails must not keep a screen from ending completely. */
 function attempt(run: () => void): void {
   try {
     run();

@@ -122,6 +122,15 @@ test('a tab selected under a modal is what the modal leaves behind', async () =>
   expect(await takeLog()).toEqual(['pause LOG_PAGE', 'resume NOTIFICATION_PAGE']);
 });
 
+test('a transparent modal stays in front of a tab selected under it', async () => {
+  await tap('HOME_PAGE', 'comment');
+  await inFront('COMMENT_EDITOR_PAGE', 'HOME_PAGE');
+  await page.evaluate(() => screensFixture.changeTab(3));
+  await inFront('COMMENT_EDITOR_PAGE', 'NOTIFICATION_PAGE');
+  await goBack();
+  await inFront('NOTIFICATION_PAGE');
+});
+
 test('all modals at once, and a new root, leave no screen behind that thinks it is in view', async () => {
   await tap('HOME_PAGE', 'post');
   await tap('post', 'text');
