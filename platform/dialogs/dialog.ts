@@ -48,6 +48,8 @@ export function openDialog({ kind, title, message, buttons, cancelable, onCancel
   dialog.setAttribute('role', kind === 'alert' ? 'alertdialog' : 'dialog');
   // a prevented "cancel" event alone would let a second Escape through
   dialog.setAttribute('closedby', cancelable ? 'closerequest' : 'none');
+  // all there is in browsers that don't know the attribute
+  dialog.addEventListener('cancel', (event) => cancelable || event.preventDefault());
   if (build.APP_PRIMARY_DARK_COLOR) dialog.style.setProperty('--accent', build.APP_PRIMARY_DARK_COLOR);
   addText(dialog, 'h2', title, 'aria-labelledby');
   addText(dialog, 'p', message, 'aria-describedby');
