@@ -40,6 +40,8 @@ export function DatePicker({ value, maximum, onChange }: DatePickerProps) {
       defaultValue={toFieldText(value)}
       max={maximum && toFieldText(maximum)}
       onChange={({ target }) => {
+        // the field offers no later day, but lets one be typed
+        if (maximum && target.valueAsNumber > Date.parse(toFieldText(maximum))) target.value = toFieldText(maximum);
         const date = fromFieldText(target.value);
         if (date) onChange(date);
       }}

@@ -78,7 +78,7 @@ test('back asks an open window to close before it reaches the screens', async ()
   expect(await page.evaluate(() => navigationFixture.Navigation.pop('PICKER'))).toBe('PICKER');
 });
 
-test('a date field reports whole dates, typed ones too, and that it was left', async () => {
+test('a date field reports whole dates up to its maximum, typed ones too, and that it was left', async () => {
   await page.evaluate(async () => {
     await navigationFixture.Navigation.push('TAB_0', { name: 'Birthday', id: 'BIRTHDAY' });
   });
@@ -86,6 +86,8 @@ test('a date field reports whole dates, typed ones too, and that it was left', a
   expect(await field.evaluate((input: HTMLInputElement) => [input.value, input.max])).toEqual(['1990-01-05', '2008-01-01']);
   await field.fill('0199-02-28');
   await field.fill('1991-02-28');
+  await field.fill('2012-02-28');
+  expect(await field.inputValue()).toBe('2008-01-01');
   await field.blur();
-  expect(await page.evaluate(() => dialogsFixture.dates)).toEqual(['28-2-1991', 'dismissed']);
+  expect(await page.evaluate(() => dialogsFixture.dates)).toEqual(['28-2-1991', '1-1-2008', 'dismissed']);
 });
