@@ -18,7 +18,6 @@ async function applyImmersive(): Promise<void> {
 
 export const ZeltoUtilManager: ZeltoUtilManagerModule = {
   setImmersive(on) {
-    if (on === isImmersive) return;
     isImmersive = on;
     void applyImmersive();
   },

@@ -60,6 +60,13 @@ test('leaving full screen while the browser is still entering it leaves the page
   expect(isFull).toBe(false);
 });
 
+test('full screen can be asked for again after the browser has refused it', async () => {
+  const requestFullscreen = vi.fn<() => Promise<void>>().mockRejectedValue(new TypeError('Permissions check failed'));
+  Object.assign(document.documentElement, { requestFullscreen });
+  for (let touch = 0; touch < 2; touch += 1) ZeltoUtilManager.setImmersive!(true);
+  expect(requestFullscreen).toHaveBeenCalledTimes(2);
+});
+
 test('the bars of the browser take the colour of the status bar, and turn black without one', () => {
   const themeColor = () => document.querySelector<HTMLMetaElement>('meta[name="theme-color"]')?.content;
   statusBar.setBackgroundColor('#007E6D');
