@@ -36,6 +36,20 @@ test('a recording that is stopped before the microphone opened ends without a no
   expect(await page.evaluate(() => globalThis.phoneAudio.recordNote('lan', 0))).toEqual({ status: 'ERROR', audioFileURL: '' });
 });
 
+test('a microphone that the browser can’t record from is closed again', async () => {
+  const states = await page.evaluate(async () => {
+    const { mediaDevices } = navigator;
+    const microphone = await mediaDevices.getUserMedia({ audio: true });
+    mediaDevices.getUserMedia = async () => microphone;
+    MediaRecorder.prototype.start = () => {
+      throw new DOMException('No such format', 'NotSupportedError');
+    };
+    await globalThis.phoneAudio.recordNote('lan', 100).catch(() => undefined);
+    return microphone.getTracks().map((track) => track.readyState);
+  });
+  expect(states).toEqual(['ended']);
+});
+
 test('a file that is not there fails to load', async () => {
   const message = await page.evaluate(async () => {
     const { createPlayer } = globalThis.phoneAudio;

@@ -41,6 +41,7 @@ async function keep(path: string, note: Blob): Promise<void> {
 
 function record(microphone: MediaStream, path: string, quality: RecordingSettings['AudioQuality']): MediaRecorder {
   const recording = new MediaRecorder(microphone, { audioBitsPerSecond: BITS_PER_SECOND[quality] });
+  recording.start();
   const parts: Blob[] = [];
   const startedAt = Date.now();
   const report = () => progressListeners.emit({ currentTime: (Date.now() - startedAt) / 1000 });
@@ -52,7 +53,6 @@ function record(microphone: MediaStream, path: string, quality: RecordingSetting
     if (running === recording) running = undefined;
     void keep(path, new Blob(parts, { type: recording.mimeType }));
   };
-  recording.start();
   return recording;
 }
 
@@ -73,8 +73,13 @@ export const recorder = {
     running?.stop();
     const audio = { sampleRate: settings.SampleRate, channelCount: settings.Channels };
     const microphone = await navigator.mediaDevices.getUserMedia({ audio });
-    if (own === attempt) running = record(microphone, path, settings.AudioQuality);
-    else close(microphone);
+    if (own !== attempt) return close(microphone);
+    try {
+      running = record(microphone, path, settings.AudioQuality);
+    } catch (error) {
+      close(microphone);
+      throw error;
+    }
   },
 
   async stop(): Promise<void> {
