@@ -5,6 +5,15 @@ export function subscription(end: () => void): Subscription {
   return Object.assign(() => end(), { remove: end });
 }
 
+/** Runs what must not keep the rest from running: its failure is reported, as that of a listener of the page is. */
+export function attempt(run: () => void): void {
+  try {
+    run();
+  } catch (error) {
+    reportError(error);
+  }
+}
+
 /** The listeners of one event. One that is removed while the event is being delivered is no longer called. */
 export class Listeners<Arguments extends unknown[]> {
   private readonly listeners = new Set<{ call(...args: Arguments): void }>();
@@ -21,7 +30,7 @@ export class Listeners<Arguments extends unknown[]> {
 
   emit(...args: Arguments): void {
     for (const entry of Array.from(this.listeners)) {
-      if (this.listeners.has(entry)) entry.call(...args);
+      if (this.listeners.has(entry)) attempt(() => entry.call(...args));
     }
   }
 }

@@ -1,4 +1,4 @@
-import { Listeners, subscription, type Subscription } from 'platform/subscription';
+import { attempt, Listeners, subscription, type Subscription } from 'platform/subscription';
 import { allScreens, type Screen } from './model';
 import { getModel } from './store';
 import type { AppearedEvent, ButtonPressedEvent, DisappearedEvent, ScreenListener, TabPressedEvent } from './types';
@@ -27,31 +27,22 @@ export function forgetRemovedScreens(): void {
   }
 }
 
-/** A listener that fails must not keep an operation from ending. */
-export function deliver(send: () => void): void {
-  try {
-    send();
-  } catch (error) {
-    reportError(error);
-  }
-}
-
-function deliverToScreen({ key }: Screen, send: (listener: ScreenListener) => void): void {
-  for (const listener of Array.from(screenListeners.get(key) ?? [])) deliver(() => send(listener));
+function sendToScreen({ key }: Screen, send: (listener: ScreenListener) => void): void {
+  for (const listener of Array.from(screenListeners.get(key) ?? [])) attempt(() => send(listener));
 }
 
 export function sendAppeared(screen: Screen): void {
   const { id: componentId, name: componentName, passProps } = screen;
-  deliver(() => appeared.emit({ componentId, componentName, passProps }));
-  deliverToScreen(screen, (listener) => listener.componentDidAppear?.());
+  appeared.emit({ componentId, componentName, passProps });
+  sendToScreen(screen, (listener) => listener.componentDidAppear?.());
 }
 
 export function sendDisappeared(screen: Screen): void {
-  deliver(() => disappeared.emit({ componentId: screen.id, componentName: screen.name }));
-  deliverToScreen(screen, (listener) => listener.componentDidDisappear?.());
+  disappeared.emit({ componentId: screen.id, componentName: screen.name });
+  sendToScreen(screen, (listener) => listener.componentDidDisappear?.());
 }
 
 export function sendButtonPressed(screen: Screen, buttonId: string): void {
-  deliver(() => buttonPressed.emit({ buttonId, componentId: screen.id }));
-  deliverToScreen(screen, (listener) => listener.navigationButtonPressed?.({ buttonId }));
+  buttonPressed.emit({ buttonId, componentId: screen.id });
+  sendToScreen(screen, (listener) => listener.navigationButtonPressed?.({ buttonId }));
 }

@@ -9,7 +9,7 @@ import {
   openStack,
   setDefaultOptions,
 } from './create';
-import { appeared, bind, buttonPressed, deliver, disappeared, launched, tabPressed } from './events';
+import { appeared, bind, buttonPressed, disappeared, launched, tabPressed } from './events';
 import * as models from './model';
 import type { Modal, Model, Stack } from './model';
 import { move } from './moves';
@@ -84,9 +84,8 @@ async function selectTab(index: number, tellFirst?: (unselectedTabIndex: number)
 }
 
 export function pressTab(selectedTabIndex: number): void {
-  selectTab(selectedTabIndex, (unselectedTabIndex) =>
-    deliver(() => tabPressed.emit({ selectedTabIndex, unselectedTabIndex })),
-  ).catch(reportError);
+  const tell = (unselectedTabIndex: number) => tabPressed.emit({ selectedTabIndex, unselectedTabIndex });
+  selectTab(selectedTabIndex, tell).catch(reportError);
 }
 
 const whenIdle = (run: () => void) => ('requestIdleCallback' in globalThis ? requestIdleCallback(run) : setTimeout(run, 200));

@@ -5,7 +5,7 @@ import { PRIMARY_DARK } from 'common-components/theme/colors';
 import type { AutoRotateSetting } from 'native/ZeltoUtilManager';
 import { nextFrame } from 'platform/layout';
 import { Navigation, onBack, type ScreenOrientation } from 'platform/navigation';
-import type { Subscription } from 'platform/subscription';
+import { attempt, type Subscription } from 'platform/subscription';
 import { statusBar, type StatusBarStyle } from 'platform/system';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { getCurrentRoute, type Route } from './routeTracker';
@@ -45,15 +45,6 @@ const CALLBACKS = [
 const seenScreens = new Set<BaseScreen<unknown, unknown>>();
 
 const screenInstanceCounts = new Map<string, number>();
-
-/** A step that fails must not keep a screen from ending completely. */
-function attempt(run: () => void): void {
-  try {
-    run();
-  } catch (error) {
-    reportError(error);
-  }
-}
 
 /**
  * Every full screen and modal extends it and overrides what it needs. A screen lives from `onCreate` to `onDestroy` and is

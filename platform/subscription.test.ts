@@ -1,0 +1,19 @@
+import { expect, test, vi } from 'vitest';
+import { Listeners, type Subscription } from './subscription';
+
+test('a listener that fails or removes another one leaves the others their event', () => {
+  const report = vi.fn();
+  vi.stubGlobal('reportError', report);
+  const heard: string[] = [];
+  const listeners = new Listeners<[string]>();
+  let removed: Subscription;
+  listeners.add(() => {
+    removed.remove();
+    throw new Error('No such room.');
+  });
+  removed = listeners.add((text) => heard.push(`removed ${text}`));
+  listeners.add((text) => heard.push(text));
+  listeners.emit('Chào');
+  expect(heard).toEqual(['Chào']);
+  expect(report).toHaveBeenCalledExactlyOnceWith(new Error('No such room.'));
+});
