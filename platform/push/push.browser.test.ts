@@ -34,10 +34,10 @@ test('the tap on a notification reaches the running page, or else the one that i
   const phone = await newPhone({ permissions: ['notifications'] });
   const page = await openPush(phone);
   await remind(page, 'post-1');
-  const opened = page.evaluate(() => new Promise((resolve) => globalThis.phonePush.onOpened(resolve)));
+  const opened = await page.evaluateHandle(() => [new Promise((resolve) => globalThis.phonePush.onOpened(resolve))]);
   await tapNotification(phone);
   const notification = { notificationId: 'reminder', data: { action: 'hot-feed', threadId: 'post-1' } };
-  expect(await opened).toEqual({ notification });
+  expect(await opened.evaluate(([first]) => first)).toEqual({ notification });
   expect(await page.evaluate(() => globalThis.phonePush.launchNotification())).toBeUndefined();
 
   await remind(page, 'post-2');

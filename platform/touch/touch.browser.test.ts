@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { beforeAll, beforeEach, describe, expect, test } from 'vitest';
 import { openFixture } from '../../e2e/phone';
-import { swipe, type Point } from './finger';
+import { swipe, touch, type Point } from './finger';
 
 let page: Page;
 beforeAll(async () => {
@@ -57,31 +57,41 @@ describe('a touchable', () => {
   });
 });
 
-test('a bounce press takes strays of the finger, long presses and the keyboard, and leaves its card alone', async () => {
-  const from = await centreOf('bounce');
-  const cases: [by: Partial<Point>, rest: number, expected: string[]][] = [
-    [{}, 0, ['like']],
-    [{ x: 25 }, 0, ['like']],
-    [{ x: 45 }, 0, []],
-    [{}, 400, ['long like']],
-  ];
-  for (const [by, rest, expected] of cases) {
-    await swipe(page, { from, by, time: 60, rest });
-    expect(await pressed(), JSON.stringify({ by, rest })).toEqual(expected);
-  }
-  await page.getByTestId('bounce').focus();
-  await page.keyboard.press('Enter');
-  expect(await pressed()).toEqual(['like']);
-});
+describe('with the time in our hands,', () => {
+  beforeAll(async () => {
+    await page.clock.install();
+    await page.clock.pauseAt(Date.now() + 60_000);
+  });
 
-test('a single tap waits until it can be no double tap', async () => {
-  const { x, y } = await centreOf('area');
-  await page.touchscreen.tap(x, y);
-  expect(await pressed()).toEqual([]);
-  await page.waitForTimeout(350);
-  expect(await pressed()).toEqual(['tap']);
-  await page.touchscreen.tap(x, y);
-  await page.touchscreen.tap(x, y);
-  await page.waitForTimeout(350);
-  expect(await pressed()).toEqual(['double tap']);
+  test('a bounce press takes strays of the finger, long presses and the keyboard, and leaves its card alone', async () => {
+    const from = await centreOf('bounce');
+    const cases: [strayX: number, time: number, expected: string[]][] = [
+      [0, 199, ['like']],
+      [25, 0, ['like']],
+      [45, 0, []],
+      [0, 200, ['long like']],
+    ];
+    for (const [strayX, time, expected] of cases) {
+      await touch(page, 'touchStart', from);
+      await touch(page, 'touchMove', { ...from, x: from.x + strayX });
+      await page.clock.runFor(time);
+      await touch(page, 'touchEnd');
+      expect(await pressed(), JSON.stringify({ strayX, time })).toEqual(expected);
+    }
+    await page.getByTestId('bounce').focus();
+    await page.keyboard.press('Enter');
+    expect(await pressed()).toEqual(['like']);
+  });
+
+  test('a single tap waits until it can be no double tap', async () => {
+    const { x, y } = await centreOf('area');
+    await page.touchscreen.tap(x, y);
+    expect(await pressed()).toEqual([]);
+    await page.clock.runFor(350);
+    expect(await pressed()).toEqual(['tap']);
+    await page.touchscreen.tap(x, y);
+    await page.touchscreen.tap(x, y);
+    await page.clock.runFor(350);
+    expect(await pressed()).toEqual(['double tap']);
+  });
 });
