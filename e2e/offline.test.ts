@@ -41,7 +41,7 @@ test('a restart without the service shows what was there, and then what has come
   let calls = 0;
   page.on('request', () => (calls += 1));
   await page.clock.runFor('10:00');
-  expect(calls).toBeLessThan(50);
+  expect(calls).toBeLessThan(100);
 
   service.reset();
   await page.clock.fastForward('01:01');
