@@ -3,10 +3,10 @@ import { Navigation } from 'platform/navigation';
 import { beforeEach, describe, expect, it, vi, type MockInstance } from 'vitest';
 import { changeValue } from 'zelto-app-base/forms/state';
 import { loginByAccountKit, loginByFirebase } from 'zelto-app-base/login/operations';
-import { FEED_DETAIL_PAGE, HOME_PAGE, LOG_PAGE, USER_PAGE } from 'zelto-app-base/model/screenNames';
+import { CONVERSATION_PAGE, FEED_DETAIL_PAGE, HOME_PAGE, LOG_PAGE, USER_PAGE } from 'zelto-app-base/model/screenNames';
 import { store } from 'zelto-app-base/store/store';
 import { loginPrompt, makeComponentId, pop, pushScreen, releasePresentation, showModalScreen } from './presentation';
-import { appearRoute, getCurrentComponentId } from './routeTracker';
+import { appearRoute, getCurrentComponentId, setCurrentTabIndex } from './routeTracker';
 
 vi.mock('platform/dialogs', () => ({ alert: vi.fn() }));
 vi.mock('zelto-app-base/shell/launch', () => ({}));
@@ -74,6 +74,17 @@ it('tells the caller how far it got, and lets the next screen in, also after a f
   expect(getCurrentComponentId()).toBe('post');
   openPost(() => expect.fail('already in front'));
   expect(push.mock.calls.map(([parentId]) => parentId)).toEqual([HOME_PAGE, HOME_PAGE]);
+});
+
+it('leaves in front what a person has gone to while a screen was opening', async () => {
+  let end!: (id: string) => void;
+  push.mockReturnValue(new Promise((resolve) => (end = resolve)));
+  openPost();
+  setCurrentTabIndex(1);
+  end('post');
+  await vi.advanceTimersByTimeAsync(0);
+  expect(getCurrentComponentId()).toBe(CONVERSATION_PAGE);
+  setCurrentTabIndex(0);
 });
 
 it('closes the screen in front when the given one is not there', async () => {

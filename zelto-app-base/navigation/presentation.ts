@@ -72,12 +72,8 @@ export interface PushRequest {
 }
 
 /** Follows an opening to its end. */
-function finishOpening(opening: Opening, shown: Promise<unknown>, { id, name }: ComponentLayout, callback?: () => void) {
-  const onShown = () => {
-    if (id) appearRoute(id, name);
-    showInterstitial(false);
-  };
-  void shown.then(onShown, ignore).finally(() => {
+function finishOpening(opening: Opening, shown: Promise<unknown>, callback?: () => void) {
+  void shown.then(() => showInterstitial(false), ignore).finally(() => {
     if (currentOpening === opening) releasePresentation();
     callback?.();
   });
@@ -88,8 +84,11 @@ export function pushScreen(request: PushRequest): Done {
   const opening = beginOpening(componentId);
   const parentId = parentComponentId || getCurrentComponentId();
   if (!opening || !parentId) return done;
-  const component = { name: componentName, id: componentId, passProps, options };
-  finishOpening(opening, Navigation.push(parentId, component), component, callback);
+  const shown = Navigation.push(parentId, { name: componentName, id: componentId, passProps, options }).then(() => {
+    // who has gone elsewhere while it was loading stays there
+    if (componentId && parentId === getCurrentComponentId()) appearRoute(componentId, componentName);
+  });
+  finishOpening(opening, shown, callback);
   return done;
 }
 
@@ -97,7 +96,10 @@ function showModal(component: ComponentLayout, hasStack: boolean): Done {
   const opening = beginOpening(component.id);
   if (!opening) return done;
   const modal = { ...component, passProps: { ...component.passProps, onDestroy: makeReappearHook() } };
-  finishOpening(opening, Navigation.showModal(hasStack ? { stack: [modal] } : modal), modal);
+  const shown = Navigation.showModal(hasStack ? { stack: [modal] } : modal).then(() => {
+    if (modal.id) appearRoute(modal.id, modal.name);
+  });
+  finishOpening(opening, shown);
   return done;
 }
 
