@@ -39,11 +39,13 @@ test('operations take effect in the order they were asked for', async () => {
   expect(await storage.get('token')).toBe('new');
 });
 
-test('without encryption a text lives as long as the page and is never stored', async () => {
+test('without encryption a text lives as long as the page, is never stored, and leaves no older one behind', async () => {
+  await (await openPage()).set('token', 'minh.secret');
   vi.stubGlobal('crypto', { getRandomValues: webcrypto.getRandomValues.bind(webcrypto) });
   const storage = await openPage();
   await storage.set('token', 'lan.secret');
   expect(await storage.get('token')).toBe('lan.secret');
   expect(await readDisk()).not.toContain('secret');
+  vi.stubGlobal('crypto', webcrypto);
   expect(await (await openPage()).get('token')).toBeUndefined();
 });

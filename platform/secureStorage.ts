@@ -62,6 +62,8 @@ export const secureStorage = {
         memory.delete(key);
       } catch {
         memory.set(key, text);
+        // or the next page would find the text that this one replaces
+        await del(entryOf(key), database).catch(() => undefined);
       }
     }),
 
