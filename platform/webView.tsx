@@ -12,12 +12,19 @@ export interface WebViewProps {
   style?: StyleProp<ViewStyle>;
 }
 
+function isWebAddress(address: string): boolean {
+  try {
+    return /^https?:$/.test(new URL(address).protocol);
+  } catch {
+    return false;
+  }
+}
+
 /** What the page may do. Only one from elsewhere keeps its own storage: one of our own could reach into the client. */
 export function sandboxOf(address: string, own: string): string | undefined {
-  const { protocol, origin } = URL.canParse(address) ? new URL(address) : {};
-  if (protocol !== 'https:' && protocol !== 'http:') return undefined;
+  if (!isWebAddress(address)) return undefined;
   const rights = 'allow-scripts allow-forms allow-popups allow-popups-to-escape-sandbox';
-  return origin === own ? rights : `${rights} allow-same-origin`;
+  return new URL(address).origin === own ? rights : `${rights} allow-same-origin`;
 }
 
 function onNetwork(listener: () => void) {
