@@ -12,12 +12,12 @@ export interface DatePickerProps {
 const FIRST_YEAR = 1000;
 
 /** The day as date fields write it, in the phone's own time zone. */
-export function toFieldText(date: Date): string {
+function toFieldText(date: Date): string {
   const [year, month, day] = [date.getFullYear(), date.getMonth() + 1, date.getDate()];
   return `${String(year).padStart(4, '0')}-${String(month).padStart(2, '0')}-${String(day).padStart(2, '0')}`;
 }
 
-export function fromFieldText(text: string): Date | undefined {
+function fromFieldText(text: string): Date | undefined {
   const [year = 0, month = 1, day = 1] = text.split('-').map(Number);
   return year < FIRST_YEAR ? undefined : new Date(year, month - 1, day);
 }

@@ -48,7 +48,7 @@ export const EMPTY: Model = { modals: [], overlays: [] };
 
 export const topOf = (stack: Stack): Screen => stack.screens.at(-1)!;
 
-export const selectedStack = (model: Model): Stack | undefined => model.root?.stacks[model.root.selected];
+const selectedStack = (model: Model): Stack | undefined => model.root?.stacks[model.root.selected];
 
 /** Every stack, the ones in front first. */
 function stacksFromTop({ root, modals }: Model): Stack[] {
