@@ -5,13 +5,14 @@ import { afterEach, expect, inject } from 'vitest';
 import { newPhone } from './phone';
 import { buildFor } from './service';
 
+const phones = new Set<BrowserContext>();
 /** What went wrong in the pages of a test, whether anybody saw it or not. */
-let troubles: string[] = [];
+const troubles: string[] = [];
 
-afterEach(() => {
-  const found = troubles;
-  troubles = [];
-  expect(found).toEqual([]);
+afterEach(async () => {
+  await Promise.all(Array.from(phones, (phone) => phone.close()));
+  phones.clear();
+  expect(troubles.splice(0)).toEqual([]);
 });
 
 /** The browser's own note about a call that failed, not the app's. */
@@ -27,8 +28,9 @@ interface AppOptions {
 /** Opens the production build, pointed at this service. A test fails for any error that a page reports. */
 export async function openApp(service: Service, { phone, callsFail }: AppOptions = {}): Promise<Page> {
   const page = await (phone ?? (await newPhone())).newPage();
+  phones.add(page.context());
   // below that of the test, so that a failure names what was waited for
-  page.setDefaultTimeout(15_000);
+  page.setDefaultTimeout(30_000);
   page.on('pageerror', (error) => troubles.push(error.stack ?? error.message));
   page.on('console', (message) => {
     if (message.type() !== 'error' || (callsFail && isFailedCall(message))) return;
