@@ -44,6 +44,10 @@ async function seal(key: string, text: string): Promise<void> {
   await write(entryOf(key), { iv, bytes } satisfies SealedText, database);
 }
 
+async function erase(key: string): Promise<void> {
+  if ('indexedDB' in globalThis) await del(entryOf(key), database);
+}
+
 function inOrder<Result>(operation: () => Promise<Result>): Promise<Result> {
   const result = last.then(operation);
   last = result.catch(() => undefined);
@@ -63,13 +67,13 @@ export const secureStorage = {
       } catch {
         memory.set(key, text);
         // or the next page would find the text that this one replaces
-        await del(entryOf(key), database).catch(() => undefined);
+        await erase(key).catch(() => undefined);
       }
     }),
 
   remove: (key: string): Promise<void> =>
     inOrder(async () => {
       memory.delete(key);
-      if ('indexedDB' in globalThis) await del(entryOf(key), database);
+      await erase(key);
     }),
 };
