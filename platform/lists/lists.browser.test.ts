@@ -1,7 +1,7 @@
 import type { BrowserContext, Page } from 'playwright-core';
 import { afterEach, beforeAll, describe, expect, test } from 'vitest';
 import { newPhone, openFixture } from '../../e2e/phone';
-import { swipe } from '../touch/finger';
+import { swipe, touch } from '../touch/finger';
 
 const VIEW_HEIGHT = 851;
 
@@ -200,6 +200,13 @@ describe('a feed', () => {
     const page = await openList(kind, 40);
     const spinner = page.getByRole('progressbar');
     await scrollUp(page, 80);
+    // a second finger comes, and the phone takes the touch away
+    await touch(page, 'touchStart', { x: 190, y: 100 });
+    await touch(page, 'touchMove', { x: 190, y: 300 });
+    await touch(page, 'touchStart', { x: 190, y: 300 }, { x: 250, y: 300 });
+    await touch(page, 'touchCancel');
+    await settle(page);
+    expect(await page.locator('[role=progressbar]').boundingBox()).toMatchObject({ y: -44 });
     expect(await eventsOf(page, 'refresh')).toHaveLength(0);
     await scrollUp(page, 200);
     expect(await eventsOf(page, 'refresh')).toHaveLength(1);

@@ -46,7 +46,8 @@ export function usePullToRefresh(
     let distance = 0;
 
     const start = ({ touches }: TouchEvent) => {
-      from = touches.length === 1 && element.scrollTop <= 0 ? touches[0] : undefined;
+      if (touches.length > 1) return;
+      from = element.scrollTop <= 0 ? touches[0] : undefined;
       distance = 0;
     };
     const move = ({ touches }: TouchEvent) => {
@@ -61,10 +62,13 @@ export function usePullToRefresh(
       distance = element.scrollTop > 0 ? 0 : Math.min(FURTHEST, Math.max(0, down / RESISTANCE));
       place(spinner.current, distance, false);
     };
-    const release = () => {
-      if (!from) return;
+    const cancel = () => {
+      if (from) place(spinner.current, 0, true);
       from = undefined;
-      if (distance < REST) return place(spinner.current, 0, true);
+    };
+    const release = () => {
+      if (!from || distance < REST) return cancel();
+      from = undefined;
       place(spinner.current, REST, true);
       latest.current.onRefresh?.();
       // the caller may have nothing to refresh
@@ -73,7 +77,7 @@ export function usePullToRefresh(
     element.addEventListener('touchstart', start, options);
     element.addEventListener('touchmove', move, options);
     element.addEventListener('touchend', release, options);
-    element.addEventListener('touchcancel', release, options);
+    element.addEventListener('touchcancel', cancel, options);
     return () => end.abort();
   }, [scroller, isOn, refreshing]);
 

@@ -26,7 +26,11 @@ function sessionOf(page: Page): Promise<CDPSession> {
 const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
 
 /** Puts fingers on the page, moves them or, without any, lifts them. */
-export async function touch(page: Page, type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: Point[]) {
+export async function touch(
+  page: Page,
+  type: 'touchStart' | 'touchMove' | 'touchEnd' | 'touchCancel',
+  ...touchPoints: Point[]
+) {
   await (await sessionOf(page)).send('Input.dispatchTouchEvent', { type, touchPoints });
 }
 
