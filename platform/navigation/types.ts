@@ -95,6 +95,7 @@ export interface NavigationModule {
   constants(): Promise<{ topBarHeight: number; bottomTabsHeight: number }>;
   /** After the scripts' first pass: the moment to set the first root. */
   onLaunched(listener: () => void): Subscription;
+  /** Overlays aside, the screen that appeared last is the one in front. */
   onAppeared(listener: (event: AppearedEvent) => void): Subscription;
   onDisappeared(listener: (event: DisappearedEvent) => void): Subscription;
   onTabPressed(listener: (event: TabPressedEvent) => void): Subscription;
