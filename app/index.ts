@@ -1,9 +1,11 @@
 import { Navigation, start } from 'platform/navigation';
+import { restartWhenReplaced } from 'platform/updates';
 import 'zelto-app-base/shell/setup';
 import { setAppBaseConfigs } from 'zelto-app-base/shell/configuration';
 import { configuration } from './configuration';
 
 setAppBaseConfigs(configuration);
+restartWhenReplaced();
 
 const splash = document.getElementById('splash')!;
 const firstScreen = Navigation.onAppeared(() => {

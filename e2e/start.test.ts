@@ -1,5 +1,5 @@
 import { gzipSync } from 'node:zlib';
-import { expect, test } from 'vitest';
+import { expect, inject, test } from 'vitest';
 import { agree, kill, openApp, recordTexts, tabOf } from './app';
 import { newPhone } from './phone';
 import { newService } from './service';
@@ -66,4 +66,25 @@ test('short of memory, the app starts anew at the next tap on its home tab', asy
   await tabOf(page, 'Vek').tap();
   await restarted;
   await page.getByRole('tab', { name: 'Vek', selected: true }).waitFor();
+});
+
+test('a page whose scripts have been replaced on the server starts anew when it misses one', async () => {
+  const page = await openApp(service, { callsFail: true });
+  await agree(page);
+  await tabOf(page, 'Chức năng').tap();
+  const login = page.getByRole('button', { name: 'Đăng nhập' });
+  await page.route('**/openSignInForm*.js', (route) => route.fulfill({ status: 404 }));
+
+  // only the script is missing: the page stays and says that signing in doesn't work
+  await login.tap();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Đóng' }).tap();
+
+  await page.route(inject('appUrl'), async (route) => {
+    const response = await route.fetch();
+    const html = (await response.text()).replace(/(\/assets\/index-)[\w-]+(\.js)/, '$1newer$2');
+    await route.fulfill({ response, body: html });
+  });
+  const restarted = page.waitForEvent('framenavigated');
+  await login.tap();
+  await restarted;
 });

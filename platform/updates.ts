@@ -27,3 +27,23 @@ export async function sync({ onStatus }: SyncOptions): Promise<UpdateStatus> {
 export function restart(): void {
   location.reload();
 }
+
+/** Whether the server has delivered another page since this one was loaded. */
+async function isReplaced(): Promise<boolean> {
+  const script = document.querySelector('script[type="module"][src]')?.getAttribute('src');
+  const page = await fetch(location.pathname, { cache: 'no-store' });
+  return Boolean(page.ok && script && !(await page.text()).includes(script));
+}
+
+/**
+ * Scripts that load on demand are gone from the server once newer ones have been delivered. A page that misses one then
+ * starts anew; while there is only no connection, it stays.
+ */
+export function restartWhenReplaced(): void {
+  addEventListener('vite:preloadError', () => {
+    isReplaced().then(
+      (replaced) => replaced && restart(),
+      () => undefined,
+    );
+  });
+}
