@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { openFixture } from '../e2e/phone';
 
-test('glyphs are drawn from their font, and as pictures that always come', async () => {
+test('glyphs are drawn from their font, if need be with the next connection, and as pictures that always come', async () => {
   const page = await openFixture('platform/icons.fixture.tsx');
   await page.locator('img').nth(2).waitFor();
   expect(await page.getByTestId('camera').boundingBox()).toMatchObject({ width: 32, height: 32 });
@@ -22,4 +22,9 @@ test('glyphs are drawn from their font, and as pictures that always come', async
     { size: [25, 25], pixels: 1, isPainted: false },
     { size: [25, 25], pixels: 1, isPainted: false },
   ]);
+
+  await page.route('**/Lost.ttf', (route) => route.continue({ url: route.request().url().replace('Lost', 'Feather') }));
+  await page.context().setOffline(true);
+  await page.context().setOffline(false);
+  await page.waitForFunction(() => Array.from(document.fonts).some(({ family }) => /Lost/.test(family)));
 });

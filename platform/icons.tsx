@@ -50,10 +50,15 @@ async function loadFont(family: string, address: string): Promise<boolean> {
   if (typeof FontFace === 'undefined') return false;
   const face = new FontFace(family, `url(${JSON.stringify(address)})`, { display: 'block' });
   document.fonts.add(face);
-  return face.load().then(
-    () => true,
-    () => false,
-  );
+  try {
+    await face.load();
+    return true;
+  } catch {
+    // a font that has failed never tries again
+    document.fonts.delete(face);
+    addEventListener('online', () => void loadFont(family, address), { once: true });
+    return false;
+  }
 }
 
 /** Whether the font has come, or false when it takes too long. */

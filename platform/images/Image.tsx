@@ -7,6 +7,7 @@ import {
   type StyleProp,
   type ViewStyle,
 } from 'react-native';
+import { onConnection } from 'platform/network';
 import { findPicture, holdPicture, needsFetch } from './heldPictures';
 
 export interface PictureSource {
@@ -38,7 +39,10 @@ const FILL = { position: 'absolute', inset: 0, width: '100%', height: '100%' } a
 
 type PictureProps = Omit<ImageProps, 'source' | 'style'> & { uri: string; headers?: Record<string, string> };
 
-/** One picture from its first request to its end; another address makes another one. */
+/**
+ * One picture from its first request to its end; another address makes another one. After a failure it is asked for again
+ * when the phone gets a new connection.
+ */
 function Picture({ uri, headers, resizeMode = 'cover', accessibilityLabel = '', ...events }: PictureProps) {
   const [address, setAddress] = useState(() => (needsFetch(uri, headers) ? findPicture(uri, headers) : uri));
   const [hasFailed, setFailed] = useState(false);
@@ -52,6 +56,7 @@ function Picture({ uri, headers, resizeMode = 'cover', accessibilityLabel = '', 
   const hold = useEffectEvent(() => (needsFetch(uri, headers) ? holdPicture(uri, headers) : undefined));
 
   useLayoutEffect(() => {
+    if (hasFailed) return onConnection(({ connected }) => connected && setFailed(false));
     start();
     const held = hold();
     let gone = false;
@@ -63,7 +68,7 @@ function Picture({ uri, headers, resizeMode = 'cover', accessibilityLabel = '', 
       gone = true;
       held?.release();
     };
-  }, []);
+  }, [hasFailed]);
 
   if (!address || hasFailed) return null;
   return (

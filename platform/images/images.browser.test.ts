@@ -35,6 +35,16 @@ test('views of one picture share a request with its headers, and failures are to
   expect(tokens).toEqual(['token']);
 });
 
+test('a picture that failed comes with the next connection', async () => {
+  const phone = page.context();
+  expect(await page.getByAltText('Missing').count()).toBe(0);
+  await phone.route('**/missing.svg', (route) => route.fulfill({ contentType: 'image/svg+xml', body: PICTURE }));
+  await phone.setOffline(true);
+  await phone.setOffline(false);
+  await page.getByAltText('Missing').waitFor();
+  await newEvents();
+});
+
 test('two fingers enlarge a picture, which then stays under one finger instead of turning the page', async () => {
   const middle = { x: 196, y: 450 };
   await touch(page, 'touchStart', { ...middle, x: 146 }, { ...middle, x: 246 });

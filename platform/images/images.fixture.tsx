@@ -29,7 +29,12 @@ createRoot(document.getElementById('root')!).render(
         onLoad={tell('load')}
         onLoadEnd={tell('end')}
       />
-      <Image source={{ uri: '/missing.svg' }} onError={tell('error')} style={{ width: 60, height: 60 }} />
+      <Image
+        source={{ uri: '/missing.svg' }}
+        accessibilityLabel="Missing"
+        onError={tell('error')}
+        style={{ width: 60, height: 60 }}
+      />
     </View>
     <PagedList data={[0, 1, 2]} keyOf={keyOf} renderItem={renderItem} onSettled={tell('page')} />
   </View>,
