@@ -1,6 +1,6 @@
 import { memo, useEffect } from 'react';
 import { Text, type StyleProp, type TextStyle } from 'react-native';
-import { useSelector, useStore } from 'react-redux';
+import { shallowEqual, useSelector, useStore } from 'react-redux';
 import { useOperation } from 'common-components/registries';
 import { ONE_LINE_TEXT } from 'common-components/theme/styles';
 import { getPhoneBookNameFromContact } from 'zelto-app-base/model/names';
@@ -43,13 +43,13 @@ function useMissingProfile(userId: string | undefined): void {
 
 export const UserName = memo(function UserName(props: UserNameProps) {
   const { userId, name, numberOfLines, ellipsizeMode = 'middle', disabled = false, style, onPress } = props;
-  const knownName = useSelector((state: RootState) =>
-    getPhoneBookNameFromContact(contactOf(state, userId), selectPhoneBook(state)),
-  );
-  const isBlocked = useSelector((state: RootState) => {
+  const { knownName, isBlocked } = useSelector((state: RootState) => {
     const contact = contactOf(state, userId);
-    return Boolean(contact?.blocking || contact?.blocked);
-  });
+    return {
+      knownName: getPhoneBookNameFromContact(contact, selectPhoneBook(state)),
+      isBlocked: Boolean(contact?.blocking || contact?.blocked),
+    };
+  }, shallowEqual);
   useMissingProfile(userId);
   const openUserPage = useOperation('openUserPage');
 
