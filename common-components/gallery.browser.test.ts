@@ -1,9 +1,9 @@
 import type { BrowserContext, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { touch } from '../platform/touch/finger';
 import { newPhone, openFixture } from '../e2e/phone';
-import materialIcons from './icons/fonts/MaterialIcons.json';
 import { buildFor, newService } from '../e2e/service';
+import { touch } from '../platform/touch/finger';
+import materialIcons from './icons/fonts/MaterialIcons.json';
 
 /** Something is loaded first. */
 const SLOW = { timeout: 10_000 };
