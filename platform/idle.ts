@@ -14,7 +14,7 @@ export function whenIdle(run: () => void): Subscription {
   const latest = performance.now() + LONGEST_WAIT;
   const wait = () => requestIdleCallback(check, { timeout: Math.max(1, latest - performance.now()) });
   function check(deadline: IdleDeadline) {
-    if (deadline.didTimeout || deadline.timeRemaining() >= SPARE_TIME) run();
+    if (performance.now() >= latest || deadline.timeRemaining() >= SPARE_TIME) run();
     else request = wait();
   }
   let request = wait();
