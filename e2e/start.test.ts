@@ -80,11 +80,13 @@ test('a page whose scripts have been replaced on the server starts anew when it 
   await page.getByRole('alertdialog').getByRole('button', { name: 'Đóng' }).tap();
 
   await page.route(inject('appUrl'), async (route) => {
+    if (route.request().isNavigationRequest()) return route.continue();
     const response = await route.fetch();
     const html = (await response.text()).replace(/(\/assets\/index-)[\w-]+(\.js)/, '$1newer$2');
-    await route.fulfill({ response, body: html });
+    return route.fulfill({ response, body: html });
   });
-  const restarted = page.waitForEvent('framenavigated');
+  const restarted = page.waitForEvent('load');
   await login.tap();
   await restarted;
+  await page.getByRole('tab', { name: 'Vek', selected: true }).waitFor();
 });
