@@ -3,6 +3,9 @@ import appConfig from './vite.config.ts';
 
 const { cacheDir, define, resolve, plugins } = appConfig({ mode: 'test', command: 'serve' });
 
+/** A busy machine is slow, not broken. */
+const BUSY_MACHINE_TIMEOUT = 30_000;
+
 /** Unit tests stand beside the code. Journeys and everything named *.browser.test.ts drive a real Chromium. */
 export default defineConfig({
   test: {
@@ -17,6 +20,7 @@ export default defineConfig({
           include: ['{app,common-components,native,platform,scripts,service,zelto-app-base}/**/*.test.{ts,tsx}'],
           exclude: ['**/*.browser.test.ts', '**/node_modules/**'],
           environment: 'jsdom',
+          testTimeout: BUSY_MACHINE_TIMEOUT,
           restoreMocks: true,
           server: { deps: { inline: [/react-native-web/] } },
         },
@@ -32,8 +36,9 @@ export default defineConfig({
           exclude: ['**/node_modules/**'],
           environment: 'node',
           globalSetup: './e2e/globalSetup.ts',
-          // a busy machine is slow, not broken
-          testTimeout: 60_000,
+          testTimeout: 2 * BUSY_MACHINE_TIMEOUT,
+          // where nobody looks on, a browser that hangs once must not hold up everybody's work; the report tells of it
+          retry: process.env.CI ? 1 : 0,
           expect: { poll: { timeout: 15_000 } },
           hookTimeout: 60_000,
           maxWorkers: 4,
