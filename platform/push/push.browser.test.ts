@@ -10,17 +10,23 @@ async function openPush(phone: BrowserContext): Promise<Page> {
 
 /** Leaves a notification behind, as the app does when it goes to the background. */
 async function remind(page: Page, threadId: string): Promise<void> {
-  const worker = page.context().serviceWorkers()[0] ?? page.context().waitForEvent('serviceworker');
   await page.evaluate(async (id) => {
     Object.defineProperty(document, 'visibilityState', { value: 'hidden', configurable: true });
+    const { prototype } = ServiceWorkerRegistration;
+    const { showNotification } = prototype;
+    // Chromium drops a notification whose list is asked for while it is about to be shown
+    const isShown = new Promise((resolve) => {
+      prototype.showNotification = function show(...given) {
+        prototype.showNotification = showNotification;
+        const showing = this.showNotification(...given);
+        resolve(showing);
+        return showing;
+      };
+    });
     const data = { action: 'hot-feed', threadId: id };
     await globalThis.phonePush.schedule({ notificationId: 'reminder', title: 'Vek', data, fireDate: Date.now() + 50 });
+    await isShown;
   }, threadId);
-  const isShown = `new Promise((resolve) => {
-    const look = async () => (await registration.getNotifications()).length ? resolve() : setTimeout(look, 50);
-    look();
-  })`;
-  await (await worker).evaluate(isShown);
 }
 
 /** Headless browsers show no list to tap in, so the worker is told of the tap as the browser would tell it. */
