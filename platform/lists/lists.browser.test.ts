@@ -210,7 +210,7 @@ describe('a feed', () => {
     expect(await eventsOf(page, 'refresh')).toHaveLength(0);
     await scrollUp(page, 200);
     expect(await eventsOf(page, 'refresh')).toHaveLength(1);
-    expect(await spinner.boundingBox()).toMatchObject({ y: 12, height: 36 });
+    await expect.poll(() => spinner.boundingBox()).toMatchObject({ y: 12, height: 36 });
     await page.evaluate(() => fixture.setRefreshing(false));
     await settle(page);
     expect(await spinner.count()).toBe(0);
