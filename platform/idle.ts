@@ -1,22 +1,42 @@
 import { subscription, type Subscription } from './subscription';
 
+interface Waiting {
+  run(): void;
+  /** When it runs on a busy page too, by the page's clock. */
+  latest: number;
+}
+
 /** A page with less time than this until its next frame is still busy, in ms: it is scrolling through new rows, say. */
 const SPARE_TIME = 8;
 /** The longest that something waits for a busy page, in ms. */
 const LONGEST_WAIT = 500;
 
-/** Runs something once the page has nothing more urgent to do. */
+const waiting = new Set<Waiting>();
+let request: number | undefined;
+
+function look(deadline: IdleDeadline): void {
+  request = undefined;
+  const now = deadline.timeRemaining() >= SPARE_TIME ? Infinity : performance.now();
+  for (const entry of Array.from(waiting)) {
+    if (entry.latest > now) continue;
+    waiting.delete(entry);
+    entry.run();
+  }
+  lookLater();
+}
+
+function lookLater(): void {
+  if (waiting.size) request ??= requestIdleCallback(look, { timeout: LONGEST_WAIT });
+}
+
+/** Runs something once the page has nothing more urgent to do. All that wait share one look at the page. */
 export function whenIdle(run: () => void): Subscription {
   if (typeof requestIdleCallback === 'undefined') {
     const timer = setTimeout(run, 1);
     return subscription(() => clearTimeout(timer));
   }
-  const latest = performance.now() + LONGEST_WAIT;
-  const wait = () => requestIdleCallback(check, { timeout: Math.max(1, latest - performance.now()) });
-  function check(deadline: IdleDeadline) {
-    if (performance.now() >= latest || deadline.timeRemaining() >= SPARE_TIME) run();
-    else request = wait();
-  }
-  let request = wait();
-  return subscription(() => cancelIdleCallback(request));
+  const entry = { run, latest: performance.now() + LONGEST_WAIT };
+  waiting.add(entry);
+  lookLater();
+  return subscription(() => waiting.delete(entry));
 }
