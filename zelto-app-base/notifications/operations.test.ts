@@ -6,6 +6,7 @@ import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
+import { commentAs } from '../../e2e/service';
 import {
   getNumberOfNotifications,
   loadMoreNotificationList,
@@ -55,6 +56,18 @@ it('clears the count with the first page, and pages to the end of the list', asy
   const onCounted = vi.fn();
   await dispatch(getNumberOfNotifications(onCounted));
   expect(onCounted).toHaveBeenCalledWith(0);
+});
+
+it('leaves no gap behind a first page that comes while the next one loads', async () => {
+  await dispatch(refreshNotificationList());
+  service.fault({ path: paths.getNotificationList, delayMs: 200 });
+  const onDone = vi.fn();
+  const next = dispatch(loadMoreNotificationList(onDone));
+  await commentAs(service, 'minh');
+  await dispatch(refreshNotificationList());
+  await next;
+  expect(onDone).toHaveBeenCalledOnce();
+  expect(state()).toMatchObject({ loadMoreToken: null, notifications: { size: 29 } });
 });
 
 it('marks as read on the service, and here even when that fails', async () => {

@@ -23,9 +23,16 @@ interface PageRequest {
 }
 
 function loadPage({ nextToken, clear, onDone }: PageRequest): Operation {
-  return inSession(async ({ token, update }) => {
+  return inSession(async ({ token, dispatch, getState, update }) => {
     try {
       const page = await service.getNotificationList(token, { size: PAGE_SIZE, nextToken });
+      const { loadMoreToken } = getState().notificationState;
+      if (nextToken && nextToken !== loadMoreToken) {
+        // the list has begun anew meanwhile, and this page would leave a gap in it
+        if (loadMoreToken) await dispatch(loadPage({ nextToken: loadMoreToken, onDone }));
+        else onDone?.([]);
+        return;
+      }
       const notifications = (page?.notifies ?? []).map(toNotification);
       onDone?.(notifications);
       update(addNotifications({ notifications, loadMoreToken: page?.nextToken || null, refresh: !nextToken }));
