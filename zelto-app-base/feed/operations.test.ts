@@ -4,7 +4,7 @@ import { ApiError } from 'zelto-app-base/service-client/request';
 import * as service from 'zelto-app-base/service-client/posts';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
-import { getCommentList, getPostList, postComment } from './operations';
+import { getCommentList, getPostInfos, getPostList, postComment } from './operations';
 
 vi.mock('zelto-app-base/service-client/posts', { spy: true });
 
@@ -36,6 +36,20 @@ it('makes contacts of those who comment, and does nothing without a session', as
   await dispatch(getCommentList({ threadId: 'p' }, onSuccess, onFailure));
   expect(service.getCommentList).toHaveBeenCalledExactlyOnceWith('me.secret', { threadId: 'p', size: 30 });
   expect(onFailure).not.toHaveBeenCalled();
+});
+
+it.each([
+  ['posts', service.getPostList, getPostList({}, onSuccess, onFailure)],
+  ['single posts', service.getPostInfos, getPostInfos(['p'], onSuccess, onFailure)],
+  ['comments', service.getCommentList, getCommentList({ threadId: 'p' }, onSuccess, onFailure)],
+])('gives %s to the user who asked, not to the next one', async (_name, load, operation) => {
+  vi.mocked(load as () => Promise<unknown>).mockImplementation(async () => {
+    dispatch(openSession({ token: 'you.secret', userId: 'you' }, false));
+    return [];
+  });
+  await dispatch(operation);
+  expect(onSuccess).not.toHaveBeenCalled();
+  expect(onFailure).toHaveBeenCalledOnce();
 });
 
 it('sends a comment that says or shows something', async () => {

@@ -17,8 +17,8 @@ export function getPostList(
   onSuccess?: (page: posts.PostPage) => void,
   onFailure?: (failure?: ApiError) => void,
 ): Operation {
-  return inSession(async ({ token }) => {
-    const page = await posts.getPostList(token, query).catch((failure: ApiError) => failure);
+  return inSession(async ({ token, receive }) => {
+    const page = await receive(posts.getPostList(token, query)).catch((failure: ApiError) => failure);
     if (!page || page instanceof Error) onFailure?.(page);
     else onSuccess?.({ ...page, nextToken: page.nextToken || null, prevToken: page.prevToken || null });
   });
@@ -40,8 +40,8 @@ type Load<Content> = (token: AccessToken, request: { ids: string[] }) => Promise
 /** What is gone comes as its id alone. */
 function loadRecords<Content>(load: Load<Content>) {
   return (ids: string[], onSuccess?: (records: Content[]) => void, onFailure?: () => void): Operation =>
-    inSession(async ({ token }) => {
-      const records = await load(token, { ids }).catch(nothing);
+    inSession(async ({ token, receive }) => {
+      const records = await receive(load(token, { ids })).catch(nothing);
       if (records) onSuccess?.(records);
       else onFailure?.();
     });
@@ -56,9 +56,9 @@ export function getCommentList(
   onSuccess?: (page: Partial<HighlightReplys>) => void,
   onFailure?: () => void,
 ): Operation {
-  return inSession(async ({ token, update }) => {
-    const page = await posts.getCommentList(token, { ...query, size }).catch(nothing);
-    if (page?.comments) update(updateContacts(page.comments.map(({ owner }) => owner)));
+  return inSession(async ({ token, dispatch, receive }) => {
+    const page = await receive(posts.getCommentList(token, { ...query, size })).catch(nothing);
+    if (page?.comments) dispatch(updateContacts(page.comments.map(({ owner }) => owner)));
     if (page) onSuccess?.(page);
     else onFailure?.();
   });

@@ -110,6 +110,14 @@ it('marks the people of a list for what it is, and tells where it goes on', asyn
   await dispatch(getBlockedList({}, onDone));
   expect(onDone).toHaveBeenLastCalledWith({ profiles: [], nextToken: null });
 
+  vi.mocked(service.getBlockedList).mockImplementationOnce(async () => {
+    dispatch(openSession({ token: 'you.secret', userId: 'you' }, false));
+    return { profiles: [person('b')], nextToken: 'more' };
+  });
+  await dispatch(getBlockedList({}, onDone));
+  expect(onDone).toHaveBeenLastCalledWith({ profiles: null, nextToken: null });
+  expect(contact('b')).toBeUndefined();
+
   vi.mocked(service.unblockUsers).mockRejectedValue(refused);
   const onUnblocked = vi.fn();
   await dispatch(unblockUsers(['a'], onUnblocked));

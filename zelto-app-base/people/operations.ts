@@ -1,3 +1,4 @@
+import { pickBy } from 'es-toolkit';
 import { TIME_MIN, TIME_SEC, USER_AUDIT_LOW } from 'zelto-app-base/model/domain';
 import { isValidContact } from 'zelto-app-base/model/names';
 import type { PagingToken } from 'zelto-app-base/model/records';
@@ -40,8 +41,14 @@ export function updateAccountInfo(changes: Request<typeof people.updateAccountIn
   });
 }
 
+/** What the user changes while they are on their way stays. */
 export function getSettings(): Operation {
-  return inAccount(async ({ token, update }) => update(changeSettings(await people.getSettings(token))));
+  return inAccount(async ({ token, getState, update }) => {
+    const before = getState().settingState;
+    const settings = await people.getSettings(token);
+    const now = getState().settingState;
+    update(changeSettings(pickBy({ ...settings }, (_, name) => now[name] === before[name])));
+  });
 }
 
 /** Tells the service whether the user is there. */
@@ -205,13 +212,13 @@ interface ListRequest {
 type ListDone = (page: { profiles: Profile[] | null; nextToken: PagingToken }) => void;
 
 function receiveList(
-  { update }: Session,
+  { dispatch }: Session,
   page: people.PeoplePage | undefined,
   fields: Profile,
   onDone?: ListDone,
 ): void {
   const profiles = page?.profiles?.map((profile) => ({ ...profile, ...fields })) ?? null;
-  if (profiles?.length) update(updateContacts(profiles));
+  if (profiles?.length) dispatch(updateContacts(profiles));
   onDone?.({ profiles, nextToken: profiles?.length ? page?.nextToken : null });
 }
 
@@ -221,7 +228,7 @@ export function getChatContactList(
   onDone?: ListDone,
 ): Operation {
   return inSession(async (session) => {
-    const page = await people.getChatContactList(session.token, { nextToken, size }).catch(nothing);
+    const page = await session.receive(people.getChatContactList(session.token, { nextToken, size })).catch(nothing);
     if (refresh) {
       const held = session.getState().contactState.contacts.filter(({ isChatContact }) => isChatContact);
       session.update(mark([...held.keys()], {}));
@@ -232,7 +239,7 @@ export function getChatContactList(
 
 export function getBlockedList({ nextToken, size = 30 }: ListRequest, onDone?: ListDone): Operation {
   return inSession(async (session) => {
-    const page = await people.getBlockedList(session.token, { nextToken, size }).catch(nothing);
+    const page = await session.receive(people.getBlockedList(session.token, { nextToken, size })).catch(nothing);
     receiveList(session, page, { blocking: true }, onDone);
   });
 }

@@ -8,6 +8,8 @@ export interface Session {
   getState: GetState;
   /** Changes the store with what a reply says, unless the session has ended: it would tell a user about another one. */
   update(action: StoreAction): void;
+  /** Gives the reply that a callback waits for, or nothing when the session has ended meanwhile. */
+  receive<Reply>(reply: Promise<Reply>): Promise<Reply | undefined>;
 }
 
 type Run = (session: Session) => Promise<unknown>;
@@ -17,11 +19,16 @@ export function inSession(run: Run): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
     const token = selectToken(getState());
     if (!token) return;
+    const isOpen = () => selectToken(getState()) === token;
     const update = (action: StoreAction) => {
-      if (selectToken(getState()) === token) dispatch(action);
+      if (isOpen()) dispatch(action);
+    };
+    const receive = async <Reply>(reply: Promise<Reply>) => {
+      const received = await reply;
+      return isOpen() ? received : undefined;
     };
     try {
-      await run({ token, dispatch, getState, update });
+      await run({ token, dispatch, getState, update, receive });
     } catch (failure) {
       if (!(failure instanceof ApiError)) throw failure;
     }

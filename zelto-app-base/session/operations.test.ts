@@ -5,6 +5,7 @@ import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { getSettings } from 'zelto-app-base/people/operations';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { ApiError } from 'zelto-app-base/service-client/request';
+import { changeStrangerChatEnable } from 'zelto-app-base/settings/operations';
 import { store } from 'zelto-app-base/store/store';
 import { getAccountInfo, loginAnonymous, loginByPhone } from './operations';
 import { isLogin, selectAuthenState, selectToken, selectUserId } from './selectors';
@@ -79,6 +80,16 @@ describe('a late reply', () => {
     await late;
     expect(getState().settingState.chat).toEqual({ allowStranger: true });
   });
+});
+
+it('keeps a setting that the user changes while the settings are loaded', async () => {
+  await dispatch(loginByPhone(LAN));
+  await dispatch(getSettings());
+  service.fault({ path: paths.getSettings, body: '{"chat": {"allowStranger": true}}', delayMs: 100 });
+  const late = dispatch(getSettings());
+  await dispatch(changeStrangerChatEnable(false));
+  await late;
+  expect(getState().settingState.chat).toEqual({ allowStranger: false });
 });
 
 describe('a sign-in that opens no session', () => {
