@@ -76,6 +76,20 @@ describe('paging through people', () => {
     expect(getState().contactState.friendSuggestionIds.toArray()).toEqual(['a']);
   });
 
+  it('leaves no gap in a list that begins anew while its next page loads', async () => {
+    const load = vi.mocked(service.getFriendSuggestions);
+    load.mockResolvedValueOnce({ profiles: [person('a')], nextToken: 'a' });
+    await dispatch(getFriendSuggestions());
+    load.mockImplementationOnce(async () => {
+      load.mockResolvedValueOnce({ profiles: [person('new')], nextToken: 'new' });
+      await dispatch(getFriendSuggestions(10, true));
+      return { profiles: [person('b')], nextToken: 'b' };
+    });
+    await dispatch(getFriendSuggestions());
+    const { friendSuggestionIds, suggestionNextToken } = getState().contactState;
+    expect([...friendSuggestionIds, suggestionNextToken]).toEqual(['new', 'new']);
+  });
+
   it('starts over where the service names no next page of people to explore', async () => {
     const load = vi.mocked(service.exploreFriends).mockResolvedValueOnce({ profiles: [person('a')], nextToken: 'more' });
     load.mockResolvedValueOnce({ profiles: [person('b')] }).mockResolvedValue({ profiles: [] });

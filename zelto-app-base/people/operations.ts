@@ -138,7 +138,9 @@ function loadPage<Page>(
   return inAccount(async ({ token, getState, update }) => {
     const nextToken = refreshed ? undefined : getState().contactState[listToken];
     if (nextToken === null) return;
-    update(receive(await load(token, { size, nextToken }).catch(nothing)));
+    const page = await load(token, { size, nextToken }).catch(nothing);
+    // The list may have begun anew meanwhile, and this page would leave a gap in it.
+    if (refreshed || getState().contactState[listToken] === nextToken) update(receive(page));
   });
 }
 
