@@ -82,6 +82,7 @@ export const notificationEndpoints: Endpoints = {
 
   clearNumberNotifications({ user }: Call) {
     user.notificationsSeen = Date.now();
+    return { unseenCount: 0 };
   },
 
   seenNotifications({ data, user, request }: Call<{ ids: string[] }>) {

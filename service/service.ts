@@ -156,6 +156,8 @@ export async function startService({ port, host = '127.0.0.1', forTests = false 
 
   const server = createServer((request, response) => {
     answer(request, response).catch((error: unknown) => {
+      // The client gave up on its call.
+      if (request.socket.destroyed) return;
       if (!(error instanceof Refusal)) console.error(error);
       if (response.headersSent) response.destroy();
       else sendFailure(response, 400, request.url!, error instanceof Error ? error.message : String(error));
