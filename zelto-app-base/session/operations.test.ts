@@ -116,6 +116,21 @@ describe('a sign-in that opens no session', () => {
   });
 });
 
+it.each([
+  { refused: 'only the guest’s token', ends: ['signed in'] },
+  { refused: 'the number', ends: ['failed', 'failed'] },
+])('a refused sign-in by phone waits for the silent one that follows it: $refused refused', async ({ refused, ends }) => {
+  await dispatch(loginAnonymous('guest:0'));
+  const userId = refused === 'the number' ? undefined : selectUserId(getState())!;
+  service.fault({ path: paths.authenticate, userId, status: 403, times: 2 });
+  const told: string[] = [];
+  const login = () => dispatch(loginByPhone(LAN, () => told.push('signed in'), () => told.push('failed')));
+  const first = login();
+  dispatch(resetGlobal());
+  await Promise.all([first, login()]);
+  expect(told).toEqual(ends);
+});
+
 it('counts nobody as signed in whom the service does not say to be', async () => {
   service.fault({ path: paths.getAccountInfo, body: '{"id": "lan"}' });
   await dispatch(loginByPhone(LAN));

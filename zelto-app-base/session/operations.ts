@@ -47,7 +47,7 @@ export function loginAnonymous(
 }
 
 /** The sign-in that was begun last: it alone may open its session. */
-let latestLogin: object | undefined;
+let latestLogin: Promise<AuthResult | null | undefined>;
 
 /** Signs in with a verified phone number. `onSuccess` waits for the account information. */
 export function loginByPhone(
@@ -56,10 +56,14 @@ export function loginByPhone(
   onFailure?: () => void,
 ): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
-    const login = {};
+    const login = service.loginByPhone(selectToken(getState()), { idToken }).catch(() => undefined);
     latestLogin = login;
-    const result = await service.loginByPhone(selectToken(getState()), { idToken }).catch(() => undefined);
-    if (login !== latestLogin) return;
+    const result = await login;
+    if (login !== latestLogin) {
+      // A refused token begins a silent sign-in: only when that has failed too is there bad news.
+      if (!opensSession(result) && !opensSession(await latestLogin)) onFailure?.();
+      return;
+    }
     if (!opensSession(result)) {
       onFailure?.();
       return;
