@@ -65,7 +65,8 @@ interface NotificationListProps {
 export function NotificationList({ visit }: NotificationListProps) {
   const dispatch = useDispatch<Dispatch>();
   const notifications = useSelector((state: RootState) => state.notificationState.notifications);
-  const hasMore = useSelector((state: RootState) => Boolean(state.notificationState.loadMoreToken));
+  const loadMoreToken = useSelector((state: RootState) => state.notificationState.loadMoreToken);
+  const hasMore = Boolean(loadMoreToken);
   const ids = useMemo(() => newestFirst(notifications), [notifications]);
 
   const [outcome, setOutcome] = useState<Outcome>();
@@ -102,6 +103,8 @@ export function NotificationList({ visit }: NotificationListProps) {
   const renderRow = useCallback((id: string) => <NotificationRow id={id} onPress={open} />, [open]);
 
   const isEmpty = ids.length === 0;
+  // rows that have only been dropped for their age come back with the next refresh
+  const isOutdated = outcome === 'loaded' && loadMoreToken === undefined;
   return (
     <List
       data={ids}
@@ -113,7 +116,7 @@ export function NotificationList({ visit }: NotificationListProps) {
       onRefresh={pull}
       onEndReached={hasMore && outcome ? loadMore : undefined}
       contentContainerStyle={isEmpty && styles.empty}
-      ListEmptyComponent={<EmptyList outcome={outcome} onRetry={refreshAnew} />}
+      ListEmptyComponent={<EmptyList outcome={isOutdated ? undefined : outcome} onRetry={refreshAnew} />}
       ListFooterComponent={
         <View style={styles.footer}>{hasMore && !isEmpty && <NextPage outcome={outcome} onRetry={loadMore} />}</View>
       }

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { TIME_DAY } from 'zelto-app-base/model/domain';
 import { newPhone, openFixture } from '../../e2e/phone';
 import { buildFor, newService } from '../../e2e/service';
 
@@ -81,4 +82,21 @@ test('without a connection the list says so and can be asked for again; an empty
   await page.evaluate(() => void notificationsFixture.signOut());
   await signIn('phuong');
   await page.getByText('Danh sách rỗng').waitFor();
+});
+
+test('a list whose rows have all grown old in an absence loads, and is not called empty', async () => {
+  const { page, phone, button, service, signIn } = await openPage();
+  await phone.clock.install();
+  await signIn('lan');
+  await button('Phạm Thu Hoa').waitFor();
+  await page.evaluate(() => notificationsFixture.showTab(0));
+  await page.clock.fastForward(3 * TIME_DAY);
+  await page.evaluate(() => void notificationsFixture.trim());
+
+  service.fault({ path: '/home/notifies', delayMs: 500 });
+  const request = page.waitForRequest('**/home/notifies');
+  await page.evaluate(() => notificationsFixture.showTab(1));
+  await request;
+  expect(await page.getByText('Danh sách rỗng').isVisible()).toBe(false);
+  await button('Phạm Thu Hoa').waitFor();
 });

@@ -1,7 +1,7 @@
 // The notifications tab of a signed-in user, beside another one.
 import { Text } from 'react-native';
 import { Navigation, start } from 'platform/navigation';
-import { resetGlobal } from 'zelto-app-base/model/globalActions';
+import { resetGlobal, trimPersistedData } from 'zelto-app-base/model/globalActions';
 import type { Notification } from 'zelto-app-base/model/notifications';
 import { HOME_PAGE, ID_HOME_TAB, LEARN_MORE_MODAL, NOTIFICATION_PAGE } from 'zelto-app-base/model/screenNames';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
@@ -37,6 +37,8 @@ const fixture = {
   showTab: (currentTabIndex: number) => Navigation.mergeOptions(ID_HOME_TAB, { bottomTabs: { currentTabIndex } }),
   signIn: (userId: string) => store.dispatch(openSession({ token: `${userId}.test`, userId }, false)),
   signOut: () => store.dispatch(resetGlobal()),
+  /** As after a long absence. */
+  trim: () => store.dispatch(trimPersistedData()),
   find: (id: string) => store.getState().notificationState.notifications.get(id),
   change: (...notifications: Notification[]) => store.dispatch(addNotifications({ notifications })),
 };

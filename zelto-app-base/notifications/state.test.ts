@@ -113,5 +113,6 @@ it('keeps the last day without its streams for the next launch, which finds the 
   const trimmed = after(restored, trimPersistedData());
   expect(idsOf(trimmed)).toBe('young');
   expect(references(trimmed)).toEqual({ post: 'young' });
-  expect(trimmed).toMatchObject({ loadMoreToken: 'page 2', numberOfNotifications: 1 });
+  expect(trimmed).toMatchObject({ loadMoreToken: undefined, numberOfNotifications: 1 });
+  expect(after(list, trimPersistedData()).loadMoreToken).toBe('page 2');
 });

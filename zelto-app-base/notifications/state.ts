@@ -112,6 +112,8 @@ function trim(state: NotificationState): NotificationState {
     notifications,
     notificationIds: state.notificationIds.intersect(notifications.keys()),
     reversedMap: addReferences(initialState.reversedMap, notifications.values()),
+    // the page that followed what has gone would leave a gap behind what is left
+    loadMoreToken: notifications.size < state.notifications.size ? undefined : state.loadMoreToken,
   };
 }
 
