@@ -6,7 +6,8 @@ import {
   type CountryCode,
   type PhoneNumber,
 } from 'libphonenumber-js/max';
-import { useId, useMemo, useRef, useState, type FormEvent } from 'react';
+import { onDialogBack } from 'platform/navigation/back';
+import { useEffect, useEffectEvent, useId, useMemo, useRef, useState, type FormEvent } from 'react';
 import { getTexts, type SignInTexts } from './texts';
 
 interface SignInFormProps {
@@ -35,6 +36,9 @@ function listCountries(languageCode: string): { country: CountryCode; label: str
     .sort((one, other) => one.label.localeCompare(other.label, languageCode));
 }
 
+/** Kinds of numbers that no text message reaches. */
+const SILENT_NUMBERS = new Set<unknown>(['FIXED_LINE', 'PREMIUM_RATE', 'SHARED_COST', 'TOLL_FREE', 'UAN', 'VOICEMAIL']);
+
 /** A phone, or the message that came to it. */
 function StepIcon({ path }: { path: string }) {
   return (
@@ -62,16 +66,28 @@ function NumberStep({ phoneNumber, languageCode, texts, onNumber }: NumberStepPr
   const errorId = useId();
 
   function change({ value, selectionStart }: HTMLInputElement): void {
+    setWrong(false);
+    const international = parsePhoneNumberFromString(value);
+    if (international?.isValid()) {
+      const typed = readStart(international.number);
+      setCountry(typed.country);
+      setNational(typed.national);
+      return;
+    }
     // Digits are grouped only as they are added at the end: elsewhere the cursor would jump.
     const isAdded = value.length > national.length && selectionStart === value.length;
     setNational(isAdded ? new AsYouType(country).input(value) : value);
+  }
+
+  function changeCountry(code: string): void {
+    setCountry(code as CountryCode);
     setWrong(false);
   }
 
   function submit(event: FormEvent): void {
     event.preventDefault();
     const number = parsePhoneNumberFromString(national, country);
-    if (number?.isValid()) return onNumber(number);
+    if (number?.isValid() && !SILENT_NUMBERS.has(number.getType())) return onNumber(number);
     setWrong(true);
     field.current?.focus();
   }
@@ -90,7 +106,7 @@ function NumberStep({ phoneNumber, languageCode, texts, onNumber }: NumberStepPr
           <select
             aria-label={texts.country}
             value={country}
-            onChange={(event) => setCountry(event.target.value as CountryCode)}
+            onChange={(event) => changeCountry(event.target.value)}
           >
             {countries.map((each) => (
               <option key={each.country} value={each.country}>
@@ -137,8 +153,15 @@ function CodeStep({ smsCode, texts, number, onRightCode, onChangeNumber }: CodeS
   const [isWrong, setWrong] = useState(false);
   const errorId = useId();
 
+  const goBack = useEffectEvent(() => {
+    onChangeNumber();
+    return true;
+  });
+  useEffect(() => onDialogBack(() => goBack()), []);
+
   function change(text: string): void {
-    const digits = text.replace(/\D/g, '').slice(0, smsCode.length);
+    // A pasted code comes after the digits that are there.
+    const digits = text.replace(/\D/g, '').slice(-smsCode.length);
     const isWhole = digits.length === smsCode.length;
     if (digits === smsCode) onRightCode();
     setCode(isWhole ? '' : digits);
@@ -164,6 +187,8 @@ function CodeStep({ smsCode, texts, number, onRightCode, onChangeNumber }: CodeS
           aria-invalid={isWrong}
           aria-describedby={errorId}
           value={code}
+          // The cursor can't be seen, and would follow a touch into the middle.
+          onSelect={({ currentTarget: field }) => field.setSelectionRange(field.value.length, field.value.length)}
           onChange={(event) => change(event.target.value)}
         />
       </div>

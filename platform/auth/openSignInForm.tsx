@@ -1,6 +1,6 @@
 import { createRoot } from 'react-dom/client';
 import { build } from 'platform/device';
-import { onDialogBack } from 'platform/navigation/back';
+import { answerBack, onDialogBack } from 'platform/navigation/back';
 import { SignInForm } from './SignInForm';
 import './signInForm.css';
 
@@ -24,6 +24,10 @@ export function openSignInForm(form: PhoneNumberForm, smsCode: string): Promise<
   const back = onDialogBack(() => {
     dialog.close();
     return true;
+  });
+  dialog.addEventListener('cancel', (event) => {
+    event.preventDefault();
+    answerBack();
   });
   // Opened before it is drawn, or the browser would not give the first field its focus.
   dialog.showModal();

@@ -8,7 +8,7 @@ test('asks again for a wrong number and a wrong code, and signs in with the righ
   await page.getByRole('dialog', { name: 'Số điện thoại của bạn' }).waitFor();
   await page.keyboard.type('090000000');
   await page.getByRole('button', { name: 'Tiếp tục' }).click();
-  await page.getByRole('alert').filter({ hasText: 'Số điện thoại này chưa đúng' }).waitFor();
+  await page.getByRole('alert').filter({ hasText: 'Số di động này chưa đúng' }).waitFor();
   await page.keyboard.type('1');
   await page.keyboard.press('Enter');
 
@@ -20,6 +20,30 @@ test('asks again for a wrong number and a wrong code, and signs in with the righ
   await page.waitForFunction(() => globalThis.signedIn.length);
   expect(await page.evaluate(() => globalThis.signedIn)).toEqual([{ token: 'phone:+84900000001' }]);
   expect(await page.getByRole('dialog').count()).toBe(0);
+});
+
+test('takes the country from an international number, and leads back to it from the code', async () => {
+  const page = await openFixture(MODULE);
+  const number = page.getByRole('textbox', { name: 'Số điện thoại' });
+  await number.waitFor();
+  await page.keyboard.type('+12015550123');
+  expect([await page.getByLabel('Quốc gia').inputValue(), await number.inputValue()]).toEqual(['US', '(201) 555-0123']);
+  await page.keyboard.press('Enter');
+
+  const code = page.getByRole('textbox', { name: 'Mã' });
+  await code.waitFor();
+  await page.keyboard.type('12');
+  await code.tap({ position: { x: 5, y: 20 } });
+  await page.keyboard.type('3');
+  expect(await code.inputValue()).toBe('123');
+
+  for (const leave of [() => page.evaluate(() => globalThis.phoneTest!.back!()), () => page.keyboard.press('Escape')]) {
+    await leave();
+    await number.waitFor();
+    expect(await number.inputValue()).toBe('(201) 555-0123');
+    await page.keyboard.press('Enter');
+    await code.waitFor();
+  }
 });
 
 test.each([

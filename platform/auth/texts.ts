@@ -20,7 +20,7 @@ const vietnamese: SignInTexts = {
   numberHint: 'Mã xác minh sẽ được gửi đến số này qua tin nhắn.',
   country: 'Quốc gia',
   phoneNumber: 'Số điện thoại',
-  wrongNumber: 'Số điện thoại này chưa đúng. Hãy kiểm tra lại.',
+  wrongNumber: 'Số di động này chưa đúng. Hãy kiểm tra lại.',
   enterCode: 'Nhập mã xác minh',
   codeSentTo: (phoneNumber) => `Mã đã được gửi đến ${phoneNumber}.`,
   code: 'Mã xác minh',
@@ -35,7 +35,7 @@ const english: SignInTexts = {
   numberHint: 'We will text a verification code to this number.',
   country: 'Country',
   phoneNumber: 'Phone number',
-  wrongNumber: 'This phone number isn’t right. Please check it.',
+  wrongNumber: 'This mobile number isn’t right. Please check it.',
   enterCode: 'Enter the code',
   codeSentTo: (phoneNumber) => `We sent it to ${phoneNumber}.`,
   code: 'Verification code',
@@ -43,4 +43,21 @@ const english: SignInTexts = {
   changeNumber: 'Change phone number',
 };
 
-export const getTexts = (languageCode: string): SignInTexts => (languageCode === 'vi' ? vietnamese : english);
+const khmer: SignInTexts = {
+  close: 'បិទ',
+  next: 'បន្ត',
+  enterNumber: 'លេខទូរស័ព្ទរបស់អ្នក',
+  numberHint: 'យើងនឹងផ្ញើលេខកូដផ្ទៀងផ្ទាត់ទៅលេខនេះតាមសារ។',
+  country: 'ប្រទេស',
+  phoneNumber: 'លេខទូរស័ព្ទ',
+  wrongNumber: 'លេខទូរស័ព្ទចល័តនេះមិនត្រឹមត្រូវទេ។ សូមពិនិត្យម្តងទៀត។',
+  enterCode: 'បញ្ចូលលេខកូដ',
+  codeSentTo: (phoneNumber) => `យើងបានផ្ញើវាទៅ ${phoneNumber}។`,
+  code: 'លេខកូដផ្ទៀងផ្ទាត់',
+  wrongCode: 'លេខកូដមិនត្រឹមត្រូវទេ។ សូមព្យាយាមម្តងទៀត។',
+  changeNumber: 'ប្តូរលេខទូរស័ព្ទ',
+};
+
+const texts: Partial<Record<string, SignInTexts>> = { vi: vietnamese, km: khmer };
+
+export const getTexts = (languageCode: string): SignInTexts => texts[languageCode] ?? english;
