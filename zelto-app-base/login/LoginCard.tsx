@@ -34,7 +34,10 @@ function Greeting() {
   );
 }
 
-function LoginOffer() {
+/** In a phone held sideways. */
+const LOW = 400;
+
+function LoginOffer({ isLow }: { isLow: boolean }) {
   const dispatch = useDispatch<Dispatch>();
   const { title, message } = tutorials.loginZeltoTutorial;
   const [isBusy, setBusy] = useState(false);
@@ -47,11 +50,13 @@ function LoginOffer() {
 
   return (
     <>
-      <View style={styles.mark}>
-        <AppIcon name="friends" size={44} color={PRIMARY_DARK} />
-      </View>
+      {isLow ? null : (
+        <View style={styles.mark}>
+          <AppIcon name="friends" size={44} color={PRIMARY_DARK} />
+        </View>
+      )}
       <Text style={styles.title}>{title}</Text>
-      <Text style={styles.message}>{message}</Text>
+      <Text style={[styles.message, isLow && styles.lowMessage]}>{message}</Text>
       <BorderedButton
         text={isBusy ? undefined : commonLabels.login}
         accessibilityLabel={commonLabels.login}
@@ -73,7 +78,12 @@ function LoginOffer() {
 /** Offers signing in, and greets who has signed in. */
 export function LoginCard({ style }: { style?: StyleProp<ViewStyle> }) {
   const isSignedIn = useSelector(isLogin);
-  return <View style={[styles.card, style]}>{isSignedIn ? <Greeting /> : <LoginOffer />}</View>;
+  const [isLow, setLow] = useState(false);
+  return (
+    <View style={[styles.card, style]} onLayout={({ nativeEvent }) => setLow(nativeEvent.layout.height < LOW)}>
+      {isSignedIn ? <Greeting /> : <LoginOffer isLow={isLow} />}
+    </View>
+  );
 }
 
 const styles = StyleSheet.create({
@@ -97,7 +107,8 @@ const styles = StyleSheet.create({
     color: TEXT_BLACK_SECONDARY,
     textAlign: 'center',
   },
-  button: { alignSelf: 'stretch', minHeight: 48 },
+  lowMessage: { marginTop: 4, marginBottom: 16, maxWidth: 480 },
+  button: { width: '100%', maxWidth: 400, minHeight: 48 },
   buttonText: { ...FLATTEN_STYLES.subtitle1Text, ...FONT_WEIGHT_700_STYLE },
   version: {
     position: 'absolute',
