@@ -1,5 +1,6 @@
 import { act } from 'react';
 import { expect, it, vi } from 'vitest';
+import { SoundPlayer } from 'common-components/sound/SoundPlayer';
 import { newDrawing } from '../../e2e/drawn';
 import { VoiceMessageBar } from './VoiceMessageBar';
 
@@ -41,6 +42,8 @@ it('tells nothing of the voice that it showed before', () => {
   press();
   draw(<VoiceMessageBar url="c" playableDuration={3_723_000} />);
   open(2, 3);
+  // a bar that is gone doesn't stop its voice
+  SoundPlayer.releaseVoice({ url: 'b' });
   expect(opened.map(({ url }) => url)).toEqual(['a', 'b', 'b']);
   expect(container.textContent).toBe('play-arrow 1:02:03');
 });
