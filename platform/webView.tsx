@@ -39,12 +39,26 @@ function onNetwork(listener: () => void) {
 function Page({ address, loading, error, onLoad, onError }: WebViewProps) {
   const [loaded, setLoaded] = useState(false);
   const isOnline = useSyncExternalStore(onNetwork, () => navigator.onLine);
+  const [isInReach, setInReach] = useState<boolean>();
   const sandbox = sandboxOf(address, location.origin);
-  const problem = !sandbox
-    ? `Not a web address: ${address}`
-    : isOnline || loaded
-      ? undefined
-      : 'There is no connection.';
+  let problem: string | undefined;
+  if (!sandbox) problem = `Not a web address: ${address}`;
+  else if (isInReach === false) problem = 'The page is out of reach.';
+  else if (!isOnline && !loaded) problem = 'There is no connection.';
+
+  // A frame counts as loaded even when it shows the browser's own page about a failure.
+  const isAsked = Boolean(sandbox) && isOnline && !isInReach;
+  useEffect(() => {
+    if (!isAsked) return undefined;
+    const asking = new AbortController();
+    const { signal } = asking;
+    fetch(address, { method: 'HEAD', mode: 'no-cors', credentials: 'omit', referrerPolicy: 'no-referrer', signal }).then(
+      () => setInReach(true),
+      () => signal.aborted || setInReach(false),
+    );
+    return () => asking.abort();
+  }, [address, isAsked]);
+
   const fail = useEffectEvent((description: string) => onError?.({ description }));
   useEffect(() => {
     if (problem) fail(problem);

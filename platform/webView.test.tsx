@@ -1,0 +1,35 @@
+import { act } from 'react';
+import { expect, test, vi } from 'vitest';
+import { newDrawing } from '../e2e/drawn';
+import { sandboxOf, WebView } from './webView';
+
+const OWN = 'https://vek.example';
+
+test.each([
+  ['https://news.example/story', true],
+  ['http://localhost:4200/pages/terms', true],
+  [`${OWN}/pages/terms`, false],
+])('%s may keep storage of its own: %s', (address, expected) => {
+  expect(sandboxOf(address, OWN)?.split(' ').includes('allow-same-origin')).toBe(expected);
+});
+
+test.each(['javascript:alert(1)', 'data:text/html,hi', 'file:///caches/a.html', 'not an address', ''])(
+  '"%s" is not opened',
+  (address) => expect(sandboxOf(address, OWN)).toBeUndefined(),
+);
+
+test('says that a page is out of reach, of which the browser tells nothing, and opens it once it can', async () => {
+  vi.stubGlobal('fetch', vi.fn().mockRejectedValueOnce(new TypeError('Failed to fetch')).mockResolvedValue({}));
+  const onError = vi.fn();
+  const { container, draw } = newDrawing();
+  await act(async () => draw(<WebView address="https://news.example/story" error="No page" onError={onError} />));
+  expect(container.textContent).toBe('No page');
+  expect(onError).toHaveBeenCalledOnce();
+
+  const isOnline = vi.spyOn(navigator, 'onLine', 'get');
+  for (const event of ['offline', 'online']) {
+    isOnline.mockReturnValue(event === 'online');
+    await act(async () => dispatchEvent(new Event(event)));
+  }
+  expect(container.querySelector('iframe')).not.toBeNull();
+});
