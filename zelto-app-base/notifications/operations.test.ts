@@ -70,6 +70,18 @@ it('leaves no gap behind a first page that comes while the next one loads', asyn
   expect(state()).toMatchObject({ loadMoreToken: null, notifications: { size: 29 } });
 });
 
+it('lays what comes by itself over a list that goes further, unless there is too much of it', async () => {
+  await dispatch(refreshNotificationList());
+  await dispatch(loadMoreNotificationList());
+  await commentAs(service, 'minh');
+  await dispatch(getNumberOfNotifications());
+  await vi.waitFor(() => expect(state()).toMatchObject({ loadMoreToken: null, notifications: { size: 29 } }));
+
+  for (let comments = 0; comments < 26; comments += 1) await commentAs(service, 'minh');
+  await dispatch(getNumberOfNotifications());
+  await vi.waitFor(() => expect(state()).toMatchObject({ loadMoreToken: expect.any(String), notifications: { size: 25 } }));
+});
+
 it('marks as read on the service, and here even when that fails', async () => {
   await dispatch(refreshNotificationList(false));
   await dispatch(seenNotifications([newest]));

@@ -3,7 +3,12 @@ import type { PagingToken } from 'zelto-app-base/model/records';
 import * as service from 'zelto-app-base/service-client/notifications';
 import { inAccount, inSession } from 'zelto-app-base/session/inSession';
 import type { ThunkAction } from 'zelto-app-base/store/types';
-import { addNotifications, changeNumberOfNotifications, markNotificationsSeen } from './state';
+import {
+  addNotifications,
+  changeNumberOfNotifications,
+  markNotificationsSeen,
+  type NotificationState,
+} from './state';
 
 type Operation = ThunkAction<Promise<void>>;
 
@@ -12,6 +17,13 @@ const PAGE_SIZE = 25;
 /** The service tells ages, so that the times are those of this device's clock. */
 function toNotification({ unread, ageInMs = 0, ...record }: NotificationWire): Notification {
   return { ...record, seen: !unread, createdTimeMs: Date.now() - ageInMs };
+}
+
+/** Whether a first page goes down to what is listed, so that nothing is missing between the two. */
+function reachesList(firstPage: Notification[], { notifications, loadMoreToken }: NotificationState): boolean {
+  const oldest = firstPage.at(-1);
+  if (!oldest || loadMoreToken === undefined) return false;
+  return notifications.some(({ createdTimeMs }) => createdTimeMs >= oldest.createdTimeMs);
 }
 
 interface PageRequest {
@@ -26,7 +38,8 @@ function loadPage({ nextToken, clear, onDone }: PageRequest): Operation {
   return inSession(async ({ token, dispatch, getState, update }) => {
     try {
       const page = await service.getNotificationList(token, { size: PAGE_SIZE, nextToken });
-      const { loadMoreToken } = getState().notificationState;
+      const listed = getState().notificationState;
+      const { loadMoreToken } = listed;
       if (nextToken && nextToken !== loadMoreToken) {
         // the list has begun anew meanwhile, and this page would leave a gap in it
         if (loadMoreToken) await dispatch(loadPage({ nextToken: loadMoreToken, onDone }));
@@ -35,7 +48,13 @@ function loadPage({ nextToken, clear, onDone }: PageRequest): Operation {
       }
       const notifications = (page?.notifies ?? []).map(toNotification);
       onDone?.(notifications);
-      update(addNotifications({ notifications, loadMoreToken: page?.nextToken || null, refresh: !nextToken }));
+      const isUnasked = !nextToken && !clear;
+      if (isUnasked && page?.nextToken && reachesList(notifications, listed)) {
+        // whoever reads further down the list keeps their place
+        update(addNotifications({ notifications }));
+      } else {
+        update(addNotifications({ notifications, loadMoreToken: page?.nextToken || null, refresh: !nextToken }));
+      }
       if (!clear) return;
       await service.clearNumberNotifications(token);
       update(changeNumberOfNotifications());
