@@ -6,6 +6,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 beforeEach(() => {
   vi.stubGlobal('indexedDB', new IDBFactory());
   vi.stubGlobal('crypto', webcrypto);
+  return () => vi.useRealTimers();
 });
 
 /** A page that has just been loaded: it shares only what the phone has stored. */
@@ -48,4 +49,15 @@ test('without encryption a text lives as long as the page, is never stored, and 
   expect(await readDisk()).not.toContain('secret');
   vi.stubGlobal('crypto', webcrypto);
   expect(await (await openPage()).get('token')).toBeUndefined();
+});
+
+test('a database that never opens holds nobody up for more than ten seconds', async () => {
+  vi.useFakeTimers();
+  vi.stubGlobal('indexedDB', { open: () => ({}) });
+  const storage = await openPage();
+  const read = storage.get('token');
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(await read).toBeUndefined();
+  await storage.set('token', 'lan.secret');
+  expect(await storage.get('token')).toBe('lan.secret');
 });

@@ -1,4 +1,5 @@
-import { createStore, del, get as read, set as write, update } from 'idb-keyval';
+import { withTimeout } from 'es-toolkit';
+import { createStore, del, get as read, set as write, update, type UseStore } from 'idb-keyval';
 
 interface SealedText {
   iv: Uint8Array<ArrayBuffer>;
@@ -8,7 +9,21 @@ interface SealedText {
 const ENCRYPTION_KEY = 'encryption-key';
 const ALGORITHM = 'AES-GCM';
 
-const database = createStore('secure-storage', 'texts');
+/** How long the browser may take to open the database, in ms. */
+const LONGEST_WAIT = 10_000;
+
+const texts = createStore('secure-storage', 'texts');
+let opened: Promise<unknown> | undefined;
+let openedInTime: Promise<unknown> | undefined;
+
+/** Browsers leave a page without an answer at times. The database then fails, until it is open after all. */
+const database: UseStore = async (mode, use) => {
+  const opening = (opened ??= texts('readonly', () => undefined).catch(() => undefined));
+  openedInTime ??= withTimeout(() => opening, LONGEST_WAIT);
+  await Promise.race([opening, openedInTime]);
+  return texts(mode, use);
+};
+
 /** Texts that could not be kept encrypted live as long as the page; none is ever kept plain. */
 const memory = new Map<string, string>();
 let last: Promise<unknown> = Promise.resolve();
