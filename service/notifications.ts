@@ -56,12 +56,14 @@ export function notify({ data, pushes, user }: Call, receiverId: string, occasio
 
 const notificationsOf = ({ data, user }: Call) =>
   [...data.notifications.values()]
-    .filter(({ receiverId, fromId }) => receiverId === user.id && !isBlocked(data, user.id, fromId))
+    .filter(({ receiverId }) => receiverId === user.id)
     .sort((one, other) => other.createdTime - one.createdTime);
+
+const isShown = ({ data, user }: Call, { fromId }: Notification) => !isBlocked(data, user.id, fromId);
 
 export const notificationEndpoints: Endpoints = {
   getNotificationList(call: Call<PageRequest>) {
-    const { items, nextToken } = page(notificationsOf(call), call.request);
+    const { items, nextToken } = page(notificationsOf(call), call.request, (each) => isShown(call, each));
     const notifies = items.map((notification): NotificationWire => {
       const { fromId, createdTime, streamStartedTime, receiverId: _receiverId, ...fields } = notification;
       return {
@@ -76,7 +78,7 @@ export const notificationEndpoints: Endpoints = {
 
   getNumberNotifications: (call: Call) => ({
     unseenCount: notificationsOf(call).filter(
-      ({ unread, createdTime }) => unread && createdTime > call.user.notificationsSeen,
+      (each) => each.unread && each.createdTime > call.user.notificationsSeen && isShown(call, each),
     ).length,
   }),
 

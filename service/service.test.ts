@@ -63,6 +63,10 @@ test('pages lead through a list once, also when the last item seen has been hidd
   }
   expect(seen).toHaveLength(45);
   expect(new Set(seen).size).toBe(45);
+
+  const notifications = (await call('/home/notifies', { size: 25 })).body;
+  await call('/home/user/block', { ids: [notifications.notifies.at(-1).fromUser.id] });
+  expect((await call('/home/notifies', { nextToken: notifications.nextToken })).body.notifies).toHaveLength(3);
 });
 
 test('a comment tells the author, counts everywhere and leaves with its writer blocked', async () => {
