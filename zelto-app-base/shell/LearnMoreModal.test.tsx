@@ -9,6 +9,7 @@ vi.mock('zelto-app-base/navigation/presentation', () => ({ dismissModal: vi.fn()
 
 beforeEach(() => {
   vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
+  vi.stubGlobal('fetch', async () => undefined);
   vi.useFakeTimers();
   return () => {
     vi.useRealTimers();
