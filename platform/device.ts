@@ -35,6 +35,11 @@ export const build: BuildSettings = {
   ...phoneTest?.build,
 };
 
+/** What screen readers and translators take the texts of the page for. */
+export function setPageLanguage(code: string): void {
+  document.documentElement.lang = code;
+}
+
 const UNKNOWN = 'unknown';
 
 /** What the browser tells of the phone. Most browsers on Android name every phone "K" with Android 10: that is no answer. */

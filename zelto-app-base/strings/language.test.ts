@@ -14,13 +14,14 @@ function textsOf(record: object, path = ''): [path: string, text: string][] {
   });
 }
 
-test('one switch reaches every table', () => {
+test('one switch reaches every table, and the page', () => {
   const tables = { ...appTables, ...commonTables };
   const before = Object.values(tables).map((table) => textsOf(table));
   setLanguage('en');
   Object.keys(tables).forEach((name, index) => {
     expect(textsOf(tables[name as keyof typeof tables]), name).not.toEqual(before[index]);
   });
+  expect(document.documentElement.lang).toBe('en');
 });
 
 test('no translation has a place for a value that the Vietnamese text does not get', () => {
