@@ -271,7 +271,7 @@ export const REGEX_HASH_TAG_NAME = new RegExp(`^[\\w${VIETNAMESE_LETTERS}]+`, 'g
 
 // No link is longer than 2000 characters before the part that counts. Without a bound, a long hostile text would be read
 // again from every domain or parameter in it.
-export const FACEBOOK_REGEX = /facebook\.com\/(?:[^/?].{1,2000}\/)?(?:videos|video\.php|posts)[/?].*$/;
+export const FACEBOOK_REGEX = /facebook\.com\/(?:[^/?].{1,2000}\/)?(?:videos|video\.php|posts)[/?][^]*/;
 
 const YOUTUBE_HOST = String.raw`^(?:(?:https|http?):\/\/)?(?:www\.|m\.)?(?:youtu\.be\/|youtube\.com\/)?`;
 const YOUTUBE_CODE = String.raw`([\w-]{11})`;

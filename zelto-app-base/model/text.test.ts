@@ -121,5 +121,6 @@ test('hostile texts take time by their length, not by its square', () => {
     getYoutubeCode(text);
     getFacebookCode(text);
   }
+  getFacebookCode(`${'facebook.com/posts/'.repeat(3000)}\n`);
   expect(performance.now() - start).toBeLessThan(3000);
 });
