@@ -22,6 +22,11 @@ test('the back button closes what is in front, then leads to the first tab, and 
   expect(await warning.isVisible()).toBe(true);
   await page.goBack();
   await home.waitFor();
+  // the screens of the other tabs stay out of it
+  await page.evaluate(() => {
+    globalThis.phoneTest!.changeAppState!('background');
+    globalThis.phoneTest!.changeAppState!('active');
+  });
   await page.goBack();
   await expect.poll(() => page.url()).toBe('about:blank');
 });

@@ -3,12 +3,9 @@ import { BLACK_5 } from 'common-components/theme/colors';
 import { MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
 import type { Options, TopBarOptions } from 'platform/navigation';
 import { CONVERSATION_PAGE, HOME_PAGE } from 'zelto-app-base/model/screenNames';
+import { BaseScreen, type ScreenProps } from 'zelto-app-base/navigation/BaseScreen';
 import { PORTRAIT_LAYOUT, VISIBLE_TOP_BAR } from 'zelto-app-base/navigation/options';
 import { commonLabels } from 'zelto-app-base/strings/common';
-
-interface Props {
-  componentId: string;
-}
 
 /** They fade towards the end, as a list does that is still on its way. */
 const ROWS = [1, 0.85, 0.7, 0.55, 0.4, 0.28, 0.16];
@@ -48,21 +45,23 @@ function Card() {
   );
 }
 
-/** Stands in a tab for as long as there is nothing to show: the outline of what is to come. */
-export function TabPlaceholder({ componentId }: Props) {
-  return componentId === HOME_PAGE ? <Card /> : <Rows />;
-}
-
 function createTopBar(componentId: string): TopBarOptions {
   if (componentId === HOME_PAGE) return { title: { component: { name: 'IconTitle' } } };
   const text = componentId === CONVERSATION_PAGE ? commonLabels.messages : commonLabels.chatRooms;
   return { title: { component: { name: 'TextTitle', passProps: { text }, alignment: 'center' } } };
 }
 
-TabPlaceholder.options = ({ componentId }: Props): Options => ({
-  layout: PORTRAIT_LAYOUT,
-  topBar: { ...VISIBLE_TOP_BAR, ...createTopBar(componentId) },
-});
+/** Stands in a tab for as long as there is nothing to show: the outline of what is to come. */
+export class TabPlaceholder extends BaseScreen {
+  static options = ({ componentId }: ScreenProps): Options => ({
+    layout: PORTRAIT_LAYOUT,
+    topBar: { ...VISIBLE_TOP_BAR, ...createTopBar(componentId) },
+  });
+
+  override render() {
+    return this.props.componentId === HOME_PAGE ? <Card /> : <Rows />;
+  }
+}
 
 const styles = StyleSheet.create({
   list: { flex: 1, overflow: 'hidden', paddingHorizontal: MARGIN_H_MEDIUM, backgroundColor: 'white' },
