@@ -30,6 +30,7 @@ test('a restart without the service shows what was there, and then what has come
   await tabOf(page, 'Thông báo').tap();
   const comment = page.getByRole('button', { name: 'Phạm Thu Hoa đã bình luận' }).first();
   await comment.waitFor();
+  await expect.poll(() => badgeOf(page, 'Thông báo')).toBe('');
 
   service.fault(UNREACHABLE);
   await page.clock.install();

@@ -44,11 +44,11 @@ function measureWait(): number {
 
 test('waits longer after each failure in a row, and starts over after a steady connection', () => {
   const stream = openStream('/push?token=1', () => {});
-  expect([1, 2, 3, 4, 5, 6, 7, 8].map(measureWait)).toEqual([1, 2, 4, 8, 16, 32, 60, 60]);
   expect(FakeEventSource.latest.address).toBe('/push?token=1');
+  expect([1, 2, 3, 4, 5, 6, 7, 8].map(measureWait)).toEqual([1, 2, 4, 8, 16, 32, 60, 60]);
+  expect(FakeEventSource.latest.address).toBe('/push?token=1&reconnected=1');
   FakeEventSource.latest.onopen!();
   expect(measureWait()).toBe(60);
-  expect(FakeEventSource.latest.address).toBe('/push?token=1&reconnected=1');
   FakeEventSource.latest.onopen!();
   vi.advanceTimersByTime(10_000);
   expect(measureWait()).toBe(1);

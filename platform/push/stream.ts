@@ -17,13 +17,13 @@ function readMessage(text: string): Record<string, string> | undefined {
 
 /**
  * Holds a stream of messages open. After each failure in a row it waits longer, but never once the phone is back.
- * "reconnected" in the address tells the service that messages may have been missed: the header that browsers send for
- * that comes only with their own reconnections, whose waits don't grow.
+ * "reconnected" in the address tells the service that messages may have been missed, after a first try that failed too:
+ * the header that browsers send for that comes only with their own reconnections, whose waits don't grow.
  */
 export function openStream(address: string, receive: (data: Record<string, string>) => void): Subscription {
   let source: EventSource;
   let wait = FIRST_WAIT;
-  let wasOpen = false;
+  let hasTried = false;
   let openedAt = Infinity;
   let timer: ReturnType<typeof setTimeout> | undefined;
 
@@ -31,9 +31,9 @@ export function openStream(address: string, receive: (data: Record<string, strin
     clearTimeout(timer);
     timer = undefined;
     openedAt = Infinity;
-    source = new EventSource(wasOpen ? `${address}&reconnected=1` : address);
+    source = new EventSource(hasTried ? `${address}&reconnected=1` : address);
+    hasTried = true;
     source.onopen = () => {
-      wasOpen = true;
       openedAt = Date.now();
     };
     source.onmessage = (event) => {
