@@ -22,6 +22,15 @@ test('asks again for a wrong number and a wrong code, and signs in with the righ
   expect(await page.getByRole('dialog').count()).toBe(0);
 });
 
+test('keeps its button above a keyboard that lies over the page', async () => {
+  const page = await openFixture(MODULE);
+  await page.getByRole('textbox', { name: 'Số điện thoại' }).waitFor();
+  const height = 520;
+  await page.evaluate((value) => globalThis.phoneTest!.keyboard!.show(value), height);
+  const button = (await page.getByRole('button', { name: 'Tiếp tục' }).boundingBox())!;
+  expect(button.y + button.height).toBeLessThanOrEqual(page.viewportSize()!.height - height);
+});
+
 test('takes the country from an international number, and leads back to it from the code', async () => {
   const page = await openFixture(MODULE);
   const number = page.getByRole('textbox', { name: 'Số điện thoại' });
