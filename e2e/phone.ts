@@ -20,7 +20,8 @@ function getBrowser(): Promise<Browser> {
     args: [
       '--use-fake-device-for-media-stream',
       '--use-fake-ui-for-media-stream',
-      '--autoplay-policy=no-user-gesture-required',
+      // as phones do
+      '--autoplay-policy=user-gesture-required',
       '--disable-background-networking',
       '--disable-component-update',
       '--disable-sync',

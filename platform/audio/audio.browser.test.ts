@@ -50,6 +50,21 @@ test('a microphone that the browser can’t record from is closed again', async 
   expect(states).toEqual(['ended']);
 });
 
+test('a voice that was opened by a touch plays, however long it takes to load', async () => {
+  const isWhole = await page.evaluate(async () => {
+    const { createPlayer } = globalThis.phoneAudio;
+    let player: ReturnType<typeof createPlayer>;
+    const loaded = new Promise((resolve) => {
+      player = createPlayer('button_click.mp3', 'app-sounds', resolve);
+    });
+    // uses up the touch, as time does
+    await document.documentElement.requestFullscreen();
+    await loaded;
+    return new Promise<boolean>((resolve) => player.play(resolve));
+  });
+  expect(isWhole).toBe(true);
+});
+
 test('a file that is not there fails to load', async () => {
   const message = await page.evaluate(async () => {
     const { createPlayer } = globalThis.phoneAudio;

@@ -32,6 +32,8 @@ const once = (target: EventTarget, event: string, signal: AbortSignal) =>
 /** Loads a sound; `loaded` is called once, unless the player was released before. */
 export function createPlayer(address: string, base: string | undefined, loaded: (error?: Error) => void): Player {
   const audio = new Audio();
+  // Phones play only what a touch has begun to load, and the sound itself may come long after the touch.
+  audio.load();
   const life = new AbortController();
   const { signal } = life;
   let source: string | undefined;
