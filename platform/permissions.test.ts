@@ -66,3 +66,15 @@ test('photos and contacts are granted for good by the first request', async () =
   const next = await openPage();
   expect([await next.check('WRITE_EXTERNAL_STORAGE'), await next.check('CONTACTS')]).toEqual(['granted', 'denied']);
 });
+
+test('photos can be had without storage too', async () => {
+  const refuse = async () => {
+    throw new DOMException('Storage is blocked', 'SecurityError');
+  };
+  vi.doMock('idb-keyval', () => ({ get: refuse, set: refuse }));
+  const permissions = await openPage();
+  vi.doUnmock('idb-keyval');
+  expect(await permissions.check('PHOTO_LIBRARY')).toBe('denied');
+  expect(await permissions.request('PHOTO_LIBRARY')).toBe('granted');
+  expect(await permissions.check('PHOTO_LIBRARY')).toBe('granted');
+});

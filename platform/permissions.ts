@@ -68,13 +68,29 @@ function capture(name: 'camera' | 'microphone', constraints: MediaStreamConstrai
   };
 }
 
-/** Browsers guard neither photos nor contacts: the user picks them one by one. The first request counts as granted for good. */
+/**
+ * Browsers guard neither photos nor contacts: the user picks them one by one. The first request counts as granted for good,
+ * or for as long as the page lives where nothing can be stored.
+ */
 function picked(name: string): Facility {
   const key = `granted:${name}`;
+  let isGranted = false;
   return {
-    check: async () => ((await get<boolean>(key)) ? 'granted' : 'denied'),
+    async check() {
+      try {
+        isGranted ||= Boolean(await get<boolean>(key));
+      } catch {
+        // storage is blocked
+      }
+      return isGranted ? 'granted' : 'denied';
+    },
     async request() {
-      await set(key, true);
+      isGranted = true;
+      try {
+        await set(key, true);
+      } catch {
+        // storage is blocked or full
+      }
       return 'granted';
     },
   };

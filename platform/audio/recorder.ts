@@ -31,12 +31,8 @@ function close(microphone: MediaStream): void {
 }
 
 async function keep(path: string, note: Blob): Promise<void> {
-  const audioFileURL = `file://${path}`;
-  const status = await writeFile(path, note).then(
-    () => 'OK' as const,
-    () => 'ERROR' as const,
-  );
-  finishedListeners.emit({ status, audioFileURL });
+  await writeFile(path, note);
+  finishedListeners.emit({ status: 'OK', audioFileURL: `file://${path}` });
 }
 
 function record(microphone: MediaStream, path: string, quality: RecordingSettings['AudioQuality']): MediaRecorder {

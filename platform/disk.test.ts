@@ -1,0 +1,13 @@
+import { expect, test, vi } from 'vitest';
+import { readFile, writeFile } from './disk';
+
+test('a file that storage refuses can be read as long as the page lives', async () => {
+  vi.stubGlobal('indexedDB', {
+    open() {
+      throw new DOMException('Storage is blocked', 'SecurityError');
+    },
+  });
+  const note = new Blob(['note']);
+  await writeFile('/caches/note.aac', note);
+  expect(await readFile('file:///caches/note.aac')).toBe(note);
+});
