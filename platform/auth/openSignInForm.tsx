@@ -43,6 +43,8 @@ export function openSignInForm(form: PhoneNumberForm, smsCode: string): Promise<
       for (const listener of keyboard) listener.remove();
       root.unmount();
       dialog.remove();
+      // The focus is back at what was touched before, with a ring around it, since typing counts as the use of a keyboard.
+      if (matchMedia('(pointer: coarse)').matches) (document.activeElement as HTMLElement | null)?.blur();
       resolve(verified);
     });
     root.render(
