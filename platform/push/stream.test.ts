@@ -68,6 +68,25 @@ test('waits longer after each failure in a row, and starts over after a steady c
   expect(FakeEventSource.opened.every(({ isClosed }) => isClosed)).toBe(true);
 });
 
+test('trusts no connection that the phone has slept through', () => {
+  const stream = openStream('/push?token=1', () => {});
+  FakeEventSource.latest.onopen!();
+  const stayAway = (time: number) => {
+    const visibility = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
+    document.dispatchEvent(new Event('visibilitychange'));
+    vi.setSystemTime(Date.now() + time);
+    visibility.mockRestore();
+    document.dispatchEvent(new Event('visibilitychange'));
+    return FakeEventSource.opened.map(({ address, isClosed }) => [address, isClosed]);
+  };
+  expect(stayAway(5000)).toEqual([['/push?token=1', false]]);
+  expect(stayAway(60_000)).toEqual([
+    ['/push?token=1', true],
+    ['/push?token=1&reconnected=1', false],
+  ]);
+  stream.remove();
+});
+
 test('hands on flat records of texts and nothing else', () => {
   const received: unknown[] = [];
   openStream('/push', (data) => received.push(data)).remove();

@@ -4,6 +4,8 @@ const FIRST_WAIT = 1000;
 const LONGEST_WAIT = 60_000;
 /** A connection that held this long was a good one: the next failure is a new one. */
 const STEADY_AFTER = 10_000;
+/** A phone that sleeps so long may lose a connection without ever telling the page. */
+const ASLEEP_AFTER = 30_000;
 
 /** A message is a flat record of texts; what isn't one is dropped. */
 function readMessage(text: string): Record<string, string> | undefined {
@@ -21,16 +23,18 @@ function readMessage(text: string): Record<string, string> | undefined {
  * the header that browsers send for that comes only with their own reconnections, whose waits don't grow.
  */
 export function openStream(address: string, receive: (data: Record<string, string>) => void): Subscription {
-  let source: EventSource;
+  let source: EventSource | undefined;
   let wait = FIRST_WAIT;
   let hasTried = false;
   let openedAt = Infinity;
+  let leftAt = Infinity;
   let timer: ReturnType<typeof setTimeout> | undefined;
 
   function connect(): void {
     clearTimeout(timer);
     timer = undefined;
     openedAt = Infinity;
+    source?.close();
     source = new EventSource(hasTried ? `${address}&reconnected=1` : address);
     hasTried = true;
     source.onopen = () => {
@@ -41,7 +45,7 @@ export function openStream(address: string, receive: (data: Record<string, strin
       if (data) receive(data);
     };
     source.onerror = () => {
-      source.close();
+      source?.close();
       if (Date.now() - openedAt >= STEADY_AFTER) wait = FIRST_WAIT;
       // Spread out, or all phones come back to a restarted service in the same moment.
       timer = setTimeout(connect, wait * (0.5 + Math.random() / 2));
@@ -50,18 +54,26 @@ export function openStream(address: string, receive: (data: Record<string, strin
   }
 
   function hurry(): void {
-    if (timer === undefined || document.visibilityState === 'hidden') return;
+    if (document.visibilityState === 'hidden') return;
+    const hasSlept = Date.now() - leftAt >= ASLEEP_AFTER;
+    leftAt = Infinity;
+    if (timer === undefined && !hasSlept) return;
     wait = FIRST_WAIT;
     connect();
   }
 
+  function follow(): void {
+    if (document.visibilityState === 'hidden') leftAt = Date.now();
+    else hurry();
+  }
+
   connect();
   window.addEventListener('online', hurry);
-  document.addEventListener('visibilitychange', hurry);
+  document.addEventListener('visibilitychange', follow);
   return subscription(() => {
     clearTimeout(timer);
-    source.close();
+    source?.close();
     window.removeEventListener('online', hurry);
-    document.removeEventListener('visibilitychange', hurry);
+    document.removeEventListener('visibilitychange', follow);
   });
 }
