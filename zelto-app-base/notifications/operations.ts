@@ -1,7 +1,7 @@
 import type { Notification, NotificationWire } from 'zelto-app-base/model/notifications';
 import type { PagingToken } from 'zelto-app-base/model/records';
 import * as service from 'zelto-app-base/service-client/notifications';
-import { inAccount, inSession } from 'zelto-app-base/session/inSession';
+import { inAccount, inSession, type Session } from 'zelto-app-base/session/inSession';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import {
   addNotifications,
@@ -19,45 +19,19 @@ function toNotification({ unread, ageInMs = 0, ...record }: NotificationWire): N
   return { ...record, seen: !unread, createdTimeMs: Date.now() - ageInMs };
 }
 
-/** Whether a first page goes down to what is listed, so that nothing is missing between the two. */
-function reachesList(firstPage: Notification[], { notifications, loadMoreToken }: NotificationState): boolean {
-  const oldest = firstPage.at(-1);
-  if (!oldest || loadMoreToken === undefined) return false;
-  return notifications.some(({ createdTimeMs }) => createdTimeMs >= oldest.createdTimeMs);
+async function getPage(token: string, nextToken?: PagingToken) {
+  const page = await service.getNotificationList(token, { size: PAGE_SIZE, nextToken });
+  return { notifications: (page?.notifies ?? []).map(toNotification), loadMoreToken: page?.nextToken || null };
 }
 
-interface PageRequest {
-  nextToken?: PagingToken;
-  /** The user looks at the list, so nothing in it is new any more. */
-  clear?: boolean;
-  /** Gets nothing when the page, or the clearing after it, has failed. */
-  onDone?(notifications?: Notification[]): void;
-}
+type Page = Awaited<ReturnType<typeof getPage>>;
+/** Gets nothing when the load has failed. */
+type PageDone = (notifications?: Notification[]) => void;
 
-function loadPage({ nextToken, clear, onDone }: PageRequest): Operation {
-  return inSession(async ({ token, dispatch, getState, update }) => {
+function load(onDone: PageDone | undefined, run: (session: Session) => Promise<void>): Operation {
+  return inSession(async (session) => {
     try {
-      const page = await service.getNotificationList(token, { size: PAGE_SIZE, nextToken });
-      const listed = getState().notificationState;
-      const { loadMoreToken } = listed;
-      if (nextToken && nextToken !== loadMoreToken) {
-        // the list has begun anew meanwhile, and this page would leave a gap in it
-        if (loadMoreToken) await dispatch(loadPage({ nextToken: loadMoreToken, onDone }));
-        else onDone?.([]);
-        return;
-      }
-      const notifications = (page?.notifies ?? []).map(toNotification);
-      onDone?.(notifications);
-      const isUnasked = !nextToken && !clear;
-      if (isUnasked && page?.nextToken && reachesList(notifications, listed)) {
-        // whoever reads further down the list keeps their place
-        update(addNotifications({ notifications }));
-      } else {
-        update(addNotifications({ notifications, loadMoreToken: page?.nextToken || null, refresh: !nextToken }));
-      }
-      if (!clear) return;
-      await service.clearNumberNotifications(token);
-      update(changeNumberOfNotifications());
+      await run(session);
     } catch (failure) {
       onDone?.();
       throw failure;
@@ -65,16 +39,45 @@ function loadPage({ nextToken, clear, onDone }: PageRequest): Operation {
   });
 }
 
-/** Loads the first page. With `clear` the unseen count starts anew, here and on the service. */
-export function refreshNotificationList(clear = true, onDone?: PageRequest['onDone']): Operation {
-  return loadPage({ clear, onDone });
+/** Whether a first page goes down to what is listed, so that nothing is missing between the two. */
+function reachesList(page: Page, { notifications, loadMoreToken }: NotificationState): boolean {
+  const oldest = page.notifications.at(-1);
+  if (!oldest || !page.loadMoreToken || loadMoreToken === undefined) return false;
+  return notifications.some(({ createdTimeMs }) => createdTimeMs >= oldest.createdTimeMs);
 }
 
-export function loadMoreNotificationList(onDone?: PageRequest['onDone']): Operation {
-  return async (dispatch, getState) => {
+/**
+ * Loads the first page. With `clear`, for a user who looks at the list, the unseen count starts anew, here and on the
+ * service; `onDone` is called once more when that fails.
+ */
+export function refreshNotificationList(clear = true, onDone?: PageDone): Operation {
+  return load(onDone, async ({ token, getState, update }) => {
+    const page = await getPage(token);
+    const { notifications } = page;
+    onDone?.(notifications);
+    // what the user hasn't asked for must not take their place in the list from them
+    const isLaidOver = !clear && reachesList(page, getState().notificationState);
+    update(addNotifications(isLaidOver ? { notifications } : { ...page, refresh: true }));
+    if (!clear) return;
+    await service.clearNumberNotifications(token);
+    update(changeNumberOfNotifications());
+  });
+}
+
+export function loadMoreNotificationList(onDone?: PageDone): Operation {
+  return load(onDone, async ({ token, dispatch, getState, update }) => {
     const { loadMoreToken } = getState().notificationState;
-    if (loadMoreToken) await dispatch(loadPage({ nextToken: loadMoreToken, onDone }));
-  };
+    if (!loadMoreToken) return;
+    const page = await getPage(token, loadMoreToken);
+    const current = getState().notificationState.loadMoreToken;
+    if (current && current !== loadMoreToken) {
+      // the list has begun anew meanwhile, and this page would leave a gap in it
+      await dispatch(loadMoreNotificationList(onDone));
+      return;
+    }
+    onDone?.(page.notifications);
+    if (current) update(addNotifications(page));
+  });
 }
 
 /** Reads the unseen count, and the list as well when there is something new. */
