@@ -98,6 +98,8 @@ export function openDialog({ kind, title, message, buttons, cancelable, onCancel
   // a ring around one of its buttons would look like a choice
   dialog.tabIndex = -1;
   dialog.focus();
+  // the browser has gone to the first button, which stands below the message
+  dialog.scrollTop = 0;
   const [first, last] = [list.firstElementChild, list.lastElementChild] as HTMLElement[];
   list.classList.toggle('stacked', first?.offsetTop !== last?.offsetTop);
 }

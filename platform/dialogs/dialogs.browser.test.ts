@@ -36,6 +36,24 @@ test('an alert closes through its buttons alone, unless it is cancelable', async
   expect(await pressed.jsonValue()).toEqual(['Đăng nhập']);
 });
 
+test.each(['android', 'ios'])('a long alert begins at its title and keeps within the page on %s', async (os) => {
+  const phone = await openFixture('platform/dialogs/dialogs.fixture.tsx', { animations: false, device: { os } });
+  await phone.getByRole('tab').first().waitFor();
+  const agree = 'Tôi đã đọc, hiểu rõ và đồng ý với tất cả quy định của phòng chat';
+  await phone.evaluate((text) => {
+    dialogsFixture.alert({ title: 'Quy định', message: 'Tôn trọng mọi người.\n'.repeat(80), buttons: [{ text }] });
+  }, agree);
+  const alert = phone.getByRole('alertdialog', { name: 'Quy định' });
+  await alert.evaluate((dialog) => Promise.all(dialog.getAnimations().map(({ finished }) => finished)));
+  const { y, height } = (await alert.boundingBox())!;
+  expect([y, y + height].map((edge) => edge > 0 && edge < 851)).toEqual([true, true]);
+  expect((await alert.getByRole('heading').boundingBox())!.y).toBeGreaterThanOrEqual(y);
+  expect(await alert.evaluate(({ clientWidth, scrollWidth }) => scrollWidth - clientWidth)).toBe(0);
+  const button = (await alert.getByRole('button').boundingBox())!;
+  expect(button.y + button.height).toBeLessThanOrEqual(y + height);
+  await phone.close();
+});
+
 test('a sheet gives the index of the chosen label, or none when it is dismissed', async () => {
   const sheet = page.getByRole('dialog', { name: 'Bài viết' });
   const open = async () => {
