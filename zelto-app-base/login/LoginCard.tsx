@@ -34,7 +34,7 @@ function Greeting() {
   );
 }
 
-/** In a phone held sideways. */
+/** A card less high than this, as on a phone held sideways, goes without its picture. */
 const LOW = 400;
 
 function LoginOffer({ isLow }: { isLow: boolean }) {
