@@ -6,6 +6,7 @@ import {
   useState,
   type CSSProperties,
   type ReactElement,
+  type TouchEvent,
 } from 'react';
 import { flushSync } from 'react-dom';
 import { StyleSheet, View } from 'react-native';
@@ -50,6 +51,7 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
   /** Whether the view has moved since a page was told. Standing up after a rotation is no move. */
   const hasMoved = useRef(false);
   const still = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const isTouched = useRef(false);
   const end = useRef<Edge>({});
   const latest = useRef(props);
   useLayoutEffect(() => {
@@ -88,13 +90,22 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
     hasMoved.current = false;
   }
 
+  /** Takes the place of the scroll's end in a browser that doesn't tell it. A finger may rest on its way. */
+  function settleOnceStill() {
+    if ('onscrollend' in scroller.current!) return;
+    clearTimeout(still.current);
+    if (!isTouched.current) still.current = setTimeout(settle, STILL);
+  }
+  function touch({ type, touches }: TouchEvent) {
+    isTouched.current = touches.length > 0;
+    if (type === 'touchstart') centre();
+    settleOnceStill();
+  }
+
   function scroll() {
     const element = scroller.current!;
     if (!element.clientWidth) return;
-    if (!('onscrollend' in element)) {
-      clearTimeout(still.current);
-      still.current = setTimeout(settle, STILL);
-    }
+    settleOnceStill();
     const now = first + element.scrollLeft / element.clientWidth;
     if (Math.abs(now - position.current) < 0.001) return;
     position.current = now;
@@ -127,7 +138,9 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
       <div
         ref={scroller}
         style={{ ...SCROLLER, overflowX: scrollEnabled ? 'auto' : 'hidden' }}
-        onTouchStart={centre}
+        onTouchStart={touch}
+        onTouchEnd={touch}
+        onTouchCancel={touch}
         onScroll={scroll}
         onScrollEnd={settle}
       >

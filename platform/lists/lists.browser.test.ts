@@ -265,3 +265,24 @@ test('pages turn one by one, however fast the swipe, and stay through a rotation
   expect(await pageOnScreen()).toEqual([10]);
   expect(await eventsOf(page, 'end')).toHaveLength(1);
 });
+
+test('a page waits for the finger also where the browser does not tell the end of a scroll', async () => {
+  const older = await newPhone();
+  await older.addInitScript(() => {
+    delete (HTMLElement.prototype as Partial<HTMLElement>).onscrollend;
+    addEventListener('scrollend', (event) => event.stopImmediatePropagation(), true);
+  });
+  const page = await openFixture('platform/lists/lists.fixture.tsx&kind=paged&count=12', {}, older);
+  await page.locator('[data-testid=row-3]').waitFor();
+  await settle(page);
+  await touch(page, 'touchStart', { x: 350, y: 400 });
+  for (let x = 340; x >= 100; x -= 20) await touch(page, 'touchMove', { x, y: 400 });
+  await settle(page);
+  const places = await visibleRows(page);
+  await page.waitForTimeout(400);
+  expect(await visibleRows(page)).toEqual(places);
+  expect(places.map(({ id }) => id)).toEqual([3, 4]);
+  expect(await eventsOf(page, 'page')).toEqual([3]);
+  await touch(page, 'touchEnd');
+  await expect.poll(() => eventsOf(page, 'page')).toEqual([3, 4]);
+});
