@@ -13,6 +13,9 @@ import { HAIRLINE } from './styles';
 const isIos = device.system === 'ios';
 const TEXT_COLOR = 'rgba(0, 0, 0, 0.87)';
 
+/** What phones call their back button, by the language of the page. */
+const BACK_LABELS: Partial<Record<string, string>> = { vi: 'Quay lại', km: 'ថយក្រោយ' };
+
 function BackArrow({ color }: { color: string }) {
   return (
     <svg width={24} height={24} viewBox="0 0 24 24" fill="none" stroke={color} strokeWidth={2} aria-hidden>
@@ -76,7 +79,7 @@ export const TopBar = memo(function TopBar({ screen, options = {}, canGoBack }: 
         {canGoBack && backButton?.visible !== false ? (
           <TouchableOpacity
             role="button"
-            aria-label={backButton?.accessibilityLabel ?? 'Back'}
+            aria-label={backButton?.accessibilityLabel ?? BACK_LABELS[document.documentElement.lang] ?? 'Back'}
             onPress={() => void Navigation.pop(screen.id).catch(() => undefined)}
             style={sheet.button}
           >
