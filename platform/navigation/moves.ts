@@ -35,6 +35,8 @@ const MOVES: Record<MoveKind, Move> = {
 /** What moves, by the key of its screen or modal. */
 const elements = new Map<number, HTMLElement>();
 
+export const elementOf = (key: number): HTMLElement | undefined => elements.get(key);
+
 /** What darkens the screens beside a sheet comes and goes with it. */
 export const shadeKey = (key: number): number => -key;
 

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { beforeAll, beforeEach, expect, test } from 'vitest';
 import { openFixture } from '../../e2e/phone';
-import { swipe } from '../touch/finger';
+import { swipe, touch } from '../touch/finger';
 import type {} from './navigation.fixture';
 
 let page: Page;
@@ -245,6 +245,23 @@ test('a push draws no other screen again, and covered screens keep their places 
   expect(covered).toEqual({ height: expect.closeTo(40, -1), hasFocus: false, visibility: 'hidden' });
 });
 
+test('the focus comes back to where it was before a screen was covered, but not into a field', async () => {
+  const focusAfterReturn = () =>
+    page.evaluate(async () => {
+      const { Navigation, screen } = navigationFixture;
+      await Navigation.push('POST', screen('USER'));
+      await Navigation.showModal(screen('PHOTO'));
+      await Navigation.dismissModal('PHOTO');
+      await Navigation.pop('USER');
+      return document.activeElement!.getAttribute('aria-label');
+    });
+  await page.evaluate(() => navigationFixture.Navigation.push('TAB_0', navigationFixture.screen('POST')));
+  await page.getByRole('button', { name: 'search' }).focus();
+  expect(await focusAfterReturn()).toBe('search');
+  await page.getByRole('textbox').focus();
+  expect(await focusAfterReturn()).toBeNull();
+});
+
 test('an overlay takes the touches on its own views and lets the others through', async () => {
   await page.evaluate(async () => {
     const options = { overlay: { interceptTouchOutside: false } };
@@ -313,9 +330,19 @@ test('on iPhones back asks no handler and respects the pop gesture, and a sheet 
     await Navigation.showModal({ stack: [screen('LINK', 'LINK', { modalPresentationStyle: 'default' })] });
   });
   const link = phone.getByText('LINK').first();
+  const placeAtRest = async () => {
+    await phone.evaluate(() => Promise.all(document.getAnimations().map(({ finished }) => finished)));
+    return link.boundingBox();
+  };
+  const place = await placeAtRest();
   await swipe(phone, { from: { x: 200, y: 30 }, by: { y: 60 }, time: 300, rest: 100 });
-  await phone.evaluate(() => Promise.all(document.getAnimations().map(({ finished }) => finished)));
-  expect(await link.isVisible()).toBe(true);
+  expect(await placeAtRest()).toEqual(place);
+  const [finger, secondFinger] = [{ x: 200, y: 60 }, { x: 100, y: 70 }];
+  await touch(phone, 'touchStart', { x: 200, y: 30 });
+  await touch(phone, 'touchMove', finger);
+  await touch(phone, 'touchStart', finger, secondFinger);
+  await touch(phone, 'touchEnd');
+  expect(await placeAtRest()).toEqual(place);
   await swipe(phone, { from: { x: 200, y: 30 }, by: { y: 400 } });
   await link.waitFor({ state: 'detached' });
 });

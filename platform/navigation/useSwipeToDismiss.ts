@@ -20,6 +20,7 @@ export function useSwipeToDismiss(dismiss: () => void) {
 
   return {
     onTouchStart({ currentTarget, timeStamp, touches }: TouchEvent<HTMLElement>) {
+      if (touches.length > 1) return;
       const { clientY } = touches[0]!;
       const isOnGrip = clientY - currentTarget.getBoundingClientRect().top < GRIP_HEIGHT;
       pull.current = isOnGrip ? { startY: clientY, time: timeStamp, distance: 0 } : undefined;
@@ -30,6 +31,7 @@ export function useSwipeToDismiss(dismiss: () => void) {
       currentTarget.style.transform = `translateY(${pull.current.distance}px)`;
     },
     onTouchEnd(event: TouchEvent<HTMLElement>) {
+      if (event.touches.length) return;
       const { distance = 0, time = 0 } = pull.current ?? {};
       const isFar = distance > event.currentTarget.clientHeight * LEAST_SHARE;
       if (isFar || distance / (event.timeStamp - time) > LEAST_SPEED) dismiss();
