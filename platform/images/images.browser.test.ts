@@ -35,6 +35,11 @@ test('views of one picture share a request with its headers, and failures are to
   expect(tokens).toEqual(['token']);
 });
 
+test('a picture tells its size, or that there is none', async () => {
+  expect(await page.evaluate(() => sizeOf('/picture.svg'))).toEqual({ width: 40, height: 40 });
+  await expect(page.evaluate(() => sizeOf('/missing.svg'))).rejects.toThrow('/missing.svg');
+});
+
 test('a picture that failed comes with the next connection', async () => {
   const phone = page.context();
   expect(await page.getByAltText('Missing').count()).toBe(0);

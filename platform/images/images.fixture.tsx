@@ -2,12 +2,14 @@
 import { createRoot } from 'react-dom/client';
 import { View } from 'react-native';
 import { PagedList } from 'platform/lists';
-import { Image, ZoomImage } from '.';
+import { Image, imageSize, ZoomImage } from '.';
 
 declare global {
   var events: [event: string, value?: unknown][];
+  var sizeOf: typeof imageSize;
 }
 globalThis.events = [];
+globalThis.sizeOf = imageSize;
 const tell =
   (event: string) =>
   (value?: unknown): void =>
