@@ -95,6 +95,12 @@ export function screenSize(): Size {
   return { width, height: tallest };
 }
 
+/** The page has become smaller for good, as when another app shares the screen. */
+export function forgetTallerPage(): void {
+  const { width, height } = pageSize();
+  tallestByWidth.set(width, height);
+}
+
 export function isLandscape(): boolean {
   const { width, height } = screenSize();
   return width > height;

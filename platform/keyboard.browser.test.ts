@@ -39,6 +39,19 @@ test('a page that shrinks under a field in focus has got a keyboard', async () =
   ]);
 });
 
+test('a page that shares the screen with another app still hears its keyboard come and go', async () => {
+  const page = await open();
+  await cover(page, 400);
+  await page.getByTestId('field').focus();
+  await cover(page, 600);
+  await cover(page, 400);
+  expect(await newEvents(page)).toEqual([
+    ['didChangeFrame', 200],
+    ['didShow', 200],
+    ['didHide', 0],
+  ]);
+});
+
 test('an iPhone also tells beforehand, and tests can bring a keyboard themselves', async () => {
   const page = await open({ device: { os: 'ios' } });
   await page.evaluate(() => phoneTest!.keyboard!.show(300));

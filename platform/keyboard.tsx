@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { View, type StyleProp, type ViewStyle } from 'react-native';
-import { device, pageSize, screenSize } from './device';
+import { device, forgetTallerPage, pageSize, screenSize } from './device';
 import { phoneTest } from './phoneTest';
 import { Listeners, type Subscription } from './subscription';
 
@@ -58,7 +58,11 @@ function readHeight() {
   if (isCovered) scrollTo(0, 0);
 
   const missing = screenSize().height - page + (isCovered ? covered : 0);
-  const isKeyboard = missing >= LEAST_KEYBOARD_HEIGHT && (shownHeight > 0 || isField(document.activeElement));
+  const isSmaller = missing >= LEAST_KEYBOARD_HEIGHT;
+  const focused = document.activeElement;
+  const isKeyboard = isSmaller && (shownHeight > 0 || isField(focused));
+  // another app shares the screen from now on, unless the keyboard writes into a page within this one
+  if (isSmaller && !isKeyboard && focused?.tagName !== 'IFRAME') forgetTallerPage();
   changeHeight(isKeyboard ? missing : 0);
 }
 
