@@ -100,6 +100,16 @@ it('takes the back button only while it is in view and there', () => {
   expect(answerBack()).toBe(false);
 });
 
+it('leaves the back button to the screen that came over it, though both are in view', () => {
+  const [lower, upper] = [showChat('lower'), showChat('upper')];
+  lower.screen.componentDidAppear();
+  upper.screen.componentDidAppear();
+  upper.screen.onBackPress = () => false;
+  expect(answerBack()).toBe(false);
+  upper.unmount();
+  expect(answerBack()).toBe(true);
+});
+
 it('ends completely with the last screen that shows the same', () => {
   const [first, second] = [showChat('first'), showChat('second')];
   first.unmount();

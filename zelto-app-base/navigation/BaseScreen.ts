@@ -70,7 +70,8 @@ export class BaseScreen<Props = object, State = object, Snapshot = unknown> exte
     this.navigationEvents = Navigation.bind(this, props.componentId);
   }
 
-  handleBackPress = (): boolean => this.onBackPress();
+  /** A modal may leave the screens below it in view: they are not asked. */
+  handleBackPress = (): boolean => getCurrentScreen() === this && this.onBackPress();
 
   override shouldComponentUpdate(nextProps: Readonly<Props & ScreenProps>, nextState: Readonly<State>): boolean {
     if (!this._appeared && !this.ignoreOptimize()) return false;
