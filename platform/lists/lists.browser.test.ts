@@ -13,8 +13,8 @@ afterEach(async () => {
   await Promise.all(phone.pages().map((page) => page.close()));
 });
 
-async function openList(kind: string, count = 300): Promise<Page> {
-  const page = await openFixture(`platform/lists/lists.fixture.tsx&kind=${kind}&count=${count}`, {}, phone);
+async function openList(kind: string, count = 300, on = phone): Promise<Page> {
+  const page = await openFixture(`platform/lists/lists.fixture.tsx&kind=${kind}&count=${count}`, {}, on);
   await page.locator('[data-testid^=row-]').first().waitFor();
   await settle(page);
   return page;
@@ -100,6 +100,37 @@ describe('a chat', () => {
     await settle(page);
     const first = (await visibleRows(page))[0]!.id;
     expect(await follow(first, 'fixture.setItems((i) => [...fixture.range(-60, -30), ...i])')).toBe(0);
+  });
+
+  test('keeps its reader when older rows replace a spinner under the finger, where an iPhone lets no script scroll', async () => {
+    const iPhone = await newPhone({ userAgent: 'Mozilla/5.0 (iPhone; CPU iPhone OS 18_5 like Mac OS X) AppleWebKit/605.1.15' });
+    await iPhone.addInitScript(() => {
+      let isTouched = false;
+      addEventListener('touchstart', () => (isTouched = true), true);
+      const scrollTop = Object.getOwnPropertyDescriptor(Element.prototype, 'scrollTop')!;
+      Object.defineProperty(Element.prototype, 'scrollTop', {
+        ...scrollTop,
+        set(offset: number) {
+          if (!isTouched) scrollTop.set!.call(this, offset);
+        },
+      });
+    });
+    const page = await openList('chat', 300, iPhone);
+    await page.evaluate(() => fixture.list.scrollToIndex({ index: 3 }));
+    await settle(page);
+    await touch(page, 'touchStart', { x: 190, y: 200 });
+    for (let y = 220; y <= 300; y += 20) await touch(page, 'touchMove', { x: 190, y });
+    await settle(page);
+    const arrive = () => {
+      fixture.setItems((items) => [...fixture.range(-30, 0), ...items]);
+      fixture.setParts((parts) => ({ ...parts, header: 0 }));
+    };
+    const strayed = await page.evaluate(
+      ([id, code]) => fixture.follow(id, new Function(`(${code})()`) as () => void),
+      [await readerRow(page), String(arrive)] as const,
+    );
+    // the spinner's own height
+    expect(strayed).toBe(-30);
   });
 
   test('asks for older rows once for each page of them', async () => {
@@ -272,9 +303,7 @@ test('a page waits for the finger also where the browser does not tell the end o
     delete (HTMLElement.prototype as Partial<HTMLElement>).onscrollend;
     addEventListener('scrollend', (event) => event.stopImmediatePropagation(), true);
   });
-  const page = await openFixture('platform/lists/lists.fixture.tsx&kind=paged&count=12', {}, older);
-  await page.locator('[data-testid=row-3]').waitFor();
-  await settle(page);
+  const page = await openList('paged', 12, older);
   await touch(page, 'touchStart', { x: 350, y: 400 });
   for (let x = 340; x >= 100; x -= 20) await touch(page, 'touchMove', { x, y: 400 });
   await settle(page);

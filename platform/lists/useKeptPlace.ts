@@ -55,7 +55,7 @@ export function useKeptPlace({ rows, axis, parts, data, followsEnd, onResize }: 
       if (growth && element[axis.offset] >= rowsStart) {
         element[axis.offset] += growth;
         // rows measured before the scroll event would be made up for from the old place
-        rows.scrollOffset = element[axis.offset];
+        rows.scrollOffset = (rows.scrollOffset ?? 0) + growth;
       }
       rowsStart += growth;
       resized.current(rowsStart);
