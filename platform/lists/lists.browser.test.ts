@@ -131,6 +131,8 @@ describe('a chat', () => {
     );
     // the spinner's own height
     expect(strayed).toBe(-30);
+    // these rows reach far beyond the view, so that no older ones are due yet
+    expect(await eventsOf(page, 'start')).toHaveLength(1);
   });
 
   test('asks for older rows once for each page of them', async () => {

@@ -44,7 +44,9 @@ export function useReports<Item>(
       // nothing is in view on a hidden screen either
       if (!viewLength || first === undefined || last === undefined) return reportInView([], 0, 0);
       const left = element[axis.contentLength] - viewLength - from;
-      reachEdge(edges.current.start, from <= viewLength, props.keyOf(first), props.onStartReached);
+      // an iPhone's element is moved past new rows only once the finger has let go
+      const passed = rows.scrollOffset ?? from;
+      reachEdge(edges.current.start, passed <= viewLength, props.keyOf(first), props.onStartReached);
       reachEdge(edges.current.end, left <= viewLength, props.keyOf(last), props.onEndReached);
       if (!props.inView?.length) return;
       const items = rows.getVirtualItems().flatMap(({ index: row, start, end }) =>
