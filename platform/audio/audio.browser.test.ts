@@ -79,7 +79,18 @@ test('a file that is not there fails to load', async () => {
 test('effects are silent until the first touch, and found whatever ending their name has', async () => {
   const play = () => page.evaluate(() => globalThis.phoneAudio.playClick());
   expect(await play()).toBe(0);
+  // the first touch finds no connection
+  await page.evaluate(() => {
+    const { fetch } = globalThis;
+    globalThis.fetch = async () => {
+      globalThis.fetch = fetch;
+      throw new TypeError('Failed to fetch');
+    };
+  });
   await page.touchscreen.tap(10, 10);
+  await page.waitForTimeout(100);
+  expect(await play()).toBe(0);
+  await page.evaluate(() => dispatchEvent(new Event('online')));
   await page.waitForFunction(() => globalThis.phoneAudio.playClick() > 0);
   expect(await page.evaluate(() => globalThis.phoneTest!.audio!.played[0])).toBe('button_click.aiff');
 });

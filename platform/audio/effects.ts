@@ -33,11 +33,16 @@ const sounds = new Map<string, AudioBuffer>();
 let fileNames: readonly string[] = [];
 let context: AudioContext | undefined;
 
+/** A sound that can't be had comes with the next connection. */
 async function load(fileName: string, target: AudioContext): Promise<void> {
   const address = findSound(fileName);
   if (!address) return;
-  const file = await fetch(address);
-  sounds.set(fileName, await target.decodeAudioData(await file.arrayBuffer()));
+  try {
+    const file = await fetch(address);
+    sounds.set(fileName, await target.decodeAudioData(await file.arrayBuffer()));
+  } catch {
+    addEventListener('online', () => void load(fileName, target), { once: true });
+  }
 }
 
 /** Nothing may sound before the first touch, and some phones open sound only while a touch is handled. */
@@ -45,7 +50,7 @@ function openSound(): void {
   if (!context) {
     const opened = new AudioContext();
     context = opened;
-    for (const fileName of fileNames) void load(fileName, opened).catch(() => undefined);
+    for (const fileName of fileNames) void load(fileName, opened);
   }
   if (context.state !== 'running') void context.resume().catch(() => undefined);
 }
