@@ -20,6 +20,8 @@ export default defineConfig(({ mode }) => {
       __BUILD_SETTINGS__: JSON.stringify(settings),
       __PHONE_TEST__: JSON.stringify(mode === 'test'),
       __DEV__: JSON.stringify(mode === 'development'),
+      // react-native-web's animations name it when they are stopped
+      global: 'globalThis',
     },
     resolve: {
       alias: { 'react-native': 'react-native-web' },

@@ -22,8 +22,12 @@ export default async function setup(project: TestProject) {
     root,
     logLevel: 'error',
     cacheDir: path.join(root, 'node_modules/.vite-fixtures'),
-    // found before the first page asks for them: a package found later would reload the page in the middle of a test
-    optimizeDeps: { entries: ['**/*.fixture.{ts,tsx}'] },
+    optimizeDeps: {
+      // found before the first page asks for them: a package found later would reload the page in the middle of a test
+      entries: ['**/*.fixture.{ts,tsx}'],
+      // for "test" react-native-web leaves all animations out
+      rolldownOptions: { transform: { define: { 'process.env.NODE_ENV': '"development"' } } },
+    },
     server: { host: '127.0.0.1', port: 0, strictPort: false, hmr: false, watch: null },
   });
   await fixtures.listen();
