@@ -102,8 +102,9 @@ describe('a chat', () => {
     expect(await follow(first, 'fixture.setItems((i) => [...fixture.range(-60, -30), ...i])')).toBe(0);
   });
 
-  test('keeps its reader when older rows replace a spinner under the finger, where an iPhone lets no script scroll', async () => {
-    const iPhone = await newPhone({ userAgent: 'Mozilla/5.0 (iPhone; CPU iPhone OS 18_5 like Mac OS X) AppleWebKit/605.1.15' });
+  test('keeps its reader when older rows replace a spinner under the finger, where iPhones let no script scroll', async () => {
+    const userAgent = 'Mozilla/5.0 (iPhone; CPU iPhone OS 18_5 like Mac OS X) AppleWebKit/605.1.15';
+    const iPhone = await newPhone({ userAgent });
     await iPhone.addInitScript(() => {
       let isTouched = false;
       addEventListener('touchstart', () => (isTouched = true), true);
@@ -129,8 +130,7 @@ describe('a chat', () => {
       ([id, code]) => fixture.follow(id, new Function(`(${code})()`) as () => void),
       [await readerRow(page), String(arrive)] as const,
     );
-    // the spinner's own height
-    expect(strayed).toBe(-30);
+    expect(strayed).toBe(0);
     // these rows reach far beyond the view, so that no older ones are due yet
     expect(await eventsOf(page, 'start')).toHaveLength(1);
   });

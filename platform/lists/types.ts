@@ -89,7 +89,6 @@ export interface ListProps<Item> extends ScrollProps {
   inverted?: boolean;
   /** Anything that `renderItem` reads besides the item: a change draws the rows again. */
   extraData?: unknown;
-  /** Best always as high: no iPhone can make up for a change while a finger scrolls. */
   ListHeaderComponent?: ReactNode;
   ListFooterComponent?: ReactNode;
   ListEmptyComponent?: ReactNode;

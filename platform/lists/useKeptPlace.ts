@@ -52,10 +52,10 @@ export function useKeptPlace({ rows, axis, parts, data, followsEnd, onResize }: 
       if (wasHidden) element[axis.offset] = place.current.offset;
       wasHidden = false;
       const growth = body.current![axis.start] - rowsStart;
-      if (growth && element[axis.offset] >= rowsStart) {
-        element[axis.offset] += growth;
-        // rows measured before the scroll event would be made up for from the old place
-        rows.scrollOffset = (rows.scrollOffset ?? 0) + growth;
+      if (growth && (rows.scrollOffset ?? 0) >= rowsStart) {
+        // as the library makes up for rows: where an iPhone's finger lets no script scroll, it waits for its end
+        rows['applyScrollAdjustment'](growth);
+        rows['notify'](true);
       }
       rowsStart += growth;
       resized.current(rowsStart);
