@@ -40,3 +40,19 @@ test('a change outlives a tab that is closed right after it', async () => {
   const next = await openDrafts(phone);
   expect(await next.evaluate(() => globalThis.drafts.get())).toEqual({ post: 'Chào cả nhà' });
 });
+
+test('a change outlives a restart also on phones that store nothing for a page on its way out', async () => {
+  const phone = await newPhone();
+  await phone.addInitScript(() => {
+    addEventListener('pagehide', (event) => event.stopImmediatePropagation(), true);
+  });
+  const page = await openDrafts(phone);
+  const restarted = page.waitForEvent('load');
+  await page.evaluate(() => {
+    globalThis.drafts.change({ post: 'Chào cả nhà' });
+    globalThis.drafts.restart();
+  });
+  await restarted;
+  await page.waitForFunction(() => globalThis.drafts);
+  expect(await page.evaluate(() => globalThis.drafts.get())).toEqual({ post: 'Chào cả nhà' });
+});

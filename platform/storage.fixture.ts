@@ -1,11 +1,12 @@
 import { legacy_createStore as createStore } from 'redux';
 import { persist } from './storage';
+import { restart } from './updates';
 
 type Drafts = Record<string, unknown>;
 
 declare global {
-  /** The store of the page, for the test that kills it. */
-  var drafts: { get(): Drafts; change(drafts: Drafts): void };
+  /** The store of the page, for the tests that end it. */
+  var drafts: { get(): Drafts; change(drafts: Drafts): void; restart(): void };
 }
 
 const store = createStore((drafts: Drafts = {}, action: { type: string; drafts?: Drafts }) =>
@@ -27,6 +28,6 @@ persist(
     restore: change,
   },
   () => {
-    globalThis.drafts = { get: store.getState, change };
+    globalThis.drafts = { get: store.getState, change, restart };
   },
 );

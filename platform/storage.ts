@@ -83,6 +83,13 @@ function holdPage(): void {
   for (const end = performance.now() + 50; performance.now() < end; );
 }
 
+const persistors: Persistor[] = [];
+
+/** Writes at once what has changed in any store: iPhones drop what a page begins to write on its way out. */
+export async function storeChanges(): Promise<void> {
+  await Promise.all(persistors.map((persistor) => persistor.flush()));
+}
+
 /** Restores the stored slices, calls `done` however that ended, and from then on keeps the store's changes. */
 export function persist(
   store: Pick<Store, 'getState' | 'subscribe'>,
@@ -153,5 +160,7 @@ export function persist(
   });
   const timeout = setTimeout(endRestoring, config.timeout);
   readSlices(database, config).then(endRestoring, () => endRestoring());
-  return { flush };
+  const persistor = { flush };
+  persistors.push(persistor);
+  return persistor;
 }

@@ -1,4 +1,5 @@
 import { phoneTest } from './phoneTest';
+import { storeChanges } from './storage';
 
 export type UpdateStatus = 'upToDate' | 'installed' | 'error';
 
@@ -24,8 +25,13 @@ export async function sync({ onStatus }: SyncOptions): Promise<UpdateStatus> {
   return status;
 }
 
+/** How long a restart waits for a storage that may never answer, in ms. */
+const PATIENCE = 1000;
+
+/** Loads the page anew, with all that has been changed in it. */
 export function restart(): void {
-  location.reload();
+  const patience = new Promise((resolve) => setTimeout(resolve, PATIENCE));
+  void Promise.race([storeChanges(), patience]).then(() => location.reload());
 }
 
 /** Whether the server has delivered another page since this one was loaded. */
