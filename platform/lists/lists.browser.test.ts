@@ -102,7 +102,7 @@ describe('a chat', () => {
     expect(await follow(first, 'fixture.setItems((i) => [...fixture.range(-60, -30), ...i])')).toBe(0);
   });
 
-  test('keeps its reader when older rows replace a spinner under the finger, where iPhones let no script scroll', async () => {
+  test('keeps its reader when older rows replace a spinner under an iPhone’s finger', async () => {
     const userAgent = 'Mozilla/5.0 (iPhone; CPU iPhone OS 18_5 like Mac OS X) AppleWebKit/605.1.15';
     const iPhone = await newPhone({ userAgent });
     await iPhone.addInitScript(() => {
