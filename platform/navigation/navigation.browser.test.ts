@@ -341,6 +341,8 @@ test('on iPhones back asks no handler and respects the pop gesture, and a sheet 
   await touch(phone, 'touchStart', { x: 200, y: 30 });
   await touch(phone, 'touchMove', finger);
   await touch(phone, 'touchStart', finger, secondFinger);
+  // lifted at once they would flick the sheet away
+  await phone.waitForTimeout(200);
   await touch(phone, 'touchEnd');
   expect(await placeAtRest()).toEqual(place);
   await swipe(phone, { from: { x: 200, y: 30 }, by: { y: 400 } });
