@@ -6,6 +6,7 @@ test.each<[{ onLine: boolean; type?: string }, Connection]>([
   [{ onLine: true, type: 'unknown' }, { type: 'wifi', connected: true }],
   [{ onLine: true, type: 'cellular' }, { type: 'other', connected: true }],
   [{ onLine: true, type: 'wimax' }, { type: 'wimax', connected: true }],
+  [{ onLine: true, type: 'none' }, { type: 'other', connected: false }],
   [{ onLine: false, type: 'wifi' }, { type: 'other', connected: false }],
 ])('a browser that says %o has the connection %o', async ({ onLine, type }, expected) => {
   const information = Object.assign(new EventTarget(), { type });
@@ -16,5 +17,8 @@ test.each<[{ onLine: boolean; type?: string }, Connection]>([
   const listener = vi.fn();
   onConnection(listener);
   window.dispatchEvent(new Event('offline'));
-  expect(listener).toHaveBeenCalledWith(expected);
+  expect(listener).toHaveBeenCalledExactlyOnceWith(expected);
+  // a phone that leaves its Wi-Fi stays online
+  information.dispatchEvent(new Event('change'));
+  expect(listener).toHaveBeenCalledTimes(type === undefined ? 1 : 2);
 });

@@ -49,6 +49,9 @@ test('without encryption a text lives as long as the page, is never stored, and 
   expect(await readDisk()).not.toContain('secret');
   vi.stubGlobal('crypto', webcrypto);
   expect(await (await openPage()).get('token')).toBeUndefined();
+
+  await storage.set('token', 'lan.newer');
+  expect([await storage.get('token'), await (await openPage()).get('token')]).toEqual(['lan.newer', 'lan.newer']);
 });
 
 test('a database that never opens holds nobody up for more than ten seconds', async () => {
@@ -60,4 +63,6 @@ test('a database that never opens holds nobody up for more than ten seconds', as
   expect(await read).toBeUndefined();
   await storage.set('token', 'lan.secret');
   expect(await storage.get('token')).toBe('lan.secret');
+  await storage.remove('token').catch(() => undefined);
+  expect(await storage.get('token')).toBeUndefined();
 });

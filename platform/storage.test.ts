@@ -134,9 +134,12 @@ test('starts without the stored state when restoring fails or takes too long, an
   const refuse = () => {
     throw new Error('no way up');
   };
-  const failing = open({ version: 4, migrations: { 4: refuse } });
-  await failing.restored();
-  expect(failing.store.getState()).toEqual(initial);
+  vi.stubGlobal('reportError', () => undefined);
+  for (const failure of [{ version: 4, migrations: { 4: refuse } }, { restore: refuse }]) {
+    const failing = open(failure);
+    await failing.restored();
+    expect(failing.store.getState()).toEqual(initial);
+  }
 
   const slow = open();
   vi.advanceTimersByTime(10_000);
@@ -154,8 +157,8 @@ test('keeps what changed while restoring, and writes nothing before it ended', a
   await flush();
   expect(converted).toEqual([]);
   await restored();
-  await flush();
-  expect(await readStored()).toEqual({ posts: { list: ['early'] } });
+  await vi.advanceTimersByTimeAsync(3000);
+  await vi.waitFor(async () => expect(await readStored()).toEqual({ posts: { list: ['early'] } }));
 });
 
 test('a failed write is made up for by the next change of any slice', async () => {

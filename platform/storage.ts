@@ -1,5 +1,6 @@
 import { createStore, getMany, promisifyRequest, type UseStore } from 'idb-keyval';
 import type { Store } from 'redux';
+import { attempt } from './subscription';
 
 export interface PersistConfig {
   name: string;
@@ -141,14 +142,11 @@ export function persist(
     isRestored = true;
     clearTimeout(timeout);
     const changed = findChanged(getValues());
-    try {
-      if (restored) config.restore(restored);
-    } finally {
-      kept = { ...getValues(), ...Object.fromEntries(changed.map((slice) => [slice, undefined])) };
-      store.subscribe(followStore);
-      followStore();
-      done();
-    }
+    if (restored) attempt(() => config.restore(restored));
+    kept = { ...getValues(), ...Object.fromEntries(changed.map((slice) => [slice, undefined])) };
+    store.subscribe(followStore);
+    followStore();
+    done();
   }
 
   document.addEventListener('visibilitychange', () => {

@@ -12,7 +12,7 @@ beforeEach(async () => {
 
 test('a recorded note is a file that tells its length and plays to its end', async () => {
   const note = await page.evaluate(async () => {
-    const { createPlayer, recordNote } = globalThis.phoneAudio;
+    const { createPlayer, recordNote, progress } = globalThis.phoneAudio;
     const finished = await recordNote('lan', 1200);
     let player: ReturnType<typeof createPlayer>;
     const error = await new Promise<Error | undefined>((resolve) => {
@@ -21,7 +21,7 @@ test('a recorded note is a file that tells its length and plays to its end', asy
     const isWhole = await new Promise<boolean>((resolve) => player.play(resolve));
     const seconds = player!.getDuration();
     player!.release();
-    return { ...finished, error: error?.message, isWhole, seconds };
+    return { ...finished, error: error?.message, isWhole, seconds, lastProgress: progress.at(-1) };
   });
   expect(note).toEqual({
     status: 'OK',
@@ -29,6 +29,7 @@ test('a recorded note is a file that tells its length and plays to its end', asy
     error: undefined,
     isWhole: true,
     seconds: expect.closeTo(1.2, 0),
+    lastProgress: expect.closeTo(1.2, 0),
   });
 });
 
@@ -36,18 +37,24 @@ test('a recording that is stopped before the microphone opened ends without a no
   expect(await page.evaluate(() => globalThis.phoneAudio.recordNote('lan', 0))).toEqual({ status: 'ERROR', audioFileURL: '' });
 });
 
-test('a microphone that the browser can’t record from is closed again', async () => {
+test('the microphone is closed after a note, and also when the browser can’t record from it', async () => {
   const states = await page.evaluate(async () => {
     const { mediaDevices } = navigator;
-    const microphone = await mediaDevices.getUserMedia({ audio: true });
-    mediaDevices.getUserMedia = async () => microphone;
+    const open = mediaDevices.getUserMedia.bind(mediaDevices);
+    const microphones: MediaStream[] = [];
+    mediaDevices.getUserMedia = async (wanted) => {
+      const microphone = await open(wanted);
+      microphones.push(microphone);
+      return microphone;
+    };
+    await globalThis.phoneAudio.recordNote('lan', 100);
     MediaRecorder.prototype.start = () => {
       throw new DOMException('No such format', 'NotSupportedError');
     };
     await globalThis.phoneAudio.recordNote('lan', 100).catch(() => undefined);
-    return microphone.getTracks().map((track) => track.readyState);
+    return microphones.flatMap((microphone) => microphone.getTracks().map((track) => track.readyState));
   });
-  expect(states).toEqual(['ended']);
+  expect(states).toEqual(['ended', 'ended']);
 });
 
 test('a voice that was opened by a touch plays, however long it takes to load', async () => {

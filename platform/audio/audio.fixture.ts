@@ -5,6 +5,8 @@ declare global {
   var phoneAudio: {
     createPlayer: typeof createPlayer;
     recordNote(name: string, milliseconds: number): Promise<FinishedRecording>;
+    /** The times that recordings have told while they ran, in seconds. */
+    progress: number[];
     /** Tells how many effects have sounded since the page was opened. */
     playClick(): number;
   };
@@ -58,9 +60,13 @@ AudioBufferSourceNode.prototype.start = function (...when) {
 setSoundFolder({ './res/button_click.mp3': createSound() });
 SystemSoundModule?.setup?.(['button_click.aiff']);
 
+const progress: number[] = [];
+recorder.onProgress(({ currentTime }) => progress.push(currentTime));
+
 globalThis.phoneAudio = {
   createPlayer,
   recordNote,
+  progress,
   playClick() {
     SystemSoundModule?.playSound?.({ fileName: 'button_click.aiff', isAlert: false });
     return heard;

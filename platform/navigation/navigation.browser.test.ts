@@ -158,6 +158,51 @@ test('an operation begun during another one waits for its events, not for its an
   ].flat());
 });
 
+test('no animation holds on to a screen that has moved, or it would stay beside its place', async () => {
+  const held = await page.evaluate(async () => {
+    const { Navigation, screen } = navigationFixture;
+    phoneTest!.animations = true;
+    const counts: number[] = [];
+    for (const move of [
+      () => Navigation.push('TAB_0', screen('POST')),
+      () => Navigation.pop('POST'),
+      () => Navigation.showModal(screen('PHOTO')),
+      () => Navigation.dismissModal('PHOTO'),
+    ]) {
+      await move();
+      counts.push(document.getAnimations().length);
+    }
+    phoneTest!.animations = false;
+    return counts;
+  });
+  expect(held).toEqual([0, 0, 0, 0]);
+});
+
+test('the status bar and the way the phone is held follow the screen in front', async () => {
+  const expectColor = (color: string) =>
+    page.locator(`meta[name=theme-color][content="${color}"]`).waitFor({ state: 'attached' });
+  const orientations = await page.evaluateHandle(() => {
+    const locked: string[] = [];
+    // phones turn a page on demand in full screen only
+    Object.defineProperty(document, 'fullscreenElement', { value: document.body, configurable: true });
+    Object.assign(window.screen.orientation, { lock: async (to: string) => void locked.push(to) });
+    return locked;
+  });
+  await page.evaluate(async () => {
+    const options = { statusBar: { visible: false }, layout: { orientation: ['landscape'] } } as const;
+    await navigationFixture.Navigation.showModal(navigationFixture.screen('VIDEO', 'VIDEO', options));
+  });
+  await expectColor('black');
+  await page.evaluate(() => {
+    navigationFixture.Navigation.mergeOptions('VIDEO', { statusBar: { visible: true, backgroundColor: '#102030' } });
+  });
+  await expectColor('#102030');
+  await page.evaluate(() => navigationFixture.Navigation.dismissModal('VIDEO'));
+  await expectColor('#007E6D');
+  expect(await orientations.jsonValue()).toEqual(['landscape', 'portrait']);
+  await page.evaluate(() => Reflect.deleteProperty(document, 'fullscreenElement'));
+});
+
 test('a component may be loaded when it is first shown, and brings the options of its type', async () => {
   await page.getByText('Trang chủ').waitFor();
   await page.evaluate(async () => {

@@ -38,6 +38,7 @@ function measureWait(): number {
   const { length } = FakeEventSource.opened;
   const from = Date.now();
   FakeEventSource.latest.onerror!();
+  expect(FakeEventSource.latest.isClosed, 'or the browser connects again by itself').toBe(true);
   while (FakeEventSource.opened.length === length) vi.advanceTimersByTime(500);
   return (Date.now() - from) / 1000;
 }
