@@ -37,10 +37,7 @@ async function applyOrientation(): Promise<void> {
   }
 }
 
-globalThis.document?.addEventListener('fullscreenchange', () => {
-  if (!document.fullscreenElement) isImmersive = false;
-  void applyOrientation();
-});
+globalThis.document?.addEventListener('fullscreenchange', () => void applyOrientation());
 
 export function lockOrientation(to?: 'portrait' | 'landscape'): void {
   if (to === orientation) return;

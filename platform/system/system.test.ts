@@ -1,5 +1,5 @@
-import { afterEach, expect, test, vi } from 'vitest';
-import { appState, onAppState, setKeepScreenOn, statusBar, ZeltoUtilManager } from './index';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { appState, lockOrientation, onAppState, setKeepScreenOn, statusBar, ZeltoUtilManager } from './index';
 
 function showPage(visibility: DocumentVisibilityState) {
   vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(visibility);
@@ -44,27 +44,53 @@ test('the screen is kept on again when the page returns, until the last call say
   expect(request).toHaveBeenCalledTimes(2);
 });
 
-test('leaving full screen while the browser is still entering it leaves the page as it was', async () => {
+describe('full screen', () => {
   let isFull = false;
   let enter = () => undefined as void;
-  Object.assign(document.documentElement, {
-    requestFullscreen: () => new Promise<void>((resolve) => (enter = resolve)).then(() => void (isFull = true)),
+  const tellChange = () => document.dispatchEvent(new Event('fullscreenchange'));
+  const settle = () => new Promise((resolve) => setTimeout(resolve));
+  beforeEach(() => {
+    isFull = false;
+    Object.assign(document.documentElement, {
+      requestFullscreen: () => new Promise<void>((resolve) => (enter = resolve)).then(() => void (isFull = true)),
+    });
+    Object.assign(document, { exitFullscreen: async () => void (isFull = false) });
+    Object.defineProperty(document, 'fullscreenElement', { get: () => (isFull ? document.body : null), configurable: true });
   });
-  Object.assign(document, { exitFullscreen: async () => void (isFull = false) });
-  Object.defineProperty(document, 'fullscreenElement', { get: () => (isFull ? document.body : null), configurable: true });
 
-  ZeltoUtilManager.setImmersive!(true);
-  ZeltoUtilManager.setImmersive!(false);
-  enter();
-  await new Promise((resolve) => setTimeout(resolve));
-  expect(isFull).toBe(false);
-});
+  test('is what the last call says, however long the browser takes to enter and to leave it', async () => {
+    ZeltoUtilManager.setImmersive!(true);
+    ZeltoUtilManager.setImmersive!(false);
+    enter();
+    await settle();
+    expect(isFull).toBe(false);
 
-test('full screen can be asked for again after the browser has refused it', async () => {
-  const requestFullscreen = vi.fn<() => Promise<void>>().mockRejectedValue(new TypeError('Permissions check failed'));
-  Object.assign(document.documentElement, { requestFullscreen });
-  for (let touch = 0; touch < 2; touch += 1) ZeltoUtilManager.setImmersive!(true);
-  expect(requestFullscreen).toHaveBeenCalledTimes(2);
+    ZeltoUtilManager.setImmersive!(true);
+    // of the time before
+    tellChange();
+    enter();
+    await settle();
+    expect(isFull).toBe(true);
+  });
+
+  test('turns the page as it was asked to before', () => {
+    const turns: string[] = [];
+    const orientation = { lock: async (to: string) => turns.push(to), unlock: () => turns.push('freely') };
+    vi.stubGlobal('screen', { orientation });
+    lockOrientation('landscape');
+    expect(turns).toEqual([]);
+    isFull = true;
+    tellChange();
+    lockOrientation();
+    expect(turns).toEqual(['landscape', 'freely']);
+  });
+
+  test('can be asked for again after the browser has refused it', async () => {
+    const requestFullscreen = vi.fn<() => Promise<void>>().mockRejectedValue(new TypeError('Permissions check failed'));
+    Object.assign(document.documentElement, { requestFullscreen });
+    for (let touch = 0; touch < 2; touch += 1) ZeltoUtilManager.setImmersive!(true);
+    expect(requestFullscreen).toHaveBeenCalledTimes(2);
+  });
 });
 
 test('the bars of the browser take the colour of the status bar, and turn black without one', () => {
