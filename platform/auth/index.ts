@@ -1,7 +1,6 @@
 import { build } from 'platform/device';
 import { randomText } from 'platform/randomText';
 import { secureStorage } from 'platform/secureStorage';
-import { Listeners, type Subscription } from 'platform/subscription';
 import type { PhoneNumberForm } from './openSignInForm';
 
 export type { PhoneNumberForm };
@@ -16,7 +15,6 @@ const ID_TOKEN = 'id-token';
 const PHONE = 'phone:';
 const GUEST = 'guest:';
 
-const userListeners = new Listeners<[PlatformUser | undefined]>();
 let user: Promise<PlatformUser | undefined> | undefined;
 let isAsking = false;
 
@@ -41,13 +39,11 @@ async function signIn(idToken: string): Promise<PlatformUser> {
   const signedIn = toUser(idToken);
   user = Promise.resolve(signedIn);
   await secureStorage.set(ID_TOKEN, idToken);
-  userListeners.emit(signedIn);
   return signedIn;
 }
 
 export const auth = {
   currentUser,
-  onUser: (listener: (user: PlatformUser | undefined) => void): Subscription => userListeners.add(listener),
 
   async signInAnonymously(): Promise<PlatformUser> {
     const current = await currentUser();
@@ -57,7 +53,6 @@ export const auth = {
   async signOut(): Promise<void> {
     user = Promise.resolve(undefined);
     await secureStorage.remove(ID_TOKEN);
-    userListeners.emit(undefined);
   },
 
   /** Asks for a phone number and the code sent to it. Whoever closes the form is never called back. */
