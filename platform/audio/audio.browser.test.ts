@@ -20,8 +20,10 @@ test('a recorded note is a file that tells its length and plays to its end', asy
     });
     const isWhole = await new Promise<boolean>((resolve) => player.play(resolve));
     const seconds = player!.getDuration();
+    player!.stop();
+    const placeOnceStopped = await new Promise(player!.getCurrentTime);
     player!.release();
-    return { ...finished, error: error?.message, isWhole, seconds, lastProgress: progress.at(-1) };
+    return { ...finished, error: error?.message, isWhole, seconds, placeOnceStopped, lastProgress: progress.at(-1) };
   });
   expect(note).toEqual({
     status: 'OK',
@@ -29,6 +31,7 @@ test('a recorded note is a file that tells its length and plays to its end', asy
     error: undefined,
     isWhole: true,
     seconds: expect.closeTo(1.2, 0),
+    placeOnceStopped: 0,
     lastProgress: expect.closeTo(1.2, 0),
   });
 });
@@ -37,24 +40,29 @@ test('a recording that is stopped before the microphone opened ends without a no
   expect(await page.evaluate(() => globalThis.phoneAudio.recordNote('lan', 0))).toEqual({ status: 'ERROR', audioFileURL: '' });
 });
 
-test('the microphone is closed after a note, and also when the browser can’t record from it', async () => {
-  const states = await page.evaluate(async () => {
+test('the microphone is closed after each note, one cut short by the next too, and when the browser can’t record', async () => {
+  const microphones = await page.evaluateHandle(async () => {
     const { mediaDevices } = navigator;
     const open = mediaDevices.getUserMedia.bind(mediaDevices);
-    const microphones: MediaStream[] = [];
+    const opened: MediaStream[] = [];
     mediaDevices.getUserMedia = async (wanted) => {
       const microphone = await open(wanted);
-      microphones.push(microphone);
+      opened.push(microphone);
       return microphone;
     };
-    await globalThis.phoneAudio.recordNote('lan', 100);
+    const { recordNote } = globalThis.phoneAudio;
+    const first = recordNote('first', 300);
+    await new Promise((resolve) => setTimeout(resolve, 150));
+    await recordNote('second', 300);
+    await first;
     MediaRecorder.prototype.start = () => {
       throw new DOMException('No such format', 'NotSupportedError');
     };
-    await globalThis.phoneAudio.recordNote('lan', 100).catch(() => undefined);
-    return microphones.flatMap((microphone) => microphone.getTracks().map((track) => track.readyState));
+    await recordNote('third', 100).catch(() => undefined);
+    return opened;
   });
-  expect(states).toEqual(['ended', 'ended']);
+  const readStates = () => microphones.evaluate((all) => all.map((microphone) => microphone.getTracks()[0]!.readyState));
+  await expect.poll(readStates).toEqual(['ended', 'ended', 'ended']);
 });
 
 test('a voice that was opened by a touch plays, however long it takes to load', async () => {
@@ -70,6 +78,17 @@ test('a voice that was opened by a touch plays, however long it takes to load', 
     return new Promise<boolean>((resolve) => player.play(resolve));
   });
   expect(isWhole).toBe(true);
+});
+
+test('a voice that breaks off while it plays says so', async () => {
+  const isWhole = await page.evaluate(async () => {
+    HTMLMediaElement.prototype.play = async function play() {
+      setTimeout(() => this.dispatchEvent(new Event('error')));
+    };
+    const { createPlayer } = globalThis.phoneAudio;
+    return new Promise((resolve) => createPlayer('button_click.mp3', 'app-sounds', () => undefined).play(resolve));
+  });
+  expect(isWhole).toBe(false);
 });
 
 test('a file that is not there fails to load', async () => {

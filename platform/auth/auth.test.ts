@@ -39,7 +39,8 @@ test('a verified number takes the guest’s place; a form that was left changes 
   expect(callback).not.toHaveBeenCalled();
   expect(await auth.currentUser()).toMatchObject({ isAnonymous: true });
   verified = '+84900000001';
-  await auth.signInWithPhoneNumber(form, callback);
+  // a double tap opens one form
+  await Promise.all([1, 2].map(() => auth.signInWithPhoneNumber(form, callback)));
   expect(callback).toHaveBeenCalledExactlyOnceWith({ token: 'phone:+84900000001' });
   const kept = await (await openPage()).currentUser();
   expect(kept).toMatchObject({ isAnonymous: false, phoneNumber: '+84900000001' });

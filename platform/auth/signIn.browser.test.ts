@@ -6,11 +6,15 @@ const MODULE = 'platform/auth/signIn.fixture.ts';
 test('asks again for a wrong number and a wrong code, and signs in with the right ones', async () => {
   const page = await openFixture(MODULE);
   await page.getByRole('dialog', { name: 'Số điện thoại của bạn' }).waitFor();
-  await page.keyboard.type('090000000');
-  await page.getByRole('button', { name: 'Tiếp tục' }).click();
-  await page.getByRole('alert').filter({ hasText: 'Số di động này chưa đúng' }).waitFor();
-  await page.keyboard.type('1');
-  await page.keyboard.press('Enter');
+  // a landline, which no text message reaches, and a number that is too short
+  for (const number of ['02838221234', '0900001']) {
+    await page.getByRole('textbox', { name: 'Số điện thoại' }).fill('');
+    await page.keyboard.type(number);
+    await page.getByRole('button', { name: 'Tiếp tục' }).click();
+    await page.getByRole('alert').filter({ hasText: 'Số di động này chưa đúng' }).waitFor();
+  }
+  // the cursor stays where digits are put in
+  for (const key of ['Home', 'ArrowRight', 'ArrowRight', '0', '0', '0', 'Enter']) await page.keyboard.press(key);
 
   await page.getByText('Mã đã được gửi đến +84 900 000 001.').waitFor();
   await page.keyboard.type('123400');
@@ -67,5 +71,6 @@ test.each([
     await leave(page);
     await page.getByRole('dialog').waitFor({ state: 'detached' });
     expect(await page.evaluate(() => globalThis.signedIn)).toEqual([]);
+    expect(await page.evaluate(() => globalThis.phoneTest!.back!())).toBe(false);
   },
 );

@@ -34,6 +34,7 @@ test('an alert closes through its buttons alone, unless it is cancelable', async
   await alert.getByRole('button', { name: 'Đăng nhập' }).tap();
   await alert.waitFor({ state: 'hidden' });
   expect(await pressed.jsonValue()).toEqual(['Đăng nhập']);
+  expect(await back(), 'closed dialogs keep no press to themselves').toBe(false);
 });
 
 test.each(['android', 'ios'])('a long alert begins at its title and keeps within the page on %s', async (os) => {
@@ -93,19 +94,29 @@ test('back asks an open window to close before it reaches the screens', async ()
   await window.waitFor();
   await back();
   await window.waitFor({ state: 'hidden' });
-  expect(await page.evaluate(() => navigationFixture.Navigation.pop('PICKER'))).toBe('PICKER');
+  const isScreenOpen = () => page.getByText('Tin nhắn mới').count();
+  expect(await isScreenOpen()).toBe(1);
+  await back();
+  expect(await isScreenOpen()).toBe(0);
 });
 
-test('a date field reports whole dates up to its maximum, typed ones too, and that it was left', async () => {
-  await page.evaluate(async () => {
+test.each([
+  ['android', ['28-2-1991', '1-1-2008', 'dismissed']],
+  // there the picker stays until its caller takes it away
+  ['ios', ['28-2-1991', '1-1-2008']],
+])('a date field on %s reports whole dates up to its maximum, typed ones too, and how it was left', async (os, reported) => {
+  const phone = await openFixture('platform/dialogs/dialogs.fixture.tsx', { animations: false, device: { os } });
+  await phone.getByRole('tab').first().waitFor();
+  await phone.evaluate(async () => {
     await navigationFixture.Navigation.push('TAB_0', { name: 'Birthday', id: 'BIRTHDAY' });
   });
-  const field = page.locator('input[type=date]');
+  const field = phone.locator('input[type=date]');
   expect(await field.evaluate((input: HTMLInputElement) => [input.value, input.max])).toEqual(['1990-01-05', '2008-01-01']);
   await field.fill('0199-02-28');
   await field.fill('1991-02-28');
   await field.fill('2012-02-28');
   expect(await field.inputValue()).toBe('2008-01-01');
   await field.blur();
-  expect(await page.evaluate(() => dialogsFixture.dates)).toEqual(['28-2-1991', '1-1-2008', 'dismissed']);
+  expect(await phone.evaluate(() => dialogsFixture.dates)).toEqual(reported);
+  await phone.close();
 });

@@ -23,9 +23,12 @@ function Birthday() {
 function WindowPage() {
   const [isOpen, setIsOpen] = useState(true);
   return (
-    <ModalWindow visible={isOpen} animation="slide" onRequestClose={() => setIsOpen(false)}>
-      <Text style={{ padding: 24 }}>Chọn liên hệ</Text>
-    </ModalWindow>
+    <View style={{ flex: 1, padding: 24 }}>
+      <Text>Tin nhắn mới</Text>
+      <ModalWindow visible={isOpen} animation="slide" onRequestClose={() => setIsOpen(false)}>
+        <Text style={{ padding: 24 }}>Chọn liên hệ</Text>
+      </ModalWindow>
+    </View>
   );
 }
 

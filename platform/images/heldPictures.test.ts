@@ -54,7 +54,7 @@ test('a failure is told to every view, and the next one tries again', async () =
   for (const view of [...views, next]) view.release();
 });
 
-test('a view that goes before its picture has come ends the request', async () => {
+test('a view that goes before its picture has come ends the request, and keeps no picture that comes all the same', async () => {
   fetched.mockImplementation(
     (_address, options) =>
       new Promise((_resolve, reject) => {
@@ -65,4 +65,10 @@ test('a view that goes before its picture has come ends the request', async () =
   view.release();
   vi.runAllTimers();
   await expect(view.address).rejects.toThrow('aborted');
+
+  fetched.mockResolvedValue(new Response('picture'));
+  const late = holdPicture(ADDRESS, HEADERS);
+  late.release();
+  vi.runAllTimers();
+  expect(URL.revokeObjectURL).toHaveBeenCalledExactlyOnceWith(await late.address);
 });

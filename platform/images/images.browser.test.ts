@@ -62,6 +62,8 @@ test('two fingers enlarge a picture, which then stays under one finger instead o
   const turn = () => swipe(page, { from: { x: 350, y: 450 }, by: { x: -300 }, time: 120 });
   await turn();
   expect(await newEvents(500)).toEqual([]);
+  const { x, width } = (await page.getByAltText('Picture 0').boundingBox())!;
+  expect(Math.round(x + width), 'its edge stops at that of the page').toBe(393);
 
   await page.touchscreen.tap(middle.x, middle.y);
   await page.touchscreen.tap(middle.x, middle.y);

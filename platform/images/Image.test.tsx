@@ -1,0 +1,21 @@
+import { act } from 'react';
+import { expect, test, vi } from 'vitest';
+import { newDrawing } from '../../e2e/drawn';
+import { Image } from './Image';
+
+test('a view shows the picture of its latest address, and lets go of the one before', async () => {
+  vi.useFakeTimers();
+  vi.stubGlobal('fetch', async () => new Response('picture'));
+  let pictures = 0;
+  URL.createObjectURL = () => `blob:${++pictures}`;
+  URL.revokeObjectURL = vi.fn();
+  const { container, draw } = newDrawing();
+  const show = async (uri: string) => {
+    await act(async () => draw(<Image source={{ uri, headers: { 'X-ACCESS-TOKEN': 'token' } }} />));
+    return container.querySelector('img')?.src;
+  };
+  expect([await show('/lan'), await show('/minh')]).toEqual(['blob:1', 'blob:2']);
+  vi.advanceTimersByTime(60_000);
+  expect(URL.revokeObjectURL).toHaveBeenCalledExactlyOnceWith('blob:1');
+  vi.useRealTimers();
+});
