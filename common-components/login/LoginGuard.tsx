@@ -4,9 +4,9 @@ import { useSelector } from 'react-redux';
 import { useOperation } from 'common-components/registries';
 import { FILL_FULL } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
-import { alert } from 'platform/dialogs';
 import { isLogin } from 'zelto-app-base/session/selectors';
-import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
+import { commonLabels } from 'zelto-app-base/strings/common';
+import { offerLogin } from './offerLogin';
 
 export interface LoginGuardProps {
   /** Keeps a press from the control without asking for the login. */
@@ -21,16 +21,6 @@ export function LoginGuard({ disabled = false, containerRef, style, children }: 
   const isSignedIn = useSelector(isLogin);
   const startLogin = useOperation('startLogin');
 
-  function offerLogin() {
-    if (disabled) return;
-    alert({
-      title: commonLabels.login,
-      message: commonSentences.needLoginToUseThisFeature,
-      buttons: [{ text: commonLabels.close }, { text: commonLabels.login, onPress: () => startLogin() }],
-      cancelable: false,
-    });
-  }
-
   if (isSignedIn && !style && !containerRef) return children;
   return (
     <View style={style} ref={containerRef}>
@@ -43,7 +33,7 @@ export function LoginGuard({ disabled = false, containerRef, style, children }: 
           accessibilityLabel={commonLabels.login}
           style={FILL_FULL}
           activeOpacity={1}
-          onPress={offerLogin}
+          onPress={disabled ? undefined : () => offerLogin(startLogin)}
         />
       )}
     </View>

@@ -1,4 +1,4 @@
-import { alert } from 'platform/dialogs';
+import { offerLogin } from 'common-components/login/offerLogin';
 import { Navigation, type ComponentLayout, type Options } from 'platform/navigation';
 import { showInterstitial } from 'zelto-app-base/ads/ads';
 import { FORM_LOGIN, getForm } from 'zelto-app-base/forms/selectors';
@@ -8,7 +8,6 @@ import { REMINDER_PAGE, type ScreenName } from 'zelto-app-base/model/screenNames
 import { showRootError, showRootHome, showTerm } from 'zelto-app-base/shell/launch';
 import { store } from 'zelto-app-base/store/store';
 import type { ThunkAction } from 'zelto-app-base/store/types';
-import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
 import { getCurrentScreen } from './BaseScreen';
 import { appearRoute, getCurrentComponentId } from './routeTracker';
 import { appearScene } from './state';
@@ -177,16 +176,6 @@ export function startLogin(onSuccess?: () => void, onErrorClose?: () => void): T
   };
 }
 
-/** For a feature that only signed-in people have. */
 export function loginPrompt(): ThunkAction<void> {
-  return (dispatch) =>
-    alert({
-      title: commonLabels.login,
-      message: commonSentences.needLoginToUseThisFeature,
-      buttons: [
-        { text: commonLabels.close },
-        { text: commonLabels.login, onPress: () => void dispatch(startLogin()) },
-      ],
-      cancelable: false,
-    });
+  return (dispatch) => offerLogin(() => dispatch(startLogin()));
 }

@@ -1,0 +1,12 @@
+import { alert } from 'platform/dialogs';
+import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
+
+/** For a feature that only signed-in people have. */
+export function offerLogin(startLogin: () => unknown): void {
+  alert({
+    title: commonLabels.login,
+    message: commonSentences.needLoginToUseThisFeature,
+    buttons: [{ text: commonLabels.close }, { text: commonLabels.login, onPress: () => void startLogin() }],
+    cancelable: false,
+  });
+}
