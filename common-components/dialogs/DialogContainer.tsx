@@ -31,9 +31,6 @@ export interface DialogContainerProps {
   children?: ReactNode;
 }
 
-/** These phones lay a card over the screen by themselves. */
-const HAS_SYSTEM_CARDS = DeviceInfo.isIos && (DeviceInfo.osVersion ?? 0) >= 13;
-
 /** The frame of the small modal screens: a header with a title and a close button above the content. */
 export function DialogContainer({
   appearance = 'fullScreen',
@@ -59,7 +56,7 @@ export function DialogContainer({
     </>
   );
   if (appearance !== 'default') return <View style={[style, styles.fullScreen]}>{content}</View>;
-  if (HAS_SYSTEM_CARDS) return <View style={[styles.sheet, contentContainerStyle]}>{content}</View>;
+  if (DeviceInfo.hasModalCards) return <View style={[styles.sheet, contentContainerStyle]}>{content}</View>;
   return (
     <View style={styles.dimmedScreen}>
       {dismissOnTouchOutside ? <Touchable style={FILL_FULL} activeOpacity={1} onPress={onDismiss} /> : null}

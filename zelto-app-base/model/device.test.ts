@@ -24,9 +24,11 @@ test('the plain sizes stay those of the start, the others follow the phone', asy
   expect(DeviceInfo.getCurrentFullScreenRatio()).toBeCloseTo(851 / 393);
 });
 
-test('iOS counts no status bar', async () => {
+test('iOS counts no status bar, and has cards for modals also where it hides its version', async () => {
   const { DeviceInfo } = await load({ os: 'ios', statusBarHeight: 24 }, 390, 844);
-  expect([DeviceInfo.screenHeight, DeviceInfo.osVersion]).toEqual([844, undefined]);
+  expect(DeviceInfo).toMatchObject({ screenHeight: 844, osVersion: undefined, hasModalCards: true });
+  const old = await load({ os: 'ios', systemVersion: '12.5' }, 390, 844);
+  expect(old.DeviceInfo.hasModalCards).toBe(false);
 });
 
 test('posts name the device they were written on', async () => {

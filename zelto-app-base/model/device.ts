@@ -2,6 +2,7 @@ import { device, isLandscape, screenSize } from 'platform/device';
 import type { DeviceRecord } from './records';
 
 const isAndroid = device.system === 'android';
+const osVersion = device.systemVersion === undefined ? undefined : Number.parseInt(device.systemVersion, 10);
 const barHeight = isAndroid ? device.statusBarHeight : 0;
 
 const { width, height } = screenSize();
@@ -22,7 +23,9 @@ export const DeviceInfo = {
   isTablet: device.isTablet,
   isEmulator: device.isEmulator,
   hasNotch: device.hasNotch,
-  osVersion: device.systemVersion === undefined ? undefined : Number.parseInt(device.systemVersion, 10),
+  osVersion,
+  /** Whether the system lays modals over the screen as cards. An iPad that hides its version is never an old one. */
+  hasModalCards: !isAndroid && (osVersion ?? 13) >= 13,
 
   /** The shorter side. */
   screenWidth,

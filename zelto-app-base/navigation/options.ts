@@ -72,12 +72,9 @@ export const TRANSPARENT_MODAL_OPTIONS: Options = {
   animations: { showModal: { enabled: false }, dismissModal: { enabled: false } },
 };
 
-// an iPad whose browser passes for a desktop's hides its version, and is never an old one
-const hasSheets = DeviceInfo.isIos && (DeviceInfo.osVersion ?? 13) >= 13;
-
 /** For modals that are the system's sheets where it has them. */
 export const SYSTEM_SHEET_MODAL_OPTIONS: Options = {
-  modalPresentationStyle: hasSheets ? 'default' : 'overCurrentContext',
+  modalPresentationStyle: DeviceInfo.hasModalCards ? 'default' : 'overCurrentContext',
   layout: { backgroundColor: 'transparent' },
 };
 
