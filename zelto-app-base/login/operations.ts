@@ -57,5 +57,5 @@ export const loginByFirebase: Login = (onSuccess, onErrorClose) => async (dispat
   dispatch(changeValues(FORM_LOGIN, { sendingCode: false }));
 };
 
-/** Stands in for a login that this run of the app has had. */
+/** Does nothing. It takes the place of the other once somebody has signed in, whom a late prompt must not ask again. */
 export const loginByAccountKit: Login = () => async () => undefined;

@@ -1,3 +1,4 @@
+import { change } from 'zelto-app-base/model/change';
 import {
   CHATCAM_BALLOON,
   isNonScreenComponent,
@@ -51,12 +52,6 @@ export function setPlayInPlayPlayerId(playerId: string): NavigationAction {
 }
 
 const initialState: NavigationState = { tabIndex: 0, pageStack: [] };
-
-/** Lays the changes over the state; the same state when they change nothing. */
-function change(state: NavigationState, changes: Partial<NavigationState>): NavigationState {
-  const fields = Object.keys(changes) as (keyof NavigationState)[];
-  return fields.every((field) => state[field] === changes[field]) ? state : { ...state, ...changes };
-}
 
 function appear(state: NavigationState, { componentId, componentName }: Scene): NavigationState {
   if (!componentId) return state;

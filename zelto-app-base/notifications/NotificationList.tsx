@@ -28,7 +28,7 @@ function newestFirst(notifications: NotificationState['notifications']): string[
     .toArray();
 }
 
-/** How the last load has ended; without one none has as yet. */
+/** How the last load has ended. There is none before the first one ends, nor while the user waits for another. */
 type Outcome = 'loaded' | 'failed' | undefined;
 
 interface StatusProps {
