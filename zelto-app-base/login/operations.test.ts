@@ -1,3 +1,4 @@
+import { delay } from 'es-toolkit';
 import { auth } from 'platform/auth';
 import { alert } from 'platform/dialogs';
 import { beforeEach, expect, it, vi } from 'vitest';
@@ -39,7 +40,10 @@ beforeEach(() => {
   vi.clearAllMocks();
   dispatch(resetGlobal());
   verify.mockImplementation(async (_, callback) => callback({ token: 'phone' }));
-  vi.mocked(loginByPhone).mockResolvedValue({ token: 'lan.1', userId: 'lan', newUser: false });
+  vi.mocked(loginByPhone).mockImplementation(async () => {
+    await delay(10);
+    return { token: 'lan.1', userId: 'lan', newUser: false };
+  });
   vi.mocked(getAccountInfo).mockResolvedValue({ id: 'lan', anonymous: false });
   vi.mocked(addNotificationToken).mockResolvedValue(undefined);
   vi.mocked(getNumberNotifications).mockResolvedValue({ unseenCount: 3 });
@@ -57,8 +61,8 @@ it('starts from the number known, and from the bare calling code without one', (
 });
 
 it('stores the session, has push messages sent to the user, counts what they have not seen and loads their friends', async () => {
-  signIn();
-  await vi.waitFor(() => expect(onSuccess).toHaveBeenCalledExactlyOnceWith());
+  await signIn();
+  expect(onSuccess).toHaveBeenCalledExactlyOnceWith();
   expect(isLogin(getState())).toBe(true);
   expect(loginForm()).toMatchObject({ sendingCode: false, useAccountKit: true });
   expect(flushReduxStore).toHaveBeenCalledOnce();
@@ -67,8 +71,8 @@ it('stores the session, has push messages sent to the user, counts what they hav
   expect(getFriends).toHaveBeenCalledOnce();
 
   dispatch(changeFcmToken('push'));
-  signIn();
-  await vi.waitFor(() => expect(onSuccess).toHaveBeenCalledTimes(2));
+  await signIn();
+  expect(onSuccess).toHaveBeenCalledTimes(2);
   expect(addNotificationToken).toHaveBeenCalledExactlyOnceWith('lan.1', 'push');
   expect(regFirebaseCloudMessaging).toHaveBeenCalledOnce();
 });

@@ -2,7 +2,7 @@ import { startService } from 'service/service';
 import { afterAll, beforeEach, expect, it, vi } from 'vitest';
 import { setConfigs } from 'zelto-app-base/model/configs';
 import { TIME_HOUR } from 'zelto-app-base/model/domain';
-import { resetGlobal } from 'zelto-app-base/model/globalActions';
+import { resetGlobal, trimPersistedData } from 'zelto-app-base/model/globalActions';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
@@ -70,12 +70,27 @@ it('leaves no gap behind a first page that comes while the next one loads', asyn
   expect(state()).toMatchObject({ loadMoreToken: null, notifications: { size: 29 } });
 });
 
+it('pages on from the first page when the trim has shortened the list, even while the next one was loading', async () => {
+  await dispatch(refreshNotificationList());
+  const next = dispatch(loadMoreNotificationList());
+  dispatch(trimPersistedData());
+  const { size } = state().notifications;
+  await next;
+  expect(state()).toMatchObject({ loadMoreToken: undefined, notifications: { size } });
+  await dispatch(refreshNotificationList(false));
+  expect(state()).toMatchObject({ loadMoreToken: expect.any(String), notifications: { size: 25 } });
+});
+
 it('lays what comes by itself over a list that goes further, unless there is too much of it', async () => {
   await dispatch(refreshNotificationList());
   await dispatch(loadMoreNotificationList());
   await commentAs(service, 'minh');
   await dispatch(getNumberOfNotifications());
   await vi.waitFor(() => expect(state()).toMatchObject({ loadMoreToken: null, notifications: { size: 29 } }));
+  // a user who asks has the list begin anew
+  await dispatch(refreshNotificationList());
+  expect(state()).toMatchObject({ loadMoreToken: expect.any(String), notifications: { size: 25 } });
+  await dispatch(loadMoreNotificationList());
 
   for (let comments = 0; comments < 26; comments += 1) await commentAs(service, 'minh');
   await dispatch(getNumberOfNotifications());

@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { push } from 'platform/push';
 import { TIME_MIN } from 'zelto-app-base/model/domain';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { appearRoute, getCurrentTabIndex, setCurrentTabIndex } from 'zelto-app-base/navigation/routeTracker';
@@ -181,6 +182,14 @@ describe('a tapped notification', () => {
     expect(unseenCount).not.toHaveBeenCalled();
     vi.advanceTimersByTime(1);
     expect(unseenCount).toHaveBeenCalledTimes(1);
+  });
+
+  it('is opened also when it has launched the app', async () => {
+    const notification = { data: { action: 'notify', id: 'n' } };
+    vi.spyOn(push, 'launchNotification').mockResolvedValueOnce({ notification });
+    await dispatch(regFirebaseNotifications());
+    vi.advanceTimersByTime(300);
+    expect(seen).toHaveBeenCalledExactlyOnceWith('me.secret', ['n']);
   });
 
   it('that only called the user back opens nothing', async () => {

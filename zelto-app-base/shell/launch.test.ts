@@ -48,7 +48,10 @@ describe('launched twice by one run of the scripts', () => {
     expect(storage.flush).toHaveBeenCalledTimes(1);
   });
 
-  it('knows the network, the keyboard and little memory from the phone', () => {
+  it('knows the network, the keyboard and little memory from the phone', async () => {
+    phone.network!.connection = { type: 'wifi', connected: true };
+    await onAppLaunch();
+    expect(store.getState().appState.networkType).toBe('wifi');
     phone.network!.change!({ type: 'wimax', connected: false });
     phone.keyboard!.show(300);
     expect(store.getState().appState).toMatchObject({

@@ -1,15 +1,40 @@
 import { alert } from 'platform/dialogs';
 import { Navigation } from 'platform/navigation';
+import { answerBack } from 'platform/navigation/back';
 import { expect, it, vi } from 'vitest';
-import { TOP_BAR_SEARCH_BUTTON_ID, TOP_BAR_VIDEO_LIST_BUTTON_ID } from 'zelto-app-base/model/screenNames';
+import {
+  FEED_DETAIL_PAGE,
+  NOTIFICATION_PAGE,
+  TOP_BAR_SEARCH_BUTTON_ID,
+  TOP_BAR_VIDEO_LIST_BUTTON_ID,
+} from 'zelto-app-base/model/screenNames';
+import { appearRoute, getCurrentTabIndex, setCurrentTabIndex } from 'zelto-app-base/navigation/routeTracker';
+import { openSession } from 'zelto-app-base/session/state';
+import { store } from 'zelto-app-base/store/store';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { installListeners } from './listeners';
 
 vi.mock('platform/dialogs');
 
-it.each([TOP_BAR_SEARCH_BUTTON_ID, TOP_BAR_VIDEO_LIST_BUTTON_ID])('asks a guest who presses "%s" to sign in', (buttonId) => {
+it.each([TOP_BAR_SEARCH_BUTTON_ID, TOP_BAR_VIDEO_LIST_BUTTON_ID])('asks only a guest who presses "%s" to sign in', (buttonId) => {
   const onButtonPressed = vi.spyOn(Navigation, 'onButtonPressed');
   installListeners();
-  onButtonPressed.mock.lastCall![0]({ buttonId, componentId: 'HOME_PAGE' });
-  expect(alert).toHaveBeenLastCalledWith(expect.objectContaining({ title: commonLabels.login }));
+  const pressAs = (isGuest: boolean) => {
+    vi.mocked(alert).mockClear();
+    store.dispatch(openSession({ token: 'token', userId: 'lan' }, isGuest));
+    onButtonPressed.mock.lastCall![0]({ buttonId, componentId: 'HOME_PAGE' });
+  };
+  pressAs(true);
+  expect(alert).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ title: commonLabels.login }));
+  pressAs(false);
+  expect(alert).not.toHaveBeenCalled();
+});
+
+it('leads back to the first tab from the root of another one, not from a screen above it', () => {
+  installListeners();
+  setCurrentTabIndex(3);
+  appearRoute('post', FEED_DETAIL_PAGE);
+  expect([answerBack(), getCurrentTabIndex()]).toEqual([false, 3]);
+  appearRoute(NOTIFICATION_PAGE, NOTIFICATION_PAGE);
+  expect([answerBack(), getCurrentTabIndex()]).toEqual([true, 0]);
 });

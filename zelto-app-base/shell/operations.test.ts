@@ -2,10 +2,14 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { reduxContext } from 'common-components/registries';
 import { auth } from 'platform/auth';
 import { request } from 'platform/http';
+import { permissions } from 'platform/permissions';
 import { push } from 'platform/push';
 import { TIME_DAY, TIME_MIN, TIME_SEC } from 'zelto-app-base/model/domain';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { openHomeScreen, openTermScreen } from 'zelto-app-base/navigation/presentation';
+import { addNotifications } from 'zelto-app-base/notifications/state';
+import { updateContacts } from 'zelto-app-base/people/state';
+import { changePermissions } from 'zelto-app-base/permissions/state';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { bootstrapFirebaseLogin } from 'zelto-app-base/session/bootstrap';
 import { openSession } from 'zelto-app-base/session/state';
@@ -61,6 +65,7 @@ beforeEach(() => {
 
 describe('the first screen', () => {
   const guest = openSession({ token: 'guest.secret', userId: 'guest' }, true);
+  const anonymousUser = { isAnonymous: true, getIdToken: async () => 'guest' };
   const phoneUser = { isAnonymous: false, phoneNumber: '+84900000001', getIdToken: async () => 'phone' };
 
   it.each([
@@ -71,7 +76,7 @@ describe('the first screen', () => {
   ])('is $root for $who, terms accepted $termAccepted', async ({ who, termAccepted, root }) => {
     if (who !== 'a signed-in user') dispatch(guest);
     const isVerified = who === 'somebody with a verified number';
-    vi.spyOn(auth, 'currentUser').mockResolvedValue(isVerified ? phoneUser : undefined);
+    vi.spyOn(auth, 'currentUser').mockResolvedValue(isVerified ? phoneUser : anonymousUser);
     lay({ termAccepted });
     await start('active');
     expect(vi.mocked(openTermScreen)).toHaveBeenCalledTimes(root === 'terms' ? 1 : 0);
@@ -91,6 +96,29 @@ it('started behind another app, it loads the lists and reports the user once som
   expect([launches(), presence(), sent(paths.getChatContactList)]).toEqual([1, ['online'], [{ size: 2000 }]]);
 });
 
+it('shows what is unseen on its icon while it is away, and takes it off when it has been looked at', async () => {
+  const setBadge = vi.spyOn(push, 'setBadge').mockResolvedValue();
+  vi.mocked(request).mockResolvedValue({ status: 200, json: async () => ({ unseenCount: 3 }) });
+  await start('background');
+  enter('active');
+  await pass(0);
+  enter('background');
+  expect(setBadge.mock.calls).toEqual([[3], [0]]);
+});
+
+it.each([
+  { who: 'a user', installedFor: TIME_DAY - 1, isAsked: false },
+  { who: 'a user', installedFor: TIME_DAY, isAsked: true },
+  { who: 'a guest', installedFor: TIME_DAY, isAsked: false },
+])('$who of $installedFor ms is asked for notifications: $isAsked', async ({ who, installedFor, isAsked }) => {
+  const ask = vi.spyOn(permissions, 'requestNotifications').mockResolvedValue({ status: 'blocked', settings: {} });
+  dispatch(openSession({ token: 'token', userId: 'me' }, who === 'a guest'));
+  dispatch(changePermissions({ notification: 'undetermined' }));
+  lay({ firstInstallTime: NOW - installedFor });
+  await start('active');
+  expect(ask).toHaveBeenCalledTimes(isAsked ? 1 : 0);
+});
+
 describe('coming back', () => {
   it.each([
     { path: ['background'], away: 10 * TIME_SEC, refreshes: false },
@@ -98,6 +126,7 @@ describe('coming back', () => {
     { path: ['background'], away: 5 * TIME_MIN, refreshes: true },
     { path: ['inactive'], away: 6 * TIME_MIN, refreshes: true },
     { path: ['inactive', 'background'], away: 3 * TIME_MIN, refreshes: false },
+    { path: [], away: 0, refreshes: false },
   ] as const)('$away ms after the last of $path refreshes all: $refreshes', async ({ path, away, refreshes }) => {
     await start('active');
     for (const state of path) {
@@ -107,6 +136,23 @@ describe('coming back', () => {
     enter('active');
     await pass(0);
     expect(launches()).toBe(refreshes ? 2 : 1);
+  });
+
+  it('after a long time forgets what is old, takes nobody for online, and asks for everything that may be new', async () => {
+    await start('active');
+    const onlineStatus = { status: 'online', lastOnline: NOW };
+    dispatch(updateContacts([{ id: 'an', auditLevel: 'good', connect: true, onlineStatus }]));
+    dispatch(addNotifications({ notifications: [{ id: 'n', type: 'feed-reply', seen: true, createdTimeMs: NOW }] }));
+    enter('background');
+    await pass(TIME_DAY);
+    vi.mocked(request).mockClear();
+    enter('active');
+    await pass(0);
+    expect(getState().contactState.contacts.get('an')?.onlineStatus?.status).toBe('offline');
+    expect(getState().notificationState.notifications.size).toBe(0);
+    const { addNotificationToken, getChatContactList, getFriends, getFriendSuggestions, getNumberNotifications } = paths;
+    const expected = [addNotificationToken, getChatContactList, getFriends, getFriendSuggestions, getNumberNotifications];
+    expect(expected.filter((path) => sent(path).length !== 1)).toEqual([]);
   });
 
   it('leaves one report of the user every 30 seconds, however often it happens', async () => {
