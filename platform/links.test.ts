@@ -9,7 +9,7 @@ test('what launched the page is handed out once and leaves its address', async (
   expect([location.search, history.state]).toEqual(['?theme=dark', { screen: 3 }]);
 });
 
-test('opens web addresses beside the app, and nothing that the browser would run or not know', async () => {
+test('opens web addresses beside the app, numbers in the phone’s own, and nothing that the browser would run or not know', async () => {
   const page = { opener: window };
   const openWindow = vi.spyOn(window, 'open').mockReturnValue(page as unknown as Window);
   expect(await Promise.all(['https://a.vn', 'tel:113', 'youtube://x', 'javascript:alert(1)'].map(canOpen))).toEqual([
@@ -22,6 +22,10 @@ test('opens web addresses beside the app, and nothing that the browser would run
   expect(openWindow).toHaveBeenCalledWith('https://a.vn/x', '_blank');
   expect(page.opener).toBeNull();
   await expect(open('javascript:alert(1)')).rejects.toThrow();
+  const assign = vi.fn();
+  vi.stubGlobal('location', { assign });
+  await open('tel:113');
+  expect(assign).toHaveBeenCalledExactlyOnceWith('tel:113');
   openWindow.mockReturnValue(null);
   await expect(open('https://a.vn/x')).rejects.toThrow();
 });

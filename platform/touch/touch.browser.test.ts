@@ -78,6 +78,11 @@ describe('with the time in our hands,', () => {
       await touch(page, 'touchEnd');
       expect(await pressed(), JSON.stringify({ strayX, time })).toEqual(expected);
     }
+    await touch(page, 'touchStart', from);
+    await touch(page, 'touchCancel');
+    await page.clock.runFor(300);
+    expect(await pressed(), 'the browser scrolls with the finger').toEqual([]);
+
     await page.getByTestId('bounce').focus();
     await page.keyboard.press('Enter');
     expect(await pressed()).toEqual(['like']);
