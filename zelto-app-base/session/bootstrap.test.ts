@@ -5,11 +5,15 @@ import { FORM_LOGIN, getForm } from 'zelto-app-base/forms/selectors';
 import { TIME_DAY } from 'zelto-app-base/model/domain';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { openErrorScreen, openHomeScreen, openTermScreen, startLogin } from 'zelto-app-base/navigation/presentation';
-import { getAccountInfo } from 'zelto-app-base/service-client/people';
+import { regFirebaseCloudMessaging } from 'zelto-app-base/push/registration';
+import { getNumberNotifications } from 'zelto-app-base/service-client/notifications';
+import { getAccountInfo, getFriends } from 'zelto-app-base/service-client/people';
 import { ApiError } from 'zelto-app-base/service-client/request';
 import { loginAnonymous, loginByPhone } from 'zelto-app-base/service-client/session';
 import { selectLanguage } from 'zelto-app-base/settings/selectors';
 import { changeLanguage } from 'zelto-app-base/settings/state';
+import { flushReduxStore } from 'zelto-app-base/shell/launch';
+import { RESTORE } from 'zelto-app-base/store/reducer';
 import { store } from 'zelto-app-base/store/store';
 import { bootstrapFirebaseLogin, onTokenInvalid } from './bootstrap';
 import { isLogin, selectToken } from './selectors';
@@ -17,10 +21,13 @@ import { openSession, updateProfile } from './state';
 
 vi.mock('platform/auth');
 vi.mock('platform/dialogs');
+vi.mock('zelto-app-base/service-client/notifications', () => ({ getNumberNotifications: vi.fn(async () => ({})) }));
 vi.mock('zelto-app-base/service-client/people');
 vi.mock('zelto-app-base/service-client/session');
 vi.mock('zelto-app-base/shell/launch', () => ({ flushReduxStore: vi.fn() }));
-vi.mock('zelto-app-base/push/registration', () => ({ regFirebaseCloudMessaging: () => () => undefined }));
+vi.mock('zelto-app-base/push/registration', () => ({
+  regFirebaseCloudMessaging: vi.fn(() => () => undefined),
+}));
 vi.mock('zelto-app-base/navigation/presentation', () => {
   const open = () => vi.fn(() => () => undefined);
   return { openErrorScreen: open(), openHomeScreen: open(), openTermScreen: open(), startLogin: open() };
@@ -30,6 +37,8 @@ const { dispatch, getState } = store;
 const refused = new ApiError({ status: 401 });
 const refuse = (token: string | null | undefined) => onTokenInvalid({ dispatch, getState }, token, '/home/feeds', 'no');
 const signedIn = openSession({ token: 'lan.1', userId: 'lan' }, false);
+const setTermAccepted = (termAccepted: boolean) =>
+  dispatch({ type: RESTORE, restored: { appState: { termAccepted } } });
 const signIns = () => vi.mocked(loginAnonymous).mock.calls.length;
 
 function platformUser(phoneNumber?: string) {
@@ -45,6 +54,7 @@ beforeEach(async () => {
   dispatch(signedIn);
   await dispatch(bootstrapFirebaseLogin());
   dispatch(resetGlobal());
+  setTermAccepted(false);
   vi.clearAllMocks();
   let count = 0;
   vi.mocked(auth.currentUser).mockReset().mockResolvedValue(platformUser());
@@ -68,16 +78,23 @@ describe('the silent sign-in', () => {
     expect(openErrorScreen).not.toHaveBeenCalled();
   });
 
-  it('knows a verified number, and makes a guest of its owner when the service does not', async () => {
+  it('opens the session of a verified number, with all that waits for it', async () => {
     vi.mocked(auth.currentUser).mockResolvedValue(platformUser('+84900000001'));
-    await dispatch(bootstrapFirebaseLogin(1));
+    await dispatch(bootstrapFirebaseLogin());
     expect(isLogin(getState())).toBe(true);
+    for (const step of [flushReduxStore, regFirebaseCloudMessaging, getNumberNotifications, getFriends]) {
+      expect(step).toHaveBeenCalledOnce();
+    }
+  });
 
-    dispatch(resetGlobal());
+  it.each([
+    { retries: 1, wait: 0 },
+    { retries: 0, wait: 2000 },
+  ])('makes a guest of whose number the service refuses: $wait ms later', async ({ retries, wait }) => {
+    vi.mocked(auth.currentUser).mockResolvedValue(platformUser('+84900000001'));
     vi.mocked(loginByPhone).mockRejectedValue(refused);
-    await dispatch(bootstrapFirebaseLogin(1));
-    await vi.advanceTimersByTimeAsync(0);
-    expect(auth.signOut).toHaveBeenCalledOnce();
+    await dispatch(bootstrapFirebaseLogin(retries));
+    await vi.advanceTimersByTimeAsync(wait);
     expect(selectToken(getState())).toBe('guest.1');
     expect(openErrorScreen).not.toHaveBeenCalled();
   });
@@ -105,10 +122,27 @@ describe('the silent sign-in', () => {
     expect(attempts.mock.calls.length).toBe(length);
   });
 
-  it('leaves alone who signs in meanwhile', async () => {
-    vi.mocked(auth.currentUser).mockImplementation(async () => {
+  it('tries again as soon as the phone is connected, and never once it has opened the app', async () => {
+    setTermAccepted(true);
+    vi.mocked(loginAnonymous).mockRejectedValueOnce(new ApiError({}));
+    await dispatch(bootstrapFirebaseLogin(1));
+    expect(openHomeScreen).not.toHaveBeenCalled();
+    for (let connection = 1; connection <= 2; connection += 1) {
+      window.dispatchEvent(new Event('online'));
+      await vi.advanceTimersByTimeAsync(0);
+      expect(openHomeScreen).toHaveBeenCalledOnce();
+    }
+    await vi.advanceTimersByTimeAsync(600_000);
+    expect(openHomeScreen).toHaveBeenCalledOnce();
+  });
+
+  it.each([
+    ['is read', async () => platformUser()],
+    ['can not be read', () => Promise.reject(new Error('no storage'))],
+  ])('leaves alone who signs in before the kept user %s', async (_name, readUser) => {
+    vi.mocked(auth.currentUser).mockImplementation(() => {
       dispatch(signedIn);
-      throw new Error('no storage');
+      return readUser();
     });
     await dispatch(bootstrapFirebaseLogin(1));
     expect(selectToken(getState())).toBe('lan.1');
@@ -128,7 +162,9 @@ describe('a refused token', () => {
     expect(alert).not.toHaveBeenCalled();
     await vi.advanceTimersByTimeAsync(1);
     expect(alert).toHaveBeenCalledOnce();
-    const [button, ...others] = vi.mocked(alert).mock.calls[0]![0].buttons!;
+    const { message, buttons } = vi.mocked(alert).mock.calls[0]![0];
+    expect(message).not.toContain('/home/feeds');
+    const [button, ...others] = buttons!;
     expect(others).toEqual([]);
     const forms: object[] = [];
     vi.mocked(startLogin).mockImplementationOnce(() => {

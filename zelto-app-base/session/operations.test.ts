@@ -39,7 +39,11 @@ it('opens a guest’s session, and then a signed-in one with profile and setting
   expect(session()).toMatchObject({ userId: 'lan', id: 'lan', phoneNumber: '+84900000001', newUser: false });
   const { token } = session()!;
   expect(onSuccess).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ id: 'lan', token, newUser: false }));
-  expect(getState().contactState.contacts.get('lan')).toMatchObject({ isMe: true, name: 'Nguyễn Thị Lan' });
+  expect(getState().contactState.contacts.get('lan')).toMatchObject({
+    isMe: true,
+    name: 'Nguyễn Thị Lan',
+    sex: 'female',
+  });
   await vi.waitFor(() => expect(getState().settingState.exploreConnect?.filters?.age).toEqual({ from: 18, to: 60 }));
   expect([guest.onFailure, onFailure].flatMap(({ mock }) => mock.calls)).toEqual([]);
 });
@@ -101,7 +105,9 @@ describe('a sign-in that opens no session', () => {
   ])('fails after a reply %s', async (_name, fault) => {
     await dispatch(loginAnonymous('guest:0'));
     const before = session();
-    service.fault({ path: paths.authenticate, times: 2, ...fault });
+    service.fault({ path: paths.authenticate, ...fault });
+    // The sign-in by phone says which guest it was, so that the service can join the two.
+    service.fault({ path: paths.authenticate, userId: before!.userId, ...fault });
 
     const guest = callbacks();
     await dispatch(loginAnonymous('guest:1', guest.onSuccess, guest.onFailure));

@@ -24,6 +24,7 @@ const NO_PERMISSIONS: GlobalPermissions = Object.freeze({});
 
 export const selectGlobalPermissions = (state: State) => state?.authenState.permissions ?? NO_PERMISSIONS;
 
+/** The actions that the user may take stand among the record's values, not among its names. */
 function allows(action: string): (state: State) => boolean {
   let permissions = NO_PERMISSIONS;
   let isAllowed = false;

@@ -115,6 +115,19 @@ describe('the session', () => {
     expect((await launch()).store.getState().authenState).toMatchObject(LAN);
   });
 
+  it.each([
+    ['stays silent', () => new Promise<never>(() => undefined)],
+    ['is locked', () => Promise.reject(new Error('locked'))],
+    ['holds half a record', async () => '{"token":'],
+  ])('holds nobody up whose secure storage %s', async (_, get) => {
+    vi.spyOn(secureStorage, 'get').mockImplementation(get);
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+    const launched = launch();
+    await vi.advanceTimersByTimeAsync(10_000);
+    vi.useRealTimers();
+    expect((await launched).store.getState().authenState.token).toBeUndefined();
+  });
+
   it('is over after a reset', async () => {
     const before = await launch();
     before.store.dispatch(openSession(LAN, false));
