@@ -1,3 +1,4 @@
+import { delay } from 'es-toolkit';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { changeSettings } from 'zelto-app-base/service-client/people';
@@ -39,6 +40,17 @@ it('sends the whole exploration settings, but no range of ages that is none', as
       filters: { sex: ['female', 'male'], age: { from: 20, to: 30 } },
     },
   });
+});
+
+it('leaves the service with the latest of two quick changes, however slow the first call is', async () => {
+  const delays = [20, 0];
+  let kept: object | undefined;
+  vi.mocked(changeSettings).mockImplementation(async (_token, settings) => {
+    await delay(delays.shift()!);
+    kept = settings;
+  });
+  await Promise.all([false, true].map((isAllowed) => store.dispatch(changeStrangerChatEnable(isAllowed))));
+  expect(kept).toEqual({ chat: { allowStranger: true } });
 });
 
 it('does nothing without a session', async () => {

@@ -16,13 +16,18 @@ import {
 
 type Change = ThunkAction<Promise<void>>;
 
+/** Ends with the latest change. The service keeps what reaches it last, so each waits for the one before. */
+let sending: Promise<unknown> = Promise.resolve();
+
 /** Changes the settings here and then on the service, whose refusal leaves the change in place. */
 function changeAndSend(action: SettingAction, part: keyof ServiceSettings): Change {
   return async (dispatch, getState) => {
     const token = selectToken(getState());
     if (!token) return;
     dispatch(action);
-    await sendSettings(token, { [part]: getState().settingState[part] }).catch(() => undefined);
+    const settings = { [part]: getState().settingState[part] };
+    sending = sending.then(() => sendSettings(token, settings)).catch(() => undefined);
+    await sending;
   };
 }
 
