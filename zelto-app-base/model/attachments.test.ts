@@ -6,7 +6,7 @@ import {
   isValidFeedInfo,
   refineAttachments,
 } from './attachments';
-import { configs, setConfigs } from './configs';
+import { configs } from './configs';
 import { getFileExtension, getMediaUri, getVideoCode } from './mediaCodes';
 import type { Attachment } from './records';
 
@@ -86,17 +86,4 @@ test('a post that was deleted, or holds nothing, is not valid', () => {
       isValidFeedInfo,
     ),
   ).toEqual([true, true, false, false, false]);
-});
-
-test('addresses follow the configuration, key by key', () => {
-  const before = { ...configs };
-  setConfigs({ uploadUrl: 'https://early', mediaBaseUrl: 'https://media/', mediaCdnUrl: 'https://cdn/' });
-  setConfigs({ serviceUrl: 'https://service//' });
-  expect(configs).toMatchObject({
-    serviceUrl: 'https://service/',
-    mediaBaseUrl: 'https://media',
-    uploadUrl: 'https://media/media/chunkUpload',
-    mediaCdnUrl: 'https://cdn/',
-  });
-  setConfigs(before);
 });

@@ -6,15 +6,22 @@ import { ApiError } from 'zelto-app-base/service-client/request';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import {
+  blockUsers,
+  exploreAroundFriends,
   exploreFriends,
   getBlockedList,
   getChatContactList,
   getFriends,
   getFriendSuggestions,
+  getMatchedFriends,
   getUserProfiles,
+  removeChatContacts,
+  removeFriendSuggestions,
+  syncContacts,
   unblockUsers,
+  updateAccountInfo,
 } from './operations';
-import { updateContacts } from './state';
+import { updateContacts, updateFriendSuggestions } from './state';
 
 vi.mock('zelto-app-base/service-client/people', { spy: true });
 
@@ -66,14 +73,31 @@ describe('fetching profiles', () => {
 });
 
 describe('paging through people', () => {
-  it('ends at a failure or a last page until a refresh, and keeps who is listed', async () => {
-    const load = vi.mocked(service.getFriendSuggestions);
-    load.mockResolvedValueOnce({ profiles: [person('a')], nextToken: 'more' }).mockRejectedValue(refused);
-    await dispatch(getFriendSuggestions());
-    await dispatch(getFriendSuggestions(20, true));
-    await dispatch(getFriendSuggestions());
-    expect(load.mock.calls.map(([, request]) => request)).toEqual([{ size: 10 }, { size: 20 }]);
-    expect(getState().contactState.friendSuggestionIds.toArray()).toEqual(['a']);
+  const list = () => getState().contactState;
+
+  it.each([
+    ['suggestions', service.getFriendSuggestions, getFriendSuggestions, () => list().friendSuggestionIds],
+    ['people to explore', service.exploreFriends, exploreFriends, () => list().exploredFriendIds],
+    ['people around', service.exploreAroundFriends, exploreAroundFriends, () => list().aroundFriendIds],
+    ['matches', service.getMatchedFriendList, getMatchedFriends, () => list().matchedFriends.keySeq()],
+  ])('%s: a failure ends them until a refresh, and keeps who is listed', async (_name, call, getPage, getIds) => {
+    const page = (id: string, nextToken: string) => ({
+      profiles: [person(id)],
+      matches: [{ profile: person(id) }],
+      nextToken,
+    });
+    const load = vi.mocked(call as typeof service.getFriendSuggestions);
+    load.mockResolvedValueOnce(page('a', 'more')).mockResolvedValueOnce(page('b', 'rest')).mockRejectedValue(refused);
+    await dispatch(getPage(10));
+    await dispatch(getPage(10));
+    await dispatch(getPage(20, true));
+    await dispatch(getPage(10));
+    expect(load.mock.calls.map(([, request]) => request)).toEqual([
+      { size: 10 },
+      { size: 10, nextToken: 'more' },
+      { size: 20 },
+    ]);
+    expect([...getIds()]).toEqual(['a', 'b']);
   });
 
   it('leaves no gap in a list that begins anew while its next page loads', async () => {
@@ -137,6 +161,40 @@ it('marks the people of a list for what it is, and tells where it goes on', asyn
   await dispatch(unblockUsers(['a'], onUnblocked));
   expect(contact('a')?.blocking).toBe(false);
   expect(onUnblocked).toHaveBeenCalledOnce();
+});
+
+it('shows at once whom the user dismisses, but a block only when the service knows of it', async () => {
+  dispatch(updateFriendSuggestions({ profiles: [{ ...person('a'), isChatContact: true }] }));
+  for (const call of [service.ignoreSuggestedFriend, service.removeChatContacts, service.blockUsers]) {
+    vi.mocked(call).mockRejectedValueOnce(refused);
+  }
+  await dispatch(removeFriendSuggestions(['a']));
+  await dispatch(removeChatContacts({ ids: ['a'] }));
+  await dispatch(blockUsers(['a']));
+  expect(getState().contactState.friendSuggestionIds.size).toBe(0);
+  expect(contact('a')).toEqual({ ...person('a'), isChatContact: false, updateTime: Date.now() });
+
+  vi.mocked(service.blockUsers).mockResolvedValueOnce(undefined);
+  await dispatch(blockUsers(['a']));
+  expect(contact('a')?.blocking).toBe(true);
+});
+
+it('shows the own profile as the service has changed it', async () => {
+  vi.mocked(service.updateAccountInfo).mockResolvedValue({ id: 'me', name: { content: 'Lan' } });
+  await dispatch(updateAccountInfo({ name: ' Lan' }));
+  expect(contact('me')).toMatchObject({ isMe: true, name: 'Lan' });
+});
+
+it('asks for the friends after the phone book was uploaded, or could not be', async () => {
+  let hasEnded = false;
+  vi.mocked(service.syncContacts).mockImplementation(async () => {
+    await Promise.resolve();
+    hasEnded = true;
+    throw refused;
+  });
+  vi.mocked(service.getFriends).mockImplementation(async () => ({ profiles: hasEnded ? [person('a')] : [] }));
+  await dispatch(syncContacts([]));
+  expect(contact('a')?.isFriend).toBe(true);
 });
 
 it('replaces the friends by the list of the service, and ends in every case', async () => {
