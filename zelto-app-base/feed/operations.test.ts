@@ -4,7 +4,7 @@ import { ApiError } from 'zelto-app-base/service-client/request';
 import * as service from 'zelto-app-base/service-client/posts';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
-import { getCommentList, getPostInfos, getPostList, postComment } from './operations';
+import { deleteComment, getCommentList, getPostInfos, getPostList, postComment } from './operations';
 
 vi.mock('zelto-app-base/service-client/posts', { spy: true });
 
@@ -59,4 +59,12 @@ it('sends a comment that says or shows something', async () => {
   await dispatch(postComment('p', { message: '  ', attachments: [{}] }, onSuccess, onFailure));
   expect(onSuccess).toHaveBeenCalledExactlyOnceWith({ id: 'c' });
   expect(service.postComment).toHaveBeenCalledOnce();
+});
+
+it('calls a comment deleted only when the service has deleted it', async () => {
+  vi.mocked(service.deleteComment).mockRejectedValueOnce(new ApiError({})).mockResolvedValueOnce(undefined);
+  await dispatch(deleteComment('c', onSuccess));
+  expect(onSuccess).not.toHaveBeenCalled();
+  await dispatch(deleteComment('c', onSuccess));
+  expect(onSuccess).toHaveBeenCalledOnce();
 });

@@ -80,7 +80,7 @@ describe('paging through people', () => {
     ['people to explore', service.exploreFriends, exploreFriends, () => list().exploredFriendIds],
     ['people around', service.exploreAroundFriends, exploreAroundFriends, () => list().aroundFriendIds],
     ['matches', service.getMatchedFriendList, getMatchedFriends, () => list().matchedFriends.keySeq()],
-  ])('%s: a failure ends them until a refresh, and keeps who is listed', async (_name, call, getPage, getIds) => {
+  ])('%s: a failure ends them until a refresh, which starts the list anew', async (_name, call, getPage, getIds) => {
     const page = (id: string, nextToken: string) => ({
       profiles: [person(id)],
       matches: [{ profile: person(id) }],
@@ -98,6 +98,9 @@ describe('paging through people', () => {
       { size: 20 },
     ]);
     expect([...getIds()]).toEqual(['a', 'b']);
+    load.mockResolvedValueOnce(page('c', 'more'));
+    await dispatch(getPage(20, true));
+    expect([...getIds()]).toEqual(['c']);
   });
 
   it('leaves no gap in a list that begins anew while its next page loads', async () => {

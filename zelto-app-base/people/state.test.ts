@@ -91,6 +91,7 @@ describe('records that arrive', () => {
         updateTime: NOW,
       },
     });
+    expect(update({ id: 'me', avatarInfo: { content: 'new' } }).contacts.get('me')?.avatarUrl).toBe('new');
     expect(update({ nameInfo: { content: 'Mới' } })).toBe(state);
   });
 
@@ -197,6 +198,7 @@ describe('trimming at launch', () => {
     ['a stranger of long ago', { auditLevel: 'clear', updateTime: old }, false],
     ['a friend', { auditLevel: 'good', isFriend: true, updateTime: old }, true],
     ['a followed person', { auditLevel: 'clear', following: true }, true],
+    ['a connected person', { auditLevel: 'clear', connect: true }, true],
     ['a friend of low level', { auditLevel: 'low', isFriend: true, updateTime: recent }, false],
     ['a friend without a complete record', { isFriend: true, updateTime: recent }, false],
     ['the user', { isMe: true }, true],
