@@ -1,10 +1,14 @@
 import { expect, it, vi } from 'vitest';
-import { getChatcamInfo as sendInfoRequest } from 'zelto-app-base/service-client/streams';
+import { ApiError } from 'zelto-app-base/service-client/request';
+import {
+  getChatcamInfo as sendInfoRequest,
+  getChatCamList as sendListRequest,
+} from 'zelto-app-base/service-client/streams';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
-import { getChatcamInfo } from './operations';
+import { getChatCamList, getChatcamInfo } from './operations';
 
-vi.mock('zelto-app-base/service-client/streams', () => ({ getChatcamInfo: vi.fn() }));
+vi.mock('zelto-app-base/service-client/streams', () => ({ getChatCamList: vi.fn(), getChatcamInfo: vi.fn() }));
 
 it.each([
   ['{"ratio": 0.75, "orientation": "landscape", "streamerId": "other"}', { ratio: 0.75, orientation: 'landscape' }],
@@ -26,4 +30,13 @@ it('says when there is no such stream', async () => {
   await store.dispatch(getChatcamInfo({ id: 'lan', reject }));
   await store.dispatch(getChatcamInfo({ reject }));
   expect(reject.mock.calls).toEqual([[undefined], [undefined]]);
+});
+
+it('tells a list that failed from an empty one', async () => {
+  const failure = new ApiError({ status: 500 });
+  vi.mocked(sendListRequest).mockRejectedValueOnce(failure).mockResolvedValueOnce([]);
+  const [resolve, reject] = [vi.fn(), vi.fn()];
+  await store.dispatch(getChatCamList({ scope: 'chatlist', resolve, reject }));
+  await store.dispatch(getChatCamList({ scope: 'chatlist', resolve, reject }));
+  expect([reject.mock.calls, resolve.mock.calls]).toEqual([[[failure]], [[[]]]]);
 });

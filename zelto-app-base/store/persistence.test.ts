@@ -6,10 +6,12 @@ import { secureStorage } from 'platform/secureStorage';
 import { persist, type Persistor } from 'platform/storage';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { changeValue } from 'zelto-app-base/forms/state';
-import { updateContacts } from 'zelto-app-base/people/state';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
+import { changeNumberOfNotifications } from 'zelto-app-base/notifications/state';
+import { updateContacts } from 'zelto-app-base/people/state';
 import { openSession } from 'zelto-app-base/session/state';
 import { changeLanguage } from 'zelto-app-base/settings/state';
+import { ACCEPT_TERM } from 'zelto-app-base/shell/state';
 import { startPersistence } from './persistence';
 import { createStore } from './store';
 import type { AppStore } from './types';
@@ -56,17 +58,23 @@ async function leave(version: number, slices: Record<string, unknown>): Promise<
 
 const AN = { id: 'a', name: 'An' };
 
-it('brings people, forms and settings back after a restart', async () => {
+it('brings people, forms, settings, notifications and the accepted terms back after a restart', async () => {
   const before = await launch();
   before.store.dispatch(updateContacts([AN]));
   before.store.dispatch(changeValue('FORM_LOGIN', 'phoneNumber', '912345678'));
   before.store.dispatch(changeLanguage('vi'));
+  before.store.dispatch(changeNumberOfNotifications(3));
+  before.store.dispatch({ type: ACCEPT_TERM });
   await before.persistor.flush();
 
-  const { contactState, formState, settingState } = (await launch()).store.getState();
-  expect(contactState.contacts.get('a')).toMatchObject(AN);
-  expect(formState.forms.FORM_LOGIN).toMatchObject({ phoneNumber: '912345678' });
-  expect(settingState.language).toBe('vi');
+  const { store } = await launch();
+  expect(store.getState().contactState.contacts.get('a')).toMatchObject(AN);
+  expect(store.getState()).toMatchObject({
+    formState: { forms: { FORM_LOGIN: { phoneNumber: '912345678' } } },
+    settingState: { language: 'vi' },
+    notificationState: { numberOfNotifications: 3 },
+    appState: { termAccepted: true },
+  });
 });
 
 describe('what an older version left', () => {
