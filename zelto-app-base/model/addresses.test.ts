@@ -1,5 +1,11 @@
 import { expect, test } from 'vitest';
-import { formalizeLocalFileUri, getGroupAvatarUrl, getUrlInfo, getUserAvatarUrl } from './addresses';
+import {
+  formalizeLocalFileUri,
+  getGroupAvatarUrl,
+  getUrlInfo,
+  getUserAvatarUrl,
+  unformalizeLocalFileUri,
+} from './addresses';
 import { configs } from './configs';
 
 test.each([
@@ -50,4 +56,5 @@ test('Android names local files by address', () => {
     '',
     null,
   ]);
+  expect(['file:///a', '/a', null].map(unformalizeLocalFileUri)).toEqual(['/a', '/a', null]);
 });

@@ -1,13 +1,16 @@
 import { expect, test } from 'vitest';
 import {
+  getAudioFromAttachments,
+  getFeedFromAttachments,
   getImageFromAttachments,
+  getLivecamFromAttachments,
   getMediaFromAttachments,
   isValidAttachments,
   isValidFeedInfo,
   refineAttachments,
 } from './attachments';
 import { configs } from './configs';
-import { getFileExtension, getMediaUri, getVideoCode } from './mediaCodes';
+import { getFileExtension, getMediaTypeFromMimeType, getMediaUri, getVideoCode } from './mediaCodes';
 import type { Attachment } from './records';
 
 const YOUTUBE = 'https://www.youtube.com/watch?v=dQw4w9WgXcQ';
@@ -53,8 +56,14 @@ test('attachments are found by kind, media in their order', () => {
     { url: 'a', order: 1 },
     { type: 'sticker', url: 'b' },
     { type: 'dynamic_image', url: 'c' },
+    { type: 'feed', feedId: 'p1' },
+    { type: 'chatcam', streamerId: 'lan' },
+    { type: 'audio', mediaCode: 'm2' },
   ];
   expect(getImageFromAttachments(attachments)).toBe(attachments[2]);
+  expect(getFeedFromAttachments(attachments)).toBe(attachments[5]);
+  expect(getLivecamFromAttachments(attachments)).toBe(attachments[6]);
+  expect(getAudioFromAttachments(attachments)).toEqual([attachments[7]]);
   expect(getMediaFromAttachments(attachments)).toEqual([attachments[4], attachments[2], attachments[1]]);
   expect([getMediaFromAttachments([]), getImageFromAttachments(null)]).toEqual([null, null]);
   expect([isValidAttachments(null), isValidAttachments(null, false)]).toEqual([true, false]);
@@ -75,7 +84,8 @@ test.each([
   expect(getVideoCode(link)).toEqual({ link, provider, code });
 });
 
-test('an extension keeps the characters around it', () => {
+test('a file is told by its media type, and by an extension with the characters around it', () => {
+  expect(['video/mp4', 'image/png', null].map(getMediaTypeFromMimeType)).toEqual(['video', 'image', 'image']);
   expect(['https://a.b/clip.mp4?x=1', 'photo', 'a/'].map(getFileExtension)).toEqual(['.mp4?', 'photo', null]);
 });
 

@@ -1,7 +1,14 @@
 import { Map, OrderedMap } from 'immutable';
 import type { Contact, PhoneBookEntry } from 'zelto-app-base/people/state';
 import { expect, test } from 'vitest';
-import { getConversationName, getPhoneBookFirstName, getPhoneBookName, getPhoneBookNameFromContact } from './names';
+import {
+  getConversationName,
+  getLastOnlineTimeInMs,
+  getPhoneBookFirstName,
+  getPhoneBookName,
+  getPhoneBookNameFromContact,
+  isValidConversation,
+} from './names';
 import { decodePeopleTag, encodePeopleTag } from './peopleTags';
 
 const contact: Contact = { id: 'lan', phoneNumber: '+841', name: 'Nguyễn Thị Lan' };
@@ -33,6 +40,17 @@ test('a conversation is called by its title, its one member or the given words',
     'Nhóm',
     '',
   ]);
+});
+
+test('a conversation with members is valid, unless it is deleted or still to be opened', () => {
+  const members = OrderedMap({ lan: { id: 'lan', joinedTime: 1 } });
+  const conversations = [{ members }, { members, _ready: false }, { members, status: 'deleted' }, {}, null];
+  expect(conversations.map((each) => isValidConversation(each as never))).toEqual([true, false, false, false, false]);
+});
+
+test('the last time online comes as a text or as milliseconds', () => {
+  const times = ['1970-01-01T00:00:05Z', 5000, undefined];
+  expect(times.map((lastOnline) => getLastOnlineTimeInMs({ onlineStatus: { lastOnline } }))).toEqual([5000, 5000, 0]);
 });
 
 test('a people tag carries its person, and a broken one breaks nothing', () => {

@@ -1,4 +1,5 @@
 import { Map } from 'immutable';
+import type { Contact } from 'zelto-app-base/people/state';
 import { expect, test } from 'vitest';
 import { getBlackOrWhiteColor, getOpositeColor, getTopicColor } from './colors';
 import type { CommentInfo, PostInfo } from './records';
@@ -39,8 +40,12 @@ test('records without a value count as 0, and equal ones keep their order', () =
 });
 
 test('matches that became more, or less, than matches are left out', () => {
-  const matches = ['stranger', 'friend', 'blocked', 'new'].map((id, createdTimeMs) => ({ id, createdTimeMs }));
-  const contacts = Map({ friend: { id: 'friend', isFriend: true }, blocked: { id: 'blocked', blocked: true } });
+  const matches = ['stranger', 'friend', 'connected', 'blocked', 'new'].map((id, createdTimeMs) => ({ id, createdTimeMs }));
+  const contacts = Map<string, Contact>({
+    friend: { id: 'friend', isFriend: true },
+    connected: { id: 'connected', connect: true },
+    blocked: { id: 'blocked', blocked: true },
+  });
   expect(sortMatchedFriends(matches, contacts)?.map(({ id }) => id)).toEqual(['new', 'stranger']);
 });
 

@@ -43,10 +43,17 @@ describe('parseText', () => {
     expect(parseText(content)).toEqual({ content, ...parsed });
   });
 
-  it('reads a text once, however often it is asked for', () => {
+  it('reads a text once while it is asked for now and then, and forgets it afterwards', () => {
+    const readOthers = (from: number, to: number) => {
+      for (let index = from; index < to; index += 1) parseText(`Chào ${index}`);
+    };
     const parsed = parseText('Chào 0912345678');
-    for (let index = 0; index < 400; index += 1) parseText(`Chào ${index}`);
+    readOthers(0, 400);
     expect(parseText('Chào 0912345678')).toBe(parsed);
+    readOthers(400, 800);
+    expect(parseText('Chào 0912345678')).toBe(parsed);
+    readOthers(800, 1400);
+    expect(parseText('Chào 0912345678')).not.toBe(parsed);
   });
 });
 
@@ -68,6 +75,9 @@ test('accents fold the same however a keyboard writes them', () => {
     expect(toVnNoSign(text.normalize(form)).normalize('NFC')).toBe('Duong pho Hue, y o A ñ');
   }
   expect(toVnNoSign('ê\u0301 ẹ\u0302')).toBe('e e');
+  const tones = ['', '\u0300', '\u0301', '\u0309', '\u0303', '\u0323'];
+  const vowels = Array.from('aăâeêioôơuưy', (vowel) => tones.map((tone) => vowel + tone).join(''));
+  expect(toVnNoSign(vowels.join(' '))).toBe(Array.from('aaaeeiooouuy', (vowel) => vowel.repeat(6)).join(' '));
   expect([isVietnamese('hue\u0302'), isVietnamese('hue ñ')]).toEqual([true, false]);
 });
 
