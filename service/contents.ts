@@ -1,6 +1,7 @@
 import { REACTION_NEUTRAL, REACTION_SHARE, type ReactionType, TIME_DAY } from 'zelto-app-base/model/domain';
 import { decodePeopleTag } from 'zelto-app-base/model/peopleTags';
 import type { Attachment, Interact, ReactionCounts } from 'zelto-app-base/model/records';
+import { PEOLE_TAG_REGEX } from 'zelto-app-base/model/text';
 import { ageInMs, type Call, isoTime, Refusal } from './endpoint';
 import { owner } from './profiles';
 import type { Comment, Message, Post, Reaction, Reactions } from './records';
@@ -8,14 +9,12 @@ import { isBlocked } from './relations';
 
 // What posts, comments and messages have in common.
 
-const PEOPLE_TAG = /\u0080[^\u0080\u0081]+\u0081/g;
-
 /** The people whom a text names. */
 export const mentionedPeople = (text = ''): string[] =>
-  (text.match(PEOPLE_TAG) ?? []).flatMap((tag) => decodePeopleTag(tag)?.id ?? []);
+  (text.match(PEOLE_TAG_REGEX) ?? []).flatMap((tag) => decodePeopleTag(tag)?.id ?? []);
 
 /** A text as people read it. */
-export const plainText = (text = '') => text.replace(PEOPLE_TAG, (tag) => decodePeopleTag(tag)?.name ?? '');
+export const plainText = (text = '') => text.replace(PEOLE_TAG_REGEX, (tag) => decodePeopleTag(tag)?.name ?? '');
 
 /** Reactions add up: each one counts, but a share only once a person. */
 export function react(reactions: Reactions, userId: string, type: ReactionType, time = Date.now()): void {
