@@ -1,43 +1,72 @@
-import { act } from 'react';
-import { createRoot } from 'react-dom/client';
 import { Text } from 'react-native';
 import { expect, test, vi } from 'vitest';
-import { List } from '.';
-
-vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
+import { newDrawing } from '../../e2e/drawn';
+import { List, ScrollView } from '.';
 
 const keyOf = (name: string) => name;
-const draw = vi.fn((name: string) => <Text>{name}</Text>);
+const drawName = vi.fn((name: string) => <Text>{name}</Text>);
 
 /** Without a layout to measure, the list still draws what would fill the page, and each row once. */
 test('only changed rows are drawn again', () => {
-  const root = createRoot(document.body.appendChild(document.createElement('div')));
+  const { container, draw } = newDrawing();
   const names = Array.from({ length: 1000 }, (_, index) => `name ${index}`);
   const show = (data: string[], extraData?: string) =>
-    act(() =>
-      root.render(
-        <List
-          data={data}
-          keyOf={keyOf}
-          renderItem={draw}
-          extraData={extraData}
-          ListEmptyComponent={<Text>Nobody</Text>}
-        />,
-      ),
+    draw(
+      <List
+        data={data}
+        keyOf={keyOf}
+        renderItem={drawName}
+        extraData={extraData}
+        ListEmptyComponent={<Text>Nobody</Text>}
+      />,
     );
 
   show(names);
-  const drawn = draw.mock.calls.length;
+  const drawn = drawName.mock.calls.length;
   expect(drawn).toBeGreaterThan(5);
   expect(drawn).toBeLessThan(30);
 
-  draw.mockClear();
+  drawName.mockClear();
   show(['renamed', ...names.slice(1)]);
-  expect(draw.mock.calls.map(([name]) => name)).toEqual(['renamed']);
+  expect(drawName.mock.calls.map(([name]) => name)).toEqual(['renamed']);
   show(['renamed', ...names.slice(1)], 'another language');
-  expect(draw).toHaveBeenCalledTimes(drawn + 1);
+  expect(drawName).toHaveBeenCalledTimes(drawn + 1);
 
   show([]);
-  expect(document.body.textContent).toBe('Nobody');
-  act(() => root.unmount());
+  expect(container.textContent).toBe('Nobody');
+});
+
+test('scroll events come no closer together than asked for, and the last one always', () => {
+  vi.useFakeTimers();
+  const { container, draw } = newDrawing();
+  const offsets: number[] = [];
+  draw(<ScrollView scrollEventThrottle={100} onScroll={({ offset }) => offsets.push(offset)} />);
+  const scroller = container.querySelector<HTMLElement>('[style*="overflow-y: auto"]')!;
+  for (const offset of [10, 20, 30]) {
+    scroller.scrollTop = offset;
+    scroller.dispatchEvent(new Event('scroll'));
+  }
+  expect(offsets).toEqual([10]);
+  vi.advanceTimersByTime(100);
+  expect(offsets).toEqual([10, 30]);
+  vi.useRealTimers();
+});
+
+test('a pull after which nobody refreshes leaves no spinner behind', () => {
+  vi.useFakeTimers();
+  const { container, draw } = newDrawing();
+  const refresh = vi.fn();
+  draw(<ScrollView onRefresh={refresh} />);
+  const pull = (type: string, ...touches: { clientX: number; clientY: number }[]) => {
+    const scroller = container.querySelector('[style*="overflow-y: auto"]')!;
+    scroller.dispatchEvent(Object.assign(new Event(type), { touches }));
+    return container.querySelector<HTMLElement>('[role=progressbar]')!.style.transform;
+  };
+  pull('touchstart', { clientX: 0, clientY: 0 });
+  pull('touchmove', { clientX: 0, clientY: 300 });
+  expect(pull('touchend')).toBe('translateY(56px)');
+  expect(refresh).toHaveBeenCalledOnce();
+  vi.advanceTimersByTime(1000);
+  expect(pull('touchend')).toBe('translateY(0px)');
+  vi.useRealTimers();
 });

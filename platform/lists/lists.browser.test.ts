@@ -214,6 +214,10 @@ describe('a feed', () => {
     expect(((await eventsOf(page, 'read')).at(-1) as { inView: number[] }).inView).not.toContain(5);
     await page.waitForTimeout(300);
     expect(((await eventsOf(page, 'read')).at(-1) as { inView: number[] }).inView).toContain(5);
+
+    await page.evaluate(() => fixture.setItems(() => []));
+    await settle(page);
+    expect((await eventsOf(page, 'shown')).at(-1)).toMatchObject({ inView: [] });
   });
 
   test('asks for more once for the same last row', async () => {
@@ -266,6 +270,12 @@ test('rows stand in a grid, in a strip and in sections, and can be scrolled to',
   await settle(grid);
   expect((await visibleRows(grid))[0]).toMatchObject({ id: 150, top: 0 });
 
+  // rows measured on the way move the place that was aimed at
+  const feed = await openList('feed');
+  await feed.evaluate(() => fixture.list.scrollToOffset({ offset: 20_000 }));
+  await settle(feed);
+  expect((await eventsOf(feed, 'scroll')).at(-1)).toBe(20_000);
+
   const strip = await openList('strip');
   await strip.evaluate(() => fixture.list.scrollToIndex({ index: 100 }));
   await settle(strip);
@@ -292,10 +302,11 @@ test('pages turn one by one, however fast the swipe, and stay through a rotation
   await turn(300, 120);
   expect(await eventsOf(page, 'page')).toEqual([3, 4, 5, 4]);
 
-  await page.evaluate(() => fixture.list.scrollToIndex({ index: 10 }));
+  await page.evaluate(() => fixture.list.scrollToIndex({ index: 10, animated: true }));
   await page.setViewportSize({ width: 851, height: 393 });
   await settle(page);
   expect(await pageOnScreen()).toEqual([10]);
+  expect((await eventsOf(page, 'page')).slice(4)).toEqual([10]);
   expect(await eventsOf(page, 'end')).toHaveLength(1);
 });
 
