@@ -103,16 +103,17 @@ export function persist(
   let kept = getValues();
   let isRestored = false;
   let timer: ReturnType<typeof setTimeout> | undefined;
+  /** Settles once the browser has been handed the latest write, long before that has ended. */
   let sending: Promise<unknown> = Promise.resolve();
   let writing: Promise<void> = Promise.resolve();
-  let unfinished = 0;
+  let unfinishedWrites = 0;
 
   const findChanged = (values: Values) => config.slices.filter((slice) => values[slice] !== kept[slice]);
 
   async function write(slices: readonly string[], values: Values): Promise<void> {
     const texts = convertEach(slices, (slice) => JSON.stringify(config.toStored(slice, values[slice])));
     kept = values;
-    unfinished += 1;
+    unfinishedWrites += 1;
     try {
       const sent = sendSlices(database, config.version, texts);
       sending = sent;
@@ -121,7 +122,7 @@ export function persist(
       // The next change writes them again.
       kept = { ...kept, ...Object.fromEntries(slices.map((slice) => [slice, undefined])) };
     }
-    unfinished -= 1;
+    unfinishedWrites -= 1;
   }
 
   function flush(): Promise<void> {
@@ -154,7 +155,7 @@ export function persist(
   });
   window.addEventListener('pagehide', () => {
     void flush();
-    if (unfinished) void sending.then(holdPage, () => undefined);
+    if (unfinishedWrites) void sending.then(holdPage, () => undefined);
   });
   const timeout = setTimeout(endRestoring, config.timeout);
   readSlices(database, config).then(endRestoring, () => endRestoring());
