@@ -54,6 +54,20 @@ test('without encryption a text lives as long as the page, is never stored, and 
   expect([await storage.get('token'), await (await openPage()).get('token')]).toEqual(['lan.newer', 'lan.newer']);
 });
 
+test('a text is stored again as soon as storage works', async () => {
+  const database = globalThis.indexedDB;
+  vi.stubGlobal('indexedDB', {
+    open() {
+      throw new DOMException('Connection lost', 'UnknownError');
+    },
+  });
+  const storage = await openPage();
+  await storage.set('token', 'lan.secret');
+  vi.stubGlobal('indexedDB', database);
+  await storage.set('token', 'lan.newer');
+  expect(await (await openPage()).get('token')).toBe('lan.newer');
+});
+
 test('a database that never opens holds nobody up for more than ten seconds', async () => {
   vi.useFakeTimers();
   vi.stubGlobal('indexedDB', { open: () => ({}) });
