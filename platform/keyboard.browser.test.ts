@@ -1,12 +1,12 @@
-import type { Page } from 'playwright-core';
+import type { BrowserContext, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { openFixture } from '../e2e/phone';
+import { newPhone, openFixture } from '../e2e/phone';
 import { swipe } from './touch/finger';
 
 const PHONE = { width: 393, height: 851 };
 
-async function open(switches = {}): Promise<Page> {
-  const page = await openFixture('platform/keyboard.fixture.tsx', switches);
+async function open(switches = {}, phone?: BrowserContext): Promise<Page> {
+  const page = await openFixture('platform/keyboard.fixture.tsx', switches, phone);
   await page.getByText('Row 0').first().waitFor();
   return page;
 }
@@ -63,6 +63,35 @@ test('an iPhone also tells beforehand, and tests can bring a keyboard themselves
     'didShow',
     'willHide',
     'didHide',
+  ]);
+});
+
+test('a page makes room by itself where the keyboard lies over it, and none for a user who zooms in', async () => {
+  const phone = await newPhone();
+  await phone.addInitScript(() => {
+    const value = Object.assign(new EventTarget(), { height: innerHeight, scale: 1 });
+    Object.defineProperty(window, 'visualViewport', { value });
+  });
+  const page = await open({ device: { os: 'ios' } }, phone);
+  const showPart = async (height: number, scale: number) => {
+    await page.evaluate((view) => {
+      Object.assign(visualViewport!, view);
+      visualViewport!.dispatchEvent(new Event('resize'));
+    }, { height, scale });
+    const { y, height: fieldHeight } = (await page.getByTestId('field').boundingBox())!;
+    return y + fieldHeight;
+  };
+  await page.getByTestId('field').focus();
+  expect(await showPart(PHONE.height / 2, 2)).toBe(PHONE.height);
+  expect(await newEvents(page)).toEqual([]);
+  expect(await showPart(PHONE.height - 300, 1)).toBe(PHONE.height - 300);
+  expect(await showPart(PHONE.height, 1)).toBe(PHONE.height);
+  expect(await newEvents(page)).toEqual([
+    ['willShow', 300],
+    ['didChangeFrame', 300],
+    ['didShow', 300],
+    ['willHide', 0],
+    ['didHide', 0],
   ]);
 });
 
