@@ -63,7 +63,7 @@ function countFailure(): number {
 }
 
 /** Tries again after a wait that grows with the failures in a row, or as soon as the phone is connected again. */
-function retryLater(dispatch: Dispatch, failuresInRow = countFailure()): void {
+function retryLater(dispatch: Dispatch, failuresInRow: number): void {
   if (status.name === 'running') return;
   const retry = () => void dispatch(bootstrapFirebaseLogin(1));
   changeStatus({
@@ -92,7 +92,7 @@ export function bootstrapFirebaseLogin(retries = 0): ThunkAction<Promise<void>> 
       end();
       if (isLogin(getState())) return;
       dispatch(openErrorScreen());
-      retryLater(dispatch);
+      retryLater(dispatch, countFailure());
     };
     const succeedByPhone = () => {
       succeed();
@@ -105,7 +105,7 @@ export function bootstrapFirebaseLogin(retries = 0): ThunkAction<Promise<void>> 
       end();
       await auth.signOut().catch(() => undefined);
       if (retries > 0) await dispatch(bootstrapFirebaseLogin(retries - 1));
-      else retryLater(dispatch);
+      else retryLater(dispatch, countFailure());
     };
 
     try {

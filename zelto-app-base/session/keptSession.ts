@@ -24,7 +24,7 @@ async function load(): Promise<KeptSession | undefined> {
 export const loadKeptSession = (timeout: number): Promise<KeptSession | undefined> =>
   withTimeout(load, timeout).catch(() => undefined);
 
-/** Lays the kept session over the restored state, and from then on keeps every other one. */
+/** Lays the kept session over the restored state, and from then on keeps each session that takes its place. */
 export function keepSession(store: AppStore, loaded: KeptSession | undefined): void {
   let kept = loaded;
   const getSession = () => readSession(store.getState().authenState);

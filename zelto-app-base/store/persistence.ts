@@ -41,7 +41,6 @@ const POSTS = ['categoryState', 'postInfoState', 'threadState', 'commentInfoStat
 
 /** Each step mends what was stored by the versions below its number. */
 const migrations: PersistConfig['migrations'] = {
-  0: drop(),
   1: drop('authenState'),
   2: drop('authenState'),
   3: drop('authenState', ...POSTS),
