@@ -57,9 +57,10 @@ it('plays a voice, holds its place in a pause, and opens it anew after its end',
   players[0]!.loaded();
   vi.advanceTimersByTime(100);
   SoundPlayer.pauseVoice({ url: 'b' });
+  expect(heard()).toEqual(['a loads', 'sound a', 'a plays', 'a is at 1250']);
   SoundPlayer.pauseVoice({ url: 'a' });
   vi.advanceTimersByTime(1000);
-  expect(heard()).toEqual(['a loads', 'sound a', 'a plays', 'a is at 1250', 'silence a', 'a pauses']);
+  expect(heard()).toEqual(['silence a', 'a pauses']);
   play('a');
   players[0]!.ended!(true);
   play('a');

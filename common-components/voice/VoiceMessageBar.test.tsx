@@ -4,18 +4,28 @@ import { SoundPlayer } from 'common-components/sound/SoundPlayer';
 import { newDrawing } from '../../e2e/drawn';
 import { VoiceMessageBar } from './VoiceMessageBar';
 
-const { opened } = vi.hoisted(() => ({ opened: [] as { url: string; seconds: number; loaded(error?: Error): void }[] }));
+interface Audio {
+  url: string;
+  seconds: number;
+  /** What was done with it. */
+  log: string[];
+  loaded(error?: Error): void;
+}
+
+const { opened } = vi.hoisted(() => ({ opened: [] as Audio[] }));
 
 vi.mock('platform/audio', () => ({
   setSoundFolder: () => undefined,
   createPlayer(url: string, _base: string | undefined, loaded: (error?: Error) => void) {
-    const audio = { url, seconds: 0, loaded };
+    const audio: Audio = { url, seconds: 0, log: [], loaded };
+    const note = (what: string) => () => void audio.log.push(what);
     opened.push(audio);
     return {
       getDuration: () => audio.seconds,
-      play: () => undefined,
-      stop: () => undefined,
-      release: () => undefined,
+      play: note('play'),
+      pause: note('pause'),
+      stop: note('stop'),
+      release: note('release'),
       setVolume: () => undefined,
     };
   },
@@ -28,12 +38,31 @@ function open(index: number, seconds: number) {
   act(() => opened[index]!.loaded());
 }
 
-it('tells nothing of the voice that it showed before', () => {
+function drawBar() {
+  opened.length = 0;
   const { container, draw } = newDrawing();
-  const press = () => act(() => (container.firstElementChild as HTMLElement).click());
+  return { container, draw, press: () => act(() => (container.firstElementChild as HTMLElement).click()) };
+}
+
+it('plays, pauses and goes on with each press', () => {
+  const { container, draw, press } = drawBar();
+  draw(<VoiceMessageBar url="a" playableDuration={3000} />);
+  press();
+  open(0, 3);
+  expect(container.textContent).toBe('pause 00:03');
+  press();
+  expect(container.textContent).toBe('play-arrow 00:03');
+  press();
+  expect(opened.map(({ log }) => log)).toEqual([['play', 'pause', 'play']]);
+  act(() => SoundPlayer.releaseVoice({ url: 'a' }));
+});
+
+it('tells nothing of the voice that it showed before', () => {
+  const { container, draw, press } = drawBar();
   draw(<VoiceMessageBar url="a" />);
   press();
   draw(<VoiceMessageBar url="b" />);
+  expect(opened[0]!.log).toEqual(['release']);
   open(0, 65);
   expect(container.textContent).toBe('play-arrow 00:00');
   open(1, 3);
