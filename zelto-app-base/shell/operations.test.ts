@@ -56,7 +56,7 @@ beforeEach(() => {
   vi.mocked(bootstrapFirebaseLogin).mockReturnValue(async () => undefined);
   dispatch(resetGlobal());
   dispatch(openSession({ token: 'me.secret', userId: 'me' }, false));
-  lay({ termAccepted: true, appLaunchCount: 0, currentAppState: 'active', firstInstallTime: NOW });
+  lay({ termAccepted: true, appLaunchCount: 0, currentAppState: 'active', lastBackgroundTime: 0, firstInstallTime: NOW });
   return async () => {
     enter('background');
     vi.useRealTimers();
@@ -98,7 +98,7 @@ it('started behind another app, it loads the lists and reports the user once som
 
 it('shows what is unseen on its icon while it is away, and takes it off when it has been looked at', async () => {
   const setBadge = vi.spyOn(push, 'setBadge').mockResolvedValue();
-  vi.mocked(request).mockResolvedValue({ status: 200, json: async () => ({ unseenCount: 3 }) });
+  vi.mocked(request).mockResolvedValue({ status: 200, json: async () => ({ anonymous: false, unseenCount: 3 }) });
   await start('background');
   enter('active');
   await pass(0);
@@ -110,7 +110,7 @@ it.each([
   { who: 'a user', installedFor: TIME_DAY - 1, isAsked: false },
   { who: 'a user', installedFor: TIME_DAY, isAsked: true },
   { who: 'a guest', installedFor: TIME_DAY, isAsked: false },
-])('$who of $installedFor ms is asked for notifications: $isAsked', async ({ who, installedFor, isAsked }) => {
+])('$who who installed the app $installedFor ms ago is asked for notifications: $isAsked', async ({ who, installedFor, isAsked }) => {
   const ask = vi.spyOn(permissions, 'requestNotifications').mockResolvedValue({ status: 'blocked', settings: {} });
   dispatch(openSession({ token: 'token', userId: 'me' }, who === 'a guest'));
   dispatch(changePermissions({ notification: 'undetermined' }));
