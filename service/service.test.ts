@@ -87,6 +87,20 @@ test('a comment tells the author, counts everywhere and leaves with its writer b
   expect((await call('/home/comment/get', { ids: [id] })).body.payloads).toEqual([{ id }]);
 });
 
+test('anybody may hide a post from themselves, but only its author and administrators from others', async () => {
+  async function seesPost(token: string) {
+    const [{ payload }] = (await call('/home/feed/get', { ids: ['banh-mi'] }, token)).body.payloads;
+    return payload !== undefined;
+  }
+  const post = { id: 'banh-mi', payload: { title: 'Của Minh' } };
+  expect((await call('/home/feed/post', post, MINH)).status).toBe(400);
+  expect((await call('/managing/home/abortFeed', post, MINH)).status).toBe(400);
+  await call('/home/feed/delete', post, MINH);
+  expect([await seesPost(MINH), await seesPost(LAN)]).toEqual([false, true]);
+  await call('/managing/home/abortFeed', post, 'quan.test');
+  expect(await seesPost(LAN)).toBe(false);
+});
+
 test('push messages carry texts only, and a device that comes back is told to catch up', async () => {
   await call('/home/push/addToken', { token: 'device-2' }, MINH);
   const first = await openPushes('device-2');

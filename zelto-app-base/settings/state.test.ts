@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest';
+import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import type { RootState, StoreAction } from 'zelto-app-base/store/types';
 import {
   isAllowedStrangerChat,
@@ -35,13 +36,14 @@ describe('changing settings', () => {
       { type: CHANGE_EXPLORED_FRIEND_AGE_FILTER, from: 20, to: 30 },
       { exploreConnect: { filters: { sex: ['female', 'male'], age: { from: 20, to: 30 } } } },
     ],
-  ])('%o changes its part alone, and nothing the second time', (action, change) => {
+  ])('%o changes its part alone, and nothing the second time, until a reset', (action, change) => {
     const changed = settingStateReducer(initial, action);
     expect(changed).toMatchObject(change);
     expect(Object.keys(initial).filter((name) => changed[name as never] !== initial[name as never])).toEqual(
       Object.keys(change),
     );
     expect(settingStateReducer(changed, action)).toBe(changed);
+    expect(settingStateReducer(changed, resetGlobal())).toEqual(initial);
   });
 
   it.each<StoreAction>([
