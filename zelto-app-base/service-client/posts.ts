@@ -12,6 +12,7 @@ import type { Profile } from 'zelto-app-base/people/state';
 import { endpoint, fields, idField, idsField, ifSet, type PayloadItem, wholeBody } from './endpoint';
 import { paths } from './paths';
 
+/** The reply null is an empty page, but one without a payload is none. */
 const page = <Page extends object>(body: { payload?: Page } | null): Partial<Page> | undefined =>
   body ? body.payload : {};
 
