@@ -33,6 +33,10 @@ it('tells ages that advance by themselves, with one timer for all', () => {
   expect(vi.getTimerCount()).toBe(1);
   pass(TIME_MIN);
   expect(texts()).toEqual(['1 min ago', '6m · iPhone', '11m']);
+  // the others have gone, as when a list is scrolled
+  draw(<TimeText time={NOON - 30 * TIME_SEC} />);
+  pass(TIME_MIN);
+  expect(texts()).toEqual(['2 mins ago']);
   clear();
   expect(vi.getTimerCount()).toBe(0);
 });
@@ -52,6 +56,7 @@ const ago = (time: number): OnlineBadgeProps => ({ status: 'offline', lastOnline
 
 it.each<[OnlineBadgeProps, string | undefined]>([
   [{}, ''],
+  [{ connect: false }, ''],
   [{ connect: false, isFriend: false }, undefined],
   [{ status: 'livecam', connect: false, isFriend: false }, undefined],
   [{ ...ago(45 * TIME_MIN) }, '1h'],

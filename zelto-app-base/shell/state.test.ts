@@ -75,8 +75,9 @@ describe('an action changes', () => {
 });
 
 it('comes back from storage without what belonged to the last run', () => {
-  const state = initial({ termAccepted: true, keyboardVisible: true, currentAppState: 'background' });
-  expect(fromJs(toJs(state))).toEqual(initial({ termAccepted: true }));
+  const kept = { termAccepted: true, fcmToken: 'a', fcmTokenUpdateTime: 1, appLaunchCount: 7, lastRatingTime: 1, goodRating: true };
+  const state = initial({ ...kept, keyboardVisible: true, currentAppState: 'background' });
+  expect(fromJs(toJs(state))).toEqual(initial(kept));
   expect(fromJs({})).toMatchObject({ keyboardHeight: 0, firstInstallTime: NOW, termAccepted: false });
 });
 
