@@ -99,7 +99,7 @@ function AvatarSquare({
   );
 }
 
-/** Several people in one place: a row of avatars, or a small square of three and their number. */
+/** Several people in one place: a row of avatars, or a small square of three and a number, one more than the ids. */
 export const AvatarGroup = memo(function AvatarGroup({ layoutType = 'list', ...props }: AvatarGroupProps) {
   return layoutType === 'circle' ? <AvatarSquare {...props} /> : <AvatarList {...props} />;
 });
