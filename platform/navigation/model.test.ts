@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest';
-import { findScreen, findStack, layersInSight, mergeOptionsOf, screensInView, type Modal, type Model } from './model';
+import { findScreen, findStack, layersInSight, mergeOptionsOf, optionsOf, screensInView, type Modal, type Model } from './model';
 import { mergeOptions } from './options';
 
 let keys = 0;
@@ -66,6 +66,17 @@ describe('merging options', () => {
       topBar: { visible: true, title: { component: { name: 'Title' } }, rightButtons: [] },
       layout: { backgroundColor: 'white' },
     });
+  });
+
+  test('the more particular ones win', () => {
+    const [screen] = stack('POST').screens;
+    const names = ['default', 'root', 'stack', 'type', 'screen'];
+    const winners = names.map((_, last) => {
+      const given = names.slice(0, last + 1).map((backgroundColor) => ({ layout: { backgroundColor } }));
+      const [defaults = {}, ofRoot, ofStack, typeOptions = {}, options = {}] = given;
+      return optionsOf({ ...screen!, defaults, typeOptions, options }, ofRoot, ofStack).layout!.backgroundColor;
+    });
+    expect(winners).toEqual(names);
   });
 
   test('gives back the same model while a tab keeps its badge, and clears the badge with none', () => {

@@ -288,6 +288,14 @@ test('a push draws no other screen again, and covered screens keep their places 
   });
   expect(redraws - before).toBe(1);
   expect(covered).toEqual({ height: expect.closeTo(40, -1), hasFocus: false, visibility: 'hidden' });
+
+  const focusable = await page.evaluate(async () => {
+    const { Navigation, screen } = navigationFixture;
+    await Navigation.showModal(screen('INPUT', 'INPUT', { modalPresentationStyle: 'overCurrentContext' }));
+    const fields = Array.from(document.querySelectorAll('input'));
+    return fields.filter((field) => !field.closest('[inert]')).length;
+  });
+  expect(focusable, 'only the field of the modal').toBe(1);
 });
 
 test('the focus comes back to where it was before a screen was covered, but not into a field', async () => {
@@ -346,6 +354,8 @@ test('back asks the handlers, newest first, then closes the top modal, then the 
     await Navigation.push('EDITOR', screen('TOPIC'));
     const presses = [await phoneTest!.back!()];
     consuming.remove();
+    // as a screen does that ends after its dialog
+    consuming.remove();
     for (let press = 0; press < 4; press += 1) {
       presses.push(await phoneTest!.back!());
       subscriptions.forEach((subscription) => subscription.remove());
@@ -390,8 +400,32 @@ test('on iPhones back asks no handler and respects the pop gesture, and a sheet 
   await phone.waitForTimeout(200);
   await touch(phone, 'touchEnd');
   expect(await placeAtRest()).toEqual(place);
+  // below its edge a finger scrolls the content
+  await swipe(phone, { from: { x: 200, y: 300 }, by: { y: 400 } });
+  expect(await placeAtRest()).toEqual(place);
   await swipe(phone, { from: { x: 200, y: 30 }, by: { y: 400 } });
   await link.waitFor({ state: 'detached' });
+
+  await phone.evaluate(async () => {
+    const { Navigation, screen } = navigationFixture;
+    const options = { modalPresentationStyle: 'default', modal: { swipeToDismiss: false } } as const;
+    await Navigation.showModal({ stack: [screen('LINK', 'LINK', options)] });
+  });
+  await swipe(phone, { from: { x: 200, y: 30 }, by: { y: 400 } });
+  expect(await placeAtRest()).toEqual(place);
+});
+
+test('a screen may do without the bars, which are there again after it', async () => {
+  const bars = () => Promise.all([page.getByRole('tablist').count(), page.getByRole('button', { name: 'search' }).count()]);
+  await page.evaluate(async () => {
+    const { Navigation, screen } = navigationFixture;
+    await Navigation.push('TAB_0', screen('POST'));
+    const options = { topBar: { visible: false, rightButtons: [{ id: 'search' }] }, bottomTabs: { visible: false } };
+    await Navigation.push('POST', screen('VIDEO', 'VIDEO', options));
+  });
+  expect(await bars()).toEqual([0, 0]);
+  await page.evaluate(() => navigationFixture.Navigation.pop('VIDEO'));
+  expect(await bars()).toEqual([1, 1]);
 });
 
 test('the tabs make room for the keyboard', async () => {

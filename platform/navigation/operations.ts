@@ -88,7 +88,7 @@ export function pressTab(selectedTabIndex: number): void {
   selectTab(selectedTabIndex, tell).catch(reportError);
 }
 
-/** However late that is; what waits by `platform/idle` has its turn on a busy phone too. */
+/** Without a limit, unlike `platform/idle`: tabs that nobody looks at can wait for a busy phone. */
 const whenIdle = (run: () => void) => ('requestIdleCallback' in globalThis ? requestIdleCallback(run) : setTimeout(run, 200));
 
 /** The tab in front is drawn first, the others one by one as soon as the phone has nothing better to do. */
