@@ -4,11 +4,13 @@ import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { changeSettings } from 'zelto-app-base/service-client/people';
 import { store } from 'zelto-app-base/store/store';
 import {
+  changeExploredAroundFriendEnable,
   changeExploredFriendAgeFilter,
   changeExploredFriendEnable,
+  changeExploredFriendSexFilter,
   changeStrangerChatEnable,
 } from './operations';
-import { isAllowedStrangerChat, selectExploredFriendAgeFilter } from './selectors';
+import { isAllowedStrangerChat } from './selectors';
 
 vi.mock('zelto-app-base/service-client/people', () => ({ changeSettings: vi.fn() }));
 
@@ -32,14 +34,16 @@ it('sends the whole exploration settings, but no range of ages that is none', as
   expect(changeSettings).not.toHaveBeenCalled();
 
   await store.dispatch(changeExploredFriendAgeFilter({ from: 20, to: 30 }));
-  expect(selectExploredFriendAgeFilter(store.getState())).toEqual({ from: 20, to: 30 });
-  expect(changeSettings).toHaveBeenCalledExactlyOnceWith('secret', {
-    exploreConnect: {
-      enable: false,
-      aroundEnable: false,
-      filters: { sex: ['female', 'male'], age: { from: 20, to: 30 } },
-    },
-  });
+  await store.dispatch(changeExploredFriendSexFilter(['female']));
+  await store.dispatch(changeExploredAroundFriendEnable(true));
+  const exploreConnect = {
+    enable: false,
+    aroundEnable: true,
+    filters: { sex: ['female'], age: { from: 20, to: 30 } },
+  };
+  expect(store.getState().settingState).toMatchObject({ exploreConnect });
+  expect(changeSettings).toHaveBeenLastCalledWith('secret', { exploreConnect });
+  expect(changeSettings).toHaveBeenCalledTimes(3);
 });
 
 it('leaves the service with the latest of two quick changes, however slow the first call is', async () => {
