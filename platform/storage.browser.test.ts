@@ -56,3 +56,14 @@ test('a change outlives a restart also on phones that store nothing for a page o
   await page.waitForFunction(() => globalThis.drafts);
   expect(await page.evaluate(() => globalThis.drafts.get())).toEqual({ post: 'Chào cả nhà' });
 });
+
+test('a restart does not wait for a storage that never answers', async () => {
+  const page = await openDrafts(await newPhone());
+  const restarted = page.waitForEvent('load');
+  await page.evaluate(() => {
+    Object.defineProperty(IDBTransaction.prototype, 'oncomplete', { set() {} });
+    globalThis.drafts.change({ post: 'Chào cả nhà' });
+    globalThis.drafts.restart();
+  });
+  await restarted;
+});
