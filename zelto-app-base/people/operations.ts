@@ -8,6 +8,7 @@ import * as people from 'zelto-app-base/service-client/people';
 import type { AccessToken } from 'zelto-app-base/service-client/request';
 import { inAccount, inSession, type Session } from 'zelto-app-base/session/inSession';
 import { updateProfile } from 'zelto-app-base/session/state';
+import { settingsSent } from 'zelto-app-base/settings/operations';
 import { changeSettings } from 'zelto-app-base/settings/state';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import {
@@ -41,10 +42,11 @@ export function updateAccountInfo(changes: Request<typeof people.updateAccountIn
   });
 }
 
-/** What the user changes while they are on their way stays. */
+/** What the user has just changed, or changes while they are on their way, stays. */
 export function getSettings(): Operation {
   return inAccount(async ({ token, getState, update }) => {
     const before = getState().settingState;
+    await settingsSent();
     const settings = await people.getSettings(token);
     const now = getState().settingState;
     update(changeSettings(pickBy({ ...settings }, (_, name) => now[name] === before[name])));

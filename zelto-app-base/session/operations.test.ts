@@ -96,6 +96,14 @@ it('keeps a setting that the user changes while the settings are loaded', async 
   expect(getState().settingState.chat).toEqual({ allowStranger: false });
 });
 
+it('keeps a setting whose change is still being sent when the settings are loaded', async () => {
+  await dispatch(loginByPhone(LAN));
+  await dispatch(getSettings());
+  service.fault({ path: paths.changeSettings, delayMs: 100 });
+  await Promise.all([dispatch(changeStrangerChatEnable(false)), dispatch(getSettings())]);
+  expect(getState().settingState.chat).toEqual({ allowStranger: false });
+});
+
 describe('a sign-in that opens no session', () => {
   it.each([
     ['without a token', { body: '{"userId": "a"}' }],

@@ -19,6 +19,9 @@ type Change = ThunkAction<Promise<void>>;
 /** Ends with the latest change. The service keeps what reaches it last, so each waits for the one before. */
 let sending: Promise<unknown> = Promise.resolve();
 
+/** Waits until the service has heard of every change so far. */
+export const settingsSent = () => sending;
+
 /** Changes the settings here and then on the service, whose refusal leaves the change in place. */
 function changeAndSend(action: SettingAction, part: keyof ServiceSettings): Change {
   return async (dispatch, getState) => {
