@@ -8,13 +8,15 @@ import { changeAppState, onAppStart } from './operations';
 
 const storage = vi.hoisted(() => {
   globalThis.phoneTest = {};
-  return { restored: 0, flush: vi.fn() };
+  return { restored: vi.fn(), flush: vi.fn() };
 });
 
 vi.mock('zelto-app-base/store/persistence', () => ({
   startPersistence(_store: unknown, done: () => void) {
-    storage.restored += 1;
-    queueMicrotask(done);
+    setTimeout(() => {
+      storage.restored();
+      done();
+    }, 50);
     return storage;
   },
 }));
@@ -38,9 +40,10 @@ describe('launched twice by one run of the scripts', () => {
     await onAppLaunch();
   });
 
-  it('starts anew from the state that it has, and hears each event of the phone once', () => {
-    expect(storage.restored).toBe(1);
+  it('starts each time from the state that it has restored once, and hears each event of the phone once', () => {
+    expect(storage.restored).toHaveBeenCalledTimes(1);
     expect(onAppStart).toHaveBeenCalledTimes(2);
+    expect(storage.restored).toHaveBeenCalledBefore(vi.mocked(onAppStart));
 
     phone.changeAppState!('background');
     phone.changeAppState!('active');
