@@ -292,8 +292,10 @@ test('pages turn one by one, however fast the swipe, and stay through a rotation
   const page = await openList('paged', 12);
   const pageOnScreen = async () => (await visibleRows(page)).map(({ id }) => id);
   const turn = async (distance: number, time: number) => {
+    const { length } = await eventsOf(page, 'page');
     await swipe(page, { from: { x: 200 - distance / 2, y: 400 }, by: { x: distance }, time });
-    await page.waitForTimeout(700);
+    await expect.poll(async () => (await eventsOf(page, 'page')).length, { timeout: 5000 }).toBeGreaterThan(length);
+    await settle(page);
   };
   expect(await pageOnScreen()).toEqual([3]);
   await turn(-300, 60);
