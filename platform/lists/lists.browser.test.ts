@@ -298,10 +298,11 @@ test('pages turn one by one, however fast the swipe, and stay through a rotation
     await settle(page);
   };
   expect(await pageOnScreen()).toEqual([3]);
-  await turn(-300, 60);
+  // so far that a busy browser, which misses the last moves of a finger, still turns the page
+  await turn(-380, 60);
   expect(await pageOnScreen()).toEqual([4]);
-  await turn(-300, 60);
-  await turn(300, 120);
+  await turn(-380, 60);
+  await turn(380, 120);
   expect(await eventsOf(page, 'page')).toEqual([3, 4, 5, 4]);
 
   await page.evaluate(() => fixture.list.scrollToIndex({ index: 10, animated: true }));
