@@ -45,8 +45,12 @@ test('a restart without the service shows what was there, and then what has come
   expect(calls).toBeLessThan(100);
 
   service.reset();
-  await page.clock.fastForward('01:01');
-  await expect.poll(() => badgeOf(page, 'Thông báo')).toBe('7');
+  const badgeSoon = async () => {
+    // a longer step would cut off the call that is under way
+    await page.clock.runFor('00:05');
+    return badgeOf(page, 'Thông báo');
+  };
+  await expect.poll(badgeSoon, { interval: 500 }).toBe('7');
 });
 
 test('a connection lost in use leaves the list as it is, and brings what was missed when it returns', async () => {
