@@ -40,3 +40,20 @@ it('tells a list that failed from an empty one', async () => {
   await store.dispatch(getChatCamList({ scope: 'chatlist', resolve, reject }));
   expect([reject.mock.calls, resolve.mock.calls]).toEqual([[[failure]], [[[]]]]);
 });
+
+it('gives streams to the user who asked, not to the next one', async () => {
+  const signIn = (userId: string) => store.dispatch(openSession({ token: `${userId}.secret`, userId }, false));
+  const [resolve, reject] = [vi.fn(), vi.fn()];
+  vi.mocked(sendListRequest).mockImplementationOnce(async () => {
+    signIn('lan');
+    return [];
+  });
+  await store.dispatch(getChatCamList({ scope: 'chatlist', resolve, reject }));
+  vi.mocked(sendInfoRequest).mockImplementationOnce(async () => {
+    signIn('minh');
+    return { streamerId: 'hoa' };
+  });
+  await store.dispatch(getChatcamInfo({ id: 'hoa', resolve, reject }));
+  expect(resolve).not.toHaveBeenCalled();
+  expect(reject.mock.calls).toEqual([[undefined], [undefined]]);
+});

@@ -32,17 +32,22 @@ function toLiveStream({ metaData, ...stream }: streams.StreamWire): LiveStream {
 
 interface ListRequest extends NonNullable<Parameters<typeof streams.getChatCamList>[1]> {
   resolve?(list: streams.StreamWire[] | null): void;
-  reject?(failure: ApiError): void;
+  /** Gets nothing when the session has ended meanwhile. */
+  reject?(failure?: ApiError): void;
 }
 
 export function getChatCamList({ resolve, reject, ...query }: ListRequest): Operation {
-  return inSession(({ token }) => streams.getChatCamList(token, query).then(resolve, reject));
+  return inSession(async ({ token, receive }) => {
+    const list = await receive(streams.getChatCamList(token, query)).catch((failure: ApiError) => failure);
+    if (list === undefined || list instanceof Error) reject?.(list);
+    else resolve?.(list);
+  });
 }
 
 interface InfoRequest {
   id?: string;
   resolve?(stream: LiveStream): void;
-  /** Gets nothing when there is no such stream, or nobody to ask for it. */
+  /** Gets nothing when there is no such stream, or nobody to ask for it any more. */
   reject?(failure?: ApiError): void;
 }
 
@@ -50,7 +55,8 @@ export function getChatcamInfo({ id, resolve, reject }: InfoRequest): Operation 
   return async (_, getState) => {
     const token = selectToken(getState());
     const stream = token && id ? await streams.getChatcamInfo(token, { id }).catch((failure: ApiError) => failure) : null;
-    if (!stream || stream instanceof Error) reject?.(stream ?? undefined);
-    else resolve?.(toLiveStream(stream));
+    if (stream instanceof Error) reject?.(stream);
+    else if (stream && selectToken(getState()) === token) resolve?.(toLiveStream(stream));
+    else reject?.(undefined);
   };
 }
