@@ -1,0 +1,307 @@
+import {
+  EMPTY,
+  findMarks,
+  findNameWord,
+  follow,
+  insertTag,
+  leaveMention,
+  Past,
+  replace,
+  writeOut,
+  type Looks,
+  type Content,
+  type Mark,
+  type Mention,
+  type RichTag,
+  type Selected,
+} from './content';
+import { getHighlight } from './highlights';
+
+export interface RichTextChange {
+  /** With the value of each tag in place of its label. */
+  text: string;
+  /** Of the text as it shows. */
+  length: number;
+  suggestionText: string | null;
+}
+
+/** What the field tells, and how it marks its text. */
+export interface FieldProps extends Looks {
+  onChangeText?(change: RichTextChange): void;
+  onContentSizeChange?(event: { contentSize: { width: number; height: number } }): void;
+  onFocus?(): void;
+  onBlur?(): void;
+}
+
+/** The browser cuts the text into nodes as it likes, and writes some line breaks as elements. */
+const readNode = (node: Node) => (node instanceof Text ? node.data : '\n');
+
+interface Elements {
+  view: HTMLElement;
+  backdrop: HTMLElement;
+  hint: HTMLElement;
+  text: HTMLElement;
+}
+
+/** Holds nothing but text, names too: keyboards know how to edit that, and stumble over anything else. */
+export class Field {
+  #props: FieldProps = {};
+  #elements!: Elements;
+  #content = EMPTY;
+  #past = new Past();
+  #caret = 0;
+  #nameWord: Selected | undefined;
+  #unknownName: string | undefined;
+  #isComposing = false;
+  #isRestarting = false;
+  #marked: [Highlight, AbstractRange][] = [];
+
+  update(props: FieldProps): void {
+    this.#props = props;
+  }
+
+  attach(elements: Elements): () => void {
+    this.#elements = elements;
+    const { text, view } = elements;
+    const attached = new AbortController();
+    const { signal } = attached;
+    text.addEventListener('input', () => this.#isRestarting || this.#onInput(), { signal });
+    text.addEventListener('beforeinput', (event) => this.#onBeforeInput(event), { signal });
+    text.addEventListener('keydown', (event) => this.#onKeyDown(event), { signal });
+    text.addEventListener('compositionstart', () => (this.#isComposing = true), { signal });
+    text.addEventListener('compositionend', () => (this.#isComposing = false), { signal });
+    text.addEventListener('focus', () => this.#isRestarting || this.#props.onFocus?.(), { signal });
+    text.addEventListener('blur', () => this.#onBlur(), { signal });
+    document.addEventListener('selectionchange', () => this.#hasFocus() && this.#followCaret(), { signal });
+    view.addEventListener('click', ({ target }) => text.contains(target as Node) || this.focus(), { signal });
+    const observer = typeof ResizeObserver === 'undefined' ? undefined : new ResizeObserver(() => this.#reportSize());
+    observer?.observe(text.parentElement!);
+    return () => {
+      attached.abort();
+      observer?.disconnect();
+      this.#removeMarks();
+    };
+  }
+
+  /** Starts over with a text that nobody typed here. */
+  start(text: string, mentions: readonly Mention[]): void {
+    this.#past = new Past();
+    this.#unknownName = undefined;
+    this.#show({ text, mentions, selection: { start: text.length, end: text.length } }, false);
+  }
+
+  insertText(text: string): void {
+    const { start, end } = this.#content.selection;
+    this.#change(replace(this.#content, start, end, text));
+  }
+
+  addTag(tag: RichTag): void {
+    this.#change(insertTag(this.#content, this.#nameWord ?? this.#content.selection, tag));
+  }
+
+  forgetName(): void {
+    if (this.#nameWord) this.#unknownName = this.#content.text.slice(this.#nameWord.start, this.#nameWord.end);
+  }
+
+  focus(): void {
+    const { selection } = this.#content;
+    this.#elements.text.focus();
+    this.#select(selection);
+  }
+
+  blur(): void {
+    this.#elements.text.blur();
+  }
+
+  drawMarks(): void {
+    this.#removeMarks();
+    const marks = findMarks(this.#content, this.#props);
+    if (!globalThis.CSS?.highlights) {
+      this.#drawBehind(marks);
+      return;
+    }
+    for (const mark of marks) {
+      const [startContainer, startOffset] = this.#findPoint(mark.start);
+      const [endContainer, endOffset] = this.#findPoint(mark.end);
+      const highlight = getHighlight(mark);
+      const range = new StaticRange({ startContainer, startOffset, endContainer, endOffset });
+      highlight.add(range);
+      this.#marked.push([highlight, range]);
+    }
+  }
+
+  #removeMarks() {
+    for (const [highlight, range] of this.#marked) highlight.delete(range);
+    this.#marked = [];
+  }
+
+  /** For browsers that can't colour text in place: the same text lies behind, unseen but for its marks. */
+  #drawBehind(marks: Mark[]) {
+    const { text } = this.#content;
+    const parts: (string | Node)[] = [];
+    let drawn = 0;
+    for (const { start, end, property, color } of marks.sort((one, other) => one.start - other.start)) {
+      if (start < drawn) continue;
+      const part = document.createElement('span');
+      part.textContent = text.slice(start, end);
+      part.style.cssText = property === 'color' ? 'text-decoration: underline' : '';
+      part.style.setProperty(property === 'color' ? 'text-decoration-color' : property, color);
+      parts.push(text.slice(drawn, start), part);
+      drawn = end;
+    }
+    this.#elements.backdrop.replaceChildren(...parts, text.slice(drawn));
+  }
+
+  #change(content: Content) {
+    this.#past.add(this.#content, false);
+    this.#show(content);
+  }
+
+  #show(content: Content, isTyped = true) {
+    if (this.#isComposing) this.#restartKeyboard();
+    const { text, view } = this.#elements;
+    // a line break at the very end gives the last line its height
+    text.textContent = content.text.endsWith('\n') ? `${content.text}\n` : content.text;
+    this.#select(content.selection);
+    this.#report(content, isTyped);
+    if (content.selection.end === content.text.length) view.scrollTop = view.scrollHeight;
+  }
+
+  /** Or the keyboard would write its unfinished word into the new text. */
+  #restartKeyboard() {
+    this.#isRestarting = true;
+    this.#elements.text.blur();
+    this.#elements.text.focus();
+    this.#isRestarting = false;
+  }
+
+  #report(content: Content, isTyped = true) {
+    this.#content = content;
+    this.#caret = content.selection.end;
+    this.#nameWord = isTyped ? findNameWord(content, this.#unknownName) : undefined;
+    this.#elements.hint.hidden = content.text !== '';
+    this.drawMarks();
+    this.#props.onChangeText?.({
+      text: writeOut(content),
+      length: content.text.length,
+      suggestionText: this.#nameWord ? content.text.slice(this.#nameWord.start, this.#nameWord.end) : null,
+    });
+  }
+
+  #reportSize() {
+    const { text, view } = this.#elements;
+    const { width, height } = text.parentElement!.getBoundingClientRect();
+    if (!width) return;
+    const { minHeight, maxHeight, paddingTop, paddingBottom } = getComputedStyle(view);
+    const wanted = height + parseFloat(paddingTop) + parseFloat(paddingBottom);
+    const most = parseFloat(maxHeight) || Infinity;
+    this.#props.onContentSizeChange?.({
+      contentSize: { width, height: Math.max(parseFloat(minHeight) || 0, Math.min(wanted, most)) },
+    });
+  }
+
+  #onBlur() {
+    // Safari need not say that the word is finished
+    this.#isComposing = false;
+    if (this.#isRestarting) return;
+    this.#followCaret();
+    this.#props.onBlur?.();
+  }
+
+  #onInput() {
+    const element = this.#elements.text;
+    const before = this.#content;
+    // lines that a keyboard composed come as blocks
+    const hasBlocks = element.querySelector(':not(br)') !== null;
+    const written = hasBlocks ? element.innerText : Array.from(element.childNodes, readNode).join('');
+    const text = written.replace(/\n$/, '');
+    if (text === before.text && !hasBlocks) return;
+    const caret = before.selection.end + text.length - before.text.length;
+    const selection = (!hasBlocks && this.#readSelection(text.length)) || { start: caret, end: caret };
+    const content = follow(before, text, selection);
+    this.#past.add(before, content.mentions.length === before.mentions.length);
+    if (content.text === text && !hasBlocks) this.#report(content);
+    else this.#show(content);
+  }
+
+  #onBeforeInput(event: InputEvent) {
+    if (!event.isComposing) this.#followCaret();
+    const { inputType, data } = event;
+    if (inputType === 'historyUndo' || inputType === 'historyRedo') {
+      event.preventDefault();
+      this.#goBack(inputType === 'historyRedo');
+    } else if (inputType === 'insertText' && data?.includes('\n')) {
+      // several lines at once, from the keyboard's own clipboard: the browser would make blocks of them
+      event.preventDefault();
+      this.insertText(data);
+    }
+  }
+
+  #onKeyDown(event: KeyboardEvent) {
+    if (!event.isComposing) this.#followCaret();
+    // the browser speaks of undoing only while it knows of something to undo
+    const key = event.key.toLowerCase();
+    if (!(event.ctrlKey || event.metaKey) || event.altKey || (key !== 'z' && key !== 'y')) return;
+    event.preventDefault();
+    this.#goBack(key === 'y' || event.shiftKey);
+  }
+
+  #goBack(isRedo: boolean) {
+    const content = isRedo ? this.#past.redo(this.#content) : this.#past.undo(this.#content);
+    if (content) this.#show(content);
+  }
+
+  /** The caret leaps over names, and a selection holds them whole. Fast typists are ahead of the browser's event. */
+  #followCaret() {
+    const { mentions, text, selection } = this.#content;
+    const now = this.#readSelection(text.length);
+    if (!now) return;
+    const { anchor, focus } = now;
+    const isCaret = anchor === focus;
+    const newFocus = leaveMention(mentions, focus, this.#caret, isCaret ? undefined : focus > anchor);
+    const newAnchor = isCaret ? newFocus : leaveMention(mentions, anchor, anchor, anchor > focus);
+    if (newFocus !== focus || newAnchor !== anchor) this.#select({ start: newAnchor, end: newFocus });
+    const start = Math.min(newAnchor, newFocus);
+    const end = Math.max(newAnchor, newFocus);
+    this.#caret = newFocus;
+    if (start === selection.start && end === selection.end) return;
+    this.#past.endWord();
+    this.#content = { ...this.#content, selection: { start, end } };
+  }
+
+  #readSelection(length: number) {
+    const { anchorNode, anchorOffset, focusNode, focusOffset } = getSelection()!;
+    const { text } = this.#elements;
+    if (!text.contains(anchorNode) || !text.contains(focusNode)) return undefined;
+    const anchor = Math.min(this.#findPlace(anchorNode!, anchorOffset), length);
+    const focus = Math.min(this.#findPlace(focusNode!, focusOffset), length);
+    return { anchor, focus, start: Math.min(anchor, focus), end: Math.max(anchor, focus) };
+  }
+
+  #hasFocus(): boolean {
+    return document.activeElement === this.#elements.text;
+  }
+
+  /** Without the focus nothing is selected, or the focus would come along. */
+  #select({ start, end }: Selected) {
+    if (this.#hasFocus()) getSelection()!.setBaseAndExtent(...this.#findPoint(start), ...this.#findPoint(end));
+  }
+
+  #findPlace(node: Node, offset: number): number {
+    const { text } = this.#elements;
+    const nodes = [...text.childNodes];
+    const before = nodes.slice(0, node === text ? offset : nodes.indexOf(node as ChildNode));
+    return before.reduce((sum, one) => sum + readNode(one).length, node === text ? 0 : offset);
+  }
+
+  #findPoint(place: number): [Node, number] {
+    const { text } = this.#elements;
+    let rest = place;
+    for (const [index, node] of text.childNodes.entries()) {
+      const { length } = readNode(node);
+      if (rest <= length) return node instanceof Text ? [node, rest] : [text, index + rest];
+      rest -= length;
+    }
+    return [text, text.childNodes.length];
+  }
+}
