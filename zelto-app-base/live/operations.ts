@@ -1,7 +1,7 @@
 import type { ApiError } from 'zelto-app-base/service-client/request';
 import * as streams from 'zelto-app-base/service-client/streams';
 import { inSession } from 'zelto-app-base/session/inSession';
-import { selectToken } from 'zelto-app-base/session/selectors';
+import { selectPerson, selectToken } from 'zelto-app-base/session/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 
 type Operation = ThunkAction<Promise<void>>;
@@ -32,7 +32,7 @@ function toLiveStream({ metaData, ...stream }: streams.StreamWire): LiveStream {
 
 interface ListRequest extends NonNullable<Parameters<typeof streams.getChatCamList>[1]> {
   resolve?(list: streams.StreamWire[] | null): void;
-  /** Gets nothing when the session has ended meanwhile. */
+  /** Gets nothing when another person uses the app by then. */
   reject?(failure?: ApiError): void;
 }
 
@@ -54,9 +54,10 @@ interface InfoRequest {
 export function getChatcamInfo({ id, resolve, reject }: InfoRequest): Operation {
   return async (_, getState) => {
     const token = selectToken(getState());
+    const person = selectPerson(getState());
     const stream = token && id ? await streams.getChatcamInfo(token, { id }).catch((failure: ApiError) => failure) : null;
     if (stream instanceof Error) reject?.(stream);
-    else if (stream && selectToken(getState()) === token) resolve?.(toLiveStream(stream));
+    else if (stream && selectPerson(getState()) === person) resolve?.(toLiveStream(stream));
     else reject?.(undefined);
   };
 }

@@ -1,14 +1,14 @@
 import { ApiError } from 'zelto-app-base/service-client/request';
 import type { Dispatch, GetState, StoreAction, ThunkAction } from 'zelto-app-base/store/types';
-import { isLogin, selectToken } from './selectors';
+import { isLogin, selectPerson, selectToken } from './selectors';
 
 export interface Session {
   token: string;
   dispatch: Dispatch;
   getState: GetState;
-  /** Changes the store with what a reply says, unless the session has ended: it would tell a user about another one. */
+  /** Changes the store with what a reply says, unless another person uses the app: it would tell them about this one. */
   update(action: StoreAction): void;
-  /** Gives the reply that a callback waits for, or nothing when the session has ended meanwhile. */
+  /** Gives the reply that a callback waits for, or nothing when another person uses the app by then. */
   receive<Reply>(reply: Promise<Reply>): Promise<Reply | undefined>;
 }
 
@@ -19,13 +19,14 @@ export function inSession(run: Run): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
     const token = selectToken(getState());
     if (!token) return;
-    const isOpen = () => selectToken(getState()) === token;
+    const person = selectPerson(getState());
+    const isSamePerson = () => selectPerson(getState()) === person;
     const update = (action: StoreAction) => {
-      if (isOpen()) dispatch(action);
+      if (isSamePerson()) dispatch(action);
     };
     const receive = async <Reply>(reply: Promise<Reply>) => {
       const received = await reply;
-      return isOpen() ? received : undefined;
+      return isSamePerson() ? received : undefined;
     };
     try {
       await run({ token, dispatch, getState, update, receive });

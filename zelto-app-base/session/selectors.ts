@@ -20,6 +20,9 @@ export function isLogin(state: State): boolean {
   return anonymous === false && Boolean(userId && token);
 }
 
+/** Who uses the app. All guests are one and the same: the service gives them another name with each token. */
+export const selectPerson = (state: State) => (isLogin(state) ? selectUserId(state) : null);
+
 const NO_PERMISSIONS: GlobalPermissions = Object.freeze({});
 
 export const selectGlobalPermissions = (state: State) => state?.authenState.permissions ?? NO_PERMISSIONS;
