@@ -1,4 +1,4 @@
-import { writeFile } from 'platform/disk';
+import { writeFile } from 'platform/files';
 import { permissions } from 'platform/permissions';
 import { Listeners, type Subscription } from 'platform/subscription';
 

@@ -1,6 +1,6 @@
 // Pictures that an <img> can't load by itself, since they need request headers or lie on the phone's disk. Each is read
 // once for all views that show it.
-import { readFile } from 'platform/disk';
+import { readFile } from 'platform/files/disk';
 
 interface HeldPicture {
   views: number;

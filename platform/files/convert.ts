@@ -1,0 +1,68 @@
+import { imageSize } from 'platform/images/imageSize';
+import { Listeners, type Subscription } from 'platform/subscription';
+import { readFile, writeFile } from './disk';
+import { temporaryPath } from './transfer';
+
+export interface ResizeOptions {
+  maxWidth: number;
+  maxHeight: number;
+  /** 0 to 100. */
+  quality: number;
+}
+
+/** Makes an upright JPEG that fits the given size, in a temporary file. Fails when the picture can't be read. */
+export async function resizeImage(address: string, options: ResizeOptions): Promise<{ path: string }> {
+  const file = await readFile(address);
+  if (!file) throw new Error(`There is no file ${address}`);
+  const { width, height } = await imageSize(address);
+  const scale = Math.min(1, options.maxWidth / width, options.maxHeight / height);
+  const size = { width: Math.max(1, Math.round(width * scale)), height: Math.max(1, Math.round(height * scale)) };
+  // Phones refuse large canvases without a word: the picture is made small before it is drawn.
+  const picture = await createImageBitmap(file, { resizeWidth: size.width, resizeHeight: size.height, resizeQuality: 'high' });
+  const canvas = Object.assign(document.createElement('canvas'), size);
+  const context = canvas.getContext('2d')!;
+  context.fillStyle = 'white';
+  context.fillRect(0, 0, size.width, size.height);
+  context.drawImage(picture, 0, 0);
+  picture.close();
+  const jpeg = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', options.quality / 100));
+  if (!jpeg) throw new Error(`${address} can't be drawn`);
+  const path = temporaryPath('.jpg');
+  await writeFile(path, jpeg);
+  return { path };
+}
+
+export interface ExportedVideo {
+  filePath: string;
+  /** In milliseconds; missing when this browser can't play the video. */
+  playableDuration?: number;
+}
+
+const exportListeners = new Listeners<[id: string, percent: number]>();
+
+export const onExportProgress = (listener: (id: string, percent: number) => void): Subscription =>
+  exportListeners.add(listener);
+
+function measureDuration(file: Blob): Promise<number | undefined> {
+  const video = document.createElement('video');
+  const source = URL.createObjectURL(file);
+  return new Promise<number | undefined>((resolve) => {
+    video.onloadedmetadata = () => resolve(Number.isFinite(video.duration) ? video.duration * 1000 : undefined);
+    video.onerror = () => resolve(undefined);
+    video.preload = 'metadata';
+    video.src = source;
+  }).finally(() => {
+    video.removeAttribute('src');
+    video.load();
+    URL.revokeObjectURL(source);
+  });
+}
+
+/** Browsers can't cut or convert a video: it stays the same file, with its measured length. Nothing without a file. */
+export async function exportVideo(id: string, address: string, _maxDuration: number): Promise<ExportedVideo | undefined> {
+  const file = await readFile(address);
+  if (!file) return undefined;
+  const playableDuration = await measureDuration(file);
+  exportListeners.emit(id, 100);
+  return { filePath: address, playableDuration };
+}

@@ -1,0 +1,24 @@
+export { exportVideo, onExportProgress, resizeImage, type ExportedVideo, type ResizeOptions } from './convert';
+export {
+  cachesFolder,
+  deleteFile,
+  downloadsFolder,
+  fileExists,
+  getFileSize,
+  isOnDisk,
+  listFiles,
+  moveFile,
+  readFile,
+  writeFile,
+  type FileEntry,
+} from './disk';
+export { sha1 } from './sha1';
+export {
+  download,
+  openBlob,
+  temporaryPath,
+  uploadRequest,
+  type DownloadOptions,
+  type OpenFile,
+  type UploadRequest,
+} from './transfer';

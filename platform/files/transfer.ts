@@ -1,0 +1,100 @@
+import { randomText } from 'platform/randomText';
+import { cachesFolder, deleteFile, readFile, writeFile } from './disk';
+
+const PROGRESS_INTERVAL = 250;
+
+interface Exchange {
+  method: 'GET' | 'POST';
+  address: string;
+  headers?: Readonly<Record<string, string>>;
+  body?: Blob;
+  signal?: AbortSignal;
+}
+
+/** One request that tells how far it is. It fails when no reply arrives; any status is a reply. */
+function exchange({ method, address, headers = {}, body, signal }: Exchange, prepare: (request: XMLHttpRequest) => void) {
+  return new Promise<XMLHttpRequest>((resolve, reject) => {
+    const request = new XMLHttpRequest();
+    const abort = () => request.abort();
+    const fail = (message: string) => () => reject(new Error(message));
+    request.open(method, address);
+    for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value);
+    request.onload = () => resolve(request);
+    request.onerror = fail('Network request failed');
+    request.onabort = fail('The request was aborted');
+    request.onloadend = () => signal?.removeEventListener('abort', abort);
+    prepare(request);
+    if (signal?.aborted) return fail('The request was aborted')();
+    signal?.addEventListener('abort', abort);
+    request.send(body ?? null);
+  });
+}
+
+export interface DownloadOptions {
+  /** Where the file goes; without it, to a temporary file that the caller moves or deletes. */
+  path?: string;
+  headers?: Readonly<Record<string, string>>;
+  /** Called every 250 ms at most; `total` is 0 while the size isn't known. */
+  onProgress?(received: number, total: number): void;
+  signal?: AbortSignal;
+}
+
+/** Answers the file's path once it is complete, or nothing: an error status is a failed download. */
+export async function download(address: string, options: DownloadOptions = {}): Promise<string | undefined> {
+  const { path = temporaryPath(), headers, onProgress, signal } = options;
+  let reportedAt = -Infinity;
+  try {
+    const reply = await exchange({ method: 'GET', address, headers, signal }, (request) => {
+      request.responseType = 'blob';
+      request.onprogress = ({ loaded, total }) => {
+        if (!onProgress || Date.now() - reportedAt < PROGRESS_INTERVAL) return;
+        reportedAt = Date.now();
+        onProgress(loaded, total);
+      };
+    });
+    if (reply.status < 200 || reply.status > 299) return undefined;
+    await writeFile(path, reply.response as Blob);
+    return path;
+  } catch {
+    return undefined;
+  }
+}
+
+export const temporaryPath = (extension = '') => `${cachesFolder}/temporary/${randomText()}${extension}`;
+
+export interface UploadRequest {
+  address: string;
+  headers: Readonly<Record<string, string>>;
+  body: Blob;
+  onProgress?(sent: number): void;
+  signal?: AbortSignal;
+}
+
+/** Posts one blob. It answers the reply's status and fails when none arrives or `signal` aborts it. */
+export async function uploadRequest({ onProgress, ...upload }: UploadRequest): Promise<{ status: number }> {
+  const { status } = await exchange({ method: 'POST', ...upload }, (request) => {
+    if (onProgress) request.upload.onprogress = ({ loaded }) => onProgress(loaded);
+  });
+  return { status };
+}
+
+export interface OpenFile {
+  size: number;
+  slice(start: number, end: number, type: string): Blob;
+  /** Deletes the file if it is temporary. */
+  close(): Promise<void>;
+}
+
+/** Nothing when there is no such file. */
+export async function openBlob(file: string, isTemporary = false): Promise<OpenFile | undefined> {
+  const content = await readFile(file);
+  return (
+    content && {
+      size: content.size,
+      slice: (start, end, type) => content.slice(start, end, type),
+      close: async () => {
+        if (isTemporary) await deleteFile(file);
+      },
+    }
+  );
+}
