@@ -42,7 +42,9 @@ export function ContactRow({
   children,
 }: ContactRowProps) {
   const token = useSelector(selectToken);
-  const revision = useSelector((state: RootState) => selectContacts(state)?.get(id)?.revision);
+  const changeKey = useSelector(
+    (state: RootState) => selectContacts(state)?.get(id)?.revision ?? state.mediaState.avatarChangeKey,
+  );
   const openUserPage = useOperation('openUserPage');
 
   const content = (
@@ -52,7 +54,7 @@ export function ContactRow({
           userId={id}
           token={token}
           size={avatarSize}
-          changeKey={revision === undefined ? null : String(revision)}
+          changeKey={String(changeKey)}
           onPress={onAvatarPress}
         />
       )}

@@ -14,8 +14,8 @@ export interface UserAvatarProps {
   userId?: string | null;
   token?: string | null;
   size?: number;
-  /** A new one loads the user's picture anew; null stands for the app's start. */
-  changeKey?: string | number | null;
+  /** A new one loads the user's picture anew. */
+  changeKey?: string | number;
   shape?: 'circle' | 'rounded' | 'rect';
   borderColor?: string;
   backgroundColor?: string;

@@ -20,11 +20,18 @@ import { isTermAccepted } from 'zelto-app-base/shell/selectors';
 import type { Dispatch, ThunkAction } from 'zelto-app-base/store/types';
 import { alertStrings } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
+import {
+  changeTutorialState,
+  TUT_CHAT_SWIPE_ROOM,
+  TUT_ROOM_WARNING,
+  TUT_SWIPE_CARD,
+} from 'zelto-app-base/tutorials/state';
 import { isStaging } from 'zelto-app-base/updater/selectors';
 import { loginAnonymous, loginByPhone } from './operations';
 import { isLogin, selectAccountPhoneNumber, selectToken } from './selectors';
 
 const LONGEST_WAIT = TIME_MIN;
+const GUIDES_OF_NEW_USERS = [TUT_SWIPE_CARD, TUT_CHAT_SWIPE_ROOM, TUT_ROOM_WARNING];
 
 interface Resting {
   name: 'resting';
@@ -100,6 +107,8 @@ export function bootstrapFirebaseLogin(retries = 0): ThunkAction<Promise<void>> 
       void dispatch(regFirebaseCloudMessaging());
       void dispatch(getNumberOfNotifications());
       void dispatch(getFriends());
+      // who comes back has been through the guides
+      for (const guide of GUIDES_OF_NEW_USERS) dispatch(changeTutorialState(guide, true));
     };
     const failByPhone = async () => {
       end();

@@ -2,6 +2,7 @@ import { backupAudioConfiguration } from 'common-components/sound/SoundPlayer';
 import { push } from 'platform/push';
 import { launchItem } from 'platform/shortcuts';
 import { appState } from 'platform/system';
+import { changePlayerMuteMode } from 'zelto-app-base/media/state';
 import {
   APP_STATE_ACTIVE,
   APP_STATE_BACKGROUND,
@@ -22,6 +23,7 @@ import { updateScripts } from './updates';
 let areListsDue = false;
 
 const refreshLists: ThunkAction<void> = (dispatch) => {
+  dispatch(changePlayerMuteMode(true));
   dispatch(trimPersistedData());
   // everybody, until the service says otherwise
   dispatch(setContactStatus({ status: STATUS_OFFLINE }));

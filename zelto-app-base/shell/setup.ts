@@ -17,6 +17,7 @@ import {
 import { Navigation } from 'platform/navigation';
 import { setKeepScreenOn } from 'platform/system';
 import { changeValue, changeValues } from 'zelto-app-base/forms/state';
+import { selectActivePlayerId } from 'zelto-app-base/media/selectors';
 import { setFeedWhiteList } from 'zelto-app-base/model/configs';
 import { __IN_APPLE_REVIEW__, __TEST_WHITE_LIST_USER_IDS__ } from 'zelto-app-base/model/testFlags';
 import { startLogin } from 'zelto-app-base/navigation/presentation';
@@ -62,6 +63,7 @@ setReduxContext(
 setAppContext({ GOOGLE_API_KEY });
 setAppSelectors({
   selectFontSizeMultiplier,
+  selectActivePlayerId,
   selectCurrentAppState: (state) => state.appState.currentAppState,
   selectAppLastActiveTime: selectLastActiveTime,
   selectNetworkType,

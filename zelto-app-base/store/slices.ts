@@ -1,5 +1,6 @@
 import * as forms from 'zelto-app-base/forms/state';
 import * as log from 'zelto-app-base/log/state';
+import * as media from 'zelto-app-base/media/state';
 import * as navigation from 'zelto-app-base/navigation/state';
 import * as notifications from 'zelto-app-base/notifications/state';
 import * as people from 'zelto-app-base/people/state';
@@ -7,6 +8,7 @@ import * as permissions from 'zelto-app-base/permissions/state';
 import * as session from 'zelto-app-base/session/state';
 import * as settings from 'zelto-app-base/settings/state';
 import * as shell from 'zelto-app-base/shell/state';
+import * as tutorials from 'zelto-app-base/tutorials/state';
 import * as updater from 'zelto-app-base/updater/state';
 import type { Slice } from './types';
 
@@ -59,6 +61,7 @@ export const slices = {
   contactState: { reducer: people.contactStateReducer, toJs: people.toJs, fromJs: people.fromJs },
   formState: { reducer: forms.formStateReducer, toJs: forms.toJs, fromJs: forms.fromJs },
   logState: { reducer: log.logStateReducer, toJs: log.toJs, fromJs: log.fromJs },
+  mediaState: { reducer: media.mediaStateReducer, toJs: media.toJs, fromJs: media.fromJs },
   navigationState: { reducer: navigation.navigationStateReducer },
   notificationState: {
     reducer: notifications.notificationStateReducer,
@@ -67,5 +70,6 @@ export const slices = {
   },
   permissionState: { reducer: permissions.permissionStateReducer },
   settingState: { reducer: settings.settingStateReducer },
+  tutorialState: { reducer: tutorials.tutorialStateReducer, toJs: tutorials.toJs, fromJs: tutorials.fromJs },
   updaterState: { reducer: updater.updaterStateReducer, toJs: updater.toJs, fromJs: updater.fromJs },
 } satisfies { [Name in SliceName]?: Slice };

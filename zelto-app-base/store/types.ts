@@ -1,6 +1,7 @@
 import type { Store } from 'redux';
 import type { FormAction } from 'zelto-app-base/forms/state';
 import type { LogAction } from 'zelto-app-base/log/state';
+import type { MediaAction } from 'zelto-app-base/media/state';
 import type { GlobalAction } from 'zelto-app-base/model/globalActions';
 import type { NavigationAction } from 'zelto-app-base/navigation/state';
 import type { NotificationStateAction } from 'zelto-app-base/notifications/state';
@@ -9,6 +10,7 @@ import type { PermissionAction } from 'zelto-app-base/permissions/state';
 import type { AuthenAction } from 'zelto-app-base/session/state';
 import type { SettingAction } from 'zelto-app-base/settings/state';
 import type { AppAction } from 'zelto-app-base/shell/state';
+import type { TutorialAction } from 'zelto-app-base/tutorials/state';
 import type { UpdaterAction } from 'zelto-app-base/updater/state';
 import type { RestoreAction } from './reducer';
 import type { slices } from './slices';
@@ -21,11 +23,13 @@ export type StoreAction =
   | FormAction
   | GlobalAction
   | LogAction
+  | MediaAction
   | NavigationAction
   | NotificationStateAction
   | PermissionAction
   | RestoreAction
   | SettingAction
+  | TutorialAction
   | UpdaterAction;
 
 type States = { [Name in keyof typeof slices]: ReturnType<(typeof slices)[Name]['reducer']> };
