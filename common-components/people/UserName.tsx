@@ -1,12 +1,12 @@
-import { memo, useEffect } from 'react';
+import { memo } from 'react';
 import { Text, type StyleProp, type TextStyle } from 'react-native';
-import { shallowEqual, useSelector, useStore } from 'react-redux';
+import { shallowEqual, useSelector } from 'react-redux';
 import { useOperation } from 'common-components/registries';
 import { ONE_LINE_TEXT } from 'common-components/theme/styles';
+import { useMissingProfile } from './useMissingProfile';
 import { getPhoneBookNameFromContact } from 'zelto-app-base/model/names';
 import { isBlank } from 'zelto-app-base/model/text';
 import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
-import type { Contact } from 'zelto-app-base/people/state';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
@@ -24,33 +24,18 @@ export interface UserNameProps {
   onPress?(userId: string | undefined): void;
 }
 
-const idOf = (state: RootState, userId: string | undefined) => userId ?? selectUserId(state);
-
-function contactOf(state: RootState, userId: string | undefined): Contact | undefined {
-  const id = idOf(state, userId);
-  return id ? selectContacts(state)?.get(id) : undefined;
-}
-
-/** Asks the service for a person without a name, once for each person shown. */
-function useMissingProfile(userId: string | undefined): void {
-  const { getState } = useStore<RootState>();
-  const getUserProfiles = useOperation('getUserProfiles');
-  useEffect(() => {
-    const id = idOf(getState(), userId);
-    if (id && isBlank(contactOf(getState(), userId)?.name)) getUserProfiles({ ids: [id] });
-  }, [userId, getState, getUserProfiles]);
-}
-
 export const UserName = memo(function UserName(props: UserNameProps) {
   const { userId, name, numberOfLines, ellipsizeMode = 'middle', disabled = false, style, onPress } = props;
-  const { knownName, isBlocked } = useSelector((state: RootState) => {
-    const contact = contactOf(state, userId);
+  const { id, knownName, isBlocked } = useSelector((state: RootState) => {
+    const shownId = userId ?? selectUserId(state);
+    const contact = shownId ? selectContacts(state)?.get(shownId) : undefined;
     return {
+      id: shownId,
       knownName: getPhoneBookNameFromContact(contact, selectPhoneBook(state)),
       isBlocked: Boolean(contact?.blocking || contact?.blocked),
     };
   }, shallowEqual);
-  useMissingProfile(userId);
+  useMissingProfile(id);
   const openUserPage = useOperation('openUserPage');
 
   const shownName = [knownName, name].find((candidate) => !isBlank(candidate));

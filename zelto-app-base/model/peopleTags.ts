@@ -29,12 +29,16 @@ function readJson(encoded: string): unknown {
   }
 }
 
-/** An empty record for a text that is no tag, null for a tag that holds no record. */
+const textOf = (value: unknown) => (typeof value === 'string' ? value : undefined);
+
+/** An empty record for a text that is no tag, null for a tag that holds no record. Anybody can write anything into one. */
 export function decodePeopleTag(text?: string | null): Partial<PeopleTag> | null {
   if (!text || text.length < 3 || !text.startsWith(PEOPLE_TAG_OPEN_CHAR) || !text.endsWith(PEOPLE_TAG_CLOSE_CHAR)) {
     return {};
   }
   const value = readJson(text.slice(1, -1));
   const tag: unknown = Array.isArray(value) && value.length ? value[0] : value;
-  return typeof tag === 'object' ? tag : null;
+  if (typeof tag !== 'object' || !tag) return null;
+  const { id, name }: { id?: unknown; name?: unknown } = tag;
+  return { ...tag, id: textOf(id), name: textOf(name) };
 }

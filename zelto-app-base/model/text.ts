@@ -4,6 +4,7 @@ import type { Contact, PhoneBookEntry } from 'zelto-app-base/people/state';
 import { REGEX_PHONE_NUMBER, VIETNAMESE_LETTERS, YOUTUBE_REGEX } from './domain';
 import { getPhoneBookName } from './names';
 import { decodePeopleTag, type PeopleTag } from './peopleTags';
+import { remember } from './remember';
 
 type Text = string | null | undefined;
 /** A text changes into a text; none stays what it was. */
@@ -140,18 +141,10 @@ function readText(content: string): ParsedText {
   };
 }
 
-const REMEMBERED_TEXTS = 500;
-const parsedTexts = new Map<string, ParsedText>();
+const parseWritten = remember(readText);
 
-/** Lists ask for the same texts at every draw, so the latest ones are remembered. */
 export function parseText(content: Text): ParsedText {
-  if (isBlank(content)) return { content, text: null };
-  let parsed = parsedTexts.get(content);
-  if (parsed) parsedTexts.delete(content);
-  else parsed = readText(content);
-  parsedTexts.set(content, parsed);
-  if (parsedTexts.size > REMEMBERED_TEXTS) parsedTexts.delete(parsedTexts.keys().next().value!);
-  return parsed;
+  return isBlank(content) ? { content, text: null } : parseWritten(content);
 }
 
 /** A mention, and where it stands in the written and in the shown text. The ends are exclusive. */
@@ -175,7 +168,7 @@ export function extractPeopleTags(
   let shift = 0;
   const text = content.replace(PEOLE_TAG_REGEX, (tagText, start: number) => {
     const tag = decodePeopleTag(tagText);
-    if (!tag?.id || typeof tag.name !== 'string' || !tag.name) {
+    if (!tag?.id || !tag.name) {
       shift += tagText.length;
       return '';
     }

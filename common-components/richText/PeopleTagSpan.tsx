@@ -1,0 +1,73 @@
+import { memo } from 'react';
+import type { StyleProp, TextStyle } from 'react-native';
+import { shallowEqual, useSelector } from 'react-redux';
+import { useMissingProfile } from 'common-components/people/useMissingProfile';
+import { useOperation } from 'common-components/registries';
+import { TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
+import { BODY1_TEXT, FONT_WEIGHT_500_STYLE } from 'common-components/theme/styles';
+import { PressableText } from 'common-components/touch/PressableText';
+import { TIME_SEC } from 'zelto-app-base/model/domain';
+import { getPhoneBookNameFromContact } from 'zelto-app-base/model/names';
+import type { PeopleTag } from 'zelto-app-base/model/peopleTags';
+import { isBlank } from 'zelto-app-base/model/text';
+import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
+import type { RootState } from 'zelto-app-base/store/types';
+import { commonLabels } from 'zelto-app-base/strings/common';
+
+export interface PeopleTagSpanProps {
+  tagInfo?: Partial<PeopleTag>;
+  style?: StyleProp<TextStyle>;
+  peopleTagStyle?: StyleProp<TextStyle>;
+  /** Of somebody who is neither the user nor a friend. */
+  color?: string;
+  meTagColor?: string;
+  /** Of a friend. */
+  peopleTagColor?: string;
+  numberOfLines?: number;
+  disabled?: boolean;
+  /** Opens the person's page without one. */
+  onPress?(tagInfo: Partial<PeopleTag>): void;
+}
+
+const PROFILE_CHECK_INTERVAL = 3 * TIME_SEC;
+
+/** The name to show, and what the person is to the user. */
+function selectPerson(state: RootState, { id, name = '' }: Partial<PeopleTag>) {
+  const contact = id ? selectContacts(state)?.get(id) : undefined;
+  if (!contact) return { name };
+  if (contact.blocking || contact.blocked) return { name: commonLabels.zeltoUser, isBlocked: true };
+  const names = [getPhoneBookNameFromContact(contact, selectPhoneBook(state)) || name, commonLabels.zeltoUser];
+  return { name: names.find((candidate) => !isBlank(candidate)), isMe: contact.isMe, isFriend: contact.isFriend };
+}
+
+function PeopleTagText({ tagInfo = {}, color = TEXT_BLACK_PRIMARY, ...props }: PeopleTagSpanProps) {
+  const { meTagColor, peopleTagColor, style, peopleTagStyle, numberOfLines, disabled, onPress } = props;
+  const { id } = tagInfo;
+  const { name, isBlocked, isMe, isFriend } = useSelector(
+    (state: RootState) => selectPerson(state, tagInfo),
+    shallowEqual,
+  );
+  useMissingProfile(id, PROFILE_CHECK_INTERVAL);
+  const openUserPage = useOperation('openUserPage');
+
+  const relationColor = (isMe && meTagColor) || (isFriend && peopleTagColor) || color;
+  const look = isBlocked ? { color } : [{ color: relationColor }, FONT_WEIGHT_500_STYLE];
+  const press = () => {
+    if (onPress) onPress(tagInfo);
+    else if (id) openUserPage({ id });
+  };
+  return (
+    <PressableText
+      style={[BODY1_TEXT, look, style, peopleTagStyle]}
+      numberOfLines={numberOfLines}
+      onPress={disabled || isBlocked ? undefined : press}
+    >
+      {name}
+    </PressableText>
+  );
+}
+
+/** A mention of somebody, by the name that the user knows them by. */
+export const PeopleTagSpan = memo(function PeopleTagSpan(props: PeopleTagSpanProps) {
+  return props.tagInfo ? <PeopleTagText {...props} /> : null;
+});

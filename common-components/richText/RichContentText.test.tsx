@@ -1,0 +1,59 @@
+import { act } from 'react';
+import { Provider } from 'react-redux';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { reduxContext } from 'common-components/registries';
+import { encodePeopleTag } from 'zelto-app-base/model/peopleTags';
+import { updateContacts } from 'zelto-app-base/people/state';
+import { createStore } from 'zelto-app-base/store/store';
+import { commonLabels } from 'zelto-app-base/strings/common';
+import { newDrawing } from '../../e2e/drawn';
+import { RichContentText, type RichContentTextProps } from './RichContentText';
+
+beforeEach(() => void vi.useFakeTimers());
+
+function show(props: RichContentTextProps) {
+  const store = createStore();
+  const { container, draw } = newDrawing();
+  draw(
+    <Provider store={store}>
+      <RichContentText {...props} />
+    </Provider>,
+  );
+  const press = (text: string) => {
+    const span = [...container.querySelectorAll('span')].find(({ textContent }) => textContent === text);
+    act(() => span!.click());
+  };
+  return { container, store, press };
+}
+
+it('asks for a mentioned stranger until the name is known, and leads to their page', () => {
+  const getUserProfiles = vi.fn(() => () => undefined);
+  const openUserPage = vi.fn(() => () => undefined);
+  Object.assign(reduxContext, { getUserProfiles, openUserPage });
+  const { container, store, press } = show({ content: `${encodePeopleTag({ id: 'minh' })} vừa vào phòng` });
+  expect(container.textContent).toBe(' vừa vào phòng');
+  vi.advanceTimersByTime(3000);
+  expect(getUserProfiles.mock.calls).toEqual([[{ ids: ['minh'] }], [{ ids: ['minh'] }]]);
+
+  act(() => void store.dispatch(updateContacts([{ id: 'minh', name: 'Trần Minh' }])));
+  vi.advanceTimersByTime(30_000);
+  expect(getUserProfiles).toHaveBeenCalledTimes(2);
+  press('Trần Minh');
+  vi.advanceTimersByTime(500);
+  press('Trần Minh');
+  expect(openUserPage.mock.calls).toEqual([[{ id: 'minh' }]]);
+
+  act(() => void store.dispatch(updateContacts([{ id: 'minh', blocked: true }])));
+  vi.advanceTimersByTime(1000);
+  press(commonLabels.zeltoUser);
+  expect(openUserPage).toHaveBeenCalledTimes(1);
+});
+
+it('opens web addresses in the app, and nothing while it is disabled', () => {
+  const openWebScreen = vi.fn(() => () => undefined);
+  Object.assign(reduxContext, { openWebScreen });
+  show({ content: 'xem https://a.vn' }).press('https://a.vn');
+  expect(openWebScreen.mock.calls).toEqual([[undefined, 'https://a.vn']]);
+  show({ content: 'xem https://a.vn', disabled: true }).press('https://a.vn');
+  expect(openWebScreen).toHaveBeenCalledTimes(1);
+});

@@ -1,0 +1,73 @@
+import { memo } from 'react';
+import { type StyleProp, Text, type TextProps, type TextStyle } from 'react-native';
+import {
+  ACCENT_DARK,
+  HASH_TAG_BACKGROUND_COLOR,
+  PRIMARY_SUPER_DARK,
+  TEXT_BLACK_PRIMARY,
+} from 'common-components/theme/colors';
+import { BODY1_TEXT } from 'common-components/theme/styles';
+import type { PeopleTag } from 'zelto-app-base/model/peopleTags';
+import { EmojiSpan } from './EmojiSpan';
+import { HashTagSpan } from './HashTagSpan';
+import { LinkSpan } from './LinkSpan';
+import { parseRichText, type RichTextPart } from './parse';
+import { PeopleTagSpan } from './PeopleTagSpan';
+import { PhoneNumberSpan } from './PhoneNumberSpan';
+
+export interface RichContentTextProps extends TextProps {
+  /** As people write it, with mentions, hash tags, numbers, links and smileys. */
+  content?: string | null;
+  style?: StyleProp<TextStyle>;
+  /** Nothing in the text leads anywhere. */
+  disabled?: boolean;
+  peopleTagColor?: string;
+  meTagColor?: string;
+  hashTagColor?: string;
+  peopleTagStyle?: StyleProp<TextStyle>;
+  /** Opens the page of a mentioned person without one. */
+  onContactPress?(tagInfo: Partial<PeopleTag>): void;
+}
+
+/** Any text that a person has written. */
+export const RichContentText = memo(function RichContentText({
+  content,
+  style,
+  disabled = false,
+  peopleTagColor = PRIMARY_SUPER_DARK,
+  meTagColor = ACCENT_DARK,
+  hashTagColor = HASH_TAG_BACKGROUND_COLOR,
+  peopleTagStyle,
+  onContactPress,
+  ...text
+}: RichContentTextProps) {
+  const look = { style, disabled };
+  const draw = (part: RichTextPart, index: number) => {
+    if (typeof part === 'string') return part;
+    switch (part.type) {
+      case 'tag':
+        return (
+          <PeopleTagSpan
+            key={index}
+            {...look}
+            {...{ peopleTagColor, meTagColor, peopleTagStyle }}
+            tagInfo={part.tagInfo}
+            onPress={onContactPress}
+          />
+        );
+      case 'phoneNumber':
+        return <PhoneNumberSpan key={index} {...look} phoneNumber={part.phoneNumber} />;
+      case 'hashtag':
+        return <HashTagSpan key={index} {...look} text={part.text} hashTagColor={hashTagColor} />;
+      case 'emoji':
+        return <EmojiSpan key={index} style={style} code={part.emojiChar} />;
+      case 'link':
+        return <LinkSpan key={index} {...look} text={part.text} schema={part.schema} url={part.url} />;
+    }
+  };
+  return (
+    <Text {...text} style={[{ color: TEXT_BLACK_PRIMARY }, BODY1_TEXT, style]}>
+      {content ? parseRichText(content).map(draw) : null}
+    </Text>
+  );
+});

@@ -1,0 +1,81 @@
+import { LinkifyIt } from 'linkify-it';
+import { DeviceInfo } from 'zelto-app-base/model/device';
+import { EMOJI_REGEX, REGEX_HASH_TAG_NAME, REGEX_PHONE_NUMBER } from 'zelto-app-base/model/domain';
+import { decodePeopleTag, PEOPLE_TAG_CLOSE_CHAR, PEOPLE_TAG_OPEN_CHAR, type PeopleTag } from 'zelto-app-base/model/peopleTags';
+import { remember } from 'zelto-app-base/model/remember';
+import { smileyToEmoji } from 'zelto-app-base/model/text';
+
+/** A stretch of a text that is drawn on its own. */
+export type RichTextSpan =
+  | { type: 'tag'; tagInfo: Partial<PeopleTag> }
+  | { type: 'phoneNumber'; phoneNumber: string }
+  | { type: 'hashtag'; text: string }
+  | { type: 'emoji'; emojiChar: string }
+  | { type: 'link'; text: string; schema: string; url: string };
+
+/** Plain text, or a span. */
+export type RichTextPart = string | RichTextSpan;
+
+const PHONE = 'phone:';
+const EMOJI = 'emj:';
+
+/** How far the match goes on behind its prefix, up to the first `end`; no match without one or with nothing before it. */
+const lengthTo = (text: string, position: number, end: string) => Math.max(text.indexOf(end, position) - position, 0);
+
+const matcher = new LinkifyIt()
+  .add(PEOPLE_TAG_OPEN_CHAR, {
+    validate(text, position) {
+      const length = lengthTo(text, position, PEOPLE_TAG_CLOSE_CHAR);
+      return length && length + 1;
+    },
+  })
+  .add(PHONE, { validate: (text, position) => lengthTo(text, position, ' ') })
+  .add('#', { validate: (text, position) => text.slice(position).match(REGEX_HASH_TAG_NAME)?.[0].length ?? 0 });
+if (!DeviceInfo.isIos) matcher.add(EMOJI, { validate: () => 2 });
+
+const SHORTEST_PHONE_NUMBER = 10;
+const LONGEST_PHONE_NUMBER = 12;
+
+/** Marks what the matcher is to find. */
+function prepare(content: string): string {
+  const withEmoji = smileyToEmoji(content);
+  return (DeviceInfo.isIos ? withEmoji : withEmoji.replace(EMOJI_REGEX, ` ${EMOJI}$&`))
+    .replace(REGEX_PHONE_NUMBER, (run) =>
+      run.length < SHORTEST_PHONE_NUMBER || run.length > LONGEST_PHONE_NUMBER ? run : ` ${PHONE}${run.trim()} `,
+    )
+    .replace(/(?<=[^ ])\u0080/g, ` ${PEOPLE_TAG_OPEN_CHAR}`);
+}
+
+type Match = NonNullable<ReturnType<typeof matcher.match>>[number];
+
+/** Nothing for a tag that holds no record. */
+function toSpan({ schema, text, url }: Match): RichTextSpan | undefined {
+  switch (schema.toLowerCase()) {
+    case PEOPLE_TAG_OPEN_CHAR: {
+      const tagInfo = decodePeopleTag(text);
+      return tagInfo ? { type: 'tag', tagInfo } : undefined;
+    }
+    case PHONE:
+      return { type: 'phoneNumber', phoneNumber: text.slice(PHONE.length) };
+    case '#':
+      return { type: 'hashtag', text };
+    case EMOJI:
+      return { type: 'emoji', emojiChar: text.slice(EMOJI.length) };
+    default:
+      return { type: 'link', text, schema: schema.toLowerCase(), url };
+  }
+}
+
+export const parseRichText = remember((content): readonly RichTextPart[] => {
+  const text = prepare(content);
+  const parts: RichTextPart[] = [];
+  let end = 0;
+  for (const match of matcher.match(text) ?? []) {
+    const span = toSpan(match);
+    if (match.index > end) parts.push(text.slice(end, match.index));
+    if (span) parts.push(span);
+    end = match.lastIndex;
+  }
+  if (end < text.length) parts.push(text.slice(end));
+  return parts;
+});
