@@ -12,7 +12,7 @@ import {
   type MediaType,
 } from './domain';
 import { getVideoCode } from './mediaCodes';
-import type { Attachment, PostInfo } from './records';
+import type { Attachment, CommentInfo, PostInfo } from './records';
 import { sort } from './sorting';
 
 type Attachments = readonly Attachment[] | null | undefined;
@@ -81,11 +81,16 @@ export function isValidAttachments(attachments: Attachments, whenMissing = true)
   return !attachments.some(({ url, coverUrl }) => url?.startsWith('data:') || coverUrl?.startsWith('data:'));
 }
 
-type Content = Pick<PostInfo, 'error' | 'owner' | 'title' | 'description' | 'attachments'>;
+type Content = Pick<PostInfo, 'error' | 'owner' | 'attachments'>;
 
 /** Whether there is something to show: what was deleted arrives as its bare id. */
-export function isValidFeedInfo(content: Content | null | undefined): boolean {
-  if (!content || content.error || !content.owner) return false;
-  return content.title !== undefined || content.description !== undefined || content.attachments !== undefined;
+const isValid = (content: Content | null | undefined, ...texts: unknown[]) =>
+  Boolean(content?.owner && !content.error && [content.attachments, ...texts].some((part) => part !== undefined));
+
+export function isValidFeedInfo(post: Partial<PostInfo> | null | undefined): boolean {
+  return isValid(post, post?.title, post?.description);
 }
-export const isValidCommentInfo = isValidFeedInfo;
+
+export function isValidCommentInfo(comment: Partial<CommentInfo> | null | undefined): boolean {
+  return isValid(comment, comment?.message);
+}

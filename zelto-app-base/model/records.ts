@@ -114,7 +114,7 @@ interface Content {
   editableBefore?: string;
   sortValue?: number;
   /** On the wire only. */
-  ageInMs?: number;
+  ageInMs?: number | null;
   createdTimeMs?: number;
   /** When the user first saw it; 0 and absent mean never. */
   seen?: number;
@@ -137,6 +137,13 @@ export interface PostInfo extends Content {
   progress?: number;
   publishError?: boolean;
   justPostTime?: number;
+  /** Steps up and down that people gave it by hand, and the signed-in user's own among them. */
+  heatCount?: number;
+  coldCount?: number;
+  interaction?: { heatCount?: number; coldCount?: number };
+  /** Marks of a removal under way. */
+  deleteState?: unknown;
+  deletingTimeout?: unknown;
 }
 
 export interface CommentInfo extends Content {

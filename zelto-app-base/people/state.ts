@@ -1,5 +1,6 @@
 import { isEmptyObject, orderBy, pickBy } from 'es-toolkit';
 import { List, Map } from 'immutable';
+import { ADD_POSTS } from 'zelto-app-base/feed/state';
 import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
 import { STATUS_OFFLINE, TIME_HOUR, USER_AUDIT_LOW } from 'zelto-app-base/model/domain';
 import { RESET_GLOBAL, TRIM_PERSISTED_DATA } from 'zelto-app-base/model/globalActions';
@@ -129,8 +130,7 @@ export type ContactAction =
   | ({ type: typeof UPDATE_EXPLORED_FRIENDS } & ProfilePage)
   | ({ type: typeof UPDATE_AROUND_FRIENDS } & ProfilePage)
   | ({ type: typeof UPDATE_MATCHED_FRIENDS } & MatchPage)
-  | { type: typeof SET_CONTACT_STATUS; contactIds?: string[]; status: string }
-  | { type: 'PAGE_ACTION/ADD_POSTS'; feeds?: PostInfo[] };
+  | { type: typeof SET_CONTACT_STATUS; contactIds?: string[]; status: string };
 
 /** With `refreshed` the records are the whole list of friends, and replace the friends known so far. */
 export function updateContacts(contacts?: (Profile | null | undefined)[], refreshed = false): ContactAction {
@@ -379,7 +379,7 @@ export function contactStateReducer(state = initialState, action: StoreAction): 
       return changeStatus(state, action.contactIds, action.status);
     case UPDATE_PROFILE:
       return action.profile ? updateOwnProfile(state, action.profile) : state;
-    case 'PAGE_ACTION/ADD_POSTS':
+    case ADD_POSTS:
       return action.feeds ? addPostOwners(state, action.feeds) : state;
     case RESET_GLOBAL:
       return { ...initialState, lastUpdateTime: Date.now() };

@@ -1,3 +1,6 @@
+import * as comments from 'zelto-app-base/comments/state';
+import * as threads from 'zelto-app-base/comments/threads/state';
+import * as feed from 'zelto-app-base/feed/state';
 import * as forms from 'zelto-app-base/forms/state';
 import * as log from 'zelto-app-base/log/state';
 import * as media from 'zelto-app-base/media/state';
@@ -5,6 +8,7 @@ import * as navigation from 'zelto-app-base/navigation/state';
 import * as notifications from 'zelto-app-base/notifications/state';
 import * as people from 'zelto-app-base/people/state';
 import * as permissions from 'zelto-app-base/permissions/state';
+import * as posts from 'zelto-app-base/posts/state';
 import * as session from 'zelto-app-base/session/state';
 import * as settings from 'zelto-app-base/settings/state';
 import * as shell from 'zelto-app-base/shell/state';
@@ -58,6 +62,7 @@ export type SliceName = (typeof SLICE_NAMES)[number];
 export const slices = {
   appState: { reducer: shell.appStateReducer, toJs: shell.toJs, fromJs: shell.fromJs },
   authenState: { reducer: session.authenStateReducer, toJs: session.toJs, fromJs: session.fromJs },
+  commentInfoState: { reducer: comments.commentInfoStateReducer, toJs: comments.toJs, fromJs: comments.fromJs },
   contactState: { reducer: people.contactStateReducer, toJs: people.toJs, fromJs: people.fromJs },
   formState: { reducer: forms.formStateReducer, toJs: forms.toJs, fromJs: forms.fromJs },
   logState: { reducer: log.logStateReducer, toJs: log.toJs, fromJs: log.fromJs },
@@ -68,8 +73,11 @@ export const slices = {
     toJs: notifications.toJs,
     fromJs: notifications.fromJs,
   },
+  pageState: { reducer: feed.pageStateReducer, toJs: feed.toJs, fromJs: feed.fromJs },
   permissionState: { reducer: permissions.permissionStateReducer },
+  postInfoState: { reducer: posts.postInfoStateReducer, toJs: posts.toJs, fromJs: posts.fromJs },
   settingState: { reducer: settings.settingStateReducer },
+  threadState: { reducer: threads.threadStateReducer, toJs: threads.toJs, fromJs: threads.fromJs },
   tutorialState: { reducer: tutorials.tutorialStateReducer, toJs: tutorials.toJs, fromJs: tutorials.fromJs },
   updaterState: { reducer: updater.updaterStateReducer, toJs: updater.toJs, fromJs: updater.fromJs },
 } satisfies { [Name in SliceName]?: Slice };

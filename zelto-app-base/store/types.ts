@@ -1,4 +1,6 @@
 import type { Store } from 'redux';
+import type { CommentAction } from 'zelto-app-base/comments/state';
+import type { PageAction } from 'zelto-app-base/feed/state';
 import type { FormAction } from 'zelto-app-base/forms/state';
 import type { LogAction } from 'zelto-app-base/log/state';
 import type { MediaAction } from 'zelto-app-base/media/state';
@@ -7,6 +9,7 @@ import type { NavigationAction } from 'zelto-app-base/navigation/state';
 import type { NotificationStateAction } from 'zelto-app-base/notifications/state';
 import type { ContactAction } from 'zelto-app-base/people/state';
 import type { PermissionAction } from 'zelto-app-base/permissions/state';
+import type { PostAction } from 'zelto-app-base/posts/state';
 import type { AuthenAction } from 'zelto-app-base/session/state';
 import type { SettingAction } from 'zelto-app-base/settings/state';
 import type { AppAction } from 'zelto-app-base/shell/state';
@@ -19,6 +22,7 @@ import type { slices } from './slices';
 export type StoreAction =
   | AppAction
   | AuthenAction
+  | CommentAction
   | ContactAction
   | FormAction
   | GlobalAction
@@ -26,7 +30,9 @@ export type StoreAction =
   | MediaAction
   | NavigationAction
   | NotificationStateAction
+  | PageAction
   | PermissionAction
+  | PostAction
   | RestoreAction
   | SettingAction
   | TutorialAction

@@ -1,0 +1,127 @@
+import { Map, Set } from 'immutable';
+import {
+  ADD_COMMENTS,
+  CLEAR_COMMENTS,
+  type CommentAction,
+  DELETE_COMMENTS,
+  SET_LOADING,
+} from 'zelto-app-base/comments/state';
+import { change } from 'zelto-app-base/model/change';
+import { RESET_GLOBAL } from 'zelto-app-base/model/globalActions';
+import type { PagingToken } from 'zelto-app-base/model/records';
+import type { StoreAction } from 'zelto-app-base/store/types';
+
+/** The comments below a post, or the replies to a comment. Their records stand in a slice of their own. */
+export interface CommentThread {
+  threadId: string;
+  /** Without an order: the lists sort by what the records say. */
+  commentIds: Set<string>;
+  loadingNext: boolean;
+  loadingPrev: boolean;
+  nextToken?: PagingToken;
+  prevToken?: PagingToken;
+  updateTime: number;
+}
+
+export interface ThreadState {
+  threads: Map<string, CommentThread>;
+}
+
+type Threads = ThreadState['threads'];
+
+const initialState: ThreadState = { threads: Map() };
+
+const createThread = (threadId: string): CommentThread => ({
+  threadId,
+  commentIds: Set(),
+  loadingNext: false,
+  loadingPrev: false,
+  updateTime: Date.now(),
+});
+
+function updateThread(
+  state: ThreadState,
+  threadId: string,
+  update: (thread: CommentThread) => Partial<CommentThread>,
+): ThreadState {
+  if (!threadId) return state;
+  const held = state.threads.get(threadId);
+  const thread = held ?? createThread(threadId);
+  const updated = change(thread, update(thread));
+  return updated === held ? state : { threads: state.threads.set(threadId, updated) };
+}
+
+/** An absent token leaves the one held, null replaces it. */
+function addPage(
+  thread: CommentThread,
+  { comments, nextToken, prevToken }: Extract<CommentAction, { type: typeof ADD_COMMENTS }>,
+): Partial<CommentThread> {
+  return {
+    nextToken: nextToken === undefined ? thread.nextToken : nextToken,
+    prevToken: prevToken === undefined ? thread.prevToken : prevToken,
+    ...(comments && { commentIds: thread.commentIds.union(comments.map(({ id }) => id)), updateTime: Date.now() }),
+  };
+}
+
+/** The threads in which a comment stands, and those above them. */
+function findAbove(threads: Threads, id: string, above: string[] = []): string[] {
+  for (const { threadId, commentIds } of threads.values()) {
+    if (!commentIds.has(id) || above.includes(threadId)) continue;
+    above.push(threadId);
+    findAbove(threads, threadId, above);
+  }
+  return above;
+}
+
+/** The id and all below it. A thread may name one that it stands in itself: that one isn't below. */
+function findBelow(threads: Threads, id: string): string[] {
+  const above = findAbove(threads, id);
+  const found = new globalThis.Set([id]);
+  // grows while it is walked through
+  for (const threadId of found) {
+    for (const commentId of threads.get(threadId)?.commentIds ?? []) {
+      if (!above.includes(commentId)) found.add(commentId);
+    }
+  }
+  return [...found];
+}
+
+function remove(state: ThreadState, ids: string[]): ThreadState {
+  const removed = ids.flatMap((id) => findBelow(state.threads, id));
+  const threads = state.threads.deleteAll(removed).map((thread) => {
+    const commentIds = thread.commentIds.subtract(removed);
+    return commentIds === thread.commentIds ? thread : { ...thread, commentIds };
+  });
+  return { threads };
+}
+
+/** Empties the thread, and those of the replies to its comments. */
+function clear(state: ThreadState, threadId: string): ThreadState {
+  if (!state.threads.has(threadId)) return state;
+  const cleared = findBelow(state.threads, threadId).filter((id) => state.threads.has(id));
+  return { threads: state.threads.merge(cleared.map((id) => [id, createThread(id)])) };
+}
+
+export function threadStateReducer(state = initialState, action: StoreAction): ThreadState {
+  switch (action.type) {
+    case ADD_COMMENTS:
+      return updateThread(state, action.threadId, (thread) => addPage(thread, action));
+    case SET_LOADING:
+      return updateThread(state, action.threadId, ({ loadingNext, loadingPrev }) => ({
+        loadingNext: action.loadingNext ?? loadingNext,
+        loadingPrev: action.loadingPrev ?? loadingPrev,
+      }));
+    case CLEAR_COMMENTS:
+      return clear(state, action.threadId);
+    case DELETE_COMMENTS:
+      return action.ids?.length ? remove(state, action.ids) : state;
+    case RESET_GLOBAL:
+      return initialState;
+    default:
+      return state;
+  }
+}
+
+/** Threads are loaded anew in each run. */
+export const toJs = () => ({});
+export const fromJs = () => initialState;

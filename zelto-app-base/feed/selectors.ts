@@ -1,0 +1,18 @@
+import type { Map, Set } from 'immutable';
+import type { FeedTopic } from 'zelto-app-base/model/records';
+import type { RootState } from 'zelto-app-base/store/types';
+
+type State = RootState | null | undefined;
+
+export const selectPageState = (state: State) => state?.pageState ?? null;
+export const selectPages = (state: State) => state?.pageState.pages ?? null;
+export const selectUserTopics = (state: State) => state?.pageState.topics ?? null;
+
+/** The topics of a user's list, in an order of their own that stays the same. */
+export function getSortedTopics(
+  topicIdSet: Set<string> | null | undefined,
+  topics: Map<string, FeedTopic> | null | undefined,
+): FeedTopic[] {
+  if (!topicIdSet || !topics) return [];
+  return [...topics.values()].filter(({ id }) => topicIdSet.has(id));
+}

@@ -1,0 +1,207 @@
+import { Map, Set } from 'immutable';
+import {
+  FEED_TARGET_TYPE_HASHTAG,
+  FEED_TARGET_TYPE_TOPIC,
+  FEED_TARGET_TYPE_USER,
+  FEED_TARGET_TYPE_VIDEO,
+  type FeedSort,
+  type FeedTargetType,
+  SUB_CATEGORY_LATEST,
+} from 'zelto-app-base/model/categories';
+import { change } from 'zelto-app-base/model/change';
+import { RESET_GLOBAL } from 'zelto-app-base/model/globalActions';
+import type { FeedTopic, PagingToken, PostInfo } from 'zelto-app-base/model/records';
+import type { StoreAction } from 'zelto-app-base/store/types';
+
+export const HOME_PAGE_ID = '~';
+export const HOTEST_PAGE_ID = 'hotest';
+export const VIDEO_PAGE_ID = 'video';
+
+/** One list of posts. Their records stand by their ids in the slice of the posts. */
+export interface PageInfo {
+  pageId: string;
+  /** Without an order: readers sort by what the records say. */
+  feeds: Set<string>;
+  /** On a user's list: the topics of their posts. */
+  topicIdSet: Set<string>;
+  nextToken?: PagingToken;
+  /** False until a reply has arrived. */
+  prevToken: PagingToken | false;
+  loading: boolean;
+}
+
+export interface PageState {
+  pages: Map<string, PageInfo>;
+  /** Of all users. */
+  topics: Map<string, FeedTopic>;
+}
+
+export const ADD_POSTS = 'PAGE_ACTION/ADD_POSTS';
+export const DELETE_POSTS = 'PAGE_ACTION/DELETE_POSTS';
+export const SET_LOADING = 'PAGE_ACTION/SET_LOADING';
+export const ADD_TOPICS = 'PAGE_ACTION/ADD_TOPICS';
+export const RESET = 'PAGE_ACTION/RESET';
+
+interface AddedPosts {
+  pageId?: string;
+  sort?: FeedSort;
+  feeds?: PostInfo[];
+  nextToken?: PagingToken;
+  prevToken?: PagingToken;
+  /** The posts take the place of those listed. */
+  refreshed?: boolean;
+  /** Listed posts that stay all the same: the service doesn't know them yet. */
+  keptIds?: string[];
+}
+
+interface DeletedPosts {
+  pageId?: string;
+  sort?: FeedSort;
+  postIds?: string[];
+}
+
+interface UserTopics {
+  userId: string;
+  topics?: FeedTopic[];
+  refresh?: boolean;
+}
+
+export type PageAction =
+  | ({ type: typeof ADD_POSTS } & AddedPosts)
+  | ({ type: typeof DELETE_POSTS } & DeletedPosts)
+  | { type: typeof SET_LOADING; pageId: string; loading: boolean }
+  | ({ type: typeof ADD_TOPICS } & UserTopics)
+  | { type: typeof RESET };
+
+export function addPosts({
+  pageId = HOME_PAGE_ID,
+  sort = SUB_CATEGORY_LATEST,
+  refreshed = false,
+  ...page
+}: AddedPosts): PageAction {
+  return { type: ADD_POSTS, pageId, sort, refreshed, ...page };
+}
+
+/** From this list only. */
+export function deletePosts({ pageId = HOME_PAGE_ID, sort = SUB_CATEGORY_LATEST, postIds }: DeletedPosts): PageAction {
+  return { type: DELETE_POSTS, pageId, sort, postIds };
+}
+
+export function setLoading(pageId: string, loading: boolean): PageAction {
+  return { type: SET_LOADING, pageId, loading };
+}
+
+export function addUserTopics(topics: UserTopics): PageAction {
+  return { type: ADD_TOPICS, ...topics };
+}
+
+export function reset(): PageAction {
+  return { type: RESET };
+}
+
+interface Target {
+  pageId?: string;
+  targetType?: FeedTargetType;
+  sort?: FeedSort;
+}
+
+const PLAIN_PAGE_IDS: readonly string[] = [HOME_PAGE_ID, HOTEST_PAGE_ID, VIDEO_PAGE_ID];
+const PLAIN_TARGETS: readonly string[] = [FEED_TARGET_TYPE_TOPIC, FEED_TARGET_TYPE_VIDEO, FEED_TARGET_TYPE_HASHTAG];
+
+/** The name of a list in the store. */
+export function getPageId({
+  pageId = HOME_PAGE_ID,
+  targetType = FEED_TARGET_TYPE_USER,
+  sort = SUB_CATEGORY_LATEST,
+}: Target): string {
+  const isPlain = PLAIN_TARGETS.includes(targetType) || PLAIN_PAGE_IDS.includes(pageId);
+  return isPlain || !sort || sort === SUB_CATEGORY_LATEST ? pageId : `${pageId}/${sort}`;
+}
+
+const initialState: PageState = { pages: Map(), topics: Map() };
+
+const createPage = (pageId: string): PageInfo => ({
+  pageId,
+  feeds: Set(),
+  topicIdSet: Set(),
+  prevToken: false,
+  loading: false,
+});
+
+function updatePage(
+  state: PageState,
+  pageId: string | undefined,
+  update: (page: PageInfo) => Partial<PageInfo>,
+): PageState {
+  if (!pageId) return state;
+  const held = state.pages.get(pageId);
+  const page = held ?? createPage(pageId);
+  const updated = change(page, update(page));
+  return updated === held ? state : { ...state, pages: state.pages.set(pageId, updated) };
+}
+
+const keepEqual = (held: Set<string>, ids: Set<string>) => (ids.equals(held) ? held : ids);
+
+/** An absent token leaves the one held, null replaces it. */
+function addToPage(page: PageInfo, { feeds, nextToken, prevToken, refreshed, keptIds }: AddedPosts): Partial<PageInfo> {
+  const listed = refreshed ? Set(keptIds) : page.feeds;
+  return {
+    feeds: feeds?.length ? keepEqual(page.feeds, listed.union(feeds.map(({ id }) => id))) : page.feeds,
+    nextToken: nextToken === undefined ? page.nextToken : nextToken,
+    prevToken: prevToken === undefined ? page.prevToken : prevToken,
+    loading: false,
+  };
+}
+
+function addTopics(state: PageState, { userId, topics = [], refresh }: UserTopics): PageState {
+  if (!userId) return state;
+  const listed = updatePage(state, userId, ({ topicIdSet }) => ({
+    topicIdSet: keepEqual(topicIdSet, (refresh ? Set<string>() : topicIdSet).union(topics.map(({ id }) => id))),
+  }));
+  const merged = state.topics.withMutations((held) => {
+    for (const topic of topics) held.update(topic.id, topic, (known) => change(known, topic));
+  });
+  return merged === state.topics ? listed : { ...listed, topics: merged };
+}
+
+export function pageStateReducer(state = initialState, action: StoreAction): PageState {
+  switch (action.type) {
+    case ADD_POSTS:
+      return updatePage(state, action.pageId, (page) => addToPage(page, action));
+    case DELETE_POSTS: {
+      const { pageId = '', postIds = [] } = action;
+      if (!state.pages.has(pageId)) return state;
+      return updatePage(state, pageId, ({ feeds }) => ({ feeds: feeds.subtract(postIds) }));
+    }
+    case SET_LOADING:
+      return updatePage(state, action.pageId, () => ({ loading: action.loading }));
+    case ADD_TOPICS:
+      return addTopics(state, action);
+    case RESET:
+    case RESET_GLOBAL:
+      return initialState;
+    default:
+      return state;
+  }
+}
+
+type StoredPage = Omit<PageInfo, 'feeds' | 'topicIdSet'> & { feeds: string[]; topicIdSet: string[] };
+
+interface StoredPages {
+  /** The home feed alone. */
+  pages: { [HOME_PAGE_ID]: StoredPage } | null;
+}
+
+export function toJs({ pages }: PageState): StoredPages {
+  const home = pages.get(HOME_PAGE_ID);
+  if (!home) return { pages: null };
+  const { feeds, topicIdSet } = home;
+  return { pages: { [HOME_PAGE_ID]: { ...home, feeds: feeds.toArray(), topicIdSet: topicIdSet.toArray() } } };
+}
+
+export function fromJs({ pages }: StoredPages): PageState {
+  const home = pages?.[HOME_PAGE_ID];
+  if (!home) return initialState;
+  const restored = { ...home, feeds: Set(home.feeds), topicIdSet: Set(home.topicIdSet), loading: false };
+  return { ...initialState, pages: Map([[HOME_PAGE_ID, restored]]) };
+}

@@ -1,0 +1,25 @@
+export const SCOPE_PRIVATE = 'PRIVATE';
+export const SCOPE_FRIEND = 'FRIEND';
+export const SCOPE_MUTUAL_FRIEND = 'MUTUAL_FRIEND';
+export const SCOPE_CONNECT = 'CONNECT';
+export const SCOPE_FOLLOWER = 'FOLLOWER';
+export const SCOPE_PUBLIC = 'PUBLIC';
+/** Picked by the editors. */
+export const SCOPE_EDITOR_CHOICE = 'EDITOR_CHOICE';
+
+export const VISIBILITY_PRIVATE = 'PRIVATE';
+export const VISIBILITY_FRIEND = 'FRIEND';
+export const VISIBILITY_MUTUAL_FRIEND = 'MUTUAL_FRIEND';
+export const VISIBILITY_CONNECT = 'CONNECT';
+export const VISIBILITY_FOLLOWER = 'FOLLOWER';
+export const VISIBILITY_PUBLIC = 'PUBLIC';
+
+/** Of a post for which no topic was chosen. */
+export const FEED_DEFAULT_TOPIC_ID = 'default';
+
+/** Begins the ids of posts that the service doesn't know yet. */
+export const DRAFT_ID_PREFIX = 'draft-';
+
+/** What a list of comments belongs to. */
+export const TYPE_FEED = 'feed';
+export const TYPE_COMMENT = 'comment';

@@ -1,0 +1,45 @@
+import { REACTION_NEUTRAL, REACTION_SHARE, type ReactionType } from 'zelto-app-base/model/domain';
+import type { CommentInfo, PostInfo, ReactionCounts } from 'zelto-app-base/model/records';
+import type { RootState } from 'zelto-app-base/store/types';
+
+type State = RootState | null | undefined;
+
+export const selectPostInfos = (state: State) => state?.postInfoState.postInfos ?? null;
+export const selectLastPostTime = (state: State) => state?.postInfoState.lastPostTime ?? 0;
+
+/** What a post or comment has got from its readers. */
+export interface ReactionInfo {
+  totalReplys?: number;
+  numberOfReplys?: number;
+  numberOfShares?: number;
+  heat?: number;
+  /** The signed-in user's own. */
+  reaction?: ReactionType;
+  reactions?: ReactionCounts;
+  shared: boolean;
+  /** What the post's topic offers. */
+  reactionMap?: ReactionType[];
+}
+
+const NO_REACTIONS: ReactionInfo = Object.freeze({
+  totalReplys: 0,
+  numberOfReplys: 0,
+  numberOfShares: 0,
+  reaction: REACTION_NEUTRAL,
+  shared: false,
+});
+
+export function selectReactionInfo(record: PostInfo | CommentInfo | null | undefined): ReactionInfo {
+  if (!record) return NO_REACTIONS;
+  const { totalReplys, numberOfReplys, reactions, interact, heat, topic }: Omit<PostInfo, 'device'> = record;
+  return {
+    totalReplys,
+    numberOfReplys,
+    numberOfShares: reactions ? reactions[REACTION_SHARE] : 0,
+    heat,
+    reaction: interact ? interact.lastReaction : REACTION_NEUTRAL,
+    reactions,
+    shared: (interact?.reactions?.[REACTION_SHARE] ?? 0) > 0,
+    reactionMap: topic?.reactions,
+  };
+}
