@@ -1,4 +1,4 @@
-import { IDBFactory } from 'fake-indexeddb';
+import { IDBFactory, IDBObjectStore } from 'fake-indexeddb';
 import { createStore, values } from 'idb-keyval';
 import { webcrypto } from 'node:crypto';
 import { beforeEach, expect, test, vi } from 'vitest';
@@ -54,18 +54,25 @@ test('without encryption a text lives as long as the page, is never stored, and 
   expect([await storage.get('token'), await (await openPage()).get('token')]).toEqual(['lan.newer', 'lan.newer']);
 });
 
-test('a text is stored again as soon as storage works', async () => {
-  const database = globalThis.indexedDB;
-  vi.stubGlobal('indexedDB', {
-    open() {
-      throw new DOMException('Connection lost', 'UnknownError');
-    },
+test.each([
+  ['is full', () => vi.spyOn(IDBObjectStore.prototype, 'put')],
+  ['can not be opened', () => vi.spyOn(IDBFactory.prototype, 'open')],
+])('a text that came while storage %s is stored once it works', async (_state, spyOnFault) => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const fault = spyOnFault().mockImplementation(() => {
+    throw new DOMException('No way', 'UnknownError');
   });
   const storage = await openPage();
   await storage.set('token', 'lan.secret');
-  vi.stubGlobal('indexedDB', database);
-  await storage.set('token', 'lan.newer');
-  expect(await (await openPage()).get('token')).toBe('lan.newer');
+  await storage.set('passcode', '1234');
+  await storage.remove('passcode').catch(() => undefined);
+  await vi.advanceTimersByTimeAsync(30_000);
+  expect(await storage.get('token')).toBe('lan.secret');
+  fault.mockRestore();
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(await storage.get('token')).toBe('lan.secret');
+  const next = await openPage();
+  expect([await next.get('token'), await next.get('passcode')]).toEqual(['lan.secret', undefined]);
 });
 
 test('a database that never opens holds nobody up for more than ten seconds', async () => {

@@ -12,6 +12,9 @@ const ALGORITHM = 'AES-GCM';
 /** How long the browser may take to open the database, in ms. */
 const LONGEST_WAIT = 10_000;
 
+/** How long after a text could not be kept the next attempt follows, in ms. */
+const RETRY_AFTER = 10_000;
+
 const texts = createStore('secure-storage', 'texts');
 let opened: Promise<unknown> | undefined;
 let openedInTime: Promise<unknown> | undefined;
@@ -24,8 +27,9 @@ const database: UseStore = async (mode, use) => {
   return texts(mode, use);
 };
 
-/** Texts that could not be kept encrypted live as long as the page; none is ever kept plain. */
+/** Texts that could not be kept encrypted, until they can or the page ends; none is ever kept plain. */
 const memory = new Map<string, string>();
+let retry: ReturnType<typeof setTimeout> | undefined;
 let last: Promise<unknown> = Promise.resolve();
 let encryptionKey: Promise<CryptoKey> | undefined;
 
@@ -69,22 +73,32 @@ function inOrder<Result>(operation: () => Promise<Result>): Promise<Result> {
   return result;
 }
 
+async function keep(key: string, text: string): Promise<void> {
+  try {
+    await seal(key, text);
+    memory.delete(key);
+  } catch {
+    memory.set(key, text);
+    // or the next page would find the text that this one replaces
+    await erase(key).catch(() => undefined);
+    if (globalThis.crypto?.subtle) retry ??= setTimeout(keepAgain, RETRY_AFTER);
+  }
+}
+
+/** The phone may have been full. */
+function keepAgain(): void {
+  retry = undefined;
+  void inOrder(async () => {
+    for (const [key, text] of memory) await keep(key, text);
+  });
+}
+
 /** Short secrets, encrypted on the phone. A text that can't be read any more counts as absent. */
 export const secureStorage = {
   get: (key: string): Promise<string | undefined> =>
     inOrder(async () => memory.get(key) ?? (await open(key).catch(() => undefined))),
 
-  set: (key: string, text: string): Promise<void> =>
-    inOrder(async () => {
-      try {
-        await seal(key, text);
-        memory.delete(key);
-      } catch {
-        memory.set(key, text);
-        // or the next page would find the text that this one replaces
-        await erase(key).catch(() => undefined);
-      }
-    }),
+  set: (key: string, text: string): Promise<void> => inOrder(() => keep(key, text)),
 
   remove: (key: string): Promise<void> =>
     inOrder(async () => {

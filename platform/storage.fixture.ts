@@ -20,6 +20,8 @@ persist(
     name: 'drafts',
     version: 1,
     slices: ['post', 'comment'],
+    owner: () => null,
+    ready: Promise.resolve(),
     toStored: (_slice, value) => value,
     fromStored: (_slice, stored) => stored,
     migrations: {},

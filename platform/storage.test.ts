@@ -28,6 +28,8 @@ function open(changes: Partial<PersistConfig> = {}, state = initial) {
     name: 'test',
     version: 3,
     slices: ['posts', 'settings'],
+    owner: () => null,
+    ready: Promise.resolve(),
     toStored: (slice, value) => (converted.push(slice), value),
     fromStored: (_slice, stored) => stored,
     migrations: {},

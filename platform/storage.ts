@@ -6,8 +6,12 @@ export interface PersistConfig {
   name: string;
   version: number;
   slices: readonly string[];
+  /** Whom the slices are about now: each is stored with this name. */
+  owner(): string | null;
   toStored(slice: string, value: unknown): unknown;
-  fromStored(slice: string, stored: unknown): unknown;
+  /** Is called when `ready` has settled. Older versions stored no owner. */
+  fromStored(slice: string, stored: unknown, owner?: string | null): unknown;
+  ready: Promise<unknown>;
   /** Each step takes what was stored by versions below its number. */
   migrations: Record<number, (stored: Record<string, unknown>) => Record<string, unknown>>;
   /** The least time between two writes, in milliseconds. */
@@ -29,6 +33,7 @@ export interface Persistor {
  */
 interface StoredSlice {
   version: number;
+  owner?: string | null;
   json: string;
 }
 
@@ -67,13 +72,14 @@ async function readSlices(database: UseStore, config: PersistConfig): Promise<Va
   const records = await getMany<StoredSlice | undefined>([...config.slices], database);
   const stored = Object.fromEntries(config.slices.map((slice, index) => [slice, records[index]]));
   const values = migrate(stored, config);
-  return convertEach(Object.keys(values), (slice) => config.fromStored(slice, values[slice]));
+  await config.ready;
+  return convertEach(Object.keys(values), (slice) => config.fromStored(slice, values[slice], stored[slice]?.owner));
 }
 
 /** Gives the transaction once the browser has everything it needs to finish it, even for a page that is frozen. */
-function sendSlices(database: UseStore, version: number, texts: Values): Promise<IDBTransaction> {
+function sendSlices(database: UseStore, texts: Values, mark: Omit<StoredSlice, 'json'>): Promise<IDBTransaction> {
   return database('readwrite', (slices) => {
-    for (const [slice, json] of Object.entries(texts)) slices.put({ version, json }, slice);
+    for (const [slice, json] of Object.entries(texts)) slices.put({ ...mark, json }, slice);
     slices.transaction.commit();
     return slices.transaction;
   });
@@ -115,7 +121,7 @@ export function persist(
     kept = values;
     unfinishedWrites += 1;
     try {
-      const sent = sendSlices(database, config.version, texts);
+      const sent = sendSlices(database, texts, { version: config.version, owner: config.owner() });
       sending = sent;
       await promisifyRequest(await sent);
     } catch {

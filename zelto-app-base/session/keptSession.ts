@@ -10,7 +10,7 @@ const KEY = 'session';
  * The access token, with whom it stands for: the slice is stored later than the token, so an app that ended in between
  * would join the token with the user before.
  */
-type KeptSession = Pick<AuthenState, 'token' | 'userId' | 'anonymous'>;
+export type KeptSession = Pick<AuthenState, 'token' | 'userId' | 'anonymous'>;
 
 const readSession = (state: AuthenState): KeptSession | undefined =>
   state.token ? pick(state, ['token', 'userId', 'anonymous']) : undefined;

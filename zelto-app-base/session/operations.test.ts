@@ -145,6 +145,18 @@ it.each([
   expect(told).toEqual(ends);
 });
 
+it('signs in whom the service has accepted, when only a later sign-in fails', async () => {
+  await dispatch(loginAnonymous('guest:0'));
+  service.fault({ path: paths.authenticate, delayMs: 100, times: 2 });
+  const first = callbacks();
+  const login = dispatch(loginByPhone(LAN, first.onSuccess, first.onFailure));
+  await dispatch(loginByPhone('refused'));
+  await login;
+  expect(selectUserId(getState())).toBe('lan');
+  expect(first.onSuccess).toHaveBeenCalledOnce();
+  expect(first.onFailure).not.toHaveBeenCalled();
+});
+
 it('counts nobody as signed in whom the service does not say to be', async () => {
   service.fault({ path: paths.getAccountInfo, body: '{"id": "lan"}' });
   await dispatch(loginByPhone(LAN));

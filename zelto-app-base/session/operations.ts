@@ -46,8 +46,18 @@ export function loginAnonymous(
   };
 }
 
-/** The sign-in that was begun last: it alone may open its session. */
-let latestLogin: Promise<AuthResult | null | undefined>;
+interface PhoneLogin {
+  result: Promise<AuthResult | null | undefined>;
+  /** The one that was begun after it. */
+  next?: PhoneLogin;
+}
+
+let latestLogin: PhoneLogin | undefined;
+
+/** Of sign-ins that overlap, the last one that succeeds counts. */
+async function isSurpassed({ next }: PhoneLogin): Promise<boolean> {
+  return next !== undefined && (opensSession(await next.result) || isSurpassed(next));
+}
 
 /** Signs in with a verified phone number. `onSuccess` waits for the account information. */
 export function loginByPhone(
@@ -56,14 +66,14 @@ export function loginByPhone(
   onFailure?: () => void,
 ): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
-    const login = service.loginByPhone(selectToken(getState()), { idToken }).catch(() => undefined);
+    const login: PhoneLogin = {
+      result: service.loginByPhone(selectToken(getState()), { idToken }).catch(() => undefined),
+    };
+    if (latestLogin) latestLogin.next = login;
     latestLogin = login;
-    const result = await login;
-    if (login !== latestLogin) {
-      // A refused token begins a silent sign-in: only when that has failed too is there bad news.
-      if (!opensSession(result) && !opensSession(await latestLogin)) onFailure?.();
-      return;
-    }
+    const result = await login.result;
+    // A refused token begins a silent sign-in: only when that has failed too is there bad news.
+    if (await isSurpassed(login)) return;
     if (!opensSession(result)) {
       onFailure?.();
       return;

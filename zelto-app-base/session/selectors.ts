@@ -4,7 +4,7 @@ import {
   ALLOW_ACTION_COMMENT,
 } from 'zelto-app-base/model/domain';
 import type { RootState } from 'zelto-app-base/store/types';
-import type { GlobalPermissions } from './state';
+import type { AuthenState, GlobalPermissions } from './state';
 
 type State = RootState | null | undefined;
 
@@ -14,14 +14,14 @@ export const selectUserId = (state: State) => state?.authenState.userId ?? null;
 export const selectAccountPhoneNumber = (state: State) => state?.authenState.phoneNumber ?? null;
 export const selectRoles = (state: State) => state?.authenState.roles ?? null;
 
-/** Whether a user is signed in, and not as a guest. */
-export function isLogin(state: State): boolean {
-  const { anonymous, userId, token } = state?.authenState ?? {};
-  return anonymous === false && Boolean(userId && token);
-}
-
 /** Who uses the app. All guests are one and the same: the service gives them another name with each token. */
-export const selectPerson = (state: State) => (isLogin(state) ? selectUserId(state) : null);
+export const personOf = ({ anonymous, userId, token }: Partial<AuthenState> = {}) =>
+  (anonymous === false && token && userId) || null;
+
+export const selectPerson = (state: State) => personOf(state?.authenState);
+
+/** Whether a user is signed in, and not as a guest. */
+export const isLogin = (state: State) => selectPerson(state) !== null;
 
 const NO_PERMISSIONS: GlobalPermissions = Object.freeze({});
 

@@ -9,7 +9,7 @@ import { changeValue } from 'zelto-app-base/forms/state';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { changeNumberOfNotifications } from 'zelto-app-base/notifications/state';
 import { updateContacts } from 'zelto-app-base/people/state';
-import { openSession } from 'zelto-app-base/session/state';
+import { openSession, updateProfile } from 'zelto-app-base/session/state';
 import { changeLanguage } from 'zelto-app-base/settings/state';
 import { ACCEPT_TERM } from 'zelto-app-base/shell/state';
 import { startPersistence } from './persistence';
@@ -41,6 +41,8 @@ async function leave(version: number, slices: Record<string, unknown>): Promise<
         name: 'primary',
         version,
         slices: Object.keys(slices),
+        owner: () => null,
+        ready: Promise.resolve(),
         toStored: (_, value) => value,
         fromStored: (_, stored) => stored,
         migrations: {},
@@ -134,6 +136,27 @@ describe('the session', () => {
     await vi.advanceTimersByTimeAsync(10_000);
     vi.useRealTimers();
     expect((await launched).store.getState().authenState.token).toBeUndefined();
+  });
+
+  it('takes nothing over that another person has stored in a tab of their own', async () => {
+    const lan = await launch();
+    lan.store.dispatch(openSession(LAN, false));
+    await lan.persistor.flush();
+    const minh = await launch();
+    minh.store.dispatch(resetGlobal());
+    minh.store.dispatch(openSession({ token: 'minh.secret', userId: 'minh' }, false));
+    minh.store.dispatch(changeValue('FORM_SEARCH', 'text', 'phở'));
+    await minh.persistor.flush();
+    lan.store.dispatch(changeNumberOfNotifications(3));
+    lan.store.dispatch(updateProfile({ id: 'lan', phoneNumber: '+84900000001', anonymous: false }));
+    lan.store.dispatch(changeLanguage('km'));
+    await lan.persistor.flush();
+
+    const { authenState, notificationState, formState, settingState } = (await launch()).store.getState();
+    expect(authenState).toEqual({ userId: 'minh', token: 'minh.secret', anonymous: false });
+    expect(notificationState.numberOfNotifications).toBe(0);
+    expect(formState.forms.FORM_SEARCH).toMatchObject({ text: 'phở' });
+    expect(settingState).toMatchObject({ language: 'km', chat: { allowStranger: true } });
   });
 
   it('is over after a reset', async () => {

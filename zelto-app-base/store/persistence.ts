@@ -1,6 +1,9 @@
 import { omit } from 'es-toolkit';
 import { type PersistConfig, persist, type Persistor } from 'platform/storage';
-import { keepSession, loadKeptSession } from 'zelto-app-base/session/keptSession';
+import { resetGlobal } from 'zelto-app-base/model/globalActions';
+import { keepSession, type KeptSession, loadKeptSession } from 'zelto-app-base/session/keptSession';
+import { personOf, selectPerson } from 'zelto-app-base/session/selectors';
+import type { SettingState } from 'zelto-app-base/settings/state';
 import { RESTORE } from './reducer';
 import { type SliceName, slices } from './slices';
 import type { AppStore, Slice } from './types';
@@ -57,27 +60,42 @@ const migrations: PersistConfig['migrations'] = {
   14: drop('notificationState', 'videoState', 'categoryState', 'liveStreamState'),
 };
 
-/** How long restoring may take, in milliseconds. */
+/** How long restoring may take, in milliseconds, and the session's part of it. */
 const TIMEOUT = 10_000;
+const SESSION_TIMEOUT = 5000;
 
 const table: Record<string, Slice | undefined> = slices;
 
+/** Leaves of a slice what belongs to the phone: another person uses it now than the one whom the slice is about. */
+function dropPerson(name: string, value: object): object {
+  const left = table[name]!.reducer(value, resetGlobal());
+  const { language } = value as Partial<SettingState>;
+  return name === 'settingState' ? { ...left, language } : left;
+}
+
 /** Restores the stored slices into the store, calls `done` however that ended, and from then on stores every change. */
 export function startPersistence(store: AppStore, done: () => void): Persistor {
+  let session: KeptSession | undefined;
+  const ready = loadKeptSession(SESSION_TIMEOUT).then((kept) => (session = kept));
   const config: PersistConfig = {
     name: 'primary',
     version: 15,
     slices: STORED_SLICES.filter((name) => table[name]),
+    owner: () => selectPerson(store.getState()),
+    ready,
     toStored: (name, value) => table[name]?.toJs?.(value as object) ?? value,
-    fromStored: (name, stored) => table[name]?.fromJs?.(stored as object) ?? stored,
+    fromStored(name, stored, owner) {
+      const value = table[name]?.fromJs?.(stored as object) ?? (stored as object);
+      return owner && owner !== personOf(session) ? dropPerson(name, value) : value;
+    },
     migrations,
     throttle: 3000,
     timeout: TIMEOUT,
     restore: (restored) => store.dispatch({ type: RESTORE, restored }),
   };
-  const keptSession = loadKeptSession(TIMEOUT);
   return persist(store, config, async () => {
-    keepSession(store, await keptSession);
+    await ready;
+    keepSession(store, session);
     done();
   });
 }
