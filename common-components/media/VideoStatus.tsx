@@ -1,0 +1,38 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { MaterialIcons } from 'common-components/icons/iconSets';
+import { TEXT_WHITE_HINT_DISABLE, TEXT_WHITE_PRIMARY } from 'common-components/theme/colors';
+import { MARGIN_V, PADDING_H, RATIO_WIDE } from 'common-components/theme/dimensions';
+import { FLATTEN_STYLES, FONT_WEIGHT_600_STYLE } from 'common-components/theme/styles';
+import { MEDIA_STATUS_PROCESSING, MEDIA_STATUS_PROCESSING_ERROR } from 'zelto-app-base/model/domain';
+import { commonHints } from 'zelto-app-base/strings/common';
+
+interface VideoStatusProps {
+  /** Of the service's work on the video. */
+  status?: string;
+  /** Width by height. */
+  ratio?: number;
+  /** Said when the service has nothing to say. */
+  failure?: string;
+}
+
+function describe({ status, failure }: VideoStatusProps) {
+  if (status === MEDIA_STATUS_PROCESSING) return { icon: 'all-inclusive', text: commonHints.videoUnderProcessing };
+  if (status === MEDIA_STATUS_PROCESSING_ERROR) return { icon: 'autorenew', text: commonHints.videoProcessingError };
+  return { icon: 'error-outline', text: failure };
+}
+
+/** Stands where a video would, and says why there is none. */
+export function VideoStatus(props: VideoStatusProps) {
+  const { icon, text } = describe(props);
+  return (
+    <View style={[styles.panel, { aspectRatio: props.ratio ?? RATIO_WIDE }]}>
+      <MaterialIcons name={icon} size={64} color={TEXT_WHITE_HINT_DISABLE} />
+      <Text style={styles.text}>{text}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  panel: { ...FLATTEN_STYLES.centerAllContainer, paddingHorizontal: PADDING_H, backgroundColor: 'black' },
+  text: { ...FONT_WEIGHT_600_STYLE, marginTop: MARGIN_V, color: TEXT_WHITE_PRIMARY, fontSize: 16, textAlign: 'center' },
+});

@@ -1,0 +1,27 @@
+import { pick } from 'es-toolkit';
+import type { ViewStyle } from 'react-native';
+import { RATIO_WIDE } from 'common-components/theme/dimensions';
+
+const CORNERS = [
+  'borderRadius',
+  'borderTopLeftRadius',
+  'borderTopRightRadius',
+  'borderBottomLeftRadius',
+  'borderBottomRightRadius',
+] as const;
+
+/** What the frame of a video looks like. */
+export interface VideoShape extends Pick<ViewStyle, (typeof CORNERS)[number]> {
+  /** Width by height; that of a wide screen when it isn't known. */
+  ratio?: number;
+  maxWidth?: number;
+  maxHeight?: number;
+}
+
+export const cornersOf = (shape: VideoShape) => pick(shape, CORNERS);
+
+/** Fills the frame, or has the video's ratio where the frame leaves the height open. */
+export function contentStyle(shape: VideoShape): ViewStyle {
+  const { ratio = RATIO_WIDE, maxWidth, maxHeight } = shape;
+  return { flex: 1, width: '100%', aspectRatio: ratio, maxWidth, maxHeight, ...cornersOf(shape) };
+}
