@@ -7,7 +7,7 @@ const OWN_FOLDERS = [...CLIENT_FOLDERS, 'bench', 'e2e', 'scripts', 'service'];
 
 /** Pure files hold no timers and no network, and stand under both component folders. */
 const isPure = (file) =>
-  /^zelto-app-base\/(model|strings)\//.test(file) || /^zelto-app-base\/.*\/(state|selectors)(\.ts)?$/.test(file);
+  /^zelto-app-base\/(strings|(.+\/)?model)\//.test(file) || /^zelto-app-base\/.*\/(state|selectors)(\.ts)?$/.test(file);
 
 /** Each rule: which files it binds, which of our own files they may import, and what to say otherwise. */
 const RULES = [

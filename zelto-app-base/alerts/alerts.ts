@@ -3,7 +3,7 @@ import type { ThunkAction } from 'zelto-app-base/store/types';
 import { alertStrings, hints } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
 
-export { loginPrompt as requireLogin } from 'zelto-app-base/navigation/presentation';
+export { loginPrompt as requireLogin } from 'zelto-app-base/login/openers';
 
 /** Gives an operation without effect: callers dispatch what they have shown. */
 function inform(title: string, message: string): ThunkAction<void> {

@@ -8,7 +8,7 @@ import { ScrollView } from 'platform/lists';
 import { APP_JS_VERSION } from 'zelto-app-base/model/appConstants';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
 import { dismissModal } from 'zelto-app-base/navigation/presentation';
-import { flushReduxStore } from 'zelto-app-base/shell/launch';
+import { flushReduxStore } from 'zelto-app-base/store/persistence';
 import { store } from 'zelto-app-base/store/store';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';

@@ -2,14 +2,14 @@ import { act } from 'react';
 import { Provider } from 'react-redux';
 import { expect, it, vi } from 'vitest';
 import { newDrawing } from '../../e2e/drawn';
-import { startLogin } from 'zelto-app-base/navigation/presentation';
 import { updateContacts } from 'zelto-app-base/people/state';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import { setLanguage } from 'zelto-app-base/strings/language';
 import { LoginCard } from './LoginCard';
+import { startLogin } from './openers';
 
-vi.mock('zelto-app-base/navigation/presentation');
+vi.mock('./openers');
 
 /** As a guest sees it. */
 function drawCard(): HTMLElement {

@@ -15,11 +15,11 @@ import { MARGIN_H_LARGE, MARGIN_H_MEDIUM } from 'common-components/theme/dimensi
 import { FLATTEN_STYLES, FONT_WEIGHT_300_STYLE, FONT_WEIGHT_700_STYLE } from 'common-components/theme/styles';
 import { screenSize } from 'platform/device';
 import { APP_JS_VERSION } from 'zelto-app-base/model/appConstants';
-import { startLogin } from 'zelto-app-base/navigation/presentation';
 import { isLogin, selectUserId } from 'zelto-app-base/session/selectors';
 import type { Dispatch, RootState } from 'zelto-app-base/store/types';
 import { tutorials } from 'zelto-app-base/strings/app';
 import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
+import { startLogin } from './openers';
 
 const selectOwnName = (state: RootState) => state.contactState.contacts.get(selectUserId(state) ?? '')?.name;
 

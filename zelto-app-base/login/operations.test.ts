@@ -5,7 +5,6 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { FORM_LOGIN, getForm } from 'zelto-app-base/forms/selectors';
 import { changeValues } from 'zelto-app-base/forms/state';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
-import { regFirebaseCloudMessaging } from 'zelto-app-base/push/registration';
 import { selectNumberOfNotifications } from 'zelto-app-base/notifications/selectors';
 import {
   addNotificationToken,
@@ -16,8 +15,8 @@ import { getAccountInfo, getFriends } from 'zelto-app-base/service-client/people
 import { loginByPhone } from 'zelto-app-base/service-client/session';
 import { isLogin } from 'zelto-app-base/session/selectors';
 import { changeLanguage } from 'zelto-app-base/settings/state';
-import { flushReduxStore } from 'zelto-app-base/shell/launch';
 import { changeFcmToken } from 'zelto-app-base/shell/state';
+import { flushReduxStore } from 'zelto-app-base/store/persistence';
 import { store } from 'zelto-app-base/store/store';
 import { loginByFirebase } from './operations';
 
@@ -26,8 +25,7 @@ vi.mock('platform/dialogs');
 vi.mock('zelto-app-base/service-client/notifications');
 vi.mock('zelto-app-base/service-client/people');
 vi.mock('zelto-app-base/service-client/session');
-vi.mock('zelto-app-base/shell/launch', () => ({ flushReduxStore: vi.fn() }));
-vi.mock('zelto-app-base/push/registration', () => ({ regFirebaseCloudMessaging: vi.fn(() => () => undefined) }));
+vi.mock('zelto-app-base/store/persistence', () => ({ flushReduxStore: vi.fn() }));
 
 const { dispatch, getState } = store;
 const verify = vi.mocked(auth.signInWithPhoneNumber);
@@ -66,15 +64,15 @@ it('stores the session, has push messages sent to the user, counts what they hav
   expect(isLogin(getState())).toBe(true);
   expect(loginForm()).toMatchObject({ sendingCode: false, useAccountKit: true });
   expect(flushReduxStore).toHaveBeenCalledOnce();
-  expect(regFirebaseCloudMessaging).toHaveBeenCalledOnce();
   await vi.waitFor(() => expect(selectNumberOfNotifications(getState())).toBe(3));
   expect(getFriends).toHaveBeenCalledOnce();
+  await vi.waitFor(() => expect(addNotificationToken).toHaveBeenCalledOnce());
+  expect(addNotificationToken).toHaveBeenCalledWith('lan.1', getState().appState.fcmToken);
 
   dispatch(changeFcmToken('push'));
   await signIn();
   expect(onSuccess).toHaveBeenCalledTimes(2);
-  expect(addNotificationToken).toHaveBeenCalledExactlyOnceWith('lan.1', 'push');
-  expect(regFirebaseCloudMessaging).toHaveBeenCalledOnce();
+  expect(addNotificationToken).toHaveBeenLastCalledWith('lan.1', 'push');
 });
 
 it('takes a verification without a token for a closed form', async () => {

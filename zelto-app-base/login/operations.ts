@@ -5,13 +5,13 @@ import { FORM_LOGIN, getForm } from 'zelto-app-base/forms/selectors';
 import { changeValues } from 'zelto-app-base/forms/state';
 import { EVENT_LOG_SMS_AUTH_OK } from 'zelto-app-base/model/analytics';
 import { getNumberOfNotifications } from 'zelto-app-base/notifications/operations';
-import { addNotificationToken, getFriends } from 'zelto-app-base/people/operations';
-import { regFirebaseCloudMessaging } from 'zelto-app-base/push/registration';
+import { getFriends } from 'zelto-app-base/people/operations';
+import { addNotificationToken, regFirebaseCloudMessaging } from 'zelto-app-base/push/token';
 import { loginByPhone } from 'zelto-app-base/session/operations';
 import { selectLanguage } from 'zelto-app-base/settings/selectors';
 import { getAppBaseConfigs } from 'zelto-app-base/shell/configuration';
-import { flushReduxStore } from 'zelto-app-base/shell/launch';
 import { selectValidFcmToken } from 'zelto-app-base/shell/selectors';
+import { flushReduxStore } from 'zelto-app-base/store/persistence';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { commonErrors, commonLabels } from 'zelto-app-base/strings/common';
 

@@ -1,19 +1,8 @@
-import { alert } from 'platform/dialogs';
 import { Navigation } from 'platform/navigation';
 import { beforeEach, describe, expect, it, vi, type MockInstance } from 'vitest';
-import { changeValue } from 'zelto-app-base/forms/state';
-import { loginByAccountKit, loginByFirebase } from 'zelto-app-base/login/operations';
 import { CONVERSATION_PAGE, FEED_DETAIL_PAGE, HOME_PAGE, LOG_PAGE, USER_PAGE } from 'zelto-app-base/model/screenNames';
-import { store } from 'zelto-app-base/store/store';
-import { loginPrompt, makeComponentId, pop, pushScreen, releasePresentation, showModalScreen } from './presentation';
+import { makeComponentId, pop, pushScreen, releasePresentation, showModalScreen } from './presentation';
 import { appearRoute, getCurrentComponentId, setCurrentTabIndex } from './routeTracker';
-
-vi.mock('platform/dialogs', () => ({ alert: vi.fn() }));
-vi.mock('zelto-app-base/shell/launch', () => ({}));
-vi.mock('zelto-app-base/login/operations', () => ({
-  loginByAccountKit: vi.fn(() => () => undefined),
-  loginByFirebase: vi.fn(() => () => undefined),
-}));
 
 const NEVER = new Promise<never>(() => undefined);
 let push: MockInstance<typeof Navigation.push>;
@@ -97,17 +86,4 @@ it('closes the screen in front when the given one is not there', async () => {
 
 it('names a screen after what it shows', () => {
   expect([makeComponentId(USER_PAGE, 'an'), makeComponentId(USER_PAGE, '')]).toEqual(['USER_PAGE_an', USER_PAGE]);
-});
-
-it('offers to sign in, once in a run by phone number', () => {
-  const pressLogin = () => {
-    store.dispatch(loginPrompt());
-    vi.mocked(alert).mock.lastCall![0].buttons!.at(-1)!.onPress!();
-  };
-  pressLogin();
-  expect(loginByFirebase).toHaveBeenCalledExactlyOnceWith(undefined, undefined);
-  store.dispatch(changeValue('FORM_LOGIN', 'useAccountKit', true));
-  pressLogin();
-  expect(loginByFirebase).toHaveBeenCalledTimes(1);
-  expect(loginByAccountKit).toHaveBeenCalledTimes(1);
 });

@@ -1,11 +1,6 @@
-import { offerLogin } from 'common-components/login/offerLogin';
 import { Navigation, type ComponentLayout, type Options } from 'platform/navigation';
-import { showInterstitial } from 'zelto-app-base/ads/ads';
-import { FORM_LOGIN, getForm } from 'zelto-app-base/forms/selectors';
-import { loginByAccountKit, loginByFirebase } from 'zelto-app-base/login/operations';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { REMINDER_PAGE, type ScreenName } from 'zelto-app-base/model/screenNames';
-import { showRootError, showRootHome, showTerm } from 'zelto-app-base/shell/launch';
 import { store } from 'zelto-app-base/store/store';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { getCurrentScreen } from './BaseScreen';
@@ -70,9 +65,16 @@ export interface PushRequest {
   callback?(): void;
 }
 
+let afterOpening: () => void = ignore;
+
+/** `listener` is called each time a screen has opened. */
+export function onScreenOpened(listener: () => void): void {
+  afterOpening = listener;
+}
+
 /** Follows an opening to its end. */
 function finishOpening(opening: Opening, shown: Promise<unknown>, callback?: () => void) {
-  void shown.then(() => showInterstitial(false), ignore).finally(() => {
+  void shown.then(afterOpening, ignore).finally(() => {
     if (currentOpening === opening) releasePresentation();
     callback?.();
   });
@@ -152,30 +154,4 @@ export function dismissModal(componentId: string, options?: Options, callback?: 
 export function dismissAllModals(): Done {
   void Navigation.dismissAllModals().catch(ignore);
   return done;
-}
-
-export function openHomeScreen(): Done {
-  void showRootHome().catch(ignore);
-  return done;
-}
-
-export function openTermScreen(): Done {
-  void showTerm().catch(ignore);
-  return done;
-}
-
-export function openErrorScreen(): Done {
-  showRootError();
-  return done;
-}
-
-export function startLogin(onSuccess?: () => void, onErrorClose?: () => void): ThunkAction {
-  return (dispatch, getState) => {
-    const login = getForm(FORM_LOGIN, getState).useAccountKit ? loginByAccountKit : loginByFirebase;
-    return dispatch(login(onSuccess, onErrorClose));
-  };
-}
-
-export function loginPrompt(): ThunkAction<void> {
-  return (dispatch) => offerLogin(() => dispatch(startLogin()));
 }

@@ -1,15 +1,10 @@
-import { pickBy } from 'es-toolkit';
 import { TIME_MIN, TIME_SEC, USER_AUDIT_LOW } from 'zelto-app-base/model/domain';
 import { isValidContact } from 'zelto-app-base/model/names';
 import type { PagingToken } from 'zelto-app-base/model/records';
-import * as chat from 'zelto-app-base/service-client/chat';
-import * as notifications from 'zelto-app-base/service-client/notifications';
 import * as people from 'zelto-app-base/service-client/people';
 import type { AccessToken } from 'zelto-app-base/service-client/request';
 import { inAccount, inSession, type Session } from 'zelto-app-base/session/inSession';
 import { updateProfile } from 'zelto-app-base/session/state';
-import { settingsSent } from 'zelto-app-base/settings/operations';
-import { changeSettings } from 'zelto-app-base/settings/state';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import {
   type Contact,
@@ -42,25 +37,9 @@ export function updateAccountInfo(changes: Request<typeof people.updateAccountIn
   });
 }
 
-/** What the user has just changed, or changes while they are on their way, stays. */
-export function getSettings(): Operation {
-  return inAccount(async ({ token, getState, update }) => {
-    const before = getState().settingState;
-    await settingsSent();
-    const settings = await people.getSettings(token);
-    const now = getState().settingState;
-    update(changeSettings(pickBy({ ...settings }, (_, name) => now[name] === before[name])));
-  });
-}
-
 /** Tells the service whether the user is there. */
 export function keepActive(presence: Request<typeof people.keepActive>): Operation {
   return inAccount(({ token }) => people.keepActive(token, presence));
-}
-
-/** Lets the service send this device push messages for the user. */
-export function addNotificationToken(pushToken: string | null | undefined): Operation {
-  return inSession(async ({ token }) => pushToken && notifications.addNotificationToken(token, pushToken));
 }
 
 /** Uploads the phone book, from which the service makes friends. */
@@ -254,8 +233,4 @@ export function removeChatContacts({ ids }: Ids): Operation {
     dispatch(mark(ids, { isChatContact: false }));
     await people.removeChatContacts(token, { ids });
   });
-}
-
-export function touchChatTopic({ ids }: Ids): Operation {
-  return inSession(({ token }) => chat.touchChatTopic(token, { ids }));
 }

@@ -2,7 +2,7 @@ import type { NotificationAnswer, PermissionResult } from 'platform/permissions'
 import { afterEach, describe, expect, it, vi } from 'vitest';
 
 const registerForPush = vi.hoisted(() => vi.fn());
-vi.mock('zelto-app-base/push/registration', () => ({ regFirebaseCloudMessaging: () => registerForPush }));
+vi.mock('zelto-app-base/push/token', () => ({ regFirebaseCloudMessaging: () => registerForPush }));
 
 /** The app on a phone of that kind, whose user has granted `results` and nothing else. */
 async function load(os: 'android' | 'ios', results: Record<string, PermissionResult> = {}) {

@@ -2,7 +2,7 @@ import * as nativeDevice from 'common-components/device/nativeDevice';
 import { delay, findKey } from 'es-toolkit';
 import { type NotificationAnswer, type PermissionResult, permissions } from 'platform/permissions';
 import { DeviceInfo } from 'zelto-app-base/model/device';
-import { regFirebaseCloudMessaging } from 'zelto-app-base/push/registration';
+import { regFirebaseCloudMessaging } from 'zelto-app-base/push/token';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { selectNotificationPermission } from './selectors';
 import {

@@ -10,11 +10,8 @@ import {
   NOTIFICATION_ACTION_STREAM_UNSUBCRIBE,
   type NotificationData,
 } from 'zelto-app-base/model/notifications';
-import { LIVECAM_PAGE, MEDIA_VIEWER_PAGE, ROOT_HOME, VIDEO_VIEWER_PAGE } from 'zelto-app-base/model/screenNames';
-import { getCurrentRoute } from 'zelto-app-base/navigation/routeTracker';
 import { getNumberOfNotifications } from 'zelto-app-base/notifications/operations';
 import { updateGlobalPermissions } from 'zelto-app-base/session/state';
-import { rootName } from 'zelto-app-base/shell/launch';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { handleOnlineStatusPush } from './chatHandlers';
 
@@ -113,11 +110,4 @@ export function handlePushData(data: NotificationData): ThunkAction<void> {
     const handler = newsHandlers.get(data.action) ?? (isFresh(data) ? statusHandlers.get(data.action) : undefined);
     if (handler) dispatch(handler(data));
   };
-}
-
-const UNDISTURBED_SCREENS: readonly (string | undefined)[] = [MEDIA_VIEWER_PAGE, VIDEO_VIEWER_PAGE, LIVECAM_PAGE];
-
-/** Whether a banner may cover the screen in front. */
-export function canNotify(): boolean {
-  return rootName === ROOT_HOME && !UNDISTURBED_SCREENS.includes(getCurrentRoute()?.componentName);
 }

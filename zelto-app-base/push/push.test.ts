@@ -2,27 +2,20 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { push } from 'platform/push';
 import { TIME_MIN } from 'zelto-app-base/model/domain';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
-import { appearRoute, getCurrentTabIndex, setCurrentTabIndex } from 'zelto-app-base/navigation/routeTracker';
+import { getCurrentTabIndex, setCurrentTabIndex } from 'zelto-app-base/navigation/routeTracker';
 import { updateContacts } from 'zelto-app-base/people/state';
 import * as notifications from 'zelto-app-base/service-client/notifications';
 import * as people from 'zelto-app-base/service-client/people';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
-import { addChatCamListener, addRoomListener, canNotify } from './dispatch';
-import { regFirebaseCloudMessaging, regFirebaseNotifications } from './registration';
+import { addChatCamListener, addRoomListener } from './dispatch';
+import { regFirebaseNotifications } from './registration';
+import { regFirebaseCloudMessaging } from './token';
 
-const shell = vi.hoisted(() => {
-  globalThis.phoneTest = {};
-  return { rootName: 'ROOT_HOME' };
-});
+vi.hoisted(() => (globalThis.phoneTest = {}));
 
 vi.mock('zelto-app-base/service-client/notifications', { spy: true });
 vi.mock('zelto-app-base/service-client/people', { spy: true });
-vi.mock('zelto-app-base/shell/launch', () => ({
-  get rootName() {
-    return shell.rootName;
-  },
-}));
 
 const { dispatch, getState } = store;
 const phone = globalThis.phoneTest!;
@@ -197,14 +190,4 @@ describe('a tapped notification', () => {
     expect(events()).toEqual(['zelto_open_by_reminder']);
     expect(getCurrentTabIndex()).toBe(0);
   });
-});
-
-it('shows banners over the tabs alone, and never over a film', () => {
-  appearRoute('chat', 'CHAT_PAGE');
-  expect(canNotify()).toBe(true);
-  shell.rootName = 'ROOT_TERM';
-  expect(canNotify()).toBe(false);
-  shell.rootName = 'ROOT_HOME';
-  appearRoute('film', 'VIDEO_VIEWER_PAGE');
-  expect(canNotify()).toBe(false);
 });

@@ -2,17 +2,18 @@ import { auth } from 'platform/auth';
 import { alert } from 'platform/dialogs';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { FORM_LOGIN, getForm } from 'zelto-app-base/forms/selectors';
+import { startLogin } from 'zelto-app-base/login/openers';
 import { TIME_DAY } from 'zelto-app-base/model/domain';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
-import { openErrorScreen, openHomeScreen, openTermScreen, startLogin } from 'zelto-app-base/navigation/presentation';
-import { regFirebaseCloudMessaging } from 'zelto-app-base/push/registration';
+import { regFirebaseCloudMessaging } from 'zelto-app-base/push/token';
 import { getNumberNotifications } from 'zelto-app-base/service-client/notifications';
 import { getAccountInfo, getFriends } from 'zelto-app-base/service-client/people';
 import { ApiError } from 'zelto-app-base/service-client/request';
 import { loginAnonymous, loginByPhone } from 'zelto-app-base/service-client/session';
 import { selectLanguage } from 'zelto-app-base/settings/selectors';
 import { changeLanguage } from 'zelto-app-base/settings/state';
-import { flushReduxStore } from 'zelto-app-base/shell/launch';
+import { openErrorScreen, openHomeScreen, openTermScreen } from 'zelto-app-base/shell/rootScreens';
+import { flushReduxStore } from 'zelto-app-base/store/persistence';
 import { RESTORE } from 'zelto-app-base/store/reducer';
 import { store } from 'zelto-app-base/store/store';
 import { bootstrapFirebaseLogin, onTokenInvalid } from './bootstrap';
@@ -24,13 +25,14 @@ vi.mock('platform/dialogs');
 vi.mock('zelto-app-base/service-client/notifications', () => ({ getNumberNotifications: vi.fn(async () => ({})) }));
 vi.mock('zelto-app-base/service-client/people');
 vi.mock('zelto-app-base/service-client/session');
-vi.mock('zelto-app-base/shell/launch', () => ({ flushReduxStore: vi.fn() }));
-vi.mock('zelto-app-base/push/registration', () => ({
+vi.mock('zelto-app-base/store/persistence', () => ({ flushReduxStore: vi.fn() }));
+vi.mock('zelto-app-base/push/token', () => ({
   regFirebaseCloudMessaging: vi.fn(() => () => undefined),
 }));
-vi.mock('zelto-app-base/navigation/presentation', () => {
+vi.mock('zelto-app-base/login/openers', () => ({ startLogin: vi.fn(() => () => undefined) }));
+vi.mock('zelto-app-base/shell/rootScreens', () => {
   const open = () => vi.fn(() => () => undefined);
-  return { openErrorScreen: open(), openHomeScreen: open(), openTermScreen: open(), startLogin: open() };
+  return { openErrorScreen: open(), openHomeScreen: open(), openTermScreen: open() };
 });
 
 const { dispatch, getState } = store;

@@ -1,7 +1,7 @@
-import { getSettings } from 'zelto-app-base/people/operations';
 import * as people from 'zelto-app-base/service-client/people';
 import { ApiError } from 'zelto-app-base/service-client/request';
 import * as service from 'zelto-app-base/service-client/session';
+import { getSettings } from 'zelto-app-base/settings/operations';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { isLogin, selectToken } from './selectors';
 import { openSession, updateProfile } from './state';

@@ -1,4 +1,6 @@
-import { changeSettings as sendSettings } from 'zelto-app-base/service-client/people';
+import { pickBy } from 'es-toolkit';
+import * as service from 'zelto-app-base/service-client/people';
+import { inAccount } from 'zelto-app-base/session/inSession';
 import { selectToken } from 'zelto-app-base/session/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { selectChatSettings } from './selectors';
@@ -19,8 +21,16 @@ type Change = ThunkAction<Promise<void>>;
 /** Ends with the latest change. The service keeps what reaches it last, so each waits for the one before. */
 let sending: Promise<unknown> = Promise.resolve();
 
-/** Waits until the service has heard of every change so far. */
-export const settingsSent = () => sending;
+/** What the user has just changed, or changes while they are on their way, stays. */
+export function getSettings(): Change {
+  return inAccount(async ({ token, getState, update }) => {
+    const before = getState().settingState;
+    await sending;
+    const settings = await service.getSettings(token);
+    const now = getState().settingState;
+    update(changeSettings(pickBy({ ...settings }, (_, name) => now[name] === before[name])));
+  });
+}
 
 /** Changes the settings here and then on the service, whose refusal leaves the change in place. */
 function changeAndSend(action: SettingAction, part: keyof ServiceSettings): Change {
@@ -29,7 +39,7 @@ function changeAndSend(action: SettingAction, part: keyof ServiceSettings): Chan
     if (!token) return;
     dispatch(action);
     const settings = { [part]: getState().settingState[part] };
-    sending = sending.then(() => sendSettings(token, settings)).catch(() => undefined);
+    sending = sending.then(() => service.changeSettings(token, settings)).catch(() => undefined);
     await sending;
   };
 }

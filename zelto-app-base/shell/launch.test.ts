@@ -1,18 +1,20 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { Navigation } from 'platform/navigation';
 import { push } from 'platform/push';
-import { getCurrentTabIndex, setCurrentTabIndex } from 'zelto-app-base/navigation/routeTracker';
+import { appearRoute, getCurrentTabIndex, setCurrentTabIndex } from 'zelto-app-base/navigation/routeTracker';
+import { flushReduxStore } from 'zelto-app-base/store/persistence';
 import { store } from 'zelto-app-base/store/store';
-import { flushReduxStore, isMemoryRunOut, onAppLaunch, showRootError, showRootHome, showTerm } from './launch';
+import { isMemoryRunOut, onAppLaunch } from './launch';
 import { changeAppState, onAppStart } from './operations';
+import { canNotify, showRootError, showRootHome, showTerm } from './rootScreens';
 
 const storage = vi.hoisted(() => {
   globalThis.phoneTest = {};
   return { restored: vi.fn(), flush: vi.fn() };
 });
 
-vi.mock('zelto-app-base/store/persistence', () => ({
-  startPersistence(_store: unknown, done: () => void) {
+vi.mock('platform/storage', () => ({
+  persist(_store: unknown, _config: unknown, done: () => void) {
     setTimeout(() => {
       storage.restored();
       done();
@@ -95,5 +97,15 @@ describe('launched twice by one run of the scripts', () => {
     expect(launchNotification).not.toHaveBeenCalled();
     await showRootHome();
     expect(launchNotification).toHaveBeenCalledOnce();
+  });
+
+  it('shows banners over the tabs alone, and never over a film', async () => {
+    vi.spyOn(Navigation, 'setRoot').mockResolvedValue();
+    await showTerm();
+    expect(canNotify()).toBe(false);
+    await showRootHome();
+    expect(canNotify()).toBe(true);
+    appearRoute('film', 'VIDEO_VIEWER_PAGE');
+    expect(canNotify()).toBe(false);
   });
 });

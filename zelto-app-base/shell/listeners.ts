@@ -8,6 +8,7 @@ import {
 } from 'platform/navigation';
 import { type ChosenShortcut, onShortcut } from 'platform/shortcuts';
 import { restart } from 'platform/updates';
+import { showInterstitial } from 'zelto-app-base/ads/ads';
 import { requireLogin } from 'zelto-app-base/alerts/alerts';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import {
@@ -20,7 +21,7 @@ import {
   TOP_BAR_VIDEO_LIST_BUTTON_ID,
 } from 'zelto-app-base/model/screenNames';
 import { changeTab } from 'zelto-app-base/navigation/operations';
-import { popToRoot } from 'zelto-app-base/navigation/presentation';
+import { onScreenOpened, popToRoot } from 'zelto-app-base/navigation/presentation';
 import {
   appearRoute,
   disappearRoute,
@@ -32,9 +33,10 @@ import {
 } from 'zelto-app-base/navigation/routeTracker';
 import { appearScene, disappearScene } from 'zelto-app-base/navigation/state';
 import { isLogin } from 'zelto-app-base/session/selectors';
+import { flushReduxStore } from 'zelto-app-base/store/persistence';
 import { store } from 'zelto-app-base/store/store';
 import { isStaging } from 'zelto-app-base/updater/selectors';
-import { flushReduxStore, isMemoryRunOut } from './launch';
+import { isMemoryRunOut } from './launch';
 import { openLogScreen } from './openers';
 import { openFromQuickAction } from './quickActions';
 
@@ -106,6 +108,7 @@ export function installListeners(): void {
   Navigation.onDisappeared(onDisappeared);
   Navigation.onTabPressed(onTabPressed);
   Navigation.onButtonPressed(onButtonPressed);
+  onScreenOpened(() => void showInterstitial());
   onBack(returnToFirstTab);
   onShortcut(onQuickAction);
 }

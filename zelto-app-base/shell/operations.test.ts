@@ -6,7 +6,6 @@ import { permissions } from 'platform/permissions';
 import { push } from 'platform/push';
 import { TIME_DAY, TIME_MIN, TIME_SEC } from 'zelto-app-base/model/domain';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
-import { openHomeScreen, openTermScreen } from 'zelto-app-base/navigation/presentation';
 import { addNotifications } from 'zelto-app-base/notifications/state';
 import { updateContacts } from 'zelto-app-base/people/state';
 import { changePermissions } from 'zelto-app-base/permissions/state';
@@ -16,14 +15,14 @@ import { openSession } from 'zelto-app-base/session/state';
 import { RESTORE } from 'zelto-app-base/store/reducer';
 import { store } from 'zelto-app-base/store/store';
 import { changeAppState, onAppStart } from './operations';
+import { openHomeScreen, openTermScreen } from './rootScreens';
 import type { AppState, LifecycleState } from './state';
 
 vi.hoisted(() => (globalThis.phoneTest = {}));
 
 vi.mock('platform/http', { spy: true });
 vi.mock('zelto-app-base/session/bootstrap', { spy: true });
-vi.mock('zelto-app-base/navigation/presentation', { spy: true });
-vi.mock('./launch', () => ({ flushReduxStore: vi.fn() }));
+vi.mock('./rootScreens', { spy: true });
 
 const { dispatch, getState } = store;
 const NOW = Date.parse('2026-03-05T08:00:00Z');

@@ -15,7 +15,6 @@ import {
   currentScreenDidDisappear,
   getCurrentScreenProps,
 } from 'zelto-app-base/navigation/BaseScreen';
-import { openHomeScreen, openTermScreen } from 'zelto-app-base/navigation/presentation';
 import { appearRoute } from 'zelto-app-base/navigation/routeTracker';
 import { getFriends } from 'zelto-app-base/people/operations';
 import {
@@ -29,14 +28,15 @@ import { setApiConfig } from 'zelto-app-base/service-client/request';
 import { bootstrapFirebaseLogin, onTokenInvalid } from 'zelto-app-base/session/bootstrap';
 import { getAccountInfo } from 'zelto-app-base/session/operations';
 import { isLogin, selectUserId } from 'zelto-app-base/session/selectors';
+import { flushReduxStore } from 'zelto-app-base/store/persistence';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { isStaging } from 'zelto-app-base/updater/selectors';
 import { changeStaging } from 'zelto-app-base/updater/state';
 import { scheduleEngagementReminder } from './engagement';
-import { flushReduxStore } from './launch';
 import { endPresence, startPresence } from './presence';
 import { publishQuickActions } from './quickActions';
 import { launchRefresh, refreshAfterAbsence } from './refresh';
+import { openHomeScreen, openTermScreen } from './rootScreens';
 import { isTermAccepted, selectCurrentAppState, selectInstalledTime, selectLastBackgroundTime } from './selectors';
 import { ACCEPT_TERM, CHANGE_APP_STATE, type LifecycleState } from './state';
 import { updateScripts } from './updates';

@@ -13,7 +13,7 @@ import { trimPersistedData } from 'zelto-app-base/model/globalActions';
 import { getNumberOfNotifications } from 'zelto-app-base/notifications/operations';
 import { getChatContactList, getFriendSuggestions } from 'zelto-app-base/people/operations';
 import { setContactStatus } from 'zelto-app-base/people/state';
-import { regFirebaseCloudMessaging } from 'zelto-app-base/push/registration';
+import { regFirebaseCloudMessaging } from 'zelto-app-base/push/token';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { openFromQuickAction } from './quickActions';
 import { RECORD_APP_LAUNCH } from './state';

@@ -17,10 +17,10 @@ import {
 import { Navigation } from 'platform/navigation';
 import { setKeepScreenOn } from 'platform/system';
 import { changeValue, changeValues } from 'zelto-app-base/forms/state';
+import { startLogin } from 'zelto-app-base/login/openers';
 import { selectActivePlayerId } from 'zelto-app-base/media/selectors';
 import { setFeedWhiteList } from 'zelto-app-base/model/configs';
 import { __IN_APPLE_REVIEW__, __TEST_WHITE_LIST_USER_IDS__ } from 'zelto-app-base/model/testFlags';
-import { startLogin } from 'zelto-app-base/navigation/presentation';
 import { blockUsers, getUserProfiles, unblockUsers } from 'zelto-app-base/people/operations';
 import { updateContacts } from 'zelto-app-base/people/state';
 import {

@@ -6,6 +6,7 @@ import { personOf, selectPerson } from 'zelto-app-base/session/selectors';
 import type { SettingState } from 'zelto-app-base/settings/state';
 import { RESTORE } from './reducer';
 import { type SliceName, slices } from './slices';
+import { store } from './store';
 import type { AppStore, Slice } from './types';
 
 const STORED_SLICES = [
@@ -98,4 +99,20 @@ export function startPersistence(store: AppStore, done: () => void): Persistor {
     keepSession(store, session);
     done();
   });
+}
+
+let persistor: Persistor | undefined;
+let restoring: Promise<void> | undefined;
+
+/** Restores the app's own store, once in a run of the scripts, however often the app launches. */
+export function restoreStore(): Promise<void> {
+  restoring ??= new Promise((resolve) => {
+    persistor = startPersistence(store, resolve);
+  });
+  return restoring;
+}
+
+/** Stores at once what has changed. */
+export function flushReduxStore(): void {
+  void persistor?.flush();
 }

@@ -1,0 +1,30 @@
+import { push } from 'platform/push';
+import type { Subscription } from 'platform/subscription';
+import * as service from 'zelto-app-base/service-client/notifications';
+import { inSession } from 'zelto-app-base/session/inSession';
+import { isLogin } from 'zelto-app-base/session/selectors';
+import { changeFcmToken } from 'zelto-app-base/shell/state';
+import type { ThunkAction } from 'zelto-app-base/store/types';
+
+/** Lets the service send this device push messages for the user. */
+export function addNotificationToken(pushToken: string | null | undefined): ThunkAction<Promise<void>> {
+  return inSession(async ({ token }) => pushToken && service.addNotificationToken(token, pushToken));
+}
+
+let tokenListener: Subscription | undefined;
+
+/** Keeps the name under which this phone gets its push messages, and tells the service of a signed-in user's. */
+export function regFirebaseCloudMessaging(): ThunkAction<Promise<void>> {
+  return async (dispatch, getState) => {
+    const isSignedIn = isLogin(getState());
+    const register = (token: string | undefined) => {
+      if (!token) return;
+      dispatch(changeFcmToken(token));
+      if (isSignedIn) void dispatch(addNotificationToken(token));
+    };
+
+    register(await push.token().catch(() => undefined));
+    tokenListener?.remove();
+    tokenListener = push.onToken(register);
+  };
+}

@@ -1,0 +1,105 @@
+import { fixAppWindows } from 'common-components/device/nativeDevice';
+import { Navigation } from 'platform/navigation';
+import type { Subscription } from 'platform/subscription';
+import {
+  INIT_TAB_INDEX,
+  LIVECAM_PAGE,
+  MEDIA_VIEWER_PAGE,
+  ROOT_ERROR,
+  ROOT_HOME,
+  ROOT_TERM,
+  type RootName,
+  VIDEO_VIEWER_PAGE,
+} from 'zelto-app-base/model/screenNames';
+import { DEFAULT_PAGE_OPTIONS } from 'zelto-app-base/navigation/options';
+import {
+  getCurrentRoute,
+  getCurrentTopNotificationRoute,
+  setCurrentTabIndex,
+} from 'zelto-app-base/navigation/routeTracker';
+import type { ThunkAction } from 'zelto-app-base/store/types';
+import { watchBadges } from './badges';
+import { createHomeRoot, ERROR_ROOT, TERM_PAGE_OPTIONS, TERM_ROOT, TOP_NOTIFICATION_OVERLAY } from './roots';
+
+/** The root on the screen, or on its way there. */
+export let rootName: RootName | undefined;
+
+const ignore = () => undefined;
+let badges: Subscription | undefined;
+let onHomeBuilt: () => void = ignore;
+
+/** A launch starts without a root. `onBuilt` is called each time the tabs have been built and are on the screen. */
+export function beginRoots(onBuilt: () => void): void {
+  rootName = undefined;
+  onHomeBuilt = onBuilt;
+}
+
+async function showTopNotifications(): Promise<void> {
+  const shown = getCurrentTopNotificationRoute();
+  if (shown) await Navigation.dismissOverlay(shown.componentId).catch(ignore);
+  await Navigation.showOverlay(TOP_NOTIFICATION_OVERLAY).catch(ignore);
+}
+
+/** The five tabs. Gives whether they have been built anew. */
+export async function showRootHome(): Promise<boolean> {
+  if (rootName === ROOT_HOME) {
+    fixAppWindows();
+    return false;
+  }
+  rootName = ROOT_HOME;
+  try {
+    Navigation.setDefaultOptions(DEFAULT_PAGE_OPTIONS);
+    // the tabs that were there before may have been left at another one
+    setCurrentTabIndex(INIT_TAB_INDEX);
+    await Navigation.setRoot(createHomeRoot());
+    // another root may have been asked for meanwhile: what follows is for tabs that are on the screen
+    if (rootName !== ROOT_HOME) return false;
+    await showTopNotifications();
+    badges?.remove();
+    badges = watchBadges();
+    onHomeBuilt();
+    return true;
+  } catch {
+    return false;
+  } finally {
+    fixAppWindows();
+  }
+}
+
+export async function showTerm(): Promise<void> {
+  if (rootName === ROOT_TERM) return;
+  rootName = ROOT_TERM;
+  Navigation.setDefaultOptions(TERM_PAGE_OPTIONS);
+  await Navigation.setRoot(TERM_ROOT);
+}
+
+export function showRootError(): void {
+  if (rootName === ROOT_ERROR) return;
+  rootName = ROOT_ERROR;
+  void Navigation.setRoot(ERROR_ROOT).catch(ignore);
+}
+
+/** What openers return to be dispatched: they have acted already. */
+const done: ThunkAction<void> = () => undefined;
+
+export function openHomeScreen(): ThunkAction<void> {
+  void showRootHome().catch(ignore);
+  return done;
+}
+
+export function openTermScreen(): ThunkAction<void> {
+  void showTerm().catch(ignore);
+  return done;
+}
+
+export function openErrorScreen(): ThunkAction<void> {
+  showRootError();
+  return done;
+}
+
+const UNDISTURBED_SCREENS: readonly (string | undefined)[] = [MEDIA_VIEWER_PAGE, VIDEO_VIEWER_PAGE, LIVECAM_PAGE];
+
+/** Whether a banner may cover the screen in front. */
+export function canNotify(): boolean {
+  return rootName === ROOT_HOME && !UNDISTURBED_SCREENS.includes(getCurrentRoute()?.componentName);
+}
