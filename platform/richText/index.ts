@@ -1,3 +1,3 @@
 export type { Mention, RichTag } from './content';
 export type { RichTextChange } from './Field';
-export { clearText, RNTRichTextInput, type RichTextCommands } from './RNTRichTextInput';
+export { clearText, type RichTextCommands, RNTRichTextInput, type RNTRichTextInputProps } from './RNTRichTextInput';

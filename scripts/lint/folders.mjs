@@ -61,7 +61,7 @@ function ownTarget(file, source) {
 const imports = {
   create(context) {
     const file = projectPath(context.filename);
-    if (/\.test\.tsx?$/.test(file)) return {};
+    if (/\.(test|fixture)\.tsx?$/.test(file)) return {};
     const rules = RULES.filter((rule) => rule.binds(file));
     const isClient = CLIENT_FOLDERS.includes(file.split('/')[0]);
 

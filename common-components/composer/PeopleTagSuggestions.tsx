@@ -1,0 +1,80 @@
+import { useEffect, useMemo, useRef } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { useDispatch, useSelector, useStore } from 'react-redux';
+import { ContactRow } from 'common-components/people/ContactRow';
+import { BORDER } from 'common-components/theme/colors';
+import { MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
+import { Touchable } from 'common-components/touch/Touchable';
+import { getPhoneBookName } from 'zelto-app-base/model/names';
+import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
+import { type Contact, interactContacts } from 'zelto-app-base/people/state';
+import type { Dispatch, RootState } from 'zelto-app-base/store/types';
+import { listCandidates, matchPeople, mayBeName } from './people';
+
+export interface PickedPerson extends Contact {
+  /** What the user calls them. */
+  phoneBookName?: string | null;
+}
+
+export interface PeopleTagSuggestionsProps {
+  /** The word that is being typed. */
+  filterText?: string | null;
+  limit?: number;
+  style?: StyleProp<ViewStyle>;
+  onFriendTagPick?(person: PickedPerson): void;
+  /** Nobody is called so. */
+  onNoTag?(): void;
+  onDismiss?(): void;
+}
+
+/** The people whom the user may be about to mention. */
+export function PeopleTagSuggestions(props: PeopleTagSuggestionsProps) {
+  const { filterText, limit = 3, style, onFriendTagPick, onNoTag, onDismiss } = props;
+  const isAsked = Boolean(filterText);
+  // nobody is looked for while nothing is typed: people come online all the time
+  const contacts = useSelector((state: RootState) => (isAsked ? selectContacts(state) : null));
+  const phoneBook = useSelector((state: RootState) => (isAsked ? selectPhoneBook(state) : null));
+  const candidates = useMemo(
+    () => (contacts && phoneBook ? listCandidates(contacts, phoneBook) : []),
+    [contacts, phoneBook],
+  );
+  const people = useMemo(() => matchPeople(filterText, candidates, limit), [filterText, candidates, limit]);
+  const dispatch = useDispatch<Dispatch>();
+  const { getState } = useStore<RootState>();
+
+  const lastText = useRef<string | null>(undefined);
+  useEffect(() => {
+    const isNew = filterText !== lastText.current;
+    lastText.current = filterText;
+    if (isNew && filterText && mayBeName(filterText) && !people.length) onNoTag?.();
+  });
+
+  function pick(id: string) {
+    onDismiss?.();
+    const contact = getState().contactState.contacts.get(id);
+    if (!contact) return;
+    const name = getPhoneBookName(id, contacts, phoneBook) ?? contact.name;
+    onFriendTagPick?.({ ...contact, phoneBookName: name });
+    dispatch(interactContacts([id]));
+  }
+
+  if (!people.length) return null;
+  return (
+    <View role="list" style={[styles.panel, style]}>
+      {people.map(({ id }, index) => (
+        <View key={id} role="listitem" style={index > 0 && styles.line}>
+          <Touchable data={id} soundEnabled hitSlop={null} onPress={pick}>
+            <ContactRow id={id} style={styles.row} />
+          </Touchable>
+        </View>
+      ))}
+    </View>
+  );
+}
+
+const line = { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: BORDER };
+const styles = StyleSheet.create({
+  panel: { backgroundColor: 'white', ...line },
+  line,
+  row: { paddingHorizontal: MARGIN_H, paddingVertical: MARGIN_V / 2 },
+});

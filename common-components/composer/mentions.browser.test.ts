@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest';
+import { openFixture } from '../../e2e/phone';
+
+test('a mention goes from the draft through the field into the shown text, and a picked person joins it', async () => {
+  const page = await openFixture('common-components/composer/mentions.fixture.tsx');
+  const shown = page.getByTestId('shown');
+  await expect.poll(() => shown.textContent()).toBe('Nguyễn Thị Lan ơi');
+  await page.getByRole('textbox').tap();
+  await page.keyboard.press('End');
+  await page.keyboard.insertText(' và @mi');
+  const people = page.getByRole('listitem');
+  await expect.poll(() => people.allTextContents()).toEqual(['Trần Minh']);
+  await people.tap();
+  await expect.poll(() => shown.textContent()).toBe('Nguyễn Thị Lan ơi và Trần Minh ');
+  await expect.poll(() => people.count()).toBe(0);
+  expect(await shown.getByRole('link').allTextContents()).toEqual(['Nguyễn Thị Lan', 'Trần Minh']);
+});

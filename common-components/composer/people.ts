@@ -1,0 +1,62 @@
+import { getPhoneBookName } from 'zelto-app-base/model/names';
+import { isBlank, toVnNoSign } from 'zelto-app-base/model/text';
+import type { Contact, ContactState } from 'zelto-app-base/people/state';
+
+type Contacts = ContactState['contacts'];
+type PhoneBook = ContactState['phoneBook'];
+
+/** Somebody who may be mentioned. All but the plain names are without accents. */
+export interface Candidate extends Contact {
+  nameLowerCase: string;
+  phoneBookName?: string;
+  phoneBookNameLowerCase?: string;
+}
+
+/** Shorter words are too common for a name. */
+const SHORTEST_PLAIN_WORD = 3;
+
+const interactTimeOf = ({ interactTime = 0 }: Contact) => interactTime;
+const byLastInteraction = (one: Contact, other: Contact) => interactTimeOf(other) - interactTimeOf(one);
+
+/** Friends and followed people, those the user last had to do with first, then by name. */
+export function listCandidates(contacts: Contacts, phoneBook: PhoneBook): Candidate[] {
+  const people = contacts
+    .valueSeq()
+    .filter(({ id, isFriend, following, isMe }) => id && (isFriend || following) && !isMe)
+    .map((contact) => ({ contact, shownName: getPhoneBookName(contact.id, contacts, phoneBook) }))
+    .toArray();
+  const { compare } = new Intl.Collator('vi');
+  people.sort(
+    (one, other) =>
+      byLastInteraction(one.contact, other.contact) ||
+      (one.shownName && other.shownName ? compare(one.shownName, other.shownName) : 0),
+  );
+  return people.map(({ contact, shownName }) => {
+    const phoneBookName = toVnNoSign(shownName) ?? undefined;
+    return {
+      ...contact,
+      nameLowerCase: toVnNoSign(contact.name ?? '').toLowerCase(),
+      phoneBookName,
+      phoneBookNameLowerCase: phoneBookName?.toLowerCase(),
+    };
+  });
+}
+
+/** Whether the word is meant for a name, so that nobody's being called so is worth a notice. */
+export const mayBeName = (word: string) => word.startsWith('@') || word.length >= SHORTEST_PLAIN_WORD;
+
+/** Whom the word being typed may mean: after an "@" anybody with it in a name, else whose name begins with it. */
+export function matchPeople(word: string | null | undefined, candidates: Candidate[], limit: number): Candidate[] {
+  if (!word || !mayBeName(word)) return [];
+  if (!word.startsWith('@')) {
+    const start = toVnNoSign(word);
+    const isMeant = ({ name, phoneBookName }: Candidate) => name?.startsWith(start) || phoneBookName?.startsWith(start);
+    return candidates.filter(isMeant).slice(0, limit).sort(byLastInteraction);
+  }
+  const rest = word.slice(1);
+  if (isBlank(rest)) return candidates.toSorted(byLastInteraction).slice(0, limit);
+  const part = toVnNoSign(rest.toLowerCase());
+  const isMeant = ({ nameLowerCase, phoneBookNameLowerCase }: Candidate) =>
+    nameLowerCase.includes(part) || phoneBookNameLowerCase?.includes(part);
+  return candidates.filter(isMeant).slice(0, limit).sort(byLastInteraction);
+}

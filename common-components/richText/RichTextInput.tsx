@@ -1,0 +1,137 @@
+import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
+import { type StyleProp, StyleSheet, Text, type TextStyle, View, type ViewStyle } from 'react-native';
+import { HASH_TAG_BACKGROUND_COLOR, PRIMARY_DARK, TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
+import { MARGIN_V } from 'common-components/theme/dimensions';
+import { animateNextLayout, measure, type Measured } from 'platform/layout';
+import { type RichTag, type RichTextCommands, RNTRichTextInput, type RNTRichTextInputProps } from 'platform/richText';
+import { extractPeopleTags, isBlank } from 'zelto-app-base/model/text';
+import type { ContactState } from 'zelto-app-base/people/state';
+
+/** What callers do with the field. While it isn't editable nothing of it has an effect. */
+export interface RichTextInputHandle {
+  focus(): void;
+  blur(): void;
+  /** Puts a name in the place of the word that is being typed. */
+  onAddPeopleTag(tag: Omit<RichTag, 'color'> & { color?: string }): void;
+  onInsertText(text: string): void;
+  /** Nobody is called what is being typed. */
+  onNoTag(): void;
+  /** For `clearText` of the platform. */
+  getNodeHandler(): HTMLElement | null;
+  measure(): Promise<Measured | undefined>;
+  isFocused(): boolean;
+}
+
+export interface RichTextInputProps extends Omit<RNTRichTextInputProps, 'ref' | 'onChangeText' | 'onContentSizeChange'> {
+  editable?: boolean;
+  /** What the field begins with: later values count only while nothing has been typed or given. */
+  value?: string | null;
+  /** They give the mentioned in `value` their names. */
+  contacts?: ContactState['contacts'] | null;
+  phoneBook?: ContactState['phoneBook'] | null;
+  /** `length` counts mentions as they are shown. */
+  onChangeText?(text: string, length: number): void;
+  /** Gets the word that a mention may be meant by, or null. */
+  onSuggestPeople?(suggestionText: string | null): void;
+  ref?: Ref<RichTextInputHandle>;
+}
+
+const LEAST_HEIGHT = 37;
+
+/** The looks of the text; whatever else a style has is the container's. */
+const TEXT_STYLE = ['fontSize', 'textAlign', 'color', 'fontWeight', 'letterSpacing'] as const;
+const FIELD_STYLE = ['minHeight', 'maxHeight', ...TEXT_STYLE] as const;
+
+function splitStyle(style: StyleProp<TextStyle>, inner: readonly (keyof TextStyle)[]): [TextStyle, ViewStyle] {
+  const entries = Object.entries(StyleSheet.flatten(style) ?? {});
+  const isInner = ([name]: [string, unknown]) => inner.includes(name as keyof TextStyle);
+  return [
+    Object.fromEntries(entries.filter(isInner)),
+    Object.fromEntries(entries.filter((entry) => !isInner(entry))),
+  ];
+}
+
+/** A field for texts that may mention people. Its height follows the text. */
+export function RichTextInput(props: RichTextInputProps) {
+  const { editable = true, value, contacts, phoneBook, style, ref, onChangeText, onSuggestPeople, ...field } = props;
+  const { placeholder, placeholderTextColor, onFocus, onBlur } = field;
+  const native = useRef<RichTextCommands>(null);
+  const [height, setHeight] = useState<number>();
+  const [writtenText, setWrittenText] = useState<string>();
+  const isFocused = useRef(false);
+  const awaitsValue = useRef(true);
+
+  useEffect(() => {
+    if (!awaitsValue.current || isBlank(value) || !native.current) return;
+    awaitsValue.current = false;
+    const { text, tagInfos = [] } = extractPeopleTags(value, contacts, phoneBook);
+    const tags = tagInfos.map(({ name, tagText, displayStart, displayEnd }) => ({
+      label: name,
+      value: tagText,
+      color: PRIMARY_DARK,
+      start: displayStart,
+      end: displayEnd,
+    }));
+    native.current.setInitValue(text ?? '', tags);
+  });
+
+  useImperativeHandle(ref, () => {
+    const commands = () => (editable ? native.current : null);
+    return {
+      focus: () => commands()?.focusRNTRichText(),
+      blur: () => commands()?.blurRNTRichText(),
+      onAddPeopleTag: (tag) => commands()?.addRichTag({ ...tag, color: tag.color ?? TEXT_BLACK_PRIMARY }),
+      onInsertText: (text) => commands()?.insertText(text),
+      onNoTag: () => commands()?.onNoTag(),
+      getNodeHandler: () => native.current?.getNodeHandler() ?? null,
+      measure: () => measure(native.current?.getNodeHandler()),
+      isFocused: () => isFocused.current,
+    };
+  }, [editable]);
+
+  if (!editable) {
+    const text = [writtenText, value].find((candidate) => !isBlank(candidate));
+    const [textStyle, containerStyle] = splitStyle(style, TEXT_STYLE);
+    return (
+      <View style={[containerStyle, { height, justifyContent: 'center' }]}>
+        <Text style={[textStyle, !text && [styles.hint, { color: placeholderTextColor }]]}>{text ?? placeholder}</Text>
+      </View>
+    );
+  }
+  const [fieldStyle, containerStyle] = splitStyle(style, FIELD_STYLE);
+  return (
+    <View style={[containerStyle, styles.container, { height }]}>
+      <RNTRichTextInput
+        {...field}
+        ref={native}
+        hashTagColor={HASH_TAG_BACKGROUND_COLOR}
+        style={[styles.field, fieldStyle]}
+        onChangeText={({ text, length, suggestionText }) => {
+          awaitsValue.current = false;
+          setWrittenText(text);
+          onChangeText?.(text, length);
+          onSuggestPeople?.(suggestionText);
+        }}
+        onContentSizeChange={({ contentSize }) => {
+          if (contentSize.height === height) return;
+          animateNextLayout();
+          setHeight(contentSize.height);
+        }}
+        onFocus={() => {
+          isFocused.current = true;
+          onFocus?.();
+        }}
+        onBlur={() => {
+          isFocused.current = false;
+          onBlur?.();
+        }}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  container: { alignItems: 'stretch', justifyContent: 'flex-start' },
+  field: { flex: 1, minHeight: LEAST_HEIGHT },
+  hint: { textAlign: 'center', marginVertical: MARGIN_V },
+});
