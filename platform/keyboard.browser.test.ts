@@ -102,7 +102,10 @@ test('dragging a list closes the keyboard, tapping its rows need not', async () 
   await page.getByTestId('tap').getByText('Row 1', { exact: true }).tap();
   expect(await newEvents(page)).toEqual([['row 1', 0]]);
   expect(await focused()).toBe('field');
+  await page.getByTestId('drag').getByText('Row 1', { exact: true }).tap();
+  expect(await focused()).not.toBe('field');
 
+  await page.getByTestId('field').focus();
   await swipe(page, { from: { x: 190, y: 300 }, by: { y: -200 } });
   expect(await focused()).not.toBe('field');
 

@@ -46,8 +46,12 @@ it('gives feedback before the press is handled, and none when nobody handles it'
   expect(log).toEqual(['impactLight', 'click', 'lan']);
   drawTouchable({ ...feedback, onPress: undefined });
   surface.onPress();
-  surface.onLongPress();
   expect(log).toEqual([]);
+});
+
+it('leaves slow presses to `onPress` unless somebody wants long ones', () => {
+  drawTouchable({});
+  expect(surface.onLongPress).toBeUndefined();
 });
 
 it('has a touch margin unless the caller wants none', () => {

@@ -52,9 +52,9 @@ function TouchableView<Data>({
   }
 
   function longPress() {
-    if (!onLongPress || !accept()) return;
+    if (!accept()) return;
     if (hapticFeedbackEnable || longPressHapticFeedbackEnable) trigger('impactLight', HAPTIC_DEFAULT_OPTIONS);
-    onLongPress(data as Data);
+    onLongPress?.(data as Data);
   }
 
   return (
@@ -67,7 +67,7 @@ function TouchableView<Data>({
       hitSlop={hitSlop}
       touchSoundDisabled={touchSoundDisabled}
       onPress={press}
-      onLongPress={longPress}
+      onLongPress={onLongPress && longPress}
     />
   );
 }

@@ -26,7 +26,10 @@ export interface ScrollProps {
   scrollsToTop?: boolean;
   /** Whether dragging closes the keyboard; "none" by default. */
   keyboardDismissMode?: 'interactive' | 'on-drag' | 'none';
-  /** With "always" a tap on the rows leaves the keyboard up. It reaches them either way. */
+  /**
+   * Whether a tap leaves the keyboard up: any with "always", one on a touchable with "handled", none by default. It reaches
+   * the rows either way.
+   */
   keyboardShouldPersistTaps?: 'always' | 'handled' | 'never';
   /** The least time between two scroll events in ms; the last one always comes. */
   scrollEventThrottle?: number;

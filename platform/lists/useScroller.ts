@@ -79,9 +79,10 @@ export function useScroller(props: ScrollProps) {
         state.current.touched = false;
       },
       onMouseDown(event: MouseEvent) {
+        if (isField(event.target as Element) || keyboardShouldPersistTaps === 'handled') return;
         // the field keeps the focus, and with it the keyboard; the tap itself still arrives
-        const keeps = keyboardShouldPersistTaps === 'always' && isField(document.activeElement);
-        if (keeps && !isField(event.target as Element)) event.preventDefault();
+        if (keyboardShouldPersistTaps === 'always') event.preventDefault();
+        else dismissKeyboard();
       },
     },
   };

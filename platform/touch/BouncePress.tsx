@@ -7,7 +7,7 @@ import {
   type StyleProp,
   type ViewStyle,
 } from 'react-native';
-import { TOUCHABLE } from './contextMenu';
+import { TOUCHABLE } from './touchable';
 
 export interface BouncePressProps<Data> extends AccessibilityProps {
   /** Handed to both handlers. */
@@ -72,9 +72,11 @@ export function BouncePress<Data = undefined>({
       const start = touch.current;
       if (start && (Math.abs(pageX - start.x) > deltaX || Math.abs(pageY - start.y) > deltaY)) end();
     },
-    onResponderRelease() {
+    onResponderRelease(event: TouchEvent) {
       if (!touch.current) return;
       end();
+      // the browser's click would come later, and hit whatever the press has uncovered
+      event.preventDefault();
       onPress?.(data as Data);
     },
     onResponderTerminate: end,

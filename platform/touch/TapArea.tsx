@@ -1,6 +1,6 @@
 import { useEffect, useRef, type ReactNode } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
-import { TOUCHABLE } from './contextMenu';
+import { TOUCHABLE } from './touchable';
 
 /** The longest time between the two taps of a double tap, in ms. */
 const DOUBLE_TAP_TIME = 300;
@@ -37,7 +37,7 @@ export function TapArea({ onTap, onDoubleTap, style, ...rest }: TapAreaProps) {
     }, DOUBLE_TAP_TIME);
   }
 
-  return <View {...rest} {...TOUCHABLE} {...{ onClick: tap }} style={[styles.area, style]} />;
+  return <View {...rest} {...{ ...TOUCHABLE, onClick: tap }} style={[styles.area, style]} />;
 }
 
 const styles = StyleSheet.create({

@@ -10,7 +10,7 @@ import {
   type StyleProp,
   type ViewStyle,
 } from 'react-native';
-import { TOUCHABLE } from './contextMenu';
+import { spendTouch, TOUCHABLE } from './touchable';
 
 export interface TouchableOpacityProps extends AccessibilityProps {
   activeOpacity?: number;
@@ -46,18 +46,30 @@ function TouchMargin({ margin }: { margin: number | Insets }) {
   return <View style={[styles.margin, insets]} />;
 }
 
-/** Content that turns translucent while it is pressed. */
+/** A button whose content turns translucent while it is pressed. One that only draws a picture needs a name. */
 export function TouchableOpacity({
+  accessibilityRole = 'button',
   hitSlop,
   touchSoundDisabled: _sound,
   shouldRasterizeIOS: _rasterize,
   renderToHardwareTextureAndroid: _texture,
+  onLongPress,
   style,
   children,
   ...rest
 }: TouchableOpacityProps) {
+  function longPress(event: GestureResponderEvent) {
+    spendTouch();
+    onLongPress?.(event);
+  }
   return (
-    <OpacityView {...rest} {...TOUCHABLE} style={[styles.touchable, style]}>
+    <OpacityView
+      accessibilityRole={accessibilityRole}
+      {...rest}
+      {...TOUCHABLE}
+      onLongPress={onLongPress && longPress}
+      style={[styles.touchable, style]}
+    >
       {hitSlop && !rest.disabled ? <TouchMargin margin={hitSlop} /> : null}
       {children}
     </OpacityView>

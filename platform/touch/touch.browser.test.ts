@@ -7,6 +7,15 @@ let page: Page;
 beforeAll(async () => {
   page = await openFixture('platform/touch/touch.fixture.tsx');
   await page.getByTestId('area').waitFor();
+  // the browsers of real phones make no click of a long touch
+  await page.evaluate(() => {
+    let start = 0;
+    addEventListener('touchstart', ({ timeStamp }) => (start = timeStamp), true);
+    const isLong = (click: Event) => click.isTrusted && click.timeStamp - start > 500;
+    addEventListener('click', (click) => {
+      if ((click as PointerEvent).pointerType === 'touch' && isLong(click)) click.stopImmediatePropagation();
+    }, true);
+  });
 });
 beforeEach(() => page.evaluate(() => void (presses.length = 0)));
 
@@ -38,6 +47,15 @@ describe('a touchable', () => {
     expect(await pressed()).toEqual(['press']);
   });
 
+  test('takes a slow press for a press', async () => {
+    const from = await centreOf('card');
+    const card = { x: from.x - 90, y: from.y };
+    await swipe(page, { from: card, by: {}, rest: 700 });
+    expect(await pressed()).toEqual(['card']);
+    await swipe(page, { from: card, by: { y: 30 }, rest: 700 });
+    expect(await pressed(), 'the finger strays').toEqual([]);
+  });
+
   test('keeps long presses from the browser', async () => {
     await swipe(page, { from: await centreOf('touchable'), by: {}, rest: 900 });
     expect(await pressed()).toEqual(['long press']);
@@ -55,6 +73,22 @@ describe('a touchable', () => {
     expect(await opensMenu(card, 'mouse')).toBe(true);
     expect(await opensMenu('#root', 'touch')).toBe(true);
   });
+});
+
+test('a text field keeps the focus while something else is pressed', async () => {
+  await page.getByTestId('field').tap();
+  for (const name of ['touchable', 'bounce']) {
+    await page.getByTestId(name).tap();
+    expect(await page.evaluate(() => document.activeElement?.getAttribute('data-testid')), name).toBe('field');
+  }
+  expect(await pressed()).toEqual(['press', 'like']);
+});
+
+test('a press that uncovers a button leaves it alone', async () => {
+  const cover = page.getByTestId('cover');
+  await cover.tap();
+  await cover.waitFor({ state: 'detached' });
+  expect(await pressed()).toEqual([]);
 });
 
 describe('with the time in our hands,', () => {

@@ -1,6 +1,7 @@
 // Touchables for the tests beside this file. What was pressed is listed in the page's `presses`.
+import { useState } from 'react';
 import { createRoot } from 'react-dom/client';
-import { Text, View } from 'react-native';
+import { Text, TextInput, View } from 'react-native';
 import { BouncePress, TapArea, TouchableOpacity } from '.';
 
 declare global {
@@ -10,6 +11,19 @@ globalThis.presses = [];
 const tell = (what: string) => () => void presses.push(what);
 
 const box = { width: 100, height: 60, backgroundColor: '#D5F3EE' };
+
+/** Pressed, it uncovers another button. */
+function Cover() {
+  const [isOpen, setOpen] = useState(true);
+  return (
+    <View style={box}>
+      <TouchableOpacity onPress={tell('beneath')} style={box} />
+      {isOpen ? (
+        <BouncePress testID="cover" onPress={() => setOpen(false)} style={{ ...box, position: 'absolute' }} />
+      ) : null}
+    </View>
+  );
+}
 
 createRoot(document.getElementById('root')!).render(
   <View style={{ padding: 40, gap: 40 }}>
@@ -32,6 +46,8 @@ createRoot(document.getElementById('root')!).render(
         style={box}
       />
     </TouchableOpacity>
+    <Cover />
+    <TextInput testID="field" style={{ height: 40, borderWidth: 1 }} />
     <TapArea testID="area" onTap={tell('tap')} onDoubleTap={tell('double tap')} style={box} />
   </View>,
 );
