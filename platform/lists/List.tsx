@@ -112,7 +112,7 @@ export function List<Item>(props: ListProps<Item>): ReactElement {
   );
 
   const scrolling = useScroller(props);
-  const spinner = usePullToRefresh(scroller, props);
+  const { spinner, frame } = usePullToRefresh(scroller, props);
 
   function onScroll() {
     const element = scroller.current!;
@@ -138,7 +138,7 @@ export function List<Item>(props: ListProps<Item>): ReactElement {
   const cell = horizontal ? CELLS.column : columns > 1 ? CELLS.gridRow : CELLS.row;
 
   return (
-    <View testID={props.testID} style={[styles.list, horizontal && styles.strip, props.style]}>
+    <View {...frame} testID={props.testID} style={[styles.list, horizontal && styles.strip, props.style]}>
       <div ref={scroller} style={scrolling.style} onScroll={onScroll} {...scrolling.touch}>
         <View
           style={[styles.content, horizontal && styles.across, inverted && styles.atEnd, props.contentContainerStyle]}

@@ -10,7 +10,7 @@ export function ScrollView(props: ScrollViewProps) {
   const { horizontal = false, onContentSizeChange, children, ref } = props;
   const scroller = useRef<HTMLDivElement>(null);
   const scrolling = useScroller(props);
-  const spinner = usePullToRefresh(scroller, props);
+  const { spinner, frame } = usePullToRefresh(scroller, props);
 
   useImperativeHandle(ref, () => {
     const axis = axisOf(horizontal);
@@ -23,7 +23,7 @@ export function ScrollView(props: ScrollViewProps) {
   }, [horizontal]);
 
   return (
-    <View testID={props.testID} style={[styles.frame, horizontal && styles.strip, props.style]}>
+    <View {...frame} testID={props.testID} style={[styles.frame, horizontal && styles.strip, props.style]}>
       <div
         ref={scroller}
         style={scrolling.style}

@@ -240,6 +240,9 @@ describe('a feed', () => {
     // a second finger comes, and the phone takes the touch away
     await touch(page, 'touchStart', { x: 190, y: 100 });
     await touch(page, 'touchMove', { x: 190, y: 300 });
+    const row = page.getByTestId('row-1');
+    // the row under the finger is no longer pressed
+    await expect.poll(() => row.evaluate((element) => getComputedStyle(element).opacity)).toBe('1');
     await touch(page, 'touchStart', { x: 190, y: 300 }, { x: 250, y: 300 });
     await touch(page, 'touchCancel');
     await settle(page);

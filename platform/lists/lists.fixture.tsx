@@ -2,6 +2,7 @@
 import { useState, type CSSProperties, type ReactElement } from 'react';
 import { createRoot } from 'react-dom/client';
 import { Text, View } from 'react-native';
+import { TouchableOpacity } from 'platform/touch';
 import { List, PagedList, ScrollView, SectionList } from '.';
 import type { InViewRule, ListHandle, PagedListHandle, RowInView, ScrollEvent, SectionListHandle } from '.';
 
@@ -30,9 +31,9 @@ const rule = (name: string, percent: number, time?: number): InViewRule => ({
 const IN_VIEW = [rule('shown', 10), rule('read', 50, 300), rule('whole', 90)];
 
 const renderItem = ({ id, height }: Item) => (
-  <View testID={`row-${id}`} style={{ height, borderBottomWidth: 1, borderColor: '#ddd', padding: 8 }}>
+  <TouchableOpacity testID={`row-${id}`} style={{ height, borderBottomWidth: 1, borderColor: '#ddd', padding: 8 }}>
     <Text>Row {id}</Text>
-  </View>
+  </TouchableOpacity>
 );
 
 const query = new URLSearchParams(location.search);

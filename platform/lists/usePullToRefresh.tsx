@@ -20,7 +20,7 @@ function place(spinner: HTMLElement | null, distance: number, slides: boolean) {
   spinner.style.opacity = String(Math.min(1, distance / REST));
 }
 
-/** Follows a pull at the top of a scroller and draws the spinner that tells of it. */
+/** Follows a pull at the top of a scroller. Gives back the spinner that tells of it, and properties of the view around both. */
 export function usePullToRefresh(
   scroller: RefObject<HTMLElement | null>,
   {
@@ -30,6 +30,8 @@ export function usePullToRefresh(
   }: { refreshing?: boolean; onRefresh?(): void; tintColor?: string },
 ) {
   const spinner = useRef<HTMLDivElement>(null);
+  /** How far the spinner has been pulled by the finger on the glass. */
+  const pulled = useRef(0);
   const latest = useRef({ refreshing, onRefresh });
   const isOn = onRefresh !== undefined;
   useEffect(() => {
@@ -43,32 +45,32 @@ export function usePullToRefresh(
     const end = new AbortController();
     const options = { passive: true, signal: end.signal };
     let from: Touch | undefined;
-    let distance = 0;
+    pulled.current = 0;
 
     const start = ({ touches }: TouchEvent) => {
-      if (touches.length > 1) return;
-      from = element.scrollTop <= 0 ? touches[0] : undefined;
-      distance = 0;
+      if (touches.length === 1) from = element.scrollTop <= 0 ? touches[0] : undefined;
     };
     const move = ({ touches }: TouchEvent) => {
       const touch = touches[0];
       if (!from || !touch) return;
       const down = touch.clientY - from.clientY;
       // a swipe to the side belongs to a pager around the list
-      if (distance === 0 && Math.abs(touch.clientX - from.clientX) > Math.abs(down)) {
+      if (pulled.current === 0 && Math.abs(touch.clientX - from.clientX) > Math.abs(down)) {
         from = undefined;
         return;
       }
-      distance = element.scrollTop > 0 ? 0 : Math.min(FURTHEST, Math.max(0, down / RESISTANCE));
-      place(spinner.current, distance, false);
+      pulled.current = element.scrollTop > 0 ? 0 : Math.min(FURTHEST, Math.max(0, down / RESISTANCE));
+      place(spinner.current, pulled.current, false);
     };
     const cancel = () => {
       if (from) place(spinner.current, 0, true);
       from = undefined;
+      pulled.current = 0;
     };
     const release = () => {
-      if (!from || distance < REST) return cancel();
-      from = undefined;
+      const isFar = pulled.current >= REST;
+      cancel();
+      if (!isFar) return;
       place(spinner.current, REST, true);
       latest.current.onRefresh?.();
       // the caller may have nothing to refresh
@@ -81,8 +83,10 @@ export function usePullToRefresh(
     return () => end.abort();
   }, [scroller, isOn, refreshing]);
 
-  if (!isOn) return null;
-  return (
+  // the row under the finger is no longer pressed
+  const frame = { onMoveShouldSetResponderCapture: () => pulled.current > 0 };
+  if (!isOn) return { spinner: null, frame };
+  const disc = (
     <div ref={spinner} role="progressbar" aria-hidden={!refreshing} style={DISC}>
       <View style={refreshing && styles.turning}>
         <svg width={20} height={20} viewBox="0 0 20 20" fill="none" stroke={tintColor} strokeWidth={2.4}>
@@ -91,6 +95,7 @@ export function usePullToRefresh(
       </View>
     </div>
   );
+  return { spinner: disc, frame };
 }
 
 const DISC = {
