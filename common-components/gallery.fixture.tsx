@@ -76,7 +76,7 @@ const tell = (what: string) => void globalThis.done.push(what);
 setReduxContext({
   startLogin: () => () => tell('login'),
   openUserPage: ({ id }: { id: string }) => () => tell(`page of ${id}`),
-  getUserProfiles: ({ ids }: { ids: string[] }) => () => tell(`profile of ${ids.join()}`),
+  getUserProfiles: ({ ids }: { ids: string[] }) => async () => tell(`profile of ${ids.join()}`),
 });
 
 function Shelf({ title, dark = false, children }: { title: string; dark?: boolean; children: ReactNode }) {

@@ -1,7 +1,9 @@
 import { act, createRef, type ReactNode, type Ref, useImperativeHandle } from 'react';
 import { createRoot, type Root } from 'react-dom/client';
 import { Provider } from 'react-redux';
-import { beforeEach, expect, it, vi } from 'vitest';
+import { beforeEach, expect, expectTypeOf, it, vi } from 'vitest';
+import { FORM_LOGIN, getForm } from 'zelto-app-base/forms/selectors';
+import { changeValue } from 'zelto-app-base/forms/state';
 import { selectLanguage } from 'zelto-app-base/settings/selectors';
 import { changeLanguage } from 'zelto-app-base/settings/state';
 import { store } from 'zelto-app-base/store/store';
@@ -35,36 +37,44 @@ beforeEach(() => {
 const draw = (element: ReactNode) => act(() => root.render(<Provider store={store}>{element}</Provider>));
 
 it('replaces the slots that a record names, leaves the others, and always sets the store', () => {
-  const openChat = () => changeLanguage('vi');
-  const unblockUsers = () => changeLanguage('en');
-  setReduxContext({ openChat }, store);
-  setReduxContext({ unblockUsers });
-  expect(reduxContext).toMatchObject({ openChat, unblockUsers, openUserPage: null, reduxStore: null });
+  const openOtherChat = () => changeLanguage('en');
+  setReduxContext({ changeFormValue: changeValue }, store);
+  setReduxContext({ openOtherChat });
+  expect(reduxContext).toMatchObject({ changeFormValue: changeValue, openOtherChat, openChat: null, reduxStore: null });
   setReduxContext(undefined, store);
-  expect(reduxContext).toMatchObject({ openChat, reduxStore: store });
+  expect(reduxContext).toMatchObject({ changeFormValue: changeValue, reduxStore: store });
 });
 
 it('does nothing for an empty slot, and finds an operation that was offered after the component was drawn', () => {
-  let openChat: ReturnType<typeof useOperation> = () => undefined;
-  function ChatButton() {
-    openChat = useOperation('openChat');
+  let write!: (text: string) => unknown;
+  function Field() {
+    const changeFormValue = useOperation('changeFormValue');
+    write = (text) => changeFormValue(FORM_LOGIN, 'code', text);
     return null;
   }
-  draw(<ChatButton />);
+  const written = () => getForm(FORM_LOGIN, store.getState).code;
+  draw(<Field />);
   const before = store.getState();
-  openChat('vi');
-  runOperation('openChat', 'vi');
+  write('1');
+  runOperation('changeFormValue', FORM_LOGIN, 'code', '1');
   expect(store.getState()).toBe(before);
 
-  setReduxContext({ openChat: (language: string) => changeLanguage(language) });
-  act(() => void openChat('vi'));
-  expect(selectLanguage(store.getState())).toBe('vi');
+  setReduxContext({ changeFormValue: changeValue });
+  act(() => void write('2'));
+  expect(written()).toBe('2');
   // Code outside the components needs the store as well.
-  runOperation('openChat', 'km');
-  expect(selectLanguage(store.getState())).toBe('vi');
+  runOperation('changeFormValue', FORM_LOGIN, 'code', '3');
+  expect(written()).toBe('2');
   setReduxContext(undefined, store);
-  act(() => void runOperation('openChat', 'km'));
-  expect(selectLanguage(store.getState())).toBe('km');
+  act(() => void runOperation('changeFormValue', FORM_LOGIN, 'code', '3'));
+  expect(written()).toBe('3');
+});
+
+it('takes what the operation takes, and gives what it gives', () => {
+  type GetUserProfiles = ReturnType<typeof useOperation<'getUserProfiles'>>;
+  expectTypeOf<GetUserProfiles>().toBeCallableWith({ ids: ['lan'] });
+  expectTypeOf<Parameters<GetUserProfiles>>().not.toExtend<[string, number]>();
+  expectTypeOf<GetUserProfiles>().returns.toEqualTypeOf<Promise<void> | undefined>();
 });
 
 it('draws with the fallback until the application offers its selector', () => {

@@ -1,6 +1,7 @@
 import { useCallback } from 'react';
 import { useDispatch, useSelector } from 'react-redux';
 import type { PeopleList } from 'zelto-app-base/service-client/people';
+import type { offeredOperations } from 'zelto-app-base/shell/offered';
 import type { AppStore, Dispatch, RootState, StoreAction, ThunkAction } from 'zelto-app-base/store/types';
 
 /*
@@ -116,15 +117,15 @@ const OPERATION_NAMES = [
   'showLivecamButtonOptions',
 ] as const;
 
-/** Slots that the application adds to the declared ones. */
-type AddedOperationName = 'unblockUsers' | 'openLivecamPartyRequestList';
+type Offered = typeof offeredOperations;
 
-export type OperationName = (typeof OPERATION_NAMES)[number] | AddedOperationName;
+export type OperationName = (typeof OPERATION_NAMES)[number] | keyof Offered;
 
 /** Takes its caller's arguments and gives the action to dispatch. */
 type Operation = (...values: never[]) => StoreAction | ThunkAction;
 
-type Operations = { [Name in OperationName]?: Operation | null };
+/** Each slot has the type of the operation that fills it, once there is one. */
+type Operations = { [Name in OperationName]?: (Name extends keyof Offered ? Offered[Name] : Operation) | null };
 
 interface ReduxContext extends Operations {
   reduxStore: AppStore | null;
@@ -241,22 +242,29 @@ function copyAll<Slots extends object>(source: Partial<Slots> | undefined, targe
   for (const key in source) target[key] = source[key] as Slots[typeof key];
 }
 
+type Values<Name extends OperationName> = Name extends keyof Offered ? Parameters<Offered[Name]> : unknown[];
+
+type ResultOf<Action> = Action extends ThunkAction<infer Result> ? Result : Action;
+
+/** Nothing while the slot is empty. */
+type Result<Name extends OperationName> = Name extends keyof Offered ? ResultOf<ReturnType<Offered[Name]>> | undefined : unknown;
+
 /** Dispatches what the application's operation gives for the values, and returns the dispatch's result. */
-function dispatchOperation(dispatch: Dispatch, name: OperationName, values: unknown[]): unknown {
-  const operation = reduxContext[name] as ((...values: unknown[]) => StoreAction | ThunkAction) | null | undefined;
-  return operation ? dispatch(operation(...values)) : undefined;
+function dispatchOperation<Name extends OperationName>(dispatch: Dispatch, name: Name, values: Values<Name>): Result<Name> {
+  const operation = reduxContext[name] as ((...values: Values<Name>) => StoreAction | ThunkAction) | null | undefined;
+  return (operation ? dispatch(operation(...values)) : undefined) as Result<Name>;
 }
 
 /** An operation of the application for a component under the store; does nothing while its slot is empty. */
-export function useOperation(name: OperationName): (...values: unknown[]) => unknown {
+export function useOperation<Name extends OperationName>(name: Name): (...values: Values<Name>) => Result<Name> {
   const dispatch = useDispatch<Dispatch>();
   return useCallback((...values) => dispatchOperation(dispatch, name, values), [dispatch, name]);
 }
 
 /** An operation of the application for code without a dispatch of its own. */
-export function runOperation(name: OperationName, ...values: unknown[]): unknown {
+export function runOperation<Name extends OperationName>(name: Name, ...values: Values<Name>): Result<Name> {
   const { reduxStore } = reduxContext;
-  return reduxStore ? dispatchOperation(reduxStore.dispatch, name, values) : undefined;
+  return (reduxStore ? dispatchOperation(reduxStore.dispatch, name, values) : undefined) as Result<Name>;
 }
 
 /** What components assume where the application offers no selector. */

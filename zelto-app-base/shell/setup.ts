@@ -16,26 +16,16 @@ import {
 } from 'common-components/sound/SoundPlayer';
 import { Navigation } from 'platform/navigation';
 import { setKeepScreenOn } from 'platform/system';
-import { changeValue, changeValues } from 'zelto-app-base/forms/state';
-import { startLogin } from 'zelto-app-base/login/openers';
 import { selectActivePlayerId } from 'zelto-app-base/media/selectors';
 import { setFeedWhiteList } from 'zelto-app-base/model/configs';
 import { __IN_APPLE_REVIEW__, __TEST_WHITE_LIST_USER_IDS__ } from 'zelto-app-base/model/testFlags';
-import { blockUsers, getUserProfiles, unblockUsers } from 'zelto-app-base/people/operations';
-import { updateContacts } from 'zelto-app-base/people/state';
-import {
-  openPermissionSettings,
-  requestNotificationPermission,
-  requestPermission,
-  requestPhotoPermission,
-} from 'zelto-app-base/permissions/operations';
 import { getFollowers, getFollowings, getFriends, getMutualFriends } from 'zelto-app-base/service-client/people';
 import { selectFontSizeMultiplier } from 'zelto-app-base/settings/selectors';
 import { store } from 'zelto-app-base/store/store';
 import { GOOGLE_API_KEY } from './configuration';
 import { onAppLaunch } from './launch';
 import { installListeners } from './listeners';
-import { openLearnMore } from './openers';
+import { offeredOperations } from './offered';
 import { registerScreens } from './registrations';
 import { selectLastActiveTime, selectNetworkType } from './selectors';
 
@@ -43,23 +33,7 @@ Navigation.onLaunched(() => void onAppLaunch());
 if (__IN_APPLE_REVIEW__) setFeedWhiteList(__TEST_WHITE_LIST_USER_IDS__);
 
 setAppApis({ getFriends, getMutualFriends, getFollowers, getFollowings });
-setReduxContext(
-  {
-    changeFormValue: changeValue,
-    changeFormValues: changeValues,
-    blockUsers,
-    unblockUsers,
-    getUserProfiles,
-    startLogin,
-    openLearnMore,
-    updateContacts,
-    requestNotificationPermission,
-    requestPhotoPermission,
-    requestPermission,
-    openSetting: openPermissionSettings,
-  },
-  store,
-);
+setReduxContext(offeredOperations, store);
 setAppContext({ GOOGLE_API_KEY });
 setAppSelectors({
   selectFontSizeMultiplier,

@@ -1,0 +1,49 @@
+import { beforeEach, expect, expectTypeOf, it, vi } from 'vitest';
+import { FORM_LOGIN, getForm } from 'zelto-app-base/forms/selectors';
+import { changeValue } from 'zelto-app-base/forms/state';
+import { store } from 'zelto-app-base/store/store';
+import type { ThunkAction } from 'zelto-app-base/store/types';
+import { feature } from './features';
+
+const chat = {
+  write: (text: string) => changeValue(FORM_LOGIN, 'text', text),
+  append:
+    (text: string): ThunkAction<number> =>
+    (dispatch, getState) => {
+      const written = `${getForm(FORM_LOGIN, getState).text}${text}`;
+      dispatch(chat.write(written));
+      return written.length;
+    },
+};
+const load = vi.fn<() => Promise<typeof chat>>();
+const { dispatch, getState } = store;
+const written = () => getForm(FORM_LOGIN, getState).text;
+
+beforeEach(() => {
+  dispatch(chat.write('-'));
+  load.mockReset().mockResolvedValue(chat);
+});
+
+it('loads a feature once, when it is first called, and runs its operations in the order of their calls', async () => {
+  const operation = feature(load);
+  const [write, append] = [operation('write'), operation('append')];
+  expectTypeOf(append).toEqualTypeOf<(text: string) => ThunkAction<Promise<number | undefined>>>();
+  expect(load).not.toHaveBeenCalled();
+
+  const results = [dispatch(write('a')), dispatch(append('b')), dispatch(append('c'))];
+  expect(written()).toBe('-');
+  // a call at the very moment at which the feature is there doesn't overtake those that wait for it
+  const late = load.mock.results[0]!.value.then(() => dispatch(append('d')));
+  expect((await Promise.all([...results, late])).slice(1)).toEqual([2, 3, 4]);
+  expect(written()).toBe('abcd');
+  expect(load).toHaveBeenCalledTimes(1);
+});
+
+it('does nothing when the feature could not be loaded, and tries again with the next call', async () => {
+  load.mockRejectedValueOnce(new TypeError('Failed to fetch dynamically imported module'));
+  const write = feature(load)('write');
+  expect(await dispatch(write('a'))).toBeUndefined();
+  expect(written()).toBe('-');
+  await dispatch(write('b'));
+  expect(written()).toBe('b');
+});
