@@ -1,4 +1,11 @@
-import { REACTION_NEUTRAL, REACTION_SHARE, type ReactionType, TIME_DAY } from 'zelto-app-base/model/domain';
+import {
+  REACTION_DISLIKE,
+  REACTION_MAP,
+  REACTION_NEUTRAL,
+  REACTION_SHARE,
+  type ReactionType,
+  TIME_DAY,
+} from 'zelto-app-base/model/domain';
 import { decodePeopleTag } from 'zelto-app-base/model/peopleTags';
 import type { Attachment, Interact, ReactionCounts } from 'zelto-app-base/model/records';
 import { PEOLE_TAG_REGEX } from 'zelto-app-base/model/text';
@@ -16,8 +23,11 @@ export const mentionedPeople = (text = ''): string[] =>
 /** A text as people read it. */
 export const plainText = (text = '') => text.replace(PEOLE_TAG_REGEX, (tag) => decodePeopleTag(tag)?.name ?? '');
 
+const REACTIONS = new Set<unknown>([...REACTION_MAP, REACTION_NEUTRAL, REACTION_DISLIKE, REACTION_SHARE]);
+
 /** Reactions add up: each one counts, but a share only once a person. */
 export function react(reactions: Reactions, userId: string, type: ReactionType, time = Date.now()): void {
+  if (!REACTIONS.has(type)) throw new Refusal('There is no such reaction.');
   const { counts = {}, last }: Partial<Reaction> = reactions.get(userId) ?? {};
   const count = type === REACTION_SHARE ? 1 : (counts[type] ?? 0) + 1;
   reactions.set(userId, { counts: { ...counts, [type]: count }, last: type === REACTION_SHARE ? last : type, time });

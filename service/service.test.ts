@@ -52,6 +52,12 @@ test('a phone number signs in for good, a guest until the service starts anew', 
   expect((await call('/auth', { type: 'fpa', idToken: '+84900000001' })).status).toBe(400);
 });
 
+test('a reaction that nobody can choose is refused', async () => {
+  const id = (await call('/home/feeds', { size: 1 }, MINH)).body.payload.feeds[0].id;
+  expect((await call('/home/feed/addReaction', { id, type: 'constructor' }, MINH)).status).toBe(400);
+  expect((await call('/home/feed/addReaction', { id, type: 'WOW' }, MINH)).status).toBe(200);
+});
+
 test('pages lead through a list once, also when the last item seen has been hidden meanwhile', async () => {
   const seen: string[] = [];
   let nextToken: string | null | undefined;

@@ -13,6 +13,7 @@ import {
   TEMPERATURE_65,
 } from 'common-components/theme/colors';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
+import { lookUp } from 'zelto-app-base/model/lookUp';
 import type { Notification } from 'zelto-app-base/model/notifications';
 import type { ActivityBadge } from './activity';
 
@@ -36,7 +37,7 @@ interface ActivityMarkProps {
 }
 
 /** The small disc on the sender's avatar that tells the kind of activity. */
-export function ActivityMark({ badge, notification: { reactionType, subscribeMode = '' } }: ActivityMarkProps) {
+export function ActivityMark({ badge, notification: { reactionType, subscribeMode } }: ActivityMarkProps) {
   if (badge === 'reaction') {
     return (
       <View style={styles.disc}>
@@ -45,7 +46,7 @@ export function ActivityMark({ badge, notification: { reactionType, subscribeMod
     );
   }
   const { icon, color } = MARKS[badge];
-  const backgroundColor = (badge === 'camera' && CAMERA_COLORS[subscribeMode]) || color;
+  const backgroundColor = (badge === 'camera' && lookUp(CAMERA_COLORS, subscribeMode)) || color;
   return <View style={[styles.disc, { backgroundColor }]}>{icon}</View>;
 }
 

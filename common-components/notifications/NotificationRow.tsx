@@ -17,7 +17,7 @@ import { Touchable } from 'common-components/touch/Touchable';
 import { SYSTEM_USER_ID } from 'zelto-app-base/model/domain';
 import { getPhoneBookName } from 'zelto-app-base/model/names';
 import { NOTIFICATION_TYPE_SYSTEM_ALERT, type Notification } from 'zelto-app-base/model/notifications';
-import { isBlank } from 'zelto-app-base/model/text';
+import { isBlank, toInlineText } from 'zelto-app-base/model/text';
 import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
 import { selectToken } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
@@ -34,7 +34,7 @@ function SenderName({ sender }: { sender: Sender }) {
   const hasPage = sender?.id && sender.id !== SYSTEM_USER_ID;
   return (
     <Text style={FONT_WEIGHT_500_STYLE} onPress={hasPage ? () => openUserPage({ id: sender.id }) : undefined}>
-      {isBlank(knownName) ? sender?.name : knownName}
+      {toInlineText(isBlank(knownName) ? sender?.name : knownName)}
     </Text>
   );
 }

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import type { ReactionType } from 'zelto-app-base/model/domain';
 import type { Notification } from 'zelto-app-base/model/notifications';
 import { setLanguage } from 'zelto-app-base/strings/language';
 import { describeActivity, targetOf } from './activity';
@@ -40,6 +41,8 @@ it.each<[string, Partial<Notification>, string, string | undefined, object | und
     { streamerId: 'minh', startedTime: '2023', subscribeMode: 'request' },
   ],
   ['livestream', { fromUser: undefined }, 'is on chat cam', 'camera', undefined],
+  ['feed-reaction', { reactionType: 'constructor' as ReactionType, reactionsCount: 2 }, MISSING, 'unknown', POST],
+  ['constructor', {}, MISSING, 'unknown', undefined],
   ['feed-share', { reactionsCount: 2 }, `error: trường hợp ngoại lệ... ${MISSING}`, 'unknown', undefined],
 ])('%s with %o reads "%s"', (type, fields, reading, badge, target) => {
   setLanguage('en');
@@ -52,7 +55,7 @@ it.each<[string, Partial<Notification>, string, string | undefined, object | und
 it.each<[Partial<Notification>, string]>([
   [{ shortMessage: 'Short', alertType: 'name-invalid', reactionsCount: 2 }, 'Short'],
   [{ shortMessage: ' ', message: 'Long', alertType: 'name-invalid' }, 'Your name is not allowed'],
-  [{ message: 'Long', alertType: 'other' }, 'Long'],
+  [{ message: 'Long', alertType: 'constructor' }, 'Long'],
   [{}, MISSING],
 ])('an alert with %o reads "%s"', (fields, text) => {
   setLanguage('en');

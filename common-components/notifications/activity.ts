@@ -1,4 +1,5 @@
 import type { ReactionType } from 'zelto-app-base/model/domain';
+import { lookUp } from 'zelto-app-base/model/lookUp';
 import {
   NOTIFICATION_SYSTEM_ALERT_AVATAR_INVALID,
   NOTIFICATION_SYSTEM_ALERT_COMMENT_INVALID,
@@ -85,14 +86,14 @@ const ALERTS: Partial<Record<string, TextKey>> = {
   [NOTIFICATION_SYSTEM_ALERT_COMMENT_INVALID]: 'systemAlertInvalidComment',
 };
 
-function alertText({ alertType = '', shortMessage, message }: Notification): string {
+function alertText({ alertType, shortMessage, message }: Notification): string {
   if (shortMessage && !isBlank(shortMessage)) return shortMessage;
-  const text = ALERTS[alertType];
+  const text = lookUp(ALERTS, alertType);
   return (text ? notificationStrings[text] : message || shortMessage) || UNKNOWN_ACTIVITY;
 }
 
 function reactionWording(texts: ReactionTexts, others: TextKey, reaction?: ReactionType): Wording | undefined {
-  const text = reaction && texts[reaction];
+  const text = lookUp(texts, reaction);
   return text && { text, others, badge: 'reaction' };
 }
 
@@ -105,7 +106,7 @@ function wordingOf({ type, reactionType }: Notification): Wording | undefined {
     case NOTIFICATION_TYPE_REACT_COMMENT:
       return reactionWording(COMMENT_REACTIONS, 'reactYourCommentWithOthers', reactionType);
     default:
-      return WORDINGS[type];
+      return lookUp(WORDINGS, type);
   }
 }
 

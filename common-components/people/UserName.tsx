@@ -5,7 +5,7 @@ import { useOperation } from 'common-components/registries';
 import { ONE_LINE_TEXT } from 'common-components/theme/styles';
 import { useMissingProfile } from './useMissingProfile';
 import { getPhoneBookNameFromContact } from 'zelto-app-base/model/names';
-import { isBlank } from 'zelto-app-base/model/text';
+import { isBlank, toInlineText } from 'zelto-app-base/model/text';
 import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
@@ -47,7 +47,7 @@ export const UserName = memo(function UserName(props: UserNameProps) {
       ellipsizeMode={ellipsizeMode}
       onPress={disabled || isBlocked ? undefined : press}
     >
-      {isBlocked || !shownName ? commonLabels.zeltoUser : shownName}
+      {isBlocked || !shownName ? commonLabels.zeltoUser : toInlineText(shownName)}
     </Text>
   );
 });

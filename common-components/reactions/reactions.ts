@@ -14,6 +14,7 @@ import {
   REACTION_WOW,
   type ReactionType,
 } from 'zelto-app-base/model/domain';
+import { lookUp } from 'zelto-app-base/model/lookUp';
 import { reactionStrings } from 'zelto-app-base/strings/common';
 
 interface Look {
@@ -31,7 +32,7 @@ const LOOKS: Partial<Record<ReactionType, Look>> = {
 };
 
 /** Whatever has no look of its own shows as a like. */
-const lookOf = (reaction?: ReactionType | null) => (reaction && LOOKS[reaction]) || LIKE_LOOK;
+const lookOf = (reaction?: ReactionType | null) => lookUp(LOOKS, reaction) ?? LIKE_LOOK;
 
 export function getReactionColor(reaction?: ReactionType | null): string {
   return lookOf(reaction).color;

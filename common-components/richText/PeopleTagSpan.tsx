@@ -9,7 +9,7 @@ import { PressableText } from 'common-components/touch/PressableText';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
 import { getPhoneBookNameFromContact } from 'zelto-app-base/model/names';
 import type { PeopleTag } from 'zelto-app-base/model/peopleTags';
-import { isBlank } from 'zelto-app-base/model/text';
+import { isBlank, toInlineText } from 'zelto-app-base/model/text';
 import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
@@ -62,7 +62,7 @@ function PeopleTagText({ tagInfo = {}, color = TEXT_BLACK_PRIMARY, ...props }: P
       numberOfLines={numberOfLines}
       onPress={disabled || isBlocked ? undefined : press}
     >
-      {name}
+      {toInlineText(name)}
     </PressableText>
   );
 }

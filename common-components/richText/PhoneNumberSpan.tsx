@@ -6,6 +6,7 @@ import { BODY1_TEXT, FONT_WEIGHT_BOLD_STYLE } from 'common-components/theme/styl
 import { PressableText } from 'common-components/touch/PressableText';
 import { parse } from 'platform/phoneNumbers';
 import { getPhoneBookName, getPhoneBookNameByPhoneNumber } from 'zelto-app-base/model/names';
+import { toInlineText } from 'zelto-app-base/model/text';
 import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 
@@ -58,7 +59,7 @@ export function PhoneNumberSpan({ phoneNumber, style, disabled }: PhoneNumberSpa
       hasLongPress
       onPress={disabled ? undefined : () => onShowPhoneNumberOptions({ phoneNumber, formalizedPhoneNumber, userId })}
     >
-      {ownerName ? `${phoneNumber} (${ownerName})` : phoneNumber}
+      {ownerName ? `${phoneNumber} (${toInlineText(ownerName)})` : phoneNumber}
     </PressableText>
   );
 }

@@ -6,6 +6,7 @@ import { AppIcon } from 'common-components/icons/AppIcon';
 import { MARGIN_H } from 'common-components/theme/dimensions';
 import { CENTER_ALL_CONTAINER, ONE_LINE_TEXT } from 'common-components/theme/styles';
 import type { ChatTopic } from 'zelto-app-base/model/records';
+import { toInlineText } from 'zelto-app-base/model/text';
 
 export interface TopicLabelProps {
   id: string;
@@ -47,12 +48,13 @@ export function TopicLabel({
 }: TopicLabelProps) {
   const topic = useSelector((state: TopicsState) => state.conversationState?.topics.get(id));
   if (!topic?.title) return null;
+  const title = toInlineText(topic.title);
   const tint = tintColor ?? topic.color;
   const color = reverse ? tint : backgroundColor;
   if (appearance === 'text') {
     return (
       <Text style={[style, styles.text, { color, fontSize }, ONE_LINE_TEXT]} numberOfLines={1}>
-        {topic.title}
+        {title}
       </Text>
     );
   }
@@ -61,7 +63,7 @@ export function TopicLabel({
       <View style={styles.content}>
         {iconHidden ? null : <AppIcon name={iconName} size={iconSize} color={color} style={styles.icon} />}
         <Text style={[styles.text, styles.title, { color, fontSize }, ONE_LINE_TEXT]} numberOfLines={1}>
-          {topic.title}
+          {title}
         </Text>
       </View>
       {children ? <View style={childrenContainerStyle}>{children}</View> : null}

@@ -1,3 +1,4 @@
+import { lookUp } from './lookUp';
 import { hashStringToNumber } from './text';
 
 /** Eight palettes, each from its darkest shade to its lightest. */
@@ -41,7 +42,7 @@ export function getGradientOfString(text: string | null | undefined): readonly [
 const HEX_BY_NAME: Partial<Record<string, string>> = { transparent: 'ffffff', white: 'ffffff', black: '000000' };
 
 function componentsOf(color: string): [red: number, green: number, blue: number] | undefined {
-  const hex = HEX_BY_NAME[color] ?? color.replace(/^#/, '').replace(/^(.)(.)(.)$/, '$1$1$2$2$3$3');
+  const hex = lookUp(HEX_BY_NAME, color) ?? color.replace(/^#/, '').replace(/^(.)(.)(.)$/, '$1$1$2$2$3$3');
   if (!/^[\da-f]{6}$/i.test(hex)) return undefined;
   const component = (index: number) => Number.parseInt(hex.slice(index, index + 2), 16);
   return [component(0), component(2), component(4)];

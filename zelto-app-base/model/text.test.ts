@@ -13,8 +13,25 @@ import {
   isVietnamese,
   parseText,
   smileyToEmoji,
+  toInlineText,
   toVnNoSign,
 } from './text';
+
+describe('what people write, beside words of ours', () => {
+  test.each([
+    ['Nguyễn Thị Lan', 'Nguyễn Thị Lan'],
+    [' Lan\n\n\nVũ ', 'Lan Vũ'],
+    ['نور', '\u200e\u2068نور\u2069'],
+    ['Lan \u202eevol', '\u200e\u2068Lan evol\u2069'],
+    ['Lan\u2069\u202e', '\u200e\u2068Lan\u2069'],
+    ['A'.repeat(61), `${'A'.repeat(60)}…`],
+    [`${'A'.repeat(58)}👨‍👩‍👧 Lan`, `${'A'.repeat(58)}…`],
+    [`${'A'.repeat(59)}ê\u0323nh`, `${'A'.repeat(59)}…`],
+    [`A${'\u0323'.repeat(5000)}`, `A${'\u0323'.repeat(59)}…`],
+  ])('%j reads %j', (text, shown) => {
+    expect(toInlineText(text)).toBe(shown);
+  });
+});
 
 describe('parseText', () => {
   test.each([

@@ -30,6 +30,31 @@ export function isYoutubeLink(text: Text): boolean {
   return Boolean(text && YOUTUBE_REGEX.test(text));
 }
 
+/** Letters that run from right to left, and the marks that turn or end a direction. */
+const TURNING_REGEX =
+  /[\u0590-\u08ff\u200e\u200f\u202a-\u202e\u2066-\u2069\ufb1d-\ufdff\ufe70-\ufefc\u{10800}-\u{10fff}\u{1e800}-\u{1efff}]/u;
+const DIRECTION_MARKS_REGEX = /[\u202a-\u202e\u2066-\u2069]/g;
+
+/** Leaves a letter with its marks, and an emoji of several units, whole or out. */
+function cutText(text: string, length: number): string {
+  if (text.length <= length) return text;
+  const start = text.slice(0, length + 1);
+  const last = Array.from(new Intl.Segmenter().segment(start)).at(-1)!;
+  return `${start.slice(0, last.index || length).trimEnd()}…`;
+}
+
+/**
+ * What a person has written, such as a name, as it stands beside words of ours: on one line, cut when it is very long,
+ * and without a way to turn our words around. Whatever is shown so goes through here.
+ */
+export function toInlineText<Given extends Text>(text: Given, longest?: number): Changed<Given>;
+export function toInlineText(text: Text, longest = 60): Text {
+  if (!text) return text;
+  const line = cutText(text.replace(/\s+/g, ' ').trim(), longest);
+  // the first mark keeps a line that begins with the text from being laid out from the right
+  return TURNING_REGEX.test(line) ? `\u200e\u2068${line.replace(DIRECTION_MARKS_REGEX, '')}\u2069` : line;
+}
+
 const SINGLE_EMOJI_REGEX =
   /[\u{10000}-\u{10ffff}]|[#-9]\u20e3|[\u00a9\u00ae\u203c\u2049\u2122\u2139\u2190-\u21ff\u231a\u231b\u2328\u23cf\u23e9-\u23f3\u23f8-\u23fa\u24c2\u25aa\u25ab\u25b6\u25c0\u25fb-\u25fe\u2600-\u27bf\u2934\u2935\u2b05-\u2b07\u2b1b\u2b1c\u2b50\u2b55\u3030\u303d\u3297\u3299]/gu;
 

@@ -6,6 +6,7 @@ import {
 } from 'zelto-app-base/model/appConstants';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { getPhoneBookName } from 'zelto-app-base/model/names';
+import { toInlineText } from 'zelto-app-base/model/text';
 import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
 import { isLogin, selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
@@ -15,7 +16,7 @@ function chooseText(state: RootState, time: number): string {
   const { formatString, notOnlineAlongTime1, notOnlineAlongTime2, notOnlineAlongTime3 } = appEngagementTips;
   const name = isLogin(state) && getPhoneBookName(selectUserId(state), selectContacts(state), selectPhoneBook(state));
   if (!name) return notOnlineAlongTime3;
-  return [notOnlineAlongTime2, notOnlineAlongTime3, formatString(notOnlineAlongTime1, name)][time % 3]!;
+  return [notOnlineAlongTime2, notOnlineAlongTime3, formatString(notOnlineAlongTime1, toInlineText(name))][time % 3]!;
 }
 
 /** Has the phone call back a user who stays away for a day after `time`. */
