@@ -35,6 +35,9 @@ export const build: BuildSettings = {
   ...phoneTest?.build,
 };
 
+/** Where the phone's disk keeps what may be deleted for want of room. */
+export const cachesFolder = '/caches';
+
 /** What screen readers and translators take the texts of the page for. */
 export function setPageLanguage(code: string): void {
   document.documentElement.lang = code;

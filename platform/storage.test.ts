@@ -2,6 +2,7 @@ import { IDBFactory, IDBObjectStore } from 'fake-indexeddb';
 import { createStore as createDatabase, entries, set } from 'idb-keyval';
 import { legacy_createStore as createStore } from 'redux';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { listFiles, writeFile } from './files';
 import { persist, type PersistConfig } from './storage';
 
 type Slices = Record<string, unknown>;
@@ -163,15 +164,17 @@ test('keeps what changed while restoring, and writes nothing before it ended', a
   await vi.waitFor(async () => expect(await readStored()).toEqual({ posts: { list: ['early'] } }));
 });
 
-test('a failed write is made up for by the next change of any slice', async () => {
+test('a write that finds no room clears old caches and is made up for by the next change of any slice', async () => {
   const { change, flush, restored } = open();
   await restored();
+  for (const name of ['first', 'second']) await writeFile(`/caches/${name}`, 'picture');
   change({ posts: { list: [1] } });
   vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementationOnce(() => {
     throw new DOMException('No room', 'QuotaExceededError');
   });
   await flush();
   expect(await readStored()).toEqual({});
+  expect(await listFiles('/caches')).toHaveLength(1);
   change({ settings: { language: 'vi' } });
   await flush();
   expect(await readStored()).toEqual({ posts: { list: [1] }, settings: { language: 'vi' } });

@@ -1,5 +1,7 @@
 import { createStore, getMany, promisifyRequest, type UseStore } from 'idb-keyval';
 import type { Store } from 'redux';
+import { isFull } from './files/contents';
+import { clearHalfOfCaches } from './files/disk';
 import { attempt } from './subscription';
 
 export interface PersistConfig {
@@ -124,7 +126,8 @@ export function persist(
       const sent = sendSlices(database, texts, { version: config.version, owner: config.owner() });
       sending = sent;
       await promisifyRequest(await sent);
-    } catch {
+    } catch (error) {
+      if (isFull(error)) await clearHalfOfCaches();
       // The next change writes them again.
       kept = { ...kept, ...Object.fromEntries(slices.map((slice) => [slice, undefined])) };
     }

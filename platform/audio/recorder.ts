@@ -1,3 +1,4 @@
+import { cachesFolder } from 'platform/device';
 import { writeFile } from 'platform/files';
 import { permissions } from 'platform/permissions';
 import { Listeners, type Subscription } from 'platform/subscription';
@@ -54,7 +55,7 @@ function record(microphone: MediaStream, path: string, quality: RecordingSetting
 
 /** Records one voice note at a time; the microphone is open only while it runs. Every `stop` is answered by one end. */
 export const recorder = {
-  cachesFolder: '/caches',
+  cachesFolder,
 
   authorize: async (): Promise<boolean> => (await permissions.request('MICROPHONE')) === 'granted',
 

@@ -1,6 +1,6 @@
 import { imageSize } from 'platform/images/imageSize';
 import { Listeners, type Subscription } from 'platform/subscription';
-import { readFile, writeFile } from './disk';
+import { addressOf, readFile, writeFile } from './disk';
 import { temporaryPath } from './transfer';
 
 export interface ResizeOptions {
@@ -14,7 +14,7 @@ export interface ResizeOptions {
 export async function resizeImage(address: string, options: ResizeOptions): Promise<{ path: string }> {
   const file = await readFile(address);
   if (!file) throw new Error(`There is no file ${address}`);
-  const { width, height } = await imageSize(address);
+  const { width, height } = await imageSize(addressOf(address));
   const scale = Math.min(1, options.maxWidth / width, options.maxHeight / height);
   const size = { width: Math.max(1, Math.round(width * scale)), height: Math.max(1, Math.round(height * scale)) };
   // Phones refuse large canvases without a word: the picture is made small before it is drawn.
@@ -43,15 +43,29 @@ const exportListeners = new Listeners<[id: string, percent: number]>();
 export const onExportProgress = (listener: (id: string, percent: number) => void): Subscription =>
   exportListeners.add(listener);
 
+/** How long a browser may take to find out about a video, in ms. */
+const MEASURING_TIMEOUT = 10_000;
+
+/** In milliseconds; nothing when this browser can't play the video. */
 function measureDuration(file: Blob): Promise<number | undefined> {
   const video = document.createElement('video');
   const source = URL.createObjectURL(file);
+  let timer: ReturnType<typeof setTimeout>;
   return new Promise<number | undefined>((resolve) => {
-    video.onloadedmetadata = () => resolve(Number.isFinite(video.duration) ? video.duration * 1000 : undefined);
+    const report = () => resolve(Number.isFinite(video.duration) ? Math.round(1000 * video.duration) : undefined);
+    video.onloadedmetadata = () => {
+      if (video.duration !== Infinity) return report();
+      // What a browser has recorded doesn't say how long it is, until one has been at its end.
+      video.onseeked = report;
+      video.currentTime = Number.MAX_SAFE_INTEGER;
+    };
     video.onerror = () => resolve(undefined);
+    timer = setTimeout(() => resolve(undefined), MEASURING_TIMEOUT);
     video.preload = 'metadata';
     video.src = source;
+    video.load();
   }).finally(() => {
+    clearTimeout(timer);
     video.removeAttribute('src');
     video.load();
     URL.revokeObjectURL(source);

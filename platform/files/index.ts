@@ -1,6 +1,6 @@
+export { cachesFolder } from 'platform/device';
 export { exportVideo, onExportProgress, resizeImage, type ExportedVideo, type ResizeOptions } from './convert';
 export {
-  cachesFolder,
   deleteFile,
   downloadsFolder,
   fileExists,

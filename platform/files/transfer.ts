@@ -1,5 +1,6 @@
+import { cachesFolder } from 'platform/device';
 import { randomText } from 'platform/randomText';
-import { cachesFolder, deleteFile, readFile, writeFile } from './disk';
+import { deleteFile, readFile, writeFile } from './disk';
 
 const PROGRESS_INTERVAL = 250;
 
@@ -34,7 +35,7 @@ export interface DownloadOptions {
   /** Where the file goes; without it, to a temporary file that the caller moves or deletes. */
   path?: string;
   headers?: Readonly<Record<string, string>>;
-  /** Called every 250 ms at most; `total` is 0 while the size isn't known. */
+  /** Called every 250 ms at most, and at the end; `total` is 0 when the size isn't known. */
   onProgress?(received: number, total: number): void;
   signal?: AbortSignal;
 }
@@ -47,7 +48,7 @@ export async function download(address: string, options: DownloadOptions = {}): 
     const reply = await exchange({ method: 'GET', address, headers, signal }, (request) => {
       request.responseType = 'blob';
       request.onprogress = ({ loaded, total }) => {
-        if (!onProgress || Date.now() - reportedAt < PROGRESS_INTERVAL) return;
+        if (!onProgress || (loaded !== total && Date.now() - reportedAt < PROGRESS_INTERVAL)) return;
         reportedAt = Date.now();
         onProgress(loaded, total);
       };

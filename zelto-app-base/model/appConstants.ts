@@ -1,4 +1,4 @@
-import { build } from 'platform/device';
+import { build, cachesFolder } from 'platform/device';
 import { TIME_DAY, TIME_HOUR, TIME_MIN, TIME_SEC } from './domain';
 import { __TEST_MAX_COMMENT_LENGTH__ } from './testFlags';
 
@@ -37,10 +37,9 @@ export const POLICY_READ_TIME = 8;
 
 const MEBIBYTE = 1024 * 1024;
 
-/** Below the cache folder of the phone. */
-export const IMAGE_CACHE_FOLDER_PATH = '/zelto/images';
-export const VIDEO_CACHE_FOLDER_PATH = '/zelto/videos';
-export const SITE_CACHE_FOLDER_PATH = '/zelto/sites';
+export const IMAGE_CACHE_FOLDER_PATH = `${cachesFolder}/zelto/images`;
+export const VIDEO_CACHE_FOLDER_PATH = `${cachesFolder}/zelto/videos`;
+export const SITE_CACHE_FOLDER_PATH = `${cachesFolder}/zelto/sites`;
 export const IMAGE_CACHE_SIZE = 300 * MEBIBYTE;
 export const VIDEO_CACHE_SIZE = 400 * MEBIBYTE;
 export const SITE_CACHE_SIZE = 300 * MEBIBYTE;
