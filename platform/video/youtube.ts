@@ -10,8 +10,8 @@ export interface YoutubeInfo {
   thumbnail_url?: string;
   /** Of each stream its itag and its size, as "640x360". */
   fmt_list?: readonly (readonly string[])[];
-  /** The best first. */
-  formats: readonly { itag?: string; url?: string; quality?: string }[];
+  /** The best first. The container is "mp4" or the like. */
+  formats: readonly { itag?: string; url?: string; quality?: string; container?: string }[];
 }
 
 /**

@@ -1,0 +1,164 @@
+import { startService } from 'service/service';
+import { afterAll, afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { addPosts } from 'zelto-app-base/feed/state';
+import type { NetworkType } from 'zelto-app-base/model/appConstants';
+import { setConfigs } from 'zelto-app-base/model/configs';
+import { TIME_HOUR, type MediaType } from 'zelto-app-base/model/domain';
+import { resetGlobal } from 'zelto-app-base/model/globalActions';
+import { getMediaInfos, type MediaPayload } from 'zelto-app-base/service-client/media';
+import { openSession } from 'zelto-app-base/session/state';
+import { changeNetworkType } from 'zelto-app-base/shell/state';
+import { store } from 'zelto-app-base/store/store';
+import { autoPlay, getMediaInfo, setActivePlayer } from './operations';
+import { selectActivePlayerId } from './selectors';
+import { DELETE_MEDIA, setEnded } from './state';
+
+vi.mock('zelto-app-base/service-client/media', { spy: true });
+
+const service = await startService({ port: 0 });
+afterAll(() => service.close());
+
+const { dispatch, getState } = store;
+const asked = vi.mocked(getMediaInfos);
+const linkTo = (code: string) => `${service.url}/media/get/${code}`;
+const known = (key: string) => getState().mediaState.mediaMap.get(key);
+const NOW = Date.now();
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: NOW, toFake: ['Date', 'setTimeout', 'clearTimeout'] });
+  setConfigs({ serviceUrl: service.url, mediaBaseUrl: service.url });
+  dispatch(resetGlobal());
+  dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
+  for (const code of getState().mediaState.mediaMap.keys()) dispatch({ type: DELETE_MEDIA, code });
+  asked.mockReset();
+});
+afterEach(() => void vi.useRealTimers());
+
+describe('a medium of our own', () => {
+  it('is asked for again when what is known of it is four hours old', async () => {
+    const ask = async (time: number) => {
+      vi.setSystemTime(time);
+      const onDone = vi.fn();
+      await dispatch(getMediaInfo({ link: linkTo('thuyen'), type: 'video' }, onDone));
+      expect(onDone).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ code: 'thuyen' }));
+      return asked.mock.calls.length;
+    };
+    expect(await ask(NOW)).toBe(1);
+    expect(known('thuyen')).toMatchObject({
+      provider: 'zelto',
+      type: 'video',
+      error: 0,
+      lastFetchTime: NOW,
+      formats: [{ url: linkTo('thuyen'), mimeType: 'video/mp4', encoding: 'mp4' }],
+    });
+    expect(await ask(NOW + 4 * TIME_HOUR - 1)).toBe(1);
+    expect(await ask(NOW + 4 * TIME_HOUR)).toBe(2);
+  });
+
+  const reply = (payload?: MediaPayload) => asked.mockResolvedValueOnce([{ id: 'new', payload }]);
+
+  it.each<[MediaType | undefined, MediaPayload, number]>([
+    ['video', { status: 'processing' }, 5000],
+    ['image', { status: 'processing' }, 1000],
+    ['video', { status: 'processing', error: 1 }, 0],
+    ['video', { status: 'processed_error' }, 0],
+    [undefined, { status: 'processing' }, 0],
+  ])('that arrives as %s %j is asked for again after %i ms', async (type, payload, interval) => {
+    reply(payload);
+    reply(payload);
+    reply({ formats: [{ url: 'done' }] });
+    const ask = () => dispatch(getMediaInfo({ link: linkTo('new'), type }));
+    void ask();
+    void ask();
+    await vi.advanceTimersByTimeAsync(0);
+    expect(known('new')).toMatchObject({ ...payload, formats: null });
+    expect(asked).toHaveBeenCalledTimes(1);
+    if (!interval) {
+      await vi.advanceTimersByTimeAsync(10_000);
+      expect(asked).toHaveBeenCalledTimes(1);
+      return;
+    }
+    // views that still lack it ask all the time
+    await vi.advanceTimersByTimeAsync(interval - 1);
+    await ask();
+    expect(asked).toHaveBeenCalledTimes(1);
+    await vi.advanceTimersByTimeAsync(1);
+    await ask();
+    expect(asked).toHaveBeenCalledTimes(2);
+    await vi.advanceTimersByTimeAsync(10 * interval);
+    expect(asked).toHaveBeenCalledTimes(3);
+    expect(known('new')?.formats).toEqual([{ url: 'done', encoding: 'mp4' }]);
+  });
+
+  it('that can not be had is marked as not found, and asked for anew the next time', async () => {
+    const onDone = vi.fn();
+    const ask = () => dispatch(getMediaInfo({ link: linkTo('new') }, onDone));
+    asked.mockRejectedValueOnce(new Error('offline'));
+    await ask();
+    expect(known('new')).toMatchObject({ error: 2, provider: 'zelto' });
+    reply();
+    await ask();
+    expect(onDone).not.toHaveBeenCalled();
+    reply({ formats: [{ url: 'there' }] });
+    await ask();
+    expect(known('new')?.error).toBe(0);
+    expect(onDone).toHaveBeenCalledOnce();
+  });
+});
+
+it.each<[Parameters<typeof getMediaInfo>[0], string, object | undefined]>([
+  [
+    { link: 'https://youtu.be/dQw4w9WgXcQ' },
+    'dQw4w9WgXcQ',
+    { type: 'video', provider: 'youtube', formats: [], coverUrl: expect.stringContaining('/hqdefault.'), ratio: 16 / 9 },
+  ],
+  [{ id: 'clip', link: 'file:///clip.mp4', type: 'video' }, 'clip', { provider: 'local', formats: [{ url: 'file:///clip.mp4' }] }],
+  [{ link: 'https://a.test/b.mp4', type: 'video' }, 'https://a.test/b.mp4', { formats: [{ url: 'https://a.test/b.mp4' }] }],
+  [{ link: 'https://a.test/b.jpg', type: 'image' }, 'https://a.test/b.jpg', undefined],
+])('knows under %j without asking the service: %s', async (medium, key, info) => {
+  const onDone = vi.fn();
+  await dispatch(getMediaInfo(medium, onDone));
+  expect(asked).not.toHaveBeenCalled();
+  expect(onDone).toHaveBeenCalledTimes(info ? 1 : 0);
+  if (info) expect(known(key)).toMatchObject(info);
+  else expect(known(key)).toBeUndefined();
+});
+
+describe('the player that may play', () => {
+  const active = () => selectActivePlayerId(getState());
+  const choose = (...choice: Parameters<typeof setActivePlayer>) => dispatch(setActivePlayer(...choice));
+
+  it('is the last choice, however long an earlier one waits', () => {
+    choose('pressed');
+    choose('first', true);
+    vi.advanceTimersByTime(999);
+    choose('second', true);
+    vi.advanceTimersByTime(999);
+    expect(active()).toBe('pressed');
+    vi.advanceTimersByTime(1);
+    expect(active()).toBe('second');
+
+    choose('third', true);
+    choose(undefined, true);
+    expect(active()).toBeNull();
+    vi.advanceTimersByTime(1000);
+    expect(active()).toBeNull();
+  });
+
+  it('is that of the post in view on Wi-Fi, where its video starts anew', async () => {
+    const post = { id: 'post', attachments: [{ type: 'video', url: linkTo('thuyen') } as const] };
+    dispatch(addPosts({ feeds: [post] }));
+    dispatch(setEnded('thuyen'));
+    const play = (networkType: NetworkType, ...rest: [unknown?, string?]) => {
+      dispatch(changeNetworkType(networkType, true));
+      dispatch(autoPlay('post', 'wifi', ...rest));
+      vi.advanceTimersByTime(1000);
+      return active();
+    };
+    expect(play('wifi')).toBe('post');
+    expect(known('thuyen')?.ended).toBe(false);
+    expect(asked).toHaveBeenCalledOnce();
+    expect(play('wifi', undefined, 'player')).toBe('player');
+    expect(play('3g')).toBeNull();
+  });
+});

@@ -1,0 +1,190 @@
+import type { NetworkType } from 'zelto-app-base/model/appConstants';
+import { selectCommentInfos } from 'zelto-app-base/comments/selectors';
+import { getVideoFromAttachments } from 'zelto-app-base/model/attachments';
+import {
+  ERROR_NOT_FOUND,
+  MEDIA_PROVIDER_LOCAL,
+  MEDIA_PROVIDER_YOUTUBE,
+  MEDIA_PROVIDER_ZELTO,
+  MEDIA_STATUS_PROCESSING,
+  MEDIA_TYPE_IMAGE,
+  MEDIA_TYPE_VIDEO,
+  TIME_HOUR,
+  TIME_MIN,
+  TIME_SEC,
+  type MediaType,
+} from 'zelto-app-base/model/domain';
+import { extractMimeType, getVideoCode } from 'zelto-app-base/model/mediaCodes';
+import { selectPostInfos } from 'zelto-app-base/posts/selectors';
+import * as service from 'zelto-app-base/service-client/media';
+import { selectToken } from 'zelto-app-base/session/selectors';
+import { selectNetworkType } from 'zelto-app-base/shell/selectors';
+import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
+import { selectMediaMap } from './selectors';
+import { type MediaInfo, SET_ACTIVE_PLAYER, SET_FETCHING, updateMediaInfo } from './state';
+import { getYoutubeStreams, type YoutubeStreams } from './youtube';
+
+interface Medium {
+  /** The key of a video that no media service holds. */
+  id?: string;
+  link?: string | null;
+  type?: MediaType;
+}
+
+const setFetching = (code: string, fetching: boolean) => ({ type: SET_FETCHING, code, fetching }) as const;
+
+const isFresh = ({ formats, lastFetchTime = 0 }: MediaInfo) =>
+  Boolean(formats?.length) && Date.now() - lastFetchTime < 4 * TIME_HOUR;
+
+/** A mark that is older was left by a fetch that never ended. */
+function isFetching(state: RootState, code: string): boolean {
+  return Date.now() - (state.mediaState.fetchingMap.get(code) ?? 0) < 5 * TIME_MIN;
+}
+
+/** Fields that the service leaves out clear what was known: a video that is ready has left the works. */
+function toMediaInfo(code: string, payload: service.MediaPayload): MediaInfo {
+  const { formats } = payload;
+  return {
+    code,
+    type: payload.mediaType,
+    provider: MEDIA_PROVIDER_ZELTO,
+    url: payload.url,
+    coverUrl: payload.coverUrl,
+    ratio: payload.ratio,
+    formats: formats?.length
+      ? formats.map((format) => ({ ...format, encoding: extractMimeType(format.mimeType).encoding || 'mp4' }))
+      : null,
+    status: payload.status,
+    error: payload.error ?? 0,
+    sourceType: payload.sourceType,
+    playableDuration: payload.playableDuration,
+    owner: payload.owner,
+    title: payload.title,
+    caption: payload.caption,
+    policy: payload.policy,
+    lastFetchTime: Date.now(),
+  };
+}
+
+/** How soon to ask again while the service still works on the file; 0 when it doesn't. */
+function pollDelay(type: MediaType | undefined, { formats, status, error }: MediaInfo): number {
+  if (formats || status !== MEDIA_STATUS_PROCESSING) return 0;
+  if (type === MEDIA_TYPE_VIDEO && !error) return 5 * TIME_SEC;
+  return type === MEDIA_TYPE_IMAGE ? TIME_SEC : 0;
+}
+
+type OnDone = (info: MediaInfo) => void;
+
+/** The mark stays until the last poll has ended, so that a medium is asked for by one at a time. */
+function fetchOwnMedia(code: string, type?: MediaType, onDone?: OnDone): ThunkAction<Promise<void>> {
+  return async (dispatch, getState) => {
+    const token = selectToken(getState());
+    dispatch(setFetching(code, Boolean(token)));
+    if (!token) return;
+    const items = await service.getMediaInfos(token, [code]).catch(() => undefined);
+    const payload = items?.[0]?.payload;
+    const info = payload && toMediaInfo(code, payload);
+    const delay = info ? pollDelay(type, info) : 0;
+    if (delay) setTimeout(() => void dispatch(fetchOwnMedia(code, type)), delay);
+    else dispatch(setFetching(code, false));
+    const failure = { error: ERROR_NOT_FOUND, provider: MEDIA_PROVIDER_ZELTO, lastFetchTime: Date.now() } as const;
+    dispatch(updateMediaInfo(code, info ?? failure));
+    if (info) onDone?.(info);
+  };
+}
+
+const describe = ({ thumbnailUrl, thumbnailMaxResUrl, ...streams }: YoutubeStreams): Partial<MediaInfo> => ({
+  ...streams,
+  coverUrl: thumbnailUrl ?? thumbnailMaxResUrl,
+});
+
+function fetchYoutubeVideo(code: string, onDone?: OnDone): ThunkAction<Promise<void>> {
+  return async (dispatch) => {
+    dispatch(setFetching(code, true));
+    const streams = await getYoutubeStreams(code).catch(() => undefined);
+    dispatch(setFetching(code, false));
+    const video: MediaInfo = {
+      code,
+      type: MEDIA_TYPE_VIDEO,
+      provider: MEDIA_PROVIDER_YOUTUBE,
+      error: undefined,
+      lastFetchTime: Date.now(),
+      ...(streams ? describe(streams) : { formats: [], ratio: 1 }),
+    };
+    dispatch(updateMediaInfo(code, video));
+    if (streams) onDone?.(video);
+  };
+}
+
+/** A file of the phone, or a video that stands anywhere else: it is played as it is. */
+function addPlainVideo(link: string, id = link, onDone?: OnDone): ThunkAction<void> {
+  return (dispatch) => {
+    const video: MediaInfo = {
+      id,
+      type: MEDIA_TYPE_VIDEO,
+      url: link,
+      code: link,
+      coverUrl: link,
+      provider: MEDIA_PROVIDER_LOCAL,
+      formats: [{ url: link }],
+      lastFetchTime: Date.now(),
+    };
+    dispatch(updateMediaInfo(id, video));
+    onDone?.(video);
+  };
+}
+
+/** Finds out how to play a medium. `onDone` stays silent when that fails, and while another call does the same. */
+export function getMediaInfo({ id, link, type }: Medium, onDone?: OnDone): ThunkAction<Promise<void>> {
+  return async (dispatch, getState) => {
+    const state = getState();
+    if (!link || !selectToken(state)) return;
+    const { code, provider } = getVideoCode(link);
+    if (!code) {
+      if (type === MEDIA_TYPE_VIDEO) dispatch(addPlainVideo(link, id, onDone));
+      return;
+    }
+    const known = selectMediaMap(state)?.get(code);
+    if (known && isFresh(known)) {
+      onDone?.(known);
+    } else if (!isFetching(state, code)) {
+      const isOwn = provider === MEDIA_PROVIDER_ZELTO;
+      await dispatch(isOwn ? fetchOwnMedia(code, type, onDone) : fetchYoutubeVideo(code, onDone));
+    }
+  };
+}
+
+/** The choice that waits for its time. */
+let delayedChoice: ReturnType<typeof setTimeout> | undefined;
+
+/** Lets one player play, or none. With `delayed` it waits until the user has stopped scrolling; any later choice wins. */
+export function setActivePlayer(playerId?: string | null, delayed = false): ThunkAction<void> {
+  return (dispatch) => {
+    clearTimeout(delayedChoice);
+    const choose = () => dispatch({ type: SET_ACTIVE_PLAYER, playerId });
+    if (playerId && delayed) delayedChoice = setTimeout(choose, TIME_SEC);
+    else choose();
+  };
+}
+
+/**
+ * Lets the video of a post or comment that has come into view play: on the preferred network, and on any other when it is
+ * on the phone already.
+ */
+export function autoPlay(
+  itemId: string,
+  preferredNetworkType?: NetworkType,
+  _unused?: unknown,
+  playerId = itemId,
+): ThunkAction<void> {
+  return (dispatch, getState) => {
+    const state = getState();
+    const item = selectPostInfos(state)?.get(itemId) ?? selectCommentInfos(state)?.get(itemId);
+    const link = getVideoFromAttachments(item?.attachments)?.url;
+    const { code } = getVideoCode(link);
+    const mayLoad = preferredNetworkType === selectNetworkType(state);
+    if (mayLoad && link) void dispatch(getMediaInfo({ link, type: MEDIA_TYPE_VIDEO }));
+    if (mayLoad && code) dispatch(updateMediaInfo(code, { ended: false }));
+    dispatch(setActivePlayer(mayLoad ? playerId : undefined, true));
+  };
+}
