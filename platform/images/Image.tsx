@@ -7,6 +7,7 @@ import {
   type StyleProp,
   type ViewStyle,
 } from 'react-native';
+import type { Size } from 'platform/device';
 import { onConnection } from 'platform/network';
 import { findPicture, holdPicture, needsFetch } from './heldPictures';
 
@@ -27,7 +28,8 @@ export interface ImageProps {
   accessibilityLabel?: string;
   onLayout?(event: LayoutChangeEvent): void;
   onLoadStart?(): void;
-  onLoad?(): void;
+  /** With the size of the picture in its own pixels. */
+  onLoad?(size: Size): void;
   /** After a success and after a failure. */
   onLoadEnd?(): void;
   onError?(event: { description: string }): void;
@@ -78,8 +80,8 @@ function Picture({ uri, headers, resizeMode = 'cover', accessibilityLabel = '', 
       draggable={false}
       decoding="async"
       style={{ ...FILL, objectFit: OBJECT_FIT[resizeMode] }}
-      onLoad={() => {
-        events.onLoad?.();
+      onLoad={({ currentTarget: { naturalWidth, naturalHeight } }) => {
+        events.onLoad?.({ width: naturalWidth, height: naturalHeight });
         events.onLoadEnd?.();
       }}
       onError={() => fail(`The picture could not be loaded: ${uri}`)}

@@ -206,6 +206,7 @@ export const commonLabels = stringTable(buildLanguages('en', 'vi', 'km'), {
   contentHistory: { vi: 'Nội dung đã xem', en: 'Content history', km: 'មាតិកាដែលបានមើល' },
   link: { vi: 'Liên kết', en: 'Link', km: 'តំណ' },
   links: { vi: 'Liên kết', en: 'Links', km: 'តំណ' },
+  photo: { vi: 'Ảnh', en: 'Photo', km: 'រូបថត' },
   video: { vi: 'Video', en: 'Video', km: 'វីដេអូ' },
   videos: { vi: 'Video', en: 'Videos', km: 'វីដេអូ' },
   lastTime: { vi: 'Lần trước', en: 'Last time', km: 'ពេលវេលាចុងក្រោយ' },

@@ -1,0 +1,133 @@
+import { pick } from 'es-toolkit';
+import { memo, useState, type ReactNode } from 'react';
+import { ActivityIndicator, StyleSheet, View, type ImageStyle, type StyleProp, type ViewStyle } from 'react-native';
+import { MaterialCommunityIcons } from 'common-components/icons/iconSets';
+import { BLACK_30, TEXT_BLACK_HINT_DISABLE } from 'common-components/theme/colors';
+import { MARGIN_H, MARGIN_V, RATIO_SQUARE } from 'common-components/theme/dimensions';
+import { FLATTEN_STYLES } from 'common-components/theme/styles';
+import { Touchable } from 'common-components/touch/Touchable';
+import type { Size } from 'platform/device';
+import { Image, ZoomImage, type ImageProps } from 'platform/images';
+import { TouchableOpacity } from 'platform/touch';
+import { formalizeLocalFileUri } from 'zelto-app-base/model/addresses';
+import { MEDIA_SOURCE_TYPE_CAMERA } from 'zelto-app-base/model/domain';
+import { remember } from 'zelto-app-base/model/remember';
+import { commonLabels } from 'zelto-app-base/strings/common';
+
+export interface ImageViewProps {
+  /** A web address or a file of the phone. */
+  uri?: string | null;
+  headers?: Record<string, string>;
+  /** Width by height; the picture itself tells it where it isn't known. */
+  ratio?: number | null;
+  maxWidth?: number;
+  maxHeight?: number;
+  /** Of the frame. A width and a height in it are those of the picture. */
+  style?: StyleProp<ViewStyle>;
+  resizeMode?: ImageProps['resizeMode'];
+  /** Whether fingers can enlarge the picture. Of the presses it then knows only the short one. */
+  zoomable?: boolean;
+  minimumZoomScale?: number;
+  maximumZoomScale?: number;
+  /** Whether a press is felt at once and never counts as two. */
+  sensitive?: boolean;
+  disabled?: boolean;
+  /** A sign that something is to come while there is no picture. */
+  showLoading?: boolean;
+  /** "camera" for pictures that were taken in the app: they carry a badge. */
+  sourceType?: string;
+  accessibilityLabel?: string;
+  onPress?(): void;
+  onLongPress?(): void;
+  onImageError?(): void;
+}
+
+/** By address: a picture that scrolls out and back takes the room that it had. */
+const knownRatios = remember((_uri): { ratio?: number } => ({}));
+
+type FrameProps = Pick<ImageViewProps, 'sensitive' | 'disabled' | 'onPress' | 'onLongPress'> & {
+  style: StyleProp<ViewStyle>;
+  children: ReactNode;
+};
+
+function Frame({ sensitive = true, disabled, onPress, onLongPress, ...rest }: FrameProps) {
+  if (disabled || !onPress) return <View {...rest} />;
+  const Pressable = sensitive ? TouchableOpacity : Touchable;
+  return (
+    <Pressable
+      {...rest}
+      activeOpacity={1}
+      hitSlop={null}
+      onPress={() => onPress()}
+      onLongPress={onLongPress && (() => onLongPress())}
+    />
+  );
+}
+
+function CameraBadge() {
+  return (
+    <View style={styles.badge}>
+      <MaterialCommunityIcons name="verified" size={20} color="white" style={styles.badgeIcon} />
+    </View>
+  );
+}
+
+function sizeOf({ style, ratio, maxWidth, maxHeight }: ImageViewProps): ViewStyle {
+  const { width, height } = StyleSheet.flatten(style) ?? {};
+  const isFixed = Number(width) > 0 && Number(height) > 0;
+  return { ...(isFixed ? { width, height } : { flex: 1, aspectRatio: ratio! }), maxWidth, maxHeight };
+}
+
+/** One address, from its first request to its end. */
+function Picture({ uri, headers, ratio, resizeMode, accessibilityLabel = commonLabels.photo, ...props }: ImageViewProps) {
+  const [measured, setMeasured] = useState(() => (uri && knownRatios(uri).ratio) || RATIO_SQUARE);
+  const [isMissing, setMissing] = useState(!uri);
+  const { style, onImageError } = props;
+
+  function load({ width, height }: Size) {
+    setMissing(false);
+    if (ratio || !width || !height) return;
+    knownRatios(uri!).ratio = width / height;
+    setMeasured(width / height);
+  }
+  function fail() {
+    setMissing(true);
+    onImageError?.();
+  }
+
+  const source = uri ? { uri: formalizeLocalFileUri(uri, true), headers } : undefined;
+  const picture = { source, accessibilityLabel, onLoad: load, onError: fail };
+  if (props.zoomable) {
+    const zoom = pick(props, ['minimumZoomScale', 'maximumZoomScale']);
+    return <ZoomImage {...picture} {...zoom} style={style as StyleProp<ImageStyle>} onTap={props.onPress} />;
+  }
+  return (
+    <Frame {...pick(props, ['sensitive', 'disabled', 'onPress', 'onLongPress'])} style={[styles.frame, style]}>
+      <Image {...picture} resizeMode={resizeMode} style={sizeOf({ ...props, ratio: ratio || measured }) as ImageStyle} />
+      {isMissing && props.showLoading ? (
+        <ActivityIndicator size="small" color={TEXT_BLACK_HINT_DISABLE} style={StyleSheet.absoluteFill} />
+      ) : null}
+      {uri && props.sourceType === MEDIA_SOURCE_TYPE_CAMERA ? <CameraBadge /> : null}
+    </Frame>
+  );
+}
+
+/** One still picture. */
+export const ImageView = memo(function ImageView(props: ImageViewProps) {
+  return <Picture key={props.uri} {...props} />;
+});
+
+const styles = StyleSheet.create({
+  frame: FLATTEN_STYLES.rowCenterAllContainer,
+  badge: {
+    ...FLATTEN_STYLES.centerAllContainer,
+    position: 'absolute',
+    top: MARGIN_V,
+    left: MARGIN_H,
+    width: 28,
+    height: 28,
+    borderRadius: 14,
+    backgroundColor: BLACK_30,
+  },
+  badgeIcon: { marginTop: 1, marginLeft: 1 },
+});
