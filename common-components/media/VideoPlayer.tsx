@@ -6,6 +6,7 @@ import { Image } from 'platform/images';
 import { nextFrame } from 'platform/layout';
 import type { VideoEvents, VideoHandle, VideoProps } from 'platform/video';
 import { formalizeLocalFileUri } from 'zelto-app-base/model/addresses';
+import { NETWORK_STATE_WIFI } from 'zelto-app-base/model/appConstants';
 import {
   ERROR_FULL_DISK,
   ERROR_NOT_FOUND,
@@ -16,18 +17,48 @@ import {
   MEDIA_STATUS_READY,
   TIME_SEC,
 } from 'zelto-app-base/model/domain';
+import { isHttpLink } from 'zelto-app-base/model/text';
 import { resumePoint } from './resumePoint';
-import { contentStyle, cornersOf, type VideoShape } from './videoShape';
+import {
+  SPEED_TYPE_CELLULAR,
+  SPEED_TYPE_FREE,
+  SPEED_TYPE_WIFI,
+  VideoControls,
+  type SpeedType,
+  type VideoControlsHandle,
+  type VideoControlsProps,
+} from './VideoControls';
+import { contentStyle, cornersOf, shapeOf, type VideoShape } from './videoShape';
 import { VideoStatus } from './VideoStatus';
 import { VideoSurface } from './VideoSurface';
 
+/** What the controls ask for goes on to the owner. */
+type OfControls =
+  | 'viewCount'
+  | 'isFullScreen'
+  | 'pictureInPictureButtonHidden'
+  | 'tutorialVidePlayerControls'
+  | 'tutorialVidePlayerFreeData'
+  | 'onPlay'
+  | 'onPause'
+  | 'onResume'
+  | 'onMute'
+  | 'onUnmute'
+  | 'onEnterFullScreen'
+  | 'onExitFullScreen'
+  | 'onPlayPictureInPicture'
+  | 'onPress'
+  | 'onFinishTutorialControls'
+  | 'onFinishTutorialFreeData';
+
 /** All times are in milliseconds. */
-export interface VideoPlayerProps extends VideoShape {
+export interface VideoPlayerProps extends VideoShape, Pick<VideoControlsProps, OfControls> {
   /** A web address or a file of the phone. */
   streamUri?: string;
   /** Whether it isn't the playing one: then it holds no player and shows its cover. */
   stopped: boolean;
   paused?: boolean;
+  /** A phone that lets no sound start without a touch has `onMute` called. */
   muted?: boolean;
   repeat?: boolean;
   /** Where it was left the last time. */
@@ -38,22 +69,16 @@ export interface VideoPlayerProps extends VideoShape {
   /** Of the service's work on the video, "ready" once it is done. */
   status?: string;
   coverUrl?: string;
-  viewCount?: number;
   networkType?: string;
   resizeMode?: VideoProps['resizeMode'];
   showControls?: boolean;
-  isFullScreen?: boolean;
   /** Whether there is a button that leads to full screen. */
   allowedFullScreen?: boolean;
-  pictureInPictureButtonHidden?: boolean;
   /** The noise of an empty channel while there is no picture. */
   showTvStaticEffect?: boolean;
   playInBackground?: boolean;
   style?: StyleProp<ViewStyle>;
   videoLoadingFailString?: string;
-  /** Whether these guides are done. */
-  tutorialVidePlayerControls?: boolean;
-  tutorialVidePlayerFreeData?: boolean;
   /** The position, whenever it differs from `progress`. */
   onProgress?(position: number): void;
   onEnd?(): void;
@@ -63,18 +88,6 @@ export interface VideoPlayerProps extends VideoShape {
   onChangePlayableDuration?(duration: number): void;
   /** `stopped` has become true: now is the time to keep the position. */
   onStopPlayer?(): void;
-  onPlay?(): void;
-  onPause?(): void;
-  onResume?(): void;
-  /** The mute button, or a phone that lets no sound start without a touch. */
-  onMute?(): void;
-  onUnmute?(): void;
-  onEnterFullScreen?(): void;
-  onExitFullScreen?(): void;
-  onPlayPictureInPicture?(): void;
-  onPress?(): void;
-  onFinishTutorialControls?(): void;
-  onFinishTutorialFreeData?(): void;
 }
 
 const ERROR_KINDS: Record<number, number> = {
@@ -85,22 +98,32 @@ const ERROR_KINDS: Record<number, number> = {
   [-11828]: ERROR_UNRECOGNIZED_FORMAT,
 };
 
-/** What is shown at the time: a start or a stop takes up the address anew. */
+const SKIPPED_TIME = 5 * TIME_SEC;
+
+/** From one start or stop to the next. Only then is another address taken up, unless there was none. */
 interface Run {
   streamUri?: string;
   stopped: boolean;
 }
 
 function VideoPlayerView(props: VideoPlayerProps) {
-  const { stopped, paused = false, muted = true, repeat = false, error, status, coverUrl } = props;
+  const { stopped, muted = true, progress, playableDuration, error, status, coverUrl, networkType } = props;
   const [run, setRun] = useState<Run>({ streamUri: props.streamUri, stopped });
+  /** While it runs; at rest its owner knows where it stands. */
+  const [position, setPosition] = useState<number>();
+  const [duration, setDuration] = useState<number>();
+  const [isLoading, setLoading] = useState(true);
   const [isDisplayed, setDisplayed] = useState(false);
   const [isHalted, setHalted] = useState(false);
   if (run.stopped !== stopped || (!run.streamUri && props.streamUri)) {
     setRun({ streamUri: props.streamUri, stopped });
+    setPosition(undefined);
+    setLoading(true);
     setHalted(false);
   }
   const uri = formalizeLocalFileUri(run.streamUri, true);
+  const isFree = !isHttpLink(uri);
+  const paused = props.paused || isHalted;
 
   const latest = useRef(props);
   useLayoutEffect(() => {
@@ -113,54 +136,111 @@ function VideoPlayerView(props: VideoPlayerProps) {
   }, [stopped]);
 
   const surface = useRef<VideoHandle>(null);
+  const controls = useRef<VideoControlsHandle>(null);
   const [events] = useState<VideoEvents>(() => ({
-    onLoad({ duration }) {
-      const { progress, playableDuration, onChangePlayableDuration } = latest.current;
-      if (!playableDuration) onChangePlayableDuration?.(duration * TIME_SEC);
-      const point = resumePoint({ progress, playableDuration }, duration * TIME_SEC);
+    onLoad({ duration: seconds }) {
+      const length = seconds * TIME_SEC;
+      const kept = latest.current;
+      if (!kept.playableDuration) kept.onChangePlayableDuration?.(length);
+      const point = resumePoint(kept, length);
       if (point) nextFrame(() => surface.current?.seek(point / TIME_SEC));
+      if (length) setDuration(length);
+      controls.current?.setVisibility(true);
     },
     onReadyForDisplay: () => setDisplayed(true),
     onProgress({ currentTime }) {
-      const position = Math.round(currentTime * TIME_SEC);
-      if (position !== latest.current.progress) latest.current.onProgress?.(position);
+      const reached = Math.round(currentTime * TIME_SEC);
+      setLoading(false);
+      if (!latest.current.paused) setPosition(reached);
+      if (reached !== latest.current.progress) latest.current.onProgress?.(reached);
     },
-    onEnd: () => latest.current.onEnd?.(),
+    onBuffer: ({ isBuffering }) => setLoading(isBuffering),
+    onEnd() {
+      setPosition(0);
+      setLoading(false);
+      latest.current.onEnd?.();
+    },
     onError: ({ error: { code } }) => latest.current.onError?.(ERROR_KINDS[code] ?? ERROR_PLAY_FAIL),
     onSoundRefused: () => latest.current.onMute?.(),
     onHalt: () => setHalted(true),
   }));
 
+  const shownPosition = stopped ? progress : (position ?? progress);
+  function seek(to: number) {
+    setPosition(to);
+    props.onProgress?.(to);
+    surface.current?.seek(to / TIME_SEC);
+  }
+  function skip(time: number) {
+    if (!stopped && shownPosition && duration) seek(Math.min(duration, Math.max(0, shownPosition + time)));
+  }
+  /** A touch starts what the phone didn't let start by itself. */
+  const restart = (tell: (() => void) | undefined) => () => {
+    setHalted(false);
+    tell?.();
+  };
+
   if (error || (status && status !== MEDIA_STATUS_READY)) {
     return <VideoStatus status={status} ratio={props.ratio} failure={props.videoLoadingFailString} />;
   }
-  const isRunning = !stopped && Boolean(uri);
   const hasCover = stopped && Boolean(coverUrl);
+  const hasNoPicture = stopped ? !hasCover : !isDisplayed;
+  let speedType: SpeedType = networkType === NETWORK_STATE_WIFI ? SPEED_TYPE_WIFI : SPEED_TYPE_CELLULAR;
+  if (isFree) speedType = SPEED_TYPE_FREE;
   return (
     <View style={[styles.frame, cornersOf(props), props.style]}>
-      {isRunning ? (
+      {!stopped && uri ? (
         <VideoSurface
           {...events}
+          {...shapeOf(props)}
           ref={surface}
-          uri={uri!}
+          uri={uri}
           poster={coverUrl}
           muted={muted}
-          paused={paused || isHalted}
-          repeat={repeat}
+          paused={paused}
+          repeat={props.repeat}
           resizeMode={props.resizeMode}
           playInBackground={props.playInBackground}
-          ratio={props.ratio}
-          maxWidth={props.maxWidth}
-          maxHeight={props.maxHeight}
-          {...cornersOf(props)}
         />
       ) : (
         <View style={contentStyle(props)}>
           {hasCover ? <Image source={{ uri: coverUrl }} resizeMode="contain" style={StyleSheet.absoluteFill} /> : null}
         </View>
       )}
-      {props.showTvStaticEffect && (stopped ? !hasCover : !isDisplayed) ? (
-        <TvStaticBackground style={StyleSheet.absoluteFill} />
+      {props.showTvStaticEffect && hasNoPicture ? <TvStaticBackground style={StyleSheet.absoluteFill} /> : null}
+      {(props.showControls ?? true) ? (
+        <VideoControls
+          ref={controls}
+          stopped={stopped}
+          paused={paused}
+          loading={isLoading}
+          muted={muted}
+          progress={shownPosition}
+          duration={duration ?? playableDuration}
+          viewCount={props.viewCount}
+          speedType={speedType}
+          isFullScreen={props.isFullScreen}
+          pictureInPictureButtonHidden={props.pictureInPictureButtonHidden}
+          changeScreenModeButtonHidden={props.allowedFullScreen === false}
+          tutorialVidePlayerControls={props.tutorialVidePlayerControls}
+          tutorialVidePlayerFreeData={props.tutorialVidePlayerFreeData}
+          onPlay={restart(props.onPlay)}
+          onResume={restart(props.onResume)}
+          onPause={props.onPause}
+          onMute={props.onMute}
+          onUnmute={props.onUnmute}
+          onStartSeek={props.onPause}
+          onSeeking={seek}
+          onEndSeek={restart(props.onResume)}
+          onBackward={() => skip(-SKIPPED_TIME)}
+          onForward={() => skip(SKIPPED_TIME)}
+          onEnterFullScreen={props.onEnterFullScreen}
+          onExitFullScreen={props.onExitFullScreen}
+          onPlayPictureInPicture={props.onPlayPictureInPicture}
+          onPress={props.onPress}
+          onFinishTutorialControls={props.onFinishTutorialControls}
+          onFinishTutorialFreeData={props.onFinishTutorialFreeData}
+        />
       ) : null}
     </View>
   );

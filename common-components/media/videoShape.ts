@@ -19,6 +19,7 @@ export interface VideoShape extends Pick<ViewStyle, (typeof CORNERS)[number]> {
 }
 
 export const cornersOf = (shape: VideoShape) => pick(shape, CORNERS);
+export const shapeOf = (shape: VideoShape) => pick(shape, ['ratio', 'maxWidth', 'maxHeight', ...CORNERS]);
 
 /** Fills the frame, or has the video's ratio where the frame leaves the height open. */
 export function contentStyle(shape: VideoShape): ViewStyle {

@@ -1,5 +1,5 @@
 import { useRef, type KeyboardEvent, type PointerEvent } from 'react';
-import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+import { StyleSheet, View, type Insets, type StyleProp, type ViewStyle } from 'react-native';
 
 export interface SliderProps {
   minimumValue?: number;
@@ -16,15 +16,29 @@ export interface SliderProps {
   trackColor: string;
   /** The track before the thumb; the thumb's colour without. */
   progressColor?: string;
+  /** How far beyond the frame a touch still counts. */
+  hitSlop?: Insets;
+  /** How long it takes to reach a new value, in ms: for one that runs on by itself. */
+  glideTime?: number;
   accessibilityLabel?: string;
+  /** Of the value, for screen readers, where the number alone says little. */
+  accessibilityValueText?: string;
   style?: StyleProp<ViewStyle>;
 }
 
 const KEY_STEPS: Record<string, number> = { ArrowLeft: -0.05, ArrowDown: -0.05, ArrowRight: 0.05, ArrowUp: 0.05 };
 
+const outsets = ({ top = 0, bottom = 0, left = 0, right = 0 }: Insets) => ({
+  top: -top,
+  bottom: -bottom,
+  left: -left,
+  right: -right,
+});
+
 export function Slider(props: SliderProps) {
   const { minimumValue = 0, maximumValue, value, onGrab, onChange, onRelease } = props;
   const { height = 24, thumbSize = 16, trackHeight = 3, thumbColor, trackColor, progressColor = thumbColor } = props;
+  const { hitSlop, glideTime = 0 } = props;
   const grabbed = useRef(false);
   const range = maximumValue - minimumValue;
   const share = range > 0 ? Math.min(1, Math.max(0, (value - minimumValue) / range)) : 0;
@@ -68,6 +82,7 @@ export function Slider(props: SliderProps) {
 
   const track = { top: (height - trackHeight) / 2, height: trackHeight, borderRadius: trackHeight / 2 };
   const thumb = { top: (height - thumbSize) / 2, width: thumbSize, height: thumbSize, borderRadius: thumbSize / 2 };
+  const glide = { transition: `transform ${glideTime}ms linear` } as ViewStyle;
   return (
     <View
       role="slider"
@@ -76,15 +91,18 @@ export function Slider(props: SliderProps) {
       aria-valuemin={minimumValue}
       aria-valuemax={maximumValue}
       aria-valuenow={value}
+      aria-valuetext={props.accessibilityValueText}
       {...handlers}
       style={[styles.slider, { height, paddingRight: thumbSize }, props.style]}
     >
-      <View style={[styles.track, track, { backgroundColor: trackColor }]} />
-      <View
-        style={[styles.track, track, { right: undefined, width: `${share * 100}%`, backgroundColor: progressColor }]}
-      />
+      {hitSlop ? <View style={[styles.margin, outsets(hitSlop)]} /> : null}
+      <View style={[styles.track, track, { backgroundColor: trackColor }]}>
+        <View style={[styles.progress, glide, { backgroundColor: progressColor, transform: [{ scaleX: share }] }]} />
+      </View>
       <View style={styles.rail}>
-        <View style={[styles.thumb, thumb, { left: `${share * 100}%`, backgroundColor: thumbColor }]} />
+        <View style={[StyleSheet.absoluteFill, glide, { transform: [{ translateX: `${share * 100}%` }] }]}>
+          <View style={[styles.thumb, thumb, { backgroundColor: thumbColor }]} />
+        </View>
       </View>
     </View>
   );
@@ -92,7 +110,9 @@ export function Slider(props: SliderProps) {
 
 const styles = StyleSheet.create({
   slider: { touchAction: 'none', cursor: 'pointer', userSelect: 'none' } as ViewStyle,
-  track: { position: 'absolute', left: 0, right: 0 },
+  margin: { position: 'absolute' },
+  track: { position: 'absolute', left: 0, right: 0, overflow: 'hidden' },
+  progress: { flex: 1, transformOrigin: 'left' },
   rail: { flex: 1 },
   thumb: { position: 'absolute' },
 });

@@ -162,7 +162,7 @@ export function playVideo(element: HTMLVideoElement, uri: string, events: { read
       else element.currentTime = seconds;
     },
     release() {
-      if (isLoaded) reportProgress();
+      if (isLoaded && !element.ended) reportProgress();
       life.abort();
       if (objectUrl) URL.revokeObjectURL(objectUrl);
     },

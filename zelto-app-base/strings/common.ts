@@ -5,5 +5,6 @@ export { commonLabels } from './tables/commonLabels';
 export { commonSentences } from './tables/commonSentences';
 export { muteSettingStrings } from './tables/muteSettingStrings';
 export { permissionStrings } from './tables/permissionStrings';
+export { playerLabels } from './tables/playerLabels';
 export { reactionStrings } from './tables/reactionStrings';
 export { timeStrings } from './tables/timeStrings';
