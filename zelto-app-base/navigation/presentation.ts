@@ -8,8 +8,8 @@ import { appearRoute, getCurrentComponentId } from './routeTracker';
 import { appearScene } from './state';
 
 /** What openers return to be dispatched: they have acted already. */
-type Done = ThunkAction<void>;
-const done: Done = () => undefined;
+export type Done = ThunkAction<void>;
+export const done: Done = () => undefined;
 
 const ignore = () => undefined;
 

@@ -1,14 +1,15 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { push } from 'platform/push';
+import { addChatCamListener } from 'zelto-app-base/live/pushHandlers';
 import { TIME_MIN } from 'zelto-app-base/model/domain';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { getCurrentTabIndex, setCurrentTabIndex } from 'zelto-app-base/navigation/routeTracker';
 import { updateContacts } from 'zelto-app-base/people/state';
+import { addRoomListener } from 'zelto-app-base/rooms/pushHandlers';
 import * as notifications from 'zelto-app-base/service-client/notifications';
 import * as people from 'zelto-app-base/service-client/people';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
-import { addChatCamListener, addRoomListener } from './dispatch';
 import { regFirebaseNotifications } from './registration';
 import { regFirebaseCloudMessaging } from './token';
 

@@ -12,12 +12,12 @@ import {
   VIDEO_VIEWER_PAGE,
 } from 'zelto-app-base/model/screenNames';
 import { DEFAULT_PAGE_OPTIONS } from 'zelto-app-base/navigation/options';
+import { done, type Done } from 'zelto-app-base/navigation/presentation';
 import {
   getCurrentRoute,
   getCurrentTopNotificationRoute,
   setCurrentTabIndex,
 } from 'zelto-app-base/navigation/routeTracker';
-import type { ThunkAction } from 'zelto-app-base/store/types';
 import { watchBadges } from './badges';
 import { createHomeRoot, ERROR_ROOT, TERM_PAGE_OPTIONS, TERM_ROOT, TOP_NOTIFICATION_OVERLAY } from './roots';
 
@@ -79,20 +79,17 @@ export function showRootError(): void {
   void Navigation.setRoot(ERROR_ROOT).catch(ignore);
 }
 
-/** What openers return to be dispatched: they have acted already. */
-const done: ThunkAction<void> = () => undefined;
-
-export function openHomeScreen(): ThunkAction<void> {
+export function openHomeScreen(): Done {
   void showRootHome().catch(ignore);
   return done;
 }
 
-export function openTermScreen(): ThunkAction<void> {
+export function openTermScreen(): Done {
   void showTerm().catch(ignore);
   return done;
 }
 
-export function openErrorScreen(): ThunkAction<void> {
+export function openErrorScreen(): Done {
   showRootError();
   return done;
 }

@@ -1,9 +1,9 @@
 import { STATUS_OFFLINE, STATUS_ONLINE } from 'zelto-app-base/model/domain';
 import { isValidContact } from 'zelto-app-base/model/names';
 import type { NotificationData } from 'zelto-app-base/model/notifications';
-import { getUserProfiles } from 'zelto-app-base/people/operations';
-import { updateContacts } from 'zelto-app-base/people/state';
 import type { ThunkAction } from 'zelto-app-base/store/types';
+import { getUserProfiles } from './operations';
+import { updateContacts } from './state';
 
 /** Whose presence the service tells is a chat contact. Their profile tells it too, if it has to be loaded first. */
 export function handleOnlineStatusPush({ ownerId, status, lastOnline }: NotificationData): ThunkAction<void> {

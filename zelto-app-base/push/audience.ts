@@ -1,0 +1,14 @@
+type Listener<Change> = (change: Change) => void;
+
+/** Those who hear of one event. Removing a listener ends all its registrations. */
+export function createAudience<Change>(ownEvent: string) {
+  const listeners = new Set<Listener<Change>>();
+  return {
+    tell: (change: Change) => listeners.forEach((listener) => listener(change)),
+    add(event: string, listener: Listener<Change>): () => void {
+      if (event !== ownEvent) return () => undefined;
+      listeners.add(listener);
+      return () => void listeners.delete(listener);
+    },
+  };
+}
