@@ -1,12 +1,19 @@
 // Where the bytes of the disk's files lie, each under a name that is never used twice: in the browser's own file system,
 // which reads them only as they are used, or in a database where there is none.
-import { createStore, del, get, keys, set } from 'idb-keyval';
+import { createStore, del, get, keys, set, type UseStore } from 'idb-keyval';
 import { randomText } from 'platform/randomText';
 import type { ContentToWrite } from './contentWriter';
 
 const FOLDER = 'files';
+
+/** Fails in its promise where there are no databases at all, too. */
+export function openDatabase(name: string): UseStore {
+  const database = createStore(name, name);
+  return async (mode, use) => database(mode, use);
+}
+
 /** Bytes, not blobs, which iPhones lose in a database. */
-const database = createStore('contents', 'contents');
+const database = openDatabase('contents');
 
 /** Pages without encryption and some private windows have none. */
 async function openFolder(): Promise<FileSystemDirectoryHandle | undefined> {

@@ -1,6 +1,6 @@
-import { createStore, entries, get, promisifyRequest } from 'idb-keyval';
+import { entries, get, promisifyRequest } from 'idb-keyval';
 import { cachesFolder } from 'platform/device';
-import { deleteContent, isFull, isUnreadable, loadContent, storeContent, sweepContents } from './contents';
+import { deleteContent, isFull, isUnreadable, loadContent, openDatabase, storeContent, sweepContents } from './contents';
 
 /** What people picked, took or saved stays until it is deleted. */
 export const downloadsFolder = '/downloads';
@@ -32,7 +32,7 @@ interface UnstoredFile extends FileFacts {
   content: Blob;
 }
 
-const files = createStore('files', 'files');
+const files = openDatabase('files');
 /** What storage refuses, as iPhones do in a private window and all phones when it is full: it lasts as long as the page. */
 const unstored = new Map<string, UnstoredFile>();
 
