@@ -41,7 +41,7 @@ test('whoever has agreed is not asked again, even if the page dies at once', asy
   await next.getByRole('tablist').waitFor();
 });
 
-test('the first load is a light one', async () => {
+test('the first load is a light one, and the other scripts follow once the tabs are there', async () => {
   const phone = await newPhone();
   const sizes: Promise<number>[] = [];
   phone.on('response', (response) => {
@@ -55,6 +55,9 @@ test('the first load is a light one', async () => {
   const total = (await Promise.all(sizes)).reduce((sum, size) => sum + size, 0);
   expect(total).toBeGreaterThan(100_000);
   expect(total).toBeLessThan(300_000);
+  const other = page.waitForRequest(/LogPage/);
+  await agree(page);
+  await other;
 });
 
 test('short of memory, the app starts anew at the next tap on its home tab', async () => {

@@ -14,12 +14,13 @@ test('what waits for a quiet page runs on a busy one too, after half a second', 
   };
 
   whenIdle(() => ran.push('early'));
+  whenIdle(() => ran.push('patient'), 5000);
   whenIdle(() => ran.push('removed')).remove();
   expect(pause(3)).toEqual([]);
   now.mockReturnValue(400);
   whenIdle(() => ran.push('late'));
   now.mockReturnValue(500);
   expect(pause(3)).toEqual(['early']);
-  expect(pause(30)).toEqual(['late']);
+  expect(pause(30)).toEqual(['patient', 'late']);
   expect(look).toBeUndefined();
 });

@@ -8,7 +8,7 @@ interface Waiting {
 
 /** A page with less time than this until its next frame is still busy, in ms: it is scrolling through new rows, say. */
 const SPARE_TIME = 8;
-/** The longest that something waits for a busy page, in ms. */
+/** The longest that something waits for a busy page unless it says otherwise, in ms. */
 const LONGEST_WAIT = 500;
 
 const waiting = new Set<Waiting>();
@@ -30,12 +30,12 @@ function lookLater(): void {
 }
 
 /** Runs something once the page has nothing more urgent to do. All that wait share one look at the page. */
-export function whenIdle(run: () => void): Subscription {
+export function whenIdle(run: () => void, longestWait = LONGEST_WAIT): Subscription {
   if (typeof requestIdleCallback === 'undefined') {
     const timer = setTimeout(run, 1);
     return subscription(() => clearTimeout(timer));
   }
-  const entry = { run, latest: performance.now() + LONGEST_WAIT };
+  const entry = { run, latest: performance.now() + longestWait };
   waiting.add(entry);
   lookLater();
   return subscription(() => waiting.delete(entry));

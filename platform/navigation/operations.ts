@@ -1,4 +1,5 @@
 import { device } from 'platform/device';
+import { reportFaultyScript } from 'platform/scripts';
 import { isRegistered, registerComponent } from './components';
 import {
   createModal,
@@ -85,21 +86,23 @@ async function selectTab(index: number, tellFirst?: (unselectedTabIndex: number)
 
 export function pressTab(selectedTabIndex: number): void {
   const tell = (unselectedTabIndex: number) => tabPressed.emit({ selectedTabIndex, unselectedTabIndex });
-  selectTab(selectedTabIndex, tell).catch(reportError);
+  selectTab(selectedTabIndex, tell).catch(reportFaultyScript);
 }
 
 /** Without a limit, unlike `platform/idle`: tabs that nobody looks at can wait for a busy phone. */
 const whenIdle = (run: () => void) => ('requestIdleCallback' in globalThis ? requestIdleCallback(run) : setTimeout(run, 200));
 
+async function openNextTab(): Promise<void> {
+  const tab = getModel().root?.stacks.find((stack) => !stack.isOpen);
+  if (!tab) return;
+  await loadComponents(tab.screens);
+  setModel(openStack(getModel(), tab.key));
+  openOtherTabs();
+}
+
 /** The tab in front is drawn first, the others one by one as soon as the phone has nothing better to do. */
 function openOtherTabs(): void {
-  whenIdle(async () => {
-    const tab = getModel().root?.stacks.find((stack) => !stack.isOpen);
-    if (!tab) return;
-    await loadComponents(tab.screens);
-    setModel(openStack(getModel(), tab.key));
-    openOtherTabs();
-  });
+  whenIdle(() => void openNextTab().catch(reportFaultyScript));
 }
 
 /** What a back press does when nobody else answers it. False when there is nothing left to close. */
@@ -141,7 +144,7 @@ export const Navigation: NavigationModule = {
   mergeOptions(id, options) {
     const merged = models.mergeOptionsOf(getModel(), id, options);
     const index = id === merged.root?.id ? options.bottomTabs?.currentTabIndex : undefined;
-    if (index !== undefined) selectTab(index).catch(reportError);
+    if (index !== undefined) selectTab(index).catch(reportFaultyScript);
     if (merged === getModel()) return;
     setModel(merged);
     followMerge(options);

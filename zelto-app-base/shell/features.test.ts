@@ -3,7 +3,7 @@ import { FORM_LOGIN, getForm } from 'zelto-app-base/forms/selectors';
 import { changeValue } from 'zelto-app-base/forms/state';
 import { store } from 'zelto-app-base/store/store';
 import type { ThunkAction } from 'zelto-app-base/store/types';
-import { feature } from './features';
+import { feature, startLoading } from './features';
 
 const chat = {
   write: (text: string) => changeValue(FORM_LOGIN, 'text', text),
@@ -15,6 +15,7 @@ const chat = {
       return written.length;
     },
 };
+const OFFLINE = new TypeError('Failed to fetch dynamically imported module: /assets/chat.js');
 const load = vi.fn<() => Promise<typeof chat>>();
 const { dispatch, getState } = store;
 const written = () => getForm(FORM_LOGIN, getState).text;
@@ -39,8 +40,23 @@ it('loads a feature once, when it is first called, and runs its operations in th
   expect(load).toHaveBeenCalledTimes(1);
 });
 
+it('loads what nobody has called yet once the phone is idle, also after a feature that fails', async () => {
+  const report = vi.fn();
+  vi.stubGlobal('reportError', report);
+  const fault = new ReferenceError('Cannot access before initialization');
+  const [faulty, unreachable] = [vi.fn().mockRejectedValue(fault), vi.fn().mockRejectedValue(OFFLINE)];
+  [faulty, unreachable, load].forEach(feature);
+  const write = feature(load)('write');
+  startLoading();
+  await vi.waitFor(() => expect(load).toHaveBeenCalledTimes(2));
+  await dispatch(write('a'));
+  expect(load).toHaveBeenCalledTimes(2);
+  expect(report.mock.calls).toEqual([[fault]]);
+  vi.unstubAllGlobals();
+});
+
 it('does nothing when the feature could not be loaded, and tries again with the next call', async () => {
-  load.mockRejectedValueOnce(new TypeError('Failed to fetch dynamically imported module'));
+  load.mockRejectedValueOnce(OFFLINE);
   const write = feature(load)('write');
   expect(await dispatch(write('a'))).toBeUndefined();
   expect(written()).toBe('-');

@@ -1,5 +1,33 @@
-import { addZeltoLog } from 'zelto-app-base/log/log';
+import { whenIdle } from 'platform/idle';
+import { reportFaultyScript } from 'platform/scripts';
 import type { StoreAction, ThunkAction } from 'zelto-app-base/store/types';
+
+type Load = () => unknown;
+
+const waiting = new Set<Load>();
+
+/** For what is loaded when somebody first needs it: the phone does it before, if it finds the time. */
+export function loadWhenIdle(load: Load): void {
+  waiting.add(load);
+}
+
+/** How long a busy phone puts off what nobody has asked for yet, in ms. */
+const LONGEST_WAIT = 5000;
+
+/** Begins to load what waits for it, one after the other. What can't be loaded is left to whoever needs it. */
+export function startLoading(): void {
+  const [load] = waiting;
+  if (!load) return;
+  waiting.delete(load);
+  whenIdle(async () => {
+    try {
+      await load();
+    } catch (failure) {
+      reportFaultyScript(failure);
+    }
+    startLoading();
+  }, LONGEST_WAIT);
+}
 
 type Operation = (...values: never[]) => StoreAction | ThunkAction;
 
@@ -13,8 +41,8 @@ type LoadedOnCall<Run> = Run extends Operation
 
 /**
  * A feature whose scripts are loaded when one of its operations is first called. Gives those operations by their names.
- * Calls run in the order in which they are made, later than the code that follows them, also once the feature is there.
- * One whose feature can't be loaded does nothing, and the next one tries again.
+ * They run in the order of their calls and always after the code that calls them, also once the feature is there. When it
+ * can't be loaded they do nothing, and the next call tries again.
  */
 export function feature<Module extends object>(load: () => Promise<Module>) {
   let loading: Promise<Module | undefined> | undefined;
@@ -22,11 +50,13 @@ export function feature<Module extends object>(load: () => Promise<Module>) {
   function getModule(): Promise<Module | undefined> {
     loading ??= load().catch((failure: unknown) => {
       loading = undefined;
-      addZeltoLog(`Feature not loaded: ${failure}`);
+      reportFaultyScript(failure);
       return undefined;
     });
     return loading;
   }
+
+  loadWhenIdle(getModule);
 
   return <Name extends OperationNames<Module>>(name: Name): LoadedOnCall<Module[Name]> => {
     const call =

@@ -20,11 +20,12 @@ import { NotificationPage } from 'zelto-app-base/notifications/NotificationPage'
 import { store } from 'zelto-app-base/store/store';
 import { TermPage } from 'zelto-app-base/terms/TermPage';
 import { ErrorPage } from './ErrorPage';
+import { loadWhenIdle } from './features';
 import { TabPlaceholder } from './TabPlaceholder';
 
 type Factory = () => ScreenComponent | Promise<ScreenComponent>;
 
-/** The app's first load brings the screens that it may open with; all others are fetched when they are first shown. */
+/** The app's first load brings the screens that it may open with; all others come when the phone is idle or shows them. */
 const SCREENS: { [Name in ScreenName]?: Factory } = {
   [HOME_PAGE]: () => TabPlaceholder,
   [CONVERSATION_PAGE]: () => TabPlaceholder,
@@ -48,4 +49,5 @@ const PLAIN_COMPONENTS: { [Name in ScreenName | TopBarComponentName]?: Factory }
 export function registerScreens(): void {
   for (const [name, factory] of Object.entries(SCREENS)) Navigation.registerComponent(name, factory, { store });
   for (const [name, factory] of Object.entries(PLAIN_COMPONENTS)) Navigation.registerComponent(name, factory);
+  for (const factory of Object.values({ ...SCREENS, ...PLAIN_COMPONENTS })) loadWhenIdle(factory);
 }

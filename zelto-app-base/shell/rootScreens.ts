@@ -19,6 +19,7 @@ import {
   setCurrentTabIndex,
 } from 'zelto-app-base/navigation/routeTracker';
 import { watchBadges } from './badges';
+import { startLoading } from './features';
 import { createHomeRoot, ERROR_ROOT, TERM_PAGE_OPTIONS, TERM_ROOT, TOP_NOTIFICATION_OVERLAY } from './roots';
 
 /** The root on the screen, or on its way there. */
@@ -58,6 +59,7 @@ export async function showRootHome(): Promise<boolean> {
     badges?.remove();
     badges = watchBadges();
     onHomeBuilt();
+    startLoading();
     return true;
   } catch {
     return false;

@@ -1,0 +1,7 @@
+/** As Chromium, Firefox and Safari say that an `import()` found no way to the script. */
+const UNREACHABLE = /dynamically imported module|Importing a module script failed/;
+
+/** Runs where scripts were loaded on demand and failed: it reports their own faults, not those of the connection. */
+export function reportFaultyScript(failure: unknown): void {
+  if (!(failure instanceof TypeError && UNREACHABLE.test(failure.message))) reportError(failure);
+}
