@@ -1,3 +1,4 @@
+import { startService } from 'service/service';
 import { expect, test } from 'vitest';
 import { agree, badgeOf, LAN, openApp, openAsLan, pullDown, tabOf } from './app';
 import { newPhone } from './phone';
@@ -71,4 +72,17 @@ test('a connection lost in use leaves the list as it is, and brings what was mis
   await phone.setOffline(false);
   await page.getByRole('button', { name: 'Trần Minh đã bình luận vào vop' }).waitFor();
   await expect.poll(() => badgeOf(page, 'Thông báo')).toBe('1');
+});
+
+test('a service that starts anew goes on telling the open pages what happens', async () => {
+  const service = await startService({ port: 0 });
+  const page = await openAsLan(service, { callsFail: true });
+  await expect.poll(() => badgeOf(page, 'Thông báo')).toBe('7');
+  await service.close();
+  const isKnownAgain = page.waitForResponse((reply) => reply.url().endsWith('/home/push/addToken') && reply.ok());
+  const successor = await startService({ port: Number(new URL(service.url).port) });
+  await isKnownAgain;
+  await commentAs(successor, 'minh');
+  await expect.poll(() => badgeOf(page, 'Thông báo')).toBe('8');
+  await successor.close();
 });

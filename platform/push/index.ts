@@ -56,13 +56,18 @@ function getToken(): Promise<string> {
 async function startStream(): Promise<void> {
   if (isStreaming || !build.SERVICE_URL || !('EventSource' in globalThis)) return;
   isStreaming = true;
-  const address = `${build.SERVICE_URL}/push?token=${encodeURIComponent(await getToken())}`;
-  openStream(address, (data) => messageListeners.emit({ data }));
+  const ownToken = await getToken();
+  openStream(
+    `${build.SERVICE_URL}/push?token=${encodeURIComponent(ownToken)}`,
+    (data) => messageListeners.emit({ data }),
+    // a service that was started anew doesn't know whose it is
+    () => tokenListeners.emit(ownToken),
+  );
 }
 
 export const push = {
   token: getToken as () => Promise<string | undefined>,
-  /** A changed token. Ours stays the same, so only tests send one. */
+  /** A token that the service has to be told, for it may know another one or none. Ours stays the same. */
   onToken: (listener: (token: string) => void): Subscription => tokenListeners.add(listener),
   onMessage(listener: (message: PushMessage) => void): Subscription {
     void startStream();

@@ -70,7 +70,8 @@ test('waits longer after each failure in a row, and starts over after a steady c
 });
 
 test('trusts no connection that the phone has slept through', () => {
-  const stream = openStream('/push?token=1', () => {});
+  const onReconnected = vi.fn();
+  const stream = openStream('/push?token=1', () => {}, onReconnected);
   FakeEventSource.latest.onopen!();
   const stayAway = (time: number) => {
     const visibility = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
@@ -85,6 +86,9 @@ test('trusts no connection that the phone has slept through', () => {
     ['/push?token=1', true],
     ['/push?token=1&reconnected=1', false],
   ]);
+  expect(onReconnected).not.toHaveBeenCalled();
+  FakeEventSource.latest.onopen!();
+  expect(onReconnected).toHaveBeenCalledOnce();
   stream.remove();
 });
 

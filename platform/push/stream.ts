@@ -22,7 +22,11 @@ function readMessage(text: string): Record<string, string> | undefined {
  * "reconnected" in the address tells the service that messages may have been missed, after a first try that failed too:
  * the header that browsers send for that comes only with their own reconnections, whose waits don't grow.
  */
-export function openStream(address: string, receive: (data: Record<string, string>) => void): Subscription {
+export function openStream(
+  address: string,
+  receive: (data: Record<string, string>) => void,
+  onReconnected?: () => void,
+): Subscription {
   let source: EventSource | undefined;
   let wait = FIRST_WAIT;
   let hasTried = false;
@@ -35,10 +39,12 @@ export function openStream(address: string, receive: (data: Record<string, strin
     timer = undefined;
     openedAt = Infinity;
     source?.close();
-    source = new EventSource(hasTried ? `${address}&reconnected=1` : address);
+    const isReconnection = hasTried;
+    source = new EventSource(isReconnection ? `${address}&reconnected=1` : address);
     hasTried = true;
     source.onopen = () => {
       openedAt = Date.now();
+      if (isReconnection) onReconnected?.();
     };
     source.onmessage = (event) => {
       const data = readMessage(event.data as string);

@@ -15,6 +15,7 @@ import { MARGIN_H_LARGE, MARGIN_H_MEDIUM } from 'common-components/theme/dimensi
 import { FLATTEN_STYLES, FONT_WEIGHT_300_STYLE, FONT_WEIGHT_700_STYLE } from 'common-components/theme/styles';
 import { screenSize } from 'platform/device';
 import { APP_JS_VERSION } from 'zelto-app-base/model/appConstants';
+import { toInlineText } from 'zelto-app-base/model/text';
 import { isLogin, selectUserId } from 'zelto-app-base/session/selectors';
 import type { Dispatch, RootState } from 'zelto-app-base/store/types';
 import { tutorials } from 'zelto-app-base/strings/app';
@@ -29,7 +30,7 @@ function Greeting() {
   return (
     <>
       <MaterialCommunityIcons name="check-decagram" size={Math.min(screenSize().width / 2, 200)} color={PRIMARY} />
-      <Text style={[styles.title, styles.greeting]}>{formatString(helloSomeone, name)}</Text>
+      <Text style={[styles.title, styles.greeting]}>{formatString(helloSomeone, toInlineText(name))}</Text>
     </>
   );
 }

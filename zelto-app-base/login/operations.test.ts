@@ -15,6 +15,7 @@ import { getAccountInfo, getFriends } from 'zelto-app-base/service-client/people
 import { loginByPhone } from 'zelto-app-base/service-client/session';
 import { isLogin } from 'zelto-app-base/session/selectors';
 import { changeLanguage } from 'zelto-app-base/settings/state';
+import { openHomeScreen } from 'zelto-app-base/shell/rootScreens';
 import { changeFcmToken } from 'zelto-app-base/shell/state';
 import { flushReduxStore } from 'zelto-app-base/store/persistence';
 import { store } from 'zelto-app-base/store/store';
@@ -25,6 +26,7 @@ vi.mock('platform/dialogs');
 vi.mock('zelto-app-base/service-client/notifications');
 vi.mock('zelto-app-base/service-client/people');
 vi.mock('zelto-app-base/service-client/session');
+vi.mock('zelto-app-base/shell/rootScreens', () => ({ openHomeScreen: vi.fn(() => () => undefined) }));
 vi.mock('zelto-app-base/store/persistence', () => ({ flushReduxStore: vi.fn() }));
 
 const { dispatch, getState } = store;
@@ -37,6 +39,7 @@ const signIn = () => dispatch(loginByFirebase(onSuccess, onErrorClose));
 beforeEach(() => {
   vi.clearAllMocks();
   dispatch(resetGlobal());
+  vi.mocked(auth.currentUser).mockResolvedValue(undefined);
   verify.mockImplementation(async (_, callback) => callback({ token: 'phone' }));
   vi.mocked(loginByPhone).mockImplementation(async () => {
     await delay(10);
@@ -64,6 +67,7 @@ it('stores the session, has push messages sent to the user, counts what they hav
   expect(isLogin(getState())).toBe(true);
   expect(loginForm()).toMatchObject({ sendingCode: false, useAccountKit: true });
   expect(flushReduxStore).toHaveBeenCalledOnce();
+  expect(openHomeScreen, 'in place of the notice that nobody can be signed in').toHaveBeenCalledOnce();
   await vi.waitFor(() => expect(selectNumberOfNotifications(getState())).toBe(3));
   expect(getFriends).toHaveBeenCalledOnce();
   await vi.waitFor(() => expect(addNotificationToken).toHaveBeenCalledOnce());
@@ -94,4 +98,14 @@ it.each([
   const { buttons } = vi.mocked(alert).mock.lastCall![0];
   expect(buttons).toEqual([{ text: expect.any(String), onPress: onErrorClose }]);
   expect(onSuccess).not.toHaveBeenCalled();
+});
+
+it('starts again from the number that was refused', async () => {
+  const user = { isAnonymous: false, phoneNumber: '+84900000001', getIdToken: async () => 'phone' };
+  vi.mocked(auth.currentUser).mockResolvedValue(user);
+  vi.mocked(loginByPhone).mockRejectedValue(new Error('refused'));
+  await signIn();
+  await vi.waitFor(() => expect(loginForm().phoneNumber).toBe('900000001'));
+  await signIn();
+  expect(verify.mock.lastCall![0].phoneNumber).toBe('+84900000001');
 });

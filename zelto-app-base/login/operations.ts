@@ -1,6 +1,7 @@
 import { auth } from 'platform/auth';
 import { alert } from 'platform/dialogs';
 import { logEvent } from 'platform/events';
+import { parse } from 'platform/phoneNumbers';
 import { FORM_LOGIN, getForm } from 'zelto-app-base/forms/selectors';
 import { changeValues } from 'zelto-app-base/forms/state';
 import { EVENT_LOG_SMS_AUTH_OK } from 'zelto-app-base/model/analytics';
@@ -10,10 +11,27 @@ import { addNotificationToken, regFirebaseCloudMessaging } from 'zelto-app-base/
 import { loginByPhone } from 'zelto-app-base/session/operations';
 import { selectLanguage } from 'zelto-app-base/settings/selectors';
 import { getAppBaseConfigs } from 'zelto-app-base/shell/configuration';
+import { openHomeScreen } from 'zelto-app-base/shell/rootScreens';
 import { selectValidFcmToken } from 'zelto-app-base/shell/selectors';
 import { flushReduxStore } from 'zelto-app-base/store/persistence';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { commonErrors, commonLabels } from 'zelto-app-base/strings/common';
+
+/** Has the next sign-in start with a number that is known already. */
+export function fillLoginForm(accountNumber: string): ThunkAction<Promise<void>> {
+  return async (dispatch) => {
+    const number = await parse(accountNumber).catch(() => undefined);
+    if (!number) return;
+    const { callingCode, nationalNumber } = number;
+    dispatch(changeValues(FORM_LOGIN, { countryCode: `+${callingCode}`, phoneNumber: nationalNumber }));
+  };
+}
+
+/** Spares who was refused from typing their number again. */
+const keepVerifiedNumber: ThunkAction<Promise<void>> = async (dispatch) => {
+  const user = await auth.currentUser().catch(() => undefined);
+  if (user?.phoneNumber) await dispatch(fillLoginForm(user.phoneNumber));
+};
 
 /** Ends with the sign-in, however it went. */
 type Login = (onSuccess?: () => void, onErrorClose?: () => void) => ThunkAction<Promise<void>>;
@@ -25,12 +43,15 @@ export const loginByFirebase: Login = (onSuccess, onErrorClose) => async (dispat
 
   const fail = () => {
     dispatch(changeValues(FORM_LOGIN, { sendingCode: false }));
+    void dispatch(keepVerifiedNumber);
     const { error, close } = commonLabels;
     alert({ title: error, message: commonErrors.loginFail, buttons: [{ text: close, onPress: onErrorClose }] });
   };
 
   const succeed = () => {
     flushReduxStore();
+    // the notice that nobody can be signed in may stand in its place
+    dispatch(openHomeScreen());
     const pushToken = selectValidFcmToken(getState());
     void dispatch(pushToken ? addNotificationToken(pushToken) : regFirebaseCloudMessaging());
     void dispatch(getNumberOfNotifications());

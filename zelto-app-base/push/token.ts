@@ -16,11 +16,10 @@ let tokenListener: Subscription | undefined;
 /** Keeps the name under which this phone gets its push messages, and tells the service of a signed-in user's. */
 export function regFirebaseCloudMessaging(): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
-    const isSignedIn = isLogin(getState());
     const register = (token: string | undefined) => {
       if (!token) return;
       dispatch(changeFcmToken(token));
-      if (isSignedIn) void dispatch(addNotificationToken(token));
+      if (isLogin(getState())) void dispatch(addNotificationToken(token));
     };
 
     register(await push.token().catch(() => undefined));

@@ -2,12 +2,10 @@ import { auth } from 'platform/auth';
 import { alert } from 'platform/dialogs';
 import { logEvent } from 'platform/events';
 import { onConnection } from 'platform/network';
-import { parse } from 'platform/phoneNumbers';
 import type { Subscription } from 'platform/subscription';
-import { FORM_LOGIN } from 'zelto-app-base/forms/selectors';
-import { changeValues } from 'zelto-app-base/forms/state';
 import { EVENT_LOG_INVALID_TOKEN, EVENT_LOG_NO_FIREBASE_USER } from 'zelto-app-base/model/analytics';
 import { startLogin } from 'zelto-app-base/login/openers';
+import { fillLoginForm } from 'zelto-app-base/login/operations';
 import { TIME_MIN, TIME_SEC } from 'zelto-app-base/model/domain';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { getNumberOfNotifications } from 'zelto-app-base/notifications/operations';
@@ -141,14 +139,6 @@ export function bootstrapFirebaseLogin(retries = 0): ThunkAction<Promise<void>> 
   };
 }
 
-/** Has the sign-in start with the user's own number. */
-async function fillLoginForm(dispatch: Dispatch, accountNumber: string): Promise<void> {
-  const number = await parse(accountNumber).catch(() => undefined);
-  if (!number) return;
-  const { callingCode, nationalNumber } = number;
-  dispatch(changeValues(FORM_LOGIN, { countryCode: `+${callingCode}`, phoneNumber: nationalNumber }));
-}
-
 /** Answers the service's refusal of an access token: asks a signed-in user to sign in again, and a guest nothing. */
 export function onTokenInvalid(
   context: ApiContext | undefined,
@@ -177,7 +167,7 @@ export function onTokenInvalid(
   }
 
   const phoneNumber = selectAccountPhoneNumber(state);
-  const filling = phoneNumber ? fillLoginForm(dispatch, phoneNumber) : undefined;
+  const filling = phoneNumber ? dispatch(fillLoginForm(phoneNumber)) : undefined;
   const signInAgain = async () => {
     // On a slow connection the user may be faster.
     await filling;
