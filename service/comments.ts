@@ -58,10 +58,11 @@ function announceComment(call: Call, { id, ownerId, postId, fatherId, message }:
   }
 }
 
-interface CommentRequest extends Pick<Comment, 'message' | 'device'> {
+interface CommentRequest extends Pick<Comment, 'device'> {
   /** Set when it changes a comment. */
   id?: string;
   threadId: string;
+  message?: string | null;
   attachments?: Comment['attachments'];
 }
 
@@ -83,7 +84,8 @@ export const commentEndpoints: Endpoints = {
 
   postComment(call: Call<CommentRequest>) {
     const { data, user, request } = call;
-    const { id, threadId, message = '', device } = request;
+    const { id, threadId, device } = request;
+    const message = request.message ?? '';
     const attachments = keepAttachments(request.attachments);
     if (id) {
       const comment = findContent(data.comments, id);

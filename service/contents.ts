@@ -63,7 +63,7 @@ export const isVisible = ({ data, user }: Call, { ownerId, removed, hiddenFor }:
 
 /** The fields that a post and a comment share. Others' can't be edited, but hidden, which counts as deleting. */
 export function contentFields(call: Call, content: Post | Comment) {
-  const later = isoTime(Date.now() + TIME_DAY);
+  const later = isoTime((Math.floor(Date.now() / TIME_DAY) + 2) * TIME_DAY);
   return {
     id: content.id,
     owner: owner(call, content.ownerId),

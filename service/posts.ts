@@ -26,7 +26,7 @@ import {
 import { ageInMs, type Call, type Endpoints, isoTime, payload, payloads } from './endpoint';
 import { notify } from './notifications';
 import { page, type PageRequest } from './paging';
-import type { Post } from './records';
+import type { FeedTopic, Post } from './records';
 import { isBlocked, isFollowing, knownPeople } from './relations';
 
 const ACTIVITIES = 10;
@@ -73,11 +73,14 @@ function heatOf(call: Call, post: Post): number {
   return Math.max(0, Math.round((100 * points) / (Math.max(0, points) + 60)));
 }
 
-function topicOf({ data }: Call, { topicId = '' }: Post) {
-  const topic = data.feedTopics.get(topicId);
-  if (!topic?.reactions.length) return undefined;
+function topicReply(topic: FeedTopic) {
   const { ownerId: _, lastUsedTime, ...fields } = topic;
   return { ...fields, lastUsedTime: isoTime(lastUsedTime) };
+}
+
+function topicOf({ data }: Call, { topicId = '' }: Post) {
+  const topic = data.feedTopics.get(topicId);
+  return topic?.reactions.length ? topicReply(topic) : undefined;
 }
 
 function postReply(call: Call, post: Post): PostInfo & { createdTime: string } {
@@ -191,6 +194,13 @@ export const postEndpoints: Endpoints = {
     const mentioned = new Set(mentionedPeople(textOf(post)));
     for (const personId of mentioned) notify(call, personId, { type: 'feed-mention', threadId: post.id });
     return withPost(call, post);
+  },
+
+  getFeedTopicList({ data, user, request }: Call<PageRequest & { userId?: string | null }>) {
+    const ownerId = request.userId ?? user.id;
+    const latest = [...data.feedTopics.values()].sort((one, other) => other.lastUsedTime - one.lastUsedTime);
+    const { items, nextToken } = page(latest, request, (topic) => topic.ownerId === ownerId);
+    return payload({ topics: items.map(topicReply), nextToken });
   },
 
   reactFeed(call: Call<{ id: string; type: ReactionType }>) {

@@ -29,7 +29,7 @@ export type CommentAction =
   | { type: typeof DELETE_COMMENTS; ids?: string[] }
   | { type: typeof UPDATE_COMMENT_INFOS; comments?: CommentInfo[] }
   | { type: typeof SET_LOADING; threadId: string; loadingNext?: boolean; loadingPrev?: boolean }
-  | { type: typeof CLEAR_COMMENTS; threadId: string }
+  | { type: typeof CLEAR_COMMENTS; threadId: string; keptIds?: string[] }
   | { type: typeof SEEN_COMMENTS; ids?: string[] };
 
 export function addComments(
@@ -49,6 +49,19 @@ export function updateCommentInfos(comments?: CommentInfo[]): CommentAction {
 /** Takes them out of every thread, and their replies too. */
 export function deleteComments(ids?: string[]): CommentAction {
   return { type: DELETE_COMMENTS, ids };
+}
+
+export function setLoadingNext(threadId: string, loadingNext: boolean): CommentAction {
+  return { type: SET_LOADING, threadId, loadingNext };
+}
+
+/** Empties a thread but for these comments, and the threads below those that go. */
+export function clearComments(threadId: string, keptIds?: string[]): CommentAction {
+  return { type: CLEAR_COMMENTS, threadId, keptIds };
+}
+
+export function markCommentsSeen(ids?: string[]): CommentAction {
+  return { type: SEEN_COMMENTS, ids };
 }
 
 const initialState: CommentInfoState = { commentInfos: Map() };

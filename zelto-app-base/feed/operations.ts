@@ -1,103 +1,165 @@
-import { CATEGORY_HOME, SUB_CATEGORY_NEWS_FEED } from 'zelto-app-base/model/categories';
-import type { CommentInfo, HighlightReplys } from 'zelto-app-base/model/records';
-import { isBlank } from 'zelto-app-base/model/text';
+import { isValidAttachments } from 'zelto-app-base/model/attachments';
+import {
+  CATEGORY_HOME,
+  FEED_TARGET_TYPE_USER,
+  type FeedSort,
+  type FeedTargetType,
+  SUB_CATEGORY_HOTEST,
+  SUB_CATEGORY_LATEST,
+  SUB_CATEGORY_NEWS_FEED,
+} from 'zelto-app-base/model/categories';
+import { configs } from 'zelto-app-base/model/configs';
+import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
+import type { FeedTopic, PagingToken, PostInfo } from 'zelto-app-base/model/records';
+import { JUST_POSTED } from 'zelto-app-base/model/sorting';
 import { updateContacts } from 'zelto-app-base/people/state';
-import * as posts from 'zelto-app-base/service-client/posts';
-import type { AccessToken, ApiError } from 'zelto-app-base/service-client/request';
+import { beginLoad } from 'zelto-app-base/posts/ownChanges';
+import * as service from 'zelto-app-base/service-client/posts';
+import type { ApiError } from 'zelto-app-base/service-client/request';
 import { inSession } from 'zelto-app-base/session/inSession';
-import type { ThunkAction } from 'zelto-app-base/store/types';
+import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
+import { addPosts, addUserTopics, getPageId, HOME_PAGE_ID, HOTEST_PAGE_ID, setLoading } from './state';
 
 type Operation = ThunkAction<Promise<void>>;
 
-const nothing = () => undefined;
-
 /** An empty or absent token of the page becomes null. `onFailure` gets nothing when the reply had no page. */
 export function getPostList(
-  query: posts.PostQuery,
-  onSuccess?: (page: posts.PostPage) => void,
+  query: service.PostQuery,
+  onSuccess?: (page: service.PostPage) => void,
   onFailure?: (failure?: ApiError) => void,
 ): Operation {
   return inSession(async ({ token, receive }) => {
-    const page = await receive(posts.getPostList(token, query)).catch((failure: ApiError) => failure);
+    const page = await receive(service.getPostList(token, query)).catch((failure: ApiError) => failure);
     if (!page || page instanceof Error) onFailure?.(page);
     else onSuccess?.({ ...page, nextToken: page.nextToken || null, prevToken: page.prevToken || null });
   });
 }
 
-type UserPostQuery = Pick<posts.PostQuery, 'nextToken' | 'prevToken' | 'size'> & { userId: string };
+type UserPostQuery = Pick<service.PostQuery, 'nextToken' | 'prevToken' | 'size'> & { userId: string };
 
 export function getUserPostList(
   { userId, ...paging }: UserPostQuery,
-  onSuccess?: (page: posts.PostPage) => void,
+  onSuccess?: (page: service.PostPage) => void,
   onFailure?: (failure?: ApiError) => void,
 ): Operation {
   const home = { categories: [CATEGORY_HOME], sort: SUB_CATEGORY_NEWS_FEED };
-  return getPostList({ ...paging, ...home, target: userId, targetType: 'user' }, onSuccess, onFailure);
+  return getPostList({ ...paging, ...home, target: userId, targetType: FEED_TARGET_TYPE_USER }, onSuccess, onFailure);
 }
 
-type Load<Content> = (token: AccessToken, request: { ids: string[] }) => Promise<Content[] | undefined>;
-
-/** What is gone comes as its id alone. */
-function loadRecords<Content>(load: Load<Content>) {
-  return (ids: string[], onSuccess?: (records: Content[]) => void, onFailure?: () => void): Operation =>
-    inSession(async ({ token, receive }) => {
-      const records = await receive(load(token, { ids })).catch(nothing);
-      if (records) onSuccess?.(records);
-      else onFailure?.();
-    });
+interface ListedPosts {
+  /** A list's own name, or the id of what its posts are about. */
+  pageId?: string;
+  targetType?: FeedTargetType;
+  sort?: FeedSort;
 }
 
-export const getPostInfos = loadRecords(posts.getPostInfos);
-export const getCommentInfos = loadRecords(posts.getCommentInfos);
+interface PageQuery extends ListedPosts {
+  nextToken?: PagingToken;
+  prevToken?: PagingToken;
+  size?: number;
+  /** The page takes the place of the list. */
+  refreshed?: boolean;
+}
 
-/** Of a post, or the replies to a comment. Their authors become contacts. */
-export function getCommentList(
-  { size = 30, ...query }: Parameters<typeof posts.getCommentList>[1],
-  onSuccess?: (page: Partial<HighlightReplys>) => void,
+function toQuery({ pageId = HOME_PAGE_ID, targetType, sort, ...paging }: PageQuery): service.PostQuery {
+  const { nextToken, prevToken, size } = paging;
+  const query = { categories: [CATEGORY_HOME], nextToken, prevToken, size };
+  if (pageId === HOME_PAGE_ID) return { ...query, sort: SUB_CATEGORY_NEWS_FEED };
+  if (pageId === HOTEST_PAGE_ID) return { ...query, sort: SUB_CATEGORY_HOTEST };
+  return { ...query, sort, target: pageId, targetType: targetType || FEED_TARGET_TYPE_USER };
+}
+
+/** While a store reviews the app, only chosen people's posts are shown. */
+function isShown({ owner, attachments }: PostInfo): boolean {
+  const { feedWhiteList } = configs;
+  return isValidAttachments(attachments) && (!feedWhiteList || Object.hasOwn(feedWhiteList, owner?.id ?? ''));
+}
+
+/** The user's own posts in a list that are on their way to the service, or have reached it a moment ago. */
+function findNewPosts({ pageState, postInfoState }: RootState, listId: string): string[] {
+  const now = Date.now();
+  const isNew = ({ progress, publishError, justPostTime = 0 }: PostInfo) =>
+    typeof progress === 'number' || publishError || now - justPostTime < JUST_POSTED;
+  const listed = [...(pageState.pages.get(listId)?.feeds ?? [])];
+  return listed.filter((id) => isNew(postInfoState.postInfos.get(id) ?? { id }));
+}
+
+/** Loads one page of a list: the first one, unless the query has a token. */
+export function loadPosts(
+  query: PageQuery = {},
+  onSuccess?: (page: service.PostPage) => void,
   onFailure?: () => void,
 ): Operation {
-  return inSession(async ({ token, dispatch, receive }) => {
-    const page = await receive(posts.getCommentList(token, { ...query, size })).catch(nothing);
-    if (page?.comments) dispatch(updateContacts(page.comments.map(({ owner }) => owner)));
-    if (page) onSuccess?.(page);
-    else onFailure?.();
+  const { sort = SUB_CATEGORY_LATEST, nextToken, prevToken, refreshed } = query;
+  const pageId = getPageId({ pageId: query.pageId, sort });
+  return inSession(async ({ dispatch, getState, update }) => {
+    /** The list may have begun anew meanwhile: then it goes on from there. */
+    const leadsOn = () => !nextToken || getState().pageState.pages.get(pageId)?.nextToken === nextToken;
+    const settle = beginLoad();
+
+    const receive = (page: service.PostPage) => {
+      const feeds = page.feeds && settle(page.feeds).filter(isShown);
+      const received = { feeds, nextToken: page.feeds?.length ? page.nextToken : null, prevToken: page.prevToken };
+      if (feeds) dispatch(updateContacts(feeds.map(({ owner }) => owner)));
+      const keptIds = refreshed ? findNewPosts(getState(), pageId) : undefined;
+      const paging = leadsOn() ? received : { ...received, nextToken: undefined };
+      dispatch(addPosts({ pageId, sort, refreshed, keptIds, ...paging }));
+      onSuccess?.(received);
+    };
+    const fail = () => {
+      // a list that can't go on ends until it is refreshed
+      const ended = { nextToken: nextToken && leadsOn() ? null : undefined, prevToken: prevToken ? null : undefined };
+      update(addPosts({ pageId, sort, ...ended }));
+      onFailure?.();
+    };
+
+    dispatch(setLoading(pageId, true));
+    await dispatch(getPostList(toQuery({ ...query, sort }), receive, fail));
+    // nobody has told the list of a page that belongs to another user
+    if (getState().pageState.pages.get(pageId)?.loading) dispatch(setLoading(pageId, false));
   });
 }
 
-type CommentDraft = Omit<Parameters<typeof posts.postComment>[1], 'threadId'>;
-
-/** With an id, changes that comment. */
-export function postComment(
-  threadId: string,
-  comment: CommentDraft,
-  onSuccess?: (reply: { id?: string; comment?: CommentInfo }) => void,
+/** Does nothing at the end of the list, and before its first page. */
+export function loadNextPosts(
+  list: ListedPosts = {},
+  onSuccess?: (page: service.PostPage) => void,
   onFailure?: () => void,
 ): Operation {
-  return inSession(async ({ token }) => {
-    const isEmpty = isBlank(comment.message) && !comment.attachments?.length;
-    const reply = isEmpty ? undefined : await posts.postComment(token, { ...comment, threadId }).catch(nothing);
-    if (reply?.id) onSuccess?.(reply);
-    else onFailure?.();
+  return async (dispatch, getState) => {
+    const findList = () => getState().pageState.pages.get(getPageId({ pageId: list.pageId, sort: list.sort }));
+    const { feeds, nextToken } = findList() ?? {};
+    if (!nextToken) return;
+    let page: service.PostPage | undefined;
+    const receive = (received: service.PostPage) => (page = received);
+    await dispatch(loadPosts({ ...list, nextToken }, receive, onFailure));
+    if (!page) return;
+    // posts that moved down since the page before may fill a whole one
+    const isKnown = findList()?.feeds === feeds && page.nextToken !== nextToken;
+    if (isKnown && page.nextToken) await dispatch(loadNextPosts(list, onSuccess, onFailure));
+    else onSuccess?.(page);
+  };
+}
+
+export { loadNextPosts as loadNextFeeds, loadPosts as loadFeeds };
+
+interface TopicQuery {
+  userId: string;
+  size?: number;
+  /** The topics take the place of those held. */
+  refresh?: boolean;
+}
+
+/** The service tells the time as a text. */
+function toStored(topic: FeedTopic): FeedTopic {
+  const { lastUsedTime } = topic;
+  return typeof lastUsedTime === 'string' ? { ...topic, lastUsedTime: toMsFromIso8601(lastUsedTime) ?? 0 } : topic;
+}
+
+/** Loads the topics of a user's posts. */
+export function getTopicList({ userId, size = 30, refresh = false }: TopicQuery): Operation {
+  return inSession(async ({ token, update }) => {
+    const page = await service.getFeedTopicList(token, { userId, size });
+    if (page) update(addUserTopics({ userId, topics: page.topics?.map(toStored), refresh }));
   });
-}
-
-export function deleteComment(id: string, onDone?: () => void): Operation {
-  return inSession(async ({ token }) => {
-    if (!id) return;
-    await posts.deleteComment(token, { id });
-    onDone?.();
-  });
-}
-
-export function viewComments(ids: string[]): Operation {
-  return inSession(({ token }) => posts.seenComments(token, { ids }));
-}
-
-/** Moderators only, as the next one. */
-export function adminAbortFeed(id: string): Operation {
-  return inSession(async ({ token }) => id && posts.adminAbortFeed(token, { id, reasonCode: null, reason: null }));
-}
-
-export function adminAbortComment(id: string): Operation {
-  return inSession(async ({ token }) => id && posts.adminAbortComment(token, { id, reasonCode: null, reason: null }));
 }

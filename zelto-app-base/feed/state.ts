@@ -159,7 +159,7 @@ function addTopics(state: PageState, { userId, topics = [], refresh }: UserTopic
     topicIdSet: keepEqual(topicIdSet, (refresh ? Set<string>() : topicIdSet).union(topics.map(({ id }) => id))),
   }));
   const merged = state.topics.withMutations((held) => {
-    for (const topic of topics) held.update(topic.id, topic, (known) => change(known, topic));
+    for (const topic of topics) held.set(topic.id, change(held.get(topic.id) ?? { id: topic.id }, topic));
   });
   return merged === state.topics ? listed : { ...listed, topics: merged };
 }

@@ -44,7 +44,7 @@ export function sortReplys(
 }
 
 /** For this long the user's own new post stays on top. */
-const JUST_POSTED = 3 * TIME_MIN;
+export const JUST_POSTED = 3 * TIME_MIN;
 
 export function sortFeeds(
   postIds: Maybe<Iterable<string>>,

@@ -172,6 +172,11 @@ export function parseText(content: Text): ParsedText {
   return isBlank(content) ? { content, text: null } : parseWritten(content);
 }
 
+/** The text without a link that is shown beside it; null when nothing else was written. */
+export function cutLink(content: string, link = ''): string | null {
+  return content.replace(link, '').trim() || null;
+}
+
 /** A mention, and where it stands in the written and in the shown text. The ends are exclusive. */
 export interface TagInfo extends PeopleTag {
   isFriend: boolean;

@@ -95,11 +95,13 @@ function remove(state: ThreadState, ids: string[]): ThreadState {
   return { threads };
 }
 
-/** Empties the thread, and those of the replies to its comments. */
-function clear(state: ThreadState, threadId: string): ThreadState {
-  if (!state.threads.has(threadId)) return state;
-  const cleared = findBelow(state.threads, threadId).filter((id) => state.threads.has(id));
-  return { threads: state.threads.merge(cleared.map((id) => [id, createThread(id)])) };
+function clear(state: ThreadState, threadId: string, keptIds: string[] = []): ThreadState {
+  const thread = state.threads.get(threadId);
+  if (!thread) return state;
+  const gone = thread.commentIds.subtract(keptIds);
+  const emptied = [...gone].flatMap((id) => findBelow(state.threads, id)).filter((id) => state.threads.has(id));
+  const cleared = { ...createThread(threadId), commentIds: thread.commentIds.subtract(gone) };
+  return { threads: state.threads.merge(emptied.map((id) => [id, createThread(id)])).set(threadId, cleared) };
 }
 
 export function threadStateReducer(state = initialState, action: StoreAction): ThreadState {
@@ -112,7 +114,7 @@ export function threadStateReducer(state = initialState, action: StoreAction): T
         loadingPrev: action.loadingPrev ?? loadingPrev,
       }));
     case CLEAR_COMMENTS:
-      return clear(state, action.threadId);
+      return clear(state, action.threadId, action.keptIds);
     case DELETE_COMMENTS:
       return action.ids?.length ? remove(state, action.ids) : state;
     case RESET_GLOBAL:

@@ -1,0 +1,153 @@
+import { startService } from 'service/service';
+import { afterAll, beforeEach, describe, expect, it, vi } from 'vitest';
+import { setConfigs } from 'zelto-app-base/model/configs';
+import { resetGlobal } from 'zelto-app-base/model/globalActions';
+import { refreshNotificationList } from 'zelto-app-base/notifications/operations';
+import { getPostInfos } from 'zelto-app-base/posts/operations';
+import { paths } from 'zelto-app-base/service-client/paths';
+import * as client from 'zelto-app-base/service-client/posts';
+import { ApiError } from 'zelto-app-base/service-client/request';
+import { openSession } from 'zelto-app-base/session/state';
+import { store } from 'zelto-app-base/store/store';
+import { deleteComment, getCommentInfos, postComment, reactComment, seenComments, updateComment } from './operations';
+import { updateCommentInfos } from './state';
+import { loadComments } from './threads/operations';
+
+vi.mock('zelto-app-base/service-client/posts', { spy: true });
+
+const service = await startService({ port: 0 });
+afterAll(() => service.close());
+
+const { dispatch, getState } = store;
+const comment = (id: string) => getState().commentInfoState.commentInfos.get(id);
+const post = () => getState().postInfoState.postInfos.get('mua-an-gi');
+const replies = () => getState().threadState.threads.get('mua-an-gi-2')?.commentIds;
+const onSuccess = vi.fn();
+const onFailure = vi.fn();
+
+beforeEach(() => {
+  vi.resetAllMocks();
+  service.reset();
+  setConfigs({ serviceUrl: service.url });
+  dispatch(resetGlobal());
+  dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
+});
+
+it('sends a comment that says or shows something', async () => {
+  vi.mocked(client.postComment).mockResolvedValue({ id: 'c' });
+  await dispatch(postComment('p', { message: '  ' }, onSuccess, onFailure));
+  expect(onFailure).toHaveBeenCalledExactlyOnceWith();
+  await dispatch(postComment('p', { message: '  ', attachments: [{}] }, onSuccess, onFailure));
+  expect(onSuccess).toHaveBeenCalledExactlyOnceWith({ id: 'c' });
+  expect(client.postComment).toHaveBeenCalledOnce();
+});
+
+it('takes a comment of words alone for valid, and one that is gone not', async () => {
+  const words = { id: 'a', owner: { id: 'lan' }, message: 'Ngon!' };
+  vi.mocked(client.getCommentInfos).mockResolvedValueOnce([words, { id: 'b' }]);
+  await dispatch(getCommentInfos(['a', 'b']));
+  expect([comment('a')?.error, comment('b')?.error]).toEqual([false, true]);
+});
+
+describe('a deleted comment', () => {
+  beforeEach(async () => {
+    await dispatch(getPostInfos(['mua-an-gi']));
+    await dispatch(loadComments({ threadId: 'mua-an-gi', size: 40 }));
+    await dispatch(loadComments({ threadId: 'mua-an-gi-2' }));
+  });
+  const counts = () => [post()?.numberOfReplys, post()?.totalReplys, comment('mua-an-gi-2')?.numberOfReplys];
+
+  it('leaves its thread and every count at once, and the service agrees', async () => {
+    expect([...counts(), replies()?.size]).toEqual([35, 48, 12, 12]);
+    const deletion = dispatch(deleteComment('mua-an-gi-2-5', onSuccess));
+    expect([...counts(), replies()?.size]).toEqual([35, 47, 11, 11]);
+    await deletion;
+    expect(onSuccess).toHaveBeenCalledOnce();
+    await vi.waitFor(() => expect(client.getCommentInfos).toHaveBeenCalledOnce());
+    await dispatch(getPostInfos(['mua-an-gi']));
+    expect(counts()).toEqual([35, 47, 11]);
+
+    void dispatch(deleteComment('mua-an-gi-2'));
+    expect(counts().slice(0, 2)).toEqual([34, 35]);
+    expect(replies()).toBeUndefined();
+  });
+
+  it('is gone here too when the service could not be told, but nobody hears that it was deleted', async () => {
+    vi.mocked(client.deleteComment).mockRejectedValueOnce(new ApiError({}));
+    await dispatch(deleteComment('mua-an-gi-2-5', onSuccess));
+    expect(onSuccess).not.toHaveBeenCalled();
+    expect(replies()?.has('mua-an-gi-2-5')).toBe(false);
+  });
+
+  it('does not come back with a page that was on its way', async () => {
+    service.fault({ path: paths.getCommentList, delayMs: 200 });
+    const late = dispatch(loadComments({ threadId: 'mua-an-gi-2', isRefresh: true }));
+    await dispatch(deleteComment('mua-an-gi-2-5'));
+    await late;
+    expect(replies()?.size).toBe(11);
+  });
+});
+
+describe('a changed comment', () => {
+  const web = (url: string) => ({ type: 'web', url }) as const;
+  const youtube = (url: string) => ({ type: 'video', provider: 'youtube', url }) as const;
+  const photo = { type: 'image', mediaCode: 'pho' } as const;
+  const NEWS = 'https://tin.vn/a';
+  const SHOP = 'https://quan.vn/b';
+  const CLIP = 'https://www.youtube.com/watch?v=dQw4w9WgXcQ';
+
+  it.each([
+    ['Ngon!', [], 'Ngon!', []],
+    [`Xem ${NEWS} và ${SHOP}`, [web('https://cu.vn')], `Xem  và ${SHOP}`, [web(NEWS)]],
+    [`${NEWS} ${CLIP}`, [youtube('https://www.youtube.com/watch?v=aaaaaaaaaaa')], NEWS, [youtube(CLIP)]],
+    [`Xem ${NEWS}`, [photo], 'Xem', [photo, web(NEWS)]],
+    [NEWS, [], null, [web(NEWS)]],
+    [`Xem ${NEWS}`, undefined, `Xem ${NEWS}`, undefined],
+  ])('that now says %j beside %j shows so at once', async (text, attachments, message, attached) => {
+    vi.mocked(client.postComment).mockResolvedValue({});
+    dispatch(updateCommentInfos([{ id: 'c', father: 'b', feed: 'p', message: 'Cũ', attachments }]));
+    const change = dispatch(updateComment('c', { message: text }));
+    expect(comment('c')?.message).toBe(message);
+    await change;
+    const request = { threadId: 'b', id: 'c', message, attachments: attached };
+    expect(vi.mocked(client.postComment).mock.calls[0]?.[1]).toMatchObject(JSON.parse(JSON.stringify(request)));
+  });
+
+  it('keeps what was written when an older answer comes late', async () => {
+    await dispatch(getCommentInfos(['mua-an-gi-2-5']));
+    service.fault({ path: paths.getCommentInfos, delayMs: 200 });
+    const late = dispatch(getCommentInfos(['mua-an-gi-2-5']));
+    await dispatch(updateComment('mua-an-gi-2-5', { message: 'Bàn lớn!' }));
+    await late;
+    expect(comment('mua-an-gi-2-5')).toMatchObject({ message: 'Bàn lớn!', error: false });
+    await dispatch(getCommentInfos(['mua-an-gi-2-5']));
+    expect(comment('mua-an-gi-2-5')?.message).toBe('Bàn lớn!');
+  });
+});
+
+it('takes the replies to a comment and the notifications about them for seen with it', async () => {
+  await dispatch(refreshNotificationList());
+  await dispatch(loadComments({ threadId: 'mua-an-gi', size: 40 }));
+  const { reversedMap } = getState().notificationState;
+  await dispatch(seenComments(['mua-an-gi-2', 'mua-an-gi-3']));
+  const seen = ['mua-an-gi-2', 'mua-an-gi-3', 'mua-an-gi-2-12', 'mua-an-gi-2-11'];
+  expect(seen.every((id) => comment(id)?.seen)).toBe(true);
+  expect(new Set(vi.mocked(client.seenComments).mock.calls[0]?.[1].ids)).toEqual(new Set(seen));
+  const about = seen.flatMap((id) => [...(reversedMap.get(id) ?? [])]);
+  expect(about.length).toBeGreaterThan(0);
+  await vi.waitFor(() => {
+    expect(about.every((id) => getState().notificationState.notifications.get(id)?.seen)).toBe(true);
+  });
+});
+
+it('shows a reaction at once, and then what the service counts', async () => {
+  dispatch(updateCommentInfos([{ id: 'mua-an-gi-1' }]));
+  const reacting = dispatch(reactComment('mua-an-gi-1', 'HAHA'));
+  expect(comment('mua-an-gi-1')).toMatchObject({
+    interact: { lastReaction: 'HAHA' },
+    reactions: { LIKE: 0, LOVE: 0, HAHA: 1, WOW: 0, SORROW: 0, DISLIKE: 0, HATE: 0 },
+  });
+  await reacting;
+  const interact = { lastReaction: 'HAHA', reactions: { HAHA: 1 } };
+  expect(comment('mua-an-gi-1')).toMatchObject({ reactions: { LIKE: 2, HAHA: 1 }, interact });
+});

@@ -1,0 +1,177 @@
+import { logEvent } from 'platform/events';
+import { isValidCommentInfo } from 'zelto-app-base/model/attachments';
+import {
+  MEDIA_PROVIDER_FACEBOOK,
+  MEDIA_PROVIDER_YOUTUBE,
+  MEDIA_TYPE_VIDEO,
+  MEDIA_TYPE_WEB,
+  REACTION_DISLIKE,
+  REACTION_LIKE,
+  REACTION_MAP,
+  type ReactionType,
+} from 'zelto-app-base/model/domain';
+import type { Attachment, CommentInfo, PostInfo } from 'zelto-app-base/model/records';
+import { cutLink, isBlank, parseText } from 'zelto-app-base/model/text';
+import { seenNotifications } from 'zelto-app-base/notifications/operations';
+import { selectNotificationsAbout } from 'zelto-app-base/notifications/selectors';
+import { getPostInfos } from 'zelto-app-base/posts/operations';
+import { beginLoad, edits, reactions, removals } from 'zelto-app-base/posts/ownChanges';
+import { updateFeedInfos } from 'zelto-app-base/posts/state';
+import { inTurn } from 'zelto-app-base/service-client/inTurn';
+import * as service from 'zelto-app-base/service-client/posts';
+import { inSession } from 'zelto-app-base/session/inSession';
+import type { ThunkAction } from 'zelto-app-base/store/types';
+import { deleteComments, markCommentsSeen, updateCommentInfos } from './state';
+
+type Operation = ThunkAction<Promise<void>>;
+
+const nothing = () => undefined;
+
+/** Loads comments by their ids. What is gone comes as its id alone, and is marked as an error in the store. */
+export function getCommentInfos(
+  ids: string[],
+  onSuccess?: (comments: CommentInfo[]) => void,
+  onFailure?: () => void,
+): Operation {
+  return inSession(async ({ token, dispatch, receive }) => {
+    if (!ids.length) return;
+    const settle = beginLoad();
+    const comments = await receive(service.getCommentInfos(token, { ids })).catch(nothing);
+    if (!comments) {
+      onFailure?.();
+      return;
+    }
+    const marked = comments.map((comment) => ({ ...comment, error: !isValidCommentInfo(comment) }));
+    dispatch(updateCommentInfos(settle(marked)));
+    onSuccess?.(comments);
+  });
+}
+
+type CommentDraft = Omit<Parameters<typeof service.postComment>[1], 'threadId'>;
+
+/** With an id, changes that comment. */
+export function postComment(
+  threadId: string,
+  comment: CommentDraft,
+  onSuccess?: (reply: { id?: string; comment?: CommentInfo }) => void,
+  onFailure?: () => void,
+): Operation {
+  return inSession(async ({ token }) => {
+    const isEmpty = isBlank(comment.message) && !comment.attachments?.length;
+    const reply = isEmpty ? undefined : await service.postComment(token, { ...comment, threadId }).catch(nothing);
+    if (reply?.id) onSuccess?.(reply);
+    else onFailure?.();
+  });
+}
+
+const LINKED_VIDEOS: readonly (string | undefined)[] = [MEDIA_PROVIDER_YOUTUBE, MEDIA_PROVIDER_FACEBOOK];
+
+const isLink = ({ url, type, provider }: Attachment) =>
+  Boolean(url) && (type === MEDIA_TYPE_WEB || (type === MEDIA_TYPE_VIDEO && LINKED_VIDEOS.includes(provider)));
+
+/** Takes the link that is shown below the comment, a video's before others, out of its text. */
+function attachLink(message: string, attachments: Attachment[]): Pick<CommentInfo, 'message' | 'attachments'> {
+  const others = attachments.filter((attachment) => !isLink(attachment));
+  const { youtubeLinks: [video] = [], httpLinks: [page] = [] } = parseText(message);
+  const url = video ?? page;
+  if (!url) return { message: cutLink(message), attachments: others };
+  const link: Attachment = video
+    ? { type: MEDIA_TYPE_VIDEO, provider: MEDIA_PROVIDER_YOUTUBE, url }
+    : { type: MEDIA_TYPE_WEB, url };
+  return { message: cutLink(message, url), attachments: [...others, link] };
+}
+
+/** Changes a comment, at once and whatever the service answers. What is left out stays as it is. */
+export function updateComment(id: string, changes: Pick<CommentInfo, 'message' | 'attachments'>): Operation {
+  return async (dispatch, getState) => {
+    const comment = getState().commentInfoState.commentInfos.get(id);
+    const threadId = comment?.father || comment?.feed;
+    if (!threadId) return;
+    const message = changes.message ?? comment.message;
+    const attachments = changes.attachments ?? comment.attachments;
+    const content = attachments ? attachLink(message ?? '', attachments) : { message, attachments };
+    dispatch(updateCommentInfos([{ id, ...content }]));
+    await edits.follow(id, dispatch(postComment(threadId, { id, ...content })));
+  };
+}
+
+/** The post and the comment above one that goes, with one comment less and without the replies to it. */
+function countWithout(comment: CommentInfo): ThunkAction<void> {
+  return (dispatch, getState) => {
+    const { postInfoState, commentInfoState } = getState();
+    const { feed = '', father = '', totalReplys = 0 } = comment;
+    const count = ({ id, numberOfReplys = 0, totalReplys: total = 0 }: PostInfo | CommentInfo, isDirect: boolean) => ({
+      id,
+      numberOfReplys: Math.max(0, numberOfReplys - Number(isDirect)),
+      totalReplys: Math.max(0, total - 1 - totalReplys),
+    });
+    const post = postInfoState.postInfos.get(feed);
+    const parent = commentInfoState.commentInfos.get(father);
+    if (post) dispatch(updateFeedInfos([count(post, !father)]));
+    if (parent) dispatch(updateCommentInfos([count(parent, true)]));
+  };
+}
+
+/** Takes the comment out of every thread at once. `onDone` is called when the service has deleted it. */
+export function deleteComment(id: string, onDone?: () => void): Operation {
+  return async (dispatch, getState) => {
+    if (!id) return;
+    const comment = getState().commentInfoState.commentInfos.get(id);
+    const { feed, father } = comment ?? {};
+    const deletion = dispatch(
+      inSession(async ({ token }) => {
+        await removals.follow(id, service.deleteComment(token, { id }));
+        if (feed) void dispatch(getPostInfos([feed]));
+        if (father && father !== feed) void dispatch(getCommentInfos([father]));
+        onDone?.();
+      }),
+    );
+    dispatch(deleteComments([id]));
+    if (comment) dispatch(countWithout(comment));
+    await deletion;
+  };
+}
+
+export function viewComments(ids: string[]): Operation {
+  return inSession(({ token }) => service.seenComments(token, { ids }));
+}
+
+/** Marks comments as seen, with the replies loaded to them and the notifications about them. */
+export function seenComments(ids?: string[]): Operation {
+  return async (dispatch, getState) => {
+    if (!ids?.length) return;
+    const { threads } = getState().threadState;
+    const seen = [...ids, ...ids.flatMap((id) => [...(threads.get(id)?.commentIds ?? [])])];
+    const notificationIds = selectNotificationsAbout(getState(), seen);
+    if (notificationIds.length) void dispatch(seenNotifications(notificationIds));
+    void dispatch(viewComments(seen));
+    dispatch(markCommentsSeen(seen));
+  };
+}
+
+const NO_REACTIONS = Object.fromEntries([...REACTION_MAP, REACTION_DISLIKE].map((type) => [type, 0]));
+
+export function reactComment(id: string, type: ReactionType = REACTION_LIKE): Operation {
+  const react = inSession(async ({ token, dispatch, getState, receive }) => {
+    const held = getState().commentInfoState.commentInfos.get(id);
+    if (held) {
+      const counts = { ...NO_REACTIONS, ...held.reactions };
+      const interact = { ...held.interact, lastReaction: type };
+      dispatch(updateCommentInfos([{ id, interact, reactions: { ...counts, [type]: (counts[type] ?? 0) + 1 } }]));
+    }
+    const sent = reactions.follow(id, inTurn(`comment ${id}`, () => service.reactComment(token, { id, type })));
+    const comment = (await receive(sent))?.comment;
+    if (!comment) return;
+    const { numberOfReplys, interact, reactions: counts } = comment;
+    dispatch(updateCommentInfos([{ id: comment.id, numberOfReplys, interact, reactions: counts }]));
+  });
+  return (dispatch) => {
+    logEvent(`REACT_COMMENT_${type}`);
+    return dispatch(react);
+  };
+}
+
+/** Moderators only. */
+export function adminAbortComment(id: string): Operation {
+  return inSession(async ({ token }) => id && service.adminAbortComment(token, { id, reasonCode: null, reason: null }));
+}

@@ -1,0 +1,118 @@
+import { startService } from 'service/service';
+import { afterAll, beforeEach, describe, expect, it, vi } from 'vitest';
+import { setConfigs } from 'zelto-app-base/model/configs';
+import { resetGlobal } from 'zelto-app-base/model/globalActions';
+import { getPostInfos } from 'zelto-app-base/posts/operations';
+import { paths } from 'zelto-app-base/service-client/paths';
+import * as client from 'zelto-app-base/service-client/posts';
+import { openSession } from 'zelto-app-base/session/state';
+import { store } from 'zelto-app-base/store/store';
+import { commentAs } from '../../../e2e/service';
+import { getCommentList, loadComments, loadNextComments } from './operations';
+
+vi.mock('zelto-app-base/service-client/posts', { spy: true });
+
+const service = await startService({ port: 0 });
+afterAll(() => service.close());
+
+const { dispatch, getState } = store;
+const thread = (id = 'mua-an-gi') => getState().threadState.threads.get(id);
+const refresh = () => dispatch(loadComments({ threadId: 'mua-an-gi', isRefresh: true }));
+
+beforeEach(() => {
+  vi.resetAllMocks();
+  service.reset();
+  setConfigs({ serviceUrl: service.url });
+  dispatch(resetGlobal());
+  dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
+});
+
+it('makes contacts of those who comment, and does nothing without a session', async () => {
+  const onSuccess = vi.fn();
+  const onFailure = vi.fn();
+  const page = { comments: [{ id: 'c', owner: { id: 'an', name: 'An' } }, { id: 'd' }] };
+  vi.mocked(client.getCommentList).mockResolvedValue(page);
+  await dispatch(getCommentList({ threadId: 'p' }, onSuccess, onFailure));
+  expect(onSuccess).toHaveBeenCalledExactlyOnceWith(page);
+  expect(getState().contactState.contacts.get('an')?.name).toBe('An');
+  dispatch(resetGlobal());
+  await dispatch(getCommentList({ threadId: 'p' }, onSuccess, onFailure));
+  expect(client.getCommentList).toHaveBeenCalledExactlyOnceWith('lan.test', { threadId: 'p', size: 30 });
+  expect(onFailure).not.toHaveBeenCalled();
+});
+
+it('loads a thread page by page with the first replies, which can be paged further', async () => {
+  await refresh();
+  expect(thread()).toMatchObject({ commentIds: { size: 30 }, loadingNext: false, nextToken: expect.any(String) });
+  await dispatch(loadNextComments('mua-an-gi'));
+  expect(thread()).toMatchObject({ commentIds: { size: 35 }, nextToken: null });
+  expect(getState().commentInfoState.commentInfos.get('mua-an-gi-2')).not.toHaveProperty('highlightReplys');
+
+  expect(thread('mua-an-gi-2')).toMatchObject({ commentIds: { size: 2 }, nextToken: expect.any(String) });
+  await dispatch(loadNextComments('mua-an-gi-2', 10));
+  expect(thread('mua-an-gi-2')).toMatchObject({ commentIds: { size: 12 }, nextToken: null });
+  vi.mocked(client.getCommentList).mockClear();
+  await dispatch(loadNextComments('mua-an-gi'));
+  await dispatch(loadComments({ threadId: 'draft-1', isRefresh: true }));
+  expect(client.getCommentList).not.toHaveBeenCalled();
+});
+
+it('can go on after a page that failed', async () => {
+  await refresh();
+  service.fault({ path: paths.getCommentList, status: 500 });
+  await dispatch(loadNextComments('mua-an-gi'));
+  expect(thread()?.loadingNext).toBe(false);
+  await dispatch(loadNextComments('mua-an-gi'));
+  expect(thread()?.commentIds.size).toBe(35);
+});
+
+describe('a refresh', () => {
+  /** All comments, and all replies to the second. */
+  async function readOn() {
+    await refresh();
+    await dispatch(loadNextComments('mua-an-gi'));
+    await dispatch(loadNextComments('mua-an-gi-2', 10));
+  }
+
+  it('brings the post up to date, adds what is new and leaves readers where they are', async () => {
+    await dispatch(getPostInfos(['mua-an-gi']));
+    await readOn();
+    await commentAs(service, 'minh');
+    await refresh();
+    expect(thread()).toMatchObject({ commentIds: { size: 36 }, nextToken: null });
+    expect(thread('mua-an-gi-2')).toMatchObject({ commentIds: { size: 12 }, nextToken: null });
+    await vi.waitFor(() => expect(getState().postInfoState.postInfos.get('mua-an-gi')?.numberOfReplys).toBe(36));
+  });
+
+  it('takes out what others have deleted', async () => {
+    await readOn();
+    const comments = client.getCommentList;
+    const page = (await comments('lan.test', { threadId: 'mua-an-gi', size: 30 }))!;
+    vi.mocked(comments).mockResolvedValueOnce({ ...page, comments: page.comments?.slice(1) });
+    await refresh();
+    expect(thread()?.commentIds.has(page.comments![0]!.id)).toBe(false);
+    expect(thread()?.commentIds.size).toBe(34);
+  });
+
+  it('begins the thread anew when too much is new for a page, and one that was on its way leaves no gap', async () => {
+    await refresh();
+    for (let comments = 0; comments < 31; comments += 1) await commentAs(service, 'minh');
+    service.fault({ path: paths.getCommentList, delayMs: 300 });
+    const next = dispatch(loadNextComments('mua-an-gi'));
+    await refresh();
+    expect(thread()?.commentIds.size).toBe(30);
+    await next;
+    expect(thread()?.commentIds.size).toBe(60);
+    await dispatch(loadNextComments('mua-an-gi'));
+    expect(thread()).toMatchObject({ commentIds: { size: 66 }, nextToken: null });
+  });
+
+  it('that changes nothing keeps every comment as it was', async () => {
+    await readOn();
+    const { commentInfos } = getState().commentInfoState;
+    const { commentIds } = thread()!;
+    await refresh();
+    expect(getState().commentInfoState.commentInfos).toBe(commentInfos);
+    expect(thread()?.commentIds).toBe(commentIds);
+  });
+});

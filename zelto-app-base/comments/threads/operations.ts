@@ -1,0 +1,142 @@
+import { omit } from 'es-toolkit';
+import { getCommentInfos } from 'zelto-app-base/comments/operations';
+import { addComments, clearComments, setLoadingNext } from 'zelto-app-base/comments/state';
+import { isValidAttachments } from 'zelto-app-base/model/attachments';
+import { DRAFT_ID_PREFIX } from 'zelto-app-base/model/posts';
+import type { CommentInfo, HighlightReplys, PagingToken } from 'zelto-app-base/model/records';
+import { updateContacts } from 'zelto-app-base/people/state';
+import { getPostInfos } from 'zelto-app-base/posts/operations';
+import { beginLoad } from 'zelto-app-base/posts/ownChanges';
+import * as service from 'zelto-app-base/service-client/posts';
+import { inSession } from 'zelto-app-base/session/inSession';
+import type { ThunkAction } from 'zelto-app-base/store/types';
+
+type Operation = ThunkAction<Promise<void>>;
+type Page = Partial<HighlightReplys>;
+
+/** Of a post, or the replies to a comment. Their authors become contacts. */
+export function getCommentList(
+  { size = 30, ...query }: Parameters<typeof service.getCommentList>[1],
+  onSuccess?: (page: Page) => void,
+  onFailure?: () => void,
+): Operation {
+  return inSession(async ({ token, dispatch, receive }) => {
+    const page = await receive(service.getCommentList(token, { ...query, size })).catch(() => undefined);
+    if (page?.comments) dispatch(updateContacts(page.comments.map(({ owner }) => owner)));
+    if (page) onSuccess?.(page);
+    else onFailure?.();
+  });
+}
+
+interface FirstPage extends Page {
+  askedTime: number;
+  /** It came along with the comment that it answers. So short a page seldom reaches what the thread holds. */
+  isHighlight?: boolean;
+}
+
+/**
+ * Puts a first page over what a thread holds. What stands further down stays if the page reaches to it, so that nobody
+ * who reads there loses their place; so does what was written since the page was asked for.
+ */
+function addFirstPage(threadId: string, page: FirstPage): ThunkAction<void> {
+  return (dispatch, getState) => {
+    const { comments = [], nextToken, prevToken, askedTime, isHighlight } = page;
+    const { threadState, commentInfoState } = getState();
+    const thread = threadState.threads.get(threadId);
+    const held = [...(thread?.commentIds ?? [])].map((id) => commentInfoState.commentInfos.get(id) ?? { id });
+    const last = comments.at(-1);
+    const reachesThread = Boolean(last && thread?.commentIds.has(last.id) && thread.nextToken !== undefined);
+    const isBelow = ({ sortValue = 0 }: CommentInfo) => sortValue < (last?.sortValue ?? 0);
+    const below = nextToken && (reachesThread || isHighlight) ? held.filter(isBelow) : [];
+    const since = held.filter(({ createdTimeMs = 0 }) => createdTimeMs > askedTime);
+
+    dispatch(clearComments(threadId, [...comments, ...below, ...since].map(({ id }) => id)));
+    const next = below.length && reachesThread ? thread?.nextToken : nextToken;
+    dispatch(addComments(threadId, comments, next || null, prevToken || null));
+  };
+}
+
+interface LoadedPage {
+  reply: Page;
+  askedTime: number;
+  settle: ReturnType<typeof beginLoad>;
+}
+
+/** Gives nothing when the page can't be loaded. */
+function loadPage(
+  query: { threadId: string; nextToken?: PagingToken; size?: number },
+  onFailure?: () => void,
+): ThunkAction<Promise<LoadedPage | undefined>> {
+  return async (dispatch) => {
+    const { threadId } = query;
+    const load = { askedTime: Date.now(), settle: beginLoad() };
+    let page: LoadedPage | undefined;
+    dispatch(setLoadingNext(threadId, true));
+    await dispatch(getCommentList(query, (reply) => (page = { reply, ...load }), onFailure));
+    if (!page) dispatch(setLoadingNext(threadId, false));
+    return page;
+  };
+}
+
+/** Stores a page, and with each of its comments the first replies. */
+function storePage(threadId: string, { reply, askedTime, settle }: LoadedPage, isRefresh = false): ThunkAction<void> {
+  return (dispatch) => {
+    const { nextToken, prevToken } = reply;
+    const shown = reply.comments && settle(reply.comments).filter(({ attachments }) => isValidAttachments(attachments));
+    for (const { id, highlightReplys } of shown ?? []) {
+      if (!highlightReplys) continue;
+      const replies = settle(highlightReplys.comments ?? []);
+      dispatch(addFirstPage(id, { ...highlightReplys, comments: replies, askedTime, isHighlight: true }));
+    }
+    const comments = shown?.map((comment): CommentInfo => omit(comment, ['highlightReplys']));
+    if (isRefresh) dispatch(addFirstPage(threadId, { comments, nextToken, prevToken, askedTime }));
+    else dispatch(addComments(threadId, comments, nextToken || null, prevToken || null));
+    dispatch(setLoadingNext(threadId, false));
+  };
+}
+
+/** A post that is still on its way to the service has no comments. */
+const isLoadable = (threadId: string) => Boolean(threadId) && !threadId.startsWith(DRAFT_ID_PREFIX);
+
+interface ThreadQuery {
+  threadId: string;
+  /** Brings the thread up to date, and the post or comment that it belongs to. */
+  isRefresh?: boolean;
+  size?: number;
+}
+
+/** Loads the first page of a thread. */
+export function loadComments(
+  { threadId, isRefresh = false, size }: ThreadQuery,
+  onSuccess?: (page: Page) => void,
+  onFailure?: () => void,
+): Operation {
+  return async (dispatch, getState) => {
+    if (!isLoadable(threadId)) return;
+    const { postInfoState, commentInfoState } = getState();
+    if (isRefresh && postInfoState.postInfos.has(threadId)) void dispatch(getPostInfos([threadId]));
+    else if (isRefresh && commentInfoState.commentInfos.has(threadId)) void dispatch(getCommentInfos([threadId]));
+    const page = await dispatch(loadPage({ threadId, size }, onFailure));
+    if (!page) return;
+    dispatch(storePage(threadId, page, isRefresh));
+    onSuccess?.(page.reply);
+  };
+}
+
+/** Does nothing at the end of the thread, and while a page of it is loading. */
+export function loadNextComments(threadId: string, size?: number): Operation {
+  return async (dispatch, getState) => {
+    const findThread = () => getState().threadState.threads.get(threadId);
+    const { commentIds, nextToken, loadingNext } = findThread() ?? {};
+    if (!isLoadable(threadId) || loadingNext || nextToken === null) return;
+    const page = await dispatch(loadPage({ threadId, nextToken, size }));
+    if (!page) return;
+    // when the thread has begun anew meanwhile, the page would leave a gap in it
+    const leadsOn = findThread()?.nextToken === nextToken;
+    dispatch(leadsOn ? storePage(threadId, page) : setLoadingNext(threadId, false));
+    const thread = findThread();
+    const isNews = leadsOn && thread?.commentIds !== commentIds;
+    const goesOn = thread?.nextToken && thread.nextToken !== nextToken;
+    if (!isNews && goesOn) await dispatch(loadNextComments(threadId, size));
+  };
+}

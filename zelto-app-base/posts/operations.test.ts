@@ -1,0 +1,111 @@
+import { phoneTest } from 'platform/phoneTest';
+import { startService } from 'service/service';
+import { afterAll, beforeEach, describe, expect, it, vi } from 'vitest';
+import { loadPosts } from 'zelto-app-base/feed/operations';
+import { setConfigs } from 'zelto-app-base/model/configs';
+import { resetGlobal } from 'zelto-app-base/model/globalActions';
+import { refreshNotificationList } from 'zelto-app-base/notifications/operations';
+import { paths } from 'zelto-app-base/service-client/paths';
+import * as client from 'zelto-app-base/service-client/posts';
+import { openSession } from 'zelto-app-base/session/state';
+import { store } from 'zelto-app-base/store/store';
+import { coldIt, deleteFeed, getPostInfos, reactFeed, viewFeeds, zelto } from './operations';
+
+vi.mock('zelto-app-base/service-client/posts', { spy: true });
+
+const service = await startService({ port: 0 });
+afterAll(() => service.close());
+
+const { dispatch, getState } = store;
+const post = (id = 'mua-an-gi') => getState().postInfoState.postInfos.get(id);
+
+beforeEach(async () => {
+  vi.resetAllMocks();
+  service.reset();
+  setConfigs({ serviceUrl: service.url });
+  dispatch(resetGlobal());
+  dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
+  await dispatch(loadPosts());
+});
+
+it('marks a post that is gone, keeps what was known of it, and takes the mark off again', async () => {
+  const { title } = post()!;
+  vi.mocked(client.getPostInfos).mockResolvedValueOnce([{ id: 'mua-an-gi' }]);
+  await dispatch(getPostInfos(['mua-an-gi']));
+  expect(post()).toMatchObject({ title, error: true });
+  await dispatch(getPostInfos(['mua-an-gi']));
+  expect(post()?.error).toBe(false);
+});
+
+describe('a reaction', () => {
+  const counts = () => [post()?.reactions?.LOVE, post()?.interact?.reactions?.LOVE, post()?.interact?.lastReaction];
+
+  it('shows at once, counts each time, and is put right by the answer to the last one alone', async () => {
+    phoneTest!.events = [];
+    expect(counts()).toEqual([14, undefined, 'NEUTRAL']);
+    service.fault({ path: paths.reactFeed, delayMs: 100 });
+    const reacting = [dispatch(reactFeed('mua-an-gi', 'LOVE')), dispatch(reactFeed('mua-an-gi', 'LOVE'))];
+    expect(counts()).toEqual([16, 2, 'LOVE']);
+    reacting.push(dispatch(reactFeed('mua-an-gi', 'WOW')));
+    const shown = new Set<string>();
+    const unsubscribe = store.subscribe(() => shown.add(JSON.stringify(counts())));
+    // a list that was asked for in between knows nothing of them yet
+    await dispatch(loadPosts({ refreshed: true }));
+    await Promise.all(reacting);
+    unsubscribe();
+    expect([...shown]).toEqual([JSON.stringify([16, 2, 'WOW'])]);
+    expect(client.reactFeed).toHaveBeenCalledTimes(3);
+    expect(phoneTest!.events.map(({ name }) => name)).toEqual(['LOVE', 'LOVE', 'WOW']);
+    await dispatch(loadPosts({ refreshed: true }));
+    expect(counts()).toEqual([16, 2, 'WOW']);
+  });
+
+  it('of sharing counts once and is no feeling, but is always sent', async () => {
+    for (let times = 1; times <= 2; times += 1) {
+      const sharing = dispatch(reactFeed('mua-an-gi', 'SHARE'));
+      const interact = { reactions: { SHARE: 1 }, lastReaction: 'NEUTRAL' };
+      expect(post()).toMatchObject({ reactions: { SHARE: 1 }, interact });
+      await sharing;
+    }
+    expect(client.reactFeed).toHaveBeenCalledTimes(2);
+  });
+
+  it('stays when it could not be sent, until the next refresh', async () => {
+    service.fault({ path: paths.reactFeed, status: 500 });
+    await dispatch(reactFeed('mua-an-gi', 'LOVE'));
+    expect(counts()).toEqual([15, 1, 'LOVE']);
+    await dispatch(loadPosts({ refreshed: true }));
+    expect(counts()).toEqual([14, undefined, 'NEUTRAL']);
+  });
+});
+
+it('warms by as many steps as it is told, and cools by one', async () => {
+  await dispatch(zelto('mua-an-gi', 5));
+  await dispatch(zelto('mua-an-gi'));
+  await dispatch(coldIt('mua-an-gi', 5));
+  expect(post()).toMatchObject({ heatCount: 6, coldCount: 1, interaction: { heatCount: 6, coldCount: 1 } });
+  expect(vi.mocked(client.coldIt).mock.calls[0]?.[1]).toEqual({ id: 'mua-an-gi', count: 5 });
+});
+
+it('takes the notifications about a post for seen with it, and notes the look once the service has', async () => {
+  await dispatch(refreshNotificationList());
+  const { notifications } = getState().notificationState;
+  const { id, threadId } = notifications.find(({ seen, threadId: thread }) => !seen && Boolean(thread))!;
+  service.fault({ path: paths.viewFeeds, status: 500 });
+  await dispatch(viewFeeds([threadId!]));
+  await vi.waitFor(() => expect(getState().notificationState.notifications.get(id)?.seen).toBe(true));
+  expect(post(threadId)?.seen).toBeFalsy();
+  await dispatch(viewFeeds([threadId!]));
+  expect(post(threadId)?.seen).toBeGreaterThan(0);
+});
+
+it("deletes one's own post from one's lists and hides another's from the home feed", async () => {
+  await dispatch(loadPosts({ pageId: 'lan' }));
+  await dispatch(loadPosts({ pageId: 'minh' }));
+  await dispatch(deleteFeed('mua-an-gi'));
+  await dispatch(deleteFeed('vop-1'));
+  const lists = getState().pageState.pages.map(({ feeds }) => [feeds.has('mua-an-gi'), feeds.has('vop-1')]);
+  expect(lists.toObject()).toEqual({ '~': [false, false], lan: [false, false], minh: [false, true] });
+  await dispatch(getPostInfos(['mua-an-gi', 'vop-1']));
+  expect([post()?.error, post('vop-1')?.error]).toEqual([true, true]);
+});

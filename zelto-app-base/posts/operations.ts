@@ -1,0 +1,125 @@
+import { logEvent } from 'platform/events';
+import { deletePosts, HOME_PAGE_ID } from 'zelto-app-base/feed/state';
+import { isValidFeedInfo } from 'zelto-app-base/model/attachments';
+import { REACTION_LIKE, REACTION_SHARE, type ReactionType } from 'zelto-app-base/model/domain';
+import type { PostInfo } from 'zelto-app-base/model/records';
+import { seenNotifications } from 'zelto-app-base/notifications/operations';
+import { selectNotificationsAbout } from 'zelto-app-base/notifications/selectors';
+import { deleteNotifications } from 'zelto-app-base/notifications/state';
+import { inTurn } from 'zelto-app-base/service-client/inTurn';
+import * as service from 'zelto-app-base/service-client/posts';
+import type { AccessToken } from 'zelto-app-base/service-client/request';
+import { inSession } from 'zelto-app-base/session/inSession';
+import { selectUserId } from 'zelto-app-base/session/selectors';
+import type { ThunkAction } from 'zelto-app-base/store/types';
+import { beginLoad, reactions, removals } from './ownChanges';
+import { markFeedsViewed, updateFeedInfos } from './state';
+
+type Operation = ThunkAction<Promise<void>>;
+
+const nothing = () => undefined;
+
+/** Loads posts by their ids. What is gone comes as its id alone, and is marked as an error in the store. */
+export function getPostInfos(
+  ids?: string[],
+  onSuccess?: (posts: PostInfo[]) => void,
+  onFailure?: () => void,
+): Operation {
+  return inSession(async ({ token, dispatch, receive }) => {
+    if (!ids?.length) return;
+    const settle = beginLoad();
+    const posts = await receive(service.getPostInfos(token, { ids })).catch(nothing);
+    if (!posts) {
+      onFailure?.();
+      return;
+    }
+    const marked = posts.map((post) => ({ ...post, error: !isValidFeedInfo(post) }));
+    dispatch(updateFeedInfos(settle(marked)));
+    onSuccess?.(posts);
+  });
+}
+
+/** The user has looked at these posts: the notifications about them are seen too. */
+export function viewFeeds(ids?: string[]): Operation {
+  return inSession(async ({ token, dispatch, getState, update }) => {
+    if (!ids?.length) return;
+    const notificationIds = selectNotificationsAbout(getState(), ids);
+    if (notificationIds.length) void dispatch(seenNotifications(notificationIds));
+    await service.viewFeeds(token, { ids });
+    update(markFeedsViewed(ids));
+  });
+}
+
+/** The post with one more reaction of the user's. Reactions add up, but a post is shared once. */
+function addReaction({ id, interact, reactions: counts }: PostInfo, type: ReactionType): PostInfo {
+  const own = interact?.reactions ?? {};
+  if (type === REACTION_SHARE && own[REACTION_SHARE]) return { id };
+  return {
+    id,
+    interact: {
+      ...interact,
+      reactions: { ...own, [type]: (own[type] ?? 0) + 1 },
+      ...(type !== REACTION_SHARE && { lastReaction: type }),
+    },
+    reactions: { ...counts, [type]: (counts?.[type] ?? 0) + 1 },
+  };
+}
+
+export function reactFeed(id: string, type: ReactionType = REACTION_LIKE): Operation {
+  const react = inSession(async ({ token, dispatch, getState, receive }) => {
+    const post = getState().postInfoState.postInfos.get(id);
+    if (post) dispatch(updateFeedInfos([addReaction(post, type)]));
+    const sent = reactions.follow(id, inTurn(`post ${id}`, () => service.reactFeed(token, { id, type })));
+    const feed = (await receive(sent))?.feed;
+    if (!feed) return;
+    const { views, heat, numberOfReplys, interact } = feed;
+    dispatch(updateFeedInfos([{ id: feed.id, views, heat, numberOfReplys, interact, reactions: feed.reactions }]));
+  });
+  return (dispatch) => {
+    logEvent(type);
+    return dispatch(react);
+  };
+}
+
+type HeatCounter = 'heatCount' | 'coldCount';
+
+const changeHeat = (id: string, counter: HeatCounter, steps: number, send: (token: AccessToken) => Promise<unknown>) =>
+  inSession(async ({ token, dispatch, getState }) => {
+    const post = getState().postInfoState.postInfos.get(id);
+    if (post) {
+      const { interaction } = post;
+      const own = { ...interaction, [counter]: (interaction?.[counter] ?? 0) + steps };
+      dispatch(updateFeedInfos([{ id, [counter]: (post[counter] ?? 0) + steps, interaction: own }]));
+    }
+    await send(token);
+  });
+
+/** Raises a post's heat by hand. */
+export function zelto(id: string, count = 1): Operation {
+  return changeHeat(id, 'heatCount', count, (token) => service.zelto(token, { id, count }));
+}
+
+/** Lowers it. Here that counts as one, however many steps it takes. */
+export function coldIt(id: string, count?: number): Operation {
+  return changeHeat(id, 'coldCount', 1, (token) => service.coldIt(token, { id, count }));
+}
+
+/** Deletes the user's own post, or hides another one from the home feed. */
+export function deleteFeed(id: string): Operation {
+  return inSession(async ({ token, dispatch, getState }) => {
+    const post = getState().postInfoState.postInfos.get(id);
+    if (!post) return;
+    const notificationIds = selectNotificationsAbout(getState(), [id]);
+    if (notificationIds.length) dispatch(deleteNotifications(notificationIds));
+    if (!post.owner) return;
+    const userId = selectUserId(getState());
+    dispatch(deletePosts({ pageId: HOME_PAGE_ID, postIds: [id] }));
+    if (userId && post.owner.id === userId) dispatch(deletePosts({ pageId: userId, postIds: [id] }));
+    await removals.follow(id, service.deleteFeed(token, { id }));
+  });
+}
+
+/** Moderators only. */
+export function adminAbortFeed(id: string): Operation {
+  return inSession(async ({ token }) => id && service.adminAbortFeed(token, { id, reasonCode: null, reason: null }));
+}

@@ -1,0 +1,111 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { addPosts } from 'zelto-app-base/feed/state';
+import { isLoaded } from 'zelto-app-base/model/contents';
+import { TIME_DAY, TIME_HOUR, TIME_MIN } from 'zelto-app-base/model/domain';
+import { trimPersistedData } from 'zelto-app-base/model/globalActions';
+import type { PostInfo } from 'zelto-app-base/model/records';
+import type { StoreAction } from 'zelto-app-base/store/types';
+import { fromJs, markFeedsViewed, type PostInfoState, postInfoStateReducer, toJs, updateFeedInfos } from './state';
+
+const NOW = 1_700_000_000_000;
+
+const reduce = (state: PostInfoState | undefined, ...actions: StoreAction[]) =>
+  actions.reduce<PostInfoState | undefined>(postInfoStateReducer, state)!;
+const holding = (...posts: PostInfo[]) => reduce(undefined, updateFeedInfos(posts));
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: NOW });
+  return () => vi.useRealTimers();
+});
+
+describe('a post that arrives', () => {
+  const owner = { id: 'lan', name: 'Lan', following: true };
+  const attachments = [{ url: 'a.jpg' }];
+  const state = () => holding({ id: 'a', owner, title: 'Phở', views: 1, attachments, ageInMs: 5000 });
+
+  it('is laid over the one held: what it lacks stays, what is empty is cleared, records are replaced whole', () => {
+    const before = state();
+    vi.advanceTimersByTime(TIME_HOUR);
+    const change = { id: 'a', title: '', attachments: [], owner: { id: 'lan' } };
+    expect(reduce(before, updateFeedInfos([change])).postInfos.get('a')).toEqual({
+      ...change,
+      views: 1,
+      seen: 0,
+      error: false,
+      createdTimeMs: NOW - 5000,
+      updateTime: NOW + TIME_HOUR,
+    });
+  });
+
+  it('keeps every object that it says nothing new about', () => {
+    const before = state();
+    vi.advanceTimersByTime(500);
+    const again = { id: 'a', owner: { ...owner }, attachments: [{ url: 'a.jpg' }], ageInMs: 5400 };
+    expect(reduce(before, updateFeedInfos([again]), updateFeedInfos([]))).toBe(before);
+    const post = reduce(before, addPosts({ feeds: [{ ...again, views: 2 }] })).postInfos.get('a')!;
+    expect(post.views).toBe(2);
+    expect(post.attachments).toBe(before.postInfos.get('a')!.attachments);
+  });
+
+  it.each([
+    [0, NOW],
+    [null, NOW],
+    [60_000, NOW - 60_000],
+    [undefined, 0],
+  ])('at the age of %s was created at %s', (ageInMs, createdTimeMs) => {
+    expect(holding({ id: 'b', ageInMs }).postInfos.get('b')?.createdTimeMs).toBe(createdTimeMs);
+  });
+});
+
+it('notes a look at a post once in half an hour, also before the post is loaded', () => {
+  const seen = reduce(undefined, markFeedsViewed(['a']));
+  expect(seen.postInfos.get('a')).toEqual({ id: 'a', seen: NOW, createdTimeMs: 0, updateTime: NOW, error: false });
+  expect(isLoaded(seen.postInfos.get('a'))).toBe(false);
+  expect(isLoaded(reduce(seen, updateFeedInfos([{ id: 'a', error: true }])).postInfos.get('a'))).toBe(true);
+  vi.advanceTimersByTime(30 * TIME_MIN - 1);
+  expect(reduce(seen, markFeedsViewed(['a']))).toBe(seen);
+  vi.advanceTimersByTime(1);
+  expect(reduce(seen, markFeedsViewed(['a'])).postInfos.get('a')?.seen).toBe(NOW + 30 * TIME_MIN);
+});
+
+describe('the trim at a launch', () => {
+  it('leaves out what is old, gone or was never published, and what belonged to the last run', () => {
+    const state = holding(
+      { id: 'old', ageInMs: 3 * TIME_DAY + 1 },
+      { id: 'new', ageInMs: 3 * TIME_DAY, activities: [{ id: 'x' }], justPostTime: NOW },
+      { id: 'ageless' },
+      { id: 'gone', error: true },
+      { id: 'publishing', progress: 0 },
+      { id: 'failed', publishError: true },
+    );
+    const { postInfos } = reduce(state, trimPersistedData());
+    expect([...postInfos.keys()]).toEqual(['new', 'ageless']);
+    expect(postInfos.get('new')).toEqual({
+      id: 'new',
+      seen: 0,
+      error: false,
+      createdTimeMs: NOW - 3 * TIME_DAY,
+      updateTime: NOW,
+    });
+    expect(postInfos.get('ageless')).toBe(state.postInfos.get('ageless'));
+  });
+
+  it.each([
+    [199, 199],
+    [200, 50],
+  ])('of %i posts leaves the latest %i', (held, kept) => {
+    let state: PostInfoState | undefined;
+    for (let index = 0; index < held; index += 1) {
+      vi.advanceTimersByTime(1);
+      state = reduce(state, updateFeedInfos([{ id: `${index}` }]));
+    }
+    const { postInfos } = reduce(state, trimPersistedData());
+    expect(postInfos.size).toBe(kept);
+    expect(postInfos.has(`${held - kept}`) && postInfos.has(`${held - 1}`)).toBe(true);
+  });
+});
+
+it('comes back from storage whole', () => {
+  const state = { ...holding({ id: 'a', title: 'Phở' }), lastPostTime: 7 };
+  expect(fromJs(JSON.parse(JSON.stringify(toJs(state))))).toEqual(state);
+});
