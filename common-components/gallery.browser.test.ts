@@ -1,5 +1,6 @@
 import type { BrowserContext, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { listControls } from '../e2e/app';
 import { newPhone, openFixture } from '../e2e/phone';
 import { buildFor, newService } from '../e2e/service';
 import { touch } from '../platform/touch/finger';
@@ -74,4 +75,11 @@ test('one voice plays at a time, and each bar shows its own', async () => {
   await lengths.nth(1).tap();
   await expect.poll(glyphs).toEqual([PLAY, PAUSE]);
   await expect.poll(glyphs, SLOW).toEqual([PLAY, PLAY]);
+});
+
+test.each(['people', 'controls', 'dialogs'])('a screen reader tells each of the %s by its kind and name', async (shelf) => {
+  const page = await openShelf(shelf);
+  const controls = await listControls(page);
+  expect(controls.length).toBeGreaterThan(1);
+  expect(controls.filter((control) => !/^(?!generic)\w+: ./.test(control))).toEqual([]);
 });

@@ -97,7 +97,7 @@ function People() {
         {[16, 24, 42, 60, 72].map((size) => (
           <UserAvatar key={size} userId="minh" token="lan.sesame" size={size} />
         ))}
-        <UserAvatar userId="hoa" shape="rounded" size={60} />
+        <UserAvatar userId="hoa" shape="rounded" size={60} onPress={(id) => tell(`avatar of ${id}`)} />
         <UserAvatar size={42} backgroundColor="#eee" />
       </Shelf>
       <Shelf title="AvatarGroup">
@@ -148,7 +148,7 @@ function Controls() {
         <BorderedButton text="Đăng nhập" />
         <BorderedButton text="Kết bạn" textColor="white" backgroundColor={PRIMARY} />
         <BorderedButton text="Từ chối lời mời" upperText={false} />
-        <BorderedButton>
+        <BorderedButton accessibilityLabel="Nhắc đến">
           <MentionIcon />
         </BorderedButton>
         <BorderedButton text="Xem tất cả những người đang theo dõi bạn và bạn bè" style={{ width: 160 }} />

@@ -16,8 +16,11 @@ test('the tab counts what is new; its list comes in pages, takes new rows when p
   const opened = row(page, 'Phạm Thu Hoa đã bình luận vào vop');
   const unopened = row(page, 'Đặng Khánh Linh cùng 16 người khác thả tim vop');
   const colorOf = (one: typeof opened) => one.evaluate((element) => getComputedStyle(element).backgroundColor);
+  const unseen = 'Chưa xem';
+  expect(await opened.getByLabel(unseen).count()).toBe(1);
   await opened.getByText('đã bình luận').tap();
   await expect.poll(async () => (await colorOf(opened)) === (await colorOf(unopened))).toBe(false);
+  expect([await opened.getByLabel(unseen).count(), await unopened.getByLabel(unseen).count()]).toEqual([0, 1]);
   await expect.poll(() => badgeOf(page, 'Thông báo')).toBe('');
 
   await commentAs(service, 'minh');

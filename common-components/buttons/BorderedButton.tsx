@@ -42,7 +42,6 @@ function BorderedButtonView<Data>({
   );
   return (
     <Touchable
-      accessibilityRole="button"
       {...rest}
       style={[styles.surface, children ? styles.clipped : null, { borderRadius }, style, { borderColor, backgroundColor }]}
     >

@@ -33,7 +33,7 @@ function FlatTextButtonView<Data>({
   ...label
 }: FlatTextButtonProps<Data>) {
   return (
-    <Touchable accessibilityRole="button" style={style} hitSlop={TEXT_HIT_SLOP} data={data} onPress={onPress}>
+    <Touchable style={style} hitSlop={TEXT_HIT_SLOP} data={data} onPress={onPress}>
       <ButtonText {...label} style={textStyle} color={disabled ? disabledColor : tintColor} />
     </Touchable>
   );

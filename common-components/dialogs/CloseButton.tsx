@@ -32,7 +32,6 @@ function CloseButtonView<Data>({
   const glyph = appearanceType === 'text' ? undefined : GLYPHS[appearanceType];
   return (
     <Touchable
-      accessibilityRole="button"
       accessibilityLabel={commonLabels.close}
       {...rest}
       style={[styles.surface, style]}

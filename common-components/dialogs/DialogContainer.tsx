@@ -15,6 +15,7 @@ import {
 import { FILL_FULL, FLATTEN_STYLES, FULL_FLEX, ONE_LINE_TEXT } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
 import { DeviceInfo } from 'zelto-app-base/model/device';
+import { commonLabels } from 'zelto-app-base/strings/common';
 import { CloseButton } from './CloseButton';
 
 export interface DialogContainerProps {
@@ -45,7 +46,7 @@ export function DialogContainer({
     <>
       <View style={styles.header}>
         <View style={styles.headerSide} />
-        <Text style={[styles.title, ONE_LINE_TEXT]} numberOfLines={1}>
+        <Text role={title ? 'heading' : undefined} aria-level={1} style={[styles.title, ONE_LINE_TEXT]} numberOfLines={1}>
           {title}
         </Text>
         <View style={styles.headerSide}>
@@ -59,7 +60,9 @@ export function DialogContainer({
   if (DeviceInfo.hasModalCards) return <View style={[styles.sheet, contentContainerStyle]}>{content}</View>;
   return (
     <View style={styles.dimmedScreen}>
-      {dismissOnTouchOutside ? <Touchable style={FILL_FULL} activeOpacity={1} onPress={onDismiss} /> : null}
+      {dismissOnTouchOutside ? (
+        <Touchable accessibilityLabel={commonLabels.close} style={FILL_FULL} activeOpacity={1} onPress={onDismiss} />
+      ) : null}
       <View style={[styles.card, contentContainerStyle, styles.fromTop]}>{content}</View>
     </View>
   );

@@ -29,7 +29,6 @@ export function LoginGuard({ disabled = false, containerRef, style, children }: 
       </View>
       {isSignedIn ? null : (
         <Touchable
-          accessibilityRole="button"
           accessibilityLabel={commonLabels.login}
           style={FILL_FULL}
           activeOpacity={1}

@@ -2,11 +2,13 @@ import { memo, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { Ionicons } from 'common-components/icons/iconSets';
+import { BadgeDot } from 'common-components/indicators/BadgeDot';
 import { UserAvatar } from 'common-components/people/UserAvatar';
 import { useOperation } from 'common-components/registries';
 import {
   BADGE_COLOR,
   HIGH_LIGHT_BACKGROUND_COLOR,
+  PRIMARY,
   TEXT_BLACK_PRIMARY,
   TEXT_BLACK_SECONDARY,
 } from 'common-components/theme/colors';
@@ -21,6 +23,7 @@ import { isBlank, toInlineText } from 'zelto-app-base/model/text';
 import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
 import { selectToken } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
+import { spokenLabels } from 'zelto-app-base/strings/common';
 import { ActivityMark } from './ActivityMark';
 import { type ActivityTarget, describeActivity, targetOf } from './activity';
 
@@ -87,7 +90,7 @@ function DrawnRow({ notification, onPress }: DrawnRowProps) {
   }
 
   return (
-    <Touchable style={[styles.row, !isSeen && styles.unseen]} hitSlop={0} accessibilityRole="button" onPress={press}>
+    <Touchable style={[styles.row, !isSeen && styles.unseen]} hitSlop={0} onPress={press}>
       <View>
         <SenderPicture notification={notification} />
         {badge && <ActivityMark badge={badge} notification={notification} />}
@@ -100,6 +103,9 @@ function DrawnRow({ notification, onPress }: DrawnRowProps) {
         </Text>
         <TimeText style={styles.time} time={createdTimeMs} disabled />
       </View>
+      <View style={styles.mark} {...(isSeen ? undefined : { role: 'img', 'aria-label': spokenLabels.unseen })}>
+        {isSeen ? null : <BadgeDot size={MARK_SIZE} color={PRIMARY} />}
+      </View>
     </Touchable>
   );
 }
@@ -109,6 +115,8 @@ export const NotificationRow = memo(function NotificationRow({ id, onPress }: No
   const notification = useSelector((state: RootState) => state.notificationState.notifications.get(id));
   return notification ? <DrawnRow notification={notification} onPress={onPress} /> : null;
 });
+
+const MARK_SIZE = 8;
 
 const styles = StyleSheet.create({
   row: {
@@ -127,6 +135,7 @@ const styles = StyleSheet.create({
     borderRadius: AVATAR_SIZE_LARGE,
     backgroundColor: 'white',
   },
+  mark: { width: MARK_SIZE },
   texts: { flex: 1, gap: 4 },
   line: { ...FLATTEN_STYLES.body1Text, lineHeight: 21, color: TEXT_BLACK_PRIMARY },
   activity: { color: TEXT_BLACK_SECONDARY },

@@ -1,12 +1,18 @@
 import { memo, useEffect, useRef, useState } from 'react';
 import { StyleSheet, type ImageStyle, type StyleProp } from 'react-native';
+import { useSelector } from 'react-redux';
 import { BORDER } from 'common-components/theme/colors';
-import { Touchable } from 'common-components/touch/Touchable';
+import { Touchable, type TouchableProps } from 'common-components/touch/Touchable';
 import { whenIdle } from 'platform/idle';
 import { Image, type PictureSource } from 'platform/images';
 import { getUserAvatarUrl } from 'zelto-app-base/model/addresses';
 import { configs } from 'zelto-app-base/model/configs';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
+import { getPhoneBookNameFromContact } from 'zelto-app-base/model/names';
+import { isBlank } from 'zelto-app-base/model/text';
+import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
+import type { RootState } from 'zelto-app-base/store/types';
+import { commonLabels } from 'zelto-app-base/strings/common';
 
 export interface UserAvatarProps {
   /** Wins over the user's own picture. */
@@ -81,6 +87,15 @@ function useLoads() {
   return { loads, reloadLater };
 }
 
+/** A picture that leads to somebody is called by their name. */
+function AvatarButton(props: TouchableProps<string | undefined>) {
+  const name = useSelector((state: RootState) => {
+    const contact = props.data === undefined ? undefined : selectContacts(state)?.get(props.data);
+    return contact?.blocking || contact?.blocked ? '' : getPhoneBookNameFromContact(contact, selectPhoneBook(state));
+  });
+  return <Touchable accessibilityLabel={isBlank(name) ? commonLabels.zeltoUser : name} {...props} />;
+}
+
 export const UserAvatar = memo(function UserAvatar({
   uri,
   userId,
@@ -109,9 +124,9 @@ export const UserAvatar = memo(function UserAvatar({
   );
   if (!onPress) return picture;
   return (
-    <Touchable disabled={disabled} activeOpacity={activeOpacity} data={userId ?? undefined} onPress={onPress}>
+    <AvatarButton disabled={disabled} activeOpacity={activeOpacity} data={userId ?? undefined} onPress={onPress}>
       {picture}
-    </Touchable>
+    </AvatarButton>
   );
 });
 

@@ -14,6 +14,8 @@ export interface AvatarProps {
   ribbonStyle?: StyleProp<ViewStyle>;
   ribbonLabelStyle?: StyleProp<TextStyle>;
   onPress?(): void;
+  /** What it is called when it can be pressed; its initials and its label without. */
+  accessibilityLabel?: string;
   style?: StyleProp<ViewStyle>;
 }
 
@@ -48,7 +50,7 @@ export function Avatar(props: AvatarProps) {
   const style = [{ width: size, height: size }, props.style];
   if (!onPress) return <View style={style}>{content}</View>;
   return (
-    <TouchableOpacity accessibilityRole="button" onPress={onPress} style={style}>
+    <TouchableOpacity accessibilityLabel={props.accessibilityLabel} onPress={onPress} style={style}>
       {content}
     </TouchableOpacity>
   );

@@ -54,10 +54,9 @@ export function FeatureHighlight(props: FeatureHighlightProps) {
       <TapArea onTap={props.onBackgroundPress} style={[styles.page, !circle && styles.dark]}>
         {circle ? <View style={[styles.circle, circle]} /> : null}
         <View style={[styles.text, place]}>
-          <Text style={styles.title}>{props.title}</Text>
+          <Text role="heading" style={styles.title}>{props.title}</Text>
           <Text style={styles.message}>{props.message}</Text>
           <TouchableOpacity
-            accessibilityRole="button"
             hitSlop={8}
             onPress={props.onConfirm}
             style={[styles.button, { backgroundColor: color }]}

@@ -90,7 +90,7 @@ function Fixture() {
             <Text style={{ fontSize: 32 }}>👍</Text>
           </BouncePress>
           <View ref={setTarget}>
-            <TouchableOpacity accessibilityRole="button" hitSlop={8} onPress={() => setOver('dialog')}>
+            <TouchableOpacity hitSlop={8} onPress={() => setOver('dialog')}>
               <Text style={{ color: PRIMARY, fontWeight: '600' }}>Open the dialog</Text>
             </TouchableOpacity>
           </View>

@@ -7,4 +7,5 @@ export { muteSettingStrings } from './tables/muteSettingStrings';
 export { permissionStrings } from './tables/permissionStrings';
 export { playerLabels } from './tables/playerLabels';
 export { reactionStrings } from './tables/reactionStrings';
+export { spokenLabels } from './tables/spokenLabels';
 export { timeStrings } from './tables/timeStrings';
