@@ -2,6 +2,7 @@ import { runOperation } from 'common-components/registries';
 import { auth } from 'platform/auth';
 import { push } from 'platform/push';
 import { appState } from 'platform/system';
+import { cleanUpImages } from 'zelto-app-base/media/cacheFolders';
 import {
   APP_STATE_ACTIVE,
   APP_STATE_BACKGROUND,
@@ -135,6 +136,7 @@ function goToBackground(time: number): ThunkAction<void> {
     currentScreenDidDisappear();
     clearTimeout(closing);
     closing = setTimeout(() => runOperation('dismissPlayInPlay'), BACKGROUND_TIME_TO_CLOSE_CHATCAM);
+    void cleanUpImages();
     dispatch(endPresence());
     void push.setBadge(0).catch(ignore);
     void scheduleEngagementReminder(getState(), time).catch(ignore);
