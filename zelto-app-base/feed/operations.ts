@@ -10,6 +10,7 @@ import {
 } from 'zelto-app-base/model/categories';
 import { configs } from 'zelto-app-base/model/configs';
 import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
+import { lookUp } from 'zelto-app-base/model/lookUp';
 import type { FeedTopic, PagingToken, PostInfo } from 'zelto-app-base/model/records';
 import { JUST_POSTED } from 'zelto-app-base/model/sorting';
 import { updateContacts } from 'zelto-app-base/people/state';
@@ -72,7 +73,8 @@ function toQuery({ pageId = HOME_PAGE_ID, targetType, sort, ...paging }: PageQue
 /** While a store reviews the app, only chosen people's posts are shown. */
 function isShown({ owner, attachments }: PostInfo): boolean {
   const { feedWhiteList } = configs;
-  return isValidAttachments(attachments) && (!feedWhiteList || Object.hasOwn(feedWhiteList, owner?.id ?? ''));
+  const isChosen = !feedWhiteList || lookUp(feedWhiteList, owner?.id) !== undefined;
+  return isChosen && isValidAttachments(attachments);
 }
 
 /** The user's own posts in a list that are on their way to the service, or have reached it a moment ago. */

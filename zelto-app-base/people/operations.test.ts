@@ -1,4 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { addComments } from 'zelto-app-base/comments/state';
+import { addPosts } from 'zelto-app-base/feed/state';
 import { TIME_MIN } from 'zelto-app-base/model/domain';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import * as service from 'zelto-app-base/service-client/people';
@@ -17,6 +19,7 @@ import {
   getUserProfiles,
   removeChatContacts,
   removeFriendSuggestions,
+  setFollow,
   syncContacts,
   unblockUsers,
   updateAccountInfo,
@@ -212,4 +215,35 @@ it('replaces the friends by the list of the service, and ends in every case', as
   await dispatch(getFriends(onDone));
   expect(onDone).toHaveBeenCalledTimes(3);
   expect(service.getFriends).toHaveBeenCalledTimes(2);
+});
+
+it('takes what a blocked person wrote out of the home feed and of every thread', async () => {
+  const by = (id: string, owner: string) => ({ id, owner: { id: owner } });
+  const comments = [by('c', 'a'), by('d', 'b')];
+  dispatch(addPosts({ feeds: [by('p', 'a'), by('q', 'b')] }));
+  dispatch(addComments('q', comments));
+  const listed = () => {
+    const { pageState, threadState } = getState();
+    return [pageState.pages.get('~')?.feeds, threadState.threads.get('q')?.commentIds];
+  };
+  vi.mocked(service.blockUsers).mockRejectedValueOnce(refused).mockResolvedValueOnce(undefined);
+  await dispatch(blockUsers(['a']));
+  expect(listed().map((ids) => ids?.size)).toEqual([2, 2]);
+  await dispatch(blockUsers(['a']));
+  expect(listed().map((ids) => ids?.toArray())).toEqual([['q'], ['d']]);
+});
+
+it('follows at once, and an earlier answer does not undo a later wish', async () => {
+  const answers: ((follows: boolean) => void)[] = [];
+  vi.mocked(service.setFollowUser).mockImplementation(
+    (_, id) => new Promise((resolve) => answers.push((following) => resolve({ ...person(id), following }))),
+  );
+  const wishes = [dispatch(setFollow('a')), dispatch(setFollow('a', false))];
+  expect(contact('a')?.following).toBe(false);
+  answers[0]!(true);
+  await wishes[0];
+  expect(contact('a')?.following).toBe(false);
+  answers[1]!(false);
+  await wishes[1];
+  expect(contact('a')).toMatchObject({ ...person('a'), following: false });
 });

@@ -1,6 +1,9 @@
+import { deleteComments } from 'zelto-app-base/comments/state';
+import { deletePosts } from 'zelto-app-base/feed/state';
 import { TIME_MIN, TIME_SEC, USER_AUDIT_LOW } from 'zelto-app-base/model/domain';
 import { isValidContact } from 'zelto-app-base/model/names';
-import type { PagingToken } from 'zelto-app-base/model/records';
+import type { CommentInfo, PagingToken, PostInfo } from 'zelto-app-base/model/records';
+import { inTurn } from 'zelto-app-base/service-client/inTurn';
 import * as people from 'zelto-app-base/service-client/people';
 import type { AccessToken } from 'zelto-app-base/service-client/request';
 import { inAccount, inSession, type Session } from 'zelto-app-base/session/inSession';
@@ -169,10 +172,27 @@ export function requestMatchFriend(id: string): Operation {
 
 const mark = (ids: string[], fields: Profile) => updateContacts(ids.map((id) => ({ id, ...fields })));
 
+/** Follows a person, or no longer does. */
+export function setFollow(id: string, following = true): Operation {
+  return inSession(async ({ token, dispatch, receive }) => {
+    dispatch(mark([id], { following }));
+    const profile = await receive(inTurn(`follow ${id}`, () => people.setFollowUser(token, id, following)));
+    if (profile) dispatch(updateContacts([profile]));
+  });
+}
+
+/** Their posts and comments go with them. */
 export function blockUsers(ids: string[]): Operation {
-  return inAccount(async ({ token, update }) => {
+  return inAccount(async ({ token, getState, update }) => {
     await people.blockUsers(token, { ids });
     update(mark(ids, { blocking: true }));
+    const { postInfoState, commentInfoState } = getState();
+    const findTheirs = (contents: Iterable<PostInfo | CommentInfo>) =>
+      [...contents].filter(({ owner }) => owner && ids.includes(owner.id)).map(({ id }) => id);
+    const postIds = findTheirs(postInfoState.postInfos.values());
+    const commentIds = findTheirs(commentInfoState.commentInfos.values());
+    if (postIds.length) update(deletePosts({ postIds }));
+    if (commentIds.length) update(deleteComments(commentIds));
   });
 }
 

@@ -11,7 +11,7 @@ import {
   NOTIFICATION_ACTION_STREAM_UNSUBCRIBE,
   type NotificationData,
 } from 'zelto-app-base/model/notifications';
-import { getNumberOfNotifications } from 'zelto-app-base/notifications/operations';
+import { handleActivity } from 'zelto-app-base/notifications/pushHandlers';
 import { handleOnlineStatusPush } from 'zelto-app-base/people/pushHandlers';
 import { handleRoomMemberChange } from 'zelto-app-base/rooms/pushHandlers';
 import { handlePermissionChange } from 'zelto-app-base/session/pushHandlers';
@@ -21,7 +21,7 @@ type PushHandler = (data: NotificationData) => ThunkAction;
 
 /** By action: what happens however late the push comes. */
 const newsHandlers = new Map<string | undefined, PushHandler>([
-  [NOTIFICATION_ACTION_NOTIFY, () => getNumberOfNotifications()],
+  [NOTIFICATION_ACTION_NOTIFY, handleActivity],
 ]);
 
 /** By action: what happens only while the push is fresh, since it tells how things stood when it was sent. */

@@ -8,6 +8,7 @@ import { updateContacts } from 'zelto-app-base/people/state';
 import { addRoomListener } from 'zelto-app-base/rooms/pushHandlers';
 import * as notifications from 'zelto-app-base/service-client/notifications';
 import * as people from 'zelto-app-base/service-client/people';
+import * as posts from 'zelto-app-base/service-client/posts';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import { regFirebaseNotifications } from './registration';
@@ -17,6 +18,7 @@ vi.hoisted(() => (globalThis.phoneTest = {}));
 
 vi.mock('zelto-app-base/service-client/notifications', { spy: true });
 vi.mock('zelto-app-base/service-client/people', { spy: true });
+vi.mock('zelto-app-base/service-client/posts', { spy: true });
 
 const { dispatch, getState } = store;
 const phone = globalThis.phoneTest!;
@@ -46,6 +48,13 @@ it('hears each push once, however often it has been told to listen', async () =>
   phone.push!.tap({ data: { action: 'notify', id: 'n' } });
   vi.advanceTimersByTime(300);
   expect(seen).toHaveBeenCalledTimes(1);
+});
+
+it('brings the comments up to date that somebody has added to', () => {
+  const load = vi.mocked(posts.getCommentList).mockResolvedValue({});
+  receive({ action: 'notify', type: 'feed-reply', threadId: 'p', contentId: 'c' });
+  receive({ action: 'notify', type: 'follow' });
+  expect(load.mock.calls.map(([, { threadId }]) => threadId)).toEqual(['p']);
 });
 
 it('tells the service where to send pushes, again when that changes, but never for a guest', async () => {

@@ -8,6 +8,7 @@ import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { regFirebaseCloudMessaging } from 'zelto-app-base/push/token';
 import { getNumberNotifications } from 'zelto-app-base/service-client/notifications';
 import { getAccountInfo, getFriends } from 'zelto-app-base/service-client/people';
+import { getPostList } from 'zelto-app-base/service-client/posts';
 import { ApiError } from 'zelto-app-base/service-client/request';
 import { loginAnonymous, loginByPhone } from 'zelto-app-base/service-client/session';
 import { selectLanguage } from 'zelto-app-base/settings/selectors';
@@ -24,6 +25,7 @@ vi.mock('platform/auth');
 vi.mock('platform/dialogs');
 vi.mock('zelto-app-base/service-client/notifications', () => ({ getNumberNotifications: vi.fn(async () => ({})) }));
 vi.mock('zelto-app-base/service-client/people');
+vi.mock('zelto-app-base/service-client/posts');
 vi.mock('zelto-app-base/service-client/session');
 vi.mock('zelto-app-base/store/persistence', () => ({ flushReduxStore: vi.fn() }));
 vi.mock('zelto-app-base/push/token', () => ({
@@ -77,6 +79,7 @@ describe('the silent sign-in', () => {
   it('makes a guest of who has no number, once however often it is asked', async () => {
     await Promise.all([dispatch(bootstrapFirebaseLogin(1)), dispatch(bootstrapFirebaseLogin(1))]);
     expect(selectToken(getState())).toBe('guest.1');
+    expect(getPostList).toHaveBeenCalledOnce();
     expect(openErrorScreen).not.toHaveBeenCalled();
   });
 
@@ -84,9 +87,8 @@ describe('the silent sign-in', () => {
     vi.mocked(auth.currentUser).mockResolvedValue(platformUser('+84900000001'));
     await dispatch(bootstrapFirebaseLogin());
     expect(isLogin(getState())).toBe(true);
-    for (const step of [flushReduxStore, regFirebaseCloudMessaging, getNumberNotifications, getFriends]) {
-      expect(step).toHaveBeenCalledOnce();
-    }
+    const steps = [flushReduxStore, regFirebaseCloudMessaging, getNumberNotifications, getFriends, getPostList];
+    for (const step of steps) expect(step).toHaveBeenCalledOnce();
   });
 
   it.each([

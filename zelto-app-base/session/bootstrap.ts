@@ -3,6 +3,7 @@ import { alert } from 'platform/dialogs';
 import { logEvent } from 'platform/events';
 import { onConnection } from 'platform/network';
 import type { Subscription } from 'platform/subscription';
+import { loadFeeds } from 'zelto-app-base/feed/operations';
 import { EVENT_LOG_INVALID_TOKEN, EVENT_LOG_NO_FIREBASE_USER } from 'zelto-app-base/model/analytics';
 import { startLogin } from 'zelto-app-base/login/openers';
 import { fillLoginForm } from 'zelto-app-base/login/operations';
@@ -93,6 +94,7 @@ export function bootstrapFirebaseLogin(retries = 0): ThunkAction<Promise<void>> 
     const succeed = () => {
       end();
       isOpened = true;
+      void dispatch(loadFeeds({ refreshed: true }));
     };
     const fail = () => {
       end();

@@ -1,6 +1,8 @@
+import { getCommentInfos, reactComment, seenComments } from 'zelto-app-base/comments/operations';
+import { loadComments, loadNextComments } from 'zelto-app-base/comments/threads/operations';
 import { changeValue, changeValues } from 'zelto-app-base/forms/state';
 import { startLogin } from 'zelto-app-base/login/openers';
-import { blockUsers, getUserProfiles, unblockUsers } from 'zelto-app-base/people/operations';
+import { blockUsers, getUserProfiles, setFollow, unblockUsers } from 'zelto-app-base/people/operations';
 import { updateContacts } from 'zelto-app-base/people/state';
 import {
   openPermissionSettings,
@@ -8,6 +10,7 @@ import {
   requestPermission,
   requestPhotoPermission,
 } from 'zelto-app-base/permissions/operations';
+import { getPostInfos, reactFeed } from 'zelto-app-base/posts/operations';
 import { openLearnMore } from './openers';
 
 /**
@@ -19,10 +22,18 @@ export const offeredOperations = {
   changeFormValues: changeValues,
   blockUsers,
   unblockUsers,
+  setFollow,
   getUserProfiles,
   startLogin,
   openLearnMore,
   updateContacts,
+  getPostInfos,
+  reactFeed,
+  getCommentInfos,
+  loadComments,
+  loadNextComments,
+  seenComments,
+  reactComment,
   requestNotificationPermission,
   requestPhotoPermission,
   requestPermission,
