@@ -78,6 +78,15 @@ it('gives a voice up for another one, whose late reports count for nothing', () 
   expect(heard()).toEqual(['b pauses', 'release b', 'a loads']);
 });
 
+it('leaves a voice alone that was paused while it still loaded', () => {
+  play('a');
+  SoundPlayer.pauseVoice({ url: 'a' });
+  players[0]!.loaded();
+  expect(heard()).toEqual(['a loads']);
+  play('a');
+  expect(heard()).toEqual(['sound a', 'a plays']);
+});
+
 it('falls silent when a voice that was pressed again while it loaded turns out to be broken', () => {
   play('a');
   play('a');

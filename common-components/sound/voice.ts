@@ -16,6 +16,8 @@ interface Voice {
   readonly url: string;
   listener: VoiceListener;
   playing: boolean;
+  /** Whether it starts by itself once it has been opened. */
+  isAwaited: boolean;
   player?: Player;
   progressInterval?: ReturnType<typeof setInterval>;
 }
@@ -62,7 +64,7 @@ function load(voice: Voice): void {
     if (voice.player !== player) return;
     if (error) end(voice, player, false);
     // a second press may have started it while it was loading
-    else if (!voice.playing) start(voice, player);
+    else if (voice.isAwaited && !voice.playing) start(voice, player);
   });
   voice.player = player;
 }
@@ -71,9 +73,10 @@ function load(voice: Voice): void {
 export function playVoice({ url, ...listener }: { url: string } & VoiceListener): void {
   if (current?.url !== url) {
     if (current) releaseVoice(current);
-    current = { url, listener, playing: false };
+    current = { url, listener, playing: false, isAwaited: true };
   }
   const voice = current;
+  voice.isAwaited = true;
   const earlier = voice.listener;
   voice.listener = listener;
   if (!voice.player) load(voice);
@@ -85,7 +88,9 @@ export function playVoice({ url, ...listener }: { url: string } & VoiceListener)
 }
 
 export function pauseVoice({ url }: { url: string }): void {
-  if (current?.url !== url || !current.playing) return;
+  if (current?.url !== url) return;
+  current.isAwaited = false;
+  if (!current.playing) return;
   current.player?.pause();
   halt(current);
   current.listener.onPause?.();
