@@ -12,6 +12,7 @@ import { BorderedButton } from './buttons/BorderedButton';
 import { ButtonCaption } from './buttons/ButtonCaption';
 import { ButtonText } from './buttons/ButtonText';
 import { FlatTextButton } from './buttons/FlatTextButton';
+import { PrimaryButton } from './buttons/PrimaryButton';
 import { CloseButton } from './dialogs/CloseButton';
 import { DialogContainer } from './dialogs/DialogContainer';
 import { MentionIcon } from './icons/MentionIcon';
@@ -144,8 +145,10 @@ function People() {
 function Controls() {
   return (
     <>
-      <Shelf title="BorderedButton">
-        <BorderedButton text="Đăng nhập" />
+      <Shelf title="PrimaryButton, BorderedButton">
+        <PrimaryButton text="Đăng nhập" />
+        <PrimaryButton text="Đăng nhập" disabled />
+        <PrimaryButton text="Đăng nhập" isBusy />
         <BorderedButton text="Kết bạn" textColor="white" backgroundColor={PRIMARY} />
         <BorderedButton text="Từ chối lời mời" upperText={false} />
         <BorderedButton accessibilityLabel="Nhắc đến">

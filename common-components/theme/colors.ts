@@ -66,7 +66,7 @@ export const STICKER_ICON_COLOR = '#ff4591';
 export const GIF_ICON_COLOR = '#99cc33';
 
 export const HIGH_LIGHT_BACKGROUND_COLOR = '#E8F5E9';
-export const BADGE_COLOR = '#ff2851';
+export const BADGE_COLOR = '#e0153f';
 
 export const OUT_MESSAGE_BUBBLE_COLOR = '#e0faee';
 export const IN_MESSAGE_BUBBLE_COLOR = 'white';

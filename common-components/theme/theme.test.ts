@@ -59,6 +59,26 @@ test('content is white on the strong brand colours only', async () => {
   ]);
 });
 
+test('white can be read on the strong colours, and strong ones on pale', async () => {
+  const theme = await loadOn({});
+  const brightness = (color: string) => {
+    const [red = 0, green = 0, blue = 0] = color.match(/[\da-f]{2}/gi)!.map((hex) => {
+      const share = Number.parseInt(hex, 16) / 255;
+      return share <= 0.04045 ? share / 12.92 : ((share + 0.055) / 1.055) ** 2.4;
+    });
+    return 0.2126 * red + 0.7152 * green + 0.0722 * blue;
+  };
+  const contrast = (pale: string, strong: string) => (brightness(pale) + 0.05) / (brightness(strong) + 0.05);
+  const pairs: ['PRIMARY' | 'PRIMARY_DARK' | 'ACCENT' | 'ACCENT_DARK' | 'BADGE_COLOR', string][] = [
+    ['PRIMARY', '#ffffff'],
+    ['ACCENT', '#ffffff'],
+    ['BADGE_COLOR', '#ffffff'],
+    ['PRIMARY_DARK', theme.PRIMARY_LIGHT],
+    ['ACCENT_DARK', theme.ACCENT_LIGHT],
+  ];
+  expect(pairs.filter(([strong, pale]) => contrast(pale, theme[strong]) < 4.5)).toEqual([]);
+});
+
 test('a post grows warmer at 50, 65, 80 and 90 degrees', async () => {
   const theme = await loadOn({});
   const { TEMPERATURE_50, TEMPERATURE_65, TEMPERATURE_80, TEMPERATURE_90, TEMPERATURE_NORMAL } = theme;

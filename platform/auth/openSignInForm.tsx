@@ -19,7 +19,7 @@ export function openSignInForm(form: PhoneNumberForm, smsCode: string): Promise<
   dialog.setAttribute('aria-labelledby', 'sign-in-title');
   dialog.style.setProperty('--primary', build.APP_PRIMARY_COLOR ?? '#007e6d');
   dialog.style.setProperty('--primary-light', build.APP_PRIMARY_LIGHT_COLOR ?? '#d5f3ee');
-  dialog.style.setProperty('--primary-dark', build.APP_PRIMARY_DARK_COLOR ?? '#005549');
+  dialog.style.setProperty('--primary-dark', build.APP_PRIMARY_DARK_COLOR ?? '#00665a');
   document.body.append(dialog);
   const root = createRoot(dialog);
   const back = onDialogBack(() => {

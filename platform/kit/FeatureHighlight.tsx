@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View, type ViewStyle } from 'react-native';
-import { pageSize } from 'platform/device';
+import { build, pageSize } from 'platform/device';
 import { ModalWindow } from 'platform/dialogs';
 import { measure, type Measured } from 'platform/layout';
 import { TapArea, TouchableOpacity } from 'platform/touch';
@@ -34,7 +34,7 @@ function circleAround({ pageX, pageY, width, height }: Measured) {
 
 /** Darkens the page around one of its elements and tells what it is for. */
 export function FeatureHighlight(props: FeatureHighlightProps) {
-  const { visible, target, color = '#00A08A' } = props;
+  const { visible, target, color = build.APP_PRIMARY_COLOR } = props;
   const [frame, setFrame] = useState<Measured>();
   useEffect(() => {
     if (visible) void measure(target).then(setFrame);
@@ -79,6 +79,6 @@ const styles = StyleSheet.create({
   alone: { top: 0, bottom: 0, justifyContent: 'center' },
   title: { color: 'white', fontSize: 22, fontWeight: '600' },
   message: { color: 'rgba(255, 255, 255, 0.86)', fontSize: 16, lineHeight: 23 },
-  button: { marginTop: 8, paddingHorizontal: 22, height: 42, borderRadius: 21, justifyContent: 'center' },
-  label: { color: 'white', fontSize: 15, fontWeight: '600' },
+  button: { marginTop: 8, paddingHorizontal: 24, minHeight: 48, borderRadius: 24, justifyContent: 'center' },
+  label: { color: 'white', fontSize: 16, fontWeight: '700', letterSpacing: 0.15, textTransform: 'uppercase' },
 });

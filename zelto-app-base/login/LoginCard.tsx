@@ -1,7 +1,7 @@
 import { useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
+import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
-import { BorderedButton } from 'common-components/buttons/BorderedButton';
+import { PrimaryButton } from 'common-components/buttons/PrimaryButton';
 import { AppIcon } from 'common-components/icons/AppIcon';
 import { MaterialCommunityIcons } from 'common-components/icons/iconSets';
 import {
@@ -58,19 +58,7 @@ function LoginOffer({ isLow }: { isLow: boolean }) {
       )}
       <Text style={styles.title}>{title}</Text>
       <Text style={[styles.message, isLow && styles.lowMessage]}>{message}</Text>
-      <BorderedButton
-        text={isBusy ? undefined : commonLabels.login}
-        accessibilityLabel={commonLabels.login}
-        disabled={isBusy}
-        textColor="white"
-        textStyle={styles.buttonText}
-        backgroundColor={PRIMARY}
-        borderColor={PRIMARY}
-        style={styles.button}
-        onPress={login}
-      >
-        {isBusy && <ActivityIndicator color="white" />}
-      </BorderedButton>
+      <PrimaryButton text={commonLabels.login} isBusy={isBusy} style={styles.button} onPress={login} />
       <Text style={styles.version}>{`${commonLabels.appName}: ${APP_JS_VERSION}`}</Text>
     </>
   );
@@ -109,8 +97,7 @@ const styles = StyleSheet.create({
     textAlign: 'center',
   },
   lowMessage: { marginTop: 4, marginBottom: 16, maxWidth: 480 },
-  button: { width: '100%', maxWidth: 400, minHeight: 48 },
-  buttonText: { ...FLATTEN_STYLES.subtitle1Text, ...FONT_WEIGHT_700_STYLE },
+  button: { width: '100%', maxWidth: 400 },
   version: {
     position: 'absolute',
     right: MARGIN_H_MEDIUM,

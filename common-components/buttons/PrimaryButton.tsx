@@ -1,0 +1,35 @@
+import { ActivityIndicator, StyleSheet } from 'react-native';
+import { PRIMARY } from 'common-components/theme/colors';
+import { FLATTEN_STYLES, FONT_WEIGHT_700_STYLE } from 'common-components/theme/styles';
+import type { TouchableProps } from 'common-components/touch/Touchable';
+import { BorderedButton } from './BorderedButton';
+
+export interface PrimaryButtonProps<Data> extends Omit<TouchableProps<Data>, 'children'> {
+  text: string;
+  /** A spinner takes the text's place, and nothing can be pressed. */
+  isBusy?: boolean;
+}
+
+/** For the one thing that a screen is about. What else can be done there has a `BorderedButton`. */
+export function PrimaryButton<Data>({ text, isBusy = false, disabled = false, style, ...rest }: PrimaryButtonProps<Data>) {
+  return (
+    <BorderedButton
+      accessibilityLabel={text}
+      {...rest}
+      text={isBusy ? undefined : text}
+      disabled={disabled || isBusy}
+      textColor="white"
+      textStyle={styles.text}
+      backgroundColor={PRIMARY}
+      style={[styles.button, disabled && styles.disabled, style]}
+    >
+      {isBusy && <ActivityIndicator color="white" />}
+    </BorderedButton>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: { minHeight: 48, paddingHorizontal: 24 },
+  disabled: { opacity: 0.4 },
+  text: { ...FLATTEN_STYLES.subtitle1Text, ...FONT_WEIGHT_700_STYLE },
+});
