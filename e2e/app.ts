@@ -1,22 +1,16 @@
-import type { BrowserContext, ConsoleMessage, Page } from 'playwright-core';
+import type { BrowserContext, Page } from 'playwright-core';
 import { swipe } from 'platform/touch/finger';
 import type { Service } from 'service/service';
-import { afterEach, expect, inject } from 'vitest';
-import { newPhone } from './phone';
+import { afterEach, inject } from 'vitest';
+import { allowErrors, FAILED_CALL, failOnErrors, newPhone } from './phone';
 import { buildFor } from './service';
 
 const phones = new Set<BrowserContext>();
-/** What went wrong in the pages of a test, whether anybody saw it or not. */
-const troubles: string[] = [];
 
 afterEach(async () => {
   await Promise.all(Array.from(phones, (phone) => phone.close()));
   phones.clear();
-  expect(troubles.splice(0)).toEqual([]);
 });
-
-/** The browser's own note about a call that failed, not the app's. */
-const isFailedCall = (message: ConsoleMessage) => message.text().startsWith('Failed to load resource');
 
 interface AppOptions {
   /** A new one when it is left out. */
@@ -31,11 +25,8 @@ export async function openApp(service: Service, { phone, callsFail }: AppOptions
   phones.add(page.context());
   // below that of the test, so that a failure names what was waited for
   page.setDefaultTimeout(30_000);
-  page.on('pageerror', (error) => troubles.push(error.stack ?? error.message));
-  page.on('console', (message) => {
-    if (message.type() !== 'error' || (callsFail && isFailedCall(message))) return;
-    troubles.push(`${message.text()} ${message.location().url}`);
-  });
+  failOnErrors(page);
+  if (callsFail) allowErrors(FAILED_CALL);
   await page.addInitScript((switches) => Object.assign(globalThis, { phoneTest: switches }), { build: buildFor(service) });
   await page.goto(inject('appUrl'));
   return page;

@@ -1,5 +1,5 @@
 import { chromium, type Browser, type BrowserContext, type BrowserContextOptions, type Page } from 'playwright-core';
-import { afterAll, inject } from 'vitest';
+import { afterAll, afterEach, expect, inject } from 'vitest';
 
 /** The phone that everything is drawn for. */
 const PHONE: BrowserContextOptions = {
@@ -40,9 +40,40 @@ export async function newPhone(options: BrowserContextOptions = {}): Promise<Bro
   return (await getBrowser()).newContext({ ...PHONE, ...options });
 }
 
+/** What went wrong in the pages of a test, whether anybody saw it or not. */
+const troubles: string[] = [];
+/** What the errors say that the test causes on purpose. */
+const allowed: string[] = [];
+
+afterEach(() => {
+  const texts = allowed.splice(0);
+  expect(troubles.splice(0).filter((trouble) => !texts.some((text) => trouble.includes(text)))).toEqual([]);
+});
+
+/** The browser's own note about a call that failed, not the page's. */
+export const FAILED_CALL = 'Failed to load resource';
+
+/** For a test that makes its pages report errors: names a text of each. */
+export function allowErrors(...texts: string[]): void {
+  allowed.push(...texts);
+}
+
+/** What a browser says that was too busy to let the page answer a touch. */
+const BUSY = 'Ignored attempt to cancel a touch';
+
+/** Lets the test fail for any error that the page reports. */
+export function failOnErrors(page: Page): void {
+  page.on('pageerror', (error) => troubles.push(error.stack ?? error.message));
+  page.on('console', (message) => {
+    const isError = message.type() === 'error' && !message.text().startsWith(BUSY);
+    if (isError) troubles.push(`${message.text()} ${message.location().url}`);
+  });
+}
+
 /** Shows one module of the source tree in a page of its own; `switches` become the page's `phoneTest`. */
 export async function openFixture(module: string, switches: object = {}, phone?: BrowserContext): Promise<Page> {
   const page = await (phone ?? (await newPhone())).newPage();
+  failOnErrors(page);
   await page.addInitScript((given) => Object.assign(globalThis, { phoneTest: given }), switches);
   await page.goto(inject('fixtureUrl') + module);
   return page;

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
-import { openFixture } from '../e2e/phone';
+import { allowErrors, openFixture } from '../e2e/phone';
 
 test('glyphs are drawn from their font, if need be with the next connection, and as pictures that always come', async () => {
+  allowErrors('/Lost.ttf');
   const page = await openFixture('platform/icons.fixture.tsx');
   await page.locator('img').nth(2).waitFor();
   expect(await page.getByTestId('camera').boundingBox()).toMatchObject({ width: 32, height: 32 });

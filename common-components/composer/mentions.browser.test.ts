@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest';
-import { openFixture } from '../../e2e/phone';
+import { allowErrors, openFixture } from '../../e2e/phone';
 
 test('a mention goes from the draft through the field into the shown text, and a picked person joins it', async () => {
+  // there is no service to ask for them
+  allowErrors('/avatar?');
   const page = await openFixture('common-components/composer/mentions.fixture.tsx');
   const shown = page.getByTestId('shown');
   await expect.poll(() => shown.textContent()).toBe('Nguyễn Thị Lan ơi');

@@ -69,7 +69,14 @@ export function ContactRow({
   if (disabled) return <View style={[styles.row, style]}>{content}</View>;
   const press = onPress ?? ((pressed: string) => openUserPage({ id: pressed }));
   return (
-    <Touchable style={[styles.row, style]} hitSlop={null} data={id} onPress={press}>
+    <Touchable
+      // screen readers find no other button in a button
+      accessibilityRole={children || onAvatarPress ? 'none' : 'button'}
+      style={[styles.row, style]}
+      hitSlop={null}
+      data={id}
+      onPress={press}
+    >
       {content}
     </Touchable>
   );

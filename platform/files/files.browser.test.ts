@@ -1,6 +1,6 @@
 import type { BrowserContext, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { newPhone, openFixture } from '../../e2e/phone';
+import { allowErrors, newPhone, openFixture } from '../../e2e/phone';
 import { newService } from '../../e2e/service';
 
 async function openFiles(phone?: BrowserContext): Promise<Page> {
@@ -84,6 +84,7 @@ test('a download tells its progress and leaves a file only when it succeeds', as
       const path = await download(from, { path: '/caches/video', onProgress: (...now) => progress.push(now) });
       return { path, last: progress.at(-1), size: await getFileSize('/caches/video') };
     }, address);
+  allowErrors('/media/get/unknown');
   expect(await download(`${url}/media/get/unknown`)).toEqual({});
   const size = 139_654;
   expect(await download(`${url}/media/get/thuyen`)).toEqual({ path: '/caches/video', last: [size, size], size });

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
-import { beforeAll, expect, test } from 'vitest';
-import { newPhone, openFixture } from '../../e2e/phone';
+import { beforeAll, beforeEach, expect, test } from 'vitest';
+import { allowErrors, newPhone, openFixture } from '../../e2e/phone';
 import { swipe, touch } from '../touch/finger';
 
 const PICTURE =
@@ -19,6 +19,8 @@ beforeAll(async () => {
   page = await openFixture('platform/images/images.fixture.tsx', {}, phone);
   await page.getByAltText('Picture 0').waitFor();
 });
+
+beforeEach(() => allowErrors('/missing.svg'));
 
 const newEvents = async (time = 0) => {
   await page.waitForTimeout(time);

@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest';
-import { openFixture } from '../../e2e/phone';
+import { allowErrors, openFixture } from '../../e2e/phone';
 import { swipe } from '../touch/finger';
 
 const open = async (over = '') => {
+  allowErrors('/missing.png');
   const page = await openFixture(`platform/kit/kit.fixture.tsx&over=${over}`);
   await page.getByText('Avatar').waitFor();
   return page;

@@ -1,5 +1,5 @@
 // Lists for the tests beside this file. `&kind=chat` and the like choose one; the page's `fixture` drives it.
-import { useState, type CSSProperties, type ReactElement } from 'react';
+import { Fragment, useState, type CSSProperties, type ReactElement } from 'react';
 import { createRoot } from 'react-dom/client';
 import { Text, View } from 'react-native';
 import { TouchableOpacity } from 'platform/touch';
@@ -111,7 +111,9 @@ function Fixture(): ReactElement {
     ),
     scroll: () => (
       <ScrollView {...common} onContentSizeChange={(_, height) => log.push(['content', height])}>
-        {items.map(renderItem)}
+        {items.map((item) => (
+          <Fragment key={item.id}>{renderItem(item)}</Fragment>
+        ))}
       </ScrollView>
     ),
   };

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { beforeAll, beforeEach, expect, test } from 'vitest';
-import { openFixture } from '../../e2e/phone';
+import { allowErrors, openFixture } from '../../e2e/phone';
 import { swipe, touch } from '../touch/finger';
 import type {} from './navigation.fixture';
 
@@ -100,6 +100,7 @@ test('a modal stays the screen in front of whatever comes into view under it, an
 });
 
 test('a component that fails as it goes takes nothing else along', async () => {
+  allowErrors('No such room.', 'No such timer.');
   await page.evaluate(async () => {
     const { Navigation, reset } = navigationFixture;
     const fragile = (id: string) => ({ name: 'Fragile', id, options: { topBar: { title: { component: { name: 'Fragile' } } } } });

@@ -37,7 +37,12 @@ createRoot(document.getElementById('root')!).render(
       <Text>Some text to select</Text>
     </TouchableOpacity>
     <TouchableOpacity testID="disabled" disabled hitSlop={20} onPress={tell('disabled')} style={box} />
-    <TouchableOpacity testID="card" onPress={tell('card')} style={{ padding: 20, width: 200, backgroundColor: '#eee' }}>
+    <TouchableOpacity
+      testID="card"
+      accessibilityRole="none"
+      onPress={tell('card')}
+      style={{ padding: 20, width: 200, backgroundColor: '#eee' }}
+    >
       <BouncePress
         testID="bounce"
         data="like"

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { TIME_DAY } from 'zelto-app-base/model/domain';
-import { newPhone, openFixture } from '../../e2e/phone';
+import { allowErrors, newPhone, openFixture } from '../../e2e/phone';
 import { buildFor, newService } from '../../e2e/service';
 
 /** A phone that stands on the notifications tab, signed out. */
@@ -72,6 +72,7 @@ test('a warning about what the user wrote leads to the terms', async () => {
 
 test('without a connection the list says so and can be asked for again; an empty one says that it is', async () => {
   const { page, phone, button, signIn } = await openPage();
+  allowErrors('ERR_INTERNET_DISCONNECTED');
   await phone.setOffline(true);
   await signIn('lan');
   await page.getByText('Mất kết nối Internet').waitFor();
