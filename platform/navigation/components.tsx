@@ -1,5 +1,6 @@
-import { Component, memo, useEffect, useState, type ComponentType, type ReactNode } from 'react';
+import { Component, memo, useEffect, useMemo, useState, type ComponentType, type ReactNode } from 'react';
 import { Provider } from 'react-redux';
+import { holdBack } from './heldStore';
 import type { Options } from './options';
 import type { ComponentBinding, NavigationModule, ScreenComponent } from './types';
 
@@ -92,10 +93,11 @@ export const Registered = memo(function Registered({ name, screenKey, id, passPr
     );
   }, [loading]);
   const { type, store } = registrations.get(name) ?? {};
+  const heldStore = useMemo(() => store && holdBack(store, screenKey), [store, screenKey]);
   if (!type) return null;
   const Type = type as ComponentType<{ componentId: string }>;
   const content = <Type {...passProps} componentId={id} />;
   return (
-    <Enclosure screenKey={screenKey}>{store ? <Provider store={store}>{content}</Provider> : content}</Enclosure>
+    <Enclosure screenKey={screenKey}>{heldStore ? <Provider store={heldStore}>{content}</Provider> : content}</Enclosure>
   );
 });

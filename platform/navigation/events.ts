@@ -27,6 +27,11 @@ export function forgetRemovedScreens(): void {
   }
 }
 
+/** Whether a screen asks to follow the store out of view too. */
+export function isDrawnAlways(screenKey: number): boolean {
+  return Array.from(screenListeners.get(screenKey) ?? []).some((listener) => listener.ignoreOptimize?.());
+}
+
 function sendToScreen({ key }: Screen, send: (listener: ScreenListener) => void): void {
   for (const listener of Array.from(screenListeners.get(key) ?? [])) attempt(() => send(listener));
 }

@@ -11,6 +11,7 @@ import {
   setDefaultOptions,
 } from './create';
 import { appeared, bind, buttonPressed, disappeared, launched, tabPressed } from './events';
+import { catchUp } from './heldStore';
 import * as models from './model';
 import type { Modal, Model, Stack } from './model';
 import { move } from './moves';
@@ -48,8 +49,10 @@ async function removeScreens(stack: Stack, keys: readonly number[], options?: Op
   const next = stack.screens.findLast((screen) => !keys.includes(screen.key))!;
   const { pop } = { ...models.topOptions(getModel(), stack).animations, ...options?.animations };
   const isMoving = next !== top && isInFront(stack) && isAnimated(pop);
+  const change = (model: Model) => models.removeScreens(model, stack.key, keys);
+  catchUp(change(getModel()));
   const letGo = isMoving ? await move('screen', 'out', top.key, [next.key]) : undefined;
-  changeView((model) => models.removeScreens(model, stack.key, keys));
+  changeView(change);
   letGo?.();
 }
 
@@ -68,8 +71,10 @@ async function removeModals(modals: readonly Modal[], options?: Options): Promis
   const keys = modals.map((modal) => modal.key);
   const top = getModel().modals.at(-1)!;
   const { dismissModal } = { ...models.topOptions(getModel(), top).animations, ...options?.animations };
+  const change = (model: Model) => models.removeModals(model, keys);
+  catchUp(change(getModel()));
   const letGo = keys.includes(top.key) && isAnimated(dismissModal) ? await moveModal('out', top) : undefined;
-  changeView((model) => models.removeModals(model, keys));
+  changeView(change);
   letGo?.();
 }
 

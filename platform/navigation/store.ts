@@ -4,7 +4,7 @@ import { EMPTY, type Model } from './model';
 
 let model = EMPTY;
 const listeners = new Listeners<[]>();
-const subscribe = (listener: () => void) => listeners.add(listener);
+export const onModel = (listener: () => void) => listeners.add(listener);
 
 export const getModel = (): Model => model;
 
@@ -15,5 +15,5 @@ export function setModel(next: Model): void {
 }
 
 export function useModel(): Model {
-  return useSyncExternalStore(subscribe, getModel);
+  return useSyncExternalStore(onModel, getModel);
 }

@@ -29,7 +29,7 @@ export type ScreenComponent = (((props: never) => ReactNode) | (new (props: neve
 };
 
 export interface ComponentBinding {
-  /** Puts the store's provider around the component. */
+  /** Puts the store's provider around the component. Out of view a screen isn't drawn for changes of the store. */
   store?: Store;
   /** Phones need a view of their own around gestures; a page doesn't. */
   gestureRoot?: boolean;
@@ -57,11 +57,13 @@ export interface ButtonPressedEvent {
   componentId: string;
 }
 
-/** What a screen object may do at the events of its own component. */
+/** What a screen object may do at the events of its own component, and say of itself. */
 export interface ScreenListener {
   componentDidAppear?(): void;
   componentDidDisappear?(): void;
   navigationButtonPressed?(event: { buttonId: string }): void;
+  /** Whether changes of the store are to be drawn while the screen is out of view. */
+  ignoreOptimize?(): boolean;
 }
 
 /**

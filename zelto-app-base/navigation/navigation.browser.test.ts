@@ -145,6 +145,37 @@ test('all modals at once, and a new root, leave no screen behind that thinks it 
   expect(await takeLog()).toEqual(['pause COMMENT_EDITOR_PAGE', 'pause post', 'resume HOME_PAGE']);
 });
 
+/** Changes a text that all screens show, and gives how often each of them was drawn for it. */
+const greet = (...texts: string[]) => page.evaluate((all) => screensFixture.greet(...all), texts);
+const greetingOn = (screen: string) => page.getByTestId(`${screen} greeting`).textContent();
+
+test('changes of the store are drawn on screens in view alone, and on the others before they can be seen again', async () => {
+  await expect.poll(() => page.getByText('undefined').count()).toBe(5);
+  expect(await greet('Chào', 'Xin chào')).toEqual({ HOME_PAGE: 2 });
+  const seen = await page.evaluate(() => {
+    screensFixture.changeTab(3);
+    return screensFixture.look().then(() => document.querySelector('[data-testid="NOTIFICATION_PAGE greeting"]')!.textContent);
+  });
+  expect(seen).toBe('Xin chào');
+
+  await tap('NOTIFICATION_PAGE', 'user');
+  await tap('USER_PAGE', 'post');
+  await tap('post', 'comment');
+  await inFront('COMMENT_EDITOR_PAGE', 'post');
+  // the user's page asks to be drawn always, and the modal lets the post be seen
+  expect(await greet('Chào cả nhà')).toEqual({ USER_PAGE: 1, post: 1, COMMENT_EDITOR_PAGE: 1 });
+  await goBack();
+  await inFront('post');
+  await touch('post', 'log');
+  await inFront('LOG_PAGE');
+  expect(await greet('Chào', 'Hẹn gặp lại')).toEqual({ USER_PAGE: 2, LOG_PAGE: 2 });
+  expect(await greetingOn('post')).toBe('Chào cả nhà');
+  await touch('LOG_PAGE', 'close');
+  await page.waitForFunction(() => document.getAnimations().length);
+  expect(await greetingOn('post')).toBe('Hẹn gặp lại');
+  expect(await greetingOn('LOG_PAGE'), 'still closing').toBe('Hẹn gặp lại');
+});
+
 test('what a person asked for wins over a reminder that is just opening or has opened', async () => {
   for (const wait of [0, 500]) {
     await page.evaluate(async (time) => {

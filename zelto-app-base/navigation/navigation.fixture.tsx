@@ -1,6 +1,9 @@
+import { flushSync } from 'react-dom';
 import { Text, View } from 'react-native';
+import { useSelector } from 'react-redux';
 import { Navigation, start, type Options } from 'platform/navigation';
 import { TouchableOpacity } from 'platform/touch';
+import { changeValue } from 'zelto-app-base/forms/state';
 import {
   COMMENT_EDITOR_PAGE,
   CONTACT_PICKER_MODAL,
@@ -19,6 +22,7 @@ import {
 import { installListeners } from 'zelto-app-base/shell/listeners';
 import { createHomeRoot } from 'zelto-app-base/shell/roots';
 import { store } from 'zelto-app-base/store/store';
+import type { RootState } from 'zelto-app-base/store/types';
 import { BaseScreen, getCurrentScreen, type ScreenProps } from './BaseScreen';
 import { loadZeltoIcons, zeltoIconMap } from './iconMap';
 import { IconTitle } from './IconTitle';
@@ -60,6 +64,24 @@ const OPENERS = {
 const log: string[] = [];
 const mounted = new Set<Page>();
 
+/** How often each screen has drawn the greeting. */
+const draws = new Map<string, number>();
+
+function Greeting({ componentId }: ScreenProps) {
+  const greeting = useSelector((state: RootState) => state.formState.forms.greeting?.text);
+  draws.set(componentId, (draws.get(componentId) ?? 0) + 1);
+  return <Text testID={`${componentId} greeting`}>{String(greeting)}</Text>;
+}
+
+/** Gives how often each screen was drawn for the new texts. */
+async function greet(...texts: string[]): Promise<Record<string, number>> {
+  // screens are drawn once more a frame after they have come or gone
+  for (let frame = 0; frame < 3; frame += 1) await new Promise(requestAnimationFrame);
+  draws.clear();
+  for (const text of texts) flushSync(() => store.dispatch(changeValue('greeting', 'text', text)));
+  return Object.fromEntries(draws);
+}
+
 class Page extends BaseScreen {
   static options = ({ componentId }: ScreenProps): Options => {
     const component = componentId === HOME_PAGE ? { name: 'IconTitle' } : { name: 'TextTitle', passProps: { text: componentId } };
@@ -75,6 +97,10 @@ class Page extends BaseScreen {
     mounted.delete(this);
   }
 
+  override ignoreOptimize() {
+    return this.props.componentId === USER_PAGE;
+  }
+
   override onResume() {
     log.push(`resume ${this.props.componentId}`);
   }
@@ -88,6 +114,7 @@ class Page extends BaseScreen {
     const close = () => (MODALS.includes(componentId) ? dismissModal(componentId) : pop(componentId));
     return (
       <View testID={componentId} style={{ flex: 1, padding: 24, gap: 8 }}>
+        <Greeting componentId={componentId} />
         {Object.entries({ close, ...OPENERS }).map(([name, act]) => (
           <TouchableOpacity key={name} testID={`${componentId} ${name}`} onPress={() => act(componentId)}>
             <Text style={{ backgroundColor: 'white', borderRadius: 8, padding: 16 }}>{name}</Text>
@@ -129,7 +156,7 @@ async function look() {
   };
 }
 
-const fixture = { ...presentation, changeTab, createHomeRoot, log, look, Navigation, zeltoIconMap };
+const fixture = { ...presentation, changeTab, createHomeRoot, greet, log, look, Navigation, zeltoIconMap };
 
 declare global {
   /** What the tests beside this file work with in the page. */
