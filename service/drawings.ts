@@ -30,3 +30,18 @@ export const hills = (id: string) =>
       <path opacity=".1" d="M0 520q110-100 200-40t160-30v190H0z"/>
     </g>`,
   );
+
+/** Stands for the first picture of a video: hills in the evening. */
+export function videoStill(id: string, ratio = 16 / 9): string {
+  const [width, height] = [640, Math.round(640 / ratio)];
+  return svg(
+    width,
+    height,
+    `<rect width="100%" height="100%" fill="${colorOf(id)}"/>
+    <svg viewBox="0 0 360 200" preserveAspectRatio="xMidYMax slice">
+      <circle cx="206" cy="74" r="18" fill="#fff" opacity=".5"/>
+      <path opacity=".25" d="M0 130q90-60 170-20t190-50v140H0z"/>
+      <path opacity=".35" d="M0 180q110-60 200-24t160-18v62H0z"/>
+    </svg>`,
+  );
+}

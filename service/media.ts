@@ -1,4 +1,6 @@
 import { randomUUID } from 'node:crypto';
+import { MEDIA_TYPE_IMAGE, MEDIA_TYPE_VIDEO } from 'zelto-app-base/model/domain';
+import { videoStill } from './drawings';
 import { type Call, type Endpoint, OWN_ADDRESS, payloads, Refusal } from './endpoint';
 import { readFormat } from './mediaFormat';
 import type { Data, Media, Upload } from './records';
@@ -42,6 +44,19 @@ function joinChunks({ size, chunks }: Upload): Uint8Array {
   return Buffer.concat(bytes);
 }
 
+/** Nothing here can take a picture out of a video, so that its still is a drawn one. */
+function addStill(data: Data, { code, ratio }: Media): string {
+  const still: Media = {
+    code: `${code}-bia`,
+    mediaType: MEDIA_TYPE_IMAGE,
+    mimeType: 'image/svg+xml',
+    ratio,
+    bytes: Buffer.from(videoStill(code, ratio)),
+  };
+  data.media.set(still.code, still);
+  return still.code;
+}
+
 interface Chunk {
   headers: Record<string, string | undefined>;
   bytes: Uint8Array;
@@ -59,8 +74,13 @@ export const mediaEndpoints: Record<string, Endpoint> = {
 
   '/media/chunkUpload'(call: Call<Chunk>) {
     const { headers, bytes } = call.request;
-    const first = Number.parseInt(headers['content-range'] ?? '', 10);
-    findUpload(call, headers['file-id'] ?? '').chunks.set(first, bytes);
+    const { size, chunks } = findUpload(call, headers['file-id'] ?? '');
+    const range = /^(\d+)-(\d+)\/(\d+)$/.exec(headers['content-range'] ?? '');
+    const [first, last, total] = range?.slice(1).map(Number) ?? [];
+    if (first === undefined || total !== size || last !== first + bytes.length - 1 || last >= size) {
+      throw new Refusal(`${bytes.length} bytes don't fit the range ${headers['content-range']} of ${size} bytes.`);
+    }
+    chunks.set(first, bytes);
   },
 
   '/media/chunkUploadComplete'(call: Call<{ id: string }>) {
@@ -68,6 +88,7 @@ export const mediaEndpoints: Record<string, Endpoint> = {
     const upload = findUpload(call, request.id);
     const bytes = joinChunks(upload);
     const media: Media = { code: randomUUID(), ...readFormat(bytes), sourceType: upload.sourceType, bytes };
+    if (media.mediaType === MEDIA_TYPE_VIDEO) media.coverCode = addStill(data, media);
     data.media.set(media.code, media);
     data.uploads.delete(uploadKey(call, request.id));
     return { url: mediaAddress(media.code), mediaCode: media.code };

@@ -23,6 +23,18 @@ async function call(path: string, request: object = {}, token = LAN, address = s
   return { status: response.status, body: await response.json() };
 }
 
+const sendChunk = (file: Buffer, first: number, last: number, range = `${first}-${last}/${file.length}`) =>
+  fetch(`${service.url}/media/chunkUpload`, {
+    method: 'POST',
+    headers: {
+      'Content-Type': 'application/octet-stream',
+      'X-ACCESS-TOKEN': LAN,
+      'File-Id': 'file',
+      'Content-Range': range,
+    },
+    body: new Uint8Array(file.subarray(first, last + 1)),
+  });
+
 /** Collects the push messages that reach a device. */
 async function openPushes(token: string, query = '') {
   const response = await fetch(`${service.url}/push?token=${token}${query}`);
@@ -145,21 +157,13 @@ test('faults spoil just the calls that they are meant for', async () => {
 
 test('an upload is complete once all its bytes have come, and its addresses follow the reader', async () => {
   const gif = Buffer.from('GIF89a\x04\x00\x02\x00........', 'latin1');
-  const send = (first: number, last: number) =>
-    fetch(`${service.url}/media/chunkUpload`, {
-      method: 'POST',
-      headers: {
-        'Content-Type': 'application/octet-stream',
-        'X-ACCESS-TOKEN': LAN,
-        'File-Id': 'file',
-        'Content-Range': `${first}-${last}/${gif.length}`,
-      },
-      body: gif.subarray(first, last + 1),
-    });
   await call('/media/chunkUploadStart', { id: 'file', size: gif.length });
-  await send(0, 9);
+  await sendChunk(gif, 0, 9);
   expect((await call('/media/chunkUploadComplete', { id: 'file' })).status).toBe(400);
-  await send(10, gif.length - 1);
+  const last = gif.length - 1;
+  // the line broke off before the last byte
+  expect((await sendChunk(gif.subarray(0, last), 10, last, `10-${last}/${gif.length}`)).status).toBe(400);
+  await sendChunk(gif, 10, last);
   expect((await call('/media/chunkUploadComplete', { id: 'file' }, MINH)).status).toBe(400);
   const { url, mediaCode } = (await call('/media/chunkUploadComplete', { id: 'file' })).body;
   expect(Buffer.from(await (await fetch(url)).arrayBuffer())).toEqual(gif);
@@ -170,6 +174,16 @@ test('an upload is complete once all its bytes have come, and its addresses foll
   expect(post.attachments[0].url).toBe(url.replace('127.0.0.1', 'localhost'));
   const [{ payload }] = (await call('/media/infos', { ids: [mediaCode] })).body.payloads;
   expect(payload).toMatchObject({ mediaType: 'dynamic_image', ratio: 2, formats: [{ url, mimeType: 'image/gif' }] });
+});
+
+test('an uploaded video gets a still picture', async () => {
+  const video = Buffer.from(await (await fetch(`${service.url}/media/get/thuyen`)).arrayBuffer());
+  await call('/media/chunkUploadStart', { id: 'file', size: video.length });
+  await sendChunk(video, 0, video.length - 1);
+  const { mediaCode } = (await call('/media/chunkUploadComplete', { id: 'file' })).body;
+  const [{ payload }] = (await call('/media/infos', { ids: [mediaCode] })).body.payloads;
+  expect(payload).toMatchObject({ mediaType: 'video', ratio: 16 / 9, playableDuration: 6000 });
+  expect((await fetch(payload.coverUrl)).headers.get('Content-Type')).toBe('image/svg+xml');
 });
 
 test('players get the part of a file that they ask for', async () => {

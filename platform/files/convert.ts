@@ -1,3 +1,4 @@
+import { limitAsync } from 'es-toolkit';
 import { imageSize } from 'platform/images/imageSize';
 import { Listeners, type Subscription } from 'platform/subscription';
 import { addressOf, readFile, writeFile } from './disk';
@@ -10,8 +11,7 @@ export interface ResizeOptions {
   quality: number;
 }
 
-/** Makes an upright JPEG that fits the given size, in a temporary file. Fails when the picture can't be read. */
-export async function resizeImage(address: string, options: ResizeOptions): Promise<{ path: string }> {
+async function resize(address: string, options: ResizeOptions): Promise<{ path: string }> {
   const file = await readFile(address);
   if (!file) throw new Error(`There is no file ${address}`);
   const { width, height } = await imageSize(addressOf(address));
@@ -31,6 +31,12 @@ export async function resizeImage(address: string, options: ResizeOptions): Prom
   await writeFile(path, jpeg);
   return { path };
 }
+
+/**
+ * Makes an upright JPEG that fits the given size, in a temporary file. Fails when the picture can't be read. One at a
+ * time: a phone that unpacks a handful of photos at once runs out of memory.
+ */
+export const resizeImage = limitAsync(resize, 1);
 
 export interface ExportedVideo {
   filePath: string;

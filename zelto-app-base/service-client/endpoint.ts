@@ -2,7 +2,8 @@ import { type AccessToken, ApiRequest, sendApiRequest } from './request';
 
 /**
  * The function that calls an endpoint: it takes the access token and then what `encode` takes. `encode` gives the
- * body's fields in the order in which they are sent; an undefined one is left out, null is sent.
+ * body's fields in the order in which they are sent; an undefined one is left out, null is sent. `Request` is the kind of
+ * call, where that isn't the usual one.
  *
  * @__NO_SIDE_EFFECTS__
  */
@@ -10,8 +11,9 @@ export function endpoint<Values extends unknown[], Reply>(
   path: string,
   encode: (...values: Values) => object | undefined,
   decode: (body: never) => Reply = wholeBody,
+  Request: typeof ApiRequest = ApiRequest,
 ): (token: AccessToken, ...values: Values) => Promise<Reply> {
-  class EndpointRequest extends ApiRequest<Reply> {
+  class EndpointRequest extends Request<Reply> {
     private readonly values: Values;
 
     constructor(values: Values) {

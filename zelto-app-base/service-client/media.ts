@@ -1,7 +1,7 @@
 import { configs } from 'zelto-app-base/model/configs';
 import type { MediaStatus, MediaType } from 'zelto-app-base/model/domain';
-import { idsField, payloads, type PayloadItem } from './endpoint';
-import { type AccessToken, ApiRequest, sendApiRequest } from './request';
+import { endpoint, fields, payloads, wholeBody } from './endpoint';
+import { ApiRequest } from './request';
 
 /** The media service stands apart from the others, and its failures say nothing of the session. */
 class MediaRequest<Reply> extends ApiRequest<Reply> {
@@ -34,26 +34,39 @@ export interface MediaPayload {
   formats?: { url?: string; mimeType?: string }[] | null;
 }
 
-class MediaInfosRequest extends MediaRequest<PayloadItem<MediaPayload>[] | undefined> {
-  private readonly codes: string[];
+/** One item a code, in their order. */
+export const getMediaInfos = endpoint(
+  '/media/infos',
+  (ids: string[]) => ({ ids }),
+  payloads<MediaPayload>,
+  MediaRequest,
+);
 
-  constructor(codes: string[]) {
-    super();
-    this.codes = codes;
-  }
-
-  override encode() {
-    return idsField({ ids: this.codes });
-  }
-
-  override decode(body: unknown) {
-    return payloads<MediaPayload>(body as never);
-  }
-
-  override getPath() {
-    return '/media/infos';
-  }
+interface Upload {
+  /** Names the file in every call about it. */
+  id: string;
+  contentType?: string;
+  /** In bytes. */
+  size?: number;
+  /** What the file is for, where that matters: "avatar". */
+  target?: string;
+  sourceType?: string;
 }
 
-/** One item a code, in their order. */
-export const getMediaInfos = (token: AccessToken, codes: string[]) => sendApiRequest(new MediaInfosRequest(codes), token);
+export const startUpload = endpoint(
+  '/media/chunkUploadStart',
+  fields<Upload>('id', 'contentType?', 'size?', 'target?', 'sourceType?'),
+  undefined,
+  MediaRequest,
+);
+
+export const completeUpload = endpoint(
+  '/media/chunkUploadComplete',
+  (id: string) => ({ id }),
+  wholeBody<{ url?: string; mediaCode?: string } | null>,
+  MediaRequest,
+);
+
+/** The codes of an upload that failed without an answer of the service. */
+export const CDN_ERROR_NO_FILE_PATH = 'CDN_ERROR_NO_FILE_PATH';
+export const CDN_ERROR_UPLOADING = 'CDN_ERROR_UPLOADING';

@@ -1,0 +1,116 @@
+import { limitAsync } from 'es-toolkit';
+import { openBlob, sha1, uploadRequest, type OpenFile, type UploadRequest } from 'platform/files';
+import { configs } from 'zelto-app-base/model/configs';
+import { TIME_MIN } from 'zelto-app-base/model/domain';
+import {
+  CDN_ERROR_NO_FILE_PATH,
+  CDN_ERROR_UPLOADING,
+  completeUpload,
+  startUpload,
+} from 'zelto-app-base/service-client/media';
+
+export interface FileToSend {
+  token: string;
+  path: string;
+  /** Was made for this upload: it is deleted afterwards, however that ends. */
+  isTemporary: boolean;
+  target?: string;
+  sourceType?: string;
+  /** In bytes. */
+  chunkSize: number;
+  /** In percent. */
+  onProgress(sent: number): void;
+  signal: AbortSignal;
+}
+
+export interface SentFile {
+  url?: string;
+  mediaCode?: string;
+}
+
+const CONTENT_TYPE = 'application/octet-stream';
+/** How long an upload may stand still. */
+const STALL_TIMEOUT = 2 * TIME_MIN;
+/** Leaves the app some of the few connections that a browser opens to a service. */
+const MOST_AT_A_TIME = 3;
+
+const running = new Set<string>();
+
+/** The service knows an upload by this id. Two of the same file at a time go apart. */
+function takeId(path: string): string {
+  let id = sha1(path);
+  for (let copy = 2; running.has(id); copy += 1) id = sha1(`${path} ${copy}`);
+  running.add(id);
+  return id;
+}
+
+async function sendChunk(chunk: UploadRequest): Promise<void> {
+  const reply = await uploadRequest(chunk).catch(() => undefined);
+  if (!reply || reply.status >= 400) throw { code: CDN_ERROR_UPLOADING };
+}
+
+/** One chunk after the other. `kick` is told of every sign of life. */
+async function transmit(id: string, file: OpenFile, upload: FileToSend, signal: AbortSignal, kick: () => void) {
+  const { token, target, sourceType, chunkSize, onProgress } = upload;
+  const { size } = file;
+  await startUpload(token, { id, size, target, sourceType });
+  for (let first = 0; first < size; first += chunkSize) {
+    signal.throwIfAborted();
+    kick();
+    const end = Math.min(first + chunkSize, size);
+    await sendChunk({
+      address: configs.uploadUrl,
+      headers: {
+        'Content-Type': CONTENT_TYPE,
+        'X-ACCESS-TOKEN': token,
+        'Content-Range': `${first}-${end - 1}/${size}`,
+        'File-Id': id,
+      },
+      body: file.slice(first, end, CONTENT_TYPE),
+      signal,
+      onProgress(sent) {
+        kick();
+        onProgress((100 * (first + sent)) / size);
+      },
+    });
+  }
+  signal.throwIfAborted();
+  kick();
+  const sent = await completeUpload(token, id);
+  return { url: sent?.url?.trim(), mediaCode: sent?.mediaCode };
+}
+
+async function send(upload: FileToSend): Promise<SentFile> {
+  const { path, isTemporary, signal } = upload;
+  const file = await openBlob(path, isTemporary).catch(() => undefined);
+  if (!file) throw { code: CDN_ERROR_NO_FILE_PATH };
+  const id = takeId(path);
+  const ending = new AbortController();
+  const end = () => ending.abort();
+  let stalling = setTimeout(end, STALL_TIMEOUT);
+  const kick = () => {
+    clearTimeout(stalling);
+    stalling = setTimeout(end, STALL_TIMEOUT);
+  };
+  const ended = new Promise<never>((_resolve, reject) => {
+    ending.signal.addEventListener('abort', () => reject({ code: CDN_ERROR_UPLOADING }));
+  });
+  signal.addEventListener('abort', end);
+  if (signal.aborted) end();
+  try {
+    // What comes after the end of an upload, as a late reply to its start does, changes nothing any more.
+    return await Promise.race([ended, transmit(id, file, upload, ending.signal, kick)]);
+  } finally {
+    end();
+    clearTimeout(stalling);
+    signal.removeEventListener('abort', end);
+    running.delete(id);
+    await file.close();
+  }
+}
+
+/**
+ * Puts a file of the phone on the media service. Fails with a code of its own, or with the `ApiError` of the call that
+ * began or ended the upload.
+ */
+export const sendFile = limitAsync(send, MOST_AT_A_TIME);

@@ -1,0 +1,168 @@
+import { sum } from 'es-toolkit';
+import { exportVideo, onExportProgress, resizeImage } from 'platform/files';
+import { formalizeLocalFileUri } from 'zelto-app-base/model/addresses';
+import { NETWORK_STATE_WIFI, VIDEO_MAX_DURATION_IN_MS } from 'zelto-app-base/model/appConstants';
+import {
+  MEDIA_PROVIDER_ZELTO,
+  MEDIA_TYPE_AUDIO,
+  MEDIA_TYPE_IMAGE,
+  MEDIA_TYPE_VIDEO,
+} from 'zelto-app-base/model/domain';
+import type { Attachment } from 'zelto-app-base/model/records';
+import { isHttpLink } from 'zelto-app-base/model/text';
+import { CDN_ERROR_NO_FILE_PATH, CDN_ERROR_UPLOADING, getMediaInfos } from 'zelto-app-base/service-client/media';
+import { selectPerson, selectToken } from 'zelto-app-base/session/selectors';
+import { selectNetworkType } from 'zelto-app-base/shell/selectors';
+import type { ThunkAction } from 'zelto-app-base/store/types';
+import { type FileToSend, sendFile } from './sendFile';
+import { selectUploadedMap } from './selectors';
+import { addUploadedMedias, deleteUploadedMedias, type UploadedMedia } from './state';
+
+export interface UploadOptions {
+  /** What the files are for: "avatar" for a picture of the user. */
+  target?: string;
+  /** Cancels the upload: it then fails. */
+  signal?: AbortSignal;
+}
+
+/** What all files of one upload share. */
+type Batch = Pick<FileToSend, 'token' | 'target' | 'chunkSize' | 'signal'>;
+
+type LocalMedium = Attachment & { url: string };
+type OnProgress = (percent: number) => void;
+
+const WIFI_CHUNK_SIZE = 2_000_000;
+const CHUNK_SIZE = 300_000;
+/** The longest side of a picture that goes up, in pixels. */
+const MAX_IMAGE_SIZE = 1280;
+
+interface PreparedFile {
+  path: string;
+  playableDuration?: number;
+}
+
+async function prepareVideo({ id, url, playableDuration }: LocalMedium, onProgress: OnProgress): Promise<PreparedFile> {
+  const key = id || url;
+  const progress = onExportProgress((exported, percent) => exported === key && onProgress(percent / 2));
+  try {
+    const video = await exportVideo(key, url, VIDEO_MAX_DURATION_IN_MS);
+    if (!video) throw { code: CDN_ERROR_NO_FILE_PATH };
+    return { path: video.filePath, playableDuration: video.playableDuration || playableDuration };
+  } finally {
+    progress.remove();
+  }
+}
+
+/** A picture that can't be made smaller goes up as it is. */
+async function prepareImage({ url, width, height, playableDuration }: LocalMedium): Promise<PreparedFile> {
+  const longest = Math.max(width ?? 0, height ?? 0);
+  const isConverted = width && height && (longest > MAX_IMAGE_SIZE || /\.(?:webp|wbp)$/.test(url));
+  const side = Math.min(longest, MAX_IMAGE_SIZE);
+  const options = { maxWidth: side, maxHeight: side, quality: 100 };
+  const resized = isConverted
+    ? await resizeImage(formalizeLocalFileUri(url, true), options).catch(() => undefined)
+    : undefined;
+  return { path: resized?.path ?? url, playableDuration };
+}
+
+function prepare(medium: LocalMedium, onProgress: OnProgress): Promise<PreparedFile> | PreparedFile {
+  if (medium.type === MEDIA_TYPE_VIDEO) return prepareVideo(medium, onProgress);
+  if (medium.type === MEDIA_TYPE_IMAGE) return prepareImage(medium);
+  return { path: medium.url, playableDuration: medium.playableDuration };
+}
+
+/** The medium as the service already has it, if it still does. */
+function reuse(medium: LocalMedium, uploaded: UploadedMedia, { token }: Batch): ThunkAction<Promise<Attachment | undefined>> {
+  return async (dispatch) => {
+    const { mediaCode } = uploaded;
+    if (mediaCode && medium.type !== MEDIA_TYPE_AUDIO) {
+      const items = await getMediaInfos(token, [mediaCode]).catch(() => undefined);
+      const payload = items?.length === 1 ? items[0]!.payload : undefined;
+      if (payload) return { ...medium, url: payload.url, mediaCode, provider: MEDIA_PROVIDER_ZELTO };
+    }
+    dispatch(deleteUploadedMedias([{ filePath: medium.url }]));
+    return undefined;
+  };
+}
+
+function uploadFile(medium: LocalMedium, batch: Batch, onProgress: OnProgress): ThunkAction<Promise<Attachment>> {
+  return async (dispatch) => {
+    const { path, playableDuration } = await prepare(medium, onProgress);
+    const isVideo = medium.type === MEDIA_TYPE_VIDEO;
+    const { url, mediaCode } = await sendFile({
+      ...batch,
+      path,
+      isTemporary: path !== medium.url,
+      sourceType: medium.sourceType,
+      onProgress: (percent) => onProgress(isVideo ? 50 + percent / 2 : percent),
+    });
+    if (mediaCode) dispatch(addUploadedMedias([{ filePath: medium.url, mediaCode }]));
+    return { ...medium, playableDuration, url, mediaCode, provider: MEDIA_PROVIDER_ZELTO };
+  };
+}
+
+const isLocal = (medium: Attachment | null | undefined): medium is LocalMedium => Boolean(medium?.url);
+
+function upload(
+  medium: Attachment | null | undefined,
+  uploaded: UploadedMedia | undefined,
+  batch: Batch,
+  onProgress: OnProgress,
+): ThunkAction<Promise<Attachment>> {
+  return async (dispatch) => {
+    if (!isLocal(medium)) throw { code: CDN_ERROR_NO_FILE_PATH };
+    const known = isHttpLink(medium.url) ? medium : uploaded && (await dispatch(reuse(medium, uploaded, batch)));
+    if (!known) return dispatch(uploadFile(medium, batch, onProgress));
+    onProgress(100);
+    return known;
+  };
+}
+
+/**
+ * Puts the files among these media on the media service and gives all of them back in their order, with their codes and
+ * addresses there. The first that fails ends it. Progress is that of all together, in percent.
+ */
+export function uploadMultiple(
+  medias: readonly (Attachment | null | undefined)[] | null | undefined,
+  options?: UploadOptions | null,
+  onSuccess?: (medias: Attachment[]) => void,
+  onError?: (error: unknown) => void,
+  onProgress?: OnProgress,
+): ThunkAction<Promise<void>> {
+  return async (dispatch, getState) => {
+    const token = selectToken(getState());
+    if (!token || !medias?.length) return;
+    const person = selectPerson(getState());
+    const isOtherPerson = () => selectPerson(getState()) !== person;
+    const uploadedMap = selectUploadedMap(getState());
+    const cancelling = new AbortController();
+    const cancel = () => cancelling.abort();
+    options?.signal?.addEventListener('abort', cancel, { once: true });
+    if (options?.signal?.aborted) cancel();
+    const batch: Batch = {
+      token,
+      target: options?.target,
+      chunkSize: selectNetworkType(getState()) === NETWORK_STATE_WIFI ? WIFI_CHUNK_SIZE : CHUNK_SIZE,
+      signal: cancelling.signal,
+    };
+    const shares = medias.map(() => 0);
+    let isRunning = true;
+    const uploads = medias.map((medium, index) => {
+      const report = (percent: number) => {
+        if (isOtherPerson()) cancel();
+        shares[index] = percent;
+        if (isRunning) onProgress?.(sum(shares) / shares.length);
+      };
+      return dispatch(upload(medium, uploadedMap?.get(medium?.url ?? ''), batch, report));
+    });
+    try {
+      const uploaded = await Promise.all(uploads);
+      if (isOtherPerson()) throw { code: CDN_ERROR_UPLOADING };
+      isRunning = false;
+      onSuccess?.(uploaded);
+    } catch (error) {
+      isRunning = false;
+      onError?.(error);
+    }
+  };
+}
