@@ -1,4 +1,4 @@
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { MaterialIcons } from 'common-components/icons/iconSets';
 import { BLACK_60, PRIMARY, WHITE_60 } from 'common-components/theme/colors';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
@@ -15,6 +15,15 @@ interface CentreButtonProps {
   onLongPress?(): void;
 }
 
+/** What the button in the middle of a video looks like. */
+export function CentreMark({ action }: Pick<CentreButtonProps, 'action'>) {
+  return (
+    <View style={[styles.mark, action === 'play' ? styles.first : undefined]}>
+      <MaterialIcons name={action === 'pause' ? 'pause' : 'play-arrow'} size={24} color="white" style={styles.icon} />
+    </View>
+  );
+}
+
 /** The round button in the middle of a video. */
 export function CentreButton({ action, onPress, onLongPress }: CentreButtonProps) {
   return (
@@ -25,15 +34,14 @@ export function CentreButton({ action, onPress, onLongPress }: CentreButtonProps
       data={action}
       onPress={onPress}
       onLongPress={onLongPress}
-      style={[styles.button, action === 'play' ? styles.first : undefined]}
     >
-      <MaterialIcons name={action === 'pause' ? 'pause' : 'play-arrow'} size={24} color="white" style={styles.icon} />
+      <CentreMark action={action} />
     </Touchable>
   );
 }
 
 const styles = StyleSheet.create({
-  button: {
+  mark: {
     ...FLATTEN_STYLES.centerAllContainer,
     width: SIZE,
     height: SIZE,

@@ -10,15 +10,17 @@ const CORNERS = [
   'borderBottomRightRadius',
 ] as const;
 
+export type Corners = Pick<ViewStyle, (typeof CORNERS)[number]>;
+
 /** What the frame of a video looks like. */
-export interface VideoShape extends Pick<ViewStyle, (typeof CORNERS)[number]> {
+export interface VideoShape extends Corners {
   /** Width by height; that of a wide screen when it isn't known. */
   ratio?: number;
   maxWidth?: number;
   maxHeight?: number;
 }
 
-export const cornersOf = (shape: VideoShape) => pick(shape, CORNERS);
+export const cornersOf = (shape: Corners) => pick(shape, CORNERS);
 export const shapeOf = (shape: VideoShape) => pick(shape, ['ratio', 'maxWidth', 'maxHeight', ...CORNERS]);
 
 /** Fills the frame, or has the video's ratio where the frame leaves the height open. */

@@ -1,3 +1,4 @@
+import { downloadToCache, getCachedFile } from 'common-components/media/fileCache';
 import { startService } from 'service/service';
 import { afterAll, afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { addPosts } from 'zelto-app-base/feed/state';
@@ -11,9 +12,10 @@ import { changeNetworkType } from 'zelto-app-base/shell/state';
 import { store } from 'zelto-app-base/store/store';
 import { autoPlay, getMediaInfo, setActivePlayer } from './operations';
 import { selectActivePlayerId } from './selectors';
-import { DELETE_MEDIA, setEnded } from './state';
+import { deleteMedia, setEnded, updateMediaInfo } from './state';
 
 vi.mock('zelto-app-base/service-client/media', { spy: true });
+vi.mock('common-components/media/fileCache', () => ({ downloadToCache: vi.fn(), getCachedFile: vi.fn() }));
 
 const service = await startService({ port: 0 });
 afterAll(() => service.close());
@@ -29,13 +31,14 @@ beforeEach(() => {
   setConfigs({ serviceUrl: service.url, mediaBaseUrl: service.url });
   dispatch(resetGlobal());
   dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
-  for (const code of getState().mediaState.mediaMap.keys()) dispatch({ type: DELETE_MEDIA, code });
+  for (const code of getState().mediaState.mediaMap.keys()) dispatch(deleteMedia(code));
   asked.mockReset();
 });
 afterEach(() => void vi.useRealTimers());
 
 describe('a medium of our own', () => {
-  it('is asked for again when what is known of it is four hours old', async () => {
+  it('is asked for again when what is known of it is four hours old, and until then copied on Wi-Fi', async () => {
+    dispatch(changeNetworkType('wifi', true));
     const ask = async (time: number) => {
       vi.setSystemTime(time);
       const onDone = vi.fn();
@@ -51,7 +54,10 @@ describe('a medium of our own', () => {
       lastFetchTime: NOW,
       formats: [{ url: linkTo('thuyen'), mimeType: 'video/mp4', encoding: 'mp4' }],
     });
+    expect(downloadToCache).not.toHaveBeenCalled();
     expect(await ask(NOW + 4 * TIME_HOUR - 1)).toBe(1);
+    const copied = { url: linkTo('thuyen'), type: 'video', mimeType: 'mp4' };
+    expect(downloadToCache).toHaveBeenCalledExactlyOnceWith(copied);
     expect(await ask(NOW + 4 * TIME_HOUR)).toBe(2);
   });
 
@@ -145,20 +151,29 @@ describe('the player that may play', () => {
     expect(active()).toBeNull();
   });
 
-  it('is that of the post in view on Wi-Fi, where its video starts anew', async () => {
-    const post = { id: 'post', attachments: [{ type: 'video', url: linkTo('thuyen') } as const] };
-    dispatch(addPosts({ feeds: [post] }));
+  it('is that of the post in view on Wi-Fi, and elsewhere only where its video is on the phone', async () => {
+    const video = { type: 'video', url: linkTo('thuyen'), mimeType: 'video/mp4' } as const;
+    dispatch(addPosts({ feeds: [{ id: 'post', attachments: [video] }] }));
     dispatch(setEnded('thuyen'));
-    const play = (networkType: NetworkType, ...rest: [unknown?, string?]) => {
+    const play = async (networkType: NetworkType, ...rest: [unknown?, string?]) => {
       dispatch(changeNetworkType(networkType, true));
-      dispatch(autoPlay('post', 'wifi', ...rest));
+      await dispatch(autoPlay('post', 'wifi', ...rest));
       vi.advanceTimersByTime(1000);
       return active();
     };
-    expect(play('wifi')).toBe('post');
+    expect(await play('wifi')).toBe('post');
     expect(known('thuyen')?.ended).toBe(false);
     expect(asked).toHaveBeenCalledOnce();
-    expect(play('wifi', undefined, 'player')).toBe('player');
-    expect(play('3g')).toBeNull();
+    expect(await play('wifi', undefined, 'player')).toBe('player');
+    expect(await play('3g')).toBeNull();
+
+    dispatch(updateMediaInfo('thuyen', { formats: [{ url: video.url }] }));
+    vi.mocked(getCachedFile).mockResolvedValue('/copy.mp4');
+    expect(await play('3g')).toBe('post');
+    expect(getCachedFile).toHaveBeenLastCalledWith(video);
+    // somebody presses another video while we look for the copy
+    const looking = play('3g');
+    choose('pressed');
+    expect(await looking).toBe('pressed');
   });
 });

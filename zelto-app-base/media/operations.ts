@@ -1,4 +1,10 @@
-import type { NetworkType } from 'zelto-app-base/model/appConstants';
+import { downloadToCache, getCachedFile } from 'common-components/media/fileCache';
+import {
+  NETWORK_STATE_WIFI,
+  VIDEO_CACHE_FOLDER_PATH,
+  VIDEO_CACHE_SIZE,
+  type NetworkType,
+} from 'zelto-app-base/model/appConstants';
 import { selectCommentInfos } from 'zelto-app-base/comments/selectors';
 import { getVideoFromAttachments } from 'zelto-app-base/model/attachments';
 import {
@@ -20,6 +26,7 @@ import * as service from 'zelto-app-base/service-client/media';
 import { selectToken } from 'zelto-app-base/session/selectors';
 import { selectNetworkType } from 'zelto-app-base/shell/selectors';
 import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
+import { cleanUpFiles } from './cacheFolders';
 import { selectMediaMap } from './selectors';
 import { type MediaInfo, SET_ACTIVE_PLAYER, SET_FETCHING, updateMediaInfo } from './state';
 import { getYoutubeStreams, type YoutubeStreams } from './youtube';
@@ -134,6 +141,12 @@ function addPlainVideo(link: string, id = link, onDone?: OnDone): ThunkAction<vo
   };
 }
 
+/** A video that was looked at on Wi-Fi costs nothing on the way. */
+function keepCopy({ type, provider, formats }: MediaInfo): void {
+  const { url, encoding: mimeType } = formats![0]!;
+  if (type === MEDIA_TYPE_VIDEO && provider !== MEDIA_PROVIDER_LOCAL) void downloadToCache({ url, type, mimeType });
+}
+
 /** Finds out how to play a medium. `onDone` stays silent when that fails, and while another call does the same. */
 export function getMediaInfo({ id, link, type }: Medium, onDone?: OnDone): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
@@ -146,6 +159,7 @@ export function getMediaInfo({ id, link, type }: Medium, onDone?: OnDone): Thunk
     }
     const known = selectMediaMap(state)?.get(code);
     if (known && isFresh(known)) {
+      if (selectNetworkType(state) === NETWORK_STATE_WIFI) keepCopy(known);
       onDone?.(known);
     } else if (!isFetching(state, code)) {
       const isOwn = provider === MEDIA_PROVIDER_ZELTO;
@@ -154,15 +168,16 @@ export function getMediaInfo({ id, link, type }: Medium, onDone?: OnDone): Thunk
   };
 }
 
-/** The choice that waits for its time. */
-let delayedChoice: ReturnType<typeof setTimeout> | undefined;
+/** Counts the choices of a player: the latest one wins, however long an earlier one waits or is looked into. */
+let choices = 0;
 
-/** Lets one player play, or none. With `delayed` it waits until the user has stopped scrolling; any later choice wins. */
+/** Lets one player play, or none. With `delayed` it waits until the user has stopped scrolling. */
 export function setActivePlayer(playerId?: string | null, delayed = false): ThunkAction<void> {
   return (dispatch) => {
-    clearTimeout(delayedChoice);
-    const choose = () => dispatch({ type: SET_ACTIVE_PLAYER, playerId });
-    if (playerId && delayed) delayedChoice = setTimeout(choose, TIME_SEC);
+    choices += 1;
+    const choice = choices;
+    const choose = () => choice === choices && dispatch({ type: SET_ACTIVE_PLAYER, playerId });
+    if (playerId && delayed) setTimeout(choose, TIME_SEC);
     else choose();
   };
 }
@@ -176,15 +191,27 @@ export function autoPlay(
   preferredNetworkType?: NetworkType,
   _unused?: unknown,
   playerId = itemId,
-): ThunkAction<void> {
-  return (dispatch, getState) => {
+): ThunkAction<Promise<void>> {
+  return async (dispatch, getState) => {
     const state = getState();
     const item = selectPostInfos(state)?.get(itemId) ?? selectCommentInfos(state)?.get(itemId);
-    const link = getVideoFromAttachments(item?.attachments)?.url;
-    const { code } = getVideoCode(link);
+    const video = getVideoFromAttachments(item?.attachments);
+    const code = getVideoCode(video?.url).code ?? undefined;
     const mayLoad = preferredNetworkType === selectNetworkType(state);
-    if (mayLoad && link) void dispatch(getMediaInfo({ link, type: MEDIA_TYPE_VIDEO }));
-    if (mayLoad && code) dispatch(updateMediaInfo(code, { ended: false }));
-    dispatch(setActivePlayer(mayLoad ? playerId : undefined, true));
+    if (mayLoad && video) void dispatch(getMediaInfo({ link: video.url, type: MEDIA_TYPE_VIDEO }));
+
+    choices += 1;
+    const choice = choices;
+    const url = code && selectMediaMap(state)?.get(code)?.formats?.[0]?.url;
+    const copy = { url, type: MEDIA_TYPE_VIDEO, mimeType: video?.mimeType } as const;
+    const mayPlay = mayLoad || Boolean(url && (await getCachedFile(copy)));
+    if (choice !== choices) return;
+    if (mayPlay) dispatch(updateMediaInfo(code, { ended: false }));
+    dispatch(setActivePlayer(mayPlay ? playerId : undefined, true));
   };
+}
+
+/** Makes room among the copies of videos. */
+export function cleanUp(): ThunkAction<void> {
+  return () => void cleanUpFiles({ path: VIDEO_CACHE_FOLDER_PATH, limitSize: VIDEO_CACHE_SIZE }).catch(() => undefined);
 }

@@ -5,7 +5,7 @@ import type { StoreAction } from 'zelto-app-base/store/types';
 import {
   addUploadedMedias,
   changePlayerMuteMode,
-  DELETE_MEDIA,
+  deleteMedia,
   deleteUploadedMedias,
   fromJs,
   mediaStateReducer as reduce,
@@ -72,7 +72,7 @@ it('tells nobody of a change that is none', () => {
   const unchanged = after(
     state,
     { type: SET_ACTIVE_PLAYER, playerId: 'post' },
-    { type: DELETE_MEDIA, code: 'unknown' },
+    deleteMedia('unknown'),
     changePlayerMuteMode(true),
     deleteUploadedMedias([{ filePath: 'a' }, {}]),
     resetGlobal(),

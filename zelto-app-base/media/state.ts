@@ -121,6 +121,11 @@ export const setEnded = (code: string) => updateMediaInfo(code, { ended: true, p
 export const deleteFormats = (code: string) => updateMediaInfo(code, { error: null, formats: [] });
 export const setVideoError = (code: string, error = 0) => updateMediaInfo(code, { error });
 
+/** It is asked for anew when it is needed again. */
+export function deleteMedia(code?: string): MediaAction {
+  return { type: DELETE_MEDIA, code };
+}
+
 export function changePlayerMuteMode(muted: boolean): MediaAction {
   return { type: CHANGE_PLAYER_MUTE_MODE, muted };
 }

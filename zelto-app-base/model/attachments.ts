@@ -20,7 +20,7 @@ type Attachments = readonly Attachment[] | null | undefined;
 const typeOf = (attachment: Attachment) => attachment.type || MEDIA_TYPE_IMAGE;
 
 /** Names the medium that an attachment leads to, where it can be told. */
-function withMediaCode(attachment: Attachment): Attachment {
+export function withMediaCode(attachment: Attachment): Attachment {
   if (attachment.mediaCode) return attachment.provider ? attachment : { ...attachment, provider: MEDIA_PROVIDER_ZELTO };
   const { code, provider } = getVideoCode(attachment.url);
   if (!code) return attachment;

@@ -2,6 +2,18 @@ import { getCommentInfos, reactComment, seenComments } from 'zelto-app-base/comm
 import { loadComments, loadNextComments } from 'zelto-app-base/comments/threads/operations';
 import { changeValue, changeValues } from 'zelto-app-base/forms/state';
 import { startLogin } from 'zelto-app-base/login/openers';
+import { autoPlay, getMediaInfo, setActivePlayer } from 'zelto-app-base/media/operations';
+import {
+  changePlayerMuteMode,
+  deleteFormats,
+  deleteMedia,
+  pause,
+  resume,
+  setEnded,
+  setVideoDuration,
+  setVideoError,
+  updateVideoProgress,
+} from 'zelto-app-base/media/state';
 import { blockUsers, getUserProfiles, setFollow, unblockUsers } from 'zelto-app-base/people/operations';
 import { updateContacts } from 'zelto-app-base/people/state';
 import {
@@ -11,6 +23,7 @@ import {
   requestPhotoPermission,
 } from 'zelto-app-base/permissions/operations';
 import { getPostInfos, reactFeed } from 'zelto-app-base/posts/operations';
+import { changeTutorialState } from 'zelto-app-base/tutorials/state';
 import { openLearnMore } from './openers';
 
 /**
@@ -38,4 +51,17 @@ export const offeredOperations = {
   requestPhotoPermission,
   requestPermission,
   openSetting: openPermissionSettings,
+  getMediaInfo,
+  autoPlay,
+  setActivePlayer,
+  pause,
+  resume,
+  setEnded,
+  deleteFormats,
+  deleteMedia,
+  setVideoDuration,
+  setVideoError,
+  updateVideoProgress,
+  changePlayerMuteMode,
+  changeTutorialState,
 };

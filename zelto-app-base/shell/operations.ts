@@ -3,6 +3,7 @@ import { auth } from 'platform/auth';
 import { push } from 'platform/push';
 import { appState } from 'platform/system';
 import { cleanUpImages } from 'zelto-app-base/media/cacheFolders';
+import { cleanUp } from 'zelto-app-base/media/operations';
 import {
   APP_STATE_ACTIVE,
   APP_STATE_BACKGROUND,
@@ -137,6 +138,7 @@ function goToBackground(time: number): ThunkAction<void> {
     clearTimeout(closing);
     closing = setTimeout(() => runOperation('dismissPlayInPlay'), BACKGROUND_TIME_TO_CLOSE_CHATCAM);
     void cleanUpImages();
+    dispatch(cleanUp());
     dispatch(endPresence());
     void push.setBadge(0).catch(ignore);
     void scheduleEngagementReminder(getState(), time).catch(ignore);

@@ -1,0 +1,151 @@
+import { debounce, pick } from 'es-toolkit';
+import { memo, useEffect } from 'react';
+import { View } from 'react-native';
+import { addVolumeChangeListener } from 'common-components/device/nativeDevice';
+import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
+import { runOperation } from 'common-components/registries';
+import { RATIO_SQUARE } from 'common-components/theme/dimensions';
+import { VoiceMessageBar } from 'common-components/voice/VoiceMessageBar';
+import {
+  MEDIA_TYPE_AUDIO,
+  MEDIA_TYPE_GIF,
+  MEDIA_TYPE_STICKER,
+  MEDIA_TYPE_VIDEO,
+} from 'zelto-app-base/model/domain';
+import type { Attachment } from 'zelto-app-base/model/records';
+import { commonLabels } from 'zelto-app-base/strings/common';
+import { GifImage, type GifImageProps } from './GifImage';
+import { ImageView, type ImageViewProps } from './ImageView';
+import { MediaVideo, type VideoSettings } from './MediaVideo';
+import { useMedium, type Medium } from './useMedium';
+import { usePlaying } from './usePlaying';
+import { cornersOf } from './videoShape';
+
+const IMAGE_SETTINGS = [
+  'ratio',
+  'maxWidth',
+  'maxHeight',
+  'style',
+  'resizeMode',
+  'zoomable',
+  'minimumZoomScale',
+  'maximumZoomScale',
+  'sensitive',
+  'disabled',
+  'showLoading',
+] as const;
+
+type ImageSettings = Omit<Pick<ImageViewProps, (typeof IMAGE_SETTINGS)[number]>, keyof VideoSettings>;
+
+type Opener<Tag> = (source: Attachment, dataTag: Tag) => void;
+
+export interface MediaViewProps<Tag> extends VideoSettings, ImageSettings {
+  source: Attachment;
+  /** Of a voice message. */
+  backgroundColor?: string;
+  /** Handed back with the attachment. */
+  dataTag?: Tag;
+  onPress?: Opener<Tag>;
+  onLongPress?(source: Attachment): void;
+  onEnterFullScreen?: Opener<Tag>;
+  onExitFullScreen?: Opener<Tag>;
+  onPlayPictureInPicture?: Opener<Tag>;
+}
+
+/** Who turns the volume up or down wants to hear something. */
+function useVolumeKeys() {
+  useEffect(() => {
+    const unmute = debounce(() => void runOperation('changePlayerMuteMode', false), 500);
+    const changes = addVolumeChangeListener(unmute);
+    return () => {
+      changes.remove();
+      unmute.cancel();
+    };
+  }, []);
+}
+
+interface PictureProps extends Pick<GifImageProps, 'onPress' | 'onLongPress'> {
+  medium: Medium;
+  settings: VideoSettings & ImageSettings;
+}
+
+function Gif({ medium: { address, coverUrl }, settings, ...presses }: PictureProps) {
+  const { playerId, ratio, style } = settings;
+  const isPlaying = usePlaying(settings);
+  return (
+    <GifImage
+      {...cornersOf(settings)}
+      {...presses}
+      {...{ ratio, style }}
+      url={address}
+      stillUrl={coverUrl}
+      // without an id it can't become the active one: then its badge plays it in place
+      paused={playerId ? !isPlaying : undefined}
+      onPlayPress={playerId ? () => runOperation('setActivePlayer', playerId) : undefined}
+    />
+  );
+}
+
+function Sticker({ medium: { address, coverUrl }, settings, ...presses }: PictureProps) {
+  return (
+    <View style={settings.style}>
+      <GifImage
+        {...presses}
+        url={address}
+        stillUrl={coverUrl}
+        ratio={settings.ratio ?? RATIO_SQUARE}
+        paused={false}
+        resizeMode="contain"
+        accessibilityLabel={commonLabels.sticker}
+      />
+    </View>
+  );
+}
+
+function Picture({ medium, settings, ...presses }: PictureProps) {
+  const { key, address, source, info } = medium;
+  return (
+    <ImageView
+      {...pick(settings, IMAGE_SETTINGS)}
+      {...presses}
+      uri={address}
+      headers={source.headers}
+      sourceType={info?.sourceType}
+      onImageError={() => key && runOperation('deleteMedia', key)}
+    />
+  );
+}
+
+function MediaViewer<Tag>(props: MediaViewProps<Tag>) {
+  const { source: attachment, backgroundColor, dataTag, onPress, onLongPress, ...rest } = props;
+  const medium = useMedium(attachment);
+  useVolumeKeys();
+  const { source, address } = medium;
+  const settings = { resizeMode: 'contain' as const, ...rest, ratio: rest.ratio ?? medium.ratio };
+
+  const open = (opener: Opener<Tag> | undefined) => opener && (() => opener(source, dataTag as Tag));
+  const presses = { onPress: open(onPress), onLongPress: onLongPress && (() => onLongPress(source)) };
+  if (source.type === MEDIA_TYPE_VIDEO) {
+    return (
+      <MediaVideo
+        {...settings}
+        medium={medium}
+        onPress={presses.onPress}
+        onEnterFullScreen={open(props.onEnterFullScreen)}
+        onExitFullScreen={open(props.onExitFullScreen)}
+        onPlayPictureInPicture={open(props.onPlayPictureInPicture)}
+      />
+    );
+  }
+  if (source.type === MEDIA_TYPE_AUDIO) {
+    const { playableDuration } = source;
+    return <VoiceMessageBar {...{ backgroundColor, playableDuration }} url={address} loading={!address} style={rest.style} />;
+  }
+  if (!address) return <LoadingPlaceholder style={[rest.style, { aspectRatio: settings.ratio ?? RATIO_SQUARE }]} />;
+  if (source.type === MEDIA_TYPE_STICKER) return <Sticker {...presses} {...{ medium, settings }} />;
+  const isGif = source.type === MEDIA_TYPE_GIF && settings.ratio;
+  return isGif ? <Gif {...presses} {...{ medium, settings }} /> : <Picture {...presses} {...{ medium, settings }} />;
+}
+
+/** Whatever stands in an attachment: a picture, a moving one, a sticker, a voice message or a video. */
+export const MediaView = memo(MediaViewer) as typeof MediaViewer;

@@ -1,0 +1,39 @@
+import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
+import { FLATTEN_STYLES } from 'common-components/theme/styles';
+import { Touchable } from 'common-components/touch/Touchable';
+import { Image } from 'platform/images';
+import { openPlayer } from 'platform/video';
+import { commonHints, commonLabels } from 'zelto-app-base/strings/common';
+import { CentreMark } from './CentreButton';
+
+interface YoutubeStillProps {
+  code: string;
+  coverUrl?: string;
+  /** Width by height. */
+  ratio?: number;
+  style?: StyleProp<ViewStyle>;
+  onPress(): void;
+}
+
+/** Stands for a video that only YouTube's own player can play, and opens that. */
+export function YoutubeStill({ code, coverUrl, ratio, style, onPress }: YoutubeStillProps) {
+  function play() {
+    onPress();
+    void openPlayer({ id: code, autoplay: true, closeLabel: commonLabels.close });
+  }
+  return (
+    <View style={[styles.frame, style, { aspectRatio: ratio }]}>
+      <Image source={{ uri: coverUrl }} style={StyleSheet.absoluteFill} />
+      <Touchable activeOpacity={0.9} hitSlop={null} style={styles.button} onPress={play}>
+        <CentreMark action="play" />
+        <Text style={styles.hint}>{commonHints.touchToPlay}</Text>
+      </Touchable>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  frame: { overflow: 'hidden', backgroundColor: 'black' },
+  button: { ...FLATTEN_STYLES.fillFull, ...FLATTEN_STYLES.centerAllContainer, gap: 4 },
+  hint: { ...FLATTEN_STYLES.captionText, color: 'white', textShadowColor: 'black', textShadowRadius: 4 },
+});

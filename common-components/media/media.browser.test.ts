@@ -1,0 +1,51 @@
+import { beforeAll, expect, test } from 'vitest';
+import type { Page } from 'playwright-core';
+import { newPhone, openFixture } from '../../e2e/phone';
+import { buildFor, newService } from '../../e2e/service';
+
+let page: Page;
+
+beforeAll(async () => {
+  const service = await newService();
+  const phone = await newPhone();
+  await phone.route('https://www.youtube.com/**', (route) => route.fulfill({ contentType: 'text/html', body: 'YouTube' }));
+  page = await openFixture('common-components/media/media.fixture.tsx', { build: buildFor(service) }, phone);
+});
+
+const view = (name: string) => page.getByTestId(new RegExp(`^${name}$`));
+const playing = () =>
+  page.evaluate(() =>
+    Array.from(document.querySelectorAll('video')).flatMap((video) =>
+      video.paused ? [] : new URL(video.src).pathname.split(/[/.]/).slice(1, 3).join(' '),
+    ),
+  );
+
+test('a picture without a known shape takes its own', async () => {
+  const picture = view('picture that tells its shape').getByRole('button', { name: 'Ảnh' });
+  await expect
+    .poll(async () => {
+      const { width, height } = (await picture.boundingBox())!;
+      return (width / height).toFixed(1);
+    })
+    .toBe('1.5');
+});
+
+test('one thing moves at a time: the one that was pressed last', async () => {
+  await view('video').getByRole('button', { name: 'Phát' }).tap();
+  await expect.poll(playing).toEqual(['media get']);
+  await view('another video').getByRole('button', { name: 'Phát' }).tap();
+  await expect.poll(playing).toEqual(['service media']);
+
+  const pictures = view('GIF').locator('img');
+  expect(await pictures.count()).toBe(1);
+  await view('GIF').getByRole('button', { name: 'Bấm để xem' }).tap();
+  await expect.poll(() => pictures.count()).toBe(2);
+  expect(await playing()).toEqual([]);
+});
+
+test("a video of YouTube's plays in a player of its own", async () => {
+  await view('YouTube').getByRole('button', { name: 'Bấm để xem' }).tap();
+  await page.frameLocator('iframe').getByText('YouTube').waitFor();
+  await page.getByRole('button', { name: 'Đóng' }).tap();
+  expect(await page.locator('iframe').count()).toBe(0);
+});
