@@ -2,7 +2,7 @@ import { useCallback } from 'react';
 import { useDispatch, useSelector } from 'react-redux';
 import type { PeopleList } from 'zelto-app-base/service-client/people';
 import type { offeredOperations } from 'zelto-app-base/shell/offered';
-import type { AppStore, Dispatch, RootState, StoreAction, ThunkAction } from 'zelto-app-base/store/types';
+import type { AppStore, Dispatch, Dispatched, RootState, StoreAction, ThunkAction } from 'zelto-app-base/store/types';
 
 /*
  * How the components reach the application. The registries start empty and the application fills them while it loads,
@@ -244,10 +244,8 @@ function copyAll<Slots extends object>(source: Partial<Slots> | undefined, targe
 
 type Values<Name extends OperationName> = Name extends keyof Offered ? Parameters<Offered[Name]> : unknown[];
 
-type ResultOf<Action> = Action extends ThunkAction<infer Result> ? Result : Action;
-
 /** Nothing while the slot is empty. */
-type Result<Name extends OperationName> = Name extends keyof Offered ? ResultOf<ReturnType<Offered[Name]>> | undefined : unknown;
+type Result<Name extends OperationName> = Name extends keyof Offered ? Dispatched<ReturnType<Offered[Name]>> | undefined : unknown;
 
 /** Dispatches what the application's operation gives for the values, and returns the dispatch's result. */
 function dispatchOperation<Name extends OperationName>(dispatch: Dispatch, name: Name, values: Values<Name>): Result<Name> {

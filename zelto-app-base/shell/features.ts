@@ -1,6 +1,6 @@
 import { whenIdle } from 'platform/idle';
 import { reportFaultyScript } from 'platform/scripts';
-import type { StoreAction, ThunkAction } from 'zelto-app-base/store/types';
+import type { Dispatched, StoreAction, ThunkAction } from 'zelto-app-base/store/types';
 
 type Load = () => unknown;
 
@@ -33,10 +33,8 @@ type Operation = (...values: never[]) => StoreAction | ThunkAction;
 
 type OperationNames<Module> = { [Name in keyof Module]: Module[Name] extends Operation ? Name : never }[keyof Module];
 
-type ResultOf<Run extends Operation> = ReturnType<Run> extends ThunkAction<infer Result> ? Result : ReturnType<Run>;
-
 type LoadedOnCall<Run> = Run extends Operation
-  ? (...values: Parameters<Run>) => ThunkAction<Promise<Awaited<ResultOf<Run>> | undefined>>
+  ? (...values: Parameters<Run>) => ThunkAction<Promise<Awaited<Dispatched<ReturnType<Run>>> | undefined>>
   : never;
 
 /**

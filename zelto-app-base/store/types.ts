@@ -48,6 +48,9 @@ export type GetState = () => RootState;
 /** An operation: runs at once when dispatched, and its dispatcher gets its result. */
 export type ThunkAction<Result = unknown> = (dispatch: Dispatch, getState: GetState) => Result;
 
+/** What whoever dispatches it gets. */
+export type Dispatched<Action> = Action extends ThunkAction<infer Result> ? Result : Action;
+
 export interface Dispatch {
   <Action extends StoreAction>(action: Action): Action;
   <Result>(operation: ThunkAction<Result>): Result;
