@@ -19,8 +19,11 @@ export interface Device {
   manufacturer: string;
   isTablet: boolean;
   isEmulator: boolean;
+  /** The page reaches down to where the phone has rounded corners and a bar of its own. */
   hasNotch: boolean;
+  /** How much of the page lies under the phone's status bar, and how much under the bar at its lower edge. */
   statusBarHeight: number;
+  homeBarHeight: number;
 }
 
 export interface Size {
@@ -46,8 +49,8 @@ export function setPageLanguage(code: string): void {
 const UNKNOWN = 'unknown';
 
 /** What the browser tells of the phone. Most browsers on Android name every phone "K" with Android 10: that is no answer. */
-export function readDevice(userAgent: string, touchPoints: number): Device {
-  const phone = { isTablet: false, isEmulator: false, hasNotch: false, statusBarHeight: 0 };
+export function readDevice(userAgent: string, touchPoints: number): Omit<Device, keyof Bars> {
+  const phone = { isTablet: false, isEmulator: false };
   const isIPad = /iPad/.test(userAgent) || (/Macintosh/.test(userAgent) && touchPoints > 1);
   if (isIPad || /iPhone|iPod/.test(userAgent)) {
     return {
@@ -72,6 +75,21 @@ export function readDevice(userAgent: string, touchPoints: number): Device {
   };
 }
 
+type Bars = Pick<Device, 'hasNotch' | 'statusBarHeight' | 'homeBarHeight'>;
+
+/** Only styles know what the phone's bars cover. In a browser's own window it is mostly nothing. */
+function readBars(): Bars {
+  const page = globalThis.document?.documentElement;
+  if (!page) return { hasNotch: false, statusBarHeight: 0, homeBarHeight: 0 };
+  const probe = document.createElement('div');
+  probe.style.cssText = 'position: fixed; padding: env(safe-area-inset-top, 0px) 0 env(safe-area-inset-bottom, 0px)';
+  page.append(probe);
+  const { paddingTop, paddingBottom } = getComputedStyle(probe);
+  const [statusBarHeight = 0, homeBarHeight = 0] = [paddingTop, paddingBottom].map((length) => parseFloat(length) || 0);
+  probe.remove();
+  return { hasNotch: homeBarHeight > 0, statusBarHeight, homeBarHeight };
+}
+
 function replaceForTest(found: Device): Device {
   const { os, ...values } = phoneTest?.device ?? {};
   const system = os ? { system: os, systemName: os === 'ios' ? 'iOS' : 'Android' } : undefined;
@@ -80,7 +98,10 @@ function replaceForTest(found: Device): Device {
 
 const browser = globalThis.navigator as Partial<Navigator> | undefined;
 
-export const device: Device = replaceForTest(readDevice(browser?.userAgent ?? '', browser?.maxTouchPoints ?? 0));
+export const device: Device = replaceForTest({
+  ...readDevice(browser?.userAgent ?? '', browser?.maxTouchPoints ?? 0),
+  ...readBars(),
+});
 
 export function pageSize(): Size {
   return { width: globalThis.innerWidth ?? 0, height: globalThis.innerHeight ?? 0 };

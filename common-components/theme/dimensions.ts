@@ -1,9 +1,11 @@
+import { device } from 'platform/device';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 
 const { hasNotch, isIos, screenWidth } = DeviceInfo;
 
-export const STATUS_BAR_HEIGHT = isIos ? (hasNotch ? 44 : 20) : 0;
-export const BOTTOM_SAFE_SPACE_HEIGHT = isIos && hasNotch ? 34 : 0;
+/** What a page on an iPhone has to leave free by itself. Elsewhere screens begin and end beside the phone's bars. */
+export const STATUS_BAR_HEIGHT = isIos ? device.statusBarHeight : 0;
+export const BOTTOM_SAFE_SPACE_HEIGHT = isIos ? device.homeBarHeight : 0;
 export const BOTTOM_BAR_HEIGHT = hasNotch ? 76 : 56;
 export const IOS_BUG_OFFSET = isIos ? 10 : 0;
 export const NAVIGATION_BAR_HEIGHT = isIos ? 44 : 56;

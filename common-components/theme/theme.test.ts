@@ -17,10 +17,11 @@ afterEach(() => {
 
 test.each([
   { os: 'android', hasNotch: true, status: 0, safe: 0, bottomBar: 76, gap: 56, bar: 56, tabs: 52, padding: 0 },
-  { os: 'ios', hasNotch: true, status: 44, safe: 34, bottomBar: 76, gap: 90, bar: 44, tabs: 36, padding: 8 },
-  { os: 'ios', hasNotch: false, status: 20, safe: 0, bottomBar: 56, gap: 56, bar: 44, tabs: 36, padding: 0 },
+  { os: 'ios', hasNotch: true, status: 47, safe: 34, bottomBar: 76, gap: 90, bar: 44, tabs: 36, padding: 8 },
+  { os: 'ios', hasNotch: false, status: 0, safe: 0, bottomBar: 56, gap: 56, bar: 44, tabs: 36, padding: 0 },
 ] as const)('bars fit $os with a notch: $hasNotch', async ({ os, hasNotch, status, bar, bottomBar, ...rest }) => {
-  expect(await loadOn({ os, hasNotch })).toMatchObject({
+  const covered = hasNotch ? { statusBarHeight: 47, homeBarHeight: 34 } : undefined;
+  expect(await loadOn({ os, hasNotch, ...covered })).toMatchObject({
     STATUS_BAR_HEIGHT: status,
     BOTTOM_SAFE_SPACE_HEIGHT: rest.safe,
     BOTTOM_BAR_HEIGHT: bottomBar,
