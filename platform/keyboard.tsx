@@ -48,13 +48,22 @@ function changeHeight(height: number) {
 export const isField = (element: Element | null): element is HTMLElement =>
   element instanceof HTMLElement && (element.isContentEditable || element.matches('input, textarea'));
 
+/** What is fixed to the window instead of the page ends this far above its lower edge. */
+export const COVERED_HEIGHT = 'var(--covered-height, 0px)';
+
+/** Ends the page above a keyboard that lies over it. */
+function makeRoom(covered: number) {
+  document.body.style.height = covered ? `${pageSize().height - covered}px` : '';
+  document.documentElement.style.setProperty('--covered-height', `${covered}px`);
+}
+
 function readHeight() {
   const page = pageSize().height;
   const view = globalThis.visualViewport;
   const covered = view && view.scale === 1 ? page - view.height : 0;
   const isCovered = covered >= LEAST_KEYBOARD_HEIGHT;
-  // Safari lays its keyboard over the page, so the page has to make room itself
-  document.body.style.height = isCovered ? `${view!.height}px` : '';
+  // Safari lays its keyboard over the page
+  makeRoom(isCovered ? covered : 0);
   if (isCovered) scrollTo(0, 0);
 
   const missing = screenSize().height - page + (isCovered ? covered : 0);
@@ -73,7 +82,7 @@ if (globalThis.matchMedia?.('(pointer: coarse)').matches) {
 
 if (phoneTest) {
   const resize = (height: number) => {
-    document.body.style.height = height ? `${pageSize().height - height}px` : '';
+    makeRoom(height);
     changeHeight(height);
   };
   phoneTest.keyboard = { show: resize, hide: () => resize(0) };
@@ -93,7 +102,7 @@ export interface KeyboardAvoidingViewProps {
   children?: ReactNode;
 }
 
-/** The page itself ends above the keyboard, so there is nothing left to avoid. */
+/** Pages and windows end above the keyboard by themselves, so there is nothing left to avoid. */
 export function KeyboardAvoidingView({ pointerEvents, style, children }: KeyboardAvoidingViewProps) {
   return (
     <View pointerEvents={pointerEvents} style={style}>

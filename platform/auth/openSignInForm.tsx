@@ -1,6 +1,6 @@
 import { createRoot } from 'react-dom/client';
 import { build } from 'platform/device';
-import { onKeyboard } from 'platform/keyboard';
+import { COVERED_HEIGHT } from 'platform/keyboard';
 import { answerBack, onDialogBack } from 'platform/navigation/back';
 import { SignInForm } from './SignInForm';
 import './signInForm.css';
@@ -26,10 +26,7 @@ export function openSignInForm(form: PhoneNumberForm, smsCode: string): Promise<
     dialog.close();
     return true;
   });
-  // The page makes room where the keyboard lies over it, but what is fixed to the window doesn't follow.
-  const fit = () => (dialog.style.height = document.body.style.height);
-  const keyboard = [onKeyboard('didChangeFrame', fit), onKeyboard('didHide', fit)];
-  fit();
+  dialog.style.height = `calc(100% - ${COVERED_HEIGHT})`;
   dialog.addEventListener('cancel', (event) => {
     event.preventDefault();
     answerBack();
@@ -40,7 +37,6 @@ export function openSignInForm(form: PhoneNumberForm, smsCode: string): Promise<
     let verified: string | undefined;
     dialog.addEventListener('close', () => {
       back.remove();
-      for (const listener of keyboard) listener.remove();
       root.unmount();
       dialog.remove();
       // The focus is back at what was touched before, with a ring around it, since typing counts as the use of a keyboard.

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, type ReactNode } from 'react';
-import { Modal } from 'react-native';
+import { Modal, StyleSheet, View, type ViewStyle } from 'react-native';
+import { COVERED_HEIGHT } from 'platform/keyboard';
 import { onDialogBack } from 'platform/navigation/back';
 
 export interface ModalWindowProps {
@@ -22,7 +23,9 @@ export function ModalWindow({ visible, transparent, animation = 'none', onReques
   }, [visible]);
   return (
     <Modal visible={visible} transparent={transparent} animationType={animation} onRequestClose={onRequestClose}>
-      {children}
+      <View style={styles.content}>{children}</View>
     </Modal>
   );
 }
+
+const styles = StyleSheet.create({ content: { flex: 1, marginBottom: COVERED_HEIGHT } as unknown as ViewStyle });

@@ -86,12 +86,21 @@ test('the end of the touch that opened a sheet chooses nothing in it', async () 
   await back();
 });
 
-test('back asks an open window to close before it reaches the screens', async () => {
+test('a window ends above the keyboard, and back asks it to close before it reaches the screens', async () => {
   await page.evaluate(async () => {
     await navigationFixture.Navigation.push('TAB_0', { name: 'WindowPage', id: 'PICKER' });
   });
   const window = page.getByText('Chọn liên hệ');
   await window.waitFor();
+  const fieldEnd = async () => {
+    const { y, height } = (await page.getByTestId('field').boundingBox())!;
+    return y + height;
+  };
+  await expect.poll(fieldEnd).toBe(851);
+  // as on iPhones, which lay it over the page
+  await page.evaluate(() => phoneTest!.keyboard!.show(300));
+  await expect.poll(fieldEnd).toBe(851 - 300);
+  await page.evaluate(() => phoneTest!.keyboard!.hide());
   await back();
   await window.waitFor({ state: 'hidden' });
   const isScreenOpen = () => page.getByText('Tin nhắn mới').count();

@@ -1,5 +1,6 @@
 import { useState } from 'react';
-import { Text, View } from 'react-native';
+import { Text, TextInput, View } from 'react-native';
+import { KeyboardAvoidingView } from '../keyboard';
 import { Navigation } from '../navigation';
 import '../navigation/navigation.fixture';
 import { actionSheet, alert, DatePicker, ModalWindow } from './index';
@@ -26,7 +27,10 @@ function WindowPage() {
     <View style={{ flex: 1, padding: 24 }}>
       <Text>Tin nhắn mới</Text>
       <ModalWindow visible={isOpen} animation="slide" onRequestClose={() => setIsOpen(false)}>
-        <Text style={{ padding: 24 }}>Chọn liên hệ</Text>
+        <KeyboardAvoidingView behavior="padding" style={{ flex: 1, justifyContent: 'space-between' }}>
+          <Text style={{ padding: 24 }}>Chọn liên hệ</Text>
+          <TextInput testID="field" style={{ height: 40 }} />
+        </KeyboardAvoidingView>
       </ModalWindow>
     </View>
   );
