@@ -1,0 +1,118 @@
+import type { Page } from 'playwright-core';
+import type { Service } from 'service/service';
+import { beforeAll, expect, test } from 'vitest';
+import { newPhone, openFixture } from '../../e2e/phone';
+import { newService } from '../../e2e/service';
+import type { VideoProps } from './index';
+
+let service: Service;
+let uri: string;
+
+beforeAll(async () => {
+  service = await newService();
+  uri = `${service.url}/media/get/thuyen`;
+});
+
+let told: string[];
+
+/** With a video that is there from the start, and a script of the page's own. */
+async function open(first?: VideoProps, script?: () => void): Promise<Page> {
+  const phone = await newPhone();
+  told = [];
+  phone.on('console', (message) => {
+    const [, what] = /^video: (.*)/.exec(message.text()) ?? [];
+    if (what) told.push(what);
+  });
+  await phone.addInitScript((video) => Object.assign(globalThis, { videoTest: { first: video } }), first);
+  if (script) await phone.addInitScript(script);
+  return openFixture('platform/video/video.fixture.tsx', {}, phone);
+}
+
+async function show(page: Page, ...videos: VideoProps[]) {
+  await page.waitForFunction(() => globalThis.videoTest.show);
+  await page.evaluate((all) => globalThis.videoTest.show(all), videos);
+}
+
+test('sound waits for a touch, and the video doesn’t wait for it', async () => {
+  const video = { source: { uri }, repeat: true };
+  const page = await open(video);
+  await expect.poll(() => told).toContain('1 silent');
+  expect(told.slice(0, 2)).toEqual(['no sound', 'loaded 6 s']);
+
+  await page.touchscreen.tap(100, 100);
+  await show(page, { ...video, muted: true });
+  await show(page, { ...video, muted: false });
+  await expect.poll(() => told).toContain('3 loud');
+});
+
+test('a video that begins to sound by itself goes on without', async () => {
+  await open({ source: { uri }, repeat: true, muted: true }, () => {
+    const timer = setInterval(() => {
+      if (!document.querySelector('video')?.currentTime) return;
+      clearInterval(timer);
+      globalThis.videoTest.show([{ ...globalThis.videoTest.first!, muted: false }]);
+    }, 100);
+  });
+  await expect.poll(() => told).toContain('no sound');
+  const before = told.length;
+  await expect.poll(() => told.slice(before)).toContain('3 silent');
+});
+
+test('videos that have passed by hold neither players nor connections', async () => {
+  const page = await open(undefined, () => {
+    const create = document.createElement.bind(document);
+    document.createElement = (name: string) => {
+      if (name === 'video') console.debug('video: created');
+      return create(name);
+    };
+  });
+  // as many as may ask the service at a time, and none of them ever gets an answer
+  service.fault({ path: '/media/get/thuyen', times: 100, delayMs: 60_000 });
+  const waiting = Array.from({ length: 6 }, (_, index) => ({ source: { uri: `${uri}?${index}` } }));
+  await show(page, ...waiting);
+  await page.waitForTimeout(500);
+  await show(page);
+  const picture = `${service.url}/media/get/lan`;
+  expect(await page.evaluate(async (address) => (await fetch(address)).ok, picture)).toBe(true);
+
+  for (const video of waiting) await show(page, video);
+  expect(told.filter((event) => event === 'created')).toHaveLength(waiting.length);
+  service.reset();
+});
+
+test('a video of the phone’s disk plays; one that is missing or broken says so', async () => {
+  const page = await open();
+  const file = 'file:///caches/thuyen.mp4';
+  await page.waitForFunction(() => globalThis.videoTest.writeFile);
+  await page.evaluate(
+    async ([address, path]) => globalThis.videoTest.writeFile(path!, await (await fetch(address!)).blob()),
+    [uri, file],
+  );
+  await show(page, { source: { uri: file }, muted: true });
+  await expect.poll(() => told).toContain('ended');
+
+  await show(page, { source: { uri: 'file:///caches/none.mp4' } });
+  await expect.poll(() => told).toContain('error -1100');
+  await show(page, { source: { uri: `${service.url}/media/get/lan` } });
+  await expect.poll(() => told).toContain('error -11828');
+});
+
+test('a video rests while the app is away, and goes on after a lost connection where it was', async () => {
+  const page = await open();
+  await show(page, { source: { uri }, muted: true, repeat: true });
+  await expect.poll(() => told).toContain('1 silent');
+  const isPaused = () => page.evaluate(() => document.querySelector('video')!.paused);
+  await page.evaluate(() => globalThis.phoneTest!.changeAppState!('background'));
+  expect(await isPaused()).toBe(true);
+  await page.evaluate(() => globalThis.phoneTest!.changeAppState!('active'));
+  expect(await isPaused()).toBe(false);
+
+  const lost = `${uri}?lost`;
+  await page.route(lost, (route) => route.abort());
+  await show(page, { source: { uri: lost }, muted: true });
+  await expect.poll(() => told.join()).toContain('error');
+  await page.unroute(lost);
+  await page.evaluate(() => globalThis.phoneTest!.network!.change!({ type: 'wifi', connected: true }));
+  told = [];
+  await expect.poll(() => told).toContain('1 silent');
+});

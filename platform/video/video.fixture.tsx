@@ -1,0 +1,42 @@
+// Videos for the test beside this file.
+import { useState } from 'react';
+import { createRoot } from 'react-dom/client';
+import { StyleSheet } from 'react-native';
+import { writeFile } from 'platform/files';
+import { Video, type VideoProps } from './index';
+
+declare global {
+  var videoTest: {
+    /** May be set before this script runs: what is there without anybody's touch. */
+    first?: VideoProps;
+    /** In place of those that are there. */
+    show(videos: VideoProps[]): void;
+    writeFile: typeof writeFile;
+  };
+}
+
+const test = Object.assign((globalThis.videoTest ??= {} as typeof globalThis.videoTest), { writeFile });
+
+/** To the console, since whatever a test asks the page for counts as a touch. */
+const tell = (what: string) => console.debug(`video: ${what}`);
+
+function Frame() {
+  const [videos, show] = useState(test.first ? [test.first] : []);
+  test.show = show;
+  return videos.map((video, index) => (
+    <Video
+      key={index}
+      {...video}
+      style={StyleSheet.absoluteFill}
+      onLoad={({ duration }) => tell(`loaded ${duration} s`)}
+      onProgress={({ currentTime }) =>
+        tell(`${Math.floor(currentTime)} ${document.querySelector('video')?.muted ? 'silent' : 'loud'}`)
+      }
+      onEnd={() => tell('ended')}
+      onError={({ error }) => tell(`error ${error.code}`)}
+      onSoundRefused={() => tell('no sound')}
+      onHalt={() => tell('halted')}
+    />
+  ));
+}
+createRoot(document.getElementById('root')!).render(<Frame />);

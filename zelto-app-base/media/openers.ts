@@ -1,0 +1,109 @@
+import { dismissKeyboard } from 'platform/keyboard';
+import { Navigation, type Options } from 'platform/navigation';
+import type { Attachment } from 'zelto-app-base/model/records';
+import { MEDIA_VIEWER_PAGE, PLAY_IN_PLAY_PAGE, VIDEO_VIEWER_PAGE } from 'zelto-app-base/model/screenNames';
+import { TRANSPARENT_MODAL_OPTIONS } from 'zelto-app-base/navigation/options';
+import { makeComponentId, showModalScreen } from 'zelto-app-base/navigation/presentation';
+import { setPlayInPlayPlayerId } from 'zelto-app-base/navigation/state';
+import type { ThunkAction } from 'zelto-app-base/store/types';
+import { setActivePlayer } from './operations';
+import { selectActivePlayerId } from './selectors';
+
+/** A medium and the player that shows it. */
+export interface PlayableMedia extends Attachment {
+  playerId?: string;
+}
+
+const ignore = () => undefined;
+
+/** Whether the floating player is shown or on its way: there is one at a time. */
+let playInPlayShown = false;
+
+// it may go in other ways than the one below
+Navigation.onDisappeared(({ componentName }) => {
+  if (componentName === PLAY_IN_PLAY_PAGE) playInPlayShown = false;
+});
+
+/** Lets a video go on in a small window above all screens. */
+export function openPlayInPlay(media?: PlayableMedia): ThunkAction<void> {
+  return (dispatch) => {
+    const playerId = media?.playerId;
+    if (!playerId || playInPlayShown) return;
+    playInPlayShown = true;
+    dispatch(setActivePlayer(playerId));
+    dispatch(setPlayInPlayPlayerId(playerId));
+    const shown = Navigation.showOverlay({
+      name: PLAY_IN_PLAY_PAGE,
+      id: `${PLAY_IN_PLAY_PAGE}:${playerId}`,
+      passProps: { media, playerId },
+      options: { layout: { backgroundColor: 'transparent' }, overlay: { interceptTouchOutside: false } },
+    });
+    void shown.catch(() => {
+      playInPlayShown = false;
+    });
+  };
+}
+
+export function dismissPlayInPlay(): ThunkAction<void> {
+  return (_dispatch, getState) => {
+    const { playInPlayComponentId } = getState().navigationState;
+    if (playInPlayComponentId) void Navigation.dismissOverlay(playInPlayComponentId).catch(ignore);
+  };
+}
+
+export interface VideoViewerOptions {
+  /** Whether it begins in full screen. */
+  isFullScreen?: boolean;
+}
+
+/** A tall video needs no turned screen to fill it. */
+const isTall = ({ ratio = 0 }: Attachment) => ratio > 0 && ratio < 1;
+
+function videoViewerOptions(video: PlayableMedia, isFullScreen: boolean): Options {
+  return {
+    statusBar: { backgroundColor: 'black', drawBehind: false },
+    layout: {
+      backgroundColor: 'black',
+      orientation: isFullScreen && !isTall(video) ? ['landscape'] : ['portrait', 'landscape'],
+    },
+    animations: { showModal: { enabled: false }, dismissModal: { enabled: false } },
+  };
+}
+
+/** One video alone, in place of the small window if there is one. */
+export function openVideoViewer(video?: PlayableMedia | null, options: VideoViewerOptions = {}): ThunkAction<void> {
+  dismissKeyboard();
+  return (dispatch, getState) => {
+    if (!video) return;
+    const { isFullScreen = false } = options;
+    dispatch(dismissPlayInPlay());
+    const previousActivePlayerId = selectActivePlayerId(getState());
+    dispatch(setActivePlayer(video.playerId));
+    const id = makeComponentId(VIDEO_VIEWER_PAGE, video.playerId);
+    const passProps = { isFullScreen, video, previousActivePlayerId };
+    dispatch(showModalScreen(VIDEO_VIEWER_PAGE, id, passProps, videoViewerOptions(video, isFullScreen)));
+  };
+}
+
+export interface MediaViewerOptions {
+  /** The medium that is shown first. */
+  initIndex?: number;
+}
+
+/** Pictures and videos side by side, full screen over the current screen. */
+export function openMediaViewer(medias: readonly PlayableMedia[], options: MediaViewerOptions = {}): ThunkAction<void> {
+  dismissKeyboard();
+  return (dispatch, getState) => {
+    const previousPlayerId = selectActivePlayerId(getState());
+    const first = medias[options.initIndex ?? -1];
+    if (first) dispatch(setActivePlayer(first.playerId));
+    const passProps = { ...options, medias, previousPlayerId };
+    dispatch(
+      showModalScreen(MEDIA_VIEWER_PAGE, MEDIA_VIEWER_PAGE, passProps, {
+        ...TRANSPARENT_MODAL_OPTIONS,
+        layout: { backgroundColor: 'transparent', orientation: ['portrait'] },
+        statusBar: { visible: false },
+      }),
+    );
+  };
+}
