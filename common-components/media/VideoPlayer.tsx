@@ -5,7 +5,6 @@ import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { Image } from 'platform/images';
 import { nextFrame } from 'platform/layout';
 import type { VideoEvents, VideoHandle, VideoProps } from 'platform/video';
-import { formalizeLocalFileUri } from 'zelto-app-base/model/addresses';
 import { NETWORK_STATE_WIFI } from 'zelto-app-base/model/appConstants';
 import {
   ERROR_FULL_DISK,
@@ -17,8 +16,8 @@ import {
   MEDIA_STATUS_READY,
   TIME_SEC,
 } from 'zelto-app-base/model/domain';
-import { isHttpLink } from 'zelto-app-base/model/text';
 import { resumePoint } from './resumePoint';
+import { useStream, type Run } from './useStream';
 import {
   SPEED_TYPE_CELLULAR,
   SPEED_TYPE_FREE,
@@ -100,14 +99,9 @@ const ERROR_KINDS: Record<number, number> = {
 
 const SKIPPED_TIME = 5 * TIME_SEC;
 
-/** From one start or stop to the next. Only then is another address taken up, unless there was none. */
-interface Run {
-  streamUri?: string;
-  stopped: boolean;
-}
-
 function VideoPlayerView(props: VideoPlayerProps) {
   const { stopped, muted = true, progress, playableDuration, error, status, coverUrl, networkType } = props;
+  // another address is taken up with the next start or stop, unless there was none
   const [run, setRun] = useState<Run>({ streamUri: props.streamUri, stopped });
   /** While it runs; at rest its owner knows where it stands. */
   const [position, setPosition] = useState<number>();
@@ -117,17 +111,17 @@ function VideoPlayerView(props: VideoPlayerProps) {
   const [isHalted, setHalted] = useState(false);
   if (run.stopped !== stopped || (!run.streamUri && props.streamUri)) {
     setRun({ streamUri: props.streamUri, stopped });
+    if (run.streamUri !== props.streamUri) setDuration(undefined);
     setPosition(undefined);
     setLoading(true);
     setHalted(false);
   }
-  const uri = formalizeLocalFileUri(run.streamUri, true);
-  const isFree = !isHttpLink(uri);
+  const stream = useStream(run);
   const paused = props.paused || isHalted;
 
-  const latest = useRef(props);
+  const latest = useRef({ ...props, position, stream });
   useLayoutEffect(() => {
-    latest.current = props;
+    latest.current = { ...props, position, stream };
   });
   const wasStopped = useRef(stopped);
   useLayoutEffect(() => {
@@ -140,9 +134,9 @@ function VideoPlayerView(props: VideoPlayerProps) {
   const [events] = useState<VideoEvents>(() => ({
     onLoad({ duration: seconds }) {
       const length = seconds * TIME_SEC;
-      const kept = latest.current;
-      if (!kept.playableDuration) kept.onChangePlayableDuration?.(length);
-      const point = resumePoint(kept, length);
+      const { progress: kept, position: reached = kept, playableDuration: known, onChangePlayableDuration } = latest.current;
+      if (!known) onChangePlayableDuration?.(length);
+      const point = resumePoint({ progress: reached, playableDuration: known }, length);
       if (point) nextFrame(() => surface.current?.seek(point / TIME_SEC));
       if (length) setDuration(length);
       controls.current?.setVisibility(true);
@@ -160,7 +154,10 @@ function VideoPlayerView(props: VideoPlayerProps) {
       setLoading(false);
       latest.current.onEnd?.();
     },
-    onError: ({ error: { code } }) => latest.current.onError?.(ERROR_KINDS[code] ?? ERROR_PLAY_FAIL),
+    onError({ error: { code } }) {
+      latest.current.stream.dropCopy();
+      latest.current.onError?.(ERROR_KINDS[code] ?? ERROR_PLAY_FAIL);
+    },
     onSoundRefused: () => latest.current.onMute?.(),
     onHalt: () => setHalted(true),
   }));
@@ -186,15 +183,15 @@ function VideoPlayerView(props: VideoPlayerProps) {
   const hasCover = stopped && Boolean(coverUrl);
   const hasNoPicture = stopped ? !hasCover : !isDisplayed;
   let speedType: SpeedType = networkType === NETWORK_STATE_WIFI ? SPEED_TYPE_WIFI : SPEED_TYPE_CELLULAR;
-  if (isFree) speedType = SPEED_TYPE_FREE;
+  if (stream.isLocal) speedType = SPEED_TYPE_FREE;
   return (
     <View style={[styles.frame, cornersOf(props), props.style]}>
-      {!stopped && uri ? (
+      {!stopped && stream.uri ? (
         <VideoSurface
           {...events}
           {...shapeOf(props)}
           ref={surface}
-          uri={uri}
+          uri={stream.uri}
           poster={coverUrl}
           muted={muted}
           paused={paused}

@@ -72,8 +72,11 @@ test('videos that have passed by hold neither players nor connections', async ()
   await show(page, ...waiting);
   await page.waitForTimeout(500);
   await show(page);
-  const picture = `${service.url}/media/get/lan`;
-  expect(await page.evaluate(async (address) => (await fetch(address)).ok, picture)).toBe(true);
+  await page.evaluate((address) => {
+    const picture = new Image();
+    picture.src = address;
+    return picture.decode();
+  }, `${service.url}/media/get/lan`);
 
   for (const video of waiting) await show(page, video);
   expect(told.filter((event) => event === 'created')).toHaveLength(waiting.length);

@@ -1,5 +1,5 @@
 // Videos for the test beside this file.
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import { StyleSheet } from 'react-native';
 import { writeFile } from 'platform/files';
@@ -22,7 +22,9 @@ const tell = (what: string) => console.debug(`video: ${what}`);
 
 function Frame() {
   const [videos, show] = useState(test.first ? [test.first] : []);
-  test.show = show;
+  useEffect(() => {
+    test.show = show;
+  }, []);
   return videos.map((video, index) => (
     <Video
       key={index}

@@ -1,0 +1,45 @@
+import type { Page } from 'playwright-core';
+import { beforeEach, expect, test } from 'vitest';
+import { openFixture } from '../../e2e/phone';
+import { swipe } from '../touch/finger';
+
+let page: Page;
+
+beforeEach(async () => {
+  page = await openFixture('platform/draggable/draggable.fixture.tsx');
+  await page.waitForFunction(() => globalThis.draggableTest);
+});
+
+const told = () => page.evaluate(() => globalThis.draggableTest.told);
+const place = async () => {
+  const { x, y } = (await page.getByTestId('window').boundingBox())!;
+  return { x: Math.round(x), y: Math.round(y) };
+};
+const onWindow = { x: 60, y: 40 };
+
+test('a thing that is let go of settles on the nearest point, and further on when it is thrown', async () => {
+  await swipe(page, { from: onWindow, by: { y: 200 }, time: 300, rest: 200 });
+  await expect.poll(place).toEqual({ x: 0, y: 0 });
+  await swipe(page, { from: onWindow, by: { y: 200 }, time: 150 });
+  await expect.poll(place).toEqual({ x: 0, y: 600 });
+  await expect.poll(told).toEqual(['start', 'end to upper', 'at upper', 'start', 'end to lower', 'at lower']);
+});
+
+test('it keeps its point when the points move, and a tap doesn’t move it', async () => {
+  await swipe(page, { from: onWindow, by: { x: 200 }, time: 300, rest: 100 });
+  await expect.poll(place).toEqual({ x: 250, y: 0 });
+  const moved = [{ x: 0, y: 50 }, { x: 150, y: 50 }, { x: 0, y: 300 }];
+  await page.evaluate((snapPoints) => globalThis.draggableTest.show({ snapPoints }), moved);
+  await expect.poll(place).toEqual({ x: 150, y: 50 });
+  await page.touchscreen.tap(200, 90);
+  await expect.poll(told).toContain('pressed');
+  expect(await place()).toEqual({ x: 150, y: 50 });
+});
+
+test('one that moves along one axis leaves the other to the page', async () => {
+  await page.evaluate(() => globalThis.draggableTest.show({ verticalOnly: true }));
+  await swipe(page, { from: onWindow, by: { x: 150, y: 20 }, time: 300 });
+  expect(await told()).toEqual([]);
+  await swipe(page, { from: onWindow, by: { x: 40, y: 500 }, time: 300, rest: 100 });
+  await expect.poll(place).toEqual({ x: 0, y: 600 });
+});
