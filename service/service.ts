@@ -41,11 +41,13 @@ export interface Service {
   url: string;
   /** Spoils the next calls of a path. */
   fault(fault: Fault): void;
+  /** Gives a list that grows by the body of each call of the path from now on, also of those that faults spoil. */
+  record(path: string): unknown[];
   /** Sends any push message to a user's devices. */
   push(userId: string, data: Record<string, unknown>): void;
   /** Ends the push streams of a user's devices; they reconnect by themselves. */
   cut(userId: string): void;
-  /** Seeds anew and ends all faults. */
+  /** Seeds anew, and ends all faults and records. */
   reset(): void;
   close(): Promise<void>;
 }
@@ -94,13 +96,21 @@ export async function startService({ port, host = '127.0.0.1', forTests = false 
   const context: Context = { data: seed(), pushes: new Pushes() };
   const faults = new Faults();
 
+  const records = new Map<string, unknown[]>();
+
   const switches: Omit<Service, 'url' | 'close'> = {
     fault: (fault) => faults.add(fault),
+    record(path) {
+      const bodies: unknown[] = [];
+      records.set(path, bodies);
+      return bodies;
+    },
     push: (userId, { action, ...fields }) => context.pushes.send(userId, String(action), fields),
     cut: (userId) => context.pushes.cut(userId),
     reset() {
       Object.assign(context.data, seed());
       faults.clear();
+      records.clear();
     },
   };
 
@@ -120,6 +130,8 @@ export async function startService({ port, host = '127.0.0.1', forTests = false 
       return;
     }
 
+    const body = request.method === 'POST' ? await readBody(request) : undefined;
+    records.get(path)?.push(body);
     const fault = await faults.meet(path, user?.id);
     if (fault?.drop) {
       request.socket.destroy();
@@ -131,19 +143,19 @@ export async function startService({ port, host = '127.0.0.1', forTests = false 
       const stream = { token: searchParams.get('token') ?? '', address: addressOf(request), response };
       context.pushes.open(stream, searchParams.has('reconnected'));
     } else if (request.method === 'POST') {
-      await answerCall(path, user, request, response);
+      answerCall(path, user, body as never, request, response);
     } else {
       sendFile(request, response, findFile(context.data, path));
     }
   }
 
-  async function answerCall(
+  function answerCall(
     path: string,
     user: Call['user'] | undefined,
+    body: never,
     request: IncomingMessage,
     response: ServerResponse,
-  ): Promise<void> {
-    const body = (await readBody(request)) as never;
+  ): void {
     const reply = (value: unknown = {}) =>
       send(response, 200, JSON.stringify(value).replaceAll(OWN_ADDRESS, addressOf(request)));
     const endpoint = endpoints[path];

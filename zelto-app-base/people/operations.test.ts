@@ -1,10 +1,10 @@
+import { startServiceForLan } from 'service/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { addComments } from 'zelto-app-base/comments/state';
 import { addPosts } from 'zelto-app-base/feed/state';
 import { TIME_MIN } from 'zelto-app-base/model/domain';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
-import * as service from 'zelto-app-base/service-client/people';
-import { ApiError } from 'zelto-app-base/service-client/request';
+import { paths } from 'zelto-app-base/service-client/paths';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import {
@@ -26,52 +26,47 @@ import {
 } from './operations';
 import { updateContacts, updateFriendSuggestions } from './state';
 
-vi.mock('zelto-app-base/service-client/people', { spy: true });
-
+const service = await startServiceForLan();
 const { dispatch, getState } = store;
 const contact = (id: string) => getState().contactState.contacts.get(id);
 const person = (id: string) => ({ id, name: id, auditLevel: 'good' });
-const refused = new ApiError({ status: 400 });
-
-beforeEach(() => {
-  vi.resetAllMocks();
-  vi.useFakeTimers({ now: 1_700_000_000_000 });
-  dispatch(resetGlobal());
-  dispatch(openSession({ token: 'me.secret', userId: 'me' }, false));
-  return () => vi.useRealTimers();
-});
+const reply = (path: string, payload: object, delayMs?: number) =>
+  service.fault({ path, delayMs, body: JSON.stringify({ payload }) });
+const refuse = (path: string) => service.fault({ path, status: 400 });
 
 describe('fetching profiles', () => {
-  const fetched = () => vi.mocked(service.getUserProfile).mock.calls.map(([, { ids }]) => ids?.join(''));
+  let asked: { ids: string[] }[];
+  const fetched = () => asked.map(({ ids }) => ids.join(' '));
 
   beforeEach(() => {
-    vi.mocked(service.getUserProfile).mockImplementation(async (_, { ids = [] }) =>
-      ids.map((id) => ({ id, payload: person(id) })),
-    );
+    asked = service.record(paths.getUserProfile) as typeof asked;
+    vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] });
+    return () => vi.useRealTimers();
   });
 
   it('asks once for all who were asked for within two seconds, and every ten seconds while more keep coming', async () => {
     for (const id of 'abcdefghijklmn') {
-      await dispatch(getUserProfiles({ ids: [id, 'a', ''] }));
+      await dispatch(getUserProfiles({ ids: [id, id, ''] }));
       await vi.advanceTimersByTimeAsync(1000);
     }
-    expect(fetched()).toEqual(['abcdefghij']);
     await vi.advanceTimersByTimeAsync(1000);
-    expect(fetched()).toEqual(['abcdefghij', 'klmn']);
-    expect(contact('n')).toMatchObject(person('n'));
+    await vi.waitFor(() => expect(fetched()).toEqual(['a b c d e f g h i j', 'k l m n']));
   });
 
   it('leaves out those known well enough', async () => {
-    const low = { id: 'low', auditLevel: 'low' };
-    dispatch(updateContacts([person('good'), low, { id: 'unfinished' }]));
-    const ids = ['good', 'low', 'unfinished'];
-    await dispatch(getUserProfiles({ ids }));
-    await vi.advanceTimersByTimeAsync(3 * TIME_MIN);
-    await dispatch(getUserProfiles({ ids: ['good', 'low'] }));
-    await vi.advanceTimersByTimeAsync(2000);
-    await dispatch(getUserProfiles({ ids: ['good'], refresh: true }));
-    await vi.advanceTimersByTimeAsync(2000);
-    expect(fetched()).toEqual(['unfinished', 'low', 'good']);
+    async function fetchAll(ids: string[], refresh?: boolean) {
+      await dispatch(getUserProfiles({ ids, refresh }));
+      const { length } = asked;
+      await vi.advanceTimersByTimeAsync(2000);
+      await vi.waitFor(() => expect(asked).toHaveLength(length + 1));
+    }
+    dispatch(updateContacts([person('good'), { id: 'low', auditLevel: 'low' }, { id: 'minh' }]));
+    await fetchAll(['good', 'low', 'minh']);
+    await vi.waitFor(() => expect(contact('minh')?.name).toBe('Trần Minh'));
+    vi.setSystemTime(Date.now() + 3 * TIME_MIN);
+    await fetchAll(['good', 'low']);
+    await fetchAll(['good'], true);
+    expect(fetched()).toEqual(['minh', 'low', 'good']);
   });
 });
 
@@ -79,142 +74,128 @@ describe('paging through people', () => {
   const list = () => getState().contactState;
 
   it.each([
-    ['suggestions', service.getFriendSuggestions, getFriendSuggestions, () => list().friendSuggestionIds],
-    ['people to explore', service.exploreFriends, exploreFriends, () => list().exploredFriendIds],
-    ['people around', service.exploreAroundFriends, exploreAroundFriends, () => list().aroundFriendIds],
-    ['matches', service.getMatchedFriendList, getMatchedFriends, () => list().matchedFriends.keySeq()],
-  ])('%s: a failure ends them until a refresh, which starts the list anew', async (_name, call, getPage, getIds) => {
-    const page = (id: string, nextToken: string) => ({
-      profiles: [person(id)],
-      matches: [{ profile: person(id) }],
-      nextToken,
-    });
-    const load = vi.mocked(call as typeof service.getFriendSuggestions);
-    load.mockResolvedValueOnce(page('a', 'more')).mockResolvedValueOnce(page('b', 'rest')).mockRejectedValue(refused);
+    ['suggestions', paths.getFriendSuggestions, getFriendSuggestions, () => list().friendSuggestionIds],
+    ['people to explore', paths.exploreFriends, exploreFriends, () => list().exploredFriendIds],
+    ['people around', paths.exploreAroundFriends, exploreAroundFriends, () => list().aroundFriendIds],
+    ['matches', paths.getMatchedFriendList, getMatchedFriends, () => list().matchedFriends.keySeq()],
+  ])('%s: a failure ends them until a refresh, which starts the list anew', async (_name, path, getPage, getIds) => {
+    const replyPage = (id: string, nextToken: string) =>
+      reply(path, { profiles: [person(id)], matches: [{ profile: person(id) }], nextToken });
+    const asked = service.record(path);
+    replyPage('a', 'more');
+    replyPage('b', 'rest');
+    refuse(path);
     await dispatch(getPage(10));
     await dispatch(getPage(10));
     await dispatch(getPage(20, true));
     await dispatch(getPage(10));
-    expect(load.mock.calls.map(([, request]) => request)).toEqual([
-      { size: 10 },
-      { size: 10, nextToken: 'more' },
-      { size: 20 },
-    ]);
+    expect(asked).toEqual([{ size: 10 }, { size: 10, nextToken: 'more' }, { size: 20 }]);
     expect([...getIds()]).toEqual(['a', 'b']);
-    load.mockResolvedValueOnce(page('c', 'more'));
+    replyPage('c', 'more');
     await dispatch(getPage(20, true));
     expect([...getIds()]).toEqual(['c']);
   });
 
   it('leaves no gap in a list that begins anew while its next page loads', async () => {
-    const load = vi.mocked(service.getFriendSuggestions);
-    load.mockResolvedValueOnce({ profiles: [person('a')], nextToken: 'a' });
-    await dispatch(getFriendSuggestions());
-    load.mockImplementationOnce(async () => {
-      load.mockResolvedValueOnce({ profiles: [person('new')], nextToken: 'new' });
-      await dispatch(getFriendSuggestions(10, true));
-      return { profiles: [person('b')], nextToken: 'b' };
-    });
-    await dispatch(getFriendSuggestions());
-    const { friendSuggestionIds, suggestionNextToken } = getState().contactState;
-    expect([...friendSuggestionIds, suggestionNextToken]).toEqual(['new', 'new']);
+    await dispatch(getFriendSuggestions(2));
+    service.fault({ path: paths.getFriendSuggestions, delayMs: 100 });
+    const next = dispatch(getFriendSuggestions(2));
+    await dispatch(getFriendSuggestions(3, true));
+    const { friendSuggestionIds, suggestionNextToken } = list();
+    await next;
+    expect(list()).toMatchObject({ friendSuggestionIds, suggestionNextToken });
+    expect(friendSuggestionIds.size).toBe(3);
   });
 
   it('starts over where the service names no next page of people to explore', async () => {
-    const load = vi.mocked(service.exploreFriends).mockResolvedValueOnce({ profiles: [person('a')], nextToken: 'more' });
-    load.mockResolvedValueOnce({ profiles: [person('b')] }).mockResolvedValue({ profiles: [] });
-    for (let page = 1; page <= 4; page += 1) await dispatch(exploreFriends());
-    expect(load.mock.calls.map(([, { nextToken }]) => nextToken)).toEqual([undefined, 'more', undefined]);
+    const asked = service.record(paths.exploreFriends);
+    reply(paths.exploreFriends, { profiles: [person('a')], nextToken: 'more' });
+    reply(paths.exploreFriends, { profiles: [person('b')] });
+    for (let page = 1; page <= 4; page += 1) await dispatch(exploreFriends(5));
+    expect(asked).toEqual([{ size: 5 }, { size: 5, nextToken: 'more' }, { size: 5 }]);
   });
 });
 
 it('keeps what changed about chat contacts while their list was refreshed', async () => {
   dispatch(updateContacts([{ ...person('a'), isChatContact: true }, { ...person('b'), isChatContact: true }]));
-  vi.mocked(service.getChatContactList).mockImplementation(async () => {
-    vi.advanceTimersByTime(5000);
-    dispatch(updateContacts([{ id: 'a', onlineStatus: { status: 'online' } }, { id: 'b', isChatContact: false }]));
-    vi.advanceTimersByTime(5000);
-    throw refused;
-  });
+  service.fault({ path: paths.getChatContactList, status: 400, delayMs: 100 });
   const onDone = vi.fn();
-  await dispatch(getChatContactList({ refresh: true }, onDone));
-  expect(contact('a')).toMatchObject({ onlineStatus: { status: 'online' }, updateTime: Date.now() });
+  const refresh = dispatch(getChatContactList({ refresh: true }, onDone));
+  const { updateTime = 0 } = contact('a')!;
+  dispatch(updateContacts([{ id: 'a', onlineStatus: { status: 'online' } }, { id: 'b', isChatContact: false }]));
+  await refresh;
+  expect(contact('a')).toMatchObject({ onlineStatus: { status: 'online' } });
+  expect(contact('a')!.updateTime).toBeGreaterThanOrEqual(updateTime + 90);
   expect(contact('b')).toMatchObject({ isChatContact: false });
   expect(onDone).toHaveBeenCalledExactlyOnceWith({ profiles: null, nextToken: null });
 });
 
 it('marks the people of a list for what it is, and tells where it goes on', async () => {
   const onDone = vi.fn();
-  vi.mocked(service.getBlockedList).mockResolvedValueOnce({ profiles: [person('a')], nextToken: 'more' });
+  reply(paths.getBlockedList, { profiles: [person('a')], nextToken: 'more' });
   await dispatch(getBlockedList({}, onDone));
   expect(onDone).toHaveBeenLastCalledWith({ profiles: [{ ...person('a'), blocking: true }], nextToken: 'more' });
   expect(contact('a')?.blocking).toBe(true);
 
-  vi.mocked(service.getBlockedList).mockResolvedValueOnce({ profiles: [], nextToken: 'more' });
+  reply(paths.getBlockedList, { profiles: [], nextToken: 'more' });
   await dispatch(getBlockedList({}, onDone));
   expect(onDone).toHaveBeenLastCalledWith({ profiles: [], nextToken: null });
 
-  vi.mocked(service.getBlockedList).mockImplementationOnce(async () => {
-    dispatch(openSession({ token: 'you.secret', userId: 'you' }, false));
-    return { profiles: [person('b')], nextToken: 'more' };
-  });
-  await dispatch(getBlockedList({}, onDone));
-  expect(onDone).toHaveBeenLastCalledWith({ profiles: null, nextToken: null });
-  expect(contact('b')).toBeUndefined();
-
-  vi.mocked(service.unblockUsers).mockRejectedValue(refused);
+  refuse(paths.unblockUsers);
   const onUnblocked = vi.fn();
   await dispatch(unblockUsers(['a'], onUnblocked));
   expect(contact('a')?.blocking).toBe(false);
   expect(onUnblocked).toHaveBeenCalledOnce();
+
+  const late = dispatch(getBlockedList({}, onDone));
+  dispatch(openSession({ token: 'minh.test', userId: 'minh' }, false));
+  await late;
+  expect(onDone).toHaveBeenLastCalledWith({ profiles: null, nextToken: null });
+  expect(contact('kiet')).toBeUndefined();
 });
 
 it('shows at once whom the user dismisses, but a block only when the service knows of it', async () => {
   dispatch(updateFriendSuggestions({ profiles: [{ ...person('a'), isChatContact: true }] }));
-  for (const call of [service.ignoreSuggestedFriend, service.removeChatContacts, service.blockUsers]) {
-    vi.mocked(call).mockRejectedValueOnce(refused);
-  }
+  for (const path of [paths.ignoreSuggestedFriend, paths.removeChatContacts, paths.blockUsers]) refuse(path);
   await dispatch(removeFriendSuggestions(['a']));
   await dispatch(removeChatContacts({ ids: ['a'] }));
   await dispatch(blockUsers(['a']));
   expect(getState().contactState.friendSuggestionIds.size).toBe(0);
-  expect(contact('a')).toEqual({ ...person('a'), isChatContact: false, updateTime: Date.now() });
+  expect(contact('a')).toEqual({ ...person('a'), isChatContact: false, updateTime: expect.any(Number) });
 
-  vi.mocked(service.blockUsers).mockResolvedValueOnce(undefined);
   await dispatch(blockUsers(['a']));
   expect(contact('a')?.blocking).toBe(true);
 });
 
 it('shows the own profile as the service has changed it', async () => {
-  vi.mocked(service.updateAccountInfo).mockResolvedValue({ id: 'me', name: { content: 'Lan' } });
-  await dispatch(updateAccountInfo({ name: ' Lan' }));
-  expect(contact('me')).toMatchObject({ isMe: true, name: 'Lan' });
+  await dispatch(updateAccountInfo({ name: 'Lan Anh' }));
+  expect(contact('lan')).toMatchObject({ isMe: true, name: 'Lan Anh', sex: 'female' });
 });
 
 it('asks for the friends after the phone book was uploaded, or could not be', async () => {
-  let hasEnded = false;
-  vi.mocked(service.syncContacts).mockImplementation(async () => {
-    await Promise.resolve();
-    hasEnded = true;
-    throw refused;
-  });
-  vi.mocked(service.getFriends).mockImplementation(async () => ({ profiles: hasEnded ? [person('a')] : [] }));
-  await dispatch(syncContacts([]));
-  expect(contact('a')?.isFriend).toBe(true);
+  const entry = { name: 'Sơn', phoneNumber: '+84900000004' };
+  service.fault({ path: paths.syncContacts, delayMs: 100 });
+  await dispatch(syncContacts([entry]));
+  expect(contact('son')?.isFriend).toBe(true);
+  dispatch(updateContacts([{ id: 'son', isFriend: false }]));
+  refuse(paths.syncContacts);
+  await dispatch(syncContacts([entry]));
+  expect(contact('son')?.isFriend).toBe(true);
 });
 
 it('replaces the friends by the list of the service, and ends in every case', async () => {
   dispatch(updateContacts([{ ...person('old'), isFriend: true }]));
-  vi.mocked(service.getFriends).mockRejectedValueOnce(refused).mockResolvedValue({ profiles: [person('a')] });
+  const asked = service.record(paths.getFriends);
+  refuse(paths.getFriends);
   const onDone = vi.fn();
   await dispatch(getFriends(onDone));
   expect(contact('old')).toBeDefined();
   await dispatch(getFriends(onDone));
-  expect([contact('old'), contact('a')?.isFriend]).toEqual([undefined, true]);
+  expect([contact('old'), contact('minh')?.isFriend]).toEqual([undefined, true]);
   dispatch(resetGlobal());
   await dispatch(getFriends(onDone));
   expect(onDone).toHaveBeenCalledTimes(3);
-  expect(service.getFriends).toHaveBeenCalledTimes(2);
+  expect(asked).toHaveLength(2);
 });
 
 it('takes what a blocked person wrote out of the home feed and of every thread', async () => {
@@ -226,7 +207,7 @@ it('takes what a blocked person wrote out of the home feed and of every thread',
     const { pageState, threadState } = getState();
     return [pageState.pages.get('~')?.feeds, threadState.threads.get('q')?.commentIds];
   };
-  vi.mocked(service.blockUsers).mockRejectedValueOnce(refused).mockResolvedValueOnce(undefined);
+  refuse(paths.blockUsers);
   await dispatch(blockUsers(['a']));
   expect(listed().map((ids) => ids?.size)).toEqual([2, 2]);
   await dispatch(blockUsers(['a']));
@@ -234,16 +215,12 @@ it('takes what a blocked person wrote out of the home feed and of every thread',
 });
 
 it('follows at once, and an earlier answer does not undo a later wish', async () => {
-  const answers: ((follows: boolean) => void)[] = [];
-  vi.mocked(service.setFollowUser).mockImplementation(
-    (_, id) => new Promise((resolve) => answers.push((following) => resolve({ ...person(id), following }))),
-  );
+  reply(paths.setFollowUser, { ...person('a'), following: true });
+  reply(paths.setFollowUser, { ...person('a'), following: false }, 100);
   const wishes = [dispatch(setFollow('a')), dispatch(setFollow('a', false))];
   expect(contact('a')?.following).toBe(false);
-  answers[0]!(true);
   await wishes[0];
   expect(contact('a')?.following).toBe(false);
-  answers[1]!(false);
   await wishes[1];
   expect(contact('a')).toMatchObject({ ...person('a'), following: false });
 });

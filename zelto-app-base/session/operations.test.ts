@@ -4,7 +4,7 @@ import { setConfigs } from 'zelto-app-base/model/configs';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { ApiError } from 'zelto-app-base/service-client/request';
-import { changeStrangerChatEnable, getSettings } from 'zelto-app-base/settings/operations';
+import { getSettings } from 'zelto-app-base/settings/operations';
 import { store } from 'zelto-app-base/store/store';
 import { getAccountInfo, loginAnonymous, loginByPhone } from './operations';
 import { isLogin, selectAuthenState, selectToken, selectUserId } from './selectors';
@@ -83,24 +83,6 @@ describe('a late reply', () => {
     await late;
     expect(getState().settingState.chat).toEqual({ allowStranger: true });
   });
-});
-
-it('keeps a setting that the user changes while the settings are loaded', async () => {
-  await dispatch(loginByPhone(LAN));
-  await dispatch(getSettings());
-  service.fault({ path: paths.getSettings, body: '{"chat": {"allowStranger": true}}', delayMs: 100 });
-  const late = dispatch(getSettings());
-  await dispatch(changeStrangerChatEnable(false));
-  await late;
-  expect(getState().settingState.chat).toEqual({ allowStranger: false });
-});
-
-it('keeps a setting whose change is still being sent when the settings are loaded', async () => {
-  await dispatch(loginByPhone(LAN));
-  await dispatch(getSettings());
-  service.fault({ path: paths.changeSettings, delayMs: 100 });
-  await Promise.all([dispatch(changeStrangerChatEnable(false)), dispatch(getSettings())]);
-  expect(getState().settingState.chat).toEqual({ allowStranger: false });
 });
 
 describe('a sign-in that opens no session', () => {

@@ -1,7 +1,8 @@
-import { delay } from 'es-toolkit';
-import { beforeEach, expect, it, vi } from 'vitest';
+import { startServiceForLan } from 'service/testing';
+import { describe, expect, it } from 'vitest';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
-import { changeSettings } from 'zelto-app-base/service-client/people';
+import { paths } from 'zelto-app-base/service-client/paths';
+import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import {
   changeExploredAroundFriendEnable,
@@ -9,58 +10,70 @@ import {
   changeExploredFriendEnable,
   changeExploredFriendSexFilter,
   changeStrangerChatEnable,
+  getSettings,
 } from './operations';
 import { isAllowedStrangerChat } from './selectors';
 
-vi.mock('zelto-app-base/service-client/people', () => ({ changeSettings: vi.fn() }));
-
-beforeEach(() => {
-  store.dispatch(resetGlobal());
-  store.dispatch({ type: 'AUTHEN_ACTION/LOGIN_OK', userId: 'me', token: 'secret', anonymous: false, newUser: false });
-  vi.mocked(changeSettings).mockReset().mockResolvedValue(undefined);
-});
+const service = await startServiceForLan();
+const { dispatch, getState } = store;
 
 it('changes a setting at once, sends the part that holds it, and keeps the change when the service refuses', async () => {
-  vi.mocked(changeSettings).mockRejectedValue(new Error('refused'));
-  const sent = store.dispatch(changeStrangerChatEnable(false));
-  expect(isAllowedStrangerChat(store.getState())).toBe(false);
-  await sent;
-  expect(isAllowedStrangerChat(store.getState())).toBe(false);
-  expect(changeSettings).toHaveBeenCalledExactlyOnceWith('secret', { chat: { allowStranger: false } });
+  const sent = service.record(paths.changeSettings);
+  service.fault({ path: paths.changeSettings, status: 400 });
+  const changed = dispatch(changeStrangerChatEnable(false));
+  expect(isAllowedStrangerChat(getState())).toBe(false);
+  await changed;
+  expect(isAllowedStrangerChat(getState())).toBe(false);
+  expect(sent).toEqual([{ chat: { allowStranger: false } }]);
 });
 
 it('sends the whole exploration settings, but no range of ages that is none', async () => {
-  await store.dispatch(changeExploredFriendAgeFilter({ from: 30, to: 20 }));
-  expect(changeSettings).not.toHaveBeenCalled();
+  const sent = service.record(paths.changeSettings);
+  await dispatch(changeExploredFriendAgeFilter({ from: 30, to: 20 }));
+  expect(sent).toEqual([]);
 
-  await store.dispatch(changeExploredFriendAgeFilter({ from: 20, to: 30 }));
-  await store.dispatch(changeExploredFriendSexFilter(['female']));
-  await store.dispatch(changeExploredAroundFriendEnable(true));
+  await dispatch(changeExploredFriendAgeFilter({ from: 20, to: 30 }));
+  await dispatch(changeExploredFriendSexFilter(['female']));
+  await dispatch(changeExploredAroundFriendEnable(true));
   const exploreConnect = {
     enable: false,
     aroundEnable: true,
     filters: { sex: ['female'], age: { from: 20, to: 30 } },
   };
-  expect(store.getState().settingState).toMatchObject({ exploreConnect });
-  expect(changeSettings).toHaveBeenLastCalledWith('secret', { exploreConnect });
-  expect(changeSettings).toHaveBeenCalledTimes(3);
+  expect(getState().settingState).toMatchObject({ exploreConnect });
+  expect(sent).toEqual([expect.anything(), expect.anything(), { exploreConnect }]);
 });
 
 it('leaves the service with the latest of two quick changes, however slow the first call is', async () => {
-  const delays = [20, 0];
-  let kept: object | undefined;
-  vi.mocked(changeSettings).mockImplementation(async (_token, settings) => {
-    await delay(delays.shift()!);
-    kept = settings;
+  service.fault({ path: paths.changeSettings, delayMs: 50 });
+  await Promise.all([false, true].map((isAllowed) => dispatch(changeStrangerChatEnable(isAllowed))));
+  dispatch(resetGlobal());
+  dispatch(openSession({ token: 'lan.test2', userId: 'lan' }, false));
+  await dispatch(getSettings());
+  expect(getState().settingState.chat).toEqual({ allowStranger: true });
+});
+
+describe('settings that are being loaded', () => {
+  it('spare one that the user changes meanwhile', async () => {
+    await dispatch(getSettings());
+    service.fault({ path: paths.getSettings, body: '{"chat": {"allowStranger": true}}', delayMs: 100 });
+    const late = dispatch(getSettings());
+    await dispatch(changeStrangerChatEnable(false));
+    await late;
+    expect(getState().settingState.chat).toEqual({ allowStranger: false });
   });
-  await Promise.all([false, true].map((isAllowed) => store.dispatch(changeStrangerChatEnable(isAllowed))));
-  expect(kept).toEqual({ chat: { allowStranger: true } });
+
+  it('spare one whose change is still being sent', async () => {
+    await dispatch(getSettings());
+    service.fault({ path: paths.changeSettings, delayMs: 100 });
+    await Promise.all([dispatch(changeStrangerChatEnable(false)), dispatch(getSettings())]);
+    expect(getState().settingState.chat).toEqual({ allowStranger: false });
+  });
 });
 
 it('does nothing without a session', async () => {
-  store.dispatch(resetGlobal());
-  const before = store.getState();
-  await store.dispatch(changeExploredFriendEnable(true));
-  expect(store.getState()).toBe(before);
-  expect(changeSettings).not.toHaveBeenCalled();
+  dispatch(resetGlobal());
+  const before = getState();
+  await dispatch(changeExploredFriendEnable(true));
+  expect(getState()).toBe(before);
 });

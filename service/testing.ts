@@ -1,0 +1,19 @@
+import { afterAll, beforeEach } from 'vitest';
+import { setConfigs } from 'zelto-app-base/model/configs';
+import { resetGlobal } from 'zelto-app-base/model/globalActions';
+import { openSession } from 'zelto-app-base/session/state';
+import { store } from 'zelto-app-base/store/store';
+import { type Service, startService } from './service';
+
+/** For the tests of a file, each of which finds the service seeded anew and the store with nothing but Lan's session. */
+export async function startServiceForLan(): Promise<Service> {
+  const service = await startService({ port: 0 });
+  afterAll(() => service.close());
+  beforeEach(() => {
+    service.reset();
+    setConfigs({ serviceUrl: service.url });
+    store.dispatch(resetGlobal());
+    store.dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
+  });
+  return service;
+}
