@@ -58,8 +58,13 @@ export const keepAttachments = (attachments: Attachment[] = []): Attachment[] =>
     playableDuration ? { timeMs: playableDuration, ...attachment } : attachment,
   );
 
-export const isVisible = ({ data, user }: Call, { ownerId, removed, hiddenFor }: Post | Comment) =>
-  !removed && !hiddenFor.has(user.id) && !isBlocked(data, user.id, ownerId);
+/** Whether the asker sees it: with a comment its replies go too. */
+export function isVisible(call: Call, content: Post | Comment): boolean {
+  const { data, user } = call;
+  if (content.removed || content.hiddenFor.has(user.id) || isBlocked(data, user.id, content.ownerId)) return false;
+  const father = 'fatherId' in content ? data.comments.get(content.fatherId ?? '') : undefined;
+  return !father || isVisible(call, father);
+}
 
 /** The fields that a post and a comment share. Others' can't be edited, but hidden, which counts as deleting. */
 export function contentFields(call: Call, content: Post | Comment) {

@@ -67,9 +67,11 @@ describe('a deleted comment', () => {
     await dispatch(getPostInfos(['mua-an-gi']));
     expect(counts()).toEqual([35, 47, 11]);
 
-    void dispatch(deleteComment('mua-an-gi-2'));
+    const deletionOfAll = dispatch(deleteComment('mua-an-gi-2'));
+    expect([counts().slice(0, 2), replies()]).toEqual([[34, 35], undefined]);
+    await deletionOfAll;
+    await dispatch(getPostInfos(['mua-an-gi']));
     expect(counts().slice(0, 2)).toEqual([34, 35]);
-    expect(replies()).toBeUndefined();
   });
 
   it('is gone here too when the service could not be told, but nobody hears that it was deleted', async () => {

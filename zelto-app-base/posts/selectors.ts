@@ -29,8 +29,7 @@ const NO_REACTIONS: ReactionInfo = Object.freeze({
   shared: false,
 });
 
-export function selectReactionInfo(record: PostInfo | CommentInfo | null | undefined): ReactionInfo {
-  if (!record) return NO_REACTIONS;
+function readReactionInfo(record: PostInfo | CommentInfo): ReactionInfo {
   const { totalReplys, numberOfReplys, reactions, interact, heat, topic }: Omit<PostInfo, 'device'> = record;
   return {
     totalReplys,
@@ -42,4 +41,14 @@ export function selectReactionInfo(record: PostInfo | CommentInfo | null | undef
     shared: (interact?.reactions?.[REACTION_SHARE] ?? 0) > 0,
     reactionMap: topic?.reactions,
   };
+}
+
+const reactionInfos = new WeakMap<PostInfo | CommentInfo, ReactionInfo>();
+
+/** The same object for the same record, so that it can be selected. */
+export function selectReactionInfo(record: PostInfo | CommentInfo | null | undefined): ReactionInfo {
+  if (!record) return NO_REACTIONS;
+  const info = reactionInfos.get(record) ?? readReactionInfo(record);
+  reactionInfos.set(record, info);
+  return info;
 }
