@@ -4,7 +4,6 @@ import { setConfigs } from 'zelto-app-base/model/configs';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { refreshNotificationList } from 'zelto-app-base/notifications/operations';
 import { getPostInfos } from 'zelto-app-base/posts/operations';
-import { paths } from 'zelto-app-base/service-client/paths';
 import * as client from 'zelto-app-base/service-client/posts';
 import { ApiError } from 'zelto-app-base/service-client/request';
 import { openSession } from 'zelto-app-base/session/state';
@@ -82,10 +81,12 @@ describe('a deleted comment', () => {
   });
 
   it('does not come back with a page that was on its way', async () => {
-    service.fault({ path: paths.getCommentList, delayMs: 200 });
-    const late = dispatch(loadComments({ threadId: 'mua-an-gi-2', isRefresh: true }));
-    await dispatch(deleteComment('mua-an-gi-2-5'));
-    await late;
+    const page = await client.getCommentList('lan.test', { threadId: 'mua-an-gi-2' });
+    vi.mocked(client.getCommentList).mockImplementationOnce(async () => {
+      await dispatch(deleteComment('mua-an-gi-2-5'));
+      return page;
+    });
+    await dispatch(loadComments({ threadId: 'mua-an-gi-2', isRefresh: true }));
     expect(replies()?.size).toBe(11);
   });
 });
@@ -117,10 +118,12 @@ describe('a changed comment', () => {
 
   it('keeps what was written when an older answer comes late', async () => {
     await dispatch(getCommentInfos(['mua-an-gi-2-5']));
-    service.fault({ path: paths.getCommentInfos, delayMs: 200 });
-    const late = dispatch(getCommentInfos(['mua-an-gi-2-5']));
-    await dispatch(updateComment('mua-an-gi-2-5', { message: 'Bàn lớn!' }));
-    await late;
+    const comments = await client.getCommentInfos('lan.test', { ids: ['mua-an-gi-2-5'] });
+    vi.mocked(client.getCommentInfos).mockImplementationOnce(async () => {
+      await dispatch(updateComment('mua-an-gi-2-5', { message: 'Bàn lớn!' }));
+      return comments;
+    });
+    await dispatch(getCommentInfos(['mua-an-gi-2-5']));
     expect(comment('mua-an-gi-2-5')).toMatchObject({ message: 'Bàn lớn!', error: false });
     await dispatch(getCommentInfos(['mua-an-gi-2-5']));
     expect(comment('mua-an-gi-2-5')?.message).toBe('Bàn lớn!');

@@ -1,5 +1,6 @@
 import { startService } from 'service/service';
 import { afterAll, beforeEach, describe, expect, it, vi } from 'vitest';
+import { addComments } from 'zelto-app-base/comments/state';
 import { setConfigs } from 'zelto-app-base/model/configs';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { getPostInfos } from 'zelto-app-base/posts/operations';
@@ -82,6 +83,28 @@ describe('a refresh', () => {
     expect(thread()).toMatchObject({ commentIds: { size: 36 }, nextToken: null });
     expect(thread('mua-an-gi-2')).toMatchObject({ commentIds: { size: 12 }, nextToken: null });
     await vi.waitFor(() => expect(getState().postInfoState.postInfos.get('mua-an-gi')?.numberOfReplys).toBe(36));
+  });
+
+  it('leaves replies where they are, however many are new, and those in between can be loaded', async () => {
+    await refresh();
+    const threadId = 'mua-an-gi-22';
+    expect(thread(threadId)).toMatchObject({ commentIds: { size: 1 }, nextToken: null });
+    for (const message of ['1', '2', '3']) await client.postComment('minh.test', { threadId, message });
+    await refresh();
+    expect(thread(threadId)).toMatchObject({ commentIds: { size: 3 }, nextToken: expect.any(String) });
+    await dispatch(loadNextComments(threadId, 10));
+    expect(thread(threadId)).toMatchObject({ commentIds: { size: 4 }, nextToken: null });
+  });
+
+  it('keeps what was written since it was asked for', async () => {
+    const page = await client.getCommentList('lan.test', { threadId: 'mua-an-gi', size: 30 });
+    vi.mocked(client.getCommentList).mockImplementationOnce(async () => {
+      const { comment } = await client.postComment('lan.test', { threadId: 'mua-an-gi', message: 'Chốt phở!' });
+      dispatch(addComments('mua-an-gi', [comment!]));
+      return page;
+    });
+    await refresh();
+    expect(thread()?.commentIds.size).toBe(31);
   });
 
   it('takes out what others have deleted', async () => {
