@@ -48,6 +48,8 @@ if (phoneTest) {
   };
 }
 
+export const isConnected = () => readConnection().connected;
+
 export async function connection(): Promise<Connection> {
   return readConnection();
 }

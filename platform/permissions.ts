@@ -152,6 +152,5 @@ export const permissions = {
   checkNotifications: async () => describeNotifications(await check('notification')),
   requestNotifications: async (_options: readonly ('alert' | 'badge' | 'sound')[]) =>
     describeNotifications(await request('notification')),
-  /** A page can't open the browser's settings; its own site settings serve. */
-  openSettings: async () => {},
+  openSettings: async () => (await import('./settingsHelp')).showWayToSettings(),
 };

@@ -21,6 +21,7 @@ export const ZeltoUtilManager: ZeltoUtilManagerModule = {
     isImmersive = on;
     void applyImmersive();
   },
+  openPermissionSettings: () => void import('platform/settingsHelp').then((help) => help.showWayToSettings()),
 };
 
 /** Phones turn a page on demand in full screen only, so the wish is kept until then. */

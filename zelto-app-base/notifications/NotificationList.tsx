@@ -1,20 +1,19 @@
-import { identity } from 'es-toolkit';
+import { identity, once } from 'es-toolkit';
 import { useCallback, useMemo, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
-import { BorderedButton } from 'common-components/buttons/BorderedButton';
+import { LoadFailure } from 'common-components/indicators/LoadFailure';
 import { LoadingIndicator } from 'common-components/indicators/LoadingIndicator';
 import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
 import { NotificationRow } from 'common-components/notifications/NotificationRow';
 import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
-import { BOTTOM_SAFE_SPACE_HEIGHT, MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
+import { BOTTOM_SAFE_SPACE_HEIGHT } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { List } from 'platform/lists';
 import { NOTIFICATION_TYPE_SYSTEM_ALERT, type Notification } from 'zelto-app-base/model/notifications';
 import { openLearnMore } from 'zelto-app-base/shell/openers';
 import type { Dispatch, RootState } from 'zelto-app-base/store/types';
-import { sentences } from 'zelto-app-base/strings/app';
-import { commonHints, commonLabels } from 'zelto-app-base/strings/common';
+import { commonHints } from 'zelto-app-base/strings/common';
 import { loadMoreNotificationList, refreshNotificationList, seenNotifications } from './operations';
 import type { NotificationState } from './state';
 import { useAutomaticRefresh } from './useAutomaticRefresh';
@@ -28,33 +27,8 @@ function newestFirst(notifications: NotificationState['notifications']): string[
     .toArray();
 }
 
-/** How the last load has ended. There is none before the first one ends, nor while the user waits for another. */
+/** How the last load has ended. There is none before the first one ends. */
 type Outcome = 'loaded' | 'failed' | undefined;
-
-interface StatusProps {
-  outcome: Outcome;
-  onRetry(): void;
-}
-
-function EmptyList({ outcome, onRetry }: StatusProps) {
-  if (!outcome) return <LoadingIndicator />;
-  if (outcome === 'loaded') return <Text style={styles.hint}>{commonHints.listIsEmpty}</Text>;
-  return (
-    <>
-      <Text style={styles.hint}>{sentences.noInternetConnection}</Text>
-      <BorderedButton text={commonLabels.retry} onPress={onRetry} />
-    </>
-  );
-}
-
-function NextPage({ outcome, onRetry }: StatusProps) {
-  if (outcome !== 'failed') return <LoadingPlaceholder style={styles.nextPage} />;
-  return (
-    <View style={styles.nextPage}>
-      <BorderedButton text={commonLabels.retry} onPress={onRetry} />
-    </View>
-  );
-}
 
 interface NotificationListProps {
   /** Another number each time the user comes to the list, 0 while they are elsewhere. */
@@ -70,27 +44,27 @@ export function NotificationList({ visit }: NotificationListProps) {
   const ids = useMemo(() => newestFirst(notifications), [notifications]);
 
   const [outcome, setOutcome] = useState<Outcome>();
+  const isInFront = visit > 0;
   const refresh = useCallback(
     (onDone?: () => void) => {
-      const receive = (page?: object) => {
+      // it is called again when only the count can't be cleared
+      const receive = once((page?: object) => {
         setOutcome(page ? 'loaded' : 'failed');
         onDone?.();
-      };
-      void dispatch(refreshNotificationList(true, receive));
+      });
+      // what comes while the user is elsewhere stays counted
+      return dispatch(refreshNotificationList(isInFront, receive));
     },
-    [dispatch],
+    [dispatch, isInFront],
   );
   useAutomaticRefresh(visit, refresh);
   const { isRefreshing, pull } = usePull(refresh);
 
-  function refreshAnew() {
-    setOutcome(undefined);
-    refresh();
-  }
-
-  function loadMore() {
-    setOutcome(undefined);
-    void dispatch(loadMoreNotificationList((page) => setOutcome(page ? 'loaded' : 'failed')));
+  const [isPaging, setPaging] = useState(false);
+  async function loadMore() {
+    setPaging(true);
+    await dispatch(loadMoreNotificationList((page) => setOutcome(page ? 'loaded' : 'failed')));
+    setPaging(false);
   }
 
   const open = useCallback(
@@ -104,7 +78,15 @@ export function NotificationList({ visit }: NotificationListProps) {
 
   const isEmpty = ids.length === 0;
   // rows that have only been dropped for their age come back with the next refresh
-  const isOutdated = outcome === 'loaded' && loadMoreToken === undefined;
+  const isOutdated = loadMoreToken === undefined;
+  const failure = outcome === 'failed' && <LoadFailure load={hasMore && !isEmpty ? loadMore : refresh} />;
+  const emptyList =
+    outcome === 'loaded' && !isOutdated ? (
+      <Text style={styles.hint}>{commonHints.listIsEmpty}</Text>
+    ) : (
+      <LoadingIndicator />
+    );
+  const nextPage = hasMore && <LoadingPlaceholder style={styles.nextPage} />;
   return (
     <List
       data={ids}
@@ -114,19 +96,17 @@ export function NotificationList({ visit }: NotificationListProps) {
       showsVerticalScrollIndicator={false}
       refreshing={isRefreshing}
       onRefresh={pull}
-      onEndReached={hasMore && outcome ? loadMore : undefined}
+      onEndReached={hasMore && outcome === 'loaded' && !isPaging ? loadMore : undefined}
       contentContainerStyle={isEmpty && styles.empty}
-      ListEmptyComponent={<EmptyList outcome={isOutdated ? undefined : outcome} onRetry={refreshAnew} />}
-      ListFooterComponent={
-        <View style={styles.footer}>{hasMore && !isEmpty && <NextPage outcome={outcome} onRetry={loadMore} />}</View>
-      }
+      ListEmptyComponent={failure || emptyList}
+      ListFooterComponent={<View style={styles.footer}>{!isEmpty && (failure || nextPage)}</View>}
     />
   );
 }
 
 const styles = StyleSheet.create({
   empty: { flexGrow: 1, alignItems: 'center', justifyContent: 'center' },
-  hint: { ...FLATTEN_STYLES.body1Text, marginBottom: MARGIN_H_MEDIUM, color: TEXT_BLACK_SECONDARY },
+  hint: { ...FLATTEN_STYLES.body1Text, color: TEXT_BLACK_SECONDARY },
   nextPage: { alignItems: 'center', justifyContent: 'center', height: 64 },
   footer: { paddingBottom: BOTTOM_SAFE_SPACE_HEIGHT },
 });

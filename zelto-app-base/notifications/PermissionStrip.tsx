@@ -26,7 +26,7 @@ interface StripProps {
 
 function Strip({ text, label, onPress }: StripProps) {
   return (
-    <Touchable style={styles.strip} hitSlop={0} onPress={onPress}>
+    <Touchable accessibilityRole="none" style={styles.strip} hitSlop={0} onPress={onPress}>
       <Text style={styles.text}>{text}</Text>
       <BorderedButton text={label} textColor="white" borderColor="white" style={styles.button} onPress={onPress} />
     </Touchable>
@@ -61,12 +61,15 @@ export const PermissionStrip = DeviceInfo.isAndroid ? AutoStartStrip : Notificat
 const styles = StyleSheet.create({
   strip: {
     flexDirection: 'row',
+    flexWrap: 'wrap',
     alignItems: 'center',
-    gap: MARGIN_H_MEDIUM,
+    justifyContent: 'flex-end',
+    columnGap: MARGIN_H_MEDIUM,
+    rowGap: 8,
     paddingHorizontal: MARGIN_H_MEDIUM,
     paddingVertical: 12,
     backgroundColor: BADGE_COLOR,
   },
-  text: { ...FLATTEN_STYLES.captionText, lineHeight: 17, flex: 1, color: 'white' },
+  text: { ...FLATTEN_STYLES.captionText, lineHeight: 17, flexGrow: 1, flexShrink: 1, flexBasis: 180, color: 'white' },
   button: { minWidth: 56 },
 });

@@ -1,13 +1,17 @@
 import { expect, test } from 'vitest';
 import { TIME_DAY } from 'zelto-app-base/model/domain';
-import { allowErrors, newPhone, openFixture } from '../../e2e/phone';
+import { allowErrors, FAILED_CALL, newPhone, openFixture } from '../../e2e/phone';
 import { buildFor, newService } from '../../e2e/service';
 
 /** A phone that stands on the notifications tab, signed out. */
-async function openPage() {
+async function openPage(switches: object = {}) {
   const service = await newService();
   const phone = await newPhone();
-  const page = await openFixture('zelto-app-base/notifications/notifications.fixture.tsx', { build: buildFor(service) }, phone);
+  const page = await openFixture(
+    'zelto-app-base/notifications/notifications.fixture.tsx',
+    { build: buildFor(service), ...switches },
+    phone,
+  );
   await page.waitForFunction(() => globalThis.notificationsFixture);
   await page.evaluate(() => notificationsFixture.showTab(1));
   const signIn = (userId: string) => page.evaluate((id) => void notificationsFixture.signIn(id), userId);
@@ -70,14 +74,17 @@ test('a warning about what the user wrote leads to the terms', async () => {
   await page.frameLocator('iframe').getByRole('heading', { name: 'Điều khoản sử dụng Vek' }).waitFor();
 });
 
-test('without a connection the list says so and can be asked for again; an empty one says that it is', async () => {
-  const { page, phone, button, signIn } = await openPage();
-  allowErrors('ERR_INTERNET_DISCONNECTED');
-  await phone.setOffline(true);
+test('a failed list says why, comes when it is asked for or the connection returns; an empty one says that it is', async () => {
+  const { page, phone, button, service, signIn } = await openPage();
+  allowErrors(FAILED_CALL);
+  service.fault({ path: '/home/notifies', status: 500, times: 2 });
   await signIn('lan');
+  await page.getByText('Không thể hiển thị nội dung').waitFor();
+  await button('THỬ LẠI').tap();
+  await button('THỬ LẠI').waitFor();
+  await phone.setOffline(true);
   await page.getByText('Mất kết nối Internet').waitFor();
   await phone.setOffline(false);
-  await button('THỬ LẠI').tap();
   await button('Phạm Thu Hoa').waitFor();
 
   await page.evaluate(() => void notificationsFixture.signOut());
@@ -100,4 +107,55 @@ test('a list whose rows have all grown old in an absence loads, and is not calle
   await request;
   expect(await page.getByText('Danh sách rỗng').isVisible()).toBe(false);
   await button('Phạm Thu Hoa').waitFor();
+});
+
+test('the next page is asked for once, however often its place comes into view while it loads', async () => {
+  const { page, button, service, signIn } = await openPage();
+  await signIn('lan');
+  await button('Phạm Thu Hoa').waitFor();
+  service.fault({ path: '/home/notifies', delayMs: 2000 });
+  let calls = 0;
+  page.on('request', (request) => (calls += Number(request.url().endsWith('/home/notifies'))));
+  await page.mouse.move(200, 500);
+  const wheel = async (distance: number) => {
+    await page.mouse.wheel(0, distance);
+    await page.waitForTimeout(100);
+  };
+  while (!calls) await wheel(1000);
+  for (const distance of [-2000, 2000, -2000, 2000]) await wheel(distance);
+  await expect
+    .poll(async () => {
+      await wheel(600);
+      return button('Trần Minh vừa nhắc đến bạn trong một vop 2 ngày trước').isVisible();
+    })
+    .toBe(true);
+  expect(calls).toBe(1);
+});
+
+test('a name neither turns the words beside it around nor fills the screen', async () => {
+  const { page, button, signIn } = await openPage();
+  await signIn('lan');
+  await button('Mạc Thu Hà').waitFor();
+  const row = button('làm quen với bạn');
+  const boxOf = async (part: string) => (await row.getByText(part).last().boundingBox())!;
+  for (const name of ['نور', 'Hà \u202eym']) {
+    await page.evaluate((given) => notificationsFixture.rename('thong-bao-3', given), name);
+    await row.getByText(name.slice(0, 2)).last().waitFor();
+    const shown = await boxOf(name.slice(0, 2));
+    expect((await boxOf('làm quen với bạn')).x).toBeGreaterThanOrEqual(shown.x + shown.width);
+  }
+  await page.evaluate(() => notificationsFixture.rename('thong-bao-3', 'Hà'.repeat(3000)));
+  await row.getByText('HàHà').last().waitFor();
+  expect((await row.boundingBox())!.height).toBeLessThan(170);
+});
+
+test('after a refusal the warning leads to where notifications can be allowed', async () => {
+  const { button, page, signIn } = await openPage({
+    device: { os: 'ios' },
+    permissions: { request: { notification: 'blocked' } },
+  });
+  await signIn('lan');
+  await button('BẬT THÔNG BÁO').tap();
+  await button('MỞ CÀI ĐẶT').tap();
+  await page.getByRole('alertdialog', { name: 'Quyền của ứng dụng' }).waitFor();
 });

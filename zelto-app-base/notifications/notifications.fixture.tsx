@@ -10,6 +10,7 @@ import { TextTitle } from 'zelto-app-base/navigation/TextTitle';
 import { openSession } from 'zelto-app-base/session/state';
 import { LearnMoreModal } from 'zelto-app-base/shell/LearnMoreModal';
 import { store } from 'zelto-app-base/store/store';
+import { setLanguage } from 'zelto-app-base/strings/language';
 import { NotificationPage } from './NotificationPage';
 import { addNotifications } from './state';
 
@@ -18,6 +19,8 @@ class HomePage extends BaseScreen {
     return <Text>Home</Text>;
   }
 }
+
+setLanguage('vi');
 
 Navigation.registerComponent(HOME_PAGE, () => HomePage, { store });
 Navigation.registerComponent(NOTIFICATION_PAGE, () => NotificationPage, { store });
@@ -40,6 +43,9 @@ const fixture = {
   /** As after a long absence. */
   trim: () => store.dispatch(trimPersistedData()),
   find: (id: string) => store.getState().notificationState.notifications.get(id),
+  rename(id: string, name: string) {
+    fixture.change({ ...fixture.find(id)!, fromUser: { id: 'stranger', name } });
+  },
   change: (...notifications: Notification[]) => store.dispatch(addNotifications({ notifications })),
 };
 

@@ -13,6 +13,7 @@ import {
   refreshNotificationList,
   seenNotifications,
 } from './operations';
+import { handleActivity } from './pushHandlers';
 
 const service = await startService({ port: 0 });
 afterAll(() => service.close());
@@ -56,6 +57,16 @@ it('clears the count with the first page, and pages to the end of the list', asy
   const onCounted = vi.fn();
   await dispatch(getNumberOfNotifications(onCounted));
   expect(onCounted).toHaveBeenCalledWith(0);
+});
+
+it('lists what comes while the count is being cleared', async () => {
+  service.fault({ path: paths.clearNumberNotifications, delayMs: 200 });
+  const look = dispatch(refreshNotificationList());
+  await vi.waitFor(() => expect(state().notifications.size).toBe(25));
+  await commentAs(service, 'minh');
+  await look;
+  dispatch(handleActivity({ action: 'notify', id: 'new', type: 'feed-reply' }));
+  await vi.waitFor(() => expect(state().notifications.size).toBe(26));
 });
 
 it('leaves no gap behind a first page that comes while the next one loads', async () => {

@@ -102,6 +102,7 @@ it('stays the same when an action has nothing to change', () => {
 
 it('keeps the last day without its streams for the next launch, which finds the references anew', () => {
   const notifications = [
+    reply('new', { threadId: 'post' }),
     reply('young', { threadId: 'post', createdTimeMs: NOW - 23 * TIME_HOUR }),
     reply('old', { threadId: 'post', createdTimeMs: NOW - TIME_DAY }),
     reply('stream', { type: 'livestream' }),
@@ -111,8 +112,8 @@ it('keeps the last day without its streams for the next launch, which finds the 
   expect(restored).toEqual({ ...full, reversedMap: restored.reversedMap.clear() });
 
   const trimmed = after(restored, trimPersistedData());
-  expect(idsOf(trimmed)).toBe('young');
-  expect(references(trimmed)).toEqual({ post: 'young' });
+  expect(idsOf(trimmed)).toBe('newyoung');
+  expect(references(trimmed)).toEqual({ post: 'newyoung' });
   expect(trimmed).toMatchObject({ loadMoreToken: undefined, numberOfNotifications: 1 });
   expect(after(list, trimPersistedData()).loadMoreToken).toBe('page 2');
 });

@@ -110,7 +110,7 @@ function trim(state: NotificationState): NotificationState {
   return {
     ...state,
     notifications,
-    notificationIds: state.notificationIds.intersect(notifications.keys()),
+    notificationIds: notifications.keySeq().toSet(),
     reversedMap: addReferences(initialState.reversedMap, notifications.values()),
     // the page that followed what has gone would leave a gap behind what is left
     loadMoreToken: notifications.size < state.notifications.size ? undefined : state.loadMoreToken,

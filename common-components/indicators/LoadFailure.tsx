@@ -1,0 +1,74 @@
+import { useEffect, useEffectEvent, useState, useSyncExternalStore } from 'react';
+import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
+import { BorderedButton } from 'common-components/buttons/BorderedButton';
+import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import { MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
+import { FLATTEN_STYLES } from 'common-components/theme/styles';
+import { isConnected, onConnection } from 'platform/network';
+import { TIME_SEC } from 'zelto-app-base/model/domain';
+import { sentences } from 'zelto-app-base/strings/app';
+import { commonLabels } from 'zelto-app-base/strings/common';
+import { LoadingPlaceholder } from './LoadingPlaceholder';
+
+/** The phone may be connected and reach nothing, and a service that failed says nothing when it is back. */
+const RETRY_INTERVAL = 30 * TIME_SEC;
+
+const followConnection = (onChange: () => void) => {
+  const listener = onConnection(onChange);
+  return () => listener.remove();
+};
+
+interface LoadFailureProps {
+  /** Settles when the load has ended, however that was. */
+  load(): Promise<unknown>;
+  style?: StyleProp<ViewStyle>;
+}
+
+/**
+ * Stands for what could not be loaded. It tells a lost connection from a service that failed, offers to try again, and
+ * does so by itself when the phone is connected again and now and then.
+ */
+export function LoadFailure({ load, style }: LoadFailureProps) {
+  const isOnline = useSyncExternalStore(followConnection, isConnected);
+  const [isBusy, setBusy] = useState(false);
+  const loadAgain = useEffectEvent(() => void load());
+  useEffect(() => {
+    if (!isOnline) return;
+    const timer = setInterval(() => loadAgain(), RETRY_INTERVAL);
+    return () => clearInterval(timer);
+  }, [isOnline]);
+  useEffect(() => {
+    const listener = onConnection(({ connected }) => connected && loadAgain());
+    return () => listener.remove();
+  }, []);
+
+  async function press() {
+    setBusy(true);
+    await load();
+    setBusy(false);
+  }
+
+  return (
+    <View style={[styles.failure, style]}>
+      {isBusy ? (
+        <LoadingPlaceholder />
+      ) : (
+        <>
+          <Text style={styles.text}>{isOnline ? sentences.errorContent : sentences.noInternetConnection}</Text>
+          <BorderedButton text={commonLabels.retry} onPress={press} />
+        </>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  failure: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: MARGIN_H_MEDIUM,
+    minHeight: 100,
+    padding: MARGIN_H_MEDIUM,
+  },
+  text: { ...FLATTEN_STYLES.body1Text, color: TEXT_BLACK_SECONDARY, textAlign: 'center' },
+});
