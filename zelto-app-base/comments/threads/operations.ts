@@ -46,7 +46,7 @@ function addFirstPage(threadId: string, page: FirstPage): ThunkAction<void> {
     const held = [...(thread?.commentIds ?? [])].map((id) => commentInfoState.commentInfos.get(id) ?? { id });
     const last = comments.at(-1);
     const reachesThread = Boolean(last && thread?.commentIds.has(last.id) && thread.nextToken !== undefined);
-    const isBelow = ({ sortValue = 0 }: CommentInfo) => sortValue < (last?.sortValue ?? 0);
+    const isBelow = ({ sortValue = 0 }: CommentInfo) => !last || sortValue < (last.sortValue ?? 0);
     const below = nextToken && (reachesThread || isHighlight) ? held.filter(isBelow) : [];
     const since = held.filter(({ createdTimeMs = 0 }) => createdTimeMs > askedTime);
 
