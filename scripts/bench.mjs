@@ -22,7 +22,10 @@ async function serve(config) {
   return { url: server.resolvedUrls.local[0], close: () => server.close() };
 }
 
-const load = async (file) => (await runnerImport(path.join(root, 'bench', file), { configFile: false, root })).module;
+async function load(file) {
+  const options = { configFile: false, root, resolve: { tsconfigPaths: true } };
+  return (await runnerImport(path.join(root, 'bench', file), options)).module;
+}
 
 function print({ title }, readings) {
   console.log(`\n${title}`);

@@ -6,8 +6,8 @@ import { recordFrames, type Frame } from './frames';
 /** As fast as a thumb can fling, in pixels and ms. */
 const DISTANCE = 24_000;
 const TIME = 3000;
-const SMOOTH = 20;
-const SMOOTH_SHARE = 95;
+export const SMOOTH = 20;
+export const SMOOTH_SHARE = 95;
 
 interface Run {
   frames: Frame[];
@@ -16,15 +16,21 @@ interface Run {
   nodes: number;
 }
 
-async function scrollThere(page: Page, distance: number) {
+export async function scrollThere(page: Page, distance: number) {
   await swipe(page, { from: { x: 190, y: 400 }, by: { y: distance }, time: TIME, rest: 100 });
 }
 
-async function scrollTwice(bench: Bench, address: string, distance: number): Promise<Run> {
+/** Opens a page of rows on a slow phone and waits until it has drawn them. */
+export async function openRows(bench: Bench, address: string): Promise<Page> {
   const page = await bench.open(address);
   await page.locator('[data-testid^=row-]').first().waitFor({ state: 'attached', timeout: 120_000 });
   await page.waitForTimeout(1000);
   await bench.slowDown(page);
+  return page;
+}
+
+async function scrollTwice(bench: Bench, address: string, distance: number): Promise<Run> {
+  const page = await openRows(bench, address);
   const run: Run = { frames: [], heaps: [], nodes: 0 };
   for (let round = 0; round < 2; round += 1) {
     for (const way of [distance, -distance]) {
@@ -37,7 +43,8 @@ async function scrollTwice(bench: Bench, address: string, distance: number): Pro
   return run;
 }
 
-const shareOfSmooth = ({ frames }: Run) => (100 * frames.filter(({ time }) => time <= SMOOTH).length) / frames.length;
+export const shareOfSmooth = ({ frames }: Pick<Run, 'frames'>) =>
+  (100 * frames.filter(({ time }) => time <= SMOOTH).length) / frames.length;
 const blanksOf = ({ frames }: Run) => frames.filter(({ isBlank }) => isBlank).length;
 const heapsOf = ({ heaps }: Run) => heaps.map((bytes) => (bytes / 1e6).toFixed(1)).join(' → ');
 
