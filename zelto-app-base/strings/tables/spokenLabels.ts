@@ -3,4 +3,8 @@ import { buildLanguages, stringTable } from '../StringTable';
 /** What screen readers say where others see a mark or a colour. */
 export const spokenLabels = stringTable(buildLanguages('vi', 'en', 'km'), {
   unseen: { vi: 'Chưa xem', en: 'Not seen yet', km: 'មិនទាន់មើល' },
+  options: { vi: 'Tùy chọn', en: 'Options', km: 'ជម្រើស' },
+  everybody: { vi: 'Công khai', en: 'Public', km: 'សាធារណៈ' },
+  onlyMe: { vi: 'Chỉ mình tôi', en: 'Only me', km: 'តែខ្ញុំប៉ុណ្ណោះ' },
+  editorChoice: { vi: 'Ban biên tập chọn', en: "Editors' choice", km: 'ជម្រើសរបស់អ្នកកែសម្រួល' },
 });

@@ -1,0 +1,157 @@
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useSelector } from 'react-redux';
+import { BorderedButton } from 'common-components/buttons/BorderedButton';
+import { AppIcon } from 'common-components/icons/AppIcon';
+import { Feather } from 'common-components/icons/iconSets';
+import { LoginGuard } from 'common-components/login/LoginGuard';
+import { OnlineBadge } from 'common-components/people/OnlineBadge';
+import { UserAvatar } from 'common-components/people/UserAvatar';
+import { UserName } from 'common-components/people/UserName';
+import { useOperation } from 'common-components/registries';
+import { PRIMARY, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import { BORDER_RADIUS_MEDIUM, MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
+import { FLATTEN_STYLES, FONT_WEIGHT_500_STYLE } from 'common-components/theme/styles';
+import { TimeText } from 'common-components/time/TimeText';
+import { Touchable } from 'common-components/touch/Touchable';
+import { animateNextLayout } from 'platform/layout';
+import { deviceToString } from 'zelto-app-base/model/device';
+import { getPhoneBookName } from 'zelto-app-base/model/names';
+import type { PostInfo, UserSummary } from 'zelto-app-base/model/records';
+import { isBlank, toInlineText } from 'zelto-app-base/model/text';
+import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
+import { selectToken, selectUserId } from 'zelto-app-base/session/selectors';
+import type { RootState } from 'zelto-app-base/store/types';
+import { commonLabels, spokenLabels } from 'zelto-app-base/strings/common';
+import type { FeedInfoProps } from './FeedInfo';
+import { VisibilityIcon } from './VisibilityIcon';
+
+function FollowButton({ ownerId, isFollowing }: { ownerId: string; isFollowing: boolean }) {
+  const setFollow = useOperation('setFollow');
+  function press() {
+    animateNextLayout();
+    void setFollow(ownerId, !isFollowing);
+  }
+  const color = isFollowing ? TEXT_BLACK_SECONDARY : 'white';
+  return (
+    <LoginGuard>
+      <BorderedButton
+        borderRadius={BORDER_RADIUS_MEDIUM}
+        borderColor={isFollowing ? TEXT_BLACK_SECONDARY : PRIMARY}
+        backgroundColor={isFollowing ? 'transparent' : PRIMARY}
+        style={styles.follow}
+        onPress={press}
+      >
+        {isFollowing ? null : <Feather name="rss" size={16} color={color} />}
+        <Text style={[styles.followText, { color }]}>{isFollowing ? commonLabels.following : commonLabels.follow}</Text>
+      </BorderedButton>
+    </LoginGuard>
+  );
+}
+
+function ChatButton({ id, ownerId, componentId }: { id: string; ownerId: string; componentId?: string }) {
+  const requestChat = useOperation('requestChat');
+  const press = () => requestChat({ id: ownerId, componentId, source: { type: 'feed', id } });
+  return (
+    <LoginGuard>
+      <Touchable accessibilityLabel={commonLabels.chat} hitSlop={10} onPress={press}>
+        <AppIcon name="wumbix-outline" size={24} color={TEXT_BLACK_SECONDARY} />
+      </Touchable>
+    </LoginGuard>
+  );
+}
+
+/** What can be done with the owner: who isn't followed can be, and it stays so while the post is shown. */
+function OwnerButton({ id, owner, followButtonHidden = true, ...props }: PostOwnerProps & { owner: UserSummary }) {
+  const isOwn = useSelector((state: RootState) => selectUserId(state) === owner.id);
+  const isFollowing = useSelector((state: RootState) => {
+    const { following } = selectContacts(state)?.get(owner.id) ?? owner;
+    return Boolean(following);
+  });
+  const [canFollow] = useState(!followButtonHidden && !isFollowing);
+  if (!owner.id || isOwn) return null;
+  if (canFollow && !followButtonHidden) return <FollowButton ownerId={owner.id} isFollowing={isFollowing} />;
+  return props.chatButtonHidden ? null : <ChatButton id={id} ownerId={owner.id} componentId={props.componentId} />;
+}
+
+function OptionsButton({ id, onShowOptions }: Required<Pick<FeedInfoProps, 'id' | 'onShowOptions'>>) {
+  return (
+    <LoginGuard>
+      <Touchable accessibilityLabel={spokenLabels.options} hitSlop={12} data={id} onPress={onShowOptions}>
+        <AppIcon name="more-vertical" size={20} color={TEXT_BLACK_SECONDARY} />
+      </Touchable>
+    </LoginGuard>
+  );
+}
+
+export interface PostOwnerProps extends FeedInfoProps {
+  post: PostInfo;
+  /** Of the element with the name. */
+  nameId: string;
+}
+
+/** Who wrote a post, when, where and for whom. */
+export function PostOwner(props: PostOwnerProps) {
+  const { id, post, nameId, onShowOptions, renderOptionButton } = props;
+  const { owner, device, createdTimeMs } = post;
+  const token = useSelector(selectToken);
+  const knownName = useSelector((state: RootState) =>
+    getPhoneBookName(owner?.id, selectContacts(state), selectPhoneBook(state)),
+  );
+  const openUserPage = useOperation('openUserPage');
+  const name = isBlank(knownName) ? owner?.name : knownName;
+  if (!owner || isBlank(name)) return null;
+
+  const openPage = () => owner.id && openUserPage({ id: owner.id, name });
+  const deviceName = typeof device === 'object' ? deviceToString(device) : undefined;
+  return (
+    <View style={styles.row}>
+      <View>
+        <UserAvatar userId={owner.id} token={token} changeKey={owner.revision} onPress={openPage} />
+        {owner.onlineStatus ? (
+          <OnlineBadge
+            status={owner.onlineStatus.status}
+            lastOnline={owner.onlineStatus.lastOnline}
+            connect={owner.connect}
+            isFriend={owner.isFriend}
+            height={10}
+            limitOfflineTime={0}
+            style={styles.badge}
+          />
+        ) : null}
+      </View>
+      <View style={styles.middle}>
+        <View style={styles.texts}>
+          <View id={nameId}>
+            <UserName userId={owner.id} name={name} numberOfLines={2} style={styles.name} onPress={openPage} />
+          </View>
+          <View style={styles.line}>
+            <TimeText time={createdTimeMs} initExpanded={false} style={styles.time}>
+              {deviceName ? <Text style={styles.time}> · {toInlineText(deviceName)}</Text> : null}
+            </TimeText>
+            <VisibilityIcon scope={post.scope} visibility={post.visibility} style={styles.visibility} />
+          </View>
+        </View>
+        <OwnerButton {...props} owner={owner} />
+      </View>
+      {onShowOptions ? <OptionsButton id={id} onShowOptions={onShowOptions} /> : renderOptionButton?.(props)}
+    </View>
+  );
+}
+
+/** With less room the button goes below the name. */
+const LEAST_NAME_WIDTH = 84;
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: MARGIN_H, padding: 12 },
+  badge: { position: 'absolute', right: 0, bottom: 0 },
+  middle: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: MARGIN_H, rowGap: MARGIN_V },
+  texts: { flexGrow: 1, flexShrink: 1, flexBasis: LEAST_NAME_WIDTH },
+  name: { ...FLATTEN_STYLES.subtitle1Text, ...FONT_WEIGHT_500_STYLE, lineHeight: 20, color: TEXT_BLACK_PRIMARY },
+  line: { flexDirection: 'row', alignItems: 'center', minHeight: 18 },
+  time: { ...FLATTEN_STYLES.captionText, color: TEXT_BLACK_SECONDARY },
+  visibility: { marginLeft: 6 },
+  // no touch margin is cut off
+  follow: { flexDirection: 'row', gap: 6, paddingHorizontal: 10, overflow: 'visible' },
+  followText: { ...FLATTEN_STYLES.buttonText, letterSpacing: 0.25 },
+});

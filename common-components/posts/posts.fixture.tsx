@@ -1,0 +1,37 @@
+// Posts as the home feed brings them, one below the other.
+import { createRoot } from 'react-dom/client';
+import { View } from 'react-native';
+import { Provider, useSelector } from 'react-redux';
+import { setReduxContext } from 'common-components/registries';
+import { APP_BACKGROUND } from 'common-components/theme/colors';
+import { ScrollView } from 'platform/lists';
+import { loadFeeds } from 'zelto-app-base/feed/operations';
+import { HOME_PAGE_ID } from 'zelto-app-base/feed/state';
+import { openSession } from 'zelto-app-base/session/state';
+import { offeredOperations } from 'zelto-app-base/shell/offered';
+import { store } from 'zelto-app-base/store/store';
+import type { RootState } from 'zelto-app-base/store/types';
+import { FeedInfo } from './FeedInfo';
+
+setReduxContext(offeredOperations, store);
+store.dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
+void store.dispatch(loadFeeds());
+
+function Posts() {
+  const ids = useSelector((state: RootState) => state.pageState.pages.get(HOME_PAGE_ID)?.feeds);
+  return (
+    <ScrollView style={{ flex: 1, backgroundColor: APP_BACKGROUND }}>
+      {Array.from(ids ?? [], (id) => (
+        <View key={id} testID={id} style={{ margin: 8, borderRadius: 8, backgroundColor: 'white' }}>
+          <FeedInfo id={id} active followButtonHidden={false} onShowOptions={() => undefined} />
+        </View>
+      ))}
+    </ScrollView>
+  );
+}
+
+createRoot(document.getElementById('root')!).render(
+  <Provider store={store}>
+    <Posts />
+  </Provider>,
+);
