@@ -85,7 +85,7 @@ function createDrag(latest: Latest) {
       place.stopAnimation();
       isHeld = true;
       start = offset;
-      trail = [];
+      trail = [{ ...offset, time: Date.now() }];
       latest.current.onDrag?.({ state: 'start', offset });
     },
     onPanResponderMove(_event, { dx, dy }) {

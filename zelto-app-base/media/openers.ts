@@ -1,5 +1,5 @@
 import { dismissKeyboard } from 'platform/keyboard';
-import { Navigation, type Options } from 'platform/navigation';
+import { Navigation, type Options, type ScreenOrientation } from 'platform/navigation';
 import type { Attachment } from 'zelto-app-base/model/records';
 import { MEDIA_VIEWER_PAGE, PLAY_IN_PLAY_PAGE, VIDEO_VIEWER_PAGE } from 'zelto-app-base/model/screenNames';
 import { TRANSPARENT_MODAL_OPTIONS } from 'zelto-app-base/navigation/options';
@@ -56,19 +56,17 @@ export interface VideoViewerOptions {
   isFullScreen?: boolean;
 }
 
-/** A tall video needs no turned screen to fill it. */
-const isTall = ({ ratio = 0 }: Attachment) => ratio > 0 && ratio < 1;
-
-function videoViewerOptions(video: PlayableMedia, isFullScreen: boolean): Options {
-  return {
-    statusBar: { backgroundColor: 'black', drawBehind: false },
-    layout: {
-      backgroundColor: 'black',
-      orientation: isFullScreen && !isTall(video) ? ['landscape'] : ['portrait', 'landscape'],
-    },
-    animations: { showModal: { enabled: false }, dismissModal: { enabled: false } },
-  };
+/** In full screen a wide video turns the phone's screen; a tall one fills it as it is. */
+export function orientationsFor({ ratio = 0 }: PlayableMedia, isFullScreen: boolean): readonly ScreenOrientation[] {
+  const isTall = ratio > 0 && ratio < 1;
+  return isFullScreen && !isTall ? ['landscape'] : ['portrait', 'landscape'];
 }
+
+const videoViewerOptions = (video: PlayableMedia, isFullScreen: boolean): Options => ({
+  statusBar: { backgroundColor: 'black', drawBehind: false },
+  layout: { backgroundColor: 'black', orientation: orientationsFor(video, isFullScreen) },
+  animations: { showModal: { enabled: false }, dismissModal: { enabled: false } },
+});
 
 /** One video alone, in place of the small window if there is one. */
 export function openVideoViewer(video?: PlayableMedia | null, options: VideoViewerOptions = {}): ThunkAction<void> {

@@ -24,7 +24,10 @@ import {
 } from 'zelto-app-base/permissions/operations';
 import { getPostInfos, reactFeed } from 'zelto-app-base/posts/operations';
 import { changeTutorialState } from 'zelto-app-base/tutorials/state';
+import { feature } from './features';
 import { openLearnMore } from './openers';
+
+const mediaOpeners = feature(() => import('zelto-app-base/media/openers'));
 
 /**
  * The operations that reusable components can call, by the names under which they ask for them. Those that the first
@@ -63,5 +66,9 @@ export const offeredOperations = {
   setVideoError,
   updateVideoProgress,
   changePlayerMuteMode,
+  openVideoViewer: mediaOpeners('openVideoViewer'),
+  openMediaViewer: mediaOpeners('openMediaViewer'),
+  openPlayInPlay: mediaOpeners('openPlayInPlay'),
+  dismissPlayInPlay: mediaOpeners('dismissPlayInPlay'),
   changeTutorialState,
 };

@@ -177,7 +177,7 @@ describe('coming back', () => {
 });
 
 it('closes the small player 20 seconds after the last departure, unless the user is back by then', async () => {
-  const dismissPlayInPlay = vi.fn(doNothing);
+  const dismissPlayInPlay = vi.fn(() => async () => undefined);
   reduxContext.reduxStore = store;
   reduxContext.dismissPlayInPlay = dismissPlayInPlay;
   await start('active');

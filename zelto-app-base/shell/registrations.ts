@@ -8,10 +8,12 @@ import {
   MORE_PAGE,
   NOTIFICATION_PAGE,
   PLASH_PAGE,
+  PLAY_IN_PLAY_PAGE,
   ROOM_LIST_PAGE,
   type ScreenName,
   TERM_PAGE,
   type TopBarComponentName,
+  VIDEO_VIEWER_PAGE,
 } from 'zelto-app-base/model/screenNames';
 import { MorePage } from 'zelto-app-base/more/MorePage';
 import { IconTitle } from 'zelto-app-base/navigation/IconTitle';
@@ -36,6 +38,9 @@ const SCREENS: { [Name in ScreenName]?: Factory } = {
   [ERROR_PAGE]: () => ErrorPage,
   [LEARN_MORE_MODAL]: () => import('./LearnMoreModal').then((module) => module.LearnMoreModal),
   [LOG_PAGE]: () => import('zelto-app-base/log/LogPage').then((module) => module.LogPage),
+  [PLAY_IN_PLAY_PAGE]: () =>
+    import('common-components/media/PlayInPlayPage').then((module) => module.PlayInPlayPage),
+  [VIDEO_VIEWER_PAGE]: () => import('zelto-app-base/media/VideoViewerPage').then((module) => module.VideoViewerPage),
 };
 
 /** Those that draw what they are given, and nothing of the store. */

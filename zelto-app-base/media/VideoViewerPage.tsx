@@ -1,0 +1,131 @@
+import { StyleSheet, View, type LayoutChangeEvent, type ViewStyle } from 'react-native';
+import { setImmersive } from 'common-components/device/nativeDevice';
+import { CloseButton } from 'common-components/dialogs/CloseButton';
+import { MediaView } from 'common-components/media/MediaView';
+import type { Size } from 'platform/device';
+import { Navigation } from 'platform/navigation';
+import { DeviceInfo } from 'zelto-app-base/model/device';
+import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
+import { dismissModal } from 'zelto-app-base/navigation/presentation';
+import { store } from 'zelto-app-base/store/store';
+import { openPlayInPlay, orientationsFor, type PlayableMedia } from './openers';
+
+interface VideoViewerProps {
+  video: PlayableMedia;
+  /** Whether it begins in full screen. */
+  isFullScreen?: boolean;
+}
+
+interface VideoViewerState {
+  isFullScreen: boolean;
+  /** The room there is, as the phone is held. */
+  screen: Size;
+}
+
+/** Above and below the video, where the button to close it needs a place of its own. */
+const BUTTON_ROOM = 48;
+
+/** One video alone, in full screen or on a screen that may turn with the phone. */
+export class VideoViewerPage extends BaseScreen<VideoViewerProps, VideoViewerState> {
+  override state: VideoViewerState = {
+    isFullScreen: this.props.isFullScreen ?? false,
+    screen: {
+      width: DeviceInfo.getCurrentFullScreenWidth(),
+      height: DeviceInfo.getCurrentImmersiveScreenHeight(),
+    },
+  };
+
+  private readonly close = () => void dismissModal(this.props.componentId);
+
+  private readonly measure = ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
+    this.setState({ screen: { width: layout.width, height: layout.height } });
+  };
+
+  private changeFullScreen(isFullScreen: boolean) {
+    const { componentId, video } = this.props;
+    setImmersive(isFullScreen);
+    this.setState({ isFullScreen });
+    Navigation.mergeOptions(componentId, { layout: { orientation: orientationsFor(video, isFullScreen) } });
+  }
+
+  private readonly enterFullScreen = () => {
+    if (!this.state.isFullScreen) this.changeFullScreen(true);
+  };
+
+  /** Back to where full screen was entered: here, or on the screen below. */
+  private readonly exitFullScreen = () => {
+    if (this.props.isFullScreen) this.close();
+    else this.changeFullScreen(false);
+  };
+
+  private readonly playInWindow = () => {
+    this.close();
+    store.dispatch(openPlayInPlay(this.props.video));
+  };
+
+  override isStatusBarHidden() {
+    return true;
+  }
+
+  override onResume() {
+    setImmersive(this.state.isFullScreen);
+  }
+
+  override onDestroy() {
+    setImmersive(false);
+  }
+
+  override onBackPress() {
+    this.close();
+    return true;
+  }
+
+  override render() {
+    const { componentId, video } = this.props;
+    const { isFullScreen, screen } = this.state;
+    const hasCloseButton = DeviceInfo.isIos;
+    const takenHeight = hasCloseButton && !isFullScreen ? 2 * BUTTON_ROOM : 0;
+    return (
+      <View style={styles.page}>
+        <View style={styles.room} onLayout={this.measure}>
+          <MediaView
+            source={video}
+            playerId={video.playerId}
+            routeKey={componentId}
+            maxWidth={screen.width}
+            maxHeight={screen.height - takenHeight}
+            tutorialHidden
+            isFullScreen={isFullScreen}
+            pictureInPictureButtonHidden={isFullScreen}
+            onEnterFullScreen={this.enterFullScreen}
+            onExitFullScreen={this.exitFullScreen}
+            onPlayPictureInPicture={this.playInWindow}
+          />
+        </View>
+        {hasCloseButton ? (
+          <View style={styles.close}>
+            <CloseButton appearanceType="icon" tintColor="white" onPress={this.close} />
+          </View>
+        ) : null}
+      </View>
+    );
+  }
+}
+
+const INSETS = {
+  paddingTop: 'env(safe-area-inset-top)',
+  paddingRight: 'env(safe-area-inset-right)',
+  paddingBottom: 'env(safe-area-inset-bottom)',
+  paddingLeft: 'env(safe-area-inset-left)',
+} as unknown as ViewStyle;
+
+const styles = StyleSheet.create({
+  page: { ...INSETS, flex: 1, backgroundColor: 'black' },
+  room: { flex: 1, justifyContent: 'center' },
+  close: {
+    position: 'absolute',
+    top: 'env(safe-area-inset-top)',
+    right: 'env(safe-area-inset-right)',
+    padding: (BUTTON_ROOM - 24) / 2,
+  } as unknown as ViewStyle,
+});
