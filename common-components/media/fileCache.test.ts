@@ -37,7 +37,7 @@ test('a copy is made once and handed out only when it is whole', async () => {
   const [failed, replaced, latest, late] = [vi.fn(), vi.fn(), vi.fn(), vi.fn()];
   service.fault({ path: '/media/get/thuyen', status: 500 });
   await downloadToCache(boat, failed);
-  expect([await getCachedFile(boat), await listFiles('/caches/temporary')]).toEqual([null, []]);
+  expect([await getCachedFile(boat), await listFiles('/temporary')]).toEqual([null, []]);
 
   service.fault({ path: '/media/get/thuyen', delayMs: 300 });
   const copying = downloadToCache(boat, replaced);

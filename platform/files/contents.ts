@@ -73,10 +73,10 @@ export async function deleteContent(name: string): Promise<void> {
   await Promise.allSettled([folder?.removeEntry(name), del(name, database)]);
 }
 
-/** Deletes what pages left that ended while they wrote or deleted. Younger contents may still be on their way in. */
-export async function sweepContents(known: ReadonlySet<string>, youngest: number): Promise<void> {
+/** Deletes what no file has, as long as it is older than `latest`: newer contents may still be on their way in. */
+export async function sweepContents(known: ReadonlySet<string>, latest: number): Promise<void> {
   const names = await keys<string>(database).catch((): string[] => []);
   for await (const name of (await openFolder())?.keys() ?? []) names.push(name);
-  const isLeft = (name: string) => !known.has(name) && Number.parseInt(name, 10) < youngest;
+  const isLeft = (name: string) => !known.has(name) && Number.parseInt(name, 10) < latest;
   await Promise.all(names.filter(isLeft).map(deleteContent));
 }

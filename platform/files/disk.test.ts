@@ -17,3 +17,15 @@ test('a file that storage refuses can be read as long as the page lives, or unti
   await writeFile('/caches/note.aac', new Blob(['newer']));
   expect(await (await readFile('file:///caches/note.aac'))!.text()).toBe('newer');
 });
+
+test('what a page left when it ended in the middle of something is gone a day later', async () => {
+  vi.useFakeTimers({ now: Date.now() - 25 * 60 * 60 * 1000, toFake: ['Date'] });
+  const files = ['/temporary/half.mp4', '/downloads/whole.mp4'];
+  for (const file of files) await writeFile(file, 'video');
+  vi.useRealTimers();
+  vi.resetModules();
+  const nextPage = await import('./disk');
+  await nextPage.writeFile('/downloads/note.aac', 'note');
+  await vi.waitFor(async () => expect(await nextPage.fileExists(files[0]!)).toBe(false));
+  expect(await nextPage.fileExists(files[1]!)).toBe(true);
+});

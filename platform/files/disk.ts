@@ -5,8 +5,12 @@ import { deleteContent, isFull, isUnreadable, loadContent, openDatabase, storeCo
 /** What people picked, took or saved stays until it is deleted. */
 export const downloadsFolder = '/downloads';
 
+/** What is deleted after its use, by whoever made it. */
+export const temporaryFolder = '/temporary';
+
 const MEBIBYTE = 1024 * 1024;
-const HOUR = 60 * 60 * 1000;
+/** By then whoever wrote a temporary file, or a content that no file has yet, has ended. */
+const DAY = 24 * 60 * 60 * 1000;
 /** What all caches together may take on the disk, and what those may that only the page's memory holds. */
 const CACHES_BUDGET = 1024 * MEBIBYTE;
 const MEMORY_BUDGET = 64 * MEBIBYTE;
@@ -110,21 +114,28 @@ export async function clearHalfOfCaches(): Promise<void> {
   await trim(caches, caches.reduce((total, { size }) => total + size, 0) / 2);
 }
 
+/** To be called for every path that has got a new file. */
+async function keepBudget(path: string): Promise<void> {
+  if (isIn(cachesFolder, path)) await trim(await listFiles(cachesFolder), CACHES_BUDGET);
+}
+
 let isSwept = false;
 
-/** Once a page: earlier ones may have ended while they wrote. */
+/** Deletes, once a page, what earlier pages have left that ended in the middle of something. */
 async function sweep(): Promise<void> {
   if (isSwept) return;
   isSwept = true;
+  const latest = Date.now() - DAY;
+  for (const { path, modified } of await listFiles(temporaryFolder)) if (modified < latest) await deleteFile(path);
   const stored = await entries<string, StoredFile>(files);
-  await sweepContents(new Set(stored.map(([, { content }]) => content)), Date.now() - HOUR);
+  await sweepContents(new Set(stored.map(([, { content }]) => content)), latest);
 }
 
 async function store(path: string, content: Blob): Promise<void> {
   const { size, type } = content;
   await change(new Map([[path, { size, type, modified: Date.now(), content: await storeContent(content) }]]));
   unstored.delete(path);
-  if (isIn(cachesFolder, path)) await trim(await listFiles(cachesFolder), CACHES_BUDGET);
+  await keepBudget(path);
   void sweep().catch(() => undefined);
 }
 
@@ -157,6 +168,7 @@ export async function moveFile(from: string, to: string): Promise<boolean> {
   if (stored) {
     await change(new Map([[target, stored], [source, undefined]]));
     unstored.delete(target);
+    await keepBudget(target);
   } else if (held) {
     await writeFile(target, held.content);
     await deleteFile(source);

@@ -1,6 +1,5 @@
-import { cachesFolder } from 'platform/device';
 import { randomText } from 'platform/randomText';
-import { deleteFile, readFile, writeFile } from './disk';
+import { deleteFile, readFile, temporaryFolder, writeFile } from './disk';
 
 const PROGRESS_INTERVAL = 250;
 
@@ -61,7 +60,8 @@ export async function download(address: string, options: DownloadOptions = {}): 
   }
 }
 
-export const temporaryPath = (extension = '') => `${cachesFolder}/temporary/${randomText()}${extension}`;
+/** For a file that its maker deletes or moves; the extension begins with its point. */
+export const temporaryPath = (extension = '') => `${temporaryFolder}/${randomText()}${extension}`;
 
 export interface UploadRequest {
   address: string;

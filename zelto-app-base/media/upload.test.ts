@@ -28,8 +28,8 @@ beforeEach(async () => {
   dispatch(deleteUploadedMedias([...findRecorded().keys()].map((filePath) => ({ filePath }))));
   await files.writeFile(NOTE, 'note '.repeat(150_000));
   vi.mocked(files.resizeImage).mockImplementation(async () => {
-    await files.writeFile('/caches/temporary/small.jpg', 'small');
-    return { path: '/caches/temporary/small.jpg' };
+    await files.writeFile('/temporary/small.jpg', 'small');
+    return { path: '/temporary/small.jpg' };
   });
   vi.clearAllMocks();
 });
@@ -83,7 +83,7 @@ test.each<[string, Attachment, number | undefined]>([
   expect(await read(sent![0]!.url)).toBe(side ? 'small' : 'whole');
   const options = { maxWidth: side, maxHeight: side, quality: 100 };
   expect(vi.mocked(files.resizeImage).mock.calls).toEqual(side ? [[`file://${medium.url}`, options]] : []);
-  expect([await files.fileExists(medium.url!), await files.listFiles('/caches/temporary')]).toEqual([true, []]);
+  expect([await files.fileExists(medium.url!), await files.listFiles('/temporary')]).toEqual([true, []]);
 });
 
 test('a video tells its measured length, and its preparation is half of the progress', async () => {
@@ -115,7 +115,7 @@ test.each([
   const large = photo(3000, 2000);
   await files.writeFile(large.url, 'whole');
   expect(await send([large])).toMatchObject({ sent: undefined, error });
-  expect([await files.listFiles('/caches/temporary'), findRecorded().size]).toEqual([[], 0]);
+  expect([await files.listFiles('/temporary'), findRecorded().size]).toEqual([[], 0]);
   expect((await send([large])).sent).toHaveLength(1);
 });
 
