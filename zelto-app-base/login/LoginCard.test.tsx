@@ -1,15 +1,13 @@
 import { act } from 'react';
 import { Provider } from 'react-redux';
 import { expect, it, vi } from 'vitest';
+import { auth } from 'platform/auth';
 import { newDrawing } from '../../e2e/drawn';
 import { updateContacts } from 'zelto-app-base/people/state';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import { setLanguage } from 'zelto-app-base/strings/language';
 import { LoginCard } from './LoginCard';
-import { startLogin } from './openers';
-
-vi.mock('./openers');
 
 /** As a guest sees it. */
 function drawCard(): HTMLElement {
@@ -35,10 +33,10 @@ it('shows that a sign-in is under way, and offers it again after one that came t
   const card = drawCard();
   const button = card.querySelector<HTMLElement>('[role=button]')!;
   let end = () => undefined as void;
-  vi.mocked(startLogin).mockReturnValue(() => new Promise<void>((resolve) => (end = resolve)));
+  const verify = vi.spyOn(auth, 'signInWithPhoneNumber').mockReturnValue(new Promise((resolve) => (end = resolve)));
   act(() => button.click());
   act(() => button.click());
-  expect(startLogin).toHaveBeenCalledOnce();
+  expect(verify).toHaveBeenCalledOnce();
   expect(button.querySelector('[role=progressbar]')).not.toBeNull();
   await act(async () => end());
   expect(button.textContent).toBe('LOGIN');

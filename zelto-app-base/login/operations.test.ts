@@ -1,54 +1,44 @@
-import { delay } from 'es-toolkit';
 import { auth } from 'platform/auth';
 import { alert } from 'platform/dialogs';
+import { Navigation } from 'platform/navigation';
+import { startServiceForLan } from 'service/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { FORM_LOGIN, getForm } from 'zelto-app-base/forms/selectors';
-import { changeValues } from 'zelto-app-base/forms/state';
+import { changeValue, changeValues } from 'zelto-app-base/forms/state';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { selectNumberOfNotifications } from 'zelto-app-base/notifications/selectors';
-import {
-  addNotificationToken,
-  getNotificationList,
-  getNumberNotifications,
-} from 'zelto-app-base/service-client/notifications';
-import { getAccountInfo, getFriends } from 'zelto-app-base/service-client/people';
-import { loginByPhone } from 'zelto-app-base/service-client/session';
+import { paths } from 'zelto-app-base/service-client/paths';
 import { isLogin } from 'zelto-app-base/session/selectors';
 import { changeLanguage } from 'zelto-app-base/settings/state';
-import { openHomeScreen } from 'zelto-app-base/shell/rootScreens';
+import { beginRoots } from 'zelto-app-base/shell/rootScreens';
 import { changeFcmToken } from 'zelto-app-base/shell/state';
-import { flushReduxStore } from 'zelto-app-base/store/persistence';
+import { restoreStore } from 'zelto-app-base/store/persistence';
 import { store } from 'zelto-app-base/store/store';
-import { loginByFirebase } from './operations';
+import { loginPrompt, startLogin } from './openers';
 
 vi.mock('platform/auth');
 vi.mock('platform/dialogs');
-vi.mock('zelto-app-base/service-client/notifications');
-vi.mock('zelto-app-base/service-client/people');
-vi.mock('zelto-app-base/service-client/session');
-vi.mock('zelto-app-base/shell/rootScreens', () => ({ openHomeScreen: vi.fn(() => () => undefined) }));
-vi.mock('zelto-app-base/store/persistence', () => ({ flushReduxStore: vi.fn() }));
+const flush = vi.hoisted(() => vi.fn());
+vi.mock('platform/storage', () => ({ persist: () => ({ flush }) }));
+
+const service = await startServiceForLan();
+void restoreStore();
 
 const { dispatch, getState } = store;
 const verify = vi.mocked(auth.signInWithPhoneNumber);
 const loginForm = () => getForm(FORM_LOGIN, getState);
 const onSuccess = vi.fn();
 const onErrorClose = vi.fn();
-const signIn = () => dispatch(loginByFirebase(onSuccess, onErrorClose));
+const signIn = () => dispatch(startLogin(onSuccess, onErrorClose));
+const refuse = () => service.fault({ path: paths.authenticate, status: 400 });
 
 beforeEach(() => {
   vi.clearAllMocks();
+  vi.spyOn(Navigation, 'setRoot').mockResolvedValue();
+  beginRoots(() => undefined);
   dispatch(resetGlobal());
   vi.mocked(auth.currentUser).mockResolvedValue(undefined);
-  verify.mockImplementation(async (_, callback) => callback({ token: 'phone' }));
-  vi.mocked(loginByPhone).mockImplementation(async () => {
-    await delay(10);
-    return { token: 'lan.1', userId: 'lan', newUser: false };
-  });
-  vi.mocked(getAccountInfo).mockResolvedValue({ id: 'lan', anonymous: false });
-  vi.mocked(addNotificationToken).mockResolvedValue(undefined);
-  vi.mocked(getNumberNotifications).mockResolvedValue({ unseenCount: 3 });
-  vi.mocked(getNotificationList).mockResolvedValue({ notifies: [] });
+  verify.mockImplementation(async (_, callback) => callback({ token: 'phone:+84900000001' }));
 });
 
 it('starts from the number known, and from the bare calling code without one', () => {
@@ -62,33 +52,34 @@ it('starts from the number known, and from the bare calling code without one', (
 });
 
 it('stores the session, has push messages sent to the user, counts what they have not seen and loads their friends', async () => {
+  const pushTokens = service.record(paths.addNotificationToken);
   await signIn();
   expect(onSuccess).toHaveBeenCalledExactlyOnceWith();
   expect(isLogin(getState())).toBe(true);
   expect(loginForm()).toMatchObject({ sendingCode: false, useAccountKit: true });
-  expect(flushReduxStore).toHaveBeenCalledOnce();
-  expect(openHomeScreen, 'in place of the notice that nobody can be signed in').toHaveBeenCalledOnce();
-  await vi.waitFor(() => expect(selectNumberOfNotifications(getState())).toBe(3));
-  expect(getFriends).toHaveBeenCalledOnce();
-  await vi.waitFor(() => expect(addNotificationToken).toHaveBeenCalledOnce());
-  expect(addNotificationToken).toHaveBeenCalledWith('lan.1', getState().appState.fcmToken);
+  expect(flush).toHaveBeenCalledOnce();
+  expect(Navigation.setRoot, 'in place of the notice that nobody can be signed in').toHaveBeenCalledOnce();
+  await vi.waitFor(() => expect(selectNumberOfNotifications(getState())).toBe(7));
+  await vi.waitFor(() => expect(getState().contactState.contacts.get('minh')?.isFriend).toBe(true));
+  await vi.waitFor(() => expect(pushTokens).toEqual([{ token: getState().appState.fcmToken }]));
 
   dispatch(changeFcmToken('push'));
+  dispatch(changeValue(FORM_LOGIN, 'useAccountKit', false));
   await signIn();
   expect(onSuccess).toHaveBeenCalledTimes(2);
-  expect(addNotificationToken).toHaveBeenLastCalledWith('lan.1', 'push');
+  await vi.waitFor(() => expect(pushTokens.at(-1)).toEqual({ token: 'push' }));
 });
 
 it('takes a verification without a token for a closed form', async () => {
   verify.mockImplementation(async (_, callback) => callback({}));
   await signIn();
   expect(loginForm().sendingCode).toBe(false);
-  expect(loginByPhone).not.toHaveBeenCalled();
+  expect(isLogin(getState())).toBe(false);
   expect(alert).not.toHaveBeenCalled();
 });
 
 it.each([
-  ['the service refuses', () => vi.mocked(loginByPhone).mockRejectedValue(new Error('refused'))],
+  ['the service refuses', refuse],
   ['the form can not be opened', () => verify.mockRejectedValue(new Error('offline'))],
 ])('says that it failed when %s', async (_name, fail) => {
   fail();
@@ -103,9 +94,18 @@ it.each([
 it('starts again from the number that was refused', async () => {
   const user = { isAnonymous: false, phoneNumber: '+84900000001', getIdToken: async () => 'phone' };
   vi.mocked(auth.currentUser).mockResolvedValue(user);
-  vi.mocked(loginByPhone).mockRejectedValue(new Error('refused'));
+  refuse();
   await signIn();
   await vi.waitFor(() => expect(loginForm().phoneNumber).toBe('900000001'));
   await signIn();
   expect(verify.mock.lastCall![0].phoneNumber).toBe('+84900000001');
+});
+
+it('is offered where it is needed, and asks nobody again who has signed in since', async () => {
+  dispatch(loginPrompt());
+  const login = vi.mocked(alert).mock.lastCall![0].buttons!.at(-1)!;
+  login.onPress!();
+  await vi.waitFor(() => expect(loginForm().useAccountKit).toBe(true));
+  login.onPress!();
+  expect(verify).toHaveBeenCalledOnce();
 });

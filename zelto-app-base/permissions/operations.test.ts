@@ -1,23 +1,20 @@
 import type { NotificationAnswer, PermissionResult } from 'platform/permissions';
 import { afterEach, describe, expect, it, vi } from 'vitest';
 
-const registerForPush = vi.hoisted(() => vi.fn());
-vi.mock('zelto-app-base/push/token', () => ({ regFirebaseCloudMessaging: () => registerForPush }));
-
 /** The app on a phone of that kind, whose user has granted `results` and nothing else. */
 async function load(os: 'android' | 'ios', results: Record<string, PermissionResult> = {}) {
   vi.resetModules();
   vi.useFakeTimers();
-  registerForPush.mockClear();
   globalThis.phoneTest = { device: { os }, permissions: { check: results, request: results } };
   const { permissions } = await import('platform/permissions');
+  const { push } = await import('platform/push');
   const { ZeltoUtilManager } = await import('platform/system');
   const { store } = await import('zelto-app-base/store/store');
   const { resetGlobal } = await import('zelto-app-base/model/globalActions');
   const { PermissionTypes } = await import('./state');
   const operations = await import('./operations');
   const state = () => store.getState().permissionState;
-  return { operations, permissions, PermissionTypes, resetGlobal, state, store, ZeltoUtilManager };
+  return { operations, permissions, PermissionTypes, push, resetGlobal, state, store, ZeltoUtilManager };
 }
 
 afterEach(() => {
@@ -65,17 +62,18 @@ describe('reading what the phone allows', () => {
 
 describe('asking the user', () => {
   it('stores the answer at once, and goes on when the phone’s dialog has closed', async () => {
-    const { operations, state, store } = await load('android', { notification: 'granted' });
-    const onDone = vi.fn(() => expect(registerForPush).toHaveBeenCalledOnce());
+    const { operations, push, state, store } = await load('android', { notification: 'granted' });
+    const getToken = vi.spyOn(push, 'token').mockResolvedValue('push');
+    const onDone = vi.fn(() => expect(getToken).toHaveBeenCalledOnce());
     const asked = store.dispatch(operations.requestNotificationPermission(onDone));
     await vi.advanceTimersByTimeAsync(299);
-    expect([state().notification, registerForPush.mock.calls, onDone.mock.calls]).toEqual(['authorized', [], []]);
+    expect([state().notification, getToken.mock.calls, onDone.mock.calls]).toEqual(['authorized', [], []]);
     await vi.advanceTimersByTimeAsync(1);
     await asked;
     expect(onDone).toHaveBeenCalledExactlyOnceWith('authorized');
 
     await store.dispatch(operations.requestNotificationPermissionIfNeccessary());
-    expect(registerForPush).toHaveBeenCalledOnce();
+    expect(getToken).toHaveBeenCalledOnce();
   });
 
   it('counts a request that fails as refused', async () => {

@@ -1,20 +1,17 @@
 import { auth } from 'platform/auth';
 import { alert } from 'platform/dialogs';
+import { request } from 'platform/http';
+import { Navigation } from 'platform/navigation';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
-import { FORM_LOGIN, getForm } from 'zelto-app-base/forms/selectors';
-import { startLogin } from 'zelto-app-base/login/openers';
+import { setConfigs } from 'zelto-app-base/model/configs';
 import { TIME_DAY } from 'zelto-app-base/model/domain';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
-import { regFirebaseCloudMessaging } from 'zelto-app-base/push/token';
-import { getNumberNotifications } from 'zelto-app-base/service-client/notifications';
-import { getAccountInfo, getFriends } from 'zelto-app-base/service-client/people';
-import { getPostList } from 'zelto-app-base/service-client/posts';
-import { ApiError } from 'zelto-app-base/service-client/request';
-import { loginAnonymous, loginByPhone } from 'zelto-app-base/service-client/session';
+import { paths } from 'zelto-app-base/service-client/paths';
+import { setApiConfig } from 'zelto-app-base/service-client/request';
 import { selectLanguage } from 'zelto-app-base/settings/selectors';
 import { changeLanguage } from 'zelto-app-base/settings/state';
-import { openErrorScreen, openHomeScreen, openTermScreen } from 'zelto-app-base/shell/rootScreens';
-import { flushReduxStore } from 'zelto-app-base/store/persistence';
+import { beginRoots, rootName } from 'zelto-app-base/shell/rootScreens';
+import { restoreStore } from 'zelto-app-base/store/persistence';
 import { RESTORE } from 'zelto-app-base/store/reducer';
 import { store } from 'zelto-app-base/store/store';
 import { bootstrapFirebaseLogin, onTokenInvalid } from './bootstrap';
@@ -23,55 +20,70 @@ import { openSession, updateProfile } from './state';
 
 vi.mock('platform/auth');
 vi.mock('platform/dialogs');
-vi.mock('zelto-app-base/service-client/notifications', () => ({ getNumberNotifications: vi.fn(async () => ({})) }));
-vi.mock('zelto-app-base/service-client/people');
-vi.mock('zelto-app-base/service-client/posts');
-vi.mock('zelto-app-base/service-client/session');
-vi.mock('zelto-app-base/store/persistence', () => ({ flushReduxStore: vi.fn() }));
-vi.mock('zelto-app-base/push/token', () => ({
-  regFirebaseCloudMessaging: vi.fn(() => () => undefined),
-}));
-vi.mock('zelto-app-base/login/openers', () => ({ startLogin: vi.fn(() => () => undefined) }));
-vi.mock('zelto-app-base/shell/rootScreens', () => {
-  const open = () => vi.fn(() => () => undefined);
-  return { openErrorScreen: open(), openHomeScreen: open(), openTermScreen: open() };
-});
+vi.mock('platform/http');
+const flush = vi.hoisted(() => vi.fn());
+vi.mock('platform/storage', () => ({ persist: () => ({ flush }) }));
 
 const { dispatch, getState } = store;
-const refused = new ApiError({ status: 401 });
+const REFUSED = { status: 400, body: {} };
 const refuse = (token: string | null | undefined) => onTokenInvalid({ dispatch, getState }, token, '/home/feeds', 'no');
 const signedIn = openSession({ token: 'lan.1', userId: 'lan' }, false);
 const setTermAccepted = (termAccepted: boolean) =>
   dispatch({ type: RESTORE, restored: { appState: { termAccepted } } });
-const signIns = () => vi.mocked(loginAnonymous).mock.calls.length;
+
+interface Reply {
+  status: number;
+  body: object;
+}
+
+/** What the service answers at once, so that the tests can hold the clock. */
+const guestSignIn = vi.fn<() => Reply>();
+const phoneSignIn = vi.fn<() => Reply>();
+const account = vi.fn<(userId: string) => Reply>();
+
+function answer(path: string, body: string | undefined, token = ''): Reply {
+  if (path === paths.authenticate) return JSON.parse(body!).idToken === 'guest' ? guestSignIn() : phoneSignIn();
+  return path === paths.getAccountInfo ? account(token.split('.')[0]!) : { status: 200, body: {} };
+}
+
+const asked = () => vi.mocked(request).mock.calls.map(([address]) => new URL(address).pathname);
 
 function platformUser(phoneNumber?: string) {
   return { isAnonymous: !phoneNumber, phoneNumber, getIdToken: async () => phoneNumber ?? 'guest' };
 }
 
 let now = Date.now();
+void restoreStore();
 
 beforeEach(async () => {
   now += TIME_DAY;
   vi.useFakeTimers({ now });
+  vi.spyOn(Navigation, 'setRoot').mockResolvedValue();
+  setConfigs({ serviceUrl: 'https://service.test' });
+  setApiConfig({ onTokenInvalid, ctx: { dispatch, getState } });
+  vi.mocked(request).mockImplementation(async (address, { body, headers }) => {
+    const reply = answer(new URL(address).pathname, body, headers!['X-ACCESS-TOKEN']);
+    return { status: reply.status, json: async () => reply.body };
+  });
   // What the test before left waiting ends here.
   dispatch(signedIn);
   await dispatch(bootstrapFirebaseLogin());
   dispatch(resetGlobal());
   setTermAccepted(false);
+  beginRoots(() => undefined);
   vi.clearAllMocks();
-  let count = 0;
   vi.mocked(auth.currentUser).mockReset().mockResolvedValue(platformUser());
   vi.mocked(auth.signOut).mockReset().mockImplementation(async () => {
     vi.mocked(auth.currentUser).mockResolvedValue(undefined);
   });
   vi.mocked(auth.signInAnonymously).mockReset().mockResolvedValue(platformUser());
-  vi.mocked(loginAnonymous).mockReset().mockImplementation(async () => ({ token: `guest.${(count += 1)}`, userId: 'guest' }));
-  vi.mocked(loginByPhone).mockReset().mockResolvedValue({ token: 'lan.2', userId: 'lan' });
-  vi.mocked(getAccountInfo).mockReset().mockImplementation(async (token) => ({
-    id: token!.split('.')[0],
-    anonymous: token!.startsWith('guest'),
-  }));
+  let count = 0;
+  guestSignIn.mockReset().mockImplementation(() => {
+    count += 1;
+    return { status: 200, body: { token: `guest.${count}`, userId: 'guest' } };
+  });
+  phoneSignIn.mockReset().mockReturnValue({ status: 200, body: { token: 'lan.2', userId: 'lan' } });
+  account.mockReset().mockImplementation((id) => ({ status: 200, body: { id, anonymous: id === 'guest' } }));
   return () => vi.useRealTimers();
 });
 
@@ -79,16 +91,18 @@ describe('the silent sign-in', () => {
   it('makes a guest of who has no number, once however often it is asked', async () => {
     await Promise.all([dispatch(bootstrapFirebaseLogin(1)), dispatch(bootstrapFirebaseLogin(1))]);
     expect(selectToken(getState())).toBe('guest.1');
-    expect(getPostList).toHaveBeenCalledOnce();
-    expect(openErrorScreen).not.toHaveBeenCalled();
+    expect(asked()).toContain(paths.getPostList);
+    expect(rootName).toBe('ROOT_TERM');
   });
 
   it('opens the session of a verified number, with all that waits for it', async () => {
     vi.mocked(auth.currentUser).mockResolvedValue(platformUser('+84900000001'));
     await dispatch(bootstrapFirebaseLogin());
     expect(isLogin(getState())).toBe(true);
-    const steps = [flushReduxStore, regFirebaseCloudMessaging, getNumberNotifications, getFriends, getPostList];
-    for (const step of steps) expect(step).toHaveBeenCalledOnce();
+    expect(flush).toHaveBeenCalledOnce();
+    const { addNotificationToken, getFriends, getNumberNotifications, getPostList } = paths;
+    const steps = [addNotificationToken, getFriends, getNumberNotifications, getPostList];
+    await vi.waitFor(() => expect(asked()).toEqual(expect.arrayContaining(steps)));
   });
 
   it.each([
@@ -96,31 +110,31 @@ describe('the silent sign-in', () => {
     { retries: 0, wait: 2000 },
   ])('makes a guest of whose number the service refuses: $wait ms later', async ({ retries, wait }) => {
     vi.mocked(auth.currentUser).mockResolvedValue(platformUser('+84900000001'));
-    vi.mocked(loginByPhone).mockRejectedValue(refused);
+    phoneSignIn.mockReturnValue(REFUSED);
     await dispatch(bootstrapFirebaseLogin(retries));
     await vi.advanceTimersByTimeAsync(wait);
     expect(selectToken(getState())).toBe('guest.1');
-    expect(openErrorScreen).not.toHaveBeenCalled();
+    expect(rootName).toBe('ROOT_TERM');
   });
 
   it.each([
-    ['service', () => vi.mocked(loginAnonymous).mockRejectedValue(new ApiError({}))],
+    ['service', () => guestSignIn.mockReturnValue(REFUSED)],
     ['phone', () => vi.mocked(auth.currentUser).mockRejectedValue(new Error('no storage'))],
   ])('goes on behind the error screen while the %s fails, ever more slowly', async (_name, fail) => {
     fail();
     await dispatch(bootstrapFirebaseLogin(1));
-    expect(openErrorScreen).toHaveBeenCalledOnce();
     const attempts = vi.mocked(auth.currentUser);
     await vi.advanceTimersByTimeAsync(60_000);
     expect(attempts.mock.calls.length).toBe(5);
     await vi.advanceTimersByTimeAsync(600_000);
     expect(attempts.mock.calls.length).toBeLessThanOrEqual(16);
-    expect(openTermScreen).not.toHaveBeenCalled();
+    expect(rootName).toBe('ROOT_ERROR');
+    expect(Navigation.setRoot).toHaveBeenCalledOnce();
 
-    vi.mocked(loginAnonymous).mockResolvedValue({ token: 'guest.x', userId: 'guest' });
+    guestSignIn.mockReturnValue({ status: 200, body: { token: 'guest.x', userId: 'guest' } });
     attempts.mockResolvedValue(platformUser());
     await vi.advanceTimersByTimeAsync(60_000);
-    expect(openTermScreen).toHaveBeenCalledOnce();
+    expect(rootName).toBe('ROOT_TERM');
     const { length } = attempts.mock.calls;
     await vi.advanceTimersByTimeAsync(600_000);
     expect(attempts.mock.calls.length).toBe(length);
@@ -128,16 +142,16 @@ describe('the silent sign-in', () => {
 
   it('tries again as soon as the phone is connected, and never once it has opened the app', async () => {
     setTermAccepted(true);
-    vi.mocked(loginAnonymous).mockRejectedValueOnce(new ApiError({}));
+    guestSignIn.mockReturnValueOnce(REFUSED);
     await dispatch(bootstrapFirebaseLogin(1));
-    expect(openHomeScreen).not.toHaveBeenCalled();
+    expect(rootName).toBe('ROOT_ERROR');
     for (let connection = 1; connection <= 2; connection += 1) {
       window.dispatchEvent(new Event('online'));
       await vi.advanceTimersByTimeAsync(0);
-      expect(openHomeScreen).toHaveBeenCalledOnce();
+      expect(rootName).toBe('ROOT_HOME');
     }
     await vi.advanceTimersByTimeAsync(600_000);
-    expect(openHomeScreen).toHaveBeenCalledOnce();
+    expect(auth.currentUser).toHaveBeenCalledTimes(2);
   });
 
   it.each([
@@ -150,7 +164,7 @@ describe('the silent sign-in', () => {
     });
     await dispatch(bootstrapFirebaseLogin(1));
     expect(selectToken(getState())).toBe('lan.1');
-    expect(openErrorScreen).not.toHaveBeenCalled();
+    expect(rootName).toBe('ROOT_TERM');
   });
 });
 
@@ -170,14 +184,10 @@ describe('a refused token', () => {
     expect(message).not.toContain('/home/feeds');
     const [button, ...others] = buttons!;
     expect(others).toEqual([]);
-    const forms: object[] = [];
-    vi.mocked(startLogin).mockImplementationOnce(() => {
-      forms.push(getForm(FORM_LOGIN, getState));
-      return () => undefined;
-    });
     button!.onPress!();
-    await vi.waitFor(() => expect(forms).toMatchObject([{ countryCode: '+84', phoneNumber: '900000001' }]));
-    expect(signIns()).toBe(0);
+    const form = { phoneNumber: '+84900000001', languageCode: 'vi' };
+    await vi.waitFor(() => expect(auth.signInWithPhoneNumber).toHaveBeenCalledExactlyOnceWith(form, expect.any(Function)));
+    expect(guestSignIn).not.toHaveBeenCalled();
   });
 
   it('is replaced at once for a guest, and on the screen that is open', async () => {
@@ -187,23 +197,19 @@ describe('a refused token', () => {
     await vi.advanceTimersByTimeAsync(0);
     expect(selectToken(getState())).toBe('guest.2');
     expect(alert).not.toHaveBeenCalled();
-    expect(openErrorScreen).not.toHaveBeenCalled();
+    expect(Navigation.setRoot).toHaveBeenCalledOnce();
   });
 
   it('does not make guests without end when the service refuses each one it has just let in', async () => {
-    vi.mocked(getAccountInfo).mockImplementation(async (token) => {
-      refuse(token);
-      throw refused;
-    });
+    account.mockReturnValue({ status: 401, body: {} });
     await dispatch(bootstrapFirebaseLogin(1));
     await vi.advanceTimersByTimeAsync(60_000);
-    expect(signIns()).toBeLessThanOrEqual(6);
-    expect(openErrorScreen).toHaveBeenCalled();
-    expect(openHomeScreen).not.toHaveBeenCalled();
-    expect(openTermScreen).not.toHaveBeenCalled();
+    expect(guestSignIn.mock.calls.length).toBeLessThanOrEqual(6);
+    expect(rootName).toBe('ROOT_ERROR');
+    expect(Navigation.setRoot).toHaveBeenCalledOnce();
 
-    vi.mocked(getAccountInfo).mockResolvedValue({ id: 'guest', anonymous: true });
+    account.mockReturnValue({ status: 200, body: { id: 'guest', anonymous: true } });
     await vi.advanceTimersByTimeAsync(60_000);
-    expect(openTermScreen).toHaveBeenCalledOnce();
+    expect(rootName).toBe('ROOT_TERM');
   });
 });

@@ -1,11 +1,9 @@
 import { act } from 'react';
 import { createRoot } from 'react-dom/client';
+import { Navigation } from 'platform/navigation';
 import { beforeEach, expect, it, vi } from 'vitest';
-import { dismissModal } from 'zelto-app-base/navigation/presentation';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { LearnMoreModal } from './LearnMoreModal';
-
-vi.mock('zelto-app-base/navigation/presentation', () => ({ dismissModal: vi.fn() }));
 
 beforeEach(() => {
   vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
@@ -22,6 +20,7 @@ it.each([
   { readTimeInSeconds: 0, labels: ['', ''] },
   { readTimeInSeconds: undefined, labels: ['', ''] },
 ])('can be closed after $readTimeInSeconds seconds', ({ readTimeInSeconds, labels }) => {
+  const dismissModal = vi.spyOn(Navigation, 'dismissModal').mockResolvedValue('');
   const page = globalThis.document.createElement('div');
   const root = createRoot(page);
   act(() => root.render(<LearnMoreModal componentId="rules" readTimeInSeconds={readTimeInSeconds} />));
@@ -30,7 +29,7 @@ it.each([
     expect(button.textContent).toBe(commonLabels.close + label);
     act(() => button.click());
     expect(dismissModal).toHaveBeenCalledTimes(label ? 0 : 1);
-    vi.mocked(dismissModal).mockClear();
+    dismissModal.mockClear();
     act(() => vi.advanceTimersByTime(1000));
   }
   act(() => root.unmount());
