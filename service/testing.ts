@@ -1,4 +1,5 @@
-import { afterAll, beforeEach } from 'vitest';
+import { request } from 'platform/http';
+import { afterAll, beforeEach, vi } from 'vitest';
 import { setConfigs } from 'zelto-app-base/model/configs';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { openSession } from 'zelto-app-base/session/state';
@@ -17,3 +18,7 @@ export async function startServiceForLan(): Promise<Service> {
   });
   return service;
 }
+
+/** For tests that hold the clock, and so mock `platform/http`: the bodies sent to a path. */
+export const sentTo = (path: string) =>
+  vi.mocked(request).mock.calls.flatMap(([address, { body }]) => (address.endsWith(path) ? [JSON.parse(body!)] : []));

@@ -1,14 +1,14 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { request } from 'platform/http';
 import { push } from 'platform/push';
+import { sentTo } from 'service/testing';
 import { addChatCamListener } from 'zelto-app-base/live/pushHandlers';
 import { TIME_MIN } from 'zelto-app-base/model/domain';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { getCurrentTabIndex, setCurrentTabIndex } from 'zelto-app-base/navigation/routeTracker';
 import { updateContacts } from 'zelto-app-base/people/state';
 import { addRoomListener } from 'zelto-app-base/rooms/pushHandlers';
-import * as notifications from 'zelto-app-base/service-client/notifications';
-import * as people from 'zelto-app-base/service-client/people';
-import * as posts from 'zelto-app-base/service-client/posts';
+import { paths } from 'zelto-app-base/service-client/paths';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import { regFirebaseNotifications } from './registration';
@@ -16,15 +16,13 @@ import { regFirebaseCloudMessaging } from './token';
 
 vi.hoisted(() => (globalThis.phoneTest = {}));
 
-vi.mock('zelto-app-base/service-client/notifications', { spy: true });
-vi.mock('zelto-app-base/service-client/people', { spy: true });
-vi.mock('zelto-app-base/service-client/posts', { spy: true });
+vi.mock('platform/http');
 
 const { dispatch, getState } = store;
 const phone = globalThis.phoneTest!;
 const NOW = Date.parse('2026-03-05T08:00:00Z');
-const unseenCount = vi.mocked(notifications.getNumberNotifications);
-const seen = vi.mocked(notifications.seenNotifications);
+const counts = () => sentTo(paths.getNumberNotifications).length;
+const seen = () => sentTo(paths.seenNotifications);
 
 const receive = (data: Record<string, string>) => phone.push!.send(data);
 const agedBy = (ms: number) => new Date(NOW - ms).toISOString();
@@ -33,8 +31,7 @@ beforeEach(async () => {
   vi.resetAllMocks();
   vi.useFakeTimers({ now: NOW });
   phone.events = [];
-  unseenCount.mockResolvedValue({ unseenCount: 0 });
-  seen.mockResolvedValue(undefined);
+  vi.mocked(request).mockResolvedValue({ status: 200, json: async () => ({}) });
   dispatch(resetGlobal());
   dispatch(openSession({ token: 'me.secret', userId: 'me' }, false));
   await dispatch(regFirebaseNotifications());
@@ -44,34 +41,32 @@ beforeEach(async () => {
 it('hears each push once, however often it has been told to listen', async () => {
   await dispatch(regFirebaseNotifications());
   receive({ action: 'notify' });
-  expect(unseenCount).toHaveBeenCalledTimes(1);
+  expect(counts()).toBe(1);
   phone.push!.tap({ data: { action: 'notify', id: 'n' } });
   vi.advanceTimersByTime(300);
-  expect(seen).toHaveBeenCalledTimes(1);
+  expect(seen()).toHaveLength(1);
 });
 
 it('brings the comments up to date that somebody has added to', () => {
-  const load = vi.mocked(posts.getCommentList).mockResolvedValue({});
   receive({ action: 'notify', type: 'feed-reply', threadId: 'p', contentId: 'c' });
   receive({ action: 'notify', type: 'follow' });
-  expect(load.mock.calls.map(([, { threadId }]) => threadId)).toEqual(['p']);
+  expect(sentTo(paths.getCommentList)).toMatchObject([{ threadId: 'p' }]);
 });
 
 it('tells the service where to send pushes, again when that changes, but never for a guest', async () => {
-  const added = vi.mocked(notifications.addNotificationToken).mockResolvedValue(undefined);
+  const added = () => sentTo(paths.addNotificationToken).map(({ token }) => token);
   await dispatch(regFirebaseCloudMessaging());
   await dispatch(regFirebaseCloudMessaging());
   const { fcmToken } = getState().appState;
   expect(fcmToken).toBeTruthy();
   phone.push!.changeToken('changed');
   expect(getState().appState.fcmToken).toBe('changed');
-  expect(added.mock.calls.map(([, token]) => token)).toEqual([fcmToken, fcmToken, 'changed']);
+  expect(added()).toEqual([fcmToken, fcmToken, 'changed']);
 
-  added.mockClear();
   dispatch(resetGlobal());
   await dispatch(regFirebaseCloudMessaging());
   expect(getState().appState.fcmToken).toBe(fcmToken);
-  expect(added).not.toHaveBeenCalled();
+  expect(added()).toHaveLength(3);
 });
 
 describe('a push that comes late', () => {
@@ -89,7 +84,7 @@ describe('a push that comes late', () => {
 
   it('still brings news', () => {
     receive({ action: 'notify', sentTime: agedBy(60 * TIME_MIN) });
-    expect(unseenCount).toHaveBeenCalled();
+    expect(counts()).toBe(1);
   });
 
   it.each<Record<string, string>>([
@@ -146,10 +141,9 @@ describe('presence', () => {
   });
 
   it('makes the profile of anybody else load', async () => {
-    const load = vi.mocked(people.getUserProfile).mockResolvedValue([]);
     tell({ status: 'online' });
     await vi.advanceTimersByTimeAsync(2000);
-    expect(load.mock.calls).toEqual([['me.secret', { ids: ['an'] }]]);
+    expect(sentTo(paths.getUserProfile)).toEqual([{ ids: ['an'] }]);
     expect(contact('an')).toBeUndefined();
   });
 });
@@ -178,13 +172,13 @@ describe('a tapped notification', () => {
   it('is marked as seen after a moment, and the count read once the service has counted anew', async () => {
     phone.push!.tap({ data: { action: 'notify', id: 'n' } });
     vi.advanceTimersByTime(299);
-    expect(seen).not.toHaveBeenCalled();
+    expect(seen()).toEqual([]);
     vi.advanceTimersByTime(1);
-    expect(seen).toHaveBeenCalledExactlyOnceWith('me.secret', ['n']);
+    expect(seen()).toEqual([{ ids: ['n'] }]);
     vi.advanceTimersByTime(2999);
-    expect(unseenCount).not.toHaveBeenCalled();
+    expect(counts()).toBe(0);
     vi.advanceTimersByTime(1);
-    expect(unseenCount).toHaveBeenCalledTimes(1);
+    expect(counts()).toBe(1);
   });
 
   it('is opened also when it has launched the app', async () => {
@@ -192,7 +186,7 @@ describe('a tapped notification', () => {
     vi.spyOn(push, 'launchNotification').mockResolvedValueOnce({ notification });
     await dispatch(regFirebaseNotifications());
     vi.advanceTimersByTime(300);
-    expect(seen).toHaveBeenCalledExactlyOnceWith('me.secret', ['n']);
+    expect(seen()).toEqual([{ ids: ['n'] }]);
   });
 
   it('that only called the user back opens nothing', async () => {

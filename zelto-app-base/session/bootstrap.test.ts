@@ -2,6 +2,7 @@ import { auth } from 'platform/auth';
 import { alert } from 'platform/dialogs';
 import { request } from 'platform/http';
 import { Navigation } from 'platform/navigation';
+import { sentTo } from 'service/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { setConfigs } from 'zelto-app-base/model/configs';
 import { TIME_DAY } from 'zelto-app-base/model/domain';
@@ -46,8 +47,6 @@ function answer(path: string, body: string | undefined, token = ''): Reply {
   return path === paths.getAccountInfo ? account(token.split('.')[0]!) : { status: 200, body: {} };
 }
 
-const asked = () => vi.mocked(request).mock.calls.map(([address]) => new URL(address).pathname);
-
 function platformUser(phoneNumber?: string) {
   return { isAnonymous: !phoneNumber, phoneNumber, getIdToken: async () => phoneNumber ?? 'guest' };
 }
@@ -91,7 +90,7 @@ describe('the silent sign-in', () => {
   it('makes a guest of who has no number, once however often it is asked', async () => {
     await Promise.all([dispatch(bootstrapFirebaseLogin(1)), dispatch(bootstrapFirebaseLogin(1))]);
     expect(selectToken(getState())).toBe('guest.1');
-    expect(asked()).toContain(paths.getPostList);
+    expect(sentTo(paths.getPostList)).toHaveLength(1);
     expect(rootName).toBe('ROOT_TERM');
   });
 
@@ -102,7 +101,7 @@ describe('the silent sign-in', () => {
     expect(flush).toHaveBeenCalledOnce();
     const { addNotificationToken, getFriends, getNumberNotifications, getPostList } = paths;
     const steps = [addNotificationToken, getFriends, getNumberNotifications, getPostList];
-    await vi.waitFor(() => expect(asked()).toEqual(expect.arrayContaining(steps)));
+    await vi.waitFor(() => expect(steps.map((path) => sentTo(path).length)).toEqual([1, 1, 1, 1]));
   });
 
   it.each([

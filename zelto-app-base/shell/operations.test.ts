@@ -2,36 +2,31 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { reduxContext } from 'common-components/registries';
 import { auth } from 'platform/auth';
 import { request } from 'platform/http';
+import { Navigation } from 'platform/navigation';
 import { permissions } from 'platform/permissions';
 import { push } from 'platform/push';
+import { sentTo } from 'service/testing';
 import { TIME_DAY, TIME_MIN, TIME_SEC } from 'zelto-app-base/model/domain';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { addNotifications } from 'zelto-app-base/notifications/state';
 import { updateContacts } from 'zelto-app-base/people/state';
 import { changePermissions } from 'zelto-app-base/permissions/state';
 import { paths } from 'zelto-app-base/service-client/paths';
-import { bootstrapFirebaseLogin } from 'zelto-app-base/session/bootstrap';
 import { openSession } from 'zelto-app-base/session/state';
 import { RESTORE } from 'zelto-app-base/store/reducer';
 import { store } from 'zelto-app-base/store/store';
 import { changeAppState, onAppStart } from './operations';
-import { openHomeScreen, openTermScreen } from './rootScreens';
+import { beginRoots, rootName } from './rootScreens';
 import type { AppState, LifecycleState } from './state';
 
 vi.hoisted(() => (globalThis.phoneTest = {}));
 
-vi.mock('platform/http', { spy: true });
-vi.mock('zelto-app-base/session/bootstrap', { spy: true });
-vi.mock('./rootScreens', { spy: true });
+vi.mock('platform/http');
 
 const { dispatch, getState } = store;
 const NOW = Date.parse('2026-03-05T08:00:00Z');
-const doNothing = () => () => undefined;
 const launches = () => getState().appState.appLaunchCount;
-/** What the service has been sent at a path. */
-const sent = (path: string) =>
-  vi.mocked(request).mock.calls.flatMap(([address, { body }]) => (address.endsWith(path) ? [JSON.parse(body!)] : []));
-const presence = () => sent(paths.keepActive).map(({ status }) => status);
+const presence = () => sentTo(paths.keepActive).map(({ status }) => status);
 const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms);
 const lay = (appState: Partial<AppState>) => dispatch({ type: RESTORE, restored: { appState } });
 
@@ -51,8 +46,8 @@ beforeEach(() => {
   vi.useFakeTimers({ now: NOW });
   vi.resetAllMocks();
   vi.mocked(request).mockResolvedValue({ status: 200, json: async () => ({ anonymous: false }) });
-  for (const open of [openHomeScreen, openTermScreen]) vi.mocked(open).mockImplementation(doNothing);
-  vi.mocked(bootstrapFirebaseLogin).mockReturnValue(async () => undefined);
+  vi.spyOn(Navigation, 'setRoot').mockResolvedValue();
+  beginRoots(() => undefined);
   dispatch(resetGlobal());
   dispatch(openSession({ token: 'me.secret', userId: 'me' }, false));
   lay({ termAccepted: true, appLaunchCount: 0, currentAppState: 'active', lastBackgroundTime: 0, firstInstallTime: NOW });
@@ -76,23 +71,27 @@ describe('the first screen', () => {
     if (who !== 'a signed-in user') dispatch(guest);
     const isVerified = who === 'somebody with a verified number';
     vi.spyOn(auth, 'currentUser').mockResolvedValue(isVerified ? phoneUser : anonymousUser);
+    vi.mocked(request).mockImplementation(async (address) => {
+      const session = { token: 'new.secret', userId: 'new' };
+      return { status: 200, json: async () => (address.endsWith(paths.authenticate) ? session : { anonymous: !isVerified }) };
+    });
     lay({ termAccepted });
     await start('active');
-    expect(vi.mocked(openTermScreen)).toHaveBeenCalledTimes(root === 'terms' ? 1 : 0);
-    expect(vi.mocked(openHomeScreen).mock.calls.length > 0).toBe(root === 'home');
+    expect(rootName).toBe(root === 'terms' ? 'ROOT_TERM' : 'ROOT_HOME');
+    expect(Navigation.setRoot).toHaveBeenCalledOnce();
     expect(getState().appState.termAccepted).toBe(root === 'home');
-    expect(vi.mocked(bootstrapFirebaseLogin)).toHaveBeenCalledTimes(who === 'a signed-in user' ? 0 : 1);
+    expect(sentTo(paths.authenticate)).toHaveLength(who === 'a signed-in user' ? 0 : 1);
   });
 });
 
 it('started behind another app, it loads the lists and reports the user once somebody looks', async () => {
   await start('background');
   await pass(TIME_MIN);
-  expect([launches(), presence(), sent(paths.getChatContactList)]).toEqual([0, [], []]);
+  expect([launches(), presence(), sentTo(paths.getChatContactList)]).toEqual([0, [], []]);
 
   enter('active');
   await pass(0);
-  expect([launches(), presence(), sent(paths.getChatContactList)]).toEqual([1, ['online'], [{ size: 2000 }]]);
+  expect([launches(), presence(), sentTo(paths.getChatContactList)]).toEqual([1, ['online'], [{ size: 2000 }]]);
 });
 
 it('shows what is unseen on its icon while it is away, and takes it off when it has been looked at', async () => {
@@ -151,7 +150,7 @@ describe('coming back', () => {
     expect(getState().notificationState.notifications.size).toBe(0);
     const { addNotificationToken, getChatContactList, getFriends, getFriendSuggestions, getNumberNotifications } = paths;
     const expected = [addNotificationToken, getChatContactList, getFriends, getFriendSuggestions, getNumberNotifications];
-    expect(expected.filter((path) => sent(path).length !== 1)).toEqual([]);
+    expect(expected.filter((path) => sentTo(path).length !== 1)).toEqual([]);
   });
 
   it('leaves one report of the user every 30 seconds, however often it happens', async () => {
