@@ -126,7 +126,7 @@ export async function downloadToCache(item: MediaItem, callback?: (path: string)
     return;
   }
   entry.downloading = true;
-  const isCopied = await fetchCopy(address, path);
+  const isCopied = await fetchCopy(address, path).catch(() => false);
   entry.downloading = false;
   const waiting = entry.callback;
   entry.callback = undefined;

@@ -90,7 +90,7 @@ test('a download tells its progress and leaves a file only when it succeeds', as
   expect(await download(`${url}/media/get/thuyen`)).toEqual({ path: '/caches/video', last: [size, size], size });
 });
 
-test('a picture is made small and upright, white where it was transparent', async () => {
+test('a picture is made small and upright, white where it was transparent, unless it moves', async () => {
   const page = await openFiles();
   const corners = await page.evaluate(async () => {
     const { readFile, resizeImage, writeFile } = globalThis.phoneFiles;
@@ -114,11 +114,14 @@ test('a picture is made small and upright, white where it was transparent', asyn
       const isRed = (x: number, y: number) => drawn.getImageData(x, y, 1, 1).data[1]! < 99;
       return { width, height, red: [isRed(9, 9), isRed(width - 9, 9), isRed(width - 9, height - 9), isRed(9, height - 9)] };
     };
-    return [await look('/downloads/turned.jpg'), await look('/downloads/clear.png')];
+    await writeFile('/downloads/moving', new Blob(['GIF89a']));
+    const moving = await look('/downloads/moving').catch((error: Error) => error.message);
+    return [await look('/downloads/turned.jpg'), await look('/downloads/clear.png'), moving];
   });
   expect(corners).toEqual([
     { width: 853, height: 1280, red: [true, true, true, true] },
     { width: 1280, height: 853, red: [true, false, false, true] },
+    expect.stringContaining('stand still'),
   ]);
 });
 
