@@ -1,6 +1,7 @@
 import react from '@vitejs/plugin-react';
 import path from 'node:path';
 import { defineConfig, loadEnv } from 'vite';
+import { brand } from './app/brand.ts';
 import { BUILD_SETTINGS } from './app/buildSettings.ts';
 import { preloadFonts } from './app/preloadFonts.ts';
 
@@ -15,7 +16,7 @@ export default defineConfig(({ mode }) => {
   return {
     root: path.join(root, 'app'),
     cacheDir: path.join(root, 'node_modules/.vite'),
-    plugins: [react(), preloadFonts()],
+    plugins: [react(), brand(settings), preloadFonts()],
     define: {
       __BUILD_SETTINGS__: JSON.stringify(settings),
       __PHONE_TEST__: JSON.stringify(mode === 'test'),
@@ -33,6 +34,10 @@ export default defineConfig(({ mode }) => {
       target: 'es2022',
       chunkSizeWarningLimit: 1000,
     },
-    server: { host: '127.0.0.1', port: 4100, strictPort: true, fs: { allow: [root] } },
+    optimizeDeps: {
+      // found before the first page asks for them: a package found later would reload the page
+      entries: ['*.html', '../{common-components,platform,zelto-app-base}/**/*.{ts,tsx}', '!**/*.test.*'],
+    },
+    server: { host: '127.0.0.1', port: 4100, fs: { allow: [root] } },
   };
 });

@@ -33,10 +33,18 @@ export interface Size {
 
 export type Orientation = 'PORTRAIT' | 'LANDSCAPE';
 
-export const build: BuildSettings = {
+const settings: BuildSettings = {
   ...(typeof __BUILD_SETTINGS__ === 'undefined' ? undefined : __BUILD_SETTINGS__),
   ...phoneTest?.build,
 };
+
+/** An address without a host is on the one that the page came from. */
+const complete = (name: string, value: string) =>
+  name.endsWith('_URL') && value.startsWith('/') ? globalThis.location.origin + value : value;
+
+export const build: BuildSettings = Object.fromEntries(
+  Object.entries(settings).map(([name, value]) => [name, complete(name, value)]),
+);
 
 /** Where the phone's disk keeps what may be deleted for want of room. */
 export const cachesFolder = '/caches';

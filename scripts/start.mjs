@@ -1,46 +1,25 @@
-// `npm start`: the local service and the app, with everything they need installed first.
-import path from 'node:path';
-import { installPackages, root } from './install.mjs';
+// `npm start`: the local service and the app, with everything they need installed first. `npm start -- --phone` opens
+// both to the phones of the network.
+import { installPackages } from './install.mjs';
 
-const SERVICE_PORT = 4200;
-const APP_PORT = 4100;
+const isForPhones = process.argv.includes('--phone');
 
 installPackages();
-const { createServer, loadEnv, runnerImport } = await import('vite');
-const given = loadEnv('development', root, '');
-/** The moderators among the seeded people. */
-process.env.POLICE_IDS = given.POLICE_IDS ?? '["hoa","quan"]';
-
-/** Says what to do when a part can't start, and gives up. */
-function explain(port) {
-  return (error) => {
-    if (error.code === 'EADDRINUSE' || /already in use/.test(error.message)) {
-      console.error(
-        `Port ${port} is taken. If Vek runs already, open http://localhost:${APP_PORT}. ` +
-          `If not, end the program that holds the port (lsof -i :${port} names it) and run npm start again.`,
-      );
-    } else {
-      console.error(error);
-    }
-    process.exit(1);
-  };
-}
-
-const { module } = await runnerImport(path.join(root, 'service/service.ts'), {
-  root,
-  resolve: { tsconfigPaths: true },
-});
-await module.startService({ port: SERVICE_PORT }).catch(explain(SERVICE_PORT));
-
-const app = await createServer({ configFile: path.join(root, 'vite.config.ts') });
-await app.listen().catch(explain(APP_PORT));
-
+const { serve } = await import('./serve.mjs');
+const { page, phonePages } = await serve({ isForPhones });
 for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => process.exit(0));
 
-console.log(`
-  Vek runs at http://localhost:${APP_PORT}. Ctrl-C ends it.
+const phoneHint = isForPhones
+  ? `On a phone in the same network open ${phonePages.join(' or ') || '(this computer is in no network)'}
+  and go on past the warning: the certificate is this computer's own. Anybody in the network can do the same.`
+  : 'To open it on a phone in the same network, start it with: npm start -- --phone';
 
-  Sign in with one of these numbers and the code ${given.SMS_CODE ?? '123456'}; any other number opens a new account.
+console.log(`
+  Vek runs at ${page} Ctrl-C ends it.
+  ${phoneHint}
+  All components side by side: ${page}gallery.html
+
+  Sign in with one of these numbers and the code ${process.env.SMS_CODE ?? '123456'}; any other number opens a new account.
     +84 900 000 001  Lan, who has the fullest inbox
     +84 900 000 002  Minh, her friend: for a second browser
     +84 900 000 003  Hoa, moderator

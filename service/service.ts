@@ -74,7 +74,11 @@ async function readBody(request: IncomingMessage): Promise<unknown> {
   }
 }
 
-const addressOf = (request: IncomingMessage) => `http://${request.headers.host}`;
+/** The address that the asker knows us by, maybe through a proxy. */
+function addressOf({ headers }: IncomingMessage): string {
+  const { 'x-forwarded-proto': protocol = 'http', 'x-forwarded-prefix': prefix = '' } = headers;
+  return `${protocol}://${headers.host}${prefix}`;
+}
 
 function send(response: ServerResponse, status: number, text: string): void {
   response.writeHead(status, { 'Content-Type': 'application/json' }).end(text);

@@ -1,0 +1,27 @@
+import { startService } from 'service/service';
+import { expect, test } from 'vitest';
+import { serve } from '../scripts/serve.mjs';
+import { agree, LAN, signIn, tabOf } from './app';
+import { failOnErrors, newPhone } from './phone';
+
+test('a phone reaches the app, the service and the gallery through one secure address, on whatever ports are free', async () => {
+  const other = await startService({ port: 4200 }).catch(() => undefined);
+  const vek = await serve({ isForPhones: true });
+  const phone = await newPhone({ ignoreHTTPSErrors: true });
+  const page = await phone.newPage();
+  failOnErrors(page);
+  await page.goto(vek.phonePages[0] ?? vek.page);
+  expect(await page.evaluate(() => isSecureContext)).toBe(true);
+  await agree(page);
+  await signIn(page, LAN);
+  await tabOf(page, 'Thông báo').tap();
+  const row = page.getByRole('button', { name: 'Phạm Thu Hoa' }).first();
+  // the picture comes from the service
+  await row.locator('img[src^=blob]').waitFor();
+
+  await page.goto(`${vek.page}gallery.html`);
+  await page.getByText('UserAvatar').waitFor();
+  await phone.close();
+  await vek.close();
+  await other?.close();
+});
