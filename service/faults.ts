@@ -10,10 +10,12 @@ export interface Fault {
   times?: number;
   /** Answers with this status in place of the reply. */
   status?: number;
-  /** Sent as it is. */
-  body?: string;
+  /** Sent in place of the reply's body: a text as it is, all else as JSON. */
+  body?: unknown;
   /** Lets the call wait. Alone, it is answered properly afterwards. */
   delayMs?: number;
+  /** Lets the proper reply wait, which then tells how things stood when the call came. */
+  lateMs?: number;
   /** Breaks the connection off. */
   drop?: boolean;
 }

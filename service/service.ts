@@ -1,6 +1,7 @@
 import { once } from 'node:events';
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
+import { setTimeout as wait } from 'node:timers/promises';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { chatEndpoints } from './chat';
 import { commentEndpoints } from './comments';
@@ -140,34 +141,38 @@ export async function startService({ port, host = '127.0.0.1', forTests = false 
     if (fault?.drop) {
       request.socket.destroy();
     } else if (fault?.body !== undefined) {
-      send(response, fault.status ?? 200, fault.body);
+      send(response, fault.status ?? 200, typeof fault.body === 'string' ? fault.body : JSON.stringify(fault.body));
     } else if (fault?.status) {
       sendFailure(response, fault.status, path, 'A fault that a test asked for.');
     } else if (path === '/push') {
       const stream = { token: searchParams.get('token') ?? '', address: addressOf(request), response };
       context.pushes.open(stream, searchParams.has('reconnected'));
     } else if (request.method === 'POST') {
-      answerCall(path, user, body as never, request, response);
+      await answerCall(path, user, body as never, request, response, fault?.lateMs);
     } else {
       sendFile(request, response, findFile(context.data, path));
     }
   }
 
-  function answerCall(
+  async function answerCall(
     path: string,
     user: Call['user'] | undefined,
     body: never,
     request: IncomingMessage,
     response: ServerResponse,
-  ): void {
-    const reply = (value: unknown = {}) =>
-      send(response, 200, JSON.stringify(value).replaceAll(OWN_ADDRESS, addressOf(request)));
+    lateMs?: number,
+  ): Promise<void> {
+    async function reply(value: unknown = {}) {
+      const text = JSON.stringify(value).replaceAll(OWN_ADDRESS, addressOf(request));
+      if (lateMs) await wait(lateMs);
+      send(response, 200, text);
+    }
     const endpoint = endpoints[path];
-    if (path === paths.authenticate) reply(signIn(context.data, body));
-    else if (forTests && testEndpoints[path]) reply(testEndpoints[path](body));
+    if (path === paths.authenticate) await reply(signIn(context.data, body));
+    else if (forTests && testEndpoints[path]) await reply(testEndpoints[path](body));
     else if (!user) sendFailure(response, 401, path, 'The access token is not known.');
     else if (!endpoint) throw new Refusal('There is no such endpoint.');
-    else reply(endpoint({ ...context, user, request: body } satisfies Call<never>));
+    else await reply(endpoint({ ...context, user, request: body } satisfies Call<never>));
   }
 
   const server = createServer((request, response) => {

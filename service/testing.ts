@@ -1,5 +1,5 @@
 import { request } from 'platform/http';
-import { afterAll, beforeEach, vi } from 'vitest';
+import { afterAll, beforeEach, expect, vi } from 'vitest';
 import { setConfigs } from 'zelto-app-base/model/configs';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { openSession } from 'zelto-app-base/session/state';
@@ -17,6 +17,21 @@ export async function startServiceForLan(): Promise<Service> {
     store.dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
   });
   return service;
+}
+
+/** Does something once the service has answered the load's call of a path, and before that answer arrives. */
+export async function overtake(
+  service: Service,
+  path: string,
+  load: () => Promise<void>,
+  change: () => Promise<void>,
+): Promise<void> {
+  service.fault({ path, lateMs: 200 });
+  const asked = service.record(path);
+  const loading = load();
+  await vi.waitFor(() => expect(asked).toHaveLength(1));
+  await change();
+  await loading;
 }
 
 /** For tests that hold the clock, and so mock `platform/http`: the bodies sent to a path. */

@@ -1,22 +1,14 @@
-import { startService } from 'service/service';
-import { afterAll, beforeEach, describe, expect, it, vi } from 'vitest';
-import { setConfigs } from 'zelto-app-base/model/configs';
-import { resetGlobal } from 'zelto-app-base/model/globalActions';
+import { overtake, startServiceForLan } from 'service/testing';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { refreshNotificationList } from 'zelto-app-base/notifications/operations';
 import { getPostInfos } from 'zelto-app-base/posts/operations';
-import * as client from 'zelto-app-base/service-client/posts';
-import { ApiError } from 'zelto-app-base/service-client/request';
-import { openSession } from 'zelto-app-base/session/state';
+import { paths } from 'zelto-app-base/service-client/paths';
 import { store } from 'zelto-app-base/store/store';
 import { deleteComment, getCommentInfos, postComment, reactComment, seenComments, updateComment } from './operations';
 import { updateCommentInfos } from './state';
 import { loadComments } from './threads/operations';
 
-vi.mock('zelto-app-base/service-client/posts', { spy: true });
-
-const service = await startService({ port: 0 });
-afterAll(() => service.close());
-
+const service = await startServiceForLan();
 const { dispatch, getState } = store;
 const comment = (id: string) => getState().commentInfoState.commentInfos.get(id);
 const post = () => getState().postInfoState.postInfos.get('mua-an-gi');
@@ -24,26 +16,21 @@ const replies = () => getState().threadState.threads.get('mua-an-gi-2')?.comment
 const onSuccess = vi.fn();
 const onFailure = vi.fn();
 
-beforeEach(() => {
-  vi.resetAllMocks();
-  service.reset();
-  setConfigs({ serviceUrl: service.url });
-  dispatch(resetGlobal());
-  dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
-});
+beforeEach(() => void vi.resetAllMocks());
 
 it('sends a comment that says or shows something', async () => {
-  vi.mocked(client.postComment).mockResolvedValue({ id: 'c' });
+  service.fault({ path: paths.postComment, body: { id: 'c' } });
+  const sent = service.record(paths.postComment);
   await dispatch(postComment('p', { message: '  ' }, onSuccess, onFailure));
   expect(onFailure).toHaveBeenCalledExactlyOnceWith();
   await dispatch(postComment('p', { message: '  ', attachments: [{}] }, onSuccess, onFailure));
   expect(onSuccess).toHaveBeenCalledExactlyOnceWith({ id: 'c' });
-  expect(client.postComment).toHaveBeenCalledOnce();
+  expect(sent).toHaveLength(1);
 });
 
 it('takes a comment of words alone for valid, and one that is gone not', async () => {
-  const words = { id: 'a', owner: { id: 'lan' }, message: 'Ngon!' };
-  vi.mocked(client.getCommentInfos).mockResolvedValueOnce([words, { id: 'b' }]);
+  const words = { owner: { id: 'lan' }, message: 'Ngon!' };
+  service.fault({ path: paths.getCommentInfos, body: { payloads: [{ id: 'a', payload: words }, { id: 'b' }] } });
   await dispatch(getCommentInfos(['a', 'b']));
   expect([comment('a')?.error, comment('b')?.error]).toEqual([false, true]);
 });
@@ -58,11 +45,12 @@ describe('a deleted comment', () => {
 
   it('leaves its thread and every count at once, and the service agrees', async () => {
     expect([...counts(), replies()?.size]).toEqual([35, 48, 12, 12]);
+    const refreshes = service.record(paths.getCommentInfos);
     const deletion = dispatch(deleteComment('mua-an-gi-2-5', onSuccess));
     expect([...counts(), replies()?.size]).toEqual([35, 47, 11, 11]);
     await deletion;
     expect(onSuccess).toHaveBeenCalledOnce();
-    await vi.waitFor(() => expect(client.getCommentInfos).toHaveBeenCalledOnce());
+    await vi.waitFor(() => expect(refreshes).toHaveLength(1));
     await dispatch(getPostInfos(['mua-an-gi']));
     expect(counts()).toEqual([35, 47, 11]);
 
@@ -74,19 +62,15 @@ describe('a deleted comment', () => {
   });
 
   it('is gone here too when the service could not be told, but nobody hears that it was deleted', async () => {
-    vi.mocked(client.deleteComment).mockRejectedValueOnce(new ApiError({}));
+    service.fault({ path: paths.deleteComment, drop: true });
     await dispatch(deleteComment('mua-an-gi-2-5', onSuccess));
     expect(onSuccess).not.toHaveBeenCalled();
     expect(replies()?.has('mua-an-gi-2-5')).toBe(false);
   });
 
   it('does not come back with a page that was on its way', async () => {
-    const page = await client.getCommentList('lan.test', { threadId: 'mua-an-gi-2' });
-    vi.mocked(client.getCommentList).mockImplementationOnce(async () => {
-      await dispatch(deleteComment('mua-an-gi-2-5'));
-      return page;
-    });
-    await dispatch(loadComments({ threadId: 'mua-an-gi-2', isRefresh: true }));
+    const load = () => dispatch(loadComments({ threadId: 'mua-an-gi-2', isRefresh: true }));
+    await overtake(service, paths.getCommentList, load, () => dispatch(deleteComment('mua-an-gi-2-5')));
     expect(replies()?.size).toBe(11);
   });
 });
@@ -107,23 +91,21 @@ describe('a changed comment', () => {
     [NEWS, [], null, [web(NEWS)]],
     [`Xem ${NEWS}`, undefined, `Xem ${NEWS}`, undefined],
   ])('that now says %j beside %j shows so at once', async (text, attachments, message, attached) => {
-    vi.mocked(client.postComment).mockResolvedValue({});
+    service.fault({ path: paths.postComment, body: {} });
+    const sent = service.record(paths.postComment);
     dispatch(updateCommentInfos([{ id: 'c', father: 'b', feed: 'p', message: 'Cũ', attachments }]));
     const change = dispatch(updateComment('c', { message: text }));
     expect(comment('c')?.message).toBe(message);
     await change;
     const request = { threadId: 'b', id: 'c', message, attachments: attached };
-    expect(vi.mocked(client.postComment).mock.calls[0]?.[1]).toMatchObject(JSON.parse(JSON.stringify(request)));
+    expect(sent[0]).toMatchObject(JSON.parse(JSON.stringify(request)));
   });
 
   it('keeps what was written when an older answer comes late', async () => {
     await dispatch(getCommentInfos(['mua-an-gi-2-5']));
-    const comments = await client.getCommentInfos('lan.test', { ids: ['mua-an-gi-2-5'] });
-    vi.mocked(client.getCommentInfos).mockImplementationOnce(async () => {
-      await dispatch(updateComment('mua-an-gi-2-5', { message: 'Bàn lớn!' }));
-      return comments;
-    });
-    await dispatch(getCommentInfos(['mua-an-gi-2-5']));
+    const load = () => dispatch(getCommentInfos(['mua-an-gi-2-5']));
+    const change = () => dispatch(updateComment('mua-an-gi-2-5', { message: 'Bàn lớn!' }));
+    await overtake(service, paths.getCommentInfos, load, change);
     expect(comment('mua-an-gi-2-5')).toMatchObject({ message: 'Bàn lớn!', error: false });
     await dispatch(getCommentInfos(['mua-an-gi-2-5']));
     expect(comment('mua-an-gi-2-5')?.message).toBe('Bàn lớn!');
@@ -134,10 +116,11 @@ it('takes the replies to a comment and the notifications about them for seen wit
   await dispatch(refreshNotificationList());
   await dispatch(loadComments({ threadId: 'mua-an-gi', size: 40 }));
   const { reversedMap } = getState().notificationState;
+  const sent = service.record(paths.seenComments) as { ids: string[] }[];
   await dispatch(seenComments(['mua-an-gi-2', 'mua-an-gi-3']));
   const seen = ['mua-an-gi-2', 'mua-an-gi-3', 'mua-an-gi-2-12', 'mua-an-gi-2-11'];
   expect(seen.every((id) => comment(id)?.seen)).toBe(true);
-  expect(new Set(vi.mocked(client.seenComments).mock.calls[0]?.[1].ids)).toEqual(new Set(seen));
+  await vi.waitFor(() => expect(new Set(sent[0]?.ids)).toEqual(new Set(seen)));
   const about = seen.flatMap((id) => [...(reversedMap.get(id) ?? [])]);
   expect(about.length).toBeGreaterThan(0);
   await vi.waitFor(() => {

@@ -1,63 +1,52 @@
-import { startService } from 'service/service';
-import { afterAll, beforeEach, describe, expect, it, vi } from 'vitest';
+import { startServiceForLan } from 'service/testing';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { getCommentList } from 'zelto-app-base/comments/threads/operations';
-import { configs, setConfigs, setFeedWhiteList } from 'zelto-app-base/model/configs';
+import { configs, setFeedWhiteList } from 'zelto-app-base/model/configs';
 import { TIME_MIN } from 'zelto-app-base/model/domain';
-import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import type { PostInfo } from 'zelto-app-base/model/records';
 import { deleteFeed, getPostInfos } from 'zelto-app-base/posts/operations';
 import { paths } from 'zelto-app-base/service-client/paths';
-import * as posts from 'zelto-app-base/service-client/posts';
-import { ApiError } from 'zelto-app-base/service-client/request';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import { getPostList, getTopicList, loadNextPosts, loadPosts } from './operations';
 import { addPosts } from './state';
 
-vi.mock('zelto-app-base/service-client/posts', { spy: true });
-
-const service = await startService({ port: 0 });
-afterAll(() => service.close());
-
+const service = await startServiceForLan();
 const { dispatch, getState } = store;
 const list = (pageId = '~') => getState().pageState.pages.get(pageId);
 const onSuccess = vi.fn();
 const onFailure = vi.fn();
 
-beforeEach(() => {
-  vi.resetAllMocks();
-  service.reset();
-  setConfigs({ serviceUrl: service.url });
-  dispatch(resetGlobal());
-  dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
-});
+beforeEach(() => void vi.resetAllMocks());
+
+const reply = (body: object) => service.fault({ path: paths.getPostList, body });
+const fail = () => service.fault({ path: paths.getPostList, status: 500 });
 
 it('reports a page of posts, a reply without one and a failure', async () => {
-  const failure = new ApiError({ status: 500 });
-  const getList = vi.mocked(posts.getPostList).mockResolvedValueOnce({ feeds: [], nextToken: '', prevToken: 'back' });
-  getList.mockResolvedValueOnce(undefined).mockRejectedValueOnce(failure);
+  reply({ payload: { feeds: [], nextToken: '', prevToken: 'back' } });
+  reply({});
+  fail();
   for (let call = 1; call <= 3; call += 1) await dispatch(getPostList({}, onSuccess, onFailure));
   expect(onSuccess.mock.calls).toEqual([[{ feeds: [], nextToken: null, prevToken: 'back' }]]);
-  expect(onFailure.mock.calls).toEqual([[undefined], [failure]]);
+  expect(onFailure.mock.calls).toEqual([[undefined], [expect.objectContaining({ status: 500 })]]);
 });
 
 it.each([
-  ['posts', posts.getPostList, getPostList({}, onSuccess, onFailure)],
-  ['single posts', posts.getPostInfos, getPostInfos(['p'], onSuccess, onFailure)],
-  ['comments', posts.getCommentList, getCommentList({ threadId: 'p' }, onSuccess, onFailure)],
-])('gives %s to the user who asked, not to the next one', async (_name, load, operation) => {
-  vi.mocked(load as () => Promise<unknown>).mockImplementation(async () => {
-    dispatch(openSession({ token: 'you.secret', userId: 'you' }, false));
-    return [];
-  });
-  await dispatch(operation);
+  ['posts', getPostList({}, onSuccess, onFailure)],
+  ['single posts', getPostInfos(['p'], onSuccess, onFailure)],
+  ['comments', getCommentList({ threadId: 'p' }, onSuccess, onFailure)],
+])('gives %s to the user who asked, not to the next one', async (_name, operation) => {
+  const late = dispatch(operation);
+  dispatch(openSession({ token: 'minh.test', userId: 'minh' }, false));
+  await late;
   expect(onSuccess).not.toHaveBeenCalled();
   expect(onFailure).toHaveBeenCalledOnce();
 });
 
 it('pages through the home feed to its end, and no further', async () => {
+  const asked = service.record(paths.getPostList);
   await dispatch(loadNextPosts());
-  expect(posts.getPostList).not.toHaveBeenCalled();
+  expect(asked).toEqual([]);
 
   const loading = dispatch(loadPosts({ refreshed: true }, onSuccess));
   expect(list()?.loading).toBe(true);
@@ -68,7 +57,7 @@ it('pages through the home feed to its end, and no further', async () => {
 
   for (let page = 2; page <= 4; page += 1) await dispatch(loadNextPosts());
   expect(list()).toMatchObject({ loading: false, nextToken: null, feeds: { size: 45 } });
-  expect(posts.getPostList).toHaveBeenCalledTimes(3);
+  expect(asked).toHaveLength(3);
 });
 
 it.each([
@@ -77,8 +66,9 @@ it.each([
   [{ pageId: 'lan', sort: 'mentioned' }, 'lan/mentioned', { sort: 'mentioned', target: 'lan', targetType: 'user' }],
   [{ pageId: 'an-vat', targetType: 'topic' }, 'an-vat', { sort: 'latest', target: 'an-vat', targetType: 'topic' }],
 ] as const)('asks for the list %j, which is called %s, by %j', async (query, pageId, request) => {
+  const asked = service.record(paths.getPostList);
   await dispatch(loadPosts(query));
-  expect(vi.mocked(posts.getPostList).mock.calls[0]?.[1]).toEqual({ categories: ['~'], ...request });
+  expect(asked[0]).toEqual({ categories: ['~'], size: 20, ...request });
   expect(list(pageId)?.feeds.size).toBeGreaterThan(0);
 });
 
@@ -124,16 +114,20 @@ describe('a refresh', () => {
 });
 
 describe('a page that brings nothing to see', () => {
-  const page = (id: string, nextToken: string | null, fields?: object) => ({ feeds: [{ id, ...fields }], nextToken });
+  const replyPage = (id: string, nextToken: string | null, fields?: object) =>
+    reply({ payload: { feeds: [{ id, ...fields }], nextToken } });
 
   it('is followed by the next one, until there is none', async () => {
     const local = { attachments: [{ url: 'data:image/png;base64,' }] };
-    const getList = vi.mocked(posts.getPostList).mockResolvedValueOnce(page('a', '1'));
-    getList.mockResolvedValueOnce(page('b', '2', local)).mockResolvedValueOnce(page('a', '3'));
-    getList.mockResolvedValueOnce(page('c', '4')).mockResolvedValueOnce(page('a', null));
+    const asked = service.record(paths.getPostList) as { nextToken?: string }[];
+    replyPage('a', '1');
+    replyPage('b', '2', local);
+    replyPage('a', '3');
+    replyPage('c', '4');
+    replyPage('a', null);
     await dispatch(loadPosts());
     await dispatch(loadNextPosts({}, onSuccess));
-    expect(getList.mock.calls.map(([, { nextToken }]) => nextToken)).toEqual([undefined, '1', '2', '3']);
+    expect(asked.map(({ nextToken }) => nextToken)).toEqual([undefined, '1', '2', '3']);
     expect(onSuccess).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ nextToken: '4' }));
     await dispatch(loadNextPosts({}, onSuccess));
     expect(onSuccess).toHaveBeenCalledTimes(2);
@@ -141,17 +135,17 @@ describe('a page that brings nothing to see', () => {
   });
 
   it('or is empty ends the list, and so does one that fails', async () => {
-    const getList = vi.mocked(posts.getPostList).mockResolvedValueOnce(page('a', '1'));
-    getList.mockRejectedValueOnce(new ApiError({ status: 500 }));
+    replyPage('a', '1');
+    fail();
     await dispatch(loadPosts({}, undefined, onFailure));
     await dispatch(loadNextPosts({}, onSuccess, onFailure));
     expect(onFailure).toHaveBeenCalledOnce();
     expect(list()).toMatchObject({ loading: false, nextToken: null });
 
-    getList.mockRejectedValueOnce(new ApiError({ status: 500 }));
+    fail();
     await dispatch(loadPosts({ pageId: 'lan' }));
     expect(list('lan')).toMatchObject({ loading: false, nextToken: undefined });
-    getList.mockResolvedValueOnce({ feeds: [], nextToken: '1' });
+    reply({ payload: { feeds: [], nextToken: '1' } });
     await dispatch(loadPosts({ refreshed: true }));
     expect(list()).toMatchObject({ nextToken: null, feeds: { size: 1 } });
   });
@@ -159,8 +153,7 @@ describe('a page that brings nothing to see', () => {
 
 it('shows the posts of chosen people only, whatever the others are called', async () => {
   setFeedWhiteList({ minh: 'minh' });
-  const getList = vi.mocked(posts.getPostList);
-  getList.mockResolvedValueOnce({ feeds: ['minh', 'constructor', 'lan'].map((id) => ({ id, owner: { id } })) });
+  reply({ payload: { feeds: ['minh', 'constructor', 'lan'].map((id) => ({ id, owner: { id } })) } });
   await dispatch(loadPosts());
   expect(list()?.feeds.toArray()).toEqual(['minh']);
   setFeedWhiteList();

@@ -8,7 +8,6 @@ import { getChatCamList, getChatcamInfo } from './operations';
 const service = await startServiceForLan();
 const { dispatch } = store;
 const [resolve, reject] = [vi.fn(), vi.fn()];
-const reply = (path: string, body: unknown) => service.fault({ path, body: JSON.stringify(body) });
 
 beforeEach(() => void vi.resetAllMocks());
 
@@ -19,13 +18,12 @@ it.each([
   ['null', {}],
   [undefined, {}],
 ])('describes the picture of a stream from %s', async (metaData, picture) => {
-  reply(paths.getChatcamInfo, { streamerId: 'hoa', metaData });
+  service.fault({ path: paths.getChatcamInfo, body: { streamerId: 'hoa', metaData } });
   await dispatch(getChatcamInfo({ id: 'hoa', resolve }));
   expect(resolve).toHaveBeenCalledExactlyOnceWith({ streamerId: 'hoa', alive: true, ...picture });
 });
 
 it('says when there is no such stream', async () => {
-  reply(paths.getChatcamInfo, null);
   await dispatch(getChatcamInfo({ id: 'hoa', reject }));
   await dispatch(getChatcamInfo({ reject }));
   expect(reject.mock.calls).toEqual([[undefined], [undefined]]);
@@ -33,15 +31,13 @@ it('says when there is no such stream', async () => {
 
 it('tells a list that failed from an empty one', async () => {
   service.fault({ path: paths.getChatCamList, status: 500 });
-  reply(paths.getChatCamList, []);
   await dispatch(getChatCamList({ scope: 'chatlist', resolve, reject }));
   await dispatch(getChatCamList({ scope: 'chatlist', resolve, reject }));
   expect([reject.mock.calls, resolve.mock.calls]).toEqual([[[expect.objectContaining({ status: 500 })]], [[[]]]]);
 });
 
 it('gives streams to the user who asked, not to the next one', async () => {
-  reply(paths.getChatCamList, []);
-  reply(paths.getChatcamInfo, { streamerId: 'hoa' });
+  service.fault({ path: paths.getChatcamInfo, body: { streamerId: 'hoa' } });
   const late = [
     dispatch(getChatCamList({ scope: 'chatlist', resolve, reject })),
     dispatch(getChatcamInfo({ id: 'hoa', resolve, reject })),

@@ -31,7 +31,7 @@ const { dispatch, getState } = store;
 const contact = (id: string) => getState().contactState.contacts.get(id);
 const person = (id: string) => ({ id, name: id, auditLevel: 'good' });
 const reply = (path: string, payload: object, delayMs?: number) =>
-  service.fault({ path, delayMs, body: JSON.stringify({ payload }) });
+  service.fault({ path, delayMs, body: { payload } });
 const refuse = (path: string) => service.fault({ path, status: 400 });
 
 describe('fetching profiles', () => {

@@ -1,36 +1,21 @@
 import { phoneTest } from 'platform/phoneTest';
-import { startService } from 'service/service';
-import { afterAll, beforeEach, describe, expect, it, vi } from 'vitest';
+import { startServiceForLan } from 'service/testing';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { loadPosts } from 'zelto-app-base/feed/operations';
-import { setConfigs } from 'zelto-app-base/model/configs';
-import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { refreshNotificationList } from 'zelto-app-base/notifications/operations';
 import { paths } from 'zelto-app-base/service-client/paths';
-import * as client from 'zelto-app-base/service-client/posts';
-import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import { coldIt, deleteFeed, getPostInfos, reactFeed, viewFeeds, zelto } from './operations';
 
-vi.mock('zelto-app-base/service-client/posts', { spy: true });
-
-const service = await startService({ port: 0 });
-afterAll(() => service.close());
-
+const service = await startServiceForLan();
 const { dispatch, getState } = store;
 const post = (id = 'mua-an-gi') => getState().postInfoState.postInfos.get(id);
 
-beforeEach(async () => {
-  vi.resetAllMocks();
-  service.reset();
-  setConfigs({ serviceUrl: service.url });
-  dispatch(resetGlobal());
-  dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
-  await dispatch(loadPosts());
-});
+beforeEach(() => dispatch(loadPosts()));
 
 it('marks a post that is gone, keeps what was known of it, and takes the mark off again', async () => {
   const { title } = post()!;
-  vi.mocked(client.getPostInfos).mockResolvedValueOnce([{ id: 'mua-an-gi' }]);
+  service.fault({ path: paths.getPostInfos, body: { payloads: [{ id: 'mua-an-gi' }] } });
   await dispatch(getPostInfos(['mua-an-gi']));
   expect(post()).toMatchObject({ title, error: true });
   await dispatch(getPostInfos(['mua-an-gi']));
@@ -42,6 +27,7 @@ describe('a reaction', () => {
 
   it('shows at once, counts each time, and is put right by the answer to the last one alone', async () => {
     phoneTest!.events = [];
+    const sent = service.record(paths.reactFeed);
     expect(counts()).toEqual([14, undefined, 'NEUTRAL']);
     service.fault({ path: paths.reactFeed, delayMs: 100 });
     const reacting = [dispatch(reactFeed('mua-an-gi', 'LOVE')), dispatch(reactFeed('mua-an-gi', 'LOVE'))];
@@ -54,20 +40,21 @@ describe('a reaction', () => {
     await Promise.all(reacting);
     unsubscribe();
     expect([...shown]).toEqual([JSON.stringify([16, 2, 'WOW'])]);
-    expect(client.reactFeed).toHaveBeenCalledTimes(3);
+    expect(sent).toHaveLength(3);
     expect(phoneTest!.events.map(({ name }) => name)).toEqual(['LOVE', 'LOVE', 'WOW']);
     await dispatch(loadPosts({ refreshed: true }));
     expect(counts()).toEqual([16, 2, 'WOW']);
   });
 
   it('of sharing counts once and is no feeling, but is always sent', async () => {
+    const sent = service.record(paths.reactFeed);
     for (let times = 1; times <= 2; times += 1) {
       const sharing = dispatch(reactFeed('mua-an-gi', 'SHARE'));
       const interact = { reactions: { SHARE: 1 }, lastReaction: 'NEUTRAL' };
       expect(post()).toMatchObject({ reactions: { SHARE: 1 }, interact });
       await sharing;
     }
-    expect(client.reactFeed).toHaveBeenCalledTimes(2);
+    expect(sent).toHaveLength(2);
   });
 
   it('stays when it could not be sent, until the next refresh', async () => {
@@ -80,11 +67,12 @@ describe('a reaction', () => {
 });
 
 it('warms by as many steps as it is told, and cools by one', async () => {
+  const cooled = service.record(paths.coldIt);
   await dispatch(zelto('mua-an-gi', 5));
   await dispatch(zelto('mua-an-gi'));
   await dispatch(coldIt('mua-an-gi', 5));
   expect(post()).toMatchObject({ heatCount: 6, coldCount: 1, interaction: { heatCount: 6, coldCount: 1 } });
-  expect(vi.mocked(client.coldIt).mock.calls[0]?.[1]).toEqual({ id: 'mua-an-gi', count: 5 });
+  expect(cooled).toEqual([{ id: 'mua-an-gi', count: 5 }]);
 });
 
 it('takes the notifications about a post for seen with it, and notes the look once the service has', async () => {

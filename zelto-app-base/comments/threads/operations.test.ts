@@ -1,44 +1,31 @@
-import { startService } from 'service/service';
-import { afterAll, beforeEach, describe, expect, it, vi } from 'vitest';
+import { overtake, startServiceForLan } from 'service/testing';
+import { describe, expect, it, vi } from 'vitest';
 import { addComments } from 'zelto-app-base/comments/state';
-import { setConfigs } from 'zelto-app-base/model/configs';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { getPostInfos } from 'zelto-app-base/posts/operations';
 import { paths } from 'zelto-app-base/service-client/paths';
 import * as client from 'zelto-app-base/service-client/posts';
-import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import { commentAs } from '../../../e2e/service';
 import { getCommentList, loadComments, loadNextComments } from './operations';
 
-vi.mock('zelto-app-base/service-client/posts', { spy: true });
-
-const service = await startService({ port: 0 });
-afterAll(() => service.close());
-
+const service = await startServiceForLan();
 const { dispatch, getState } = store;
 const thread = (id = 'mua-an-gi') => getState().threadState.threads.get(id);
 const refresh = () => dispatch(loadComments({ threadId: 'mua-an-gi', isRefresh: true }));
-
-beforeEach(() => {
-  vi.resetAllMocks();
-  service.reset();
-  setConfigs({ serviceUrl: service.url });
-  dispatch(resetGlobal());
-  dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
-});
 
 it('makes contacts of those who comment, and does nothing without a session', async () => {
   const onSuccess = vi.fn();
   const onFailure = vi.fn();
   const page = { comments: [{ id: 'c', owner: { id: 'an', name: 'An' } }, { id: 'd' }] };
-  vi.mocked(client.getCommentList).mockResolvedValue(page);
+  const asked = service.record(paths.getCommentList);
+  service.fault({ path: paths.getCommentList, body: { payload: page } });
   await dispatch(getCommentList({ threadId: 'p' }, onSuccess, onFailure));
   expect(onSuccess).toHaveBeenCalledExactlyOnceWith(page);
   expect(getState().contactState.contacts.get('an')?.name).toBe('An');
   dispatch(resetGlobal());
   await dispatch(getCommentList({ threadId: 'p' }, onSuccess, onFailure));
-  expect(client.getCommentList).toHaveBeenCalledExactlyOnceWith('lan.test', { threadId: 'p', size: 30 });
+  expect(asked).toEqual([{ threadId: 'p', size: 30 }]);
   expect(onFailure).not.toHaveBeenCalled();
 });
 
@@ -52,10 +39,10 @@ it('loads a thread page by page with the first replies, which can be paged furth
   expect(thread('mua-an-gi-2')).toMatchObject({ commentIds: { size: 2 }, nextToken: expect.any(String) });
   await dispatch(loadNextComments('mua-an-gi-2', 10));
   expect(thread('mua-an-gi-2')).toMatchObject({ commentIds: { size: 12 }, nextToken: null });
-  vi.mocked(client.getCommentList).mockClear();
+  const asked = service.record(paths.getCommentList);
   await dispatch(loadNextComments('mua-an-gi'));
   await dispatch(loadComments({ threadId: 'draft-1', isRefresh: true }));
-  expect(client.getCommentList).not.toHaveBeenCalled();
+  expect(asked).toEqual([]);
 });
 
 it('can go on after a page that failed', async () => {
@@ -97,21 +84,17 @@ describe('a refresh', () => {
   });
 
   it('keeps what was written since it was asked for', async () => {
-    const page = await client.getCommentList('lan.test', { threadId: 'mua-an-gi', size: 30 });
-    vi.mocked(client.getCommentList).mockImplementationOnce(async () => {
+    await overtake(service, paths.getCommentList, refresh, async () => {
       const { comment } = await client.postComment('lan.test', { threadId: 'mua-an-gi', message: 'Chốt phở!' });
       dispatch(addComments('mua-an-gi', [comment!]));
-      return page;
     });
-    await refresh();
     expect(thread()?.commentIds.size).toBe(31);
   });
 
   it('takes out what others have deleted', async () => {
     await readOn();
-    const comments = client.getCommentList;
-    const page = (await comments('lan.test', { threadId: 'mua-an-gi', size: 30 }))!;
-    vi.mocked(comments).mockResolvedValueOnce({ ...page, comments: page.comments?.slice(1) });
+    const page = (await client.getCommentList('lan.test', { threadId: 'mua-an-gi', size: 30 }))!;
+    service.fault({ path: paths.getCommentList, body: { payload: { ...page, comments: page.comments?.slice(1) } } });
     await refresh();
     expect(thread()?.commentIds.has(page.comments![0]!.id)).toBe(false);
     expect(thread()?.commentIds.size).toBe(34);
