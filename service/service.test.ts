@@ -103,6 +103,9 @@ test('a comment tells the author, counts everywhere and leaves with its writer b
   await call('/home/user/block', { ids: ['minh'] });
   expect(await countComments()).toBe(2);
   expect((await call('/home/comment/get', { ids: [id] })).body.payloads).toEqual([{ id }]);
+
+  for (const token of [MINH, 'hoa.test']) await call('/home/comment/post', { threadId: 'banh-mi', message: 'Ngon!' }, token);
+  await expect.poll(() => device.messages.map(({ ownerId }) => ownerId)).toEqual(['minh', 'hoa']);
 });
 
 test('anybody may hide a post from themselves, but only its author and administrators from others', async () => {

@@ -68,7 +68,7 @@ describe('records that arrive', () => {
 
     expect(reduce(state, addPosts({ ...known, name: 'Anh', revision: 2 }, undefined, { id: 'a' }))).toBe(state);
     const stranger = { id: 'b', name: 'Bình', revision: 3 };
-    expect(contactsOf(reduce(state, addPosts({ ...known, following: true, revision: 2 }, stranger)))).toEqual({
+    expect(contactsOf(reduce(state, addPosts({ ...known, name: 'Anh', following: true, revision: 2 }, stranger)))).toEqual({
       a: { ...known, following: true, updateTime: NOW },
       b: { id: 'b', name: 'Bình', updateTime: NOW },
     });

@@ -117,6 +117,16 @@ describe('the session', () => {
     expect((await launch()).store.getState().authenState).toMatchObject(LAN);
   });
 
+  it('is written when it begins, and not again with every change or start', async () => {
+    const write = vi.spyOn(secureStorage, 'set');
+    const { store } = await launch();
+    store.dispatch(openSession(LAN, false));
+    store.dispatch(updateProfile({ id: 'lan', anonymous: false }));
+    store.dispatch(changeLanguage('vi'));
+    (await launch()).store.dispatch(changeLanguage('km'));
+    expect(write).toHaveBeenCalledOnce();
+  });
+
   it('belongs to whom the token names, also when the app ended before it stored the rest', async () => {
     const before = await launch();
     before.store.dispatch(guest);
