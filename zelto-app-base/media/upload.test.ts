@@ -4,7 +4,6 @@ import * as files from 'platform/files';
 import { startService } from 'service/service';
 import { setConfigs } from 'zelto-app-base/model/configs';
 import type { Attachment } from 'zelto-app-base/model/records';
-import * as client from 'zelto-app-base/service-client/media';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import { selectUploadedMap } from './selectors';
@@ -12,7 +11,6 @@ import { deleteUploadedMedias } from './state';
 import { uploadMultiple, type UploadOptions } from './upload';
 
 vi.mock('platform/files', { spy: true });
-vi.mock('zelto-app-base/service-client/media', { spy: true });
 
 const service = await startService({ port: 0 });
 afterAll(() => service.close());
@@ -133,13 +131,14 @@ test('two uploads of one file at a time both come out whole', async () => {
 /** Begins an upload that stands still on its way, runs `end` meanwhile, and tells how it ended. */
 async function interrupt(end: () => void, options?: UploadOptions) {
   service.fault({ path: '/media/chunkUpload', delayMs: 300 });
+  const completions = service.record('/media/chunkUploadComplete');
   const sending = send([{ url: NOTE }], options);
   await vi.waitFor(() => expect(files.uploadRequest).toHaveBeenCalled());
   end();
   const { error } = await sending;
   // a late reply changes nothing
   await wait(400);
-  expect(client.completeUpload).not.toHaveBeenCalled();
+  expect(completions).toEqual([]);
   return error;
 }
 

@@ -1,3 +1,4 @@
+import { interstitial } from 'platform/ads';
 import { alert } from 'platform/dialogs';
 import { Navigation } from 'platform/navigation';
 import { answerBack } from 'platform/navigation/back';
@@ -12,7 +13,9 @@ import { appearRoute, getCurrentTabIndex, setCurrentTabIndex } from 'zelto-app-b
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import { commonLabels } from 'zelto-app-base/strings/common';
+import { getAppBaseConfigs, setAppBaseConfigs } from './configuration';
 import { installListeners } from './listeners';
+import { openLogScreen } from './openers';
 
 vi.mock('platform/dialogs');
 
@@ -37,4 +40,18 @@ it('leads back to the first tab from the root of another one, not from a screen 
   expect([answerBack(), getCurrentTabIndex()]).toEqual([false, 3]);
   appearRoute(NOTIFICATION_PAGE, NOTIFICATION_PAGE);
   expect([answerBack(), getCurrentTabIndex()]).toEqual([true, 0]);
+});
+
+it('lets an ad follow a screen that has opened', async () => {
+  installListeners();
+  setAppBaseConfigs({ ...getAppBaseConfigs(), adMob: { enable: true, testInterstitial: true } });
+  vi.spyOn(interstitial, 'loaded').mockReturnValue(true);
+  const show = vi.spyOn(interstitial, 'show').mockReturnValue();
+  const showModal = vi.spyOn(Navigation, 'showModal').mockRejectedValueOnce(new Error('Not shown')).mockResolvedValue('');
+  for (const times of [0, 1]) {
+    openLogScreen();
+    await vi.waitFor(() => expect(showModal).toHaveBeenCalledTimes(times + 1));
+    await new Promise(setImmediate);
+    expect(show).toHaveBeenCalledTimes(times);
+  }
 });
