@@ -16,24 +16,28 @@ const english: HelpTexts = {
   close: 'Close',
 };
 
-const texts: Partial<Record<string, HelpTexts>> = {
-  vi: {
-    title: 'Quyền của ứng dụng',
-    inBrowser: 'Chạm vào biểu tượng cạnh địa chỉ trang, mở phần quyền hoặc cài đặt của trang rồi cho phép điều bạn cần.',
-    onHomeScreen: 'Mở phần Cài đặt của điện thoại, chọn ứng dụng này rồi cho phép điều bạn cần.',
-    close: 'Đóng',
-  },
-  km: {
-    title: 'ការអនុញ្ញាតរបស់កម្មវិធី',
-    inBrowser: 'ចុចរូបតំណាងក្បែរអាសយដ្ឋានទំព័រ បើកការអនុញ្ញាត ឬការកំណត់របស់គេហទំព័រ រួចអនុញ្ញាតអ្វីដែលអ្នកត្រូវការ។',
-    onHomeScreen: 'បើកការកំណត់របស់ទូរស័ព្ទ ជ្រើសរើសកម្មវិធីនេះ រួចអនុញ្ញាតអ្វីដែលអ្នកត្រូវការ។',
-    close: 'បិទ',
-  },
+const vietnamese: HelpTexts = {
+  title: 'Quyền của ứng dụng',
+  inBrowser: 'Chạm vào biểu tượng cạnh địa chỉ trang, mở phần quyền hoặc cài đặt của trang rồi cho phép điều bạn cần.',
+  onHomeScreen: 'Mở phần Cài đặt của điện thoại, chọn ứng dụng này rồi cho phép điều bạn cần.',
+  close: 'Đóng',
 };
+
+const khmer: HelpTexts = {
+  title: 'ការអនុញ្ញាតរបស់កម្មវិធី',
+  inBrowser: 'ចុចរូបតំណាងក្បែរអាសយដ្ឋានទំព័រ បើកការអនុញ្ញាត ឬការកំណត់របស់គេហទំព័រ រួចអនុញ្ញាតអ្វីដែលអ្នកត្រូវការ។',
+  onHomeScreen: 'បើកការកំណត់របស់ទូរស័ព្ទ ជ្រើសរើសកម្មវិធីនេះ រួចអនុញ្ញាតអ្វីដែលអ្នកត្រូវការ។',
+  close: 'បិទ',
+};
+
+const texts = new Map([
+  ['vi', vietnamese],
+  ['km', khmer],
+]);
 
 /** Stands for the settings of the phone and the browser, which no page can open: tells the user the way there. */
 export function showWayToSettings(): void {
-  const { title, inBrowser, onHomeScreen, close } = texts[document.documentElement.lang] ?? english;
+  const { title, inBrowser, onHomeScreen, close } = texts.get(document.documentElement.lang) ?? english;
   const message = matchMedia('(display-mode: standalone)').matches ? onHomeScreen : inBrowser;
   alert({ title, message, buttons: [{ text: close }], cancelable: true });
 }

@@ -51,14 +51,14 @@ function StepIcon({ path }: { path: string }) {
 const PHONE_ICON = 'M8.5 2h7A2.5 2.5 0 0 1 18 4.5v15a2.5 2.5 0 0 1-2.5 2.5h-7A2.5 2.5 0 0 1 6 19.5v-15A2.5 2.5 0 0 1 8.5 2ZM11 18.5h2';
 const MESSAGE_ICON = 'M5.5 4h13A2.5 2.5 0 0 1 21 6.5v8a2.5 2.5 0 0 1-2.5 2.5H12l-5 4v-4H5.5A2.5 2.5 0 0 1 3 14.5v-8A2.5 2.5 0 0 1 5.5 4ZM8 10.5h0M12 10.5h0M16 10.5h0';
 
-interface NumberStepProps extends Pick<SignInFormProps, 'phoneNumber' | 'languageCode'> {
+interface NumberStepProps extends Pick<SignInFormProps, 'phoneNumber'> {
   texts: SignInTexts;
   onNumber(number: PhoneNumber): void;
 }
 
-function NumberStep({ phoneNumber, languageCode, texts, onNumber }: NumberStepProps) {
+function NumberStep({ phoneNumber, texts, onNumber }: NumberStepProps) {
   const start = useMemo(() => readStart(phoneNumber), [phoneNumber]);
-  const countries = useMemo(() => listCountries(languageCode), [languageCode]);
+  const countries = useMemo(() => listCountries(texts.language), [texts]);
   const [country, setCountry] = useState(start.country);
   const [national, setNational] = useState(start.national);
   const [isWrong, setWrong] = useState(false);
@@ -230,7 +230,7 @@ export function SignInForm({ phoneNumber, languageCode, smsCode, onVerified, onC
           onChangeNumber={changeNumber}
         />
       ) : (
-        <NumberStep phoneNumber={start} languageCode={languageCode} texts={texts} onNumber={setNumber} />
+        <NumberStep phoneNumber={start} texts={texts} onNumber={setNumber} />
       )}
     </>
   );

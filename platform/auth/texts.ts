@@ -1,4 +1,5 @@
 export interface SignInTexts {
+  language: string;
   close: string;
   next: string;
   enterNumber: string;
@@ -14,6 +15,7 @@ export interface SignInTexts {
 }
 
 const vietnamese: SignInTexts = {
+  language: 'vi',
   close: 'Đóng',
   next: 'Tiếp tục',
   enterNumber: 'Số điện thoại của bạn',
@@ -29,6 +31,7 @@ const vietnamese: SignInTexts = {
 };
 
 const english: SignInTexts = {
+  language: 'en',
   close: 'Close',
   next: 'Continue',
   enterNumber: 'Your phone number',
@@ -44,6 +47,7 @@ const english: SignInTexts = {
 };
 
 const khmer: SignInTexts = {
+  language: 'km',
   close: 'បិទ',
   next: 'បន្ត',
   enterNumber: 'លេខទូរស័ព្ទរបស់អ្នក',
@@ -58,6 +62,5 @@ const khmer: SignInTexts = {
   changeNumber: 'ប្តូរលេខទូរស័ព្ទ',
 };
 
-const texts: Partial<Record<string, SignInTexts>> = { vi: vietnamese, km: khmer };
-
-export const getTexts = (languageCode: string): SignInTexts => texts[languageCode] ?? english;
+export const getTexts = (languageCode: string): SignInTexts =>
+  [vietnamese, khmer].find(({ language }) => language === languageCode) ?? english;

@@ -14,7 +14,10 @@ const isIos = device.system === 'ios';
 const TEXT_COLOR = 'rgba(0, 0, 0, 0.87)';
 
 /** What phones call their back button, by the language of the page. */
-const BACK_LABELS: Partial<Record<string, string>> = { vi: 'Quay lại', km: 'ថយក្រោយ' };
+const BACK_LABELS = new Map([
+  ['vi', 'Quay lại'],
+  ['km', 'ថយក្រោយ'],
+]);
 
 function BackArrow({ color }: { color: string }) {
   return (
@@ -79,7 +82,7 @@ export const TopBar = memo(function TopBar({ screen, options = {}, canGoBack }: 
         {canGoBack && backButton?.visible !== false ? (
           <TouchableOpacity
             role="button"
-            aria-label={backButton?.accessibilityLabel ?? BACK_LABELS[document.documentElement.lang] ?? 'Back'}
+            aria-label={backButton?.accessibilityLabel ?? BACK_LABELS.get(document.documentElement.lang) ?? 'Back'}
             onPress={() => void Navigation.pop(screen.id).catch(() => undefined)}
             style={sheet.button}
           >
