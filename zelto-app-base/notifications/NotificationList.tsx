@@ -5,6 +5,7 @@ import { useDispatch, useSelector } from 'react-redux';
 import { LoadFailure } from 'common-components/indicators/LoadFailure';
 import { LoadingIndicator } from 'common-components/indicators/LoadingIndicator';
 import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
+import { usePull } from 'common-components/indicators/usePull';
 import { NotificationRow } from 'common-components/notifications/NotificationRow';
 import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { BOTTOM_SAFE_SPACE_HEIGHT } from 'common-components/theme/dimensions';
@@ -17,7 +18,6 @@ import { commonHints } from 'zelto-app-base/strings/common';
 import { loadMoreNotificationList, refreshNotificationList, seenNotifications } from './operations';
 import type { NotificationState } from './state';
 import { useAutomaticRefresh } from './useAutomaticRefresh';
-import { usePull } from './usePull';
 
 function newestFirst(notifications: NotificationState['notifications']): string[] {
   return notifications

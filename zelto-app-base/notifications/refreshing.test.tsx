@@ -2,11 +2,11 @@ import { act } from 'react';
 import { createRoot, type Root } from 'react-dom/client';
 import { Provider } from 'react-redux';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { usePull } from 'common-components/indicators/usePull';
 import { SoundPlayer } from 'common-components/sound/SoundPlayer';
 import { store } from 'zelto-app-base/store/store';
 import { changeNumberOfNotifications } from './state';
 import { useAutomaticRefresh } from './useAutomaticRefresh';
-import { usePull } from './usePull';
 
 let root: Root;
 
