@@ -1,4 +1,5 @@
 // Rows as heavy as those of a chat and of a feed, of heights that only drawing tells.
+import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 const WORDS = (
@@ -34,7 +35,8 @@ export function Message({ sample: { key, number, text } }: { sample: Sample }) {
   );
 }
 
-export function Post({ sample: { key, number, text } }: { sample: Sample }) {
+/** Its media are a coloured box unless they are given. */
+export function Post({ sample: { key, number, text }, children }: { sample: Sample; children?: ReactNode }) {
   const color = COLORS[number % COLORS.length];
   return (
     <View testID={key} style={styles.post}>
@@ -46,7 +48,7 @@ export function Post({ sample: { key, number, text } }: { sample: Sample }) {
         </View>
       </View>
       <Text style={styles.text}>{text}</Text>
-      <View style={{ aspectRatio: 1 + (number % 4) / 4, backgroundColor: color, borderRadius: 8 }} />
+      {children ?? <View style={{ aspectRatio: 1 + (number % 4) / 4, backgroundColor: color, borderRadius: 8 }} />}
       <View style={styles.line}>
         {['Thích', 'Bình luận', 'Chia sẻ'].map((label) => (
           <Text key={label} style={styles.button}>

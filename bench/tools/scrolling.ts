@@ -4,14 +4,14 @@ import type { Bench, Reading } from './bench';
 import { recordFrames, type Frame } from './frames';
 
 /** As fast as a thumb can fling, in pixels and ms. */
-const DISTANCE = 24_000;
+const FARTHEST = 24_000;
 const TIME = 3000;
 export const SMOOTH = 20;
 export const SMOOTH_SHARE = 95;
 
 interface Run {
   frames: Frame[];
-  /** After the first and after the second way there and back. */
+  /** After each way there and back. */
   heaps: number[];
   nodes: number;
 }
@@ -29,10 +29,10 @@ export async function openRows(bench: Bench, address: string): Promise<Page> {
   return page;
 }
 
-async function scrollTwice(bench: Bench, address: string, distance: number): Promise<Run> {
+async function scroll(bench: Bench, address: string, distance: number, rounds: number): Promise<Run> {
   const page = await openRows(bench, address);
   const run: Run = { frames: [], heaps: [], nodes: 0 };
-  for (let round = 0; round < 2; round += 1) {
+  for (let round = 0; round < rounds; round += 1) {
     for (const way of [distance, -distance]) {
       run.frames.push(...(await recordFrames(page, () => scrollThere(page, way))));
     }
@@ -46,20 +46,23 @@ async function scrollTwice(bench: Bench, address: string, distance: number): Pro
 export const shareOfSmooth = ({ frames }: Pick<Run, 'frames'>) =>
   (100 * frames.filter(({ time }) => time <= SMOOTH).length) / frames.length;
 const blanksOf = ({ frames }: Run) => frames.filter(({ isBlank }) => isBlank).length;
-const heapsOf = ({ heaps }: Run) => heaps.map((bytes) => (bytes / 1e6).toFixed(1)).join(' → ');
+/** Halfway and at the end: the first rounds still compile scripts. */
+const heapsOf = ({ heaps }: Run): [number, number] => [heaps[heaps.length / 2 - 1]!, heaps.at(-1)!];
+const tellHeaps = (run: Run) => heapsOf(run).map((bytes) => (bytes / 1e6).toFixed(1)).join(' → ');
 
-/** Scrolls through rows there and back, twice, and does the same to a bare page that has drawn all of them. */
+/** Scrolls through rows there and back, and does the same to a bare page that has drawn all of them. */
 export async function measureScrolling(
   bench: Bench,
-  rows: 'messages' | 'posts' | 'contacts',
+  rows: 'messages' | 'posts' | 'contacts' | 'media',
   count: number,
+  { distance = FARTHEST, rounds = 2 } = {},
 ): Promise<Reading[]> {
   // a chat stands at its end
-  const distance = rows === 'messages' ? DISTANCE : -DISTANCE;
-  const page = rows === 'contacts' ? 'contacts' : 'rows';
-  const own = await scrollTwice(bench, bench.pageUrl(page, { rows, count }), distance);
-  const plain = await scrollTwice(bench, bench.pageUrl(page, { rows, count, plain: '' }), distance);
-  const [firstHeap = 0, lastHeap = 0] = own.heaps;
+  const way = rows === 'messages' ? distance : -distance;
+  const page = rows === 'messages' || rows === 'posts' ? 'rows' : rows;
+  const own = await scroll(bench, bench.pageUrl(page, { rows, count }), way, rounds);
+  const plain = await scroll(bench, bench.pageUrl(page, { rows, count, plain: '' }), way, rounds);
+  const [firstHeap, lastHeap] = heapsOf(own);
   return [
     {
       name: `frames within ${SMOOTH} ms`,
@@ -76,9 +79,9 @@ export async function measureScrolling(
       isWithin: blanksOf(own) === 0,
     },
     {
-      name: 'script heap after each round, MB',
-      value: heapsOf(own),
-      yardstick: heapsOf(plain),
+      name: 'script heap after half the rounds and after all, MB',
+      value: tellHeaps(own),
+      yardstick: tellHeaps(plain),
       budget: 'level',
       isWithin: lastHeap < firstHeap * 1.1,
     },
