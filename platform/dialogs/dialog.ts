@@ -40,8 +40,11 @@ function addText(dialog: HTMLElement, tag: 'h2' | 'p', text: string | undefined,
   dialog.setAttribute(attribute, element.id);
 }
 
-/** The browser's own modal dialog: above everything else, with the focus kept inside. The newest is on top. */
-export function openDialog({ kind, title, message, buttons, cancelable, onCancel }: DialogContent): void {
+/**
+ * The browser's own modal dialog: above everything else, with the focus kept inside. The newest is on top. Gives what
+ * closes it.
+ */
+export function openDialog({ kind, title, message, buttons, cancelable, onCancel }: DialogContent): () => void {
   addStyles();
   const dialog = document.createElement('dialog');
   dialog.className = `phone-dialog phone-${kind} ${device.system}`;
@@ -102,4 +105,5 @@ export function openDialog({ kind, title, message, buttons, cancelable, onCancel
   dialog.scrollTop = 0;
   const [first, last] = [list.firstElementChild, list.lastElementChild] as HTMLElement[];
   list.classList.toggle('stacked', first?.offsetTop !== last?.offsetTop);
+  return () => close();
 }

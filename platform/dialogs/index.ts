@@ -37,3 +37,18 @@ export function actionSheet(sheet: ActionSheet): Promise<number | undefined> {
     openDialog({ kind: 'sheet', title, message, buttons, cancelable: true, onCancel: () => resolve(undefined) });
   });
 }
+
+/** Less of a wait needs no word, in ms. */
+const UNNOTICED_WAIT = 400;
+
+/** Keeps the user from everything else, with a word about it, until the returned function is called. */
+export function busy(message: string): () => void {
+  let close: (() => void) | undefined;
+  const timer = setTimeout(() => {
+    close = openDialog({ kind: 'alert', message, buttons: [], cancelable: false });
+  }, UNNOTICED_WAIT);
+  return () => {
+    clearTimeout(timer);
+    close?.();
+  };
+}

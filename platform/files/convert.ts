@@ -3,6 +3,7 @@ import { imageSize } from 'platform/images/imageSize';
 import { Listeners, type Subscription } from 'platform/subscription';
 import { addressOf, readFile, writeFile } from './disk';
 import { temporaryPath } from './transfer';
+import { lookAtVideo, measureDuration } from './videos';
 
 export interface ResizeOptions {
   maxWidth: number;
@@ -50,40 +51,11 @@ const exportListeners = new Listeners<[id: string, percent: number]>();
 export const onExportProgress = (listener: (id: string, percent: number) => void): Subscription =>
   exportListeners.add(listener);
 
-/** How long a browser may take to find out about a video, in ms. */
-const MEASURING_TIMEOUT = 10_000;
-
-/** In milliseconds; nothing when this browser can't play the video. */
-function measureDuration(file: Blob): Promise<number | undefined> {
-  const video = document.createElement('video');
-  const source = URL.createObjectURL(file);
-  let timer: ReturnType<typeof setTimeout>;
-  return new Promise<number | undefined>((resolve) => {
-    const report = () => resolve(Number.isFinite(video.duration) ? Math.round(1000 * video.duration) : undefined);
-    video.onloadedmetadata = () => {
-      if (video.duration !== Infinity) return report();
-      // What a browser has recorded doesn't say how long it is, until one has been at its end.
-      video.onseeked = report;
-      video.currentTime = Number.MAX_SAFE_INTEGER;
-    };
-    video.onerror = () => resolve(undefined);
-    timer = setTimeout(() => resolve(undefined), MEASURING_TIMEOUT);
-    video.preload = 'metadata';
-    video.src = source;
-    video.load();
-  }).finally(() => {
-    clearTimeout(timer);
-    video.removeAttribute('src');
-    video.load();
-    URL.revokeObjectURL(source);
-  });
-}
-
 /** Browsers can't cut or convert a video: it stays the same file, with its measured length. Nothing without a file. */
 export async function exportVideo(id: string, address: string, _maxDuration: number): Promise<ExportedVideo | undefined> {
   const file = await readFile(address);
   if (!file) return undefined;
-  const playableDuration = await measureDuration(file);
+  const playableDuration = await lookAtVideo(file, measureDuration);
   exportListeners.emit(id, 100);
   return { filePath: address, playableDuration };
 }

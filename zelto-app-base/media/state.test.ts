@@ -60,7 +60,7 @@ describe('the information on a medium', () => {
   });
 
   it('holds the photos of the gallery under their ids', () => {
-    const photo = { id: 'photo', uri: 'file://1.jpg', ratio: 1.5 };
+    const photo = { id: 'photo', uri: 'file://1.jpg', ratio: 1.5, creationDate: 1 };
     const { mediaMap } = after(undefined, { type: 'CAMERA_ROLL_ACTIONS/ADD_PHOTOS', photos: [photo] });
     expect(mediaMap.get('photo')).toMatchObject({ code: 'photo', coverUrl: 'file://1.jpg', provider: 'local', ratio: 1.5 });
     expect(mediaMap.get('photo')).not.toHaveProperty('uri');

@@ -1,4 +1,5 @@
 import { Map } from 'immutable';
+import { ADD_PHOTOS, type CameraRollPhoto } from 'zelto-app-base/cameraRoll/state';
 import {
   MEDIA_PROVIDER_LOCAL,
   MEDIA_PROVIDER_YOUTUBE,
@@ -68,12 +69,6 @@ export interface UploadedFile {
   mediaCode?: string;
 }
 
-/** A picture or video of the phone's gallery. Further fields are kept as the phone gives them. */
-interface GalleryPhoto {
-  id: string;
-  uri: string;
-}
-
 export interface MediaState {
   mediaMap: Map<string, MediaInfo>;
   /** By media code: when the fetch that is running began. */
@@ -105,8 +100,7 @@ export type MediaAction =
   | { type: typeof CHANGE_PLAYER_MUTE_MODE; muted: boolean }
   | { type: typeof UPDATE_AVATAR_CHANGE_KEY }
   | { type: typeof ADD_UPLOADED_MEDIAS; medias?: UploadedFile[] }
-  | { type: typeof DELETE_UPLOADED_MEDIAS; medias?: UploadedFile[] }
-  | { type: 'CAMERA_ROLL_ACTIONS/ADD_PHOTOS'; photos?: GalleryPhoto[] };
+  | { type: typeof DELETE_UPLOADED_MEDIAS; medias?: UploadedFile[] };
 
 /** The fields that `info` names replace those of the record; a field without a value clears it. */
 export function updateMediaInfo(code?: string, info?: Partial<MediaInfo>): MediaAction {
@@ -168,7 +162,7 @@ function merge(medias: MediaMap, key: string, info: Partial<MediaInfo>): MediaMa
   return medias.set(key, { ...(medias.get(key) ?? newMediaInfo(key)), ...info, updateTime: Date.now() });
 }
 
-function addPhotos(medias: MediaMap, photos: GalleryPhoto[]): MediaMap {
+function addPhotos(medias: MediaMap, photos: readonly CameraRollPhoto[]): MediaMap {
   return medias.withMutations((merged) => {
     for (const { id, uri, ...photo } of photos) {
       merge(merged, id, { ...photo, code: id, coverUrl: uri, provider: MEDIA_PROVIDER_LOCAL });
@@ -216,7 +210,7 @@ export function mediaStateReducer(state = initialState, action: StoreAction): Me
       const { code, info } = action;
       return code && info ? { ...state, mediaMap: merge(state.mediaMap, code, info) } : state;
     }
-    case 'CAMERA_ROLL_ACTIONS/ADD_PHOTOS':
+    case ADD_PHOTOS:
       return action.photos ? { ...state, mediaMap: addPhotos(state.mediaMap, action.photos) } : state;
     case SET_ACTIVE_PLAYER:
       return replace(state, 'activePlayerId', action.playerId || undefined);

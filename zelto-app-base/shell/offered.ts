@@ -1,3 +1,4 @@
+import { loadCameraRoll } from 'zelto-app-base/cameraRoll/operations';
 import { getCommentInfos, reactComment, seenComments } from 'zelto-app-base/comments/operations';
 import { loadComments, loadNextComments } from 'zelto-app-base/comments/threads/operations';
 import { changeValue, changeValues } from 'zelto-app-base/forms/state';
@@ -23,6 +24,7 @@ import {
   requestPhotoPermission,
 } from 'zelto-app-base/permissions/operations';
 import { getPostInfos, reactFeed } from 'zelto-app-base/posts/operations';
+import { flushReduxStore } from 'zelto-app-base/store/persistence';
 import { changeTutorialState } from 'zelto-app-base/tutorials/state';
 import { feature } from './features';
 import { openLearnMore } from './openers';
@@ -54,6 +56,7 @@ export const offeredOperations = {
   requestPhotoPermission,
   requestPermission,
   openSetting: openPermissionSettings,
+  loadCameraRoll,
   getMediaInfo,
   autoPlay,
   setActivePlayer,
@@ -71,4 +74,5 @@ export const offeredOperations = {
   openPlayInPlay: mediaOpeners('openPlayInPlay'),
   dismissPlayInPlay: mediaOpeners('dismissPlayInPlay'),
   changeTutorialState,
+  flushReduxStore: () => () => flushReduxStore(),
 };

@@ -2,6 +2,7 @@ import { runOperation } from 'common-components/registries';
 import { auth } from 'platform/auth';
 import { push } from 'platform/push';
 import { appState } from 'platform/system';
+import { autoRefreshCameraRoll, watchCameraRoll } from 'zelto-app-base/cameraRoll/operations';
 import { cleanUpImages } from 'zelto-app-base/media/cacheFolders';
 import { cleanUp } from 'zelto-app-base/media/operations';
 import {
@@ -82,8 +83,11 @@ export function onAppStart(): ThunkAction<Promise<void>> {
     setApiConfig({ onTokenInvalid, ctx: { dispatch, getState } });
     await dispatch(updateScripts());
     await dispatch(openFirstScreen);
+    dispatch(watchCameraRoll());
     void dispatch(launchRefresh());
-    if (appState() === APP_STATE_ACTIVE) dispatch(onBecomeActive());
+    if (appState() !== APP_STATE_ACTIVE) return;
+    dispatch(autoRefreshCameraRoll());
+    dispatch(onBecomeActive());
   };
 }
 

@@ -1,3 +1,4 @@
+import * as cameraRoll from 'zelto-app-base/cameraRoll/state';
 import * as comments from 'zelto-app-base/comments/state';
 import * as threads from 'zelto-app-base/comments/threads/state';
 import * as feed from 'zelto-app-base/feed/state';
@@ -62,6 +63,7 @@ export type SliceName = (typeof SLICE_NAMES)[number];
 export const slices = {
   appState: { reducer: shell.appStateReducer, toJs: shell.toJs, fromJs: shell.fromJs },
   authenState: { reducer: session.authenStateReducer, toJs: session.toJs, fromJs: session.fromJs },
+  cameraRollState: { reducer: cameraRoll.cameraRollStateReducer, toJs: cameraRoll.toJs, fromJs: cameraRoll.fromJs },
   commentInfoState: { reducer: comments.commentInfoStateReducer, toJs: comments.toJs, fromJs: comments.fromJs },
   contactState: { reducer: people.contactStateReducer, toJs: people.toJs, fromJs: people.fromJs },
   formState: { reducer: forms.formStateReducer, toJs: forms.toJs, fromJs: forms.fromJs },

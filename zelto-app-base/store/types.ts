@@ -1,4 +1,5 @@
 import type { Store } from 'redux';
+import type { CameraRollAction } from 'zelto-app-base/cameraRoll/state';
 import type { CommentAction } from 'zelto-app-base/comments/state';
 import type { PageAction } from 'zelto-app-base/feed/state';
 import type { FormAction } from 'zelto-app-base/forms/state';
@@ -22,6 +23,7 @@ import type { slices } from './slices';
 export type StoreAction =
   | AppAction
   | AuthenAction
+  | CameraRollAction
   | CommentAction
   | ContactAction
   | FormAction

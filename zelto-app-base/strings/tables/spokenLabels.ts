@@ -7,4 +7,6 @@ export const spokenLabels = stringTable(buildLanguages('vi', 'en', 'km'), {
   everybody: { vi: 'Công khai', en: 'Public', km: 'សាធារណៈ' },
   onlyMe: { vi: 'Chỉ mình tôi', en: 'Only me', km: 'តែខ្ញុំប៉ុណ្ណោះ' },
   editorChoice: { vi: 'Ban biên tập chọn', en: "Editors' choice", km: 'ជម្រើសរបស់អ្នកកែសម្រួល' },
+  takePhoto: { vi: 'Chụp ảnh', en: 'Take a photo', km: 'ថតរូប' },
+  pickPhotos: { vi: 'Chọn ảnh và video', en: 'Choose photos and videos', km: 'ជ្រើសរើសរូបថត និងវីដេអូ' },
 });

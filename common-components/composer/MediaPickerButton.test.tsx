@@ -1,0 +1,76 @@
+import { act } from 'react';
+import { Provider } from 'react-redux';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { setReduxContext } from 'common-components/registries';
+import { alert } from 'platform/dialogs';
+import { openCamera, openGallery, PickFailure, type LibraryItem } from 'platform/mediaLibrary';
+import { changePermissions, type PermissionState } from 'zelto-app-base/permissions/state';
+import { store } from 'zelto-app-base/store/store';
+import { commonSentences } from 'zelto-app-base/strings/common';
+import { newDrawing } from '../../e2e/drawn';
+import { MediaPickerButton, type MediaPickerButtonProps } from './MediaPickerButton';
+
+vi.mock('platform/dialogs', () => ({ alert: vi.fn() }));
+vi.mock('platform/mediaLibrary', { spy: true });
+
+const ITEM = { id: 'item', sku: 'item', url: 'file:///item.jpg' } as LibraryItem;
+const openSetting = vi.fn(() => () => undefined);
+const onPickMedias = vi.fn();
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: 0 });
+  vi.clearAllMocks();
+  vi.mocked(openCamera).mockResolvedValue([ITEM]);
+  vi.mocked(openGallery).mockResolvedValue([ITEM]);
+  const requestPhotoPermission = (onDone: (status: 'denied') => void) => () => onDone('denied');
+  setReduxContext({ openSetting, requestPhotoPermission } as unknown as Parameters<typeof setReduxContext>[0], store);
+  return () => vi.useRealTimers();
+});
+
+function drawButton(props: MediaPickerButtonProps, permissions: Partial<PermissionState> = {}) {
+  store.dispatch(changePermissions({ camera: 'undetermined', photo: 'authorized', ...permissions }));
+  const { container, draw } = newDrawing();
+  draw(
+    <Provider store={store}>
+      <MediaPickerButton {...props} onPickMedias={onPickMedias} />
+    </Provider>,
+  );
+  return () => act(async () => container.querySelector<HTMLElement>('[role=button]')!.click());
+}
+
+it.each<[string, MediaPickerButtonProps, Partial<PermissionState>, object[]]>([
+  ['the camera', { fromCamera: true, photo: {} }, {}, [{ ...ITEM, provider: 'local', sourceType: 'camera' }]],
+  ['the gallery', {}, {}, [{ ...ITEM, provider: 'local' }]],
+  ['the gallery, whatever the user answers to the request', {}, { photo: 'undetermined' }, [{ ...ITEM, provider: 'local' }]],
+  ['a photo that is given', { photo: { url: 'file:///given.jpg' } }, { photo: 'denied' }, [{ url: 'file:///given.jpg' }]],
+])('hands out what comes from %s', async (_source, props, permissions, picked) => {
+  await drawButton(props, permissions)();
+  expect(onPickMedias.mock.calls).toEqual([[picked]]);
+});
+
+it('takes one press in two seconds', async () => {
+  const press = drawButton({ selections: [{ sku: 'one' }, { url: 'file:///without.jpg' }] });
+  for (const time of [0, 1500, 2000]) {
+    vi.setSystemTime(time);
+    await press();
+  }
+  expect(vi.mocked(openGallery).mock.calls.map(([{ selection }]) => selection)).toEqual([['one'], ['one']]);
+});
+
+it.each<[string, MediaPickerButtonProps, Partial<PermissionState>, PickFailure | undefined, string | undefined, number]>([
+  ['a refused camera', { fromCamera: true }, { camera: 'denied' }, undefined, commonSentences.pleaseChangeCameraSettings, 2],
+  ['refused photos', {}, { photo: 'denied' }, undefined, commonSentences.pleaseChangePhotoSettings, 2],
+  ['a missing permission', { fromCamera: true }, {}, new PickFailure('noPermission'), commonSentences.pleaseChangePhotoSettings, 2],
+  ['a camera that cannot run', { fromCamera: true }, {}, new PickFailure('cannotRun', 'No camera'), 'No camera', 1],
+  ['a photo that cannot be read', { fromCamera: true }, {}, new PickFailure('other'), commonSentences.cropPhotoFail, 1],
+  ['leaving the camera', { fromCamera: true }, {}, new PickFailure('cancelled'), undefined, 0],
+  ['a failure of the gallery', {}, {}, new PickFailure('other'), undefined, 0],
+])('tells of %s only what helps', async (_what, props, permissions, failure, message, buttons) => {
+  if (failure) for (const open of [openCamera, openGallery]) vi.mocked(open).mockRejectedValue(failure);
+  await drawButton(props, permissions)();
+  expect(onPickMedias).not.toHaveBeenCalled();
+  const shown = vi.mocked(alert).mock.calls[0]?.[0];
+  expect([shown?.message, shown?.buttons?.length ?? 0]).toEqual([message, buttons]);
+  shown?.buttons?.[1]?.onPress?.();
+  expect(openSetting).toHaveBeenCalledTimes(buttons === 2 ? 1 : 0);
+});

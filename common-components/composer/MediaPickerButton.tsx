@@ -1,0 +1,136 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+import { useSelector } from 'react-redux';
+import { useOperation } from 'common-components/registries';
+import { Touchable } from 'common-components/touch/Touchable';
+import { usePressGuard } from 'common-components/touch/usePressGuard';
+import { alert } from 'platform/dialogs';
+import { dismissKeyboard } from 'platform/keyboard';
+import { openCamera, openCropper, openGallery, type LibraryItem, type PickFailure } from 'platform/mediaLibrary';
+import { attempt } from 'platform/subscription';
+import { VIDEO_MAX_DURATION_IN_MS } from 'zelto-app-base/model/appConstants';
+import { MEDIA_PROVIDER_LOCAL, MEDIA_SOURCE_TYPE_CAMERA, TIME_SEC } from 'zelto-app-base/model/domain';
+import type { Attachment } from 'zelto-app-base/model/records';
+import { PERMISSION_DENIED, PERMISSION_UNDETERMINED } from 'zelto-app-base/permissions/state';
+import type { RootState } from 'zelto-app-base/store/types';
+import { commonLabels, commonSentences, spokenLabels } from 'zelto-app-base/strings/common';
+
+/** A picture or video as the phone gave it. */
+export type PickedMedia = Attachment & Partial<LibraryItem>;
+
+export interface MediaPickerButtonProps {
+  /** Takes a picture. Without it the user picks from the gallery. */
+  fromCamera?: boolean;
+  /** Is picked at once, in place of the gallery. */
+  photo?: PickedMedia;
+  multiple?: boolean;
+  maxFiles?: number;
+  maxDurationMs?: number;
+  /** Lets the user pick one photo and choose a part of it. */
+  cropping?: boolean;
+  circleCropping?: boolean;
+  /** What was picked earlier. */
+  selections?: readonly PickedMedia[] | null;
+  accessibilityLabel?: string;
+  style?: StyleProp<ViewStyle>;
+  children?: ReactNode;
+  /** Every press that counts, also one that an alert answers. */
+  onPress?(): void;
+  onShowPicker?(): void;
+  onPickMedias?(medias: PickedMedia[]): void;
+}
+
+const PRESS_INTERVAL = 2 * TIME_SEC;
+
+function inform(message?: string, openSettings?: () => void): void {
+  const close = { text: commonLabels.close, style: 'cancel' } as const;
+  const buttons = openSettings ? [close, { text: commonLabels.settings, onPress: openSettings }] : [close];
+  alert({ title: commonLabels.inform, message, buttons });
+}
+
+function useCamera({ onPickMedias }: MediaPickerButtonProps) {
+  const permission = useSelector((state: RootState) => state.permissionState.camera);
+  const openSettings = useOperation('openSetting');
+
+  function explain({ reason, message }: PickFailure) {
+    if (reason === 'noPermission') inform(commonSentences.pleaseChangePhotoSettings, openSettings);
+    else if (reason === 'cannotRun') inform(message);
+    else if (reason !== 'cancelled') inform(commonSentences.cropPhotoFail);
+  }
+
+  return async () => {
+    if (permission === PERMISSION_DENIED) {
+      inform(commonSentences.pleaseChangeCameraSettings, openSettings);
+      return;
+    }
+    const taken = await openCamera().catch(explain);
+    if (!taken?.length) return;
+    onPickMedias?.(
+      taken.map((item) => ({ ...item, sourceType: MEDIA_SOURCE_TYPE_CAMERA, provider: MEDIA_PROVIDER_LOCAL })),
+    );
+  };
+}
+
+function pick(props: MediaPickerButtonProps): Promise<LibraryItem[]> {
+  const { multiple = false, maxFiles = 10, maxDurationMs = VIDEO_MAX_DURATION_IN_MS, selections } = props;
+  if (props.cropping) {
+    const labels = { title: commonSentences.editPhoto, cancel: commonLabels.cancel, done: commonLabels.done };
+    return openCropper({ isRound: props.circleCropping, labels });
+  }
+  const selection = (selections ?? []).flatMap(({ sku }) => sku ?? []);
+  return openGallery({ multiple, maxFiles, maxDurationMs, selection, loadingText: commonSentences.underProcessing });
+}
+
+function useGallery(props: MediaPickerButtonProps) {
+  const permission = useSelector((state: RootState) => state.permissionState.photo);
+  const openSettings = useOperation('openSetting');
+  const requestPermission = useOperation('requestPhotoPermission');
+
+  async function open() {
+    const picked = await pick(props).catch(() => []);
+    if (picked.length) props.onPickMedias?.(picked.map((item) => ({ ...item, provider: MEDIA_PROVIDER_LOCAL })));
+  }
+
+  return () => {
+    if (permission === PERMISSION_DENIED) inform(commonSentences.pleaseChangePhotoSettings, openSettings);
+    // whatever the answer is: browsers guard no photos but ask which to hand out
+    else if (permission === PERMISSION_UNDETERMINED) void requestPermission(() => void open());
+    else void open();
+  };
+}
+
+/** Makes a button of whatever is drawn in it: a press on it takes or picks pictures and videos. */
+export function MediaPickerButton(props: MediaPickerButtonProps) {
+  const { fromCamera = false, photo, style, children, onPress, onShowPicker, onPickMedias } = props;
+  const { accessibilityLabel = fromCamera ? spokenLabels.takePhoto : spokenLabels.pickPhotos } = props;
+  const accept = usePressGuard(PRESS_INTERVAL);
+  const openCameraNow = useCamera(props);
+  const openGalleryNow = useGallery(props);
+  const saveDrafts = useOperation('flushReduxStore');
+
+  function press() {
+    dismissKeyboard();
+    if (!accept()) return;
+    onPress?.();
+    onShowPicker?.();
+    if (photo && !fromCamera) {
+      attempt(() => onPickMedias?.([photo]));
+      return;
+    }
+    // phones may end the page while their camera or gallery covers it
+    saveDrafts();
+    if (fromCamera) void openCameraNow();
+    else openGalleryNow();
+  }
+
+  return (
+    <Touchable accessibilityLabel={accessibilityLabel} style={style} onPress={press}>
+      <View style={styles.content} {...{ inert: true }}>
+        {children}
+      </View>
+    </Touchable>
+  );
+}
+
+// takes no part in the layout; what can be pressed within it can't be
+const styles = StyleSheet.create({ content: { display: 'contents' } });

@@ -1,0 +1,51 @@
+/** How long a browser may take to find out about a video, in ms. */
+const TIMEOUT = 10_000;
+
+/** Opens a video for `look` without showing it. Nothing when this browser can't play it. */
+export function lookAtVideo<Seen>(file: Blob, look: (video: HTMLVideoElement) => Promise<Seen>): Promise<Seen | undefined> {
+  const video = document.createElement('video');
+  const source = URL.createObjectURL(file);
+  let timer: ReturnType<typeof setTimeout>;
+  return new Promise<Seen | undefined>((resolve) => {
+    const giveUp = () => resolve(undefined);
+    video.onloadedmetadata = () => void look(video).then(resolve, giveUp);
+    video.onerror = giveUp;
+    timer = setTimeout(giveUp, TIMEOUT);
+    video.preload = 'metadata';
+    video.muted = true;
+    video.playsInline = true;
+    video.src = source;
+    video.load();
+  }).finally(() => {
+    clearTimeout(timer);
+    video.removeAttribute('src');
+    video.load();
+    URL.revokeObjectURL(source);
+  });
+}
+
+function seek(video: HTMLVideoElement, seconds: number): Promise<unknown> {
+  const done = new Promise((resolve) => video.addEventListener('seeked', resolve, { once: true }));
+  video.currentTime = seconds;
+  return done;
+}
+
+/** In milliseconds. */
+export async function measureDuration(video: HTMLVideoElement): Promise<number | undefined> {
+  // What a browser has recorded doesn't say how long it is, until one has been at its end.
+  if (video.duration === Infinity) await seek(video, Number.MAX_SAFE_INTEGER);
+  return Number.isFinite(video.duration) ? Math.round(1000 * video.duration) : undefined;
+}
+
+/** The first frame of many videos is black. */
+const STILL_TIME = 0.2;
+
+/** A picture from the beginning of a video, no wider than `maxWidth`. */
+export async function takeStill(video: HTMLVideoElement, maxWidth: number): Promise<Blob | null> {
+  await seek(video, Math.min(STILL_TIME, video.duration / 2));
+  const width = Math.min(maxWidth, video.videoWidth);
+  const height = Math.round((width * video.videoHeight) / video.videoWidth);
+  const canvas = Object.assign(document.createElement('canvas'), { width, height });
+  canvas.getContext('2d')!.drawImage(video, 0, 0, width, height);
+  return new Promise((resolve) => canvas.toBlob(resolve, 'image/jpeg', 0.8));
+}

@@ -1,0 +1,52 @@
+import { useState } from 'react';
+import Cropper, { type Area } from 'react-easy-crop';
+import './cropForm.css';
+
+export interface CropLabels {
+  title: string;
+  cancel: string;
+  done: string;
+}
+
+interface CropFormProps {
+  /** The address of the picture. */
+  picture: string;
+  isRound: boolean;
+  labels: CropLabels;
+  onClose(): void;
+  /** Gets the chosen square in pixels of the picture. */
+  onDone(area: Area): void;
+}
+
+/** The picture is moved with one finger and enlarged with two, under a frame that stays. */
+export function CropForm({ picture, isRound, labels, onClose, onDone }: CropFormProps) {
+  const [place, setPlace] = useState({ x: 0, y: 0 });
+  const [zoom, setZoom] = useState(1);
+  const [area, setArea] = useState<Area>();
+  return (
+    <>
+      <header>
+        <button type="button" onClick={onClose}>
+          {labels.cancel}
+        </button>
+        <h1 id="crop-title">{labels.title}</h1>
+        <button type="button" disabled={!area} onClick={() => onDone(area!)}>
+          {labels.done}
+        </button>
+      </header>
+      <main>
+        <Cropper
+          image={picture}
+          aspect={1}
+          cropShape={isRound ? 'round' : 'rect'}
+          showGrid={!isRound}
+          crop={place}
+          zoom={zoom}
+          onCropChange={setPlace}
+          onZoomChange={setZoom}
+          onCropAreaChange={(_share, pixels) => setArea(pixels)}
+        />
+      </main>
+    </>
+  );
+}

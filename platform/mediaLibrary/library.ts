@@ -1,0 +1,123 @@
+// A browser shows a page no photos but those that the user picks for it. This library is made of them, so that what was
+// taken or picked here can be offered again.
+import { groupBy, sortBy, sumBy } from 'es-toolkit';
+import { deleteFile, downloadsFolder, fileExists, listFiles, readFile, sha1, writeFile, type FileEntry } from 'platform/files';
+import { addressOf } from 'platform/files/disk';
+import { lookAtVideo, measureDuration, takeStill } from 'platform/files/videos';
+import { imageSize } from 'platform/images/imageSize';
+import { Listeners, type Subscription } from 'platform/subscription';
+import { findFormat, type MediaFormat } from './formats';
+
+/** A picture or video of the library. */
+export interface LibraryItem {
+  id: string;
+  /** What is picked twice has the same. */
+  sku: string;
+  type: MediaFormat['type'];
+  mimeType: string;
+  /** A file of the phone. */
+  url: string;
+  /** A picture of it: itself, or a still of a video. */
+  uri: string;
+  /** Of a video. */
+  coverUrl?: string;
+  /** As it is seen, upright. Missing when this browser can't show it. */
+  width?: number;
+  height?: number;
+  ratio?: number;
+  /** Of a video, in milliseconds. */
+  playableDuration?: number;
+  /** In milliseconds since the epoch. */
+  creationDate: number;
+}
+
+const FOLDER = `${downloadsFolder}/picked`;
+const MEBIBYTE = 1024 * 1024;
+/** In bytes, for the whole library. The newest items stay however large they are: they may be on their way out. */
+const BUDGET = 512 * MEBIBYTE;
+const ALWAYS_KEPT = 10;
+
+const STILL_WIDTH = 640;
+
+const changes = new Listeners<[]>();
+
+/** Tells that something was picked or taken. */
+export const onChange = (listener: () => void): Subscription => changes.add(listener);
+
+/** All files of an item carry its id; this one is written last. */
+const recordPath = (id: string) => `${FOLDER}/${id}.json`;
+
+async function find(id: string): Promise<LibraryItem | undefined> {
+  const record = await readFile(recordPath(id));
+  const item = record && (JSON.parse(await record.text()) as LibraryItem);
+  return item && (await fileExists(item.url)) ? item : undefined;
+}
+
+/** By id, the newest first. */
+async function listItems(): Promise<[id: string, files: FileEntry[]][]> {
+  const byId = groupBy(await listFiles(FOLDER), ({ path }) => path.slice(FOLDER.length + 1).split('.')[0]!);
+  return sortBy(Object.entries(byId), [([, files]) => -Math.max(...files.map(({ modified }) => modified))]);
+}
+
+/** What was picked or taken last comes first. */
+export async function newest(count: number): Promise<LibraryItem[]> {
+  const items = await listItems();
+  const found = await Promise.all(items.slice(0, count).map(([id]) => find(id)));
+  return found.filter((item) => item !== undefined);
+}
+
+async function trim(): Promise<void> {
+  let total = 0;
+  for (const [index, [, files]] of (await listItems()).entries()) {
+    total += sumBy(files, ({ size }) => size);
+    if (index >= ALWAYS_KEPT && total > BUDGET) await Promise.all(files.map(({ path }) => deleteFile(path)));
+  }
+}
+
+type Looks = Pick<LibraryItem, 'coverUrl' | 'width' | 'height' | 'playableDuration'>;
+
+async function lookAt(id: string, url: string, { type }: MediaFormat): Promise<Looks | undefined> {
+  if (type !== 'video') return imageSize(url).catch(() => undefined);
+  return lookAtVideo((await readFile(url))!, async (video) => {
+    const { videoWidth: width, videoHeight: height } = video;
+    const playableDuration = await measureDuration(video);
+    const still = await takeStill(video, STILL_WIDTH);
+    const coverUrl = still ? addressOf(`${FOLDER}/${id}.still.jpg`) : undefined;
+    if (coverUrl) await writeFile(coverUrl, still!);
+    return { width, height, playableDuration, coverUrl };
+  });
+}
+
+async function copy(id: string, file: File, creationDate: number): Promise<LibraryItem | undefined> {
+  const format = await findFormat(file);
+  if (!format) return undefined;
+  const { type, mimeType, extension } = format;
+  const url = addressOf(`${FOLDER}/${id}.${extension}`);
+  await writeFile(url, file.slice(0, file.size, mimeType));
+  const looks = await lookAt(id, url, format);
+  const ratio = looks?.width && looks.height ? looks.width / looks.height : undefined;
+  return { id, sku: id, type, mimeType, url, uri: looks?.coverUrl ?? url, ...looks, ratio, creationDate };
+}
+
+/** In bytes. */
+const COMPARED_LENGTH = 32 * 1024;
+
+/** The same for the same file, which may come under another name and date each time. */
+async function identify(file: Blob): Promise<string> {
+  const ends = new Blob([file.slice(0, COMPARED_LENGTH), file.slice(-COMPARED_LENGTH)]);
+  return sha1(`${file.size} ${new TextDecoder('latin1').decode(await ends.arrayBuffer())}`);
+}
+
+/**
+ * Copies a file into the library, since phones lend what was picked for a short time only. Nothing for a file that is no
+ * picture or video; fails for one that can't be read any more.
+ */
+export async function keep(file: File, creationDate = file.lastModified): Promise<LibraryItem | undefined> {
+  const id = await identify(file);
+  const item = (await find(id)) ?? (await copy(id, file, creationDate));
+  if (!item) return undefined;
+  await writeFile(recordPath(id), JSON.stringify(item));
+  await trim();
+  changes.emit();
+  return item;
+}

@@ -1,0 +1,84 @@
+import { createRoot } from 'react-dom/client';
+import type { Area } from 'react-easy-crop';
+import { deleteFile, readFile, resizeImage, temporaryPath, writeFile } from 'platform/files';
+import { addressOf } from 'platform/files/disk';
+import { onDialogBack } from 'platform/navigation/back';
+import { CropForm, type CropLabels } from './CropForm';
+import type { LibraryItem } from './library';
+
+export interface CropOptions {
+  isRound?: boolean;
+  labels: CropLabels;
+}
+
+/** The longest side of what is shown to choose from, and that of what comes of it, in pixels. */
+const SHOWN_SIZE = 2560;
+const CHOSEN_SIZE = 1280;
+
+/** Covers the app until the user has chosen or left. */
+function chooseArea(picture: Blob, { isRound = false, labels }: CropOptions): Promise<Area | undefined> {
+  const address = URL.createObjectURL(picture);
+  const dialog = document.createElement('dialog');
+  dialog.className = 'crop-form';
+  dialog.setAttribute('aria-labelledby', 'crop-title');
+  document.body.append(dialog);
+  const root = createRoot(dialog);
+  const back = onDialogBack(() => {
+    dialog.close();
+    return true;
+  });
+  dialog.showModal();
+  return new Promise((resolve) => {
+    let chosen: Area | undefined;
+    dialog.addEventListener('close', () => {
+      back.remove();
+      root.unmount();
+      dialog.remove();
+      URL.revokeObjectURL(address);
+      resolve(chosen);
+    });
+    root.render(
+      <CropForm
+        picture={address}
+        isRound={isRound}
+        labels={labels}
+        onClose={() => dialog.close()}
+        onDone={(area) => {
+          chosen = area;
+          dialog.close();
+        }}
+      />,
+    );
+  });
+}
+
+async function cut(picture: Blob, { x, y, width }: Area): Promise<Blob | null> {
+  const size = Math.min(Math.round(width), CHOSEN_SIZE);
+  const canvas = Object.assign(document.createElement('canvas'), { width: size, height: size });
+  const part = await createImageBitmap(picture, x, y, width, width, {
+    resizeWidth: size,
+    resizeHeight: size,
+    resizeQuality: 'high',
+  });
+  canvas.getContext('2d')!.drawImage(part, 0, 0);
+  part.close();
+  return new Promise((resolve) => canvas.toBlob(resolve, 'image/jpeg', 0.95));
+}
+
+/** The square of a picture that the user chooses, in a temporary file. Nothing when the user leaves. */
+export async function crop(item: LibraryItem, options: CropOptions): Promise<LibraryItem | undefined> {
+  const limits = { maxWidth: SHOWN_SIZE, maxHeight: SHOWN_SIZE, quality: 95 };
+  const { path: shownPath } = await resizeImage(item.url, limits);
+  try {
+    const picture = (await readFile(shownPath))!;
+    const area = await chooseArea(picture, options);
+    const part = area && (await cut(picture, area));
+    if (!area || !part) return undefined;
+    const url = addressOf(temporaryPath('.jpg'));
+    await writeFile(url, part);
+    const size = Math.min(Math.round(area.width), CHOSEN_SIZE);
+    return { ...item, id: url, url, uri: url, type: 'image', mimeType: 'image/jpeg', width: size, height: size, ratio: 1 };
+  } finally {
+    await deleteFile(shownPath);
+  }
+}

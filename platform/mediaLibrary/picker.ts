@@ -1,0 +1,110 @@
+import { busy } from 'platform/dialogs';
+import { phoneTest } from 'platform/phoneTest';
+import type { CropOptions } from './openCropper';
+import type { LibraryItem } from './library';
+
+type FailureReason = 'noPermission' | 'cannotRun' | 'cancelled' | 'other';
+
+declare global {
+  interface PhoneTest {
+    mediaLibrary?: {
+      /** What the next camera or gallery ends with. */
+      failure?: { reason: FailureReason; message?: string };
+      /** How many faces there are in every picture. */
+      faces?: number;
+    };
+  }
+}
+
+/** Why nothing came of a pick. A browser tells no more than that the user left, or that a file can't be read. */
+export class PickFailure extends Error {
+  constructor(
+    readonly reason: FailureReason,
+    message?: string,
+  ) {
+    super(message);
+  }
+}
+
+const PICTURES = 'image/*';
+
+interface Choice {
+  /** Types by name, never all of them: iPhones then hand out pictures that every browser can show. */
+  accept: string;
+  multiple?: boolean;
+  /** Takes a new picture with the camera on the user's side. */
+  capture?: 'user';
+}
+
+let asking: HTMLInputElement | undefined;
+
+/** The browser's own picker. It opens only soon after a touch. Older browsers don't tell when the user leaves it. */
+function chooseFiles({ accept, multiple = false, capture }: Choice): Promise<File[]> {
+  const { failure } = phoneTest?.mediaLibrary ?? {};
+  if (failure) {
+    phoneTest!.mediaLibrary!.failure = undefined;
+    return Promise.reject(new PickFailure(failure.reason, failure.message));
+  }
+  asking?.remove();
+  const input = document.createElement('input');
+  asking = input;
+  Object.assign(input, { type: 'file', accept, multiple, hidden: true });
+  if (capture) input.setAttribute('capture', capture);
+  // iPhones report only to a field within the page
+  document.body.append(input);
+  return new Promise<File[]>((resolve, reject) => {
+    input.addEventListener('change', () => resolve([...input.files!]));
+    input.addEventListener('cancel', () => reject(new PickFailure('cancelled')));
+    input.click();
+  }).finally(() => input.remove());
+}
+
+/** Copies what was picked into the library, one after the other: videos are large. What can't be read is left out. */
+async function keepFiles(files: readonly File[], creationDate?: number): Promise<LibraryItem[]> {
+  const { keep } = await import('./library');
+  const items: LibraryItem[] = [];
+  for (const file of files) {
+    const item = await keep(file, creationDate).catch(() => undefined);
+    if (item) items.push(item);
+  }
+  if (files.length && !items.length) throw new PickFailure('other');
+  return items;
+}
+
+/** Lets the user take a picture. It is as the phone's camera made it, with all its notes. */
+export async function openCamera(): Promise<LibraryItem[]> {
+  return keepFiles(await chooseFiles({ accept: PICTURES, capture: 'user' }), Date.now());
+}
+
+export interface GalleryOptions {
+  multiple?: boolean;
+  maxFiles?: number;
+  /** For pickers that can cut videos. Those of browsers can't, so a longer one comes whole. */
+  maxDurationMs?: number;
+  /** The `sku`s of what is chosen already: it isn't picked a second time. */
+  selection?: readonly string[];
+  /** Shown while large files are being copied. */
+  loadingText: string;
+}
+
+export async function openGallery(options: GalleryOptions): Promise<LibraryItem[]> {
+  const { multiple, maxFiles = Infinity, selection = [], loadingText } = options;
+  const files = await chooseFiles({ accept: `${PICTURES},video/*`, multiple });
+  const done = busy(loadingText);
+  try {
+    const items = await keepFiles(files.slice(0, maxFiles));
+    return items.filter(({ sku }) => !selection.includes(sku));
+  } finally {
+    done();
+  }
+}
+
+/** Lets the user pick one picture and choose a part of it, which comes as a picture of its own. */
+export async function openCropper(options: CropOptions): Promise<LibraryItem[]> {
+  const [picture] = await keepFiles(await chooseFiles({ accept: PICTURES }));
+  if (!picture) return [];
+  const { crop } = await import('./openCropper');
+  const part = await crop(picture, options);
+  if (!part) throw new PickFailure('cancelled');
+  return [part];
+}

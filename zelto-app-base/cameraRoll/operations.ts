@@ -1,0 +1,31 @@
+import { newest, onChange } from 'platform/mediaLibrary';
+import type { Subscription } from 'platform/subscription';
+import { CAMERAROLL_FETCH_SIZE } from 'zelto-app-base/model/appConstants';
+import { MEDIA_PROVIDER_LOCAL } from 'zelto-app-base/model/domain';
+import { PERMISSION_AUTHORIZED } from 'zelto-app-base/permissions/state';
+import type { ThunkAction } from 'zelto-app-base/store/types';
+import { addCameraRollPhotos } from './state';
+
+/** Leaves the photos as they are when there are none to be had. */
+export function loadCameraRoll(): ThunkAction<Promise<void>> {
+  return async (dispatch) => {
+    const photos = await newest(CAMERAROLL_FETCH_SIZE).catch(() => []);
+    if (photos.length) dispatch(addCameraRollPhotos(photos.map((photo) => ({ ...photo, provider: MEDIA_PROVIDER_LOCAL }))));
+  };
+}
+
+export function autoRefreshCameraRoll(): ThunkAction<void> {
+  return (dispatch, getState) => {
+    if (getState().permissionState.photo === PERMISSION_AUTHORIZED) void dispatch(loadCameraRoll());
+  };
+}
+
+let changes: Subscription | undefined;
+
+/** Follows the phone's photos from now on. */
+export function watchCameraRoll(): ThunkAction<void> {
+  return (dispatch) => {
+    changes?.remove();
+    changes = onChange(() => dispatch(autoRefreshCameraRoll()));
+  };
+}
