@@ -1,5 +1,6 @@
-import { beforeAll, expect, test } from 'vitest';
 import type { Page } from 'playwright-core';
+import { beforeAll, expect, test } from 'vitest';
+import { touch } from 'platform/touch/finger';
 import { newPhone, openFixture } from '../../e2e/phone';
 import { buildFor, newService } from '../../e2e/service';
 
@@ -8,6 +9,7 @@ let page: Page;
 beforeAll(async () => {
   const service = await newService();
   const phone = await newPhone();
+  await phone.route('https://i.ytimg.com/**', (route) => route.fulfill({ path: 'service/media/pho.jpg' }));
   await phone.route('https://www.youtube.com/**', (route) => route.fulfill({ contentType: 'text/html', body: 'YouTube' }));
   page = await openFixture('common-components/media/media.fixture.tsx', { build: buildFor(service) }, phone);
 });
@@ -28,6 +30,19 @@ test('a picture without a known shape takes its own', async () => {
       return (width / height).toFixed(1);
     })
     .toBe('1.5');
+});
+
+test('a press and a long press tell their owner which picture they hit', async () => {
+  const picture = view('picture').getByRole('button', { name: 'Ảnh' });
+  await picture.tap();
+  const { x, y } = (await picture.boundingBox())!;
+  await touch(page, 'touchStart', { x: x + 50, y: y + 50 });
+  await page.waitForTimeout(800);
+  await touch(page, 'touchEnd');
+  await expect.poll(() => page.evaluate(() => mediaFixture.events)).toEqual([
+    ['press', 'vinh-ha-long'],
+    ['long press', 'vinh-ha-long'],
+  ]);
 });
 
 test('one thing moves at a time: the one that was pressed last', async () => {

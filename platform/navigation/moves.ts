@@ -1,5 +1,6 @@
 import { useCallback } from 'react';
 import { phoneTest } from 'platform/phoneTest';
+import { isMotionReduced } from 'platform/system';
 
 declare global {
   interface PhoneTest {
@@ -58,9 +59,7 @@ export function cutMove(): void {
 }
 
 const isStill = () =>
-  phoneTest?.animations === false ||
-  document.visibilityState === 'hidden' ||
-  matchMedia('(prefers-reduced-motion: reduce)').matches;
+  phoneTest?.animations === false || document.visibilityState === 'hidden' || isMotionReduced();
 
 const nothing = () => undefined;
 

@@ -24,6 +24,9 @@ export const ZeltoUtilManager: ZeltoUtilManagerModule = {
   openPermissionSettings: () => void import('platform/settingsHelp').then((help) => help.showWayToSettings()),
 };
 
+/** Whether the user has asked the phone for as little motion as can be: then nothing should move by itself. */
+export const isMotionReduced = () => globalThis.matchMedia?.('(prefers-reduced-motion: reduce)').matches ?? false;
+
 /** Phones turn a page on demand in full screen only, so the wish is kept until then. */
 async function applyOrientation(): Promise<void> {
   const screenOrientation = globalThis.screen?.orientation as

@@ -1,4 +1,5 @@
 import { downloadToCache, getCachedFile } from 'common-components/media/fileCache';
+import { isMotionReduced } from 'platform/system';
 import {
   NETWORK_STATE_WIFI,
   VIDEO_CACHE_FOLDER_PATH,
@@ -184,7 +185,7 @@ export function setActivePlayer(playerId?: string | null, delayed = false): Thun
 
 /**
  * Lets the video of a post or comment that has come into view play: on the preferred network, and on any other when it is
- * on the phone already.
+ * on the phone already. Where the user wants things to stand still, none starts by itself.
  */
 export function autoPlay(
   itemId: string,
@@ -204,7 +205,7 @@ export function autoPlay(
     const choice = choices;
     const url = code && selectMediaMap(state)?.get(code)?.formats?.[0]?.url;
     const copy = { url, type: MEDIA_TYPE_VIDEO, mimeType: video?.mimeType } as const;
-    const mayPlay = mayLoad || Boolean(url && (await getCachedFile(copy)));
+    const mayPlay = !isMotionReduced() && (mayLoad || Boolean(url && (await getCachedFile(copy))));
     if (choice !== choices) return;
     if (mayPlay) dispatch(updateMediaInfo(code, { ended: false }));
     dispatch(setActivePlayer(mayPlay ? playerId : undefined, true));
