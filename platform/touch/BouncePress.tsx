@@ -73,10 +73,10 @@ export function BouncePress<Data = undefined>({
       if (start && (Math.abs(pageX - start.x) > deltaX || Math.abs(pageY - start.y) > deltaY)) end();
     },
     onResponderRelease(event: TouchEvent) {
+      // the browser's click would come later, and hit whatever the press has uncovered or opened
+      event.preventDefault();
       if (!touch.current) return;
       end();
-      // the browser's click would come later, and hit whatever the press has uncovered
-      event.preventDefault();
       onPress?.(data as Data);
     },
     onResponderTerminate: end,

@@ -1,0 +1,260 @@
+import { memo, useRef, useState } from 'react';
+import { Animated, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { useSelector } from 'react-redux';
+import { MaterialCommunityIcons } from 'common-components/icons/iconSets';
+import { useOperation } from 'common-components/registries';
+import { SoundPlayer } from 'common-components/sound/SoundPlayer';
+import { BORDER, getTemperatureColor, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import { MARGIN_H, REACTION_BUTTON_ICON_SIZE_MEDIUM, REACTION_ICON_SIZE } from 'common-components/theme/dimensions';
+import { BODY2_TEXT, FILL_FULL_CENTER_ALL, ROW_CENTER_ALL_CONTAINER, SHADOW_5 } from 'common-components/theme/styles';
+import { Touchable } from 'common-components/touch/Touchable';
+import { measure, nextFrame } from 'platform/layout';
+import { BouncePress } from 'platform/touch';
+import { selectCommentInfos } from 'zelto-app-base/comments/selectors';
+import {
+  REACTION_LIKE,
+  REACTION_MAP,
+  REACTION_NEUTRAL,
+  type ReactionType,
+} from 'zelto-app-base/model/domain';
+import { shortenNumber, toDegree } from 'zelto-app-base/model/numbers';
+import { VISIBILITY_PUBLIC } from 'zelto-app-base/model/posts';
+import { selectPostInfos, selectReactionInfo } from 'zelto-app-base/posts/selectors';
+import type { RootState } from 'zelto-app-base/store/types';
+import { commonHints, commonLabels, commonSentences } from 'zelto-app-base/strings/common';
+import { ReactionChoice } from './ReactionChoice';
+import { ReactionIcon } from './ReactionIcon';
+import { circleOf, ReactionPopup } from './ReactionPopup';
+import { getReactionColor, getReactionText } from './reactions';
+import { ReactionSummary } from './ReactionSummary';
+
+export interface InteractionBarProps {
+  /** A post or a comment. */
+  id: string;
+  reactionButtonSize?: number;
+  /** Other faces can't be chosen any more. */
+  reactionDisabled?: boolean;
+  shareButtonHidden?: boolean;
+  writeCommentButtonHidden?: boolean;
+  /** The screen that its details are opened from. */
+  componentId?: string;
+  /** Hear of what is about to be sent. */
+  onReactFeed?(type: ReactionType): void;
+  onReactComment?(type: ReactionType): void;
+  style?: StyleProp<ViewStyle>;
+}
+
+const ROW_TIME = 250;
+const OPENING_TIME = 300;
+const CLOSING_TIME = 250;
+
+const animate = (value: Animated.Value, toValue: number, duration: number) =>
+  Animated.timing(value, { toValue, duration, useNativeDriver: false });
+
+const selectRecord = (state: RootState, id: string) =>
+  selectPostInfos(state)?.get(id) ?? selectCommentInfos(state)?.get(id);
+
+/** A post wins where a comment has the same id. */
+function useRecord(id: string) {
+  const record = useSelector((state: RootState) => selectRecord(state, id));
+  const isComment = Boolean(record && 'feed' in record && record.feed);
+  const canShare = Boolean(record && !isComment && 'visibility' in record && record.visibility === VISIBILITY_PUBLIC);
+  return { ...selectReactionInfo(record), isComment, canShare };
+}
+
+const countOf = (count: number, one: string, many: string) =>
+  `${shortenNumber(count)} ${count > 1 ? many : one}`.toLowerCase();
+
+function Bar(props: InteractionBarProps) {
+  const { id, reactionButtonSize = REACTION_BUTTON_ICON_SIZE_MEDIUM, reactionDisabled, componentId, style } = props;
+  const { shareButtonHidden, writeCommentButtonHidden = true } = props;
+  const { totalReplys = 0, numberOfShares = 0, heat, reaction, reactions, reactionMap, isComment, canShare } = useRecord(id);
+  const types: readonly ReactionType[] = reactionMap ?? REACTION_MAP;
+  const ownReaction = reaction && reaction !== REACTION_NEUTRAL ? reaction : undefined;
+
+  const reactFeed = useOperation('reactFeed');
+  const reactComment = useOperation('reactComment');
+  const openFeedDetail = useOperation('openFeedDetail');
+  const shareFeed = useOperation('shareFeed');
+  const openShare = useOperation('openShare');
+
+  const bar = useRef<View>(null);
+  const [row] = useState(() => new Animated.Value(1));
+  const [opening] = useState(() => new Animated.Value(0));
+  /** Where the popup stands, while there is one. */
+  const [popupTop, setPopupTop] = useState<number>();
+  const isAnimating = useRef(false);
+
+  function send(type: ReactionType) {
+    if (isComment) {
+      props.onReactComment?.(type);
+      void reactComment(id, type);
+    } else {
+      props.onReactFeed?.(type);
+      void reactFeed(id, type);
+    }
+  }
+
+  function leaveRow(type: ReactionType) {
+    if (isAnimating.current) return;
+    isAnimating.current = true;
+    // it ends too when the bar goes meanwhile
+    animate(row, 0, ROW_TIME).start(() => {
+      isAnimating.current = false;
+      nextFrame(() => send(type));
+    });
+  }
+
+  async function openPopup() {
+    if (reactionDisabled || popupTop !== undefined || isAnimating.current || !ownReaction) return;
+    isAnimating.current = true;
+    const place = await measure(bar.current);
+    if (!place) {
+      isAnimating.current = false;
+      return;
+    }
+    setPopupTop(place.pageY);
+    animate(opening, 1, OPENING_TIME).start(() => {
+      isAnimating.current = false;
+    });
+  }
+
+  function closePopup(type?: ReactionType) {
+    if (isAnimating.current) return;
+    isAnimating.current = true;
+    if (type) nextFrame(() => send(type));
+    animate(opening, 0, CLOSING_TIME).start(() => {
+      isAnimating.current = false;
+      setPopupTop(undefined);
+    });
+  }
+
+  function pick(type: ReactionType) {
+    if (REACTION_MAP.some((each) => each === type)) SoundPlayer.playReactSound();
+    if (!ownReaction) leaveRow(type);
+    else if (popupTop !== undefined) closePopup(type);
+    else send(type);
+  }
+
+  const openDetails = () => openFeedDetail({ componentId, id, contentType: isComment ? 'comment' : 'feed' });
+  const isSharable = canShare && !shareButtonHidden;
+  const height = Math.max(1.3 * reactionButtonSize, 44);
+  const isPopupOpen = popupTop !== undefined;
+
+  const shareButton = (
+    <BouncePress
+      disabled={isPopupOpen}
+      style={styles.button}
+      onPress={() => shareFeed({ feedId: id })}
+      onLongPress={() => openShare({ feedId: id })}
+    >
+      <MaterialCommunityIcons name="reply" size={REACTION_ICON_SIZE} color={TEXT_BLACK_SECONDARY} />
+      <Text style={[styles.buttonText, { color: TEXT_BLACK_SECONDARY }]}>{commonLabels.share}</Text>
+    </BouncePress>
+  );
+
+  return (
+    <View ref={bar} style={style}>
+      <View style={styles.counts}>
+        {totalReplys > 0 || !writeCommentButtonHidden ? (
+          <Touchable style={styles.count} onPress={openDetails}>
+            <Text style={[BODY2_TEXT, styles.countText]}>
+              {totalReplys > 0
+                ? countOf(totalReplys, commonLabels.comment, commonLabels.comments)
+                : commonSentences.writeComment}
+            </Text>
+          </Touchable>
+        ) : null}
+        {numberOfShares > 0 ? (
+          <Text style={[BODY2_TEXT, styles.countText, styles.count]}>
+            {countOf(numberOfShares, commonLabels.share, commonLabels.shares)}
+          </Text>
+        ) : null}
+        <View style={styles.space} />
+        {heat !== undefined && heat >= 0 ? (
+          <Touchable style={styles.count} onPress={() => void openPopup()}>
+            <Text style={[BODY2_TEXT, { color: getTemperatureColor(heat) }]}>{toDegree(heat)}</Text>
+          </Touchable>
+        ) : null}
+        <ReactionSummary reactions={reactions} onPress={() => void openPopup()} />
+      </View>
+
+      <View style={[ROW_CENTER_ALL_CONTAINER, { height }]}>
+        {ownReaction ? (
+          <>
+            {isSharable ? shareButton : null}
+            <BouncePress
+              disabled={isPopupOpen}
+              style={styles.button}
+              onPress={() => pick(types.includes(ownReaction) ? ownReaction : REACTION_LIKE)}
+              onLongPress={() => void openPopup()}
+            >
+              <ReactionIcon name={ownReaction} size={REACTION_ICON_SIZE} />
+              <Text style={[styles.buttonText, { color: getReactionColor(ownReaction) }]}>
+                {getReactionText(ownReaction)}
+              </Text>
+            </BouncePress>
+          </>
+        ) : types.length ? (
+          <Animated.View style={[ROW_CENTER_ALL_CONTAINER, { opacity: row, transform: [{ scale: row }] }]}>
+            <ReactionChoice
+              types={types}
+              counts={reactions}
+              size={reactionButtonSize}
+              buttonStyle={[circleOf(reactionButtonSize), styles.circle, SHADOW_5]}
+              countStyle={styles.badge}
+              onPick={pick}
+            />
+          </Animated.View>
+        ) : isSharable ? (
+          shareButton
+        ) : null}
+        {isPopupOpen ? (
+          <Animated.View pointerEvents="none" style={[FILL_FULL_CENTER_ALL, styles.hint, { opacity: opening }]}>
+            <Text style={styles.hintText}>{commonHints.selectReactionHint}</Text>
+          </Animated.View>
+        ) : null}
+      </View>
+
+      {isPopupOpen ? (
+        <ReactionPopup
+          opening={opening}
+          top={popupTop}
+          types={types}
+          counts={reactions}
+          size={reactionButtonSize}
+          radius={height}
+          onPick={pick}
+          onClose={() => closePopup()}
+        />
+      ) : null}
+    </View>
+  );
+}
+
+/**
+ * What people made of a post, and the user's own part in it. A choice that is still on its way when the bar turns to
+ * another post goes to the one that it was made for.
+ */
+export const InteractionBar = memo(function InteractionBar(props: InteractionBarProps) {
+  return <Bar key={props.id} {...props} />;
+});
+
+const styles = StyleSheet.create({
+  counts: {
+    flexDirection: 'row',
+    alignItems: 'flex-end',
+    paddingBottom: MARGIN_H / 2,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderBottomColor: BORDER,
+  },
+  count: { marginRight: MARGIN_H },
+  countText: { color: TEXT_BLACK_SECONDARY },
+  space: { flex: 1 },
+  button: { flex: 1, height: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'center' },
+  buttonText: { marginLeft: MARGIN_H, fontSize: 16 },
+  circle: { backgroundColor: 'white' },
+  badge: { top: 0, right: 0 },
+  hint: { backgroundColor: 'white' },
+  hintText: { fontSize: 12, color: TEXT_BLACK_SECONDARY },
+});

@@ -1,0 +1,47 @@
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Circle } from 'common-components/indicators/Circle';
+import { BLACK_15, PRIMARY } from 'common-components/theme/colors';
+import { MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
+import type { ReactionType } from 'zelto-app-base/model/domain';
+import type { ReactionCounts } from 'zelto-app-base/model/records';
+import { ReactionIconButton } from './ReactionIconButton';
+
+interface ReactionChoiceProps {
+  types: readonly ReactionType[];
+  /** How often each was chosen so far. */
+  counts?: ReactionCounts;
+  size: number;
+  buttonStyle?: StyleProp<ViewStyle>;
+  countStyle: ViewStyle;
+  onPick(type: ReactionType): void;
+}
+
+/** Faces in a row, each with its count. */
+export function ReactionChoice({ types, counts, size, buttonStyle, countStyle, onPick }: ReactionChoiceProps) {
+  return types.map((type) => (
+    <View key={type} style={buttonStyle}>
+      <ReactionIconButton type={type} size={size} count={counts?.[type]} onPress={onPick} />
+      <View pointerEvents="none" aria-hidden style={[styles.count, countStyle]}>
+        <Circle number={counts?.[type]} size={size / 2} color={PRIMARY} />
+      </View>
+    </View>
+  ));
+}
+
+const styles = StyleSheet.create({ count: { position: 'absolute' } });
+
+/** The white bubble that faces float in over what they are for. */
+export const { REACTION_BUBBLE } = StyleSheet.create({
+  REACTION_BUBBLE: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingHorizontal: MARGIN_H,
+    paddingVertical: MARGIN_V / 2,
+    backgroundColor: 'white',
+    shadowColor: BLACK_15,
+    shadowOffset: { width: 5, height: 5 },
+    shadowOpacity: 1,
+    shadowRadius: 10,
+    elevation: 5,
+  },
+});

@@ -1,0 +1,43 @@
+import type { Page } from 'playwright-core';
+import { touch } from 'platform/touch/finger';
+import { beforeEach, expect, test } from 'vitest';
+import { openFixture } from '../../e2e/phone';
+
+let page: Page;
+beforeEach(async () => {
+  page = await openFixture('common-components/reactions/reactions.fixture.tsx');
+});
+
+const sent = () => page.evaluate(() => globalThis.sent);
+const face = (name: string) => page.getByRole('button', { name });
+
+test('a chosen face goes once to the post that it was chosen for, whatever the strip shows by then', async () => {
+  await page.getByTestId('first').getByRole('button', { name: 'Đắc ý' }).tap();
+  await page.getByText('Bài khác').tap();
+  await expect.poll(sent).toEqual([['new', 'HAHA']]);
+  await page.waitForTimeout(400);
+  expect(await sent()).toEqual([['new', 'HAHA']]);
+});
+
+test('a press says the same once more, a long one offers the other faces', async () => {
+  const strip = page.getByTestId('second');
+  const own = strip.getByRole('button', { name: 'Thả tim' });
+  await own.tap();
+  await expect.poll(sent).toEqual([['liked', 'LOVE']]);
+  const { x, y } = (await own.boundingBox())!;
+  await touch(page, 'touchStart', { x: x + 60, y: y + 20 });
+  const sad = page.getByRole('dialog').getByRole('button', { name: 'Buồn' });
+  await sad.waitFor();
+  await touch(page, 'touchEnd');
+  await sad.tap();
+  await expect.poll(sent).toEqual([['liked', 'LOVE'], ['liked', 'SORROW']]);
+  await expect.poll(() => page.getByRole('dialog').count()).toBe(0);
+  await strip.getByRole('button', { name: '12 bình luận' }).tap();
+  expect((await sent()).at(-1)).toEqual([{ id: 'liked', contentType: 'feed' }]);
+});
+
+test('the faces of a list serve the row that asked', async () => {
+  await page.getByRole('button', { name: 'Thích', exact: true }).last().tap();
+  await face('Ngạc nhiên').last().tap();
+  await expect.poll(() => page.getByText('Ngạc nhiên').count()).toBe(1);
+});
