@@ -1,10 +1,18 @@
+import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { RichContentText } from 'common-components/richText/RichContentText';
 import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { MARGIN_V } from 'common-components/theme/dimensions';
-import type { PostInfo } from 'zelto-app-base/model/records';
+import { toWebAddress } from 'zelto-app-base/model/addresses';
+import { getMediaFromAttachments, getWebFromAttachments } from 'zelto-app-base/model/attachments';
+import { DeviceInfo } from 'zelto-app-base/model/device';
+import type { Attachment, PostInfo } from 'zelto-app-base/model/records';
 import { isBlank } from 'zelto-app-base/model/text';
 import type { FeedInfoProps } from './FeedInfo';
+import { HibernateView } from './HibernateView';
+import { MediaCollage } from './MediaCollage';
+import { MediaStack } from './MediaStack';
+import { LONGEST_PICTURE_TEXT, PictureText } from './PictureText';
 
 interface PostContentProps extends FeedInfoProps {
   post: PostInfo;
@@ -13,17 +21,53 @@ interface PostContentProps extends FeedInfoProps {
   onTextPress?(): void;
 }
 
-/** What a post tells. */
-export function PostContent({ post: { description }, descriptionHidden, textId, onTextPress }: PostContentProps) {
-  if (descriptionHidden || isBlank(description)) return null;
+/** The most media that are shown at full width. */
+const LONGEST_STACK = DeviceInfo.isIos ? 10 : 3;
+
+/** Other posts' media are loaded as far as they can be seen at first. */
+const PRELOADED = 2;
+
+function PostMedia({ medias, ...props }: FeedInfoProps & { medias: Attachment[] }) {
+  const { id, playerId = id, routeKey, active = false, focused = true, collapseMedia, maxMediaHeight } = props;
+  const player = { playerId, routeKey, showLoading: true };
+  if (collapseMedia || medias.length > LONGEST_STACK) {
+    return (
+      <HibernateView hibernate={!active}>
+        <MediaCollage {...player} medias={medias} />
+      </HibernateView>
+    );
+  }
   return (
-    <View id={textId} style={styles.text}>
-      <RichContentText content={description} style={styles.plain} onPress={onTextPress} />
-    </View>
+    <MediaStack {...player} medias={medias} maxMediaHeight={maxMediaHeight} preLoadCount={focused ? 0 : PRELOADED} />
+  );
+}
+
+/** What a post tells. */
+export function PostContent(props: PostContentProps) {
+  const { post, descriptionHidden, active, textId, onTextPress } = props;
+  const { description, attachments } = post;
+  const medias = useMemo(() => getMediaFromAttachments(attachments), [attachments]);
+  const link = toWebAddress(getWebFromAttachments(attachments)?.url);
+
+  const text = descriptionHidden || isBlank(description) ? undefined : description;
+  const isPicture = text && text.length < LONGEST_PICTURE_TEXT && !medias && !link;
+  return (
+    <>
+      {medias ? <PostMedia {...props} medias={medias} /> : null}
+      {text ? (
+        <View id={textId} style={isPicture ? undefined : styles.text}>
+          {isPicture ? (
+            <PictureText text={text} active={active} />
+          ) : (
+            <RichContentText content={text} style={styles.plain} onPress={onTextPress} />
+          )}
+        </View>
+      ) : null}
+    </>
   );
 }
 
 const styles = StyleSheet.create({
-  text: { paddingHorizontal: 12, paddingBottom: MARGIN_V },
+  text: { paddingHorizontal: 12, paddingVertical: MARGIN_V },
   plain: { color: TEXT_BLACK_SECONDARY, lineHeight: 24 },
 });

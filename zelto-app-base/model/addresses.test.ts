@@ -4,6 +4,7 @@ import {
   getGroupAvatarUrl,
   getUrlInfo,
   getUserAvatarUrl,
+  toWebAddress,
   unformalizeLocalFileUri,
 } from './addresses';
 import { configs } from './configs';
@@ -57,4 +58,16 @@ test('Android names local files by address', () => {
     null,
   ]);
   expect(['file:///a', '/a', null].map(unformalizeLocalFileUri)).toEqual(['/a', '/a', null]);
+});
+
+test.each([
+  ['https://vek.vn/a', 'https://vek.vn/a'],
+  [' HTTP://vek.vn', 'HTTP://vek.vn'],
+  ['www.vek.vn', 'https://www.vek.vn'],
+  ['javascript:alert(1)//https://vek.vn', null],
+  ['file:///etc', null],
+  ['vek.vn', null],
+  [undefined, null],
+])('of the shared link %s, %s may be opened', (link, address) => {
+  expect(toWebAddress(link)).toBe(address);
 });

@@ -47,6 +47,13 @@ export function isAssetPath(path: Text): boolean {
   return /^(?:bundle-assets|assets-library):\/\//.test(path ?? '');
 }
 
+/** A link that somebody shared as it may be opened; nothing for one that leads elsewhere than to the web. */
+export function toWebAddress(link: Text): string | null {
+  const address = link?.trim() ?? '';
+  if (/^www\./i.test(address)) return `https://${address}`;
+  return /^https?:\/\//i.test(address) ? address : null;
+}
+
 export interface UrlInfo {
   href: string;
   origin: string;
