@@ -1,8 +1,10 @@
-import { memo, useEffect, useId, useState, type ReactNode } from 'react';
+import { memo, useCallback, useEffect, useId, useState, type ReactNode } from 'react';
 import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 import { useSelector } from 'react-redux';
 import { AppIcon } from 'common-components/icons/AppIcon';
 import { Feather } from 'common-components/icons/iconSets';
+import { FailureBoundary } from 'common-components/indicators/FailureBoundary';
+import { LoadFailure } from 'common-components/indicators/LoadFailure';
 import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
 import { useOperation } from 'common-components/registries';
 import { BORDER, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
@@ -146,11 +148,7 @@ function PostBody(props: BodyProps) {
   );
 }
 
-/** In place of a post that isn't held, or that is gone. Asks for it once. */
-function MissingPost({ id, post, style }: Pick<FeedInfoProps, 'id' | 'style'> & { post?: PostInfo }) {
-  const getPostInfos = useOperation('getPostInfos');
-  useEffect(() => void getPostInfos([id]), [id, getPostInfos]);
-  if (!isLoaded(post)) return <LoadingPlaceholder style={[styles.missing, style]} />;
+function NotAvailable({ style }: Pick<FeedInfoProps, 'style'>) {
   return (
     <View style={[styles.missing, style]}>
       <Text style={styles.notice}>{commonHints.contentIsNotAvailable}</Text>
@@ -158,12 +156,27 @@ function MissingPost({ id, post, style }: Pick<FeedInfoProps, 'id' | 'style'> & 
   );
 }
 
+/** In place of a post that isn't held, or that is gone. Asks for it once. */
+function MissingPost({ id, post, style }: Pick<FeedInfoProps, 'id' | 'style'> & { post?: PostInfo }) {
+  const getPostInfos = useOperation('getPostInfos');
+  const [hasFailed, setFailed] = useState(false);
+  const load = useCallback(async () => getPostInfos([id], undefined, () => setFailed(true)), [id, getPostInfos]);
+  useEffect(() => void load(), [load]);
+  if (isLoaded(post)) return <NotAvailable style={style} />;
+  if (hasFailed) return <LoadFailure load={load} style={style} />;
+  return <LoadingPlaceholder style={[styles.missing, style]} />;
+}
+
 /** One post, without its comments. */
 export const FeedInfo = memo(function FeedInfo(props: FeedInfoProps) {
   const { id, style } = props;
   const post = useSelector((state: RootState) => selectPostInfos(state)?.get(id));
-  if (!post || !isValidFeedInfo(post)) return <MissingPost id={id} post={post} style={style} />;
-  return <PostBody key={id} {...props} post={post} />;
+  if (!post || !isValidFeedInfo(post)) return <MissingPost key={id} id={id} post={post} style={style} />;
+  return (
+    <FailureBoundary key={id} of={post} fallback={<NotAvailable style={style} />}>
+      <PostBody {...props} post={post} />
+    </FailureBoundary>
+  );
 });
 
 const styles = StyleSheet.create({

@@ -11,6 +11,7 @@ import { openSession } from 'zelto-app-base/session/state';
 import { offeredOperations } from 'zelto-app-base/shell/offered';
 import { store } from 'zelto-app-base/store/store';
 import type { RootState } from 'zelto-app-base/store/types';
+import { FeedActivity } from './FeedActivity';
 import { FeedInfo } from './FeedInfo';
 
 setReduxContext(offeredOperations, store);
@@ -23,6 +24,7 @@ function Posts() {
     <ScrollView style={{ flex: 1, backgroundColor: APP_BACKGROUND }}>
       {Array.from(ids ?? [], (id) => (
         <View key={id} testID={id} style={{ margin: 8, borderRadius: 8, backgroundColor: 'white' }}>
+          <FeedActivity id={id} onPress={() => undefined} />
           <FeedInfo id={id} active followButtonHidden={false} onShowOptions={() => undefined} />
         </View>
       ))}

@@ -9,14 +9,17 @@ export interface ProgressBarProps {
   height?: number;
   progressColor: string;
   backgroundColor: string;
+  accessibilityLabel?: string;
   style?: StyleProp<ViewStyle>;
 }
 
-export function ProgressBar({ progress, height = 5, progressColor, backgroundColor, style }: ProgressBarProps) {
+export function ProgressBar(props: ProgressBarProps) {
+  const { progress, height = 5, progressColor, backgroundColor, accessibilityLabel, style } = props;
   const percent = limit(progress);
   return (
     <View
       role="progressbar"
+      aria-label={accessibilityLabel}
       aria-valuenow={Math.round(percent)}
       style={[styles.track, { height, borderRadius: height / 2, backgroundColor }, style]}
     >

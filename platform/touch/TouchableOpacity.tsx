@@ -18,6 +18,8 @@ export interface TouchableOpacityProps extends AccessibilityProps {
   /** How far beyond the frame a touch still counts, on every side or side by side. */
   hitSlop?: number | Insets | null;
   delayLongPress?: number;
+  /** Off where its content already offers the same to keyboards. */
+  focusable?: boolean;
   onPress?(event: GestureResponderEvent): void;
   onLongPress?(event: GestureResponderEvent): void;
   onPressIn?(event: GestureResponderEvent): void;

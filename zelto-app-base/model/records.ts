@@ -89,7 +89,9 @@ export interface PostActivity {
   reactionType?: ReactionType;
   contentId?: string;
   threadId?: string;
+  /** On the wire only. */
   ageInMs?: number;
+  createdTimeMs?: number;
 }
 
 /** The first comments of a thread, sent along with its post or comment. */

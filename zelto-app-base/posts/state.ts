@@ -4,7 +4,7 @@ import { ADD_POSTS } from 'zelto-app-base/feed/state';
 import { getCreatedTime, mergeContent } from 'zelto-app-base/model/contents';
 import { TIME_DAY, TIME_MIN } from 'zelto-app-base/model/domain';
 import { RESET_GLOBAL, TRIM_PERSISTED_DATA } from 'zelto-app-base/model/globalActions';
-import type { PostInfo } from 'zelto-app-base/model/records';
+import type { PostActivity, PostInfo } from 'zelto-app-base/model/records';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
 export interface PostInfoState {
@@ -57,11 +57,21 @@ function changePosts(state: PostInfoState, update: (posts: PostInfoState['postIn
   return postInfos === state.postInfos ? state : { ...state, postInfos };
 }
 
+/** Their ages count from now. */
+function dateActivities(activities: PostActivity[], held: PostActivity[] = []): PostActivity[] {
+  return activities.map(({ ageInMs, ...activity }) => {
+    if (!ageInMs) return activity;
+    const known = held.find(({ id }) => id === activity.id);
+    return { ...activity, createdTimeMs: getCreatedTime(ageInMs, known?.createdTimeMs) };
+  });
+}
+
 function addPosts(state: PostInfoState, added: PostInfo[]): PostInfoState {
   const now = Date.now();
   return changePosts(state, (posts) => {
     for (const { id, ageInMs, ...fields } of added) {
       const held = posts.get(id) ?? createPost(id, now);
+      if (fields.activities) fields.activities = dateActivities(fields.activities, held.activities);
       const createdTimeMs = ageInMs === undefined ? undefined : getCreatedTime(ageInMs ?? 0, held.createdTimeMs);
       posts.set(id, mergeContent(held, createdTimeMs === undefined ? fields : { ...fields, createdTimeMs }, now));
     }

@@ -1,0 +1,166 @@
+import { act } from 'react';
+import { Provider } from 'react-redux';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { setReduxContext } from 'common-components/registries';
+import { TIME_DAY, TIME_HOUR } from 'zelto-app-base/model/domain';
+import { resetGlobal } from 'zelto-app-base/model/globalActions';
+import type { PostInfo } from 'zelto-app-base/model/records';
+import { updateContacts } from 'zelto-app-base/people/state';
+import { markFeedsViewed, updateFeedInfos } from 'zelto-app-base/posts/state';
+import { openSession } from 'zelto-app-base/session/state';
+import { store } from 'zelto-app-base/store/store';
+import { setLanguage } from 'zelto-app-base/strings/language';
+import { newDrawing } from '../../e2e/drawn';
+import { FeedInfo, type FeedInfoProps } from './FeedInfo';
+
+const nothing = () => () => undefined;
+const getPostInfos = vi.fn((_ids?: string[], _onSuccess?: unknown, _onFailure?: () => void) => async () => undefined);
+const setFollow = vi.fn((id: string, following?: boolean) => updateContacts([{ id, following }]));
+const openFeedDetail = vi.fn(nothing);
+
+beforeEach(() => {
+  vi.clearAllMocks();
+  setLanguage('en');
+  store.dispatch(resetGlobal());
+  store.dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
+  setReduxContext({ getPostInfos, setFollow, openFeedDetail } as object, store);
+});
+
+const hold = (fields: Partial<PostInfo>) => {
+  const owner = { id: 'minh', name: 'Trần Minh' };
+  act(() => void store.dispatch(updateFeedInfos([{ id: 'p', owner, ageInMs: TIME_HOUR, ...fields }])));
+};
+
+function open(props?: Partial<FeedInfoProps>) {
+  const { container, draw } = newDrawing();
+  const redraw = (next?: Partial<FeedInfoProps>) =>
+    draw(
+      <Provider store={store}>
+        <FeedInfo id="p" active {...props} {...next} />
+      </Provider>,
+    );
+  redraw();
+  const find = (text: string) =>
+    [...container.querySelectorAll<HTMLElement>('[role="button"], button, [role="link"]')].find(
+      (element) => element.textContent?.includes(text) || element.getAttribute('aria-label') === text,
+    );
+  const press = (text: string) => act(() => find(text)?.click());
+  return { container, redraw, find, press };
+}
+
+describe('a post that was read and talked about', () => {
+  const old = { title: 'Phở', description: 'Bò thái mỏng', totalReplys: 2, ageInMs: 2 * TIME_DAY };
+
+  it.each([
+    ['makes room', {}, true],
+    ['stays for a day', { ageInMs: TIME_HOUR }, false],
+    ['stays while nobody has answered', { totalReplys: 0 }, false],
+    ['stays while it is being published', { progress: 0 }, false],
+    ['stays without a title to open it again by', { title: ' ' }, false],
+  ])('%s', (_rule, fields, collapses) => {
+    hold({ ...old, ...fields });
+    act(() => void store.dispatch(markFeedsViewed(['p'])));
+    const { container, press, find } = open();
+    press('Phở');
+    act(() => container.querySelector<HTMLElement>('[id$=text] [dir]')?.click());
+    expect(container.textContent?.includes('Bò')).toBe(!collapses);
+    if (!collapses) return;
+    expect(find('Phở')?.getAttribute('aria-expanded')).toBe('false');
+    press('View more');
+    expect(container.textContent).toContain('Bò');
+  });
+
+  it('opens again for another post', () => {
+    hold(old);
+    store.dispatch(markFeedsViewed(['p']));
+    hold({ id: 'q', title: 'Bún', description: 'Cá lóc' });
+    const { container, press, redraw } = open();
+    press('Phở');
+    redraw({ id: 'q' });
+    expect(container.textContent).toContain('Cá lóc');
+  });
+});
+
+describe('to the owner of a post', () => {
+  const offers = (id: string, props?: Partial<FeedInfoProps>) => {
+    hold({ owner: { id, name: 'Ai đó' }, title: 'Phở' });
+    const { container, press } = open({ followButtonHidden: false, ...props });
+    const offered = /Follow(ing)?|Chat/;
+    const buttons = () => [...container.querySelectorAll('[role="button"], button')];
+    const names = () => buttons().flatMap((button) => offered.exec(`${button.ariaLabel} ${button.textContent}`)?.[0] ?? []);
+    return { press, names };
+  };
+
+  it('one leads by following, and by a chat once that is done', () => {
+    const { names, press } = offers('minh');
+    expect(names()).toEqual(['Follow']);
+    press('Follow');
+    expect(setFollow).toHaveBeenLastCalledWith('minh', true);
+    expect(names()).toEqual(['Following']);
+    press('Following');
+    expect(setFollow).toHaveBeenLastCalledWith('minh', false);
+
+    store.dispatch(updateContacts([{ id: 'hoa', following: true }]));
+    expect(offers('hoa').names()).toEqual(['Chat']);
+    expect(offers('tuan', { followButtonHidden: true }).names()).toEqual(['Chat']);
+    expect(offers('tuan', { followButtonHidden: true, chatButtonHidden: true }).names()).toEqual([]);
+  });
+
+  it("one's own offers nothing", () => expect(offers('lan').names()).toEqual([]));
+});
+
+describe('a short text', () => {
+  const pictureOf = (fields: Partial<PostInfo>, props?: Partial<FeedInfoProps>) => {
+    hold({ title: null, attachments: [], ...fields });
+    const pictures = [...open(props).container.querySelectorAll('img')].map(({ src }) => /bg_\d+/.exec(src)?.[0]);
+    return pictures.find(Boolean);
+  };
+
+  it.each([
+    [8, 'bg_08'],
+    [9, 'bg_01'],
+    [159, 'bg_07'],
+    [160, undefined],
+  ])('of %i characters stands on %s', (length, picture) => {
+    expect(pictureOf({ description: 'a'.repeat(length) })).toBe(picture);
+  });
+
+  it('stands on none beside a photo or a link, or out of sight', () => {
+    const description = 'Phở';
+    expect(pictureOf({ description, attachments: [{ type: 'web', url: 'javascript:alert(1)' }] })).toBe('bg_03');
+    expect(pictureOf({ description, attachments: [{ type: 'web', url: 'www.vek.vn' }] })).toBeUndefined();
+    expect(pictureOf({ description, attachments: [{ url: 'https://vek.vn/a.jpg', ratio: 1 }] })).toBeUndefined();
+    expect(pictureOf({ description }, { active: false })).toBeUndefined();
+  });
+});
+
+it('asks for a post that it lacks, and tells when that is gone or can not be had', () => {
+  store.dispatch(markFeedsViewed(['p']));
+  const { container } = open();
+  expect(container.textContent).toBe('');
+  expect(getPostInfos).toHaveBeenCalledExactlyOnceWith(['p'], undefined, expect.any(Function));
+  act(() => getPostInfos.mock.calls[0]![2]!());
+  expect(container.textContent).toContain('Error!');
+  hold({ error: true });
+  expect(container.textContent).toBe('Content is not available');
+  hold({ error: false, title: 'Phở' });
+  expect(container.textContent).toContain('Phở');
+});
+
+it('that can not be drawn leaves the others alone, until it has changed', () => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  hold({ title: 'Phở', topic: { id: 't', name: {} as string } });
+  const { container } = open();
+  expect(container.textContent).toBe('Content is not available');
+  hold({ topic: { id: 't', name: 'Ăn vặt' } });
+  expect(container.textContent).toContain('Phở');
+});
+
+it('leads as a whole to its page, but for what leads elsewhere', () => {
+  hold({ title: 'Phở', description: 'Ngon '.repeat(40) });
+  const { container, press } = open({ openFeedDetailOnPress: true });
+  press('Chat');
+  expect(openFeedDetail).not.toHaveBeenCalled();
+  act(() => container.querySelector<HTMLElement>('[id$=text] [dir]')!.click());
+  expect(openFeedDetail).toHaveBeenCalledExactlyOnceWith({ id: 'p' });
+});

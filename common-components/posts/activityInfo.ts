@@ -1,0 +1,52 @@
+import { truncate } from 'es-toolkit/compat';
+import type { Map } from 'immutable';
+import { NAME_TRUNCATED_SIZE } from 'common-components/theme/dimensions';
+import type { ActivityType, ReactionType } from 'zelto-app-base/model/domain';
+import { getPhoneBookName } from 'zelto-app-base/model/names';
+import type { PostActivity } from 'zelto-app-base/model/records';
+import { isBlank, toInlineText } from 'zelto-app-base/model/text';
+import type { Contact, PhoneBookEntry } from 'zelto-app-base/people/state';
+import { commonLabels } from 'zelto-app-base/strings/common';
+
+/** The latest thing that somebody did with a post. */
+export interface ActivityInfo {
+  ownerId: string;
+  name: string;
+  createdTimeMs?: number;
+  activityType?: ActivityType;
+  reactionType?: ReactionType;
+  contentId?: string;
+  threadId?: string;
+  /** How many others did the like of it. */
+  otherCount: number;
+}
+
+type Contacts = Map<string, Contact> | null | undefined;
+type PhoneBook = Map<string, PhoneBookEntry> | null | undefined;
+
+/** Tells of nobody with whom the user has broken. */
+export function getActivityInfo(
+  activities: readonly PostActivity[] | null | undefined,
+  contacts: Contacts,
+  phoneBook: PhoneBook,
+): ActivityInfo | undefined {
+  const shown = (activities ?? []).filter(({ owner }) => {
+    const contact = owner && contacts?.get(owner.id);
+    return owner && !contact?.blocking && !contact?.blocked;
+  });
+  const [latest] = shown;
+  if (!latest?.owner) return undefined;
+  const { owner, type: activityType, reactionType, contentId, threadId, createdTimeMs } = latest;
+  const names = [getPhoneBookName(owner.id, contacts, phoneBook), owner.name, commonLabels.zeltoUser];
+  const name = names.find((candidate) => !isBlank(candidate))!;
+  return {
+    ownerId: owner.id,
+    name: toInlineText(truncate(name, { length: NAME_TRUNCATED_SIZE, separator: ' ' })),
+    createdTimeMs,
+    activityType,
+    reactionType,
+    contentId,
+    threadId,
+    otherCount: shown.filter(({ type }) => type === activityType).length - 1,
+  };
+}
