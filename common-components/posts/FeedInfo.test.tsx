@@ -9,13 +9,16 @@ import { updateContacts } from 'zelto-app-base/people/state';
 import { markFeedsViewed, updateFeedInfos } from 'zelto-app-base/posts/state';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
+import type { Dispatch } from 'zelto-app-base/store/types';
 import { setLanguage } from 'zelto-app-base/strings/language';
 import { newDrawing } from '../../e2e/drawn';
 import { FeedInfo, type FeedInfoProps } from './FeedInfo';
 
 const nothing = () => () => undefined;
-const getPostInfos = vi.fn((_ids?: string[], _onSuccess?: unknown, _onFailure?: () => void) => async () => undefined);
-const setFollow = vi.fn((id: string, following?: boolean) => updateContacts([{ id, following }]));
+const getPostInfos = vi.fn((_ids?: string[], _onSuccess?: unknown, _onFailure?: () => void) => async () => {});
+const setFollow = vi.fn((id: string, following?: boolean) => async (dispatch: Dispatch) => {
+  dispatch(updateContacts([{ id, following }]));
+});
 const openFeedDetail = vi.fn(nothing);
 
 beforeEach(() => {
@@ -23,7 +26,7 @@ beforeEach(() => {
   setLanguage('en');
   store.dispatch(resetGlobal());
   store.dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
-  setReduxContext({ getPostInfos, setFollow, openFeedDetail } as object, store);
+  setReduxContext({ getPostInfos, setFollow, openFeedDetail }, store);
 });
 
 const hold = (fields: Partial<PostInfo>) => {

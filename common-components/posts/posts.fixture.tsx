@@ -1,4 +1,5 @@
 // Posts as the home feed brings them, one below the other.
+import { useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import { View } from 'react-native';
 import { Provider, useSelector } from 'react-redux';
@@ -12,7 +13,12 @@ import { offeredOperations } from 'zelto-app-base/shell/offered';
 import { store } from 'zelto-app-base/store/store';
 import type { RootState } from 'zelto-app-base/store/types';
 import { FeedActivity } from './FeedActivity';
-import { FeedInfo } from './FeedInfo';
+import { FeedInfo, type FeedInfoProps } from './FeedInfo';
+
+declare global {
+  /** Draws the posts with other properties. */
+  var drawPosts: (props: Partial<FeedInfoProps>) => void;
+}
 
 setReduxContext(offeredOperations, store);
 store.dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
@@ -20,12 +26,14 @@ void store.dispatch(loadFeeds());
 
 function Posts() {
   const ids = useSelector((state: RootState) => state.pageState.pages.get(HOME_PAGE_ID)?.feeds);
+  const [props, setProps] = useState<Partial<FeedInfoProps>>({ active: true });
+  globalThis.drawPosts = setProps;
   return (
     <ScrollView style={{ flex: 1, backgroundColor: APP_BACKGROUND }}>
       {Array.from(ids ?? [], (id) => (
         <View key={id} testID={id} style={{ margin: 8, borderRadius: 8, backgroundColor: 'white' }}>
           <FeedActivity id={id} onPress={() => undefined} />
-          <FeedInfo id={id} active followButtonHidden={false} onShowOptions={() => undefined} />
+          <FeedInfo id={id} followButtonHidden={false} onShowOptions={() => undefined} {...props} />
         </View>
       ))}
     </ScrollView>
