@@ -1,5 +1,5 @@
 // Posts as the home feed brings them, one below the other.
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import { View } from 'react-native';
 import { Provider, useSelector } from 'react-redux';
@@ -27,7 +27,7 @@ void store.dispatch(loadFeeds());
 function Posts() {
   const ids = useSelector((state: RootState) => state.pageState.pages.get(HOME_PAGE_ID)?.feeds);
   const [props, setProps] = useState<Partial<FeedInfoProps>>({ active: true });
-  globalThis.drawPosts = setProps;
+  useEffect(() => void Object.assign(globalThis, { drawPosts: setProps }), []);
   return (
     <ScrollView style={{ flex: 1, backgroundColor: APP_BACKGROUND }}>
       {Array.from(ids ?? [], (id) => (
