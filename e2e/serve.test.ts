@@ -24,4 +24,5 @@ test('a phone reaches the app, the service and the gallery through one secure ad
   await phone.close();
   await vek.close();
   await other?.close();
-});
+  // every module is compiled on demand
+}, 180_000);

@@ -1,3 +1,4 @@
+import type { IncomingMessage } from 'node:http';
 import type { paths } from 'zelto-app-base/service-client/paths';
 import type { Pushes } from './pushes';
 import type { Data, User } from './records';
@@ -28,6 +29,12 @@ export class Refusal extends Error {}
  * that come in go the other way.
  */
 export const OWN_ADDRESS = 'http://service.invalid';
+
+/** The address that the asker knows us by, maybe through a proxy. */
+export function addressOf({ headers }: IncomingMessage): string {
+  const { 'x-forwarded-proto': protocol = 'http', 'x-forwarded-prefix': prefix = '' } = headers;
+  return `${protocol}://${headers.host}${prefix}`;
+}
 
 export const payload = (payload: unknown) => ({ payload });
 

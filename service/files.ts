@@ -1,5 +1,5 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
-import { OWN_ADDRESS } from './endpoint';
+import { addressOf, OWN_ADDRESS } from './endpoint';
 import { hills, initials } from './drawings';
 import { pageHtml } from './pages';
 import type { Data } from './records';
@@ -70,7 +70,7 @@ export function sendFile(request: IncomingMessage, response: ServerResponse, fil
   }
   const body =
     typeof file.body === 'string'
-      ? Buffer.from(file.body.replaceAll(OWN_ADDRESS, `http://${request.headers.host}`))
+      ? Buffer.from(file.body.replaceAll(OWN_ADDRESS, addressOf(request)))
       : file.body;
   const headers = {
     'Content-Type': file.type,

@@ -5,7 +5,7 @@ import { setTimeout as wait } from 'node:timers/promises';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { chatEndpoints } from './chat';
 import { commentEndpoints } from './comments';
-import { type Call, type Context, type Endpoint, type Endpoints, OWN_ADDRESS, Refusal } from './endpoint';
+import { addressOf, type Call, type Context, type Endpoint, type Endpoints, OWN_ADDRESS, Refusal } from './endpoint';
 import { type Fault, Faults } from './faults';
 import { findFile, sendFile } from './files';
 import { mediaEndpoints } from './media';
@@ -73,12 +73,6 @@ async function readBody(request: IncomingMessage): Promise<unknown> {
   } catch {
     throw new Refusal('The body is not JSON.');
   }
-}
-
-/** The address that the asker knows us by, maybe through a proxy. */
-function addressOf({ headers }: IncomingMessage): string {
-  const { 'x-forwarded-proto': protocol = 'http', 'x-forwarded-prefix': prefix = '' } = headers;
-  return `${protocol}://${headers.host}${prefix}`;
 }
 
 function send(response: ServerResponse, status: number, text: string): void {

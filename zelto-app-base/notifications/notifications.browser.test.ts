@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { TIME_DAY } from 'zelto-app-base/model/domain';
+import { pullDown } from '../../e2e/app';
 import { allowErrors, FAILED_CALL, newPhone, openFixture } from '../../e2e/phone';
 import { buildFor, newService } from '../../e2e/service';
 
@@ -86,6 +87,13 @@ test('a failed list says why, comes when it is asked for or the connection retur
   await page.getByText('Mất kết nối Internet').waitFor();
   await phone.setOffline(false);
   await button('Phạm Thu Hoa').waitFor();
+
+  // below the rows that are there
+  service.fault({ path: '/home/notifies', status: 500 });
+  await pullDown(page);
+  await page.getByText('Không thể hiển thị nội dung').waitFor({ state: 'attached' });
+  await pullDown(page);
+  await page.getByText('Không thể hiển thị nội dung').waitFor({ state: 'detached' });
 
   await page.evaluate(() => void notificationsFixture.signOut());
   await signIn('phuong');
