@@ -1,19 +1,24 @@
 import { identity } from 'es-toolkit';
-import { useCallback, useEffect, useImperativeHandle, useRef, type ReactNode, type Ref } from 'react';
+import { useCallback, useEffect, useEffectEvent, useImperativeHandle, useRef, type Ref } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
-import { useSelector, useStore } from 'react-redux';
+import { useStore } from 'react-redux';
 import { usePull } from 'common-components/indicators/usePull';
 import { useOperation } from 'common-components/registries';
 import { MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
-import type { Measured } from 'platform/layout';
+import { measure, type Measured } from 'platform/layout';
 import { List, type ListHandle, type ListProps, type ScrollHandle } from 'platform/lists';
 import { selectThreads } from 'zelto-app-base/comments/selectors';
 import { AUTO_REFRESH_COMMENT_INTERVAL } from 'zelto-app-base/model/appConstants';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
+import { sortComments } from 'zelto-app-base/model/sorting';
 import type { RootState } from 'zelto-app-base/store/types';
+import type { CommentHandle } from './Comment';
 import { CommentItem } from './CommentItem';
+import { ThreadEnd } from './ThreadEnd';
 import { useOrderedComments } from './useOrderedComments';
+import { usePages } from './usePages';
+import { useViews } from './useViews';
 
 export interface CommentListHandle extends Pick<ScrollHandle, 'scrollToOffset'> {
   /** Moves on by so much, or back. */
@@ -24,7 +29,7 @@ export interface CommentListHandle extends Pick<ScrollHandle, 'scrollToOffset'> 
 
 type ListSettings = Pick<
   ListProps<string>,
-  'keyboardDismissMode' | 'style' | 'contentContainerStyle' | 'onTouchStart' | 'onTouchEnd' | 'ListHeaderComponent'
+  'keyboardDismissMode' | 'contentContainerStyle' | 'onTouchStart' | 'onTouchEnd' | 'ListHeaderComponent'
 >;
 
 export interface CommentListProps extends ListSettings {
@@ -34,6 +39,7 @@ export interface CommentListProps extends ListSettings {
   active?: boolean;
   /** Whether it is the card that the user is on: others show a few comments only. */
   focused?: boolean;
+  /** Where the oldest come first, older pages are asked for above them, in the header. */
   latestFirst?: boolean;
   targetCommentId?: string;
   /** Brings the target into view as soon as it is there. */
@@ -44,79 +50,131 @@ export interface CommentListProps extends ListSettings {
   leftBubbleStyle?: StyleProp<ViewStyle>;
   /** Of the screen, for its players. */
   routeKey?: string;
-  /** "Reply" was pressed under a comment: gets the place of its row. */
+  /** "Reply" was pressed under a comment: gets the comment's place. */
   onReplyCommentPress?(commentId: string, frame: Measured): void;
+  style?: StyleProp<ViewStyle>;
   ref?: Ref<CommentListHandle>;
 }
 
 const PREVIEWED = 3;
+/** The screen comes to rest first, in ms. */
+const TARGET_DELAY = 600;
 
-/** The comments below a post or the replies to a comment, under a header of the host's. */
-export function CommentList(props: CommentListProps) {
-  const { threadId, active = true, focused = true, latestFirst = true, leftIndent = 0, ref, ...list } = props;
+const oldestFirst: typeof sortComments = (ids, comments) => sortComments(ids, comments, false);
+
+/** Refreshes when the user comes back to a thread that nobody has refreshed lately. */
+function useAutomaticRefresh(active: boolean, threadId: string, refresh: () => void) {
   const { getState } = useStore<RootState>();
-  const ordered = useOrderedComments(threadId, latestFirst);
-  const thread = useSelector((state: RootState) => selectThreads(state)?.get(threadId));
-  const loadComments = useOperation('loadComments');
-  const loadNextComments = useOperation('loadNextComments');
-
-  const refresh = useCallback(
-    (onDone?: () => void) => void loadComments({ threadId, isRefresh: true }, onDone, onDone),
-    [loadComments, threadId],
-  );
-  const { isRefreshing, pull } = usePull(refresh, { patience: 2 * TIME_SEC, hapticFeedbackEnable: false });
-
   const wasActive = useRef(active);
   useEffect(() => {
     const updateTime = selectThreads(getState())?.get(threadId)?.updateTime ?? 0;
     if (active && !wasActive.current && Date.now() - updateTime > AUTO_REFRESH_COMMENT_INTERVAL) refresh();
     wasActive.current = active;
   }, [active, threadId, getState, refresh]);
+}
 
+/** The comments below a post or the replies to a comment, under a header of the host's. */
+export function CommentList(props: CommentListProps) {
+  const { threadId, active = true, focused = true, latestFirst = true, leftIndent = 0, style, ref } = props;
+  const { targetCommentId, autoFocusHighlightComment = false, leftBubbleStyle, routeKey, onReplyCommentPress } = props;
+  const ordered = useOrderedComments(threadId, latestFirst ? sortComments : oldestFirst);
+  const ids = focused ? ordered : ordered.slice(0, PREVIEWED);
+  const pages = usePages(threadId);
+
+  const loadComments = useOperation('loadComments');
+  const refresh = useCallback(
+    (onDone?: () => void) => void loadComments({ threadId, isRefresh: true }, onDone, onDone),
+    [loadComments, threadId],
+  );
+  const { isRefreshing, pull } = usePull(refresh, { patience: 2 * TIME_SEC, hapticFeedbackEnable: false });
+  useAutomaticRefresh(active, threadId, refresh);
+
+  const frame = useRef<View>(null);
   const scroller = useRef<ListHandle>(null);
   const offset = useRef(0);
-  const ids = focused ? ordered : ordered.slice(0, PREVIEWED);
-  useImperativeHandle(
-    ref,
-    () => ({
-      scrollMore: (dy) => scroller.current?.scrollToOffset({ offset: Math.max(0, offset.current + dy), animated: true }),
-      scrollToOffset: (target) => scroller.current?.scrollToOffset(target),
-      scrollToComment(commentId, parentId) {
-        const index = [commentId, parentId].map((id) => ids.indexOf(id ?? '')).find((found) => found >= 0);
-        if (index !== undefined) scroller.current?.scrollToIndex({ index, animated: true, viewPosition: 1 });
-      },
-    }),
-    [ids],
-  );
+  const rows = useRef(new Map<string, CommentHandle>());
+  const views = useViews(focused, () => offset.current);
+
+  const scrollMore = (dy: number) =>
+    scroller.current?.scrollToOffset({ offset: Math.max(0, offset.current + dy), animated: true });
+
+  async function scrollToRow(id: string) {
+    const [row, view] = await Promise.all([rows.current.get(id)?.measure(), measure(frame.current)]);
+    if (!view) return;
+    // rows far away aren't drawn
+    if (!row) return scroller.current?.scrollToIndex({ index: ids.indexOf(id) });
+    const above = row.pageY - MARGIN_V - view.pageY;
+    const below = row.pageY + row.height + MARGIN_V - view.pageY - view.height;
+    if (above < 0 || below > 0) scrollMore(Math.min(above, below));
+  }
+  function scrollToComment(commentId?: string, parentId?: string) {
+    const id = commentId && [commentId, parentId].find((each) => each && ids.includes(each));
+    if (id) void scrollToRow(id);
+  }
+  useImperativeHandle(ref, () => ({
+    scrollMore,
+    scrollToComment,
+    scrollToOffset: (target) => scroller.current?.scrollToOffset(target),
+  }));
+
+  const hasTarget = autoFocusHighlightComment && ids.includes(targetCommentId ?? '');
+  const showTarget = useEffectEvent(() => scrollToComment(targetCommentId));
+  useEffect(() => {
+    if (!hasTarget) return;
+    const timer = setTimeout(() => showTarget(), TARGET_DELAY);
+    return () => clearTimeout(timer);
+  }, [hasTarget]);
 
   const renderItem = useCallback(
-    (id: string): ReactNode => <CommentItem id={id} style={[styles.row, { marginLeft: MARGIN_H + leftIndent }]} />,
-    [leftIndent],
+    (id: string) => (
+      <CommentItem
+        id={id}
+        ref={(row) => {
+          if (row) rows.current.set(id, row);
+          else rows.current.delete(id);
+        }}
+        {...{ active, leftBubbleStyle, routeKey }}
+        feedId={threadId}
+        isHighlighted={id === targetCommentId}
+        style={[styles.row, leftIndent > 0 && { marginLeft: MARGIN_H + leftIndent }]}
+        onReplyPress={onReplyCommentPress}
+      />
+    ),
+    [active, leftBubbleStyle, routeKey, threadId, targetCommentId, leftIndent, onReplyCommentPress],
   );
-  const hasMore = Boolean(thread?.nextToken) && !thread?.loadingNext;
+  // a list that begins with the oldest ends with the page that comes first
+  const isEnd = latestFirst ? pages.isComplete : pages.hasBegun;
+  const canLoad = active && focused && !isEnd && !pages.isLoading && !pages.hasFailed;
   return (
-    <List
-      {...list}
-      ref={scroller}
-      data={ids}
-      keyOf={identity}
-      renderItem={renderItem}
-      estimatedItemSize={110}
-      showsVerticalScrollIndicator={false}
-      keyboardShouldPersistTaps="always"
-      keyboardDismissMode={list.keyboardDismissMode ?? (DeviceInfo.isIos ? 'interactive' : 'none')}
-      refreshing={isRefreshing}
-      onRefresh={pull}
-      onScroll={(event) => {
-        offset.current = event.offset;
-      }}
-      onEndReached={active && hasMore ? () => void loadNextComments(threadId) : undefined}
-      ListFooterComponent={<View style={styles.footer} />}
-    />
+    <View ref={frame} style={[styles.frame, style]}>
+      <List
+        key={threadId}
+        ref={scroller}
+        data={ids}
+        keyOf={identity}
+        renderItem={renderItem}
+        estimatedItemSize={120}
+        showsVerticalScrollIndicator={false}
+        keyboardShouldPersistTaps="always"
+        keyboardDismissMode={props.keyboardDismissMode ?? (DeviceInfo.isIos ? 'interactive' : 'none')}
+        refreshing={isRefreshing}
+        onRefresh={pull}
+        onScroll={(event) => {
+          offset.current = event.offset;
+        }}
+        onEndReached={canLoad ? pages.load : undefined}
+        onTouchStart={props.onTouchStart}
+        onTouchEnd={props.onTouchEnd}
+        inView={[views]}
+        contentContainerStyle={props.contentContainerStyle}
+        ListHeaderComponent={props.ListHeaderComponent}
+        ListFooterComponent={<ThreadEnd {...{ threadId, pages, isEnd }} count={ids.length} isPreview={!focused} />}
+      />
+    </View>
   );
 }
 
 const styles = StyleSheet.create({
+  frame: { flexGrow: 1, flexShrink: 1, flexBasis: 0, minHeight: 0 },
   row: { marginVertical: MARGIN_V, marginHorizontal: MARGIN_H },
-  footer: { minHeight: 64 },
 });

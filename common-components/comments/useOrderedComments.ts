@@ -2,21 +2,25 @@ import { isEqual } from 'es-toolkit';
 import { useMemo } from 'react';
 import { useSelector } from 'react-redux';
 import { selectCommentInfos, selectThreads } from 'zelto-app-base/comments/selectors';
-import { sortComments } from 'zelto-app-base/model/sorting';
 import type { RootState } from 'zelto-app-base/store/types';
 
-/** Gives the same list until its order changes: every reaction in the app changes the records. */
-function createOrder(threadId: string, latestFirst: boolean) {
-  let thread: ReturnType<typeof findThread>;
+/** As those of `model/sorting`. */
+type Sort = (
+  ids: Iterable<string> | undefined,
+  comments: ReturnType<typeof selectCommentInfos>,
+) => string[];
+
+/** Gives the same list until the order changes: every reaction in the app makes a new collection of comments. */
+function createOrder(threadId: string, sort: Sort) {
+  let thread: Iterable<string> | undefined;
   let comments: ReturnType<typeof selectCommentInfos>;
   let ids: string[] = [];
-  const findThread = (state: RootState) => selectThreads(state)?.get(threadId)?.commentIds;
   return (state: RootState): string[] => {
-    const nextThread = findThread(state);
+    const nextThread = selectThreads(state)?.get(threadId)?.commentIds;
     const nextComments = selectCommentInfos(state);
     if (nextThread === thread && nextComments === comments) return ids;
     // what is in order already is soon sorted
-    const ordered = sortComments(nextThread === thread ? ids : nextThread, nextComments, latestFirst);
+    const ordered = sort(nextThread === thread ? ids : nextThread, nextComments);
     thread = nextThread;
     comments = nextComments;
     if (!isEqual(ordered, ids)) ids = ordered;
@@ -24,7 +28,7 @@ function createOrder(threadId: string, latestFirst: boolean) {
   };
 }
 
-/** The comments of a thread that are loaded, by when they were written. */
-export function useOrderedComments(threadId: string, latestFirst: boolean): string[] {
-  return useSelector(useMemo(() => createOrder(threadId, latestFirst), [threadId, latestFirst]));
+/** The comments of a thread that are loaded, in order. */
+export function useOrderedComments(threadId: string, sort: Sort): string[] {
+  return useSelector(useMemo(() => createOrder(threadId, sort), [threadId, sort]));
 }

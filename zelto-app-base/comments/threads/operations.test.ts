@@ -7,7 +7,7 @@ import { paths } from 'zelto-app-base/service-client/paths';
 import * as client from 'zelto-app-base/service-client/posts';
 import { store } from 'zelto-app-base/store/store';
 import { commentAs } from '../../../e2e/service';
-import { getCommentList, loadComments, loadNextComments } from './operations';
+import { getCommentList, loadComments, loadCommentsTo, loadNextComments } from './operations';
 
 const service = await startServiceForLan();
 const { dispatch, getState } = store;
@@ -52,6 +52,19 @@ it('can go on after a page that failed', async () => {
   expect(thread()?.loadingNext).toBe(false);
   await dispatch(loadNextComments('mua-an-gi'));
   expect(thread()?.commentIds.size).toBe(35);
+});
+
+it('finds a comment however far down, unless it is gone', async () => {
+  for (let comments = 0; comments < 100; comments += 1) await commentAs(service, 'minh');
+  await refresh();
+  const asked = service.record(paths.getCommentList);
+  await dispatch(loadCommentsTo('mua-an-gi', 'gone'));
+  await dispatch(loadCommentsTo('mua-an-gi', 'mua-an-gi-2-1'));
+  expect(asked).toEqual([]);
+  // the first that was written
+  await dispatch(loadCommentsTo('mua-an-gi', 'mua-an-gi-1'));
+  expect(thread()?.commentIds.has('mua-an-gi-1')).toBe(true);
+  expect(asked).toHaveLength(2);
 });
 
 describe('a refresh', () => {

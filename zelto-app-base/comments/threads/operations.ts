@@ -1,7 +1,7 @@
 import { omit } from 'es-toolkit';
 import { getCommentInfos } from 'zelto-app-base/comments/operations';
 import { addComments, clearComments, setLoadingNext } from 'zelto-app-base/comments/state';
-import { isValidAttachments } from 'zelto-app-base/model/attachments';
+import { isValidAttachments, isValidCommentInfo } from 'zelto-app-base/model/attachments';
 import { DRAFT_ID_PREFIX } from 'zelto-app-base/model/posts';
 import type { CommentInfo, HighlightReplys, PagingToken } from 'zelto-app-base/model/records';
 import { updateContacts } from 'zelto-app-base/people/state';
@@ -123,20 +123,52 @@ export function loadComments(
   };
 }
 
+/** Gives whether the page has led the thread on, or nothing when it didn't come. */
+function loadPageAt(threadId: string, nextToken: PagingToken, size?: number): ThunkAction<Promise<boolean | undefined>> {
+  return async (dispatch, getState) => {
+    const page = await dispatch(loadPage({ threadId, nextToken, size }));
+    if (!page) return undefined;
+    // when the thread has begun anew meanwhile, the page would leave a gap in it
+    const leadsOn = getState().threadState.threads.get(threadId)?.nextToken === nextToken;
+    dispatch(leadsOn ? storePage(threadId, page) : setLoadingNext(threadId, false));
+    return leadsOn;
+  };
+}
+
 /** Does nothing at the end of the thread, and while a page of it is loading. */
 export function loadNextComments(threadId: string, size?: number): Operation {
   return async (dispatch, getState) => {
     const findThread = () => getState().threadState.threads.get(threadId);
     const { commentIds, nextToken, loadingNext } = findThread() ?? {};
     if (!isLoadable(threadId) || loadingNext || nextToken === null) return;
-    const page = await dispatch(loadPage({ threadId, nextToken, size }));
-    if (!page) return;
-    // when the thread has begun anew meanwhile, the page would leave a gap in it
-    const leadsOn = findThread()?.nextToken === nextToken;
-    dispatch(leadsOn ? storePage(threadId, page) : setLoadingNext(threadId, false));
+    const leadsOn = await dispatch(loadPageAt(threadId, nextToken, size));
+    if (leadsOn === undefined) return;
     const thread = findThread();
     const isNews = leadsOn && thread?.commentIds !== commentIds;
     const goesOn = thread?.nextToken && thread.nextToken !== nextToken;
     if (!isNews && goesOn) await dispatch(loadNextComments(threadId, size));
+  };
+}
+
+/** So that a comment far down is found soon. */
+const SEARCHED_PAGE_SIZE = 100;
+
+/** Loads a thread as far as one of its comments. */
+export function loadCommentsTo(threadId: string, commentId: string): Operation {
+  return async (dispatch, getState) => {
+    const findNextToken = () => {
+      const thread = getState().threadState.threads.get(threadId);
+      return thread?.commentIds.has(commentId) ? null : thread?.nextToken;
+    };
+    if (!findNextToken()) return;
+    await dispatch(getCommentInfos([commentId]));
+    const comment = getState().commentInfoState.commentInfos.get(commentId);
+    // nobody is to look through the whole thread for a comment that is gone
+    if (!isValidCommentInfo(comment) || (comment?.father ?? comment?.feed) !== threadId) return;
+    let passedToken: PagingToken;
+    for (let token = findNextToken(); token && token !== passedToken; token = findNextToken()) {
+      passedToken = token;
+      await dispatch(loadPageAt(threadId, token, SEARCHED_PAGE_SIZE));
+    }
   };
 }

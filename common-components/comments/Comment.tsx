@@ -1,0 +1,163 @@
+import { useEffect, useId, useImperativeHandle, useRef, type ReactNode, type Ref } from 'react';
+import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
+import { useSelector } from 'react-redux';
+import { LoginGuard } from 'common-components/login/LoginGuard';
+import { OnlineBadge } from 'common-components/people/OnlineBadge';
+import { UserAvatar } from 'common-components/people/UserAvatar';
+import { useOperation } from 'common-components/registries';
+import { PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import { AVATAR_SIZE_MEDIUM, AVATAR_SIZE_SMALL, MARGIN_H, PADDING_H } from 'common-components/theme/dimensions';
+import { FLATTEN_STYLES, FONT_WEIGHT_500_STYLE } from 'common-components/theme/styles';
+import { Touchable } from 'common-components/touch/Touchable';
+import { measure, type Measured } from 'platform/layout';
+import { selectCommentInfos } from 'zelto-app-base/comments/selectors';
+import { getCommentFormId } from 'zelto-app-base/forms/selectors';
+import { isValidCommentInfo } from 'zelto-app-base/model/attachments';
+import { isLoaded } from 'zelto-app-base/model/contents';
+import type { CommentInfo } from 'zelto-app-base/model/records';
+import { selectContacts } from 'zelto-app-base/people/selectors';
+import { selectToken, selectUserId } from 'zelto-app-base/session/selectors';
+import type { RootState } from 'zelto-app-base/store/types';
+import { commonLabels } from 'zelto-app-base/strings/common';
+import { CommentBubble } from './CommentBubble';
+
+export interface CommentHandle {
+  /** The comment's place without its replies; nothing while it isn't drawn. */
+  measure(): Promise<Measured | undefined>;
+}
+
+/** What the replies to a comment are given too. */
+export interface SharedCommentProps {
+  /** Where the answer is written: the id of a comment input. */
+  feedId: string;
+  /** Whether the screen is in front. */
+  active?: boolean;
+  /** White with a shadow without one. */
+  leftBubbleStyle?: StyleProp<ViewStyle>;
+  /** Of the screen, for its players. */
+  routeKey?: string;
+  /** "Reply" was pressed: gets the comment's place. */
+  onReplyPress?(commentId: string, frame: Measured): void;
+}
+
+export interface CommentProps extends SharedCommentProps {
+  id: string;
+  /** Whether it is the one that the user has come for. */
+  isHighlighted?: boolean;
+  /** Whether it answers another one. */
+  nested?: boolean;
+  style?: StyleProp<ViewStyle>;
+  ref?: Ref<CommentHandle>;
+  /** The replies to it. */
+  children?: ReactNode;
+}
+
+interface DrawnCommentProps extends Omit<CommentProps, 'id'> {
+  comment: CommentInfo;
+}
+
+function Picture({ comment: { owner }, nested }: Pick<DrawnCommentProps, 'comment' | 'nested'>) {
+  const token = useSelector(selectToken);
+  const openUserPage = useOperation('openUserPage');
+  if (!owner) return null;
+  const { id, revision, onlineStatus, connect, isFriend } = owner;
+  return (
+    <View>
+      <UserAvatar
+        userId={id}
+        token={token}
+        changeKey={revision}
+        size={nested ? AVATAR_SIZE_SMALL : AVATAR_SIZE_MEDIUM}
+        onPress={() => openUserPage({ id })}
+      />
+      {onlineStatus ? (
+        <OnlineBadge
+          status={onlineStatus.status}
+          lastOnline={onlineStatus.lastOnline}
+          connect={Boolean(connect)}
+          isFriend={Boolean(isFriend)}
+          height={nested ? 8 : 12}
+          borderThick={1}
+          limitOfflineTime={0}
+          style={styles.badge}
+        />
+      ) : null}
+    </View>
+  );
+}
+
+function TextButton({ text, onPress }: { text: string; onPress(): void }) {
+  return (
+    <LoginGuard>
+      <Touchable style={styles.button} hitSlop={BUTTON_MARGIN} onPress={onPress}>
+        <Text style={styles.buttonText}>{text}</Text>
+      </Touchable>
+    </LoginGuard>
+  );
+}
+
+function DrawnComment(props: DrawnCommentProps) {
+  const { comment, feedId, isHighlighted = false, nested = false, leftBubbleStyle, style, ref, onReplyPress } = props;
+  const { id, owner } = comment;
+  const ids = useId();
+  const row = useRef<View>(null);
+  useImperativeHandle(ref, () => ({ measure: () => measure(row.current) }), []);
+  const changeFormValue = useOperation('changeFormValue');
+  const reportComment = useOperation('reportComment');
+  const isOwn = useSelector((state: RootState) => selectUserId(state) === owner?.id);
+
+  async function reply() {
+    changeFormValue(getCommentFormId(feedId), 'threadId', id);
+    const frame = await measure(row.current);
+    if (frame) onReplyPress?.(id, frame);
+  }
+  return (
+    <View role="article" aria-labelledby={`${ids}name`} aria-describedby={`${ids}text`} style={style}>
+      <View ref={row} style={[styles.row, isHighlighted && styles.highlighted]}>
+        <Picture comment={comment} nested={nested} />
+        <View style={styles.body}>
+          <CommentBubble
+            comment={comment}
+            nameId={`${ids}name`}
+            textId={`${ids}text`}
+            leftBubbleStyle={leftBubbleStyle}
+          />
+          <View style={styles.buttons}>
+            <TextButton text={commonLabels.reply} onPress={reply} />
+            {isOwn || owner?.isFriend || owner?.connect ? null : (
+              <TextButton text={commonLabels.report} onPress={() => reportComment({ id })} />
+            )}
+          </View>
+        </View>
+      </View>
+      {props.children}
+    </View>
+  );
+}
+
+/** One comment by itself. Asks for it when it isn't there. */
+export function Comment({ id, ...props }: CommentProps) {
+  const comment = useSelector((state: RootState) => selectCommentInfos(state)?.get(id));
+  const isBlocked = useSelector((state: RootState) => {
+    const contact = selectContacts(state)?.get(comment?.owner?.id ?? '');
+    return Boolean(contact?.blocking || contact?.blocked);
+  });
+  const getCommentInfos = useOperation('getCommentInfos');
+  const isMissing = !isLoaded(comment);
+  useEffect(() => {
+    if (isMissing) void getCommentInfos([id]);
+  }, [isMissing, id, getCommentInfos]);
+  return !isBlocked && isValidCommentInfo(comment) ? <DrawnComment {...props} comment={comment!} /> : null;
+}
+
+const BUTTON_MARGIN = { top: 8, bottom: 8, left: 4, right: 4 };
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'flex-start', gap: MARGIN_H },
+  highlighted: { borderLeftWidth: 2, borderColor: PRIMARY, paddingLeft: PADDING_H / 2 },
+  badge: { position: 'absolute', right: 0, bottom: 0 },
+  body: { flex: 1 },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: MARGIN_H, paddingHorizontal: PADDING_H / 2 },
+  button: { minHeight: 28, minWidth: 36, justifyContent: 'center', paddingHorizontal: PADDING_H / 2 },
+  buttonText: { ...FLATTEN_STYLES.captionText, ...FONT_WEIGHT_500_STYLE, color: TEXT_BLACK_SECONDARY },
+});

@@ -1,0 +1,97 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { useSelector } from 'react-redux';
+import { AppIcon } from 'common-components/icons/AppIcon';
+import { LoginGuard } from 'common-components/login/LoginGuard';
+import { UserName } from 'common-components/people/UserName';
+import { useOperation } from 'common-components/registries';
+import { RichContentText } from 'common-components/richText/RichContentText';
+import { TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import { BORDER_RADIUS_LARGE, MARGIN_H, PADDING_H, PADDING_V } from 'common-components/theme/dimensions';
+import { FLATTEN_STYLES, FONT_WEIGHT_500_STYLE } from 'common-components/theme/styles';
+import { TimeText } from 'common-components/time/TimeText';
+import { Touchable } from 'common-components/touch/Touchable';
+import { deviceToString } from 'zelto-app-base/model/device';
+import type { CommentInfo } from 'zelto-app-base/model/records';
+import { isBlank, toInlineText } from 'zelto-app-base/model/text';
+import { selectUserId } from 'zelto-app-base/session/selectors';
+import type { RootState } from 'zelto-app-base/store/types';
+import { commonLabels } from 'zelto-app-base/strings/common';
+import type { SharedCommentProps } from './Comment';
+
+function ChatButton({ id, ownerId }: { id: string; ownerId: string }) {
+  const requestChat = useOperation('requestChat');
+  return (
+    <LoginGuard>
+      <Touchable
+        accessibilityLabel={commonLabels.chat}
+        style={styles.chat}
+        hitSlop={12}
+        onPress={() => requestChat({ id: ownerId, source: { type: 'comment', id } })}
+      >
+        <AppIcon name="wumbix-outline" size={16} color={TEXT_BLACK_SECONDARY} />
+      </Touchable>
+    </LoginGuard>
+  );
+}
+
+interface CommentBubbleProps extends Pick<SharedCommentProps, 'leftBubbleStyle'> {
+  comment: CommentInfo;
+  /** Of the elements with the name and the text. */
+  nameId: string;
+  textId: string;
+}
+
+/** Who wrote a comment, when, and what. A long press leads to what can be done with it. */
+export function CommentBubble({ comment, nameId, textId, leftBubbleStyle }: CommentBubbleProps) {
+  const { id, owner, message, createdTimeMs, device, editorChoice } = comment;
+  const isOwn = useSelector((state: RootState) => selectUserId(state) === owner?.id);
+  const showCommentOptions = useOperation('showCommentOptions');
+  const deviceName = deviceToString(device);
+  return (
+    <Touchable
+      accessibilityRole="none"
+      activeOpacity={0.9}
+      hitSlop={null}
+      style={[styles.bubble, leftBubbleStyle]}
+      onLongPress={() => showCommentOptions(id)}
+    >
+      <View style={styles.header}>
+        <View style={styles.names}>
+          <View id={nameId}>
+            <UserName userId={owner?.id} name={owner?.name} numberOfLines={2} style={styles.name} />
+          </View>
+          {editorChoice || !owner?.anonymous ? (
+            <TimeText time={createdTimeMs} style={styles.time}>
+              {deviceName ? <Text style={styles.time}> · {toInlineText(deviceName)}</Text> : null}
+            </TimeText>
+          ) : null}
+        </View>
+        {owner?.id && !isOwn ? <ChatButton id={id} ownerId={owner.id} /> : null}
+      </View>
+      {isBlank(message) ? null : (
+        <View id={textId}>
+          <RichContentText content={message?.trim()} style={styles.text} />
+        </View>
+      )}
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  bubble: {
+    alignSelf: 'flex-start',
+    maxWidth: '100%',
+    gap: PADDING_V / 2,
+    paddingHorizontal: PADDING_H,
+    paddingVertical: PADDING_V,
+    borderRadius: BORDER_RADIUS_LARGE,
+    backgroundColor: 'white',
+    ...FLATTEN_STYLES.shadow5,
+  },
+  header: { flexDirection: 'row', alignItems: 'flex-start', gap: MARGIN_H },
+  names: { flexShrink: 1, flexGrow: 1 },
+  name: { ...FLATTEN_STYLES.subtitle2Text, ...FONT_WEIGHT_500_STYLE, color: TEXT_BLACK_PRIMARY },
+  time: { ...FLATTEN_STYLES.captionText, color: TEXT_BLACK_SECONDARY },
+  text: { lineHeight: 22 },
+  chat: { padding: 4 },
+});
