@@ -1,0 +1,78 @@
+import { Map, Set } from 'immutable';
+import { range } from 'es-toolkit';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { TIME_HOUR } from 'zelto-app-base/model/domain';
+import { type DeckInputs, deriveDeck, EMPTY_DECK, type HomeDeck } from './deck';
+
+const NOW = 1_800_000_000_000;
+beforeEach(() => void vi.useFakeTimers({ now: NOW }));
+
+/** P1 is the newest post. */
+const feedOf = (...places: number[]) => ({
+  feeds: Set(places.map((place) => `P${place}`)),
+  postInfos: Map(places.map((place) => [`P${place}`, { id: `P${place}`, sortValue: 1000 - place }])),
+});
+
+const SETTLED: DeckInputs = {
+  ...feedOf(1, 2, 3),
+  isSwipeTutorialDone: true,
+  isKeyboardVisible: false,
+  firstInstallTime: NOW - TIME_HOUR,
+  hasPendingUpdate: false,
+  hasNewPhotos: false,
+  lastPostTime: 0,
+  airSeenTime: NOW,
+  isAuthenticated: true,
+  isProfileComplete: true,
+  areNotificationsAllowed: true,
+  areContactsAllowed: true,
+  isRatingDue: false,
+  hasFriendSuggestions: false,
+  areAdsEnabled: false,
+};
+
+const build = (changes: Partial<DeckInputs>, deck: HomeDeck = EMPTY_DECK) => deriveDeck(deck, { ...SETTLED, ...changes });
+const idsOf = ({ cards }: HomeDeck) => cards.map(({ id }) => id).join(' ');
+
+it('lays the other cards between the posts at their places', () => {
+  const deck = build({
+    ...feedOf(...range(1, 21)),
+    airSeenTime: 0,
+    areNotificationsAllowed: false,
+    areContactsAllowed: false,
+    isRatingDue: true,
+    hasFriendSuggestions: true,
+    areAdsEnabled: true,
+  });
+  expect(idsOf(deck)).toBe(
+    'air-visual-card P1 P2 notification-setting-card P3 admob-card:5 P4 P5 app-rating-card P6 friend-suggestion-card ' +
+      'P7 P8 P9 P10 admob-card:15 P11 P12 P13 P14 admob-card:20 P15 P16 P17 P18 admob-card:25 P19 P20 end-card',
+  );
+});
+
+it.each<[string, Partial<DeckInputs>, string]>([
+  ['a guest is asked to sign in', { isAuthenticated: false }, 'P1 P2 login-card P3 end-card'],
+  ['a picture or name is missing', { isProfileComplete: false }, 'P1 P2 account-info-card P3 end-card'],
+  ['contacts are asked for after notifications', { areContactsAllowed: false }, 'P1 P2 contact-setting-card P3 end-card'],
+  ['an update waits', { hasPendingUpdate: true, firstInstallTime: NOW }, 'updater-card P1 P2 P3 end-card'],
+  ['nothing leads right after the first start', { airSeenTime: 0, firstInstallTime: NOW }, 'P1 P2 P3 end-card'],
+  ['the feed is empty', feedOf(), ''],
+  ['the feed is not there yet', { feeds: undefined }, ''],
+])('%s', (_, changes, ids) => expect(idsOf(build(changes))).toBe(ids));
+
+it('keeps what was passed, and takes new posts at its end', () => {
+  const deck = { ...build({ ...feedOf(1, 2, 3, 4, 6), areAdsEnabled: true, airSeenTime: 0 }), index: 3 };
+  expect(idsOf(deck)).toBe('air-visual-card P1 P2 P3 P4 admob-card:5 P6 end-card');
+  expect(idsOf(build(feedOf(3, 8, 9), deck))).toBe('air-visual-card P1 P2 P3 admob-card:5 P8 P9 end-card');
+  expect(idsOf(build(feedOf(8, 9), deck))).toBe('air-visual-card P1 P2 admob-card:5 P8 P9 end-card');
+});
+
+it('changes nothing under a finger or a keyboard, and stays the same object while nothing changes', () => {
+  const deck = build({});
+  expect(build(feedOf(1, 2, 3), deck)).toBe(deck);
+  const next = feedOf(0, 1, 2, 3);
+  expect(build({ ...next, isTurning: true }, deck)).toBe(deck);
+  expect(build({ ...next, isKeyboardVisible: true }, deck)).toBe(deck);
+  expect(build(next, deck)).toMatchObject({ changing: true, cards: [{ id: 'P0' }, {}, {}, {}, {}] });
+  expect(deriveDeck({ ...deck, index: 2 }, SETTLED)).toEqual({ ...deck, index: 2 });
+});

@@ -1,0 +1,171 @@
+import type { Map, Set } from 'immutable';
+import { TIME_DAY, TIME_MIN } from 'zelto-app-base/model/domain';
+import type { PostInfo } from 'zelto-app-base/model/records';
+import { sortFeeds } from 'zelto-app-base/model/sorting';
+import { __SHOW_AIR_VISUAL__, __TEST_NEW_PHOTOS__ } from 'zelto-app-base/model/testFlags';
+
+export const CARD_TYPE_UPDATER = 'updater-card';
+export const CARD_TYPE_NEW_PHOTOS = 'new-photos-card';
+export const CARD_TYPE_AIR_VISUAL = 'air-visual-card';
+export const CARD_TYPE_FEED = 'feed-card';
+export const CARD_TYPE_ACCOUNT_INFO = 'account-info-card';
+export const CARD_TYPE_NOTIFICATION_SETTING = 'notification-setting-card';
+export const CARD_TYPE_CONTACT_SETTING = 'contact-setting-card';
+export const CARD_TYPE_LOGIN = 'login-card';
+export const CARD_TYPE_FRIEND_SUGGESTION = 'friend-suggestion-card';
+export const CARD_TYPE_APP_RATING = 'app-rating-card';
+export const CARD_TYPE_ADMOB = 'admob-card';
+export const CARD_TYPE_END = 'end-card';
+
+export type HomeCardType =
+  | typeof CARD_TYPE_UPDATER
+  | typeof CARD_TYPE_NEW_PHOTOS
+  | typeof CARD_TYPE_AIR_VISUAL
+  | typeof CARD_TYPE_FEED
+  | typeof CARD_TYPE_ACCOUNT_INFO
+  | typeof CARD_TYPE_NOTIFICATION_SETTING
+  | typeof CARD_TYPE_CONTACT_SETTING
+  | typeof CARD_TYPE_LOGIN
+  | typeof CARD_TYPE_FRIEND_SUGGESTION
+  | typeof CARD_TYPE_APP_RATING
+  | typeof CARD_TYPE_ADMOB
+  | typeof CARD_TYPE_END;
+
+export interface HomeCard {
+  /** The post's; of other cards their type, and for an ad also the place that it was put in at. */
+  id: string;
+  type: HomeCardType;
+}
+
+const CONTENT_CARDS: ReadonlySet<HomeCardType> = new globalThis.Set([
+  CARD_TYPE_UPDATER,
+  CARD_TYPE_NEW_PHOTOS,
+  CARD_TYPE_FEED,
+  CARD_TYPE_END,
+]);
+
+/** Whether to look at such a card is to look at something that people made. */
+export const isContentCard = (type?: HomeCardType): boolean => type !== undefined && CONTENT_CARDS.has(type);
+
+const UNLOCK_TIME_AFTER_INSTALL_INTERVAL = 15 * TIME_MIN;
+export const AIR_VISUAL_DISPLAY_INTERVAL = 90 * TIME_MIN;
+const SUGGEST_NEW_POST_INTERVAL = TIME_DAY;
+const __SUGGEST_POST_PHOTO_ENABLE__: boolean = false;
+
+const RATING_PLACE = 8;
+const SUGGESTION_PLACE = 10;
+const SUGGESTION_STEP = 50;
+const AD_STEP = 5;
+
+export interface HomeDeck {
+  /** With the end card, unless there is none at all. */
+  cards: readonly HomeCard[];
+  /** The place of the card on screen. */
+  index: number;
+  /** Another card has come first: the deck is shown anew. */
+  changing: boolean;
+}
+
+export const EMPTY_DECK: HomeDeck = { cards: [], index: 0, changing: false };
+
+/** What decides which cards there are. */
+export interface DeckInputs {
+  feeds?: Set<string> | null;
+  postInfos?: Map<string, PostInfo> | null;
+  /** A finger moves the cards: whatever arrives has to wait. */
+  isTurning?: boolean;
+  isSwipeTutorialDone: boolean;
+  isKeyboardVisible: boolean;
+  firstInstallTime: number;
+  hasPendingUpdate: boolean;
+  hasNewPhotos: boolean;
+  lastPostTime: number;
+  airSeenTime: number;
+  isAuthenticated: boolean;
+  isProfileComplete: boolean;
+  areNotificationsAllowed: boolean;
+  areContactsAllowed: boolean;
+  isRatingDue: boolean;
+  hasFriendSuggestions: boolean;
+  areAdsEnabled: boolean;
+}
+
+const single = (type: HomeCardType): HomeCard => ({ id: type, type });
+const END_CARD = single(CARD_TYPE_END);
+
+/** What stands before the posts, if anything is due. */
+function findLeadCard(inputs: DeckInputs, now: number): HomeCardType | undefined {
+  if (inputs.hasPendingUpdate) return CARD_TYPE_UPDATER;
+  if (now - inputs.firstInstallTime < UNLOCK_TIME_AFTER_INSTALL_INTERVAL) return undefined;
+  const isPostDue = inputs.lastPostTime > 0 && now - inputs.lastPostTime >= SUGGEST_NEW_POST_INTERVAL;
+  if (__SUGGEST_POST_PHOTO_ENABLE__ && inputs.hasNewPhotos && (__TEST_NEW_PHOTOS__ || isPostDue)) return CARD_TYPE_NEW_PHOTOS;
+  if (__SHOW_AIR_VISUAL__ || now - inputs.airSeenTime >= AIR_VISUAL_DISPLAY_INTERVAL) return CARD_TYPE_AIR_VISUAL;
+  return undefined;
+}
+
+/** Adds posts, and between them what else there is to offer. */
+function addPosts(held: readonly HomeCard[], posts: readonly PostInfo[], inputs: DeckInputs): HomeCard[] {
+  const cards = [...held];
+  const ids = new globalThis.Set(cards.map(({ id }) => id));
+  function add(card: HomeCard): boolean {
+    if (ids.has(card.id)) return false;
+    ids.add(card.id);
+    cards.push(card);
+    return true;
+  }
+
+  posts.forEach(({ id }, place) => {
+    add({ id, type: CARD_TYPE_FEED });
+    if (place === 1 && inputs.isAuthenticated) {
+      if (!inputs.isProfileComplete) add(single(CARD_TYPE_ACCOUNT_INFO));
+      const isAsked = !inputs.areNotificationsAllowed && add(single(CARD_TYPE_NOTIFICATION_SETTING));
+      if (!isAsked && !inputs.areContactsAllowed) add(single(CARD_TYPE_CONTACT_SETTING));
+    } else if (place === 1) {
+      add(single(CARD_TYPE_LOGIN));
+    }
+    if (inputs.isRatingDue && cards.length === RATING_PLACE) add(single(CARD_TYPE_APP_RATING));
+    const isSuggestionPlace = cards.length === SUGGESTION_PLACE || cards.length % SUGGESTION_STEP === 0;
+    if (inputs.hasFriendSuggestions && isSuggestionPlace) add(single(CARD_TYPE_FRIEND_SUGGESTION));
+    if (inputs.areAdsEnabled && cards.length % AD_STEP === 0) {
+      add({ id: `${CARD_TYPE_ADMOB}:${cards.length}`, type: CARD_TYPE_ADMOB });
+    }
+  });
+  return cards;
+}
+
+const isSame = (one: readonly HomeCard[], other: readonly HomeCard[]) =>
+  one.length === other.length && one.every(({ id }, place) => id === other[place]!.id);
+
+/**
+ * The deck as it should be by now; the same one while nothing changes. On the first card it is made anew from the feed.
+ * Further on what the user has passed stays where it is: posts that have left the feed go, new ones come last.
+ */
+export function deriveDeck(deck: HomeDeck, inputs: DeckInputs): HomeDeck {
+  const { feeds, postInfos } = inputs;
+  const isAtStart = deck.index <= 0;
+  if (inputs.isTurning || (isAtStart && inputs.isKeyboardVisible)) return deck;
+
+  const startsAnew = inputs.isSwipeTutorialDone && isAtStart;
+  if (!feeds || !postInfos) return startsAnew && deck.cards.length ? { ...deck, cards: [] } : deck;
+
+  const before = deck.cards.filter(({ type }) => type !== CARD_TYPE_END);
+  const held = startsAnew
+    ? []
+    : before.filter(({ id, type }, place) => place < deck.index || !isContentCard(type) || feeds.has(id));
+  const heldIds = new globalThis.Set(held.map(({ id }) => id));
+  const newIds = feeds.filter((id) => !heldIds.has(id));
+  if (newIds.isEmpty() && !startsAnew && held.length === before.length) return deck;
+
+  let cards: HomeCard[] = [...held];
+  if (!newIds.isEmpty()) {
+    const lead = inputs.isSwipeTutorialDone && !held.length ? findLeadCard(inputs, Date.now()) : undefined;
+    cards = addPosts(lead ? [single(lead)] : held, sortFeeds(newIds, postInfos), inputs);
+  }
+  const isEmpty = startsAnew && newIds.isEmpty();
+  const all = isEmpty ? [] : [...cards, END_CARD];
+  const first = before[0];
+  const changing = deck.changing || Boolean(first && !isEmpty && all[0]!.id !== first.id);
+  const index = cards.length ? Math.max(deck.index, 0) : 0;
+  if (isSame(all, deck.cards)) return index === deck.index && changing === deck.changing ? deck : { ...deck, index, changing };
+  return { cards: all, index, changing };
+}
