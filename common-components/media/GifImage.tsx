@@ -58,6 +58,7 @@ export const GifImage = memo(function GifImage(props: GifImageProps) {
   const isPaused = Boolean(stillUrl) && (paused ?? isPausedHere);
   const turn = stillUrl && paused === undefined ? () => setPausedHere(!isPausedHere) : undefined;
   const press = onPress ?? turn;
+  const isInert = !press && !onLongPress;
 
   function measure({ nativeEvent: { layout } }: LayoutChangeEvent) {
     setRoom(Math.min(layout.width, layout.height) >= SMALLEST_WITH_BADGE);
@@ -67,7 +68,8 @@ export const GifImage = memo(function GifImage(props: GifImageProps) {
   return (
     <View onLayout={measure} style={[styles.frame, cornersOf(props), props.style, { aspectRatio: props.ratio }]}>
       <TouchableOpacity
-        disabled={!press && !onLongPress}
+        disabled={isInert}
+        accessibilityRole={isInert ? 'none' : 'button'}
         activeOpacity={1}
         style={StyleSheet.absoluteFill}
         onPress={press && (() => press())}

@@ -29,7 +29,7 @@ export interface ImageViewProps {
   zoomable?: boolean;
   minimumZoomScale?: number;
   maximumZoomScale?: number;
-  /** Whether a press is felt at once and never counts as two. */
+  /** Whether a long press goes without the buzz that the app's other touchables give. */
   sensitive?: boolean;
   disabled?: boolean;
   /** A sign that something is to come while there is no picture. */

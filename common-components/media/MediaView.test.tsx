@@ -4,6 +4,7 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { setReduxContext } from 'common-components/registries';
 import { getMediaInfo, setActivePlayer } from 'zelto-app-base/media/operations';
 import * as media from 'zelto-app-base/media/state';
+import { getMediaUri } from 'zelto-app-base/model/mediaCodes';
 import type { Attachment } from 'zelto-app-base/model/records';
 import { appearScene, setPlayInPlayPlayerId } from 'zelto-app-base/navigation/state';
 import { createStore } from 'zelto-app-base/store/store';
@@ -97,9 +98,10 @@ it('asks for a medium until it has an address, which then stays', async () => {
   const ask = vi.fn(() => media.changePlayerMuteMode(true));
   setReduxContext({ getMediaInfo: ask as never }, store);
   const onPress = vi.fn();
-  show({ source: { type: 'video', mediaCode: 'boat' }, onPress, dataTag: 'tag' });
+  const source = { type: 'video', mediaCode: 'boat', url: 'https://moved.test/boat' } as const;
+  show({ source, onPress, dataTag: 'tag' });
   act(() => vi.advanceTimersByTime(2999));
-  expect(ask).toHaveBeenCalledExactlyOnceWith({ link: expect.stringMatching(/boat$/), type: 'video' });
+  expect(ask).toHaveBeenCalledExactlyOnceWith({ link: getMediaUri('boat'), type: 'video' });
   act(() => vi.advanceTimersByTime(1));
   expect(ask).toHaveBeenCalledTimes(2);
   change(media.updateMediaInfo('boat', { formats: [{ url: 'first' }], ratio: 2 }));
@@ -108,6 +110,6 @@ it('asks for a medium until it has an address, which then stays', async () => {
   expect(ask).toHaveBeenCalledTimes(2);
   expect(shown()).toMatchObject({ streamUri: 'first', ratio: 2 });
   shown().onPress!();
-  expect(onPress).toHaveBeenCalledExactlyOnceWith({ type: 'video', mediaCode: 'boat', provider: 'zelto' }, 'tag');
+  expect(onPress).toHaveBeenCalledExactlyOnceWith({ ...source, provider: 'zelto' }, 'tag');
   vi.useRealTimers();
 });

@@ -116,7 +116,7 @@ function Picture({ medium, settings, ...presses }: PictureProps) {
   );
 }
 
-function MediaViewer<Tag>(props: MediaViewProps<Tag>) {
+function AttachmentView<Tag>(props: MediaViewProps<Tag>) {
   const { source: attachment, backgroundColor, dataTag, onPress, onLongPress, ...rest } = props;
   const medium = useMedium(attachment);
   useVolumeKeys();
@@ -128,6 +128,7 @@ function MediaViewer<Tag>(props: MediaViewProps<Tag>) {
   if (source.type === MEDIA_TYPE_VIDEO) {
     return (
       <MediaVideo
+        key={medium.key}
         {...settings}
         medium={medium}
         onPress={presses.onPress}
@@ -148,4 +149,4 @@ function MediaViewer<Tag>(props: MediaViewProps<Tag>) {
 }
 
 /** Whatever stands in an attachment: a picture, a moving one, a sticker, a voice message or a video. */
-export const MediaView = memo(MediaViewer) as typeof MediaViewer;
+export const MediaView = memo(AttachmentView) as typeof AttachmentView;

@@ -3,9 +3,8 @@ import { useSelector } from 'react-redux';
 import { useOperation } from 'common-components/registries';
 import { whenIdle } from 'platform/idle';
 import type { MediaInfo } from 'zelto-app-base/media/state';
-import { withMediaCode } from 'zelto-app-base/model/attachments';
+import { getMediaLink, withMediaCode } from 'zelto-app-base/model/attachments';
 import { MEDIA_PROVIDER_YOUTUBE, MEDIA_STATUS_PROCESSING_ERROR, TIME_SEC } from 'zelto-app-base/model/domain';
-import { getMediaUri } from 'zelto-app-base/model/mediaCodes';
 import type { Attachment } from 'zelto-app-base/model/records';
 import type { RootState } from 'zelto-app-base/store/types';
 
@@ -20,7 +19,7 @@ interface Playable {
 export interface Medium extends Playable {
   /** The attachment, with its media code where its address tells one. */
   source: Attachment;
-  /** Leads to the page of the medium, or to the medium itself. */
+  /** Names the medium to the service that holds it. */
   link?: string;
   /** The key of what is known of it. */
   key?: string;
@@ -37,6 +36,7 @@ function resolve({ mediaCode, url, coverUrl, ratio }: Attachment, info: MediaInf
   };
 }
 
+/** YouTube tells pages of no streams: its videos play in its own player. */
 export const hasNoStreams = ({ provider }: Attachment, info: MediaInfo | undefined) =>
   (provider ?? info?.provider) === MEDIA_PROVIDER_YOUTUBE && !info?.error && info?.formats?.length === 0;
 
@@ -69,7 +69,7 @@ export function useMedium(attachment: Attachment): Medium {
   if (playable !== found && playable.address) setFound(playable);
 
   const { address, coverUrl, ratio } = playable;
-  const medium = { address, coverUrl, ratio, source, key, info, link: url || getMediaUri(mediaCode) || undefined };
+  const medium = { address, coverUrl, ratio, source, key, info, link: getMediaLink(source) };
   const isHopeless = info?.status === MEDIA_STATUS_PROCESSING_ERROR || hasNoStreams(source, info);
   useQuestion(medium, !address && !isHopeless);
   return medium;

@@ -1,13 +1,13 @@
 import { downloadToCache, getCachedFile } from 'common-components/media/fileCache';
 import { isMotionReduced } from 'platform/system';
+import { selectCommentInfos } from 'zelto-app-base/comments/selectors';
 import {
   NETWORK_STATE_WIFI,
   VIDEO_CACHE_FOLDER_PATH,
   VIDEO_CACHE_SIZE,
   type NetworkType,
 } from 'zelto-app-base/model/appConstants';
-import { selectCommentInfos } from 'zelto-app-base/comments/selectors';
-import { getVideoFromAttachments } from 'zelto-app-base/model/attachments';
+import { getMediaLink, getVideoFromAttachments } from 'zelto-app-base/model/attachments';
 import {
   ERROR_NOT_FOUND,
   MEDIA_PROVIDER_LOCAL,
@@ -197,9 +197,10 @@ export function autoPlay(
     const state = getState();
     const item = selectPostInfos(state)?.get(itemId) ?? selectCommentInfos(state)?.get(itemId);
     const video = getVideoFromAttachments(item?.attachments);
-    const code = getVideoCode(video?.url).code ?? undefined;
+    const link = video && getMediaLink(video);
+    const code = getVideoCode(link).code ?? undefined;
     const mayLoad = preferredNetworkType === selectNetworkType(state);
-    if (mayLoad && video) void dispatch(getMediaInfo({ link: video.url, type: MEDIA_TYPE_VIDEO }));
+    if (mayLoad) void dispatch(getMediaInfo({ link, type: MEDIA_TYPE_VIDEO }));
 
     choices += 1;
     const choice = choices;

@@ -11,7 +11,7 @@ import {
   MEDIA_TYPE_WEB,
   type MediaType,
 } from './domain';
-import { getVideoCode } from './mediaCodes';
+import { getMediaUri, getVideoCode, getYoutubeLink } from './mediaCodes';
 import type { Attachment, CommentInfo, PostInfo } from './records';
 import { sort } from './sorting';
 
@@ -26,6 +26,12 @@ export function withMediaCode(attachment: Attachment): Attachment {
   if (!code) return attachment;
   const type = provider === MEDIA_PROVIDER_YOUTUBE ? MEDIA_TYPE_VIDEO : attachment.type;
   return { ...attachment, type, provider, mediaCode: code };
+}
+
+/** Names the medium to the service that holds it. Our own knows its media by their codes, whatever address they once had. */
+export function getMediaLink({ provider, mediaCode, url }: Attachment): string | undefined {
+  const link = provider === MEDIA_PROVIDER_YOUTUBE ? url || getYoutubeLink(mediaCode) : getMediaUri(mediaCode) || url;
+  return link ?? undefined;
 }
 
 /**
