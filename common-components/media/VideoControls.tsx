@@ -88,9 +88,9 @@ const SPEED_ICONS = {
   [SPEED_TYPE_CELLULAR]: { name: 'signal-3g', color: TEMPERATURE_65 },
 };
 
-type Playback = Pick<VideoControlsProps, 'stopped' | 'paused' | 'progress' | 'duration'>;
+type Playback = Required<Pick<VideoControlsProps, 'stopped' | 'paused' | 'progress' | 'duration'>>;
 
-function findCentreAction({ stopped, paused, progress = 0, duration = 0 }: Playback): CentreAction {
+function findCentreAction({ stopped, paused, progress, duration }: Playback): CentreAction {
   if (!stopped && duration <= 0) return 'play';
   if (!stopped && !paused) return 'pause';
   return progress > 0 ? 'resume' : 'play';
@@ -136,6 +136,7 @@ function VideoControlsView(props: VideoControlsProps) {
   const press = showing((action: CentreAction) => ({ play: props.onPlay, resume: props.onResume, pause: props.onPause })[action]?.());
   const playPictureInPicture = showing(props.onPlayPictureInPicture);
 
+  const centreAction = findCentreAction({ stopped, paused, progress, duration });
   const opacity = stopped || paused || loading || guide ? 1 : fade.opacity;
   const isRunning = !stopped && !paused && !loading;
   const speed = SPEED_ICONS[speedType];
@@ -148,7 +149,7 @@ function VideoControlsView(props: VideoControlsProps) {
 
       {loading && !stopped ? null : (
         <Animated.View pointerEvents="box-none" style={[FILL_FULL_CENTER_ALL, { opacity }]}>
-          <CentreButton action={findCentreAction(props)} onPress={press} onLongPress={playPictureInPicture} />
+          <CentreButton action={centreAction} onPress={press} onLongPress={playPictureInPicture} />
         </Animated.View>
       )}
 

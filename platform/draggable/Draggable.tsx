@@ -1,5 +1,12 @@
 import { useEffect, useImperativeHandle, useLayoutEffect, useRef, useState, type ReactNode, type Ref } from 'react';
-import { Animated, PanResponder, StyleSheet, type StyleProp, type ViewStyle } from 'react-native';
+import {
+  Animated,
+  PanResponder,
+  StyleSheet,
+  type GestureResponderEvent,
+  type StyleProp,
+  type ViewStyle,
+} from 'react-native';
 import { findSnapIndex, velocityAt, type Point, type SnapPoint, type Trail } from './snapping';
 
 export interface DragEvent {
@@ -47,7 +54,10 @@ function createDrag(latest: Latest) {
   const place = new Animated.ValueXY(pointOf());
   let offset: Point = pointOf();
   let target = pointOf();
+  /** Where it was when the finger came down. */
   let start = offset;
+  /** What the finger has moved before it meant a drag. */
+  let lead: Point = ORIGIN;
   let trail: Trail = [];
   let isHeld = false;
   place.addListener((moved) => {
@@ -64,8 +74,8 @@ function createDrag(latest: Latest) {
     });
   }
 
-  function letGo(): void {
-    const velocity = velocityAt(trail, Date.now());
+  function letGo({ nativeEvent: { timestamp } }: GestureResponderEvent): void {
+    const velocity = velocityAt(trail, timestamp);
     const { snapPoints, onDrag } = latest.current;
     isHeld = false;
     index = findSnapIndex(snapPoints, offset, velocity);
@@ -76,22 +86,25 @@ function createDrag(latest: Latest) {
   const { panHandlers } = PanResponder.create({
     onMoveShouldSetPanResponder(_event, { dx, dy, numberActiveTouches }) {
       const { dragEnabled = true, horizontalOnly, verticalOnly } = latest.current;
+      lead = { x: dx, y: dy };
       if (!dragEnabled || numberActiveTouches !== 1) return false;
       const [along, across] = horizontalOnly ? [dx, dy] : [dy, dx];
       if (horizontalOnly || verticalOnly) return Math.abs(along) > LEAST_DRAG && Math.abs(along) > Math.abs(across);
       return Math.hypot(dx, dy) > LEAST_DRAG;
     },
-    onPanResponderGrant() {
+    onPanResponderGrant({ nativeEvent: { timestamp } }) {
       place.stopAnimation();
       isHeld = true;
       start = offset;
-      trail = [{ ...offset, time: Date.now() }];
+      trail = [{ ...offset, time: timestamp }];
       latest.current.onDrag?.({ state: 'start', offset });
     },
-    onPanResponderMove(_event, { dx, dy }) {
+    onPanResponderMove({ nativeEvent: { timestamp } }, { dx, dy }) {
       const { horizontalOnly, verticalOnly } = latest.current;
-      place.setValue({ x: start.x + (verticalOnly ? 0 : dx), y: start.y + (horizontalOnly ? 0 : dy) });
-      trail = [...trail.slice(-9), { ...offset, time: Date.now() }];
+      const x = verticalOnly ? start.x : start.x + lead.x + dx;
+      const y = horizontalOnly ? start.y : start.y + lead.y + dy;
+      place.setValue({ x, y });
+      trail = [...trail.slice(-9), { ...offset, time: timestamp }];
     },
     onPanResponderRelease: letGo,
     onPanResponderTerminate: letGo,

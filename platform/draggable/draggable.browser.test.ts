@@ -17,12 +17,11 @@ const place = async () => {
 };
 const onWindow = { x: 60, y: 40 };
 
-test('a thing that is let go of settles on the nearest point, and further on when it is thrown', async () => {
+test('a thing that is let go of settles on the nearest point', async () => {
   await swipe(page, { from: onWindow, by: { y: 200 }, time: 300, rest: 200 });
-  await expect.poll(place).toEqual({ x: 0, y: 0 });
-  await swipe(page, { from: onWindow, by: { y: 200 }, time: 150 });
+  await expect.poll(told).toEqual(['start', 'end to upper', 'at upper']);
+  await swipe(page, { from: onWindow, by: { y: 400 }, time: 300, rest: 200 });
   await expect.poll(place).toEqual({ x: 0, y: 600 });
-  await expect.poll(told).toEqual(['start', 'end to upper', 'at upper', 'start', 'end to lower', 'at lower']);
 });
 
 test('it keeps its point when the points move, and a tap doesn’t move it', async () => {

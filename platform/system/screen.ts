@@ -1,7 +1,11 @@
 import type { ZeltoUtilManagerModule } from 'native/ZeltoUtilManager';
+import { Listeners, type Subscription } from 'platform/subscription';
 import { onAppState } from './appState';
 
 let isImmersive = false;
+/** Whether the page has been in full screen since it was last asked for. */
+let hasEntered = false;
+const leaveListeners = new Listeners<[]>();
 let orientation: 'portrait' | 'landscape' | undefined;
 let keepsScreenOn = false;
 let wakeLock: Promise<WakeLockSentinel | undefined> | undefined;
@@ -19,6 +23,7 @@ async function applyImmersive(): Promise<void> {
 export const ZeltoUtilManager: ZeltoUtilManagerModule = {
   setImmersive(on) {
     isImmersive = on;
+    hasEntered &&= Boolean(document.fullscreenElement);
     void applyImmersive();
   },
   openPermissionSettings: () => void import('platform/settingsHelp').then((help) => help.showWayToSettings()),
@@ -41,7 +46,21 @@ async function applyOrientation(): Promise<void> {
   }
 }
 
-globalThis.document?.addEventListener('fullscreenchange', () => void applyOrientation());
+globalThis.document?.addEventListener('fullscreenchange', () => {
+  void applyOrientation();
+  if (document.fullscreenElement) {
+    hasEntered = isImmersive;
+  } else if (hasEntered && isImmersive) {
+    hasEntered = false;
+    isImmersive = false;
+    leaveListeners.emit();
+  }
+});
+
+/** The user has left full screen by the phone's own means, which keep a press on back from the app. */
+export function onLeaveImmersive(listener: () => void): Subscription {
+  return leaveListeners.add(listener);
+}
 
 export function lockOrientation(to?: 'portrait' | 'landscape'): void {
   if (to === orientation) return;

@@ -1,5 +1,5 @@
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
-import { appState, lockOrientation, onAppState, setKeepScreenOn, statusBar, ZeltoUtilManager } from './index';
+import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
+import { appState, lockOrientation, onAppState, onLeaveImmersive, setKeepScreenOn, statusBar, ZeltoUtilManager } from './index';
 
 function showPage(visibility: DocumentVisibilityState) {
   vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(visibility);
@@ -71,6 +71,26 @@ describe('full screen', () => {
     enter();
     await settle();
     expect(isFull).toBe(true);
+  });
+
+  test('tells when the user leaves it by the phone’s own means, and only then', async () => {
+    const leave = vi.fn();
+    onTestFinished(onLeaveImmersive(leave));
+    const setFull = (full: boolean) => {
+      isFull = full;
+      tellChange();
+    };
+    ZeltoUtilManager.setImmersive!(true);
+    setFull(true);
+    ZeltoUtilManager.setImmersive!(false);
+    await settle();
+    ZeltoUtilManager.setImmersive!(true);
+    // what the app did itself is told late
+    tellChange();
+    setFull(true);
+    expect(leave).not.toHaveBeenCalled();
+    setFull(false);
+    expect(leave).toHaveBeenCalledTimes(1);
   });
 
   test('turns the page as it was asked to before', () => {

@@ -4,6 +4,7 @@ import { CloseButton } from 'common-components/dialogs/CloseButton';
 import { MediaView } from 'common-components/media/MediaView';
 import type { Size } from 'platform/device';
 import { Navigation } from 'platform/navigation';
+import { onLeaveImmersive } from 'platform/system';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
 import { dismissModal } from 'zelto-app-base/navigation/presentation';
@@ -58,6 +59,8 @@ export class VideoViewerPage extends BaseScreen<VideoViewerProps, VideoViewerSta
     else this.changeFullScreen(false);
   };
 
+  private readonly systemLeave = onLeaveImmersive(this.exitFullScreen);
+
   private readonly playInWindow = () => {
     this.close();
     store.dispatch(openPlayInPlay(this.props.video));
@@ -72,6 +75,7 @@ export class VideoViewerPage extends BaseScreen<VideoViewerProps, VideoViewerSta
   }
 
   override onDestroy() {
+    this.systemLeave.remove();
     setImmersive(false);
   }
 

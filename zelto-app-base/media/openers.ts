@@ -74,12 +74,13 @@ export function openVideoViewer(video?: PlayableMedia | null, options: VideoView
   return (dispatch, getState) => {
     if (!video) return;
     const { isFullScreen = false } = options;
-    dispatch(dismissPlayInPlay());
     const previousActivePlayerId = selectActivePlayerId(getState());
     dispatch(setActivePlayer(video.playerId));
     const id = makeComponentId(VIDEO_VIEWER_PAGE, video.playerId);
     const passProps = { isFullScreen, video, previousActivePlayerId };
     dispatch(showModalScreen(VIDEO_VIEWER_PAGE, id, passProps, videoViewerOptions(video, isFullScreen)));
+    // not before, or the screen between them would begin to play
+    dispatch(dismissPlayInPlay());
   };
 }
 
