@@ -1,6 +1,7 @@
 import * as nativeDevice from 'common-components/device/nativeDevice';
 import { delay, findKey } from 'es-toolkit';
 import { type NotificationAnswer, type PermissionResult, permissions } from 'platform/permissions';
+import { getLocation } from 'zelto-app-base/airQuality/operations';
 import { loadCameraRoll } from 'zelto-app-base/cameraRoll/operations';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { regFirebaseCloudMessaging } from 'zelto-app-base/push/token';
@@ -66,6 +67,7 @@ export function updatePermissions(onDone?: (statuses: PermissionStatuses) => voi
 /** What the app begins with once the user has allowed it. */
 const beginnings: { [Kind in PermissionKind]?: () => ThunkAction } = {
   notification: regFirebaseCloudMessaging,
+  location: getLocation,
   photo: loadCameraRoll,
 };
 

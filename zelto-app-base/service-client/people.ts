@@ -37,7 +37,8 @@ export const changeSettings = endpoint(paths.changeSettings, fields<ServiceSetti
 
 interface Presence {
   status?: string;
-  location?: { lat: number; lng: number };
+  /** Empty while nobody knows where the phone is. */
+  location?: { lat?: number; lng?: number };
   aroundConnect?: boolean | null;
 }
 

@@ -2,6 +2,7 @@ import { runOperation } from 'common-components/registries';
 import { auth } from 'platform/auth';
 import { push } from 'platform/push';
 import { appState } from 'platform/system';
+import { getLocation } from 'zelto-app-base/airQuality/operations';
 import { autoRefreshCameraRoll, watchCameraRoll } from 'zelto-app-base/cameraRoll/operations';
 import { cleanUpImages } from 'zelto-app-base/media/cacheFolders';
 import { cleanUp } from 'zelto-app-base/media/operations';
@@ -26,7 +27,7 @@ import {
   requestPermission,
   updatePermissions,
 } from 'zelto-app-base/permissions/operations';
-import { PermissionTypes } from 'zelto-app-base/permissions/state';
+import { PERMISSION_AUTHORIZED, PermissionTypes } from 'zelto-app-base/permissions/state';
 import { setApiConfig } from 'zelto-app-base/service-client/request';
 import { bootstrapFirebaseLogin, onTokenInvalid } from 'zelto-app-base/session/bootstrap';
 import { getAccountInfo } from 'zelto-app-base/session/operations';
@@ -94,8 +95,9 @@ export function onAppStart(): ThunkAction<Promise<void>> {
 /** Reads anew what the phone allows the app, and loads what depends on it. */
 const remindPermissions: ThunkAction<void> = (dispatch, getState) => {
   void dispatch(
-    updatePermissions(() => {
+    updatePermissions(({ location }) => {
       if (isLogin(getState())) void dispatch(getFriends());
+      if (location === PERMISSION_AUTHORIZED) void dispatch(getLocation({ force: false }));
     }),
   );
 };

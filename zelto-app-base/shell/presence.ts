@@ -1,3 +1,4 @@
+import { selectLocation } from 'zelto-app-base/airQuality/selectors';
 import { KEEP_ACTIVE_INTERVAL } from 'zelto-app-base/model/appConstants';
 import { STATUS_OFFLINE, STATUS_ONLINE } from 'zelto-app-base/model/domain';
 import { keepActive } from 'zelto-app-base/people/operations';
@@ -7,7 +8,10 @@ import type { ThunkAction } from 'zelto-app-base/store/types';
 let reports: ReturnType<typeof setInterval> | undefined;
 
 function reportPresence(status = STATUS_ONLINE): ThunkAction<void> {
-  return (dispatch) => void dispatch(keepActive({ status }));
+  return (dispatch, getState) => {
+    const { latitude, longitude } = selectLocation(getState()) ?? {};
+    void dispatch(keepActive({ status, location: { lat: latitude, lng: longitude } }));
+  };
 }
 
 /** Tells the service now and again that the user is here. */

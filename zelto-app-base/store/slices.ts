@@ -1,3 +1,5 @@
+import * as airQuality from 'zelto-app-base/airQuality/state';
+import * as place from 'zelto-app-base/airQuality/place/state';
 import * as cameraRoll from 'zelto-app-base/cameraRoll/state';
 import * as comments from 'zelto-app-base/comments/state';
 import * as threads from 'zelto-app-base/comments/threads/state';
@@ -61,12 +63,14 @@ export type SliceName = (typeof SLICE_NAMES)[number];
 
 /** The slices of the store. A stored slice names its converters, unless it is stored as it is. */
 export const slices = {
+  airVisualState: { reducer: airQuality.airVisualStateReducer, toJs: airQuality.toJs, fromJs: airQuality.fromJs },
   appState: { reducer: shell.appStateReducer, toJs: shell.toJs, fromJs: shell.fromJs },
   authenState: { reducer: session.authenStateReducer, toJs: session.toJs, fromJs: session.fromJs },
   cameraRollState: { reducer: cameraRoll.cameraRollStateReducer, toJs: cameraRoll.toJs, fromJs: cameraRoll.fromJs },
   commentInfoState: { reducer: comments.commentInfoStateReducer, toJs: comments.toJs, fromJs: comments.fromJs },
   contactState: { reducer: people.contactStateReducer, toJs: people.toJs, fromJs: people.fromJs },
   formState: { reducer: forms.formStateReducer, toJs: forms.toJs, fromJs: forms.fromJs },
+  locationState: { reducer: place.locationStateReducer },
   logState: { reducer: log.logStateReducer, toJs: log.toJs, fromJs: log.fromJs },
   mediaState: { reducer: media.mediaStateReducer, toJs: media.toJs, fromJs: media.fromJs },
   navigationState: { reducer: navigation.navigationStateReducer },

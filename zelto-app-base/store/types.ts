@@ -1,4 +1,6 @@
 import type { Store } from 'redux';
+import type { LocationAction } from 'zelto-app-base/airQuality/place/state';
+import type { AirVisualAction } from 'zelto-app-base/airQuality/state';
 import type { CameraRollAction } from 'zelto-app-base/cameraRoll/state';
 import type { CommentAction } from 'zelto-app-base/comments/state';
 import type { PageAction } from 'zelto-app-base/feed/state';
@@ -21,6 +23,7 @@ import type { slices } from './slices';
 
 /** Every action of every slice: a slice adds its own union here. */
 export type StoreAction =
+  | AirVisualAction
   | AppAction
   | AuthenAction
   | CameraRollAction
@@ -28,6 +31,7 @@ export type StoreAction =
   | ContactAction
   | FormAction
   | GlobalAction
+  | LocationAction
   | LogAction
   | MediaAction
   | NavigationAction
