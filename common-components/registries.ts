@@ -79,6 +79,7 @@ const OPERATION_NAMES = [
   'setFollow',
   'updateContacts',
   'openFeedDetail',
+  'showFeedOptions',
   'blockUsers',
   'reportChatMessages',
   'recoverRevokedMessage',

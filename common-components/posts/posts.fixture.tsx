@@ -1,4 +1,4 @@
-// Posts as the home feed brings them, one below the other.
+// Posts as the home feed brings them, one below the other. With `&card=` and an id there is that post's card alone.
 import { useEffect, useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import { View } from 'react-native';
@@ -6,6 +6,7 @@ import { Provider, useSelector } from 'react-redux';
 import { setReduxContext } from 'common-components/registries';
 import { APP_BACKGROUND } from 'common-components/theme/colors';
 import { ScrollView } from 'platform/lists';
+import { loadComments } from 'zelto-app-base/comments/threads/operations';
 import { loadFeeds } from 'zelto-app-base/feed/operations';
 import { HOME_PAGE_ID } from 'zelto-app-base/feed/state';
 import { openSession } from 'zelto-app-base/session/state';
@@ -13,6 +14,7 @@ import { offeredOperations } from 'zelto-app-base/shell/offered';
 import { store } from 'zelto-app-base/store/store';
 import type { RootState } from 'zelto-app-base/store/types';
 import { FeedActivity } from './FeedActivity';
+import { FeedCard } from './FeedCard';
 import { FeedInfo, type FeedInfoProps } from './FeedInfo';
 
 declare global {
@@ -40,8 +42,11 @@ function Posts() {
   );
 }
 
+const cardId = new URLSearchParams(location.search).get('card');
+if (cardId) void store.dispatch(loadComments({ threadId: cardId, isRefresh: true }));
+
 createRoot(document.getElementById('root')!).render(
   <Provider store={store}>
-    <Posts />
+    {cardId ? <FeedCard id={cardId} focused style={{ backgroundColor: APP_BACKGROUND }} /> : <Posts />}
   </Provider>,
 );

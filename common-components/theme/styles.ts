@@ -8,6 +8,7 @@ import {
   TEXT_WHITE_HINT_DISABLE,
 } from './colors';
 import {
+  BORDER_RADIUS_MEDIUM,
   BOTTOM_BAR_HEIGHT,
   MARGIN_H,
   NAVIGATION_BAR_HEIGHT,
@@ -16,7 +17,7 @@ import {
   STATUS_BAR_HEIGHT,
 } from './dimensions';
 
-const { hasNotch, isAndroid, isIos } = DeviceInfo;
+const { hasNotch, isAndroid, isIos, isTablet } = DeviceInfo;
 
 const SYSTEM = 'System';
 const THIN = 'sans-serif-thin, System';
@@ -122,6 +123,14 @@ export const {
   rowContainer: ROW_CONTAINER,
   rowCenterAllContainer: ROW_CENTER_ALL_CONTAINER,
 } = StyleSheet.create(FLATTEN_STYLES);
+
+/** A card on the app's background. */
+export const CARD_SHADOW_CONTAINER: ViewStyle = {
+  backgroundColor: 'white',
+  borderRadius: BORDER_RADIUS_MEDIUM,
+  ...shadow(5),
+  ...(isTablet && { shadowOffset: { height: 2, width: 2 }, shadowRadius: 3, elevation: 2 }),
+};
 
 /** Goes after the other styles of a text on one line, which is cut off above the letters otherwise: Ế loses its accent. */
 export const { ONE_LINE_TEXT } = StyleSheet.create({

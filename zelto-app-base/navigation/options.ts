@@ -1,13 +1,10 @@
-import type { ViewStyle } from 'react-native';
 import {
   APP_BACKGROUND,
-  BLACK_15,
   LIVECAM_COLOR,
   NAVIGATION_BAR_BUTTON_COLOR,
   NAVIGATION_BAR_COLOR,
   PRIMARY_DARK,
 } from 'common-components/theme/colors';
-import { BORDER_RADIUS_MEDIUM } from 'common-components/theme/dimensions';
 import { TOP_BAR_BUTTON_CONTAINER } from 'common-components/theme/styles';
 import type { BarButton, Options, StatusBarOptions, TopBarOptions } from 'platform/navigation';
 import { getOpositeColor } from 'zelto-app-base/model/colors';
@@ -79,18 +76,6 @@ export const SYSTEM_SHEET_MODAL_OPTIONS: Options = {
 };
 
 export const PLAIN_MODAL_OPTIONS: Options = { modalPresentationStyle: 'default' };
-
-const cardShadow: ViewStyle = DeviceInfo.isTablet
-  ? { shadowOffset: { height: 2, width: 2 }, shadowRadius: 3, elevation: 2 }
-  : { shadowOffset: { height: 5, width: 5 }, shadowRadius: 10, elevation: 5 };
-
-export const CARD_SHADOW_CONTAINER: ViewStyle = {
-  backgroundColor: 'white',
-  borderRadius: BORDER_RADIUS_MEDIUM,
-  shadowColor: BLACK_15,
-  shadowOpacity: 1,
-  ...cardShadow,
-};
 
 // The icons are there once the app has launched, so their buttons are made when a screen asks for its options.
 

@@ -1,0 +1,127 @@
+import { memo, useRef } from 'react';
+import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
+import { useSelector } from 'react-redux';
+import { CommentList, type CommentListHandle, type CommentListProps } from 'common-components/comments/CommentList';
+import { FailureBoundary } from 'common-components/indicators/FailureBoundary';
+import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
+import { useOperation } from 'common-components/registries';
+import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import { MARGIN_H, MARGIN_V, TABLET_GAP_H } from 'common-components/theme/dimensions';
+import { CARD_SHADOW_CONTAINER, FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
+import { FORM_HOME_PAGE, getForm } from 'zelto-app-base/forms/selectors';
+import { isValidFeedInfo } from 'zelto-app-base/model/attachments';
+import { isLoaded } from 'zelto-app-base/model/contents';
+import { DeviceInfo } from 'zelto-app-base/model/device';
+import { selectPostInfos } from 'zelto-app-base/posts/selectors';
+import type { RootState } from 'zelto-app-base/store/types';
+import { commonLabels } from 'zelto-app-base/strings/common';
+import { FeedActivity } from './FeedActivity';
+import { FeedInfo } from './FeedInfo';
+import { GrowingView } from './GrowingView';
+
+type ListSettings = Pick<CommentListProps, 'targetCommentId' | 'autoFocusHighlightComment' | 'keyboardDismissMode'>;
+
+export interface FeedCardProps extends ListSettings {
+  /** Of the post. */
+  id: string;
+  /** Whether the screen is in front. */
+  active?: boolean;
+  /** Whether the user is on this card. In the home deck that is the one that has come to rest. */
+  focused?: boolean;
+  /** Of the screen, for the players in the post. */
+  routeKey?: string;
+  componentId?: string;
+  activityHidden?: boolean;
+  titleHidden?: boolean;
+  optionHidden?: boolean;
+  style?: StyleProp<ViewStyle>;
+}
+
+type Status = 'missing' | 'gone' | 'unpublished' | 'public';
+
+/** What the card has to know of its post, which changes far more often than this. */
+function selectStatus(state: RootState, id: string): Status {
+  const post = selectPostInfos(state)?.get(id);
+  if (!isLoaded(post)) return 'missing';
+  if (!isValidFeedInfo(post)) return 'gone';
+  return post?.publishError || typeof post?.progress === 'number' ? 'unpublished' : 'public';
+}
+
+function NotFound({ style }: Pick<FeedCardProps, 'style'>) {
+  return (
+    <View style={style}>
+      <View style={[styles.post, styles.notFound]}>
+        <Text style={styles.notice}>{commonLabels.contentNotFound}</Text>
+      </View>
+    </View>
+  );
+}
+
+function DrawnCard(props: FeedCardProps & { status: Status }) {
+  const { id, status, active = true, focused = false, componentId, routeKey, optionHidden, style } = props;
+  const { targetCommentId, autoFocusHighlightComment, keyboardDismissMode } = props;
+  const showFeedOptions = useOperation('showFeedOptions');
+  const list = useRef<CommentListHandle>(null);
+
+  const head = (
+    <View style={styles.head}>
+      {props.activityHidden ? null : (
+        <GrowingView>
+          <FeedActivity id={id} onPress={({ contentId, threadId }) => list.current?.scrollToComment(contentId, threadId)} />
+        </GrowingView>
+      )}
+      <FeedInfo
+        id={id}
+        active={active}
+        focused={focused}
+        routeKey={focused ? routeKey : undefined}
+        componentId={componentId}
+        titleHidden={props.titleHidden}
+        followButtonHidden={false}
+        showReaction={status === 'public'}
+        maxMediaHeight={MAX_MEDIA_HEIGHT}
+        onShowOptions={optionHidden ? undefined : showFeedOptions}
+        style={styles.post}
+      />
+    </View>
+  );
+  return (
+    <View style={[FULL_FLEX, style]}>
+      <CommentList
+        ref={list}
+        threadId={id}
+        routeKey={componentId}
+        {...{ active, focused, targetCommentId, autoFocusHighlightComment, keyboardDismissMode }}
+        ListHeaderComponent={head}
+        style={DeviceInfo.isTablet ? styles.tablet : FULL_FLEX}
+      />
+    </View>
+  );
+}
+
+/** A post with its comments, which fills the room that it is given. */
+export const FeedCard = memo(function FeedCard(props: FeedCardProps) {
+  const { id, style } = props;
+  const status = useSelector((state: RootState) => selectStatus(state, id));
+  const focused = useSelector(
+    (state: RootState) => props.focused || getForm(FORM_HOME_PAGE, null, state).pageId === id,
+  );
+  if (status === 'missing') return <LoadingPlaceholder style={[FULL_FLEX, style]} />;
+  const notFound = <NotFound style={style} />;
+  if (status === 'gone') return notFound;
+  return (
+    <FailureBoundary key={id} of={id} fallback={notFound}>
+      <DrawnCard {...props} status={status} focused={focused} />
+    </FailureBoundary>
+  );
+});
+
+const MAX_MEDIA_HEIGHT = (2 / 3) * DeviceInfo.screenHeight;
+
+const styles = StyleSheet.create({
+  head: { marginVertical: MARGIN_V },
+  post: { ...CARD_SHADOW_CONTAINER, marginHorizontal: MARGIN_H },
+  notFound: { ...FLATTEN_STYLES.centerAllContainer, marginVertical: MARGIN_V, minHeight: 120 },
+  notice: { ...FLATTEN_STYLES.body1Text, color: TEXT_BLACK_SECONDARY },
+  tablet: { flex: 1, marginHorizontal: TABLET_GAP_H },
+});

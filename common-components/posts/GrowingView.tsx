@@ -1,0 +1,21 @@
+import { useState, type ReactNode } from 'react';
+import { StyleSheet, View, type ViewStyle } from 'react-native';
+
+/** Makes room for its content and takes it back little by little: what stands below doesn't jump. */
+export function GrowingView({ children }: { children: ReactNode }) {
+  const [height, setHeight] = useState<number>();
+  return (
+    <View style={[styles.frame, { height }]}>
+      <View onLayout={({ nativeEvent: { layout } }) => setHeight(layout.height)}>{children}</View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  frame: {
+    overflow: 'hidden',
+    transitionProperty: 'height',
+    transitionDuration: '250ms',
+    transitionTimingFunction: 'ease-in-out',
+  } as ViewStyle,
+});
