@@ -10,6 +10,8 @@ import { type ChosenShortcut, onShortcut } from 'platform/shortcuts';
 import { restart } from 'platform/updates';
 import { showInterstitial } from 'zelto-app-base/ads/ads';
 import { requireLogin } from 'zelto-app-base/alerts/alerts';
+import { openFeedListPage } from 'zelto-app-base/feed/openers';
+import { VIDEO_PAGE_ID } from 'zelto-app-base/feed/state';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import {
   HOME_PAGE,
@@ -87,8 +89,10 @@ function returnToFirstTab(): boolean {
 function onButtonPressed({ buttonId, componentId }: ButtonPressedEvent): void {
   switch (buttonId) {
     case TOP_BAR_SEARCH_BUTTON_ID:
-    case TOP_BAR_VIDEO_LIST_BUTTON_ID:
       if (!isLogin(getState())) dispatch(requireLogin());
+      break;
+    case TOP_BAR_VIDEO_LIST_BUTTON_ID:
+      dispatch(openFeedListPage({ id: VIDEO_PAGE_ID }));
       break;
     case TOP_BAR_SEARCH_CANCEL_BUTTON_ID:
       dispatch(popToRoot(componentId, { animations: { pop: { enabled: false } } }));

@@ -29,6 +29,7 @@ import { changeTutorialState } from 'zelto-app-base/tutorials/state';
 import { feature } from './features';
 import { openLearnMore } from './openers';
 
+const feedOpeners = feature(() => import('zelto-app-base/feed/openers'));
 const mediaOpeners = feature(() => import('zelto-app-base/media/openers'));
 
 /**
@@ -73,6 +74,7 @@ export const offeredOperations = {
   openMediaViewer: mediaOpeners('openMediaViewer'),
   openPlayInPlay: mediaOpeners('openPlayInPlay'),
   dismissPlayInPlay: mediaOpeners('dismissPlayInPlay'),
+  openHashTagFeedListPage: feedOpeners('openHashTagFeedListPage'),
   changeTutorialState,
   flushReduxStore: () => () => flushReduxStore(),
 };

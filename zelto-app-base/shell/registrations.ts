@@ -2,6 +2,7 @@ import { Navigation, type ScreenComponent } from 'platform/navigation';
 import {
   CONVERSATION_PAGE,
   ERROR_PAGE,
+  FEED_LIST_PAGE,
   HOME_PAGE,
   LEARN_MORE_MODAL,
   LOG_PAGE,
@@ -36,6 +37,7 @@ const SCREENS: { [Name in ScreenName]?: Factory } = {
   [MORE_PAGE]: () => MorePage,
   [TERM_PAGE]: () => TermPage,
   [ERROR_PAGE]: () => ErrorPage,
+  [FEED_LIST_PAGE]: () => import('zelto-app-base/feed/FeedListPage').then((module) => module.FeedListPage),
   [LEARN_MORE_MODAL]: () => import('./LearnMoreModal').then((module) => module.LearnMoreModal),
   [LOG_PAGE]: () => import('zelto-app-base/log/LogPage').then((module) => module.LogPage),
   [PLAY_IN_PLAY_PAGE]: () =>

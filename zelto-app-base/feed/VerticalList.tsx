@@ -1,0 +1,136 @@
+import { memo, type ReactNode, useCallback, useEffect, useMemo, useState } from 'react';
+import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { useDispatch, useSelector, useStore } from 'react-redux';
+import { FailureBoundary } from 'common-components/indicators/FailureBoundary';
+import { LoadingIndicator } from 'common-components/indicators/LoadingIndicator';
+import { FeedInfo } from 'common-components/posts/FeedInfo';
+import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import { BOTTOM_GAP, MARGIN_V } from 'common-components/theme/dimensions';
+import { BODY2_TEXT, FULL_FLEX } from 'common-components/theme/styles';
+import { type InViewRule, List, type RowInView } from 'platform/lists';
+import { autoPlay, setActivePlayer } from 'zelto-app-base/media/operations';
+import { NETWORK_STATE_WIFI } from 'zelto-app-base/model/appConstants';
+import { type FeedSort, type FeedTargetType, SUB_CATEGORY_LATEST } from 'zelto-app-base/model/categories';
+import { TIME_SEC } from 'zelto-app-base/model/domain';
+import { sortFeeds } from 'zelto-app-base/model/sorting';
+import { selectContacts } from 'zelto-app-base/people/selectors';
+import { viewFeeds } from 'zelto-app-base/posts/operations';
+import { selectPostInfos } from 'zelto-app-base/posts/selectors';
+import { selectNetworkType } from 'zelto-app-base/shell/selectors';
+import type { Dispatch, RootState } from 'zelto-app-base/store/types';
+import { commonLabels } from 'zelto-app-base/strings/common';
+import { loadFeeds, loadNextFeeds } from './operations';
+import { selectPages } from './selectors';
+import { getPageId } from './state';
+
+export interface VerticalListProps {
+  /** Whose or which posts: a user, a topic, a hash tag or the videos. */
+  pageId: string;
+  sort?: FeedSort;
+  targetType?: FeedTargetType;
+  /** The list is in sight: what it shows counts as looked at, and plays. */
+  active?: boolean;
+  sortField?: 'createdTimeMs' | 'heat' | 'sortValue';
+  limitSize?: number;
+  topicHidden?: boolean;
+  routeKey?: string;
+  componentId?: string;
+  feedStyle?: StyleProp<ViewStyle>;
+  style?: StyleProp<ViewStyle>;
+  ListHeaderComponent?: ReactNode;
+  /** The player of a post's video: the list's own without one. */
+  onGetPlayerId?(postId: string): string;
+}
+
+let listCount = 0;
+
+function useRows({ pageId, sort = SUB_CATEGORY_LATEST, sortField = 'createdTimeMs', limitSize = 0 }: VerticalListProps) {
+  const page = useSelector((state: RootState) => selectPages(state)?.get(getPageId({ pageId, sort })));
+  const isBlocked = useSelector((state: RootState) => {
+    const owner = selectContacts(state)?.get(pageId);
+    return Boolean(owner?.blocked || owner?.blocking);
+  });
+  const postInfos = useSelector(selectPostInfos);
+  const feeds = isBlocked ? undefined : page?.feeds;
+  const ids = useMemo(() => {
+    const sorted = sortFeeds(feeds, postInfos, sortField).map(({ id }) => id);
+    return limitSize > 0 ? sorted.slice(0, limitSize) : sorted;
+  }, [feeds, postInfos, sortField, limitSize]);
+  return { page, ids };
+}
+
+/** The posts of one list, one below the other, as far as the user wants to read. */
+export const VerticalList = memo(function VerticalList(props: VerticalListProps) {
+  const { pageId, sort, targetType, active = true, topicHidden, routeKey, feedStyle, style, onGetPlayerId } = props;
+  const dispatch = useDispatch<Dispatch>();
+  const { getState } = useStore<RootState>();
+  const { page, ids } = useRows(props);
+  const [listId] = useState(() => `VerticalList-${(listCount += 1)}`);
+  const [isRefreshing, setRefreshing] = useState(false);
+  const getPlayerId = (id: string) => onGetPlayerId?.(id) ?? `${listId}:${id}`;
+
+  const list = { pageId, sort, targetType };
+  const refresh = useCallback(
+    () => dispatch(loadFeeds({ pageId, sort, targetType, refreshed: true })),
+    [dispatch, pageId, sort, targetType],
+  );
+  useEffect(() => void refresh(), [refresh]);
+
+  function view(inView: readonly RowInView[], changed: readonly RowInView[]) {
+    if (!active) return;
+    const seen = changed.filter((row) => row.inView).map(({ key }) => key);
+    if (seen.length) void dispatch(viewFeeds(seen));
+    const lowest = selectNetworkType(getState()) === NETWORK_STATE_WIFI ? inView.at(-1) : undefined;
+    if (lowest) void dispatch(autoPlay(lowest.key, NETWORK_STATE_WIFI, false, getPlayerId(lowest.key)));
+    else dispatch(setActivePlayer());
+  }
+  const viewed: InViewRule = { percent: 10, time: 2 * TIME_SEC, onChange: view };
+
+  const footer = !page ? null : page.nextToken === null ? (
+    <Text style={[BODY2_TEXT, styles.end]}>{commonLabels.endOfContent}</Text>
+  ) : (
+    <LoadingIndicator />
+  );
+  return (
+    <List
+      data={ids}
+      keyOf={(id) => id}
+      style={[FULL_FLEX, style]}
+      extraData={`${active} ${routeKey} ${topicHidden}`}
+      estimatedItemSize={400}
+      renderItem={(id) => (
+        <View style={[styles.post, feedStyle]}>
+          <FailureBoundary of={id} fallback={<Text style={[BODY2_TEXT, styles.end]}>{commonLabels.contentNotFound}</Text>}>
+            <FeedInfo
+              id={id}
+              active={active}
+              playerId={getPlayerId(id)}
+              routeKey={routeKey}
+              initExpanded
+              collapseMedia
+              topicHidden={topicHidden}
+              writeCommentButtonHidden={false}
+              chatButtonHidden
+              componentId={props.componentId}
+            />
+          </FailureBoundary>
+        </View>
+      )}
+      ListHeaderComponent={props.ListHeaderComponent}
+      ListFooterComponent={<View style={styles.footer}>{footer}</View>}
+      refreshing={isRefreshing}
+      onRefresh={() => {
+        setRefreshing(true);
+        void refresh().finally(() => setRefreshing(false));
+      }}
+      onEndReached={() => void dispatch(loadNextFeeds(list))}
+      inView={[viewed]}
+    />
+  );
+});
+
+const styles = StyleSheet.create({
+  post: { marginTop: MARGIN_V, backgroundColor: 'white' },
+  footer: { minHeight: BOTTOM_GAP, justifyContent: 'center' },
+  end: { padding: MARGIN_V, textAlign: 'center', color: TEXT_BLACK_SECONDARY },
+});
