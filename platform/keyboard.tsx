@@ -1,8 +1,8 @@
-import type { ReactNode } from 'react';
+import { useSyncExternalStore, type ReactNode } from 'react';
 import { View, type StyleProp, type ViewStyle } from 'react-native';
 import { device, forgetTallerPage, pageSize, screenSize } from './device';
 import { phoneTest } from './phoneTest';
-import { Listeners, type Subscription } from './subscription';
+import { Listeners, subscription, type Subscription } from './subscription';
 
 declare global {
   interface PhoneTest {
@@ -21,6 +21,8 @@ const LEAST_KEYBOARD_HEIGHT = 120;
 
 const listeners = new Map<KeyboardEventName, Listeners<[endHeight: number]>>();
 let shownHeight = 0;
+/** What of the page lies under the keyboard. Only Safari lays its keyboard over the page. */
+let coveredHeight = 0;
 
 /** The "will" events come on iPhones only. A desktop browser has no keyboard to tell of. */
 export function onKeyboard(event: KeyboardEventName, listener: (endHeight: number) => void): Subscription {
@@ -33,6 +35,7 @@ function changeHeight(height: number) {
   if (height === shownHeight) return;
   const wasShown = shownHeight > 0;
   shownHeight = height;
+  changes.emit();
   const emit = (event: KeyboardEventName) => listeners.get(event)?.emit(height);
   if (height === 0) {
     if (device.system === 'ios') emit('willHide');
@@ -51,22 +54,52 @@ export const isField = (element: Element | null): element is HTMLElement =>
 /** What is fixed to the window instead of the page ends this far above its lower edge. */
 export const COVERED_HEIGHT = 'var(--covered-height, 0px)';
 
-/** Ends the page above a keyboard that lies over it. */
-function makeRoom(covered: number) {
-  document.body.style.height = covered ? `${pageSize().height - covered}px` : '';
-  document.documentElement.style.setProperty('--covered-height', `${covered}px`);
+const changes = new Listeners<[]>();
+const followKeyboards = (onChange: () => void) => changes.add(onChange);
+/** What closes each keyboard that the app draws itself. */
+const ownKeyboards = new Listeners<[]>();
+
+/** Ends the page above a keyboard that lies over it, unless one of the app's own is there to take its place. */
+function makeRoom() {
+  const isReplaced = ownKeyboards.size > 0;
+  document.body.style.height = coveredHeight && !isReplaced ? `${pageSize().height - coveredHeight}px` : '';
+  document.documentElement.style.setProperty('--covered-height', `${coveredHeight}px`);
 }
+
+/** Announces a keyboard that the app draws at the end of the page, until it is removed. `close` is for those who dismiss it. */
+export function addKeyboard(close: () => void): Subscription {
+  const keyboard = ownKeyboards.add(close);
+  const update = () => {
+    makeRoom();
+    changes.emit();
+  };
+  update();
+  return subscription(() => {
+    keyboard.remove();
+    update();
+  });
+}
+
+/** The height of the phone's keyboard, 0 while it is hidden. Drawn in the same frame as the page's new size. */
+export const useKeyboardHeight = (): number => useSyncExternalStore(followKeyboards, () => shownHeight);
+
+/** By how much the phone's keyboard shortens a page with a keyboard of its own. */
+export const useShortening = (): number => useSyncExternalStore(followKeyboards, () => shownHeight - coveredHeight);
+
+/** Whether there is any keyboard, the phone's or one of the app's own. */
+export const useAnyKeyboard = (): boolean =>
+  useSyncExternalStore(followKeyboards, () => shownHeight > 0 || ownKeyboards.size > 0);
 
 function readHeight() {
   const page = pageSize().height;
   const view = globalThis.visualViewport;
   const covered = view && view.scale === 1 ? page - view.height : 0;
   const isCovered = covered >= LEAST_KEYBOARD_HEIGHT;
-  // Safari lays its keyboard over the page
-  makeRoom(isCovered ? covered : 0);
+  coveredHeight = isCovered ? covered : 0;
+  makeRoom();
   if (isCovered) scrollTo(0, 0);
 
-  const missing = screenSize().height - page + (isCovered ? covered : 0);
+  const missing = screenSize().height - page + coveredHeight;
   const isSmaller = missing >= LEAST_KEYBOARD_HEIGHT;
   const focused = document.activeElement;
   const isKeyboard = isSmaller && (shownHeight > 0 || isField(focused));
@@ -82,15 +115,23 @@ if (globalThis.matchMedia?.('(pointer: coarse)').matches) {
 
 if (phoneTest) {
   const resize = (height: number) => {
-    makeRoom(height);
+    coveredHeight = height;
+    makeRoom();
     changeHeight(height);
   };
   phoneTest.keyboard = { show: resize, hide: () => resize(0) };
 }
 
-export function dismissKeyboard(): void {
+/** Closes the phone's keyboard. */
+export function leaveField(): void {
   const focused = globalThis.document?.activeElement ?? null;
   if (isField(focused)) focused.blur();
+}
+
+/** Closes every keyboard, the app's own too. */
+export function dismissKeyboard(): void {
+  leaveField();
+  ownKeyboards.emit();
 }
 
 export interface KeyboardAvoidingViewProps {

@@ -5,7 +5,7 @@ import { useOperation } from 'common-components/registries';
 import { Touchable } from 'common-components/touch/Touchable';
 import { usePressGuard } from 'common-components/touch/usePressGuard';
 import { alert } from 'platform/dialogs';
-import { dismissKeyboard } from 'platform/keyboard';
+import { leaveField } from 'platform/keyboard';
 import { openCamera, openCropper, openGallery, type LibraryItem, type PickFailure } from 'platform/mediaLibrary';
 import { attempt } from 'platform/subscription';
 import { VIDEO_MAX_DURATION_IN_MS } from 'zelto-app-base/model/appConstants';
@@ -16,7 +16,7 @@ import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels, commonSentences, spokenLabels } from 'zelto-app-base/strings/common';
 
 /** A picture or video as the phone gave it. */
-export type PickedMedia = Attachment & Partial<LibraryItem>;
+export interface PickedMedia extends Attachment, Partial<Pick<LibraryItem, 'sku' | 'uri' | 'creationDate'>> {}
 
 export interface MediaPickerButtonProps {
   /** Takes a picture. Without it the user picks from the gallery. */
@@ -109,7 +109,7 @@ export function MediaPickerButton(props: MediaPickerButtonProps) {
   const saveDrafts = useOperation('flushReduxStore');
 
   function press() {
-    dismissKeyboard();
+    leaveField();
     if (!accept()) return;
     onPress?.();
     onShowPicker?.();

@@ -132,6 +132,7 @@ export function RichTextInput(props: RichTextInputProps) {
 
 const styles = StyleSheet.create({
   container: { alignItems: 'stretch', justifyContent: 'flex-start' },
-  field: { flex: 1, minHeight: LEAST_HEIGHT },
+  // a single line stands in the middle of the least height
+  field: { flex: 1, minHeight: LEAST_HEIGHT, paddingVertical: 8 },
   hint: { textAlign: 'center', marginVertical: MARGIN_V },
 });

@@ -1,5 +1,5 @@
 import { useEffect, useRef, type CSSProperties, type MouseEvent } from 'react';
-import { dismissKeyboard, isField } from 'platform/keyboard';
+import { isField, leaveField } from 'platform/keyboard';
 import { axisOf } from './axis';
 import type { ScrollProps } from './types';
 
@@ -59,7 +59,7 @@ export function useScroller(props: ScrollProps) {
     style: scrollerStyle(props, horizontal),
     onScroll(element: HTMLElement) {
       const { touched, reportedAt, timer } = state.current;
-      if (touched && keyboardDismissMode !== 'none') dismissKeyboard();
+      if (touched && keyboardDismissMode !== 'none') leaveField();
       if (!props.onScroll) return;
       clearTimeout(timer);
       const wait = reportedAt + scrollEventThrottle - Date.now();
@@ -82,7 +82,7 @@ export function useScroller(props: ScrollProps) {
         if (isField(event.target as Element) || keyboardShouldPersistTaps === 'handled') return;
         // the field keeps the focus, and with it the keyboard; the tap itself still arrives
         if (keyboardShouldPersistTaps === 'always') event.preventDefault();
-        else dismissKeyboard();
+        else leaveField();
       },
     },
   };

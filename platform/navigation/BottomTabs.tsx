@@ -1,7 +1,7 @@
-import { memo, useEffect, useState, type CSSProperties } from 'react';
+import { memo, type CSSProperties } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import { device } from 'platform/device';
-import { onKeyboard } from 'platform/keyboard';
+import { useAnyKeyboard } from 'platform/keyboard';
 import { TouchableOpacity } from 'platform/touch';
 import { BarIcon } from './BarIcon';
 import { optionsOf, topOf, type Root } from './model';
@@ -49,26 +49,19 @@ function Tab({ index, options = {}, isSelected, titles = 'alwaysShow' }: TabProp
   );
 }
 
-/** The keyboard leaves too little of the page to spend it on tabs. */
-function useKeyboardShown(): boolean {
-  const [isShown, setIsShown] = useState(false);
-  useEffect(() => {
-    const shown = onKeyboard('didShow', () => setIsShown(true));
-    const hidden = onKeyboard('didHide', () => setIsShown(false));
-    return () => {
-      shown.remove();
-      hidden.remove();
-    };
-  }, []);
-  return isShown;
+function tabsOptionsOf(root: Root): BottomTabsOptions {
+  const front = root.stacks[root.selected]!;
+  return optionsOf(topOf(front), root.options, front.options).bottomTabs ?? {};
 }
 
+/** Whether there are tabs under the screens while no keyboard is open. */
+export const hasTabsShown = (root: Root): boolean => root.hasTabs && tabsOptionsOf(root).visible !== false;
+
 export const BottomTabs = memo(function BottomTabs({ root }: { root: Root }) {
-  const front = root.stacks[root.selected]!;
-  const { bottomTabs = {} } = optionsOf(topOf(front), root.options, front.options);
-  const isKeyboardShown = useKeyboardShown();
-  if (bottomTabs.visible === false || isKeyboardShown) return null;
-  const { backgroundColor = 'white', drawBehind, titleDisplayMode, translucent } = bottomTabs;
+  // a keyboard leaves too little of the page to spend it on tabs
+  const hasKeyboard = useAnyKeyboard();
+  if (!hasTabsShown(root) || hasKeyboard) return null;
+  const { backgroundColor = 'white', drawBehind, titleDisplayMode, translucent } = tabsOptionsOf(root);
   return (
     <div
       role="tablist"

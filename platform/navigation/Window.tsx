@@ -1,6 +1,6 @@
 import { memo, type CSSProperties } from 'react';
 import { device } from 'platform/device';
-import { BottomTabs } from './BottomTabs';
+import { BottomTabs, hasTabsShown } from './BottomTabs';
 import { Registered } from './components';
 import { layersInSight, optionsOf, topOf, type Modal, type Root, type Screen } from './model';
 import { shadeKey, useMovable } from './moves';
@@ -19,7 +19,7 @@ interface LayerProps {
 const RootLayer = memo(function RootLayer({ root, isInSight, isInFront }: LayerProps & { root: Root }) {
   return (
     <div ref={useMovable(root.key)} inert={!isInFront} style={isInSight ? styles.layer : styles.hiddenLayer}>
-      <div style={styles.stacks}>
+      <div style={hasTabsShown(root) ? styles.stacksAboveTabs : styles.stacks}>
         {root.stacks.map((stack, index) =>
           stack.isOpen ? (
             <StackView
@@ -107,6 +107,8 @@ const styles = {
   layer: { ...FILL, contain: 'strict' },
   hiddenLayer: { ...FILL, contain: 'strict', visibility: 'hidden' },
   stacks: { position: 'relative', flex: 1, minHeight: 0 },
+  // what ends there is clear of the phone's gesture bar already
+  stacksAboveTabs: { position: 'relative', flex: 1, minHeight: 0, '--bottom-inset': '0px' } as CSSProperties,
   shade: { ...FILL, background: 'rgba(0, 0, 0, 0.3)' },
   sheet: {
     top: 'calc(env(safe-area-inset-top, 0px) + 10px)',

@@ -216,6 +216,11 @@ export const commonSentences = stringTable(buildLanguages('en', 'vi', 'km'), {
     en: 'Hide {0} unknown people',
     km: 'លាក់ {0} មនុស្សដែលអ្នកមិនស្គាល់',
   },
+  photosWillBeHere: {
+    vi: 'Ảnh và video bạn chụp hoặc chọn sẽ có ở đây.',
+    en: 'Photos and videos that you take or choose will be here.',
+    km: 'រូបថត និងវីដេអូដែលអ្នកថត ឬជ្រើសរើស នឹងនៅទីនេះ។',
+  },
   cannotLoadCameraRoll: {
     vi: 'Không thể tải ảnh/video từ thiết bị của bạn',
     en: 'Can not load photos/video from your device',

@@ -1,0 +1,249 @@
+import { pick } from 'es-toolkit';
+import { useEffect, useImperativeHandle, useRef, useState, type ReactNode, type Ref } from 'react';
+import { Animated, StyleSheet, View, type StyleProp, type TextStyle, type ViewStyle } from 'react-native';
+import { RichTextInput, type RichTextInputHandle, type RichTextInputProps } from 'common-components/richText/RichTextInput';
+import { INPUT_BACKGROUND, PRIMARY, PRIMARY_DARK, TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
+import { BORDER_RADIUS_HUGE, MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
+import { BODY1_TEXT_INPUT, FILL_FULL, TEXT_INPUT_DEFAULT_PROPS } from 'common-components/theme/styles';
+import { clearText } from 'platform/richText';
+import { DeviceInfo } from 'zelto-app-base/model/device';
+import { encodePeopleTag } from 'zelto-app-base/model/peopleTags';
+import { NAME_INSTANT_PHOTO_LIST } from './customKeyboards';
+import type { InstantPhotoListProps } from './InstantPhotoList';
+import { KeyboardAccessoryHost, type KeyboardAccessoryHostProps } from './KeyboardAccessoryHost';
+import type { MediaPickerButtonProps } from './MediaPickerButton';
+import { PeopleTagSuggestions, type PickedPerson } from './PeopleTagSuggestions';
+import { ToolbarActionButton } from './ToolbarActionButton';
+import { useCustomKeyboard } from './useCustomKeyboard';
+import { useEditing, type EditingCallbacks } from './useEditing';
+
+export interface RichInputToolbarHandle {
+  focus(): void;
+  /** Closes whichever keyboard is open. */
+  blur(): void;
+  /** With a tag for each mention. */
+  getText(): string | null | undefined;
+  clearText(): void;
+  onInsertText(text: string): void;
+  /** Nobody is called what is being typed. */
+  onNoTag(): void;
+  isTextInputFocus(): boolean;
+  isAccessoryOpening(): boolean;
+  isEditing(): boolean;
+}
+
+const FIELD_PROPS = ['returnKeyType', 'editable', 'maxLength', 'overLimitColor'] as const;
+
+type FieldProps = Pick<
+  RichTextInputProps,
+  (typeof FIELD_PROPS)[number] | 'placeholder' | 'placeholderTextColor' | 'onChangeText' | 'onFocus' | 'onBlur'
+>;
+
+type Slot = (props: RichInputToolbarProps) => ReactNode;
+
+export interface RichInputToolbarProps
+  extends FieldProps,
+    EditingCallbacks,
+    Pick<MediaPickerButtonProps, 'onPickMedias'>,
+    Pick<KeyboardAccessoryHostProps, 'routeKey' | 'initKeyboardHeight' | 'animatedHeight'> {
+  theme?: { tintColor: string };
+  /** Lies over the bar while it isn't editable. */
+  renderDisableLayer?(): ReactNode;
+  /** What the field begins with. */
+  initValue?: string | null;
+  /** One of them stands in the empty field when there is no placeholder. */
+  hintStrings?: readonly string[];
+  maxHeight?: number;
+  textInputStyle?: StyleProp<TextStyle>;
+  textInputContainerStyle?: StyleProp<ViewStyle>;
+  style?: StyleProp<ViewStyle>;
+  autoFocus?: boolean;
+  /** Whether the bar fades in. */
+  animatedAppearance?: boolean;
+  accessoryRef?: Ref<View>;
+  tagSuggestionEnable?: boolean;
+  /** Whether there are buttons for photos. */
+  attachmentEnable?: boolean;
+  instantPhotoProps?: InstantPhotoListProps;
+  /** Asked before photos are offered, and before one that was taken is handed on. */
+  isAllowMediaButtonPress?(): boolean;
+  /** Drawn above the bar, at its top, and behind its field. */
+  renderAboveBar?: Slot;
+  Attachments?: Slot;
+  CommitButton?: Slot;
+  onToolbarHeightChange?(height: number): void;
+  ref?: Ref<RichInputToolbarHandle>;
+}
+
+const FOCUS_DELAY = 100;
+const FADE_TIME = 300;
+const MAX_FIELD_HEIGHT = DeviceInfo.fullScreenHeight / 8;
+
+/** The bar that comments and messages are written in, above the keyboards for whatever else goes into them. */
+export function RichInputToolbar(props: RichInputToolbarProps) {
+  const { theme, editable = true, initValue, hintStrings, placeholder, placeholderTextColor, ref } = props;
+  const { tagSuggestionEnable = true, attachmentEnable = true, animatedAppearance = false, autoFocus = false } = props;
+  const tint = theme?.tintColor ?? PRIMARY;
+  const field = useRef<RichTextInputHandle>(null);
+  const text = useRef<string | null>(undefined);
+  const keyboard = useCustomKeyboard();
+  const [isExpanded, setExpanded] = useState(false);
+  const [nameWord, setNameWord] = useState<string | null>(null);
+  const [hint] = useState(() => hintStrings?.[Date.now() % hintStrings.length]);
+  const { uses, change } = useEditing(props);
+  const isAllowed = () => props.isAllowMediaButtonPress?.() !== false;
+
+  useEffect(() => {
+    if (!autoFocus) return undefined;
+    const timer = setTimeout(() => field.current?.focus(), FOCUS_DELAY);
+    return () => clearTimeout(timer);
+  }, [autoFocus]);
+
+  function returnToField() {
+    keyboard.giveWay();
+    field.current?.focus();
+  }
+
+  function pressPhoto() {
+    if (!isAllowed()) return;
+    if (keyboard.name === NAME_INSTANT_PHOTO_LIST) return returnToField();
+    change('choosing', true);
+    setExpanded(true);
+    keyboard.open(NAME_INSTANT_PHOTO_LIST);
+  }
+
+  function mention({ id, name, phoneBookName }: PickedPerson) {
+    const label = phoneBookName || name || '';
+    if (id) field.current?.onAddPeopleTag({ label, value: encodePeopleTag({ id, name }), color: PRIMARY_DARK });
+    setNameWord(null);
+  }
+
+  useImperativeHandle(ref, () => ({
+    focus: () => field.current?.focus(),
+    blur() {
+      keyboard.close();
+      field.current?.blur();
+    },
+    getText: () => text.current,
+    clearText() {
+      text.current = null;
+      clearText(field.current?.getNodeHandler() ?? null);
+    },
+    onInsertText: (inserted) => field.current?.onInsertText(inserted),
+    onNoTag: () => field.current?.onNoTag(),
+    isTextInputFocus: () => uses.has('writing'),
+    isAccessoryOpening: () => uses.has('choosing'),
+    isEditing: () => uses.size > 0,
+  }));
+
+  const mediaButtons = (
+    <>
+      {isExpanded ? (
+        <ToolbarActionButton
+          action="camera"
+          tintColor={tint}
+          reversedColor
+          onPickMedias={(medias) => isAllowed() && props.onPickMedias?.(medias)}
+        />
+      ) : null}
+      <ToolbarActionButton
+        action="photo"
+        tintColor={tint}
+        reversedColor={keyboard.name !== NAME_INSTANT_PHOTO_LIST}
+        onPress={pressPhoto}
+      />
+    </>
+  );
+
+  const input = (
+    <RichTextInput
+      {...TEXT_INPUT_DEFAULT_PROPS}
+      {...pick(props, FIELD_PROPS)}
+      ref={field}
+      value={initValue}
+      placeholder={placeholder ?? hint}
+      placeholderTextColor={placeholderTextColor ?? TEXT_INPUT_DEFAULT_PROPS.placeholderTextColor}
+      selectionColor={tint}
+      style={[styles.text, { maxHeight: props.maxHeight ?? MAX_FIELD_HEIGHT }, props.textInputStyle]}
+      onChangeText={(written, length) => {
+        text.current = written;
+        props.onChangeText?.(written, length);
+      }}
+      onSuggestPeople={setNameWord}
+      onFocus={() => {
+        props.onFocus?.();
+        keyboard.giveWay();
+        change('writing', true);
+      }}
+      onBlur={() => {
+        props.onBlur?.();
+        change('writing', false);
+      }}
+    />
+  );
+
+  const renderBar = () => (
+    <Appearance isAnimated={animatedAppearance} viewRef={props.accessoryRef}>
+      {props.renderAboveBar?.(props)}
+      <View style={[styles.bar, props.style]}>
+        {props.Attachments?.(props)}
+        {tagSuggestionEnable ? (
+          <PeopleTagSuggestions filterText={nameWord} onFriendTagPick={mention} onNoTag={() => field.current?.onNoTag()} />
+        ) : null}
+        <View style={styles.row}>
+          <View style={styles.buttons}>{attachmentEnable ? mediaButtons : null}</View>
+          <View style={[styles.field, props.textInputContainerStyle]}>{input}</View>
+          {props.CommitButton?.(props)}
+        </View>
+        {editable ? null : <View style={FILL_FULL}>{props.renderDisableLayer?.()}</View>}
+      </View>
+    </Appearance>
+  );
+
+  return (
+    <KeyboardAccessoryHost
+      {...pick(props, ['routeKey', 'initKeyboardHeight', 'animatedHeight'])}
+      renderContent={renderBar}
+      kbComponent={keyboard.name}
+      kbInitialProps={props.instantPhotoProps}
+      kbInputRef={field}
+      onHeightChange={props.onToolbarHeightChange}
+      onRequestClose={keyboard.close}
+      onDismissAccessoryKeyboard={() => {
+        setExpanded(false);
+        change('choosing', false);
+      }}
+    />
+  );
+}
+
+interface AppearanceProps {
+  isAnimated: boolean;
+  viewRef?: Ref<View>;
+  children: ReactNode;
+}
+
+function Appearance({ isAnimated, viewRef, children }: AppearanceProps) {
+  const [opacity] = useState(() => new Animated.Value(isAnimated ? 0 : 1));
+  useEffect(() => {
+    Animated.timing(opacity, { toValue: 1, duration: FADE_TIME, useNativeDriver: false }).start();
+  }, [opacity]);
+  return (
+    <Animated.View ref={viewRef} style={{ opacity }}>
+      {children}
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { backgroundColor: 'white' },
+  row: { flexDirection: 'row', alignItems: 'flex-end', gap: MARGIN_H, padding: MARGIN_V },
+  buttons: { flexDirection: 'row', alignItems: 'center', gap: MARGIN_H, height: 37 },
+  field: {
+    flex: 1,
+    borderRadius: BORDER_RADIUS_HUGE,
+    backgroundColor: INPUT_BACKGROUND,
+    paddingHorizontal: 1.5 * MARGIN_H,
+  },
+  text: { ...StyleSheet.flatten(BODY1_TEXT_INPUT), color: TEXT_BLACK_PRIMARY },
+});

@@ -1,0 +1,47 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { newPhone, openFixture } from '../../e2e/phone';
+
+const SCREEN = { width: 393, height: 851 };
+const KEYBOARD = 280;
+
+/** Android ends the page above its keyboard, iPhones lay it over the page. */
+const KEYBOARDS: Record<string, (page: Page, height: number) => Promise<void>> = {
+  android: (page, height) => page.setViewportSize({ ...SCREEN, height: SCREEN.height - height }),
+  ios: (page, height) => page.evaluate((covered) => phoneTest!.keyboard!.show(covered), height),
+};
+
+test.each(Object.keys(KEYBOARDS))('on %s one keyboard takes the place of the other and nothing else moves', async (os) => {
+  const page = await openFixture('common-components/composer/composer.fixture.tsx', { device: { os } }, await newPhone());
+  const field = page.getByRole('textbox');
+  const isWritten = () => field.evaluate((element) => element === document.activeElement);
+  await field.tap();
+  await KEYBOARDS[os]!(page, KEYBOARD);
+  await page.keyboard.insertText('ab');
+  await page.keyboard.press('ArrowLeft');
+  await expect.poll(async () => (await field.boundingBox())!.y).toBeLessThan(SCREEN.height - KEYBOARD);
+
+  // where the field stands in every frame from now on
+  await field.evaluate((element) => {
+    const look = () => {
+      composerFixture.places.add(Math.round(element.getBoundingClientRect().top));
+      requestAnimationFrame(look);
+    };
+    look();
+  });
+  const photos = page.getByRole('button', { name: 'Ảnh', exact: true });
+  await photos.tap();
+  await page.getByRole('button', { name: 'Cho phép' }).waitFor();
+  await expect.poll(isWritten).toBe(false);
+  await KEYBOARDS[os]!(page, 0);
+  await page.evaluate(() => composerFixture.bar!.onInsertText('😀'));
+  expect(await field.textContent()).toBe('a😀b');
+
+  await photos.tap();
+  expect(await isWritten()).toBe(true);
+  await KEYBOARDS[os]!(page, KEYBOARD);
+  await page.getByRole('button', { name: 'Cho phép' }).waitFor({ state: 'detached' });
+  await page.waitForTimeout(100);
+  expect(await page.evaluate(() => [...composerFixture.places])).toHaveLength(1);
+  expect(await page.evaluate(() => composerFixture.events)).toEqual(['focus', 'editing', 'blur', 'focus']);
+});
