@@ -23,6 +23,11 @@ export async function measure(view: unknown): Promise<Measured | undefined> {
   };
 }
 
+/** As it stands now: a layout effect that draws by it does so before anything is seen. */
+export function widthOf(view: unknown): number {
+  return view instanceof HTMLElement ? view.offsetWidth : 0;
+}
+
 /** Asks for the next change of layout to be animated. A browser moves everything at once, which callers can live with. */
 export function animateNextLayout(): void {}
 

@@ -93,7 +93,7 @@ function DrawnCard(props: FeedCardProps & { status: Status }) {
         routeKey={componentId}
         {...{ active, focused, targetCommentId, autoFocusHighlightComment, keyboardDismissMode }}
         ListHeaderComponent={head}
-        style={DeviceInfo.isTablet ? styles.tablet : FULL_FLEX}
+        style={DeviceInfo.isTablet && styles.tablet}
       />
     </View>
   );
@@ -123,5 +123,5 @@ const styles = StyleSheet.create({
   post: { ...CARD_SHADOW_CONTAINER, marginHorizontal: MARGIN_H },
   notFound: { ...FLATTEN_STYLES.centerAllContainer, marginVertical: MARGIN_V, minHeight: 120 },
   notice: { ...FLATTEN_STYLES.body1Text, color: TEXT_BLACK_SECONDARY },
-  tablet: { flex: 1, marginHorizontal: TABLET_GAP_H },
+  tablet: { marginHorizontal: TABLET_GAP_H },
 });

@@ -1,17 +1,19 @@
-import { memo, useCallback, useEffect, useId, useState, type ReactNode } from 'react';
-import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
+import { pick } from 'es-toolkit';
+import { memo, useCallback, useEffect, useId, useLayoutEffect, useRef, useState, type ReactNode } from 'react';
+import { StyleSheet, Text, View, type LayoutChangeEvent, type StyleProp, type ViewStyle } from 'react-native';
 import { useSelector } from 'react-redux';
 import { AppIcon } from 'common-components/icons/AppIcon';
 import { Feather } from 'common-components/icons/iconSets';
 import { FailureBoundary } from 'common-components/indicators/FailureBoundary';
 import { LoadFailure } from 'common-components/indicators/LoadFailure';
 import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
+import { InteractionBar } from 'common-components/reactions/InteractionBar';
 import { useOperation } from 'common-components/registries';
 import { BORDER, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
-import { MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
+import { MARGIN_H, MARGIN_V, REACTION_BUTTON_ICON_SIZE_MEDIUM } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FONT_WEIGHT_500_STYLE, ONE_LINE_TEXT } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
-import { animateNextLayout } from 'platform/layout';
+import { animateNextLayout, widthOf } from 'platform/layout';
 import { isValidFeedInfo } from 'zelto-app-base/model/attachments';
 import { isLoaded } from 'zelto-app-base/model/contents';
 import { TIME_DAY } from 'zelto-app-base/model/domain';
@@ -105,10 +107,13 @@ function canCollapse({ title, totalReplys, seen, createdTimeMs, progress }: Post
 }
 
 function PostBody(props: BodyProps) {
-  const { id, post, titleHidden = false, initExpanded = true, topicHidden, openFeedDetailOnPress, style } = props;
+  const { id, post, titleHidden = false, initExpanded = true, topicHidden, showReaction = true, openFeedDetailOnPress, style } = props;
   const [isExpanded, setExpanded] = useState(initExpanded);
   const openFeedDetail = useOperation('openFeedDetail');
   const ids = useId();
+  const body = useRef<View>(null);
+  const [width, setWidth] = useState(0);
+  useLayoutEffect(() => setWidth(widthOf(body.current)), []);
 
   const title = post.title?.trim();
   const isOpen = isExpanded || !title;
@@ -132,9 +137,18 @@ function PostBody(props: BodyProps) {
           <Feather name="chevrons-down" size={16} color={TEXT_BLACK_SECONDARY} />
         </Touchable>
       )}
+      {showReaction && width > 0 ? (
+        <InteractionBar
+          {...pick(props, ['id', 'reactionDisabled', 'shareButtonHidden', 'writeCommentButtonHidden'])}
+          reactionButtonSize={Math.min((0.7 * width - 7 * MARGIN_H) / 6, REACTION_BUTTON_ICON_SIZE_MEDIUM)}
+          style={styles.reactions}
+        />
+      ) : null}
     </>
   );
   const frame = {
+    ref: body,
+    onLayout: ({ nativeEvent: { layout } }: LayoutChangeEvent) => setWidth(layout.width),
     role: 'article' as const,
     'aria-labelledby': `${ids}name ${ids}title`,
     'aria-describedby': `${ids}text`,
@@ -201,5 +215,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: 12,
     paddingBottom: MARGIN_V,
   },
+  reactions: { paddingHorizontal: 12, paddingVertical: MARGIN_V },
   expand: { ...FLATTEN_STYLES.centerAllContainer, minHeight: 36 },
 });
