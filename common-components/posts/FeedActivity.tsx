@@ -175,7 +175,14 @@ export const FeedActivity = memo(function FeedActivity({ id, style, onPress }: F
 });
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', gap: MARGIN_H, minHeight: 44, paddingHorizontal: 12 },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: MARGIN_H,
+    minHeight: 44,
+    paddingHorizontal: 12,
+    paddingVertical: 4,
+  },
   line: { ...FONT_WEIGHT_200_STYLE, flex: 1, fontSize: 12, lineHeight: 17, color: TEXT_BLACK_SECONDARY },
   name: { ...FONT_WEIGHT_400_STYLE, fontSize: 12, color: TEXT_BLACK_PRIMARY },
   retry: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: MARGIN_H, minHeight: 44 },
