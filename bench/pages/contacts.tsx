@@ -24,11 +24,11 @@ const contacts = Array.from({ length: Number(query.get('count')) }, (_, number) 
 
 type Contact = (typeof contacts)[number];
 
-const store = createStore(() => state);
 const state = {
   authenState: { token: 'sesame', userId: 'row-0', anonymous: false },
   contactState: { contacts: Map(contacts.map((contact) => [contact.id, contact])), phoneBook: Map() },
 };
+const store = createStore(() => state);
 
 async function paint(hue: number): Promise<Blob> {
   const canvas = new OffscreenCanvas(96, 96);

@@ -1,4 +1,6 @@
 import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
+import { BLACK_60 } from 'common-components/theme/colors';
+import { BORDER_RADIUS_SMALL, PADDING_H } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
 import { Image } from 'platform/images';
@@ -35,5 +37,11 @@ export function YoutubeStill({ code, coverUrl, ratio, style, onPress }: YoutubeS
 const styles = StyleSheet.create({
   frame: { overflow: 'hidden', backgroundColor: 'black' },
   button: { ...FLATTEN_STYLES.fillFull, ...FLATTEN_STYLES.centerAllContainer, gap: 4 },
-  hint: { ...FLATTEN_STYLES.captionText, color: 'white', textShadowColor: 'black', textShadowRadius: 4 },
+  hint: {
+    ...FLATTEN_STYLES.captionText,
+    paddingHorizontal: PADDING_H,
+    borderRadius: BORDER_RADIUS_SMALL,
+    backgroundColor: BLACK_60,
+    color: 'white',
+  },
 });
