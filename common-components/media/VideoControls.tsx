@@ -286,7 +286,7 @@ const styles = StyleSheet.create({
     backgroundColor: BLACK_30,
   },
   viewCount: { color: 'white', fontSize: 8 },
-  times: { flexDirection: 'row', justifyContent: 'space-between' },
+  times: { flexDirection: 'row', justifyContent: 'space-between', gap: PADDING_H / 2 },
   time: { ...FLATTEN_STYLES.captionText, color: 'white', fontVariant: ['tabular-nums'] },
   // keeps the dark track apart from dark pictures
   groove: {

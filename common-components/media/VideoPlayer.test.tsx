@@ -95,6 +95,14 @@ test('a file of the phone that its owner gave stays, whatever becomes of it', as
   expect(clear).not.toHaveBeenCalled();
 });
 
+test('a video of the phone that has no cover stands still in its place', async () => {
+  await drawPlayer({ streamUri: COPY, coverUrl: COPY, stopped: true });
+  expect(playing()).toMatchObject({ source: { uri: `file://${COPY}` }, muted: true, paused: true });
+  video.mockClear();
+  await drawPlayer({ coverUrl: WEB, stopped: true });
+  expect(video).not.toHaveBeenCalled();
+});
+
 test('what is found out about an earlier video isn’t taken for the next one', async () => {
   let answer!: (copy: string) => void;
   vi.mocked(fileCache.getPlayableFile).mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));

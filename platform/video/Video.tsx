@@ -25,21 +25,21 @@ const OBJECT_FIT = { cover: 'cover', contain: 'contain', stretch: 'fill' } as co
 
 /** A video without controls. It takes memory and a connection for as long as it is mounted. */
 export function Video(props: VideoProps) {
-  const { source, poster, muted = false, paused = false, playInBackground = false, repeat = false, ref } = props;
+  const { source, muted = false, paused = false, playInBackground = false, repeat = false, ref } = props;
   const { resizeMode = 'contain' } = props;
   const { uri } = source;
   const box = useRef<View>(null);
   const element = useRef<HTMLVideoElement>(undefined);
   const player = useRef<VideoPlayer>(undefined);
-  const events = useRef<VideoEvents>(props);
+  const latest = useRef(props);
   useLayoutEffect(() => {
-    events.current = props;
+    latest.current = props;
   });
 
   useLayoutEffect(() => {
-    element.current = takeElement();
+    element.current = takeElement(latest.current.poster);
     (box.current as unknown as HTMLElement).append(element.current);
-    player.current = playVideo(element.current, uri, events);
+    player.current = playVideo(element.current, uri, latest);
     return () => {
       player.current!.release();
       returnElement(element.current!);
@@ -49,8 +49,7 @@ export function Video(props: VideoProps) {
     const video = element.current!;
     video.loop = repeat;
     video.style.objectFit = OBJECT_FIT[resizeMode];
-    if (poster) video.poster = poster;
-  }, [uri, repeat, resizeMode, poster]);
+  }, [uri, repeat, resizeMode]);
   useLayoutEffect(() => player.current!.follow({ muted, paused, playInBackground }), [uri, muted, paused, playInBackground]);
   useImperativeHandle(ref, () => ({ seek: (seconds) => player.current!.seek(seconds) }), []);
 

@@ -14,8 +14,10 @@ function createElement(): HTMLVideoElement {
  * A player that has played before comes first: an iPhone lets it go on sounding by itself once a touch has started it, which
  * it grants to no new one.
  */
-export function takeElement(): HTMLVideoElement {
+export function takeElement(poster?: string): HTMLVideoElement {
   const element = idle.pop() ?? createElement();
+  if (poster) element.poster = poster;
+  else element.removeAttribute('poster');
   element.muted = true;
   // phones play only what a touch has begun to load, and the address may be known long after the touch
   element.load();
@@ -27,7 +29,6 @@ export function returnElement(element: HTMLVideoElement): void {
   element.pause();
   element.remove();
   element.removeAttribute('src');
-  element.removeAttribute('poster');
   element.load();
   idle.push(element);
 }

@@ -37,6 +37,9 @@ function bufferedEnd({ buffered, currentTime }: HTMLVideoElement): number {
   return currentTime;
 }
 
+/** Without a cover iPhones show nothing before a video plays, unless they are sent to a picture of it. */
+const FIRST_PICTURE = '#t=0.001';
+
 /** Browsers pause a page that is put away, some of them before the page is told: that is no halt. */
 const TIME_TO_HIDE = 300;
 
@@ -137,17 +140,21 @@ export function playVideo(element: HTMLVideoElement, uri: string, events: { read
   });
   endWithLife(onAppState(startOrPause));
 
+  function open(address: string): void {
+    element.src = element.poster || address.includes('#') ? address : address + FIRST_PICTURE;
+  }
+
   async function openFromDisk(): Promise<void> {
     const file = await readFile(uri).catch(() => undefined);
     if (signal.aborted) return;
     if (!file) return events.current.onError?.({ error: { code: ERROR_UNREACHABLE } });
     objectUrl = URL.createObjectURL(file);
-    element.src = objectUrl;
+    open(objectUrl);
     startOrPause();
   }
 
   if (isOnDisk(uri)) void openFromDisk();
-  else element.src = uri;
+  else open(uri);
 
   return {
     follow(next) {

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import type { Service } from 'service/service';
 import { beforeAll, expect, test } from 'vitest';
-import { newPhone, openFixture } from '../../e2e/phone';
+import { allowErrors, FAILED_CALL, newPhone, openFixture } from '../../e2e/phone';
 import { newService } from '../../e2e/service';
 import type { VideoProps } from './index';
 
@@ -111,6 +111,7 @@ test('a video rests while the app is away, and goes on after a lost connection w
   expect(await isPaused()).toBe(false);
 
   const lost = `${uri}?lost`;
+  allowErrors(FAILED_CALL);
   await page.route(lost, (route) => route.abort());
   await show(page, { source: { uri: lost }, muted: true });
   await expect.poll(() => told.join()).toContain('error');
