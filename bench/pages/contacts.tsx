@@ -26,6 +26,7 @@ type Contact = (typeof contacts)[number];
 
 const state = {
   authenState: { token: 'sesame', userId: 'row-0', anonymous: false },
+  mediaState: { avatarChangeKey: null },
   contactState: { contacts: Map(contacts.map((contact) => [contact.id, contact])), phoneBook: Map() },
 };
 const store = createStore(() => state);

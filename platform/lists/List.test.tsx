@@ -1,7 +1,8 @@
+import { useEffect, useRef } from 'react';
 import { Text } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { newDrawing } from '../../e2e/drawn';
-import { List, ScrollView } from '.';
+import { List, PagedList, ScrollView, type PagedListHandle } from '.';
 
 const keyOf = (name: string) => name;
 const drawName = vi.fn((name: string) => <Text>{name}</Text>);
@@ -34,6 +35,21 @@ test('only changed rows are drawn again', () => {
 
   show([]);
   expect(container.textContent).toBe('Nobody');
+});
+
+test('a pager can be turned by the effect of a component around it', () => {
+  const report = vi.spyOn(console, 'error');
+  const settled = vi.fn();
+  function Tour() {
+    const pager = useRef<PagedListHandle>(null);
+    useEffect(() => pager.current!.scrollToIndex({ index: 3 }), []);
+    return <PagedList ref={pager} data={['a', 'b', 'c', 'd', 'e']} keyOf={keyOf} renderItem={drawName} onSettled={settled} />;
+  }
+  const { container, draw } = newDrawing();
+  draw(<Tour />);
+  expect(container.textContent).toBe('cde');
+  expect(settled).toHaveBeenLastCalledWith(3);
+  expect(report).not.toHaveBeenCalled();
 });
 
 test('scroll events come no closer together than asked for, and the last one always', () => {

@@ -1,5 +1,6 @@
 import { useCallback, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react';
 import type { CSSProperties, ReactElement } from 'react';
+import { flushSync } from 'react-dom';
 import { StyleSheet, View, type ViewStyle } from 'react-native';
 import { axisOf } from './axis';
 import { DrawnItem } from './DrawnItem';
@@ -14,6 +15,8 @@ const DEFAULT_LENGTH = 120;
 const ALIGNMENTS = { 0: 'start', 0.5: 'center', 1: 'end' } as const;
 /** Rows measured on arrival move the place that was aimed at, so it is aimed at again, at most so often. */
 const MOST_AIMS = 5;
+/** A header that fills less of the view than this is one that the reader has left behind. */
+const READ_SHARE = 0.25;
 
 /** Where a row stands along the list is written by `useRows`. */
 const CELL: CSSProperties = { position: 'absolute', display: 'flex' };
@@ -23,6 +26,10 @@ const CELLS = {
   column: { ...CELL, top: 0, bottom: 0, flexDirection: 'column' },
 } satisfies Record<string, CSSProperties>;
 const GRID_CELL: CSSProperties = { flex: '1 1 0', minWidth: 0, display: 'flex', flexDirection: 'column' };
+const HEADERS = {
+  row: { ...CELLS.row, top: 0 },
+  column: { ...CELLS.column, left: 0 },
+} satisfies Record<string, CSSProperties>;
 const PART: CSSProperties = { flex: 'none', position: 'relative', display: 'flex', flexDirection: 'column' };
 
 /** Draws the rows around the view only, however many there are. */
@@ -33,7 +40,8 @@ export function List<Item>(props: ListProps<Item>): ReactElement {
   const header = useRef<HTMLDivElement>(null);
   const body = useRef<HTMLDivElement>(null);
   const footer = useRef<HTMLDivElement>(null);
-  const [rowsStart, setRowsStart] = useState(0);
+  const [{ margin, headerLength }, setStart] = useState({ margin: 0, headerLength: 0 });
+  /** Whether what stands before the rows is being read: then nothing that happens to them moves it. */
   const [isAtStart, setAtStart] = useState(true);
   const [keyOf] = useState(() => props.keyOf);
 
@@ -50,7 +58,8 @@ export function List<Item>(props: ListProps<Item>): ReactElement {
     rowsAhead: props.rowsAhead,
     horizontal,
     opensAtEnd: inverted,
-    margin: rowsStart,
+    margin,
+    headerLength,
     keepsPlace: inverted || !isAtStart,
     onChange: useCallback(() => rowsChanged.current(), []),
   });
@@ -73,17 +82,31 @@ export function List<Item>(props: ListProps<Item>): ReactElement {
     measuredFor.current = sizesKey;
   }, [rows, sizesKey]);
 
+  const scrolling = useScroller(props);
   const rememberPlace = useKeptPlace({
     rows,
     axis,
-    parts: { scroller, header, body, footer },
+    scroller,
+    header,
+    footer,
     data,
     followsEnd: inverted,
-    onResize(start) {
-      setRowsStart(start);
+    isTouched: scrolling.isTouched,
+    onResize() {
+      const start = { margin: body.current![axis.start], headerLength: header.current![axis.length] };
+      // drawn before the page is painted, so that nobody sees the rows jump
+      if (start.margin !== margin || start.headerLength !== headerLength) flushSync(() => setStart(start));
+      lookAtStart();
       report();
     },
   });
+
+  function lookAtStart() {
+    const element = scroller.current!;
+    const offset = element[axis.offset];
+    const headerInView = header.current![axis.length] - offset;
+    setAtStart(offset <= 0 || headerInView > READ_SHARE * element[axis.viewLength]);
+  }
 
   useImperativeHandle(
     props.ref,
@@ -111,14 +134,13 @@ export function List<Item>(props: ListProps<Item>): ReactElement {
     [rows, columns, axis],
   );
 
-  const scrolling = useScroller(props);
   const { spinner, frame } = usePullToRefresh(scroller, props);
 
   function onScroll() {
     const element = scroller.current!;
     if (!element[axis.viewLength]) return;
     rememberPlace();
-    setAtStart(element[axis.offset] <= 0);
+    lookAtStart();
     report();
     scrolling.onScroll(element);
   }
@@ -143,11 +165,10 @@ export function List<Item>(props: ListProps<Item>): ReactElement {
         <View
           style={[styles.content, horizontal && styles.across, inverted && styles.atEnd, props.contentContainerStyle]}
         >
-          <div ref={header} style={PART}>
-            {props.ListHeaderComponent}
-          </div>
-          {data.length === 0 && props.ListEmptyComponent}
           <div ref={holdBody} style={PART}>
+            <div ref={header} style={horizontal ? HEADERS.column : HEADERS.row}>
+              {props.ListHeaderComponent}
+            </div>
             {rows.getVirtualItems().map(({ key, index }) => (
               <div
                 key={key}
@@ -159,6 +180,7 @@ export function List<Item>(props: ListProps<Item>): ReactElement {
               </div>
             ))}
           </div>
+          {data.length === 0 && props.ListEmptyComponent}
           <div ref={footer} style={PART}>
             {props.ListFooterComponent}
           </div>

@@ -1,5 +1,6 @@
 import {
   useEffect,
+  useEffectEvent,
   useImperativeHandle,
   useLayoutEffect,
   useRef,
@@ -44,6 +45,8 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
   const lastIndex = Math.max(0, data.length - 1);
   const scroller = useRef<HTMLDivElement>(null);
   const [chosen, choose] = useState(startIndex);
+  /** The page that was asked for last, to be shown as soon as it exists. */
+  const [jump, setJump] = useState<{ target: number }>();
   const current = Math.min(chosen, lastIndex);
   const first = Math.max(0, current - 1);
   /** Where the view stands, in pages of the whole list. */
@@ -68,6 +71,16 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
     // also a page that was turned or had been hidden
     return observeSizes([element], stand);
   }, [first, lastIndex]);
+  const land = useEffectEvent((target: number) => {
+    const element = scroller.current!;
+    element.scrollLeft = (target - first) * element.clientWidth;
+    hasMoved.current = false;
+    props.onScroll?.(target);
+    props.onSettled?.(target);
+  });
+  useLayoutEffect(() => {
+    if (jump) land(jump.target);
+  }, [jump]);
   useEffect(() => {
     const last = data[lastIndex];
     if (last !== undefined) reachEdge(end.current, current >= lastIndex - 1, keyOf(last), props.onEndReached);
@@ -124,10 +137,8 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
           return;
         }
         position.current = target;
-        flushSync(() => choose(target));
-        element.scrollLeft = (target - Math.max(0, target - 1)) * element.clientWidth;
-        latest.current.onScroll?.(target);
-        latest.current.onSettled?.(target);
+        choose(target);
+        setJump({ target });
       },
     }),
     [current, first, lastIndex],

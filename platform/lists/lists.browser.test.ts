@@ -20,8 +20,12 @@ async function openList(kind: string, count = 300, on = phone): Promise<Page> {
   return page;
 }
 
-/** Long enough for sizes to be measured, places corrected and events told. */
-const settle = (page: Page) => page.waitForTimeout(250);
+/** Long enough for sizes to be measured, places corrected and events told, also in a busy browser. */
+const settle = (page: Page) =>
+  page.evaluate(async () => {
+    const end = performance.now() + 250;
+    for (let frames = 0; frames < 10 || performance.now() < end; frames += 1) await new Promise(requestAnimationFrame);
+  });
 
 /** The rows that show at least in part, in order, with their edges. */
 const visibleRows = (page: Page) =>
@@ -37,6 +41,13 @@ const visibleRows = (page: Page) =>
       }))
       .sort((a, b) => a.top - b.top || a.left - b.left),
   );
+
+/** How far something strays in any drawn frame after a change in the page. */
+const follow = (page: Page, what: number | 'header', change: () => void) =>
+  page.evaluate(([id, code]) => fixture.follow(id, new Function(`(${code})()`) as () => void), [
+    what,
+    String(change),
+  ] as const);
 
 const lastVisible = async (page: Page) => (await visibleRows(page)).at(-1);
 const readerRow = async (page: Page) => (await visibleRows(page))[2]!.id;
@@ -83,23 +94,39 @@ describe('a chat', () => {
   test('never moves a reader who has scrolled up', async () => {
     const page = await openList('chat');
     await scrollUp(page, 1500);
-    const follow = (id: number, change: string) =>
-      page.evaluate(([row, code]) => fixture.follow(row, new Function(code) as () => void), [id, change] as const);
-
-    expect(await follow(await readerRow(page), 'fixture.setItems((i) => [...fixture.range(-30, 0), ...i])')).toBe(0);
-    expect(await follow(await readerRow(page), 'fixture.setItems((i) => [...i, ...fixture.range(300, 305)])')).toBe(0);
-    expect(await follow(await readerRow(page), 'fixture.setParts((p) => ({ ...p, header: 110 }))')).toBe(0);
-
-    // a picture above has loaded
-    const above = (await visibleRows(page))[0]!.id - 1;
-    const grow = `fixture.setItems((i) => i.map((item) => (item.id === ${above} ? { ...item, height: 400 } : item)))`;
-    expect(await follow(await readerRow(page), grow)).toBe(0);
+    const changes: (() => void)[] = [
+      () => fixture.setItems((items) => [...fixture.range(-30, 0), ...items]),
+      () => fixture.setItems((items) => [...items, ...fixture.range(300, 305)]),
+      () => fixture.setParts((parts) => ({ ...parts, header: 110 })),
+      // pictures above have loaded
+      () => fixture.setItems((items) => items.map((item) => (item.id < 270 ? { ...item, height: 400 } : item))),
+    ];
+    for (const change of changes) expect(await follow(page, await readerRow(page), change), String(change)).toBe(0);
 
     // at the very top, where older rows arrive
     await page.evaluate(() => fixture.list.scrollToIndex({ index: 0 }));
     await settle(page);
     const first = (await visibleRows(page))[0]!.id;
-    expect(await follow(first, 'fixture.setItems((i) => [...fixture.range(-60, -30), ...i])')).toBe(0);
+    expect(await follow(page, first, () => fixture.setItems((items) => [...fixture.range(-60, -30), ...items]))).toBe(0);
+  });
+
+  test.each(['android', 'ios'])('holds its lowest rows above the keyboard of a phone with %s', async (os) => {
+    const page = await openFixture('platform/lists/lists.fixture.tsx&kind=chat', { device: { os } });
+    await page.getByTestId('row-299').waitFor();
+    await scrollUp(page, 1500);
+    const lowest = (await lastVisible(page))!;
+    const setKeyboard = async (height: number) => {
+      if (os === 'android') await page.setViewportSize({ width: 393, height: VIEW_HEIGHT - height });
+      else await page.evaluate((covered) => phoneTest!.keyboard!.show(covered), height);
+      await settle(page);
+    };
+    const bottomOf = ({ id }: typeof lowest) =>
+      page.getByTestId(`row-${id}`).evaluate((row) => Math.round(row.getBoundingClientRect().bottom));
+    await setKeyboard(300);
+    expect(await bottomOf(lowest)).toBe(lowest.bottom - 300);
+    await setKeyboard(0);
+    expect(await bottomOf(lowest)).toBe(lowest.bottom);
+    await page.context().close();
   });
 
   test('keeps its reader when older rows replace a spinner under an iPhone’s finger', async () => {
@@ -126,11 +153,7 @@ describe('a chat', () => {
       fixture.setItems((items) => [...fixture.range(-30, 0), ...items]);
       fixture.setParts((parts) => ({ ...parts, header: 0 }));
     };
-    const strayed = await page.evaluate(
-      ([id, code]) => fixture.follow(id, new Function(`(${code})()`) as () => void),
-      [await readerRow(page), String(arrive)] as const,
-    );
-    expect(strayed).toBe(0);
+    expect(await follow(page, await readerRow(page), arrive)).toBe(0);
     // these rows reach far beyond the view, so that no older ones are due yet
     expect(await eventsOf(page, 'start')).toHaveLength(1);
   });
@@ -187,14 +210,27 @@ describe('a feed', () => {
     expect((await visibleRows(page))[0]).toMatchObject({ id: -2, top: 30 });
 
     await scrollUp(page, -700);
-    const row = await readerRow(page);
     const insert = () => fixture.setItems((items) => [...fixture.range(-9, -2), ...items]);
-    expect(
-      await page.evaluate(([id, code]) => fixture.follow(id, new Function(`(${code})()`) as () => void), [
-        row,
-        String(insert),
-      ] as const),
-    ).toBe(0);
+    expect(await follow(page, await readerRow(page), insert)).toBe(0);
+  });
+
+  test('leaves a tall header to its reader, whatever happens to the rows under it', async () => {
+    const page = await openList('feed');
+    await page.evaluate(() => fixture.setParts((parts) => ({ ...parts, header: 1200 })));
+    await settle(page);
+    await scrollUp(page, -600);
+    const changes: (() => void)[] = [
+      () => fixture.setItems((items) => [...fixture.range(-9, 0), ...items]),
+      () => fixture.setItems((items) => items.map((item) => ({ ...item, height: item.height + 50 }))),
+      () => fixture.setItems(() => fixture.range(0, 20)),
+    ];
+    for (const change of changes) expect(await follow(page, 'header', change), String(change)).toBe(0);
+
+    // once it is out of sight, the rows are what holds still
+    await scrollUp(page, -700);
+    const row = await readerRow(page);
+    expect(await follow(page, row, () => fixture.setItems((items) => [...fixture.range(-9, 0), ...items]))).toBe(0);
+    expect(await follow(page, row, () => fixture.setParts((parts) => ({ ...parts, header: 900 })))).toBe(0);
   });
 
   test('tells which rows are in view, by how much and for how long', async () => {

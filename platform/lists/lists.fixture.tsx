@@ -141,10 +141,11 @@ const renderPage = ({ id }: Item) => (
   </View>
 );
 
-const topOf = (id: number) => document.querySelector(`[data-testid=row-${id}]`)?.getBoundingClientRect().top;
+const topOf = (id: number | 'header') =>
+  document.querySelector(`[data-testid=${id === 'header' ? id : `row-${id}`}]`)?.getBoundingClientRect().top;
 
-/** How far a row strays from its place in any drawn frame after a change; nothing when it is gone. */
-async function follow(id: number, change: () => void, time = 600): Promise<number | undefined> {
+/** How far a row or the header strays from its place in any drawn frame after a change; nothing when it is gone. */
+async function follow(id: number | 'header', change: () => void, time = 600): Promise<number | undefined> {
   const before = topOf(id)!;
   change();
   let worst = 0;

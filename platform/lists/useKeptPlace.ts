@@ -3,69 +3,65 @@ import type { Axis } from './axis';
 import { observeSizes } from './observeSizes';
 import { NEAR_END, type Rows } from './useRows';
 
-export interface ListParts {
-  scroller: RefObject<HTMLElement | null>;
-  header: RefObject<HTMLElement | null>;
-  /** What holds the rows. */
-  body: RefObject<HTMLElement | null>;
-  footer: RefObject<HTMLElement | null>;
-}
-
 interface KeptPlaceOptions {
   rows: Rows;
   axis: Axis;
-  parts: ListParts;
+  scroller: RefObject<HTMLElement | null>;
+  header: RefObject<HTMLElement | null>;
+  footer: RefObject<HTMLElement | null>;
   data: readonly unknown[];
-  /** Whether a reader at the end stays there. */
+  /** Whether the list is read from its end: a reader there stays, and for others its lower edge holds still. */
   followsEnd: boolean;
-  /** Told with where the rows start after every change of size. */
-  onResize(rowsStart: number): void;
+  /** Whether a finger holds the rows. */
+  isTouched(): boolean;
+  /** Told after every change of size on a screen that shows. */
+  onResize(): void;
 }
 
 /**
  * Keeps the reader's place when the view, the header or the footer changes size: a keyboard comes, someone types, the
  * screen was hidden. Gives back what has to hear of every scroll event.
  */
-export function useKeptPlace({ rows, axis, parts, data, followsEnd, onResize }: KeptPlaceOptions): () => void {
-  const { scroller, header, body, footer } = parts;
-  // what scroll events told last; a hidden screen's element would say 0 and "at the end"
-  const place = useRef({ offset: 0, isAtEnd: true });
+export function useKeptPlace(options: KeptPlaceOptions): () => void {
+  const { rows, axis, scroller, header, footer, data, followsEnd, isTouched, onResize } = options;
+  // what was seen last on a screen that shows; a hidden one would say 0 and "at the end"
+  const place = useRef({ offset: 0, viewLength: 0, isAtEnd: true });
 
   const stayAtEnd = useCallback(() => {
     if (followsEnd && place.current.isAtEnd && scroller.current?.[axis.viewLength]) rows.scrollToEnd();
   }, [rows, axis, scroller, followsEnd]);
   useLayoutEffect(stayAtEnd, [stayAtEnd, data]);
 
-  const resized = useRef(onResize);
+  const latest = useRef({ isTouched, onResize });
   useLayoutEffect(() => {
-    resized.current = onResize;
+    latest.current = { isTouched, onResize };
   });
   useLayoutEffect(() => {
     const element = scroller.current!;
-    let rowsStart = body.current![axis.start];
     let wasHidden = false;
     return observeSizes([element, header.current, footer.current], () => {
-      if (!element[axis.viewLength]) {
+      const viewLength = element[axis.viewLength];
+      if (!viewLength) {
         wasHidden = true;
-        return resized.current(rowsStart);
+        return;
       }
-      if (wasHidden) element[axis.offset] = place.current.offset;
+      const { offset, isAtEnd, viewLength: before } = place.current;
+      const lost = before && before - viewLength;
+      // a finger that closes the keyboard goes on holding its row
+      const holdsEdge = followsEnd && !isAtEnd && (lost > 0 || (lost < 0 && !latest.current.isTouched()));
+      if (wasHidden || holdsEdge) element[axis.offset] = offset + (holdsEdge ? lost : 0);
       wasHidden = false;
-      const growth = body.current![axis.start] - rowsStart;
-      if (growth && (rows.scrollOffset ?? 0) >= rowsStart) {
-        // as the library makes up for rows: where an iPhone's finger lets no script scroll, it waits for its end
-        rows['applyScrollAdjustment'](growth);
-        rows['notify'](true);
-      }
-      rowsStart += growth;
-      resized.current(rowsStart);
+      place.current = { offset: element[axis.offset], viewLength, isAtEnd };
+      latest.current.onResize();
       stayAtEnd();
     });
-  }, [rows, axis, scroller, header, body, footer, stayAtEnd]);
+  }, [rows, axis, scroller, header, footer, followsEnd, stayAtEnd]);
 
   return () => {
     const element = scroller.current!;
     const offset = element[axis.offset];
-    place.current = { offset, isAtEnd: element[axis.contentLength] - element[axis.viewLength] - offset <= NEAR_END };
+    const viewLength = element[axis.viewLength];
+    const isAtEnd = element[axis.contentLength] - viewLength - offset <= NEAR_END;
+    place.current = { offset, viewLength, isAtEnd };
   };
 }

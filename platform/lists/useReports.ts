@@ -45,7 +45,7 @@ export function useReports<Item>(
       if (!viewLength || first === undefined || last === undefined) return reportInView([], 0, 0);
       const left = element[axis.contentLength] - viewLength - from;
       // an iPhone's element is moved past new rows only once the finger has let go
-      const passed = rows.scrollOffset ?? from;
+      const passed = (rows.scrollOffset ?? from) - rows.options.paddingStart;
       reachEdge(edges.current.start, passed <= viewLength, props.keyOf(first), props.onStartReached);
       reachEdge(edges.current.end, left <= viewLength, props.keyOf(last), props.onEndReached);
       if (!props.inView?.length) return;

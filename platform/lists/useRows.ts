@@ -34,9 +34,10 @@ interface RowsOptions {
   horizontal: boolean;
   /** The list opens at its end. */
   opensAtEnd: boolean;
-  /** What stands before the rows in the scroller. */
+  /** What stands in the scroller before the list's header. */
   margin: number;
-  /** New rows before the reader's move nobody; at the very start of an ordinary list they are to be seen. */
+  headerLength: number;
+  /** Whether the reader's row stays where it is when the header or rows before it come, go and change size. */
   keepsPlace: boolean;
   onChange(): void;
 }
@@ -44,7 +45,7 @@ interface RowsOptions {
 /** Decides which rows exist, and keeps the reader's place while rows come, go and change size. */
 export function useRows(options: RowsOptions): Rows & { containerRef(element: HTMLElement | null): void } {
   const { scroller, count, keyOfRow, lengthOfRow, rowsAhead = 4, horizontal, opensAtEnd } = options;
-  const { margin, keepsPlace, onChange } = options;
+  const { margin, headerLength, keepsPlace, onChange } = options;
   // oxlint-disable-next-line react/incompatible-library -- no compiler memoizes what it returns
   const rows = useVirtualizer<HTMLDivElement, HTMLDivElement, string>({
     count,
@@ -54,6 +55,7 @@ export function useRows(options: RowsOptions): Rows & { containerRef(element: HT
     horizontal,
     overscan: rowsAhead,
     scrollMargin: margin,
+    paddingStart: headerLength,
     initialRect: pageSize(),
     initialOffset: opensAtEnd && count ? count * lengthOfRow(0) : 0,
     anchorTo: keepsPlace ? 'end' : 'start',

@@ -1,4 +1,4 @@
-import { useEffect, useRef, type CSSProperties, type MouseEvent } from 'react';
+import { useEffect, useRef, type CSSProperties, type MouseEvent, type TouchEvent } from 'react';
 import { isField, leaveField } from 'platform/keyboard';
 import { axisOf } from './axis';
 import type { ScrollProps } from './types';
@@ -56,6 +56,7 @@ export function useScroller(props: ScrollProps) {
   }
 
   return {
+    isTouched: () => state.current.touched,
     style: scrollerStyle(props, horizontal),
     onScroll(element: HTMLElement) {
       const { touched, reportedAt, timer } = state.current;
@@ -67,16 +68,17 @@ export function useScroller(props: ScrollProps) {
       else state.current.timer = setTimeout(report, wait, element);
     },
     touch: {
-      onTouchStart() {
+      onTouchStart({ target }: TouchEvent) {
         state.current.touched = true;
         props.onTouchStart?.();
-      },
-      onTouchEnd() {
-        state.current.touched = false;
-        props.onTouchEnd?.();
-      },
-      onTouchCancel() {
-        state.current.touched = false;
+        // the end is told to the touched row alone, which may have been scrolled away and taken out by then
+        const lifted = new AbortController();
+        const end = ({ type }: Event) => {
+          lifted.abort();
+          state.current.touched = false;
+          if (type === 'touchend') latest.current.onTouchEnd?.();
+        };
+        for (const type of ['touchend', 'touchcancel']) target.addEventListener(type, end, { signal: lifted.signal });
       },
       onMouseDown(event: MouseEvent) {
         if (isField(event.target as Element) || keyboardShouldPersistTaps === 'handled') return;
