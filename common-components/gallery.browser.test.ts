@@ -12,7 +12,9 @@ const PAUSE = String.fromCodePoint(materialIcons.glyphs.pause);
 const PLAY = String.fromCodePoint(materialIcons.glyphs['play-arrow']);
 
 async function openShelf(shelf: string, switches?: object, phone?: BrowserContext): Promise<Page> {
-  const page = await openFixture(`common-components/gallery.fixture.tsx&shelf=${shelf}`, switches, phone);
+  // the people on the shelves have pictures
+  const build = buildFor(await newService());
+  const page = await openFixture(`common-components/gallery.fixture.tsx&shelf=${shelf}`, { build, ...switches }, phone);
   await page.locator('#root > *').waitFor();
   return page;
 }
