@@ -1,14 +1,12 @@
 import { useEffect, useId, useImperativeHandle, useRef, type ReactNode, type Ref } from 'react';
-import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
+import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import { useSelector } from 'react-redux';
-import { LoginGuard } from 'common-components/login/LoginGuard';
 import { OnlineBadge } from 'common-components/people/OnlineBadge';
 import { UserAvatar } from 'common-components/people/UserAvatar';
+import type { ReactionSelectorRequest } from 'common-components/reactions/ReactionSelector';
 import { useOperation } from 'common-components/registries';
-import { PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import { PRIMARY } from 'common-components/theme/colors';
 import { AVATAR_SIZE_MEDIUM, AVATAR_SIZE_SMALL, MARGIN_H, PADDING_H } from 'common-components/theme/dimensions';
-import { FLATTEN_STYLES, FONT_WEIGHT_500_STYLE } from 'common-components/theme/styles';
-import { Touchable } from 'common-components/touch/Touchable';
 import { measure, type Measured } from 'platform/layout';
 import { selectCommentInfos } from 'zelto-app-base/comments/selectors';
 import { getCommentFormId } from 'zelto-app-base/forms/selectors';
@@ -16,10 +14,11 @@ import { isValidCommentInfo } from 'zelto-app-base/model/attachments';
 import { isLoaded } from 'zelto-app-base/model/contents';
 import type { CommentInfo } from 'zelto-app-base/model/records';
 import { selectContacts } from 'zelto-app-base/people/selectors';
-import { selectToken, selectUserId } from 'zelto-app-base/session/selectors';
+import { selectToken } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
-import { commonLabels } from 'zelto-app-base/strings/common';
+import { CommentActions } from './CommentActions';
 import { CommentBubble } from './CommentBubble';
+import { CommentMedia } from './CommentMedia';
 
 export interface CommentHandle {
   /** The comment's place without its replies; nothing while it isn't drawn. */
@@ -38,6 +37,8 @@ export interface SharedCommentProps {
   routeKey?: string;
   /** "Reply" was pressed: gets the comment's place. */
   onReplyPress?(commentId: string, frame: Measured): void;
+  /** Shows the faces to choose from; without it a comment can be liked only. */
+  onRequestOpenReactionSelector?(request: ReactionSelectorRequest): void;
 }
 
 export interface CommentProps extends SharedCommentProps {
@@ -86,25 +87,14 @@ function Picture({ comment: { owner }, nested }: Pick<DrawnCommentProps, 'commen
   );
 }
 
-function TextButton({ text, onPress }: { text: string; onPress(): void }) {
-  return (
-    <LoginGuard>
-      <Touchable style={styles.button} hitSlop={BUTTON_MARGIN} onPress={onPress}>
-        <Text style={styles.buttonText}>{text}</Text>
-      </Touchable>
-    </LoginGuard>
-  );
-}
-
 function DrawnComment(props: DrawnCommentProps) {
-  const { comment, feedId, isHighlighted = false, nested = false, leftBubbleStyle, style, ref, onReplyPress } = props;
-  const { id, owner } = comment;
+  const { comment, feedId, active, isHighlighted = false, nested = false, leftBubbleStyle, routeKey, style, ref } = props;
+  const { onReplyPress, onRequestOpenReactionSelector } = props;
+  const { id } = comment;
   const ids = useId();
   const row = useRef<View>(null);
   useImperativeHandle(ref, () => ({ measure: () => measure(row.current) }), []);
   const changeFormValue = useOperation('changeFormValue');
-  const reportComment = useOperation('reportComment');
-  const isOwn = useSelector((state: RootState) => selectUserId(state) === owner?.id);
 
   async function reply() {
     changeFormValue(getCommentFormId(feedId), 'threadId', id);
@@ -112,22 +102,24 @@ function DrawnComment(props: DrawnCommentProps) {
     if (frame) onReplyPress?.(id, frame);
   }
   return (
-    <View role="article" aria-labelledby={`${ids}name`} aria-describedby={`${ids}text`} style={style}>
+    <View
+      role="article"
+      aria-labelledby={`${ids}name`}
+      aria-describedby={`${ids}text`}
+      {...(isHighlighted && { 'aria-current': true })}
+      style={style}
+    >
       <View ref={row} style={[styles.row, isHighlighted && styles.highlighted]}>
         <Picture comment={comment} nested={nested} />
         <View style={styles.body}>
-          <CommentBubble
+          <CommentActions
             comment={comment}
-            nameId={`${ids}name`}
-            textId={`${ids}text`}
-            leftBubbleStyle={leftBubbleStyle}
-          />
-          <View style={styles.buttons}>
-            <TextButton text={commonLabels.reply} onPress={reply} />
-            {isOwn || owner?.isFriend || owner?.connect ? null : (
-              <TextButton text={commonLabels.report} onPress={() => reportComment({ id })} />
-            )}
-          </View>
+            onReply={() => void reply()}
+            onRequestOpenReactionSelector={onRequestOpenReactionSelector}
+          >
+            <CommentBubble {...{ comment, leftBubbleStyle }} nameId={`${ids}name`} textId={`${ids}text`} />
+            <CommentMedia {...{ comment, active, routeKey }} />
+          </CommentActions>
         </View>
       </View>
       {props.children}
@@ -150,14 +142,9 @@ export function Comment({ id, ...props }: CommentProps) {
   return !isBlocked && isValidCommentInfo(comment) ? <DrawnComment {...props} comment={comment!} /> : null;
 }
 
-const BUTTON_MARGIN = { top: 8, bottom: 8, left: 4, right: 4 };
-
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'flex-start', gap: MARGIN_H },
   highlighted: { borderLeftWidth: 2, borderColor: PRIMARY, paddingLeft: PADDING_H / 2 },
   badge: { position: 'absolute', right: 0, bottom: 0 },
   body: { flex: 1 },
-  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: MARGIN_H, paddingHorizontal: PADDING_H / 2 },
-  button: { minHeight: 28, minWidth: 36, justifyContent: 'center', paddingHorizontal: PADDING_H / 2 },
-  buttonText: { ...FLATTEN_STYLES.captionText, ...FONT_WEIGHT_500_STYLE, color: TEXT_BLACK_SECONDARY },
 });

@@ -1,3 +1,4 @@
+import { omit } from 'es-toolkit';
 import { memo } from 'react';
 import { Comment, type CommentProps } from './Comment';
 import { CommentReplies } from './CommentReplies';
@@ -8,7 +9,6 @@ interface CommentItemProps extends Omit<CommentProps, 'nested' | 'children'> {
 
 /** A comment with the replies to it. */
 export const CommentItem = memo(function CommentItem({ replyHidden = false, ...props }: CommentItemProps) {
-  const { id, feedId, active, leftBubbleStyle, routeKey, onReplyPress } = props;
-  const shared = { id, feedId, active, leftBubbleStyle, routeKey, onReplyPress };
+  const shared = omit(props, ['isHighlighted', 'style', 'ref']);
   return <Comment {...props}>{replyHidden ? null : <CommentReplies {...shared} />}</Comment>;
 });

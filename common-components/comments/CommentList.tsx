@@ -3,6 +3,11 @@ import { useCallback, useEffect, useEffectEvent, useImperativeHandle, useRef, ty
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import { useStore } from 'react-redux';
 import { usePull } from 'common-components/indicators/usePull';
+import {
+  ReactionSelector,
+  type ReactionSelectorHandle,
+  type ReactionSelectorRequest,
+} from 'common-components/reactions/ReactionSelector';
 import { useOperation } from 'common-components/registries';
 import { MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
 import { measure, type Measured } from 'platform/layout';
@@ -25,6 +30,8 @@ export interface CommentListHandle extends Pick<ScrollHandle, 'scrollToOffset'> 
   scrollMore(dy: number): void;
   /** Brings a comment into view, or the one that it answers. */
   scrollToComment(commentId?: string, threadId?: string): void;
+  /** For comments in the header. */
+  onRequestOpenReactionSelector(request: ReactionSelectorRequest): void;
 }
 
 type ListSettings = Pick<
@@ -111,10 +118,16 @@ export function CommentList(props: CommentListProps) {
     const id = commentId && [commentId, parentId].find((each) => each && ids.includes(each));
     if (id) void scrollToRow(id);
   }
+  const selector = useRef<ReactionSelectorHandle>(null);
+  const openSelector = useCallback(
+    (request: ReactionSelectorRequest) => selector.current?.show(request, request.reactions, request.id),
+    [],
+  );
   useImperativeHandle(ref, () => ({
     scrollMore,
     scrollToComment,
     scrollToOffset: (target) => scroller.current?.scrollToOffset(target),
+    onRequestOpenReactionSelector: openSelector,
   }));
 
   const hasTarget = autoFocusHighlightComment && ids.includes(targetCommentId ?? '');
@@ -123,7 +136,7 @@ export function CommentList(props: CommentListProps) {
     if (!hasTarget) return;
     const timer = setTimeout(() => showTarget(), TARGET_DELAY);
     return () => clearTimeout(timer);
-  }, [hasTarget]);
+  }, [hasTarget, targetCommentId]);
 
   const renderItem = useCallback(
     (id: string) => (
@@ -138,9 +151,10 @@ export function CommentList(props: CommentListProps) {
         isHighlighted={id === targetCommentId}
         style={[styles.row, leftIndent > 0 && { marginLeft: MARGIN_H + leftIndent }]}
         onReplyPress={onReplyCommentPress}
+        onRequestOpenReactionSelector={openSelector}
       />
     ),
-    [active, leftBubbleStyle, routeKey, threadId, targetCommentId, leftIndent, onReplyCommentPress],
+    [active, leftBubbleStyle, routeKey, threadId, targetCommentId, leftIndent, onReplyCommentPress, openSelector],
   );
   // a list that begins with the oldest ends with the page that comes first
   const isEnd = latestFirst ? pages.isComplete : pages.hasBegun;
@@ -170,6 +184,7 @@ export function CommentList(props: CommentListProps) {
         ListHeaderComponent={props.ListHeaderComponent}
         ListFooterComponent={<ThreadEnd {...{ threadId, pages, isEnd }} count={ids.length} isPreview={!focused} />}
       />
+      <ReactionSelector ref={selector} />
     </View>
   );
 }

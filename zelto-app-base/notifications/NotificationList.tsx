@@ -6,11 +6,13 @@ import { LoadFailure } from 'common-components/indicators/LoadFailure';
 import { LoadingIndicator } from 'common-components/indicators/LoadingIndicator';
 import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
 import { usePull } from 'common-components/indicators/usePull';
+import type { ActivityTarget } from 'common-components/notifications/activity';
 import { NotificationRow } from 'common-components/notifications/NotificationRow';
 import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { BOTTOM_SAFE_SPACE_HEIGHT } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { List } from 'platform/lists';
+import { openFeedDetail } from 'zelto-app-base/comments/openers';
 import { NOTIFICATION_TYPE_SYSTEM_ALERT, type Notification } from 'zelto-app-base/model/notifications';
 import { openLearnMore } from 'zelto-app-base/shell/openers';
 import type { Dispatch, RootState } from 'zelto-app-base/store/types';
@@ -68,9 +70,10 @@ export function NotificationList({ visit }: NotificationListProps) {
   }
 
   const open = useCallback(
-    (id: string, type: Notification['type']) => {
+    (id: string, type: Notification['type'], { threadId, contentId, contentType }: ActivityTarget) => {
       void dispatch(seenNotifications([id]));
       if (type === NOTIFICATION_TYPE_SYSTEM_ALERT) dispatch(openLearnMore());
+      else dispatch(openFeedDetail({ id: threadId, targetCommentId: contentId, contentType }));
     },
     [dispatch],
   );

@@ -1,5 +1,7 @@
 import { logEvent } from 'platform/events';
 import type { OpenedNotification } from 'platform/push';
+import type { FeedDetailProps } from 'zelto-app-base/comments/FeedDetailPage';
+import { openFeedDetail } from 'zelto-app-base/comments/openers';
 import {
   EVENT_LOG_OPEN_BY_FEED,
   EVENT_LOG_OPEN_BY_HOT_NEWS,
@@ -19,7 +21,7 @@ import {
 import { NOTIFICATION_PAGE } from 'zelto-app-base/model/screenNames';
 import { changeTab } from 'zelto-app-base/navigation/operations';
 import { presentFirst } from 'zelto-app-base/navigation/presentation';
-import { getTabIndex } from 'zelto-app-base/navigation/routeTracker';
+import { getComponentIdAtIndex, getTabIndex } from 'zelto-app-base/navigation/routeTracker';
 import { getNumberOfNotifications, seenNotifications } from 'zelto-app-base/notifications/operations';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 
@@ -28,34 +30,43 @@ const OPENING_DELAY = 300;
 /** In ms: by then the service has counted anew. */
 const COUNT_DELAY = 3000;
 
-/** What somebody wrote: the list of notifications leads there. */
-const WRITTEN_TYPES: readonly (string | undefined)[] = [
-  NOTIFICATION_TYPE_REPLY_FEED,
-  NOTIFICATION_TYPE_REPLY_COMMENT,
-  NOTIFICATION_TYPE_MENTION_FEED,
-  NOTIFICATION_TYPE_MENTION_COMMENT,
-  NOTIFICATION_TYPE_MENTION_REPLY_COMMENT,
-];
+/** What somebody wrote, below a post or in answer to a comment. */
+const WRITTEN_TYPES = new Map<string | undefined, FeedDetailProps['contentType']>([
+  [NOTIFICATION_TYPE_REPLY_FEED, 'feed'],
+  [NOTIFICATION_TYPE_MENTION_FEED, 'feed'],
+  [NOTIFICATION_TYPE_MENTION_COMMENT, 'feed'],
+  [NOTIFICATION_TYPE_REPLY_COMMENT, 'comment'],
+  [NOTIFICATION_TYPE_MENTION_REPLY_COMMENT, 'comment'],
+]);
 
-function showNotificationTab(): ThunkAction<void> {
-  return (dispatch) => void presentFirst(() => dispatch(changeTab(getTabIndex(NOTIFICATION_PAGE))));
+/** On the tab of the notifications, also when a modal covers the tabs. */
+function openDetail({ threadId, contentId }: NotificationData, contentType?: FeedDetailProps['contentType']): ThunkAction<void> {
+  return (dispatch) =>
+    void presentFirst(() => {
+      const tabIndex = getTabIndex(NOTIFICATION_PAGE);
+      dispatch(changeTab(tabIndex));
+      const componentId = getComponentIdAtIndex(tabIndex) ?? NOTIFICATION_PAGE;
+      dispatch(openFeedDetail({ componentId, id: threadId, contentType, targetCommentId: contentId }));
+    });
 }
 
-function openActivity({ id, type }: NotificationData): ThunkAction<void> {
+function openActivity(data: NotificationData): ThunkAction<void> {
   return (dispatch) => {
+    const { id, type } = data;
     if (id) {
       void dispatch(seenNotifications([id]));
       setTimeout(() => void dispatch(getNumberOfNotifications()), COUNT_DELAY);
     }
-    if (WRITTEN_TYPES.includes(type)) dispatch(showNotificationTab());
+    const contentType = WRITTEN_TYPES.get(type);
+    if (contentType) dispatch(openDetail(data, contentType));
     logEvent(EVENT_LOG_OPEN_BY_FEED);
   };
 }
 
-function openHotFeed({ threadId }: NotificationData): ThunkAction<void> {
+function openHotFeed(data: NotificationData): ThunkAction<void> {
   return (dispatch) => {
-    if (!threadId) return;
-    dispatch(showNotificationTab());
+    if (!data.threadId) return;
+    dispatch(openDetail(data));
     logEvent(EVENT_LOG_OPEN_BY_HOT_NEWS);
   };
 }

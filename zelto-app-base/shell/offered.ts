@@ -1,5 +1,6 @@
 import { loadCameraRoll } from 'zelto-app-base/cameraRoll/operations';
 import { getCommentInfos, reactComment, seenComments } from 'zelto-app-base/comments/operations';
+import { openFeedDetail } from 'zelto-app-base/comments/openers';
 import { loadComments, loadNextComments } from 'zelto-app-base/comments/threads/operations';
 import { changeValue, changeValues } from 'zelto-app-base/forms/state';
 import { startLogin } from 'zelto-app-base/login/openers';
@@ -45,6 +46,7 @@ export const offeredOperations = {
   getUserProfiles,
   startLogin,
   openLearnMore,
+  openFeedDetail,
   updateContacts,
   getPostInfos,
   reactFeed,

@@ -2,6 +2,7 @@ import { Navigation, type ScreenComponent } from 'platform/navigation';
 import {
   CONVERSATION_PAGE,
   ERROR_PAGE,
+  FEED_DETAIL_PAGE,
   FEED_LIST_PAGE,
   HOME_PAGE,
   LEARN_MORE_MODAL,
@@ -29,7 +30,7 @@ import { TabPlaceholder } from './TabPlaceholder';
 type Factory = () => ScreenComponent | Promise<ScreenComponent>;
 
 /** The app's first load brings the screens that it may open with; all others come when the phone is idle or shows them. */
-const SCREENS: { [Name in ScreenName]?: Factory } = {
+const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
   [HOME_PAGE]: () => TabPlaceholder,
   [CONVERSATION_PAGE]: () => TabPlaceholder,
   [ROOM_LIST_PAGE]: () => TabPlaceholder,
@@ -37,6 +38,8 @@ const SCREENS: { [Name in ScreenName]?: Factory } = {
   [MORE_PAGE]: () => MorePage,
   [TERM_PAGE]: () => TermPage,
   [ERROR_PAGE]: () => ErrorPage,
+  [FEED_DETAIL_PAGE]: () => import('zelto-app-base/comments/FeedDetailPage').then((module) => module.FeedDetailPage),
+  FeedDetailTitle: () => import('zelto-app-base/comments/FeedDetailTitle').then((module) => module.FeedDetailTitle),
   [FEED_LIST_PAGE]: () => import('zelto-app-base/feed/FeedListPage').then((module) => module.FeedListPage),
   [LEARN_MORE_MODAL]: () => import('./LearnMoreModal').then((module) => module.LearnMoreModal),
   [LOG_PAGE]: () => import('zelto-app-base/log/LogPage').then((module) => module.LogPage),

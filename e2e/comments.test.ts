@@ -1,0 +1,36 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { openAsLan, tabOf } from './app';
+import { commentAs, newService } from './service';
+
+const title = (page: Page, text: string) => page.getByRole('heading', { name: text, exact: true, level: 1 });
+const comment = (page: Page, text: string) => page.getByRole('article').filter({ hasText: text }).last();
+
+/** Whether the user sees at once that this comment is meant. */
+const standsOut = (page: Page, text: string) =>
+  comment(page, text).evaluate((element) => {
+    const { top, bottom } = element.getBoundingClientRect();
+    return element.ariaCurrent === 'true' && top >= 0 && bottom <= innerHeight;
+  });
+
+test('a notification leads to its comment, however far down, and an answer leads to the post', async () => {
+  const service = await newService();
+  for (let comments = 0; comments < 150; comments += 1) await commentAs(service, 'lan');
+  const page = await openAsLan(service);
+  await tabOf(page, 'Thông báo').tap();
+  const open = (text: string) => page.getByRole('button', { name: text }).first().getByText(text.slice(-10)).tap();
+
+  await open('Phạm Thu Hoa đã bình luận vào vop của bạn');
+  await title(page, '198 Bình luận').waitFor();
+  await expect.poll(() => standsOut(page, 'Nhìn hai đứa ăn mà vui lây')).toBe(true);
+  await page.goBack();
+
+  await open('Ngô Gia Huy đã trả lời bình luận của bạn');
+  await title(page, '1 Trả lời').waitFor();
+  await comment(page, 'Mình mời anh ấy ly trà gừng').waitFor();
+  await page.getByRole('button', { name: 'Xem toàn bộ vop' }).tap();
+  await title(page, '198 Bình luận').waitFor();
+  await expect.poll(() => standsOut(page, 'mưa này thương mấy anh giao hàng')).toBe(true);
+  await page.goBack();
+  await title(page, '1 Trả lời').waitFor();
+});
