@@ -144,7 +144,9 @@ export function persist(
   }
 
   function followStore(): void {
-    if (timer === undefined && findChanged(getValues()).length) timer = setTimeout(flush, config.throttle);
+    if (timer !== undefined || !findChanged(getValues()).length) return;
+    // a page that nobody sees may end at any moment
+    timer = setTimeout(flush, document.visibilityState === 'hidden' ? 0 : config.throttle);
   }
 
   function endRestoring(restored?: Values): void {

@@ -1,4 +1,5 @@
 import { loadCameraRoll } from 'zelto-app-base/cameraRoll/operations';
+import { postCommentOfForm, takeBackComments } from 'zelto-app-base/comments/drafts';
 import { getCommentInfos, reactComment, seenComments } from 'zelto-app-base/comments/operations';
 import { openFeedDetail } from 'zelto-app-base/comments/openers';
 import { loadComments, loadNextComments } from 'zelto-app-base/comments/threads/operations';
@@ -55,6 +56,8 @@ export const offeredOperations = {
   loadNextComments,
   seenComments,
   reactComment,
+  postComment: postCommentOfForm,
+  takeBackComments,
   requestNotificationPermission,
   requestPhotoPermission,
   requestPermission,

@@ -1,0 +1,87 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useSelector, useStore } from 'react-redux';
+import { useOperation } from 'common-components/registries';
+import { onAppState } from 'platform/system';
+import type { CommentForm } from 'zelto-app-base/comments/drafts';
+import { getCommentFormId, getForm } from 'zelto-app-base/forms/selectors';
+import { APP_STATE_ACTIVE } from 'zelto-app-base/model/appConstants';
+import { MEDIA_TYPE_VIDEO } from 'zelto-app-base/model/domain';
+import type { Attachment } from 'zelto-app-base/model/records';
+import { isBlank, parseText } from 'zelto-app-base/model/text';
+import type { RootState } from 'zelto-app-base/store/types';
+
+/** Nobody types as much at once: it was pasted. */
+const LONGEST_TYPED = 10;
+
+/**
+ * What is being written below a post or a comment. The text is the field's own: the form gets it whenever the field may go,
+ * so that typing draws nothing but the field.
+ */
+export function useCommentForm(id: string, maxLength = 0) {
+  const formId = getCommentFormId(id) ?? '';
+  const { getState } = useStore<RootState>();
+  const form = useSelector((state: RootState) => getForm(formId, null, state)) as CommentForm;
+  const changeFormValue = useOperation('changeFormValue');
+  const postComment = useOperation('postComment');
+  const takeBackComments = useOperation('takeBackComments');
+  const text = useRef(form.message ?? '');
+  /** What decides whether there is something to send. */
+  const [written, setWritten] = useState({ isBlank: isBlank(form.message), isTooLong: false });
+  /** The field begins anew with what the form says. */
+  const [beginning, setBeginning] = useState({ key: 0, message: form.message });
+  const lastLength = useRef(0);
+
+  const setMedia = (media?: Attachment) => changeFormValue(formId, 'media', media);
+  function keepText() {
+    const held = (getForm(formId, getState) as CommentForm).message ?? '';
+    if (held !== text.current) changeFormValue(formId, 'message', text.current);
+  }
+  const leave = useEffectEvent(keepText);
+  useEffect(() => {
+    const leaving = onAppState((state) => state !== APP_STATE_ACTIVE && leave());
+    return () => {
+      leaving.remove();
+      leave();
+    };
+  }, []);
+
+  const takeBack = useEffectEvent(() => {
+    if (!takeBackComments(formId, text.current)) return;
+    const { message } = getForm(formId, getState) as CommentForm;
+    text.current = message ?? '';
+    setBeginning(({ key }) => ({ key: key + 1, message }));
+  });
+  useEffect(() => {
+    if (form.sent?.length) takeBack();
+  }, [form.sent]);
+
+  function changeText(changed: string, length: number): void {
+    const isPasted = length - lastLength.current > LONGEST_TYPED;
+    lastLength.current = length;
+    text.current = changed;
+    const now = { isBlank: isBlank(changed), isTooLong: maxLength > 0 && length > maxLength };
+    if (now.isBlank !== written.isBlank || now.isTooLong !== written.isTooLong) {
+      setWritten(now);
+      keepText();
+    }
+    const video = isPasted ? parseText(changed).youtubeLinks?.[0] : undefined;
+    if (video) setMedia({ type: MEDIA_TYPE_VIDEO, url: video });
+  }
+
+  return {
+    ...form,
+    beginning,
+    changeText,
+    setMedia,
+    clearReply: () => changeFormValue(formId, 'threadId', undefined),
+    hasText: !written.isBlank,
+    canSend: !written.isTooLong && (!written.isBlank || Boolean(form.media)),
+    send() {
+      const { threadId, media } = form;
+      const draft = { threadId, message: text.current, media };
+      text.current = '';
+      lastLength.current = 0;
+      void postComment(formId, id, draft);
+    },
+  };
+}

@@ -1,0 +1,62 @@
+import { partition } from 'es-toolkit';
+import { getForm } from 'zelto-app-base/forms/selectors';
+import { changeValues } from 'zelto-app-base/forms/state';
+import type { Attachment } from 'zelto-app-base/model/records';
+import { isBlank } from 'zelto-app-base/model/text';
+import type { GetState, ThunkAction } from 'zelto-app-base/store/types';
+
+/** What stands in the form of a comment that is being written. */
+export interface CommentDraft {
+  /** The comment that is answered; none for an answer to the post or comment that the form belongs to. */
+  threadId?: string | null;
+  message?: string | null;
+  media?: Attachment | null;
+}
+
+/** The form of a comment that is being written, with those that were sent from it and haven't arrived. */
+export interface CommentForm extends CommentDraft {
+  sent?: readonly CommentDraft[];
+}
+
+const readForm = (formId: string, getState: GetState) => getForm(formId, getState) as CommentForm;
+
+/** The drafts that are on their way. */
+const sending = new Set<CommentDraft>();
+
+/**
+ * Posts the draft of a form, which is empty from now on. The form remembers the draft until it stands on the service:
+ * `takeBackComments` puts back what did not get there.
+ */
+export function postCommentOfForm(formId: string, id: string, draft: CommentDraft): ThunkAction<Promise<void>> {
+  return async (dispatch, getState) => {
+    const others = () => readForm(formId, getState).sent?.filter((sent) => sent !== draft) ?? [];
+    sending.add(draft);
+    dispatch(changeValues(formId, { threadId: null, message: null, media: null, sent: [...others(), draft] }));
+    const post = async () => {
+      const { postComment } = await import('./posting');
+      return dispatch(postComment(draft.threadId || id, draft));
+    };
+    const comment = await post().catch(() => undefined);
+    sending.delete(draft);
+    dispatch(changeValues(formId, { sent: comment ? others() : [...others(), draft] }));
+  };
+}
+
+/** Puts comments back that were sent and didn't arrive, before what has been written since. Gives whether there were any. */
+export function takeBackComments(formId: string, message?: string | null): ThunkAction<boolean> {
+  return (dispatch, getState) => {
+    const { threadId, media, sent = [] } = readForm(formId, getState);
+    const [lost, onTheirWay] = partition(sent, (draft) => !sending.has(draft));
+    if (!lost.length) return false;
+    const texts = [...lost.map((draft) => draft.message), message].filter((text) => !isBlank(text));
+    dispatch(
+      changeValues(formId, {
+        threadId: threadId ?? lost.at(-1)?.threadId,
+        message: texts.join('\n') || null,
+        media: media ?? lost.findLast((draft) => draft.media)?.media,
+        sent: onTheirWay,
+      }),
+    );
+    return true;
+  };
+}

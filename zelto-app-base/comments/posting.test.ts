@@ -1,0 +1,62 @@
+import { startServiceForLan } from 'service/testing';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { getCommentFormId, getForm } from 'zelto-app-base/forms/selectors';
+import { changeValues } from 'zelto-app-base/forms/state';
+import { encodePeopleTag } from 'zelto-app-base/model/peopleTags';
+import { getPostInfos } from 'zelto-app-base/posts/operations';
+import { paths } from 'zelto-app-base/service-client/paths';
+import { store } from 'zelto-app-base/store/store';
+import { postCommentOfForm, takeBackComments } from './drafts';
+import { postComment } from './posting';
+import { loadComments } from './threads/operations';
+
+const service = await startServiceForLan();
+const { dispatch, getState } = store;
+const POST = 'mua-an-gi';
+const FORM = getCommentFormId(POST)!;
+const form = () => getForm(FORM, getState);
+
+beforeEach(async () => {
+  dispatch(changeValues(FORM, { threadId: null, message: null, media: null, sent: [] }));
+  await dispatch(getPostInfos([POST]));
+  await dispatch(loadComments({ threadId: POST, size: 40 }));
+  await dispatch(loadComments({ threadId: `${POST}-2`, size: 40 }));
+});
+
+it('puts a comment into its thread, and a reply to a reply beside that one, for its author', async () => {
+  const sent = service.record(paths.postComment);
+  const comment = await dispatch(postComment(POST, { message: 'Bún bò đi!' }));
+  expect(getState().threadState.threads.get(POST)?.commentIds.has(comment!.id)).toBe(true);
+
+  const replies = [...getState().threadState.threads.get(`${POST}-2`)!.commentIds];
+  const { id, owner } = replies
+    .map((reply) => getState().commentInfoState.commentInfos.get(reply)!)
+    .find((reply) => reply.owner?.id !== 'lan')!;
+  await dispatch(postComment(id, { message: 'Đúng rồi' }));
+  expect(sent.at(-1)).toMatchObject({ threadId: `${POST}-2`, message: `${encodePeopleTag(owner)} Đúng rồi` });
+});
+
+it.each([
+  ['Xem https://a.vn/x và https://b.vn', 'Xem  và https://b.vn', [{ type: 'web', url: 'https://a.vn/x' }]],
+  ['Hay! https://www.youtube.com/watch?v=abcdefghijk', 'Hay! https://www.youtube.com/watch?v=abcdefghijk', undefined],
+])('%s: leaves in the text what is not shown below it', async (message, text, attachments) => {
+  const sent = service.record(paths.postComment);
+  await dispatch(postComment(POST, { message }));
+  expect(sent).toMatchObject([{ message: text, ...(attachments && { attachments }) }]);
+  expect('attachments' in (sent[0] as object)).toBe(Boolean(attachments));
+});
+
+it('gives back what did not arrive, with its medium and whom it was for, before what was written since', async () => {
+  service.fault({ path: paths.postComment, drop: true });
+  const media = { type: 'sticker', url: 'https://a.vn/s.png' } as const;
+  const sending = dispatch(postCommentOfForm(FORM, POST, { threadId: `${POST}-2`, message: 'Một', media }));
+  expect(form()).toMatchObject({ message: null, media: null });
+  expect(dispatch(takeBackComments(FORM))).toBe(false);
+  await sending;
+  expect(dispatch(takeBackComments(FORM, 'Hai'))).toBe(true);
+  expect(form()).toMatchObject({ threadId: `${POST}-2`, message: 'Một\nHai', media, sent: [] });
+
+  vi.restoreAllMocks();
+  await dispatch(postCommentOfForm(FORM, POST, { message: 'Ba' }));
+  expect(dispatch(takeBackComments(FORM))).toBe(false);
+});

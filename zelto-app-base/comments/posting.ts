@@ -1,0 +1,138 @@
+import { delay, pick } from 'es-toolkit';
+import { runOperation } from 'common-components/registries';
+import { SoundPlayer } from 'common-components/sound/SoundPlayer';
+import { alert } from 'platform/dialogs';
+import { trigger } from 'platform/haptics';
+import { selectMediaMap } from 'zelto-app-base/media/selectors';
+import { uploadMultiple } from 'zelto-app-base/media/upload';
+import { HAPTIC_DEFAULT_OPTIONS, POLICY_READ_TIME } from 'zelto-app-base/model/appConstants';
+import { DeviceInfo } from 'zelto-app-base/model/device';
+import {
+  MEDIA_PROVIDER_LOCAL,
+  MEDIA_PROVIDER_YOUTUBE,
+  MEDIA_PROVIDER_ZELTO,
+  MEDIA_TYPE_WEB,
+  TIME_SEC,
+} from 'zelto-app-base/model/domain';
+import { encodePeopleTag } from 'zelto-app-base/model/peopleTags';
+import type { Attachment, CommentInfo, DeviceRecord } from 'zelto-app-base/model/records';
+import { cutLink, isBlank, isHttpLink, parseText } from 'zelto-app-base/model/text';
+import { getPostInfos } from 'zelto-app-base/posts/operations';
+import { selectUserId } from 'zelto-app-base/session/selectors';
+import { selectCommentFeedPolicyRevision } from 'zelto-app-base/settings/selectors';
+import { changeCommentFeedPolicyRevision } from 'zelto-app-base/settings/state';
+import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
+import { commonErrors, commonLabels } from 'zelto-app-base/strings/common';
+import { getCommentInfos, postComment as sendComment } from './operations';
+import type { CommentDraft } from './drafts';
+import { addComments } from './state';
+
+const COMMENT_FEED_POLICY_REVISION = 1;
+const POLICY_DELAY = 5 * TIME_SEC;
+
+interface Content {
+  message?: string | null;
+  attachments?: Attachment[];
+  device?: DeviceRecord;
+}
+
+function describeDevice(): DeviceRecord | undefined {
+  if (DeviceInfo.isEmulator) return undefined;
+  const { manufacturer, systemName: os, platform: model, isTablet } = DeviceInfo;
+  return { manufacturer, os, model, isTablet };
+}
+
+/** The first link to a page is shown below the comment, not in its text. A medium takes its place. */
+function composeText({ message, media }: CommentDraft): Content {
+  if (!message) return { message };
+  if (media) return { message: media.url ? cutLink(message, media.url) : message };
+  const { httpLinks: [url] = [] } = parseText(message);
+  return url ? { message: cutLink(message, url), attachments: [{ type: MEDIA_TYPE_WEB, url }] } : { message };
+}
+
+/** A linked video brings the picture that is known of it. */
+function completeMedium(medium: Attachment, state: RootState): Attachment {
+  const known = medium.provider === MEDIA_PROVIDER_YOUTUBE && selectMediaMap(state)?.get(medium.mediaCode ?? '');
+  if (!known || !known.coverUrl) return medium;
+  return { ...medium, coverUrl: known.coverUrl, ratio: known.ratio || medium.ratio };
+}
+
+/** What the service keeps of an uploaded medium. */
+function toAttachment(medium: Attachment): Attachment {
+  if (medium.provider === MEDIA_PROVIDER_LOCAL || medium.provider === MEDIA_PROVIDER_ZELTO) {
+    return pick(medium, ['type', 'mediaCode', 'ratio', 'url', 'order', 'playableDuration']);
+  }
+  return pick(medium, isHttpLink(medium.coverUrl) ? ['type', 'ratio', 'url', 'coverUrl'] : ['type', 'ratio', 'url']);
+}
+
+/** Whom a text written below a post or a comment is for. Replies are one level deep: the next one names its person. */
+function findTarget(state: RootState, threadId: string) {
+  if (state.postInfoState.postInfos.has(threadId)) return { target: threadId, postId: threadId, tag: '' };
+  const comment = state.commentInfoState.commentInfos.get(threadId);
+  if (!comment) return { target: threadId, tag: '' };
+  const { owner } = comment;
+  const isForSomebody = owner?.id && owner.id !== selectUserId(state);
+  return {
+    target: comment.father || threadId,
+    postId: comment.feed,
+    tag: isForSomebody ? `${encodePeopleTag(owner)} ` : '',
+  };
+}
+
+/** Gives the new comment, or nothing when it was not taken. */
+function postToThread(threadId: string, { message, ...content }: Content): ThunkAction<Promise<CommentInfo | undefined>> {
+  return async (dispatch, getState) => {
+    const { target, postId, tag } = findTarget(getState(), threadId);
+    const text = isBlank(message) ? message : tag + message;
+    let comment: CommentInfo | undefined;
+    await dispatch(sendComment(target, { ...content, message: text }, (reply) => (comment = reply.comment)));
+    if (!comment) return undefined;
+    if (postId) void dispatch(getPostInfos([postId]));
+    if (target !== postId) void dispatch(getCommentInfos([target]));
+    dispatch(addComments(target, [comment]));
+    return comment;
+  };
+}
+
+/** Shows the rules once to those who have never seen them, when their first comment stands. */
+const offerPolicy: ThunkAction<Promise<void>> = async (dispatch, getState) => {
+  if (selectCommentFeedPolicyRevision(getState()) >= COMMENT_FEED_POLICY_REVISION) return;
+  await delay(POLICY_DELAY);
+  runOperation('openLearnMore', { purpose: 'comment-feed-policy', readTimeInSeconds: POLICY_READ_TIME });
+  dispatch(changeCommentFeedPolicyRevision(COMMENT_FEED_POLICY_REVISION));
+};
+
+function upload(medium: Attachment): ThunkAction<Promise<Attachment[] | undefined>> {
+  return async (dispatch) => {
+    let uploaded: Attachment[] | undefined;
+    await dispatch(uploadMultiple([medium], null, (medias) => (uploaded = medias.map(toAttachment))));
+    return uploaded;
+  };
+}
+
+/** Posts what somebody has written below a post or a comment. Gives the new comment, or nothing when that failed. */
+export function postComment(threadId: string, draft: CommentDraft): ThunkAction<Promise<CommentInfo | undefined>> {
+  return async (dispatch, getState) => {
+    const { media } = draft;
+    if (!threadId || (!draft.message && !media)) return undefined;
+    const content = { ...composeText(draft), device: describeDevice() };
+    if (media) {
+      content.attachments = await dispatch(upload(completeMedium(media, getState())));
+      if (!content.attachments) {
+        alert({
+          title: commonLabels.inform,
+          message: commonErrors.uploadMediaFail,
+          buttons: [{ text: commonLabels.close }],
+          cancelable: false,
+        });
+        return undefined;
+      }
+    }
+    const comment = await dispatch(postToThread(threadId, content));
+    if (!comment) return undefined;
+    trigger('notificationSuccess', HAPTIC_DEFAULT_OPTIONS);
+    SoundPlayer.postOk();
+    void dispatch(offerPolicy);
+    return comment;
+  };
+}
