@@ -20,15 +20,18 @@ import { FILL_FULL, FILL_FULL_CENTER_ALL, FLATTEN_STYLES, FULL_FLEX } from 'comm
 import { Touchable, type TouchableProps } from 'common-components/touch/Touchable';
 import { Gradient } from 'platform/effects';
 import { Slider } from 'platform/kit';
-import { TapArea } from 'platform/touch';
 import { toDuration } from 'zelto-app-base/model/dates';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
 import { shortenNumber } from 'zelto-app-base/model/numbers';
 import { playerLabels } from 'zelto-app-base/strings/common';
 import { CentreButton, type CentreAction } from './CentreButton';
+import { SkipArea } from './SkipArea';
 import { useFade } from './useFade';
 import { useGuide } from './useGuide';
 import { ControlsGuide, FreeDataGuide } from './VideoGuides';
+
+/** What a double tap skips. */
+export const SKIPPED_SECONDS = 5;
 
 const FINGER_ROOM = { top: 12, bottom: 12, left: 12, right: 12 };
 const SLIDER_HEIGHT = 10;
@@ -139,12 +142,13 @@ function VideoControlsView(props: VideoControlsProps) {
   const centreAction = findCentreAction({ stopped, paused, progress, duration });
   const opacity = stopped || paused || loading || guide ? 1 : fade.opacity;
   const isRunning = !stopped && !paused && !loading;
+  const hasSlider = !stopped && duration > 0;
   const speed = SPEED_ICONS[speedType];
   return (
     <View style={FILL_FULL}>
       <View style={styles.tapLayer}>
-        <TapArea onTap={toggle} onDoubleTap={props.onBackward} style={FULL_FLEX} />
-        <TapArea onTap={toggle} onDoubleTap={props.onForward} style={FULL_FLEX} />
+        <SkipArea mark={`−${SKIPPED_SECONDS} s`} isActive={hasSlider} onTap={toggle} onSkip={props.onBackward} />
+        <SkipArea mark={`+${SKIPPED_SECONDS} s`} isActive={hasSlider} onTap={toggle} onSkip={props.onForward} />
       </View>
 
       {loading && !stopped ? null : (
@@ -201,7 +205,7 @@ function VideoControlsView(props: VideoControlsProps) {
             <Text style={styles.time}>{toDuration(progress)}</Text>
             <Text style={styles.time}>{toDuration(duration)}</Text>
           </View>
-          {!stopped && duration > 0 ? (
+          {hasSlider ? (
             <View>
               <View style={styles.groove} />
               <Slider

@@ -86,13 +86,20 @@ it.each(['resolved', 'rejected'])('a broken copy goes, and the web address plays
   expect(seek).toHaveBeenCalledExactlyOnceWith(20);
 });
 
-test('a file of the phone that its owner gave stays, whatever becomes of it', async () => {
+it.each([
+  { what: 'a file of the phone that is gone', streamUri: COPY, code: -1100, kind: 2, says: true },
+  { what: 'a video that is out of reach', streamUri: WEB, code: -1100, kind: 2, says: false },
+  { what: 'one in an unknown format', streamUri: WEB, code: -11828, kind: 4, says: true },
+])('$what is deleted by nobody; the player says that it fails: $says', async ({ streamUri, code, kind, says }) => {
   const clear = vi.spyOn(fileCache, 'clearCache');
   const onError = vi.fn();
-  await drawPlayer({ streamUri: COPY, onError });
-  await act(async () => playing().onError!({ error: { code: -1100 } }));
-  expect(onError).toHaveBeenCalledExactlyOnceWith(2);
+  const { container, draw } = await drawPlayer({ streamUri, onError, videoLoadingFailString: 'It fails' });
+  await act(async () => playing().onError!({ error: { code } }));
+  expect(onError).toHaveBeenCalledExactlyOnceWith(kind);
   expect(clear).not.toHaveBeenCalled();
+  expect(container.textContent.includes('It fails')).toBe(says);
+  await draw({ stopped: true });
+  expect(container.textContent).not.toContain('It fails');
 });
 
 test('a video of the phone that has no cover stands still in its place', async () => {

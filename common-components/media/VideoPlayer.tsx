@@ -10,6 +10,7 @@ import { MEDIA_STATUS_READY, TIME_SEC } from 'zelto-app-base/model/domain';
 import { isHttpLink } from 'zelto-app-base/model/text';
 import { usePlayback, type Playback } from './usePlayback';
 import {
+  SKIPPED_SECONDS,
   SPEED_TYPE_CELLULAR,
   SPEED_TYPE_FREE,
   SPEED_TYPE_WIFI,
@@ -62,12 +63,12 @@ export interface VideoPlayerProps
   onPlay?(): void;
 }
 
-const SKIPPED_TIME = 5 * TIME_SEC;
+const SKIPPED_TIME = SKIPPED_SECONDS * TIME_SEC;
 
 function VideoPlayerView(props: VideoPlayerProps) {
   const { stopped, muted = true, error, status, coverUrl, resizeMode = 'contain', showControls = true } = props;
   const playback = usePlayback(props);
-  if (error || (status && status !== MEDIA_STATUS_READY)) {
+  if (error || playback.hasFailed || (status && status !== MEDIA_STATUS_READY)) {
     return <VideoStatus status={status} ratio={props.ratio} failure={props.videoLoadingFailString} />;
   }
 

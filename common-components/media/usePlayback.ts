@@ -53,23 +53,25 @@ export function usePlayback(owner: Playback) {
   const [run, setRun] = useState<Run>({ streamUri, stopped });
   /** While it runs; at rest its owner knows where it stands. */
   const [position, setPosition] = useState<number>();
-  const [duration, setDuration] = useState<number>();
+  const [duration, setDuration] = useState(0);
   const [isLoading, setLoading] = useState(true);
   const [isDisplayed, setDisplayed] = useState(false);
   /** The phone has stopped it or doesn't let it start by itself. */
   const [isHalted, setHalted] = useState(false);
+  const [hasFailed, setFailed] = useState(false);
   if (run.stopped !== stopped || (!run.streamUri && streamUri)) {
     setRun({ streamUri, stopped });
-    if (run.streamUri !== streamUri) setDuration(undefined);
+    if (run.streamUri !== streamUri) setDuration(0);
     setPosition(undefined);
     setLoading(true);
     setHalted(false);
+    setFailed(false);
   }
-  const { uri, isLocal, dropCopy } = useStream(run);
+  const stream = useStream(run);
 
-  const latest = useRef({ owner, position, dropCopy });
+  const latest = useRef({ owner, position, stream });
   useLayoutEffect(() => {
-    latest.current = { owner, position, dropCopy };
+    latest.current = { owner, position, stream };
   });
   const wasStopped = useRef(stopped);
   useLayoutEffect(() => {
@@ -87,7 +89,7 @@ export function usePlayback(owner: Playback) {
       // one that goes on from another address has come further than its owner knows
       const point = resumePoint({ progress: latest.current.position ?? kept, playableDuration }, length);
       if (point) nextFrame(() => video.current?.seek(point / TIME_SEC));
-      if (length) setDuration(length);
+      setDuration(length);
       controls.current?.setVisibility(true);
     },
     onReadyForDisplay: () => setDisplayed(true),
@@ -105,13 +107,18 @@ export function usePlayback(owner: Playback) {
       latest.current.owner.onEnd?.();
     },
     onError({ error: { code } }) {
-      latest.current.dropCopy();
-      latest.current.owner.onError?.(ERROR_KINDS[code] ?? ERROR_PLAY_FAIL);
+      const kind = ERROR_KINDS[code] ?? ERROR_PLAY_FAIL;
+      const isOutOfReach = kind === ERROR_NOT_FOUND && !latest.current.stream.isLocal;
+      // what is out of reach goes on by itself once there is a connection
+      if (!latest.current.stream.dropCopy() && !isOutOfReach) setFailed(true);
+      latest.current.owner.onError?.(kind);
     },
     onSoundRefused: () => latest.current.owner.onMute?.(),
     onHalt: () => setHalted(true),
   }));
 
+  // a video that is recorded in pieces tells its length bit by bit
+  const wholeDuration = Math.max(duration, owner.playableDuration ?? 0);
   const shownPosition = stopped ? progress : (position ?? progress);
   function seek(to: number): void {
     setPosition(to);
@@ -119,19 +126,20 @@ export function usePlayback(owner: Playback) {
     video.current?.seek(to / TIME_SEC);
   }
   return {
-    uri,
-    isLocal,
+    uri: stream.uri,
+    isLocal: stream.isLocal,
     isLoading,
     isDisplayed,
+    hasFailed,
     paused: owner.paused || isHalted,
     position: shownPosition,
-    duration: duration ?? owner.playableDuration,
+    duration: wholeDuration,
     video,
     controls,
     events,
     seek,
     skip(time: number): void {
-      if (!stopped && shownPosition && duration) seek(Math.min(duration, Math.max(0, shownPosition + time)));
+      if (!stopped && shownPosition && duration) seek(Math.min(wholeDuration, Math.max(0, shownPosition + time)));
     },
     /** For a touch to call: it may start what the phone has halted. */
     endHalt: () => setHalted(false),

@@ -16,8 +16,8 @@ interface Stream {
   uri?: string;
   /** Whether it plays without the network. */
   isLocal: boolean;
-  /** Deletes the copy that is being played, which is broken, and goes on with the web address. */
-  dropCopy(): void;
+  /** If it is a broken copy that is being played, deletes it and goes on with the web address. */
+  dropCopy(): boolean;
 }
 
 /** Finds the copy of a web address that the phone may have. An answer that comes for an earlier run is none. */
@@ -44,9 +44,10 @@ export function useStream(run: Run): Stream {
     uri,
     isLocal,
     dropCopy() {
-      if (!streamUri || !uri || !isOnWeb || !isLocal) return;
+      if (!streamUri || !uri || !isOnWeb || !isLocal) return false;
       const goOn = () => setFound((latest) => (latest?.run === run ? { run, uri: streamUri } : latest));
       clearCache(uri).then(goOn, goOn);
+      return true;
     },
   };
 }

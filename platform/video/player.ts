@@ -25,7 +25,8 @@ export const ERROR_UNREACHABLE = -1100;
 export const ERROR_UNKNOWN_FORMAT = -11828;
 
 function codeOf(error: MediaError | null): number {
-  if (error?.code === MediaError.MEDIA_ERR_NETWORK) return ERROR_UNREACHABLE;
+  // an address that can't be reached at all is told as an unknown format
+  if (error?.code === MediaError.MEDIA_ERR_NETWORK || navigator.onLine === false) return ERROR_UNREACHABLE;
   return error?.code === MediaError.MEDIA_ERR_SRC_NOT_SUPPORTED ? ERROR_UNKNOWN_FORMAT : ERROR_UNKNOWN;
 }
 
@@ -39,6 +40,9 @@ function bufferedEnd({ buffered, currentTime }: HTMLVideoElement): number {
 
 /** Without a cover iPhones show nothing before a video plays, unless they are sent to a picture of it. */
 const FIRST_PICTURE = '#t=0.001';
+
+/** After a seek a video mostly goes on sooner than anybody wants to be told that it loads; in ms. */
+const UNNOTICED_WAIT = 200;
 
 /** Browsers pause a page that is put away, some of them before the page is told: that is no halt. */
 const TIME_TO_HIDE = 300;
@@ -68,6 +72,7 @@ export function playVideo(element: HTMLVideoElement, uri: string, events: { read
   let objectUrl: string | undefined;
   let soughtNext: number | undefined;
   let reportedSecond = 0;
+  let waiting: ReturnType<typeof setTimeout> | undefined;
 
   const isToPlay = () => !wishes.paused && !element.ended && (wishes.playInBackground || appState() !== 'background');
 
@@ -98,14 +103,14 @@ export function playVideo(element: HTMLVideoElement, uri: string, events: { read
   /** Goes on from where it broke off as soon as there is a connection again. */
   function repeatWithConnection(): void {
     const { currentTime } = element;
-    const waiting = onConnection(({ connected }) => {
+    const changes = onConnection(({ connected }) => {
       if (!connected) return;
-      waiting.remove();
+      changes.remove();
       element.load();
       element.currentTime = currentTime;
       startOrPause();
     });
-    endWithLife(waiting);
+    endWithLife(changes);
   }
 
   on('loadedmetadata', () => {
@@ -114,8 +119,14 @@ export function playVideo(element: HTMLVideoElement, uri: string, events: { read
     events.current.onLoad?.({ duration: Number.isFinite(element.duration) ? element.duration : 0 });
   });
   on('loadeddata', () => events.current.onReadyForDisplay?.());
-  on('waiting', () => events.current.onBuffer?.({ isBuffering: true }));
-  on('canplay', () => events.current.onBuffer?.({ isBuffering: false }));
+  on('waiting', () => {
+    clearTimeout(waiting);
+    waiting = setTimeout(() => events.current.onBuffer?.({ isBuffering: true }), UNNOTICED_WAIT);
+  });
+  on('canplay', () => {
+    clearTimeout(waiting);
+    events.current.onBuffer?.({ isBuffering: false });
+  });
   on('timeupdate', () => {
     const second = Math.floor(element.currentTime);
     if (second === reportedSecond) return;
@@ -171,6 +182,7 @@ export function playVideo(element: HTMLVideoElement, uri: string, events: { read
     release() {
       if (isLoaded && !element.ended) reportProgress();
       life.abort();
+      clearTimeout(waiting);
       if (objectUrl) URL.revokeObjectURL(objectUrl);
     },
   };
