@@ -25,6 +25,8 @@ export default async function setup(project: TestProject) {
     optimizeDeps: {
       // found before the first page asks for them: a package found later would reload the page in the middle of a test
       entries: ['**/*.fixture.{ts,tsx}'],
+      // what an earlier run has found may lack what has been written since
+      force: true,
       // for "test" react-native-web leaves all animations out
       rolldownOptions: { transform: { define: { 'process.env.NODE_ENV': '"development"' } } },
     },

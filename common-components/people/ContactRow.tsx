@@ -47,43 +47,51 @@ export function ContactRow({
   );
   const openUserPage = useOperation('openUserPage');
 
-  const content = (
-    <>
-      {avatarHidden ? null : (
-        <UserAvatar
-          userId={id}
-          token={token}
-          size={avatarSize}
-          changeKey={String(changeKey)}
-          onPress={onAvatarPress}
-        />
-      )}
-      <View style={[styles.nameColumn, !avatarHidden && { marginLeft: Math.min(MARGIN_H, avatarSize / 3) }]}>
-        {renderAbove?.()}
-        <UserName userId={id} numberOfLines={1} style={nameStyle} disabled />
-        {renderBelow?.({ id })}
-      </View>
-      {children}
-    </>
+  const avatar = avatarHidden ? null : (
+    <UserAvatar userId={id} token={token} size={avatarSize} changeKey={String(changeKey)} onPress={onAvatarPress} />
   );
-  if (disabled) return <View style={[styles.row, style]}>{content}</View>;
+  const names = (
+    <View style={[styles.nameColumn, !avatarHidden && { marginLeft: Math.min(MARGIN_H, avatarSize / 3) }]}>
+      {renderAbove?.()}
+      <UserName userId={id} numberOfLines={1} style={nameStyle} disabled />
+      {renderBelow?.({ id })}
+    </View>
+  );
+  if (disabled) {
+    return (
+      <View style={[styles.row, style]}>
+        {avatar}
+        {names}
+        {children}
+      </View>
+    );
+  }
+
   const press = onPress ?? ((pressed: string) => openUserPage({ id: pressed }));
+  if (!children && !onAvatarPress) {
+    return (
+      <Touchable style={[styles.row, style]} hitSlop={null} data={id} onPress={press}>
+        {avatar}
+        {names}
+      </Touchable>
+    );
+  }
+  // screen readers find no button in a button: other ones stand beside it
   return (
-    <Touchable
-      // screen readers find no other button in a button
-      accessibilityRole={children || onAvatarPress ? 'none' : 'button'}
-      style={[styles.row, style]}
-      hitSlop={null}
-      data={id}
-      onPress={press}
-    >
-      {content}
-    </Touchable>
+    <View style={[styles.row, style]}>
+      {onAvatarPress ? avatar : null}
+      <Touchable style={styles.rest} data={id} onPress={press}>
+        {onAvatarPress ? null : avatar}
+        {names}
+      </Touchable>
+      {children}
+    </View>
   );
 }
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center' },
+  rest: { flex: 1, flexDirection: 'row', alignItems: 'center' },
   nameColumn: { flex: 1, alignSelf: 'stretch', justifyContent: 'center' },
   name: { ...FLATTEN_STYLES.subtitle1Text, color: TEXT_BLACK_PRIMARY },
 });
