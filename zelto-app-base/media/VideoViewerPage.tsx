@@ -2,6 +2,7 @@ import { StyleSheet, View, type LayoutChangeEvent, type ViewStyle } from 'react-
 import { setImmersive } from 'common-components/device/nativeDevice';
 import { CloseButton } from 'common-components/dialogs/CloseButton';
 import { MediaView } from 'common-components/media/MediaView';
+import { BLACK_30 } from 'common-components/theme/colors';
 import type { Size } from 'platform/device';
 import { Navigation } from 'platform/navigation';
 import { onLeaveImmersive } from 'platform/system';
@@ -108,7 +109,7 @@ export class VideoViewerPage extends BaseScreen<VideoViewerProps, VideoViewerSta
         </View>
         {hasCloseButton ? (
           <View style={styles.close}>
-            <CloseButton appearanceType="icon" tintColor="white" onPress={this.close} />
+            <CloseButton appearanceType="icon" tintColor="white" hitSlop={12} onPress={this.close} />
           </View>
         ) : null}
       </View>
@@ -130,6 +131,9 @@ const styles = StyleSheet.create({
     position: 'absolute',
     top: 'env(safe-area-inset-top)',
     right: 'env(safe-area-inset-right)',
-    padding: (BUTTON_ROOM - 24) / 2,
+    margin: 4,
+    padding: 8,
+    borderRadius: BUTTON_ROOM / 2,
+    backgroundColor: BLACK_30,
   } as unknown as ViewStyle,
 });
