@@ -1,7 +1,7 @@
 import type { BrowserContext, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { listControls } from '../e2e/app';
-import { newPhone, openFixture } from '../e2e/phone';
+import { allowErrors, newPhone, openFixture } from '../e2e/phone';
 import { buildFor, newService } from '../e2e/service';
 import { touch } from '../platform/touch/finger';
 import materialIcons from './icons/fonts/MaterialIcons.json';
@@ -80,6 +80,7 @@ test('one voice plays at a time, and each bar shows its own', async () => {
 });
 
 test.each(['people', 'controls', 'dialogs'])('a screen reader tells each of the %s by its kind and name', async (shelf) => {
+  allowErrors('/avatar?');
   const page = await openShelf(shelf);
   const controls = await listControls(page);
   expect(controls.length).toBeGreaterThan(1);

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState, type ReactNode, type Ref } from 'react';
+import { useEffect, useImperativeHandle, useRef, useState, type ReactNode, type Ref } from 'react';
 import {
   StyleSheet,
   View,
@@ -8,6 +8,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { TOUCHABLE } from './touchable';
+import { useButtonRole } from './useButtonRole';
 
 export interface BouncePressProps<Data> extends AccessibilityProps {
   /** Handed to both handlers. */
@@ -43,8 +44,12 @@ export function BouncePress<Data = undefined>({
   onPress,
   onLongPress,
   style,
+  ref,
   ...rest
 }: BouncePressProps<Data>) {
+  const view = useRef<View>(null);
+  useImperativeHandle(ref, () => view.current!, []);
+  useButtonRole(view, false, disabled);
   const [pressed, setPressed] = useState(false);
   const touch = useRef<Touch>(undefined);
 
@@ -92,6 +97,7 @@ export function BouncePress<Data = undefined>({
       accessibilityRole="button"
       {...rest}
       {...TOUCHABLE}
+      ref={view}
       {...(disabled ? { 'aria-disabled': true } : handlers)}
       style={[styles.surface, style, pressed && styles.pressed]}
     />

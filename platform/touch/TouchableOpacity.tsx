@@ -1,4 +1,4 @@
-import type { ReactNode, Ref } from 'react';
+import { useImperativeHandle, useRef, type ReactNode, type Ref } from 'react';
 import {
   StyleSheet,
   TouchableOpacity as OpacityView,
@@ -7,10 +7,12 @@ import {
   type GestureResponderEvent,
   type Insets,
   type LayoutChangeEvent,
+  type Role,
   type StyleProp,
   type ViewStyle,
 } from 'react-native';
 import { spendTouch, TOUCHABLE } from './touchable';
+import { useButtonRole } from './useButtonRole';
 
 export interface TouchableOpacityProps extends AccessibilityProps {
   activeOpacity?: number;
@@ -51,6 +53,8 @@ function TouchMargin({ margin }: { margin: number | Insets }) {
 /** A button whose content turns translucent while it is pressed. One that only draws a picture needs a name. */
 export function TouchableOpacity({
   accessibilityRole = 'button',
+  role = accessibilityRole as Role,
+  disabled = false,
   hitSlop,
   touchSoundDisabled: _sound,
   shouldRasterizeIOS: _rasterize,
@@ -58,21 +62,28 @@ export function TouchableOpacity({
   onLongPress,
   style,
   children,
+  ref,
   ...rest
 }: TouchableOpacityProps) {
+  const view = useRef<View>(null);
+  useImperativeHandle(ref, () => view.current!, []);
+  const isButton = role === 'button';
+  useButtonRole(view, isButton, disabled);
   function longPress(event: GestureResponderEvent) {
     spendTouch();
     onLongPress?.(event);
   }
   return (
     <OpacityView
-      accessibilityRole={accessibilityRole}
       {...rest}
       {...TOUCHABLE}
+      ref={view}
+      role={isButton ? undefined : role}
+      disabled={disabled}
       onLongPress={onLongPress && longPress}
       style={[styles.touchable, style]}
     >
-      {hitSlop && !rest.disabled ? <TouchMargin margin={hitSlop} /> : null}
+      {hitSlop && !disabled ? <TouchMargin margin={hitSlop} /> : null}
       {children}
     </OpacityView>
   );

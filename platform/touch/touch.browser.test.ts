@@ -41,10 +41,14 @@ describe('a touchable', () => {
     expect(await pressed()).toEqual([]);
   });
 
-  test('is pressed by the keyboard', async () => {
-    await page.getByTestId('touchable').focus();
-    await page.keyboard.press('Enter');
-    expect(await pressed()).toEqual(['press']);
+  test('is a button that the keyboard presses, and one with buttons of its own a group of them', async () => {
+    await page.getByRole('button', { name: 'Some text' }).focus();
+    for (const key of ['Enter', 'Space']) await page.keyboard.press(key);
+    expect(await pressed()).toEqual(['press', 'press']);
+    const card = page.getByRole('group', { name: 'Nguyễn Thị Lan Like' });
+    expect(await card.getByRole('button').count()).toBe(1);
+    await card.press('Enter');
+    expect(await pressed()).toEqual(['card']);
   });
 
   test('takes a slow press for a press', async () => {

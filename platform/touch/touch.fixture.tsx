@@ -37,14 +37,11 @@ createRoot(document.getElementById('root')!).render(
       <Text>Some text to select</Text>
     </TouchableOpacity>
     <TouchableOpacity testID="disabled" disabled hitSlop={20} onPress={tell('disabled')} style={box} />
-    <TouchableOpacity
-      testID="card"
-      accessibilityRole="none"
-      onPress={tell('card')}
-      style={{ padding: 20, width: 200, backgroundColor: '#eee' }}
-    >
+    <TouchableOpacity testID="card" onPress={tell('card')} style={{ padding: 20, width: 200, backgroundColor: '#eee' }}>
+      <Text>Nguyễn Thị Lan</Text>
       <BouncePress
         testID="bounce"
+        accessibilityLabel="Like"
         data="like"
         onPress={(data) => presses.push(data)}
         onLongPress={(data) => presses.push(`long ${data}`)}

@@ -38,7 +38,7 @@ afterEach(() => page.context().close());
 async function isOnTop() {
   const [{ x, y, width, height }] = (await playing()) as [{ x: number; y: number; width: number; height: number }];
   const name = await page.evaluate(
-    ([left, top]) => document.elementFromPoint(left!, top!)?.closest('button')?.getAttribute('aria-label'),
+    ([left, top]) => document.elementFromPoint(left!, top!)?.closest('[role=button]')?.getAttribute('aria-label'),
     [x + width / 2, y + height / 2],
   );
   return name === 'Toàn màn hình';

@@ -26,7 +26,7 @@ interface StripProps {
 
 function Strip({ text, label, onPress }: StripProps) {
   return (
-    <Touchable accessibilityRole="none" style={styles.strip} hitSlop={0} onPress={onPress}>
+    <Touchable style={styles.strip} hitSlop={0} onPress={onPress}>
       <Text style={styles.text}>{text}</Text>
       <BorderedButton text={label} textColor="white" borderColor="white" style={styles.button} onPress={onPress} />
     </Touchable>
