@@ -66,7 +66,8 @@ export function postComment(
 
 const LINKED_VIDEOS: readonly (string | undefined)[] = [MEDIA_PROVIDER_YOUTUBE, MEDIA_PROVIDER_FACEBOOK];
 
-const isLink = ({ url, type, provider }: Attachment) =>
+/** Whether it is a link of the text, shown below it. */
+export const isLink = ({ url, type, provider }: Attachment) =>
   Boolean(url) && (type === MEDIA_TYPE_WEB || (type === MEDIA_TYPE_VIDEO && LINKED_VIDEOS.includes(provider)));
 
 /** Takes the link that is shown below the comment, a video's before others, out of its text. */

@@ -1,5 +1,6 @@
 import { Navigation, type ScreenComponent } from 'platform/navigation';
 import {
+  COMMENT_EDITOR_PAGE,
   CONVERSATION_PAGE,
   ERROR_PAGE,
   FEED_DETAIL_PAGE,
@@ -38,6 +39,8 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
   [MORE_PAGE]: () => MorePage,
   [TERM_PAGE]: () => TermPage,
   [ERROR_PAGE]: () => ErrorPage,
+  [COMMENT_EDITOR_PAGE]: () =>
+    import('zelto-app-base/comments/CommentEditorPage').then((module) => module.CommentEditorPage),
   [FEED_DETAIL_PAGE]: () => import('zelto-app-base/comments/FeedDetailPage').then((module) => module.FeedDetailPage),
   FeedDetailTitle: () => import('zelto-app-base/comments/FeedDetailTitle').then((module) => module.FeedDetailTitle),
   [FEED_LIST_PAGE]: () => import('zelto-app-base/feed/FeedListPage').then((module) => module.FeedListPage),
