@@ -11,6 +11,7 @@ import * as navigation from 'zelto-app-base/navigation/state';
 import * as notifications from 'zelto-app-base/notifications/state';
 import * as people from 'zelto-app-base/people/state';
 import * as permissions from 'zelto-app-base/permissions/state';
+import * as postEditor from 'zelto-app-base/postEditor/state';
 import * as posts from 'zelto-app-base/posts/state';
 import * as session from 'zelto-app-base/session/state';
 import * as settings from 'zelto-app-base/settings/state';
@@ -69,6 +70,7 @@ export const slices = {
   cameraRollState: { reducer: cameraRoll.cameraRollStateReducer, toJs: cameraRoll.toJs, fromJs: cameraRoll.fromJs },
   commentInfoState: { reducer: comments.commentInfoStateReducer, toJs: comments.toJs, fromJs: comments.fromJs },
   contactState: { reducer: people.contactStateReducer, toJs: people.toJs, fromJs: people.fromJs },
+  feedEditorState: { reducer: postEditor.feedEditorStateReducer, toJs: postEditor.toJs, fromJs: postEditor.fromJs },
   formState: { reducer: forms.formStateReducer, toJs: forms.toJs, fromJs: forms.fromJs },
   locationState: { reducer: place.locationStateReducer },
   logState: { reducer: log.logStateReducer, toJs: log.toJs, fromJs: log.fromJs },

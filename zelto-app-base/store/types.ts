@@ -12,6 +12,7 @@ import type { NavigationAction } from 'zelto-app-base/navigation/state';
 import type { NotificationStateAction } from 'zelto-app-base/notifications/state';
 import type { ContactAction } from 'zelto-app-base/people/state';
 import type { PermissionAction } from 'zelto-app-base/permissions/state';
+import type { FeedEditorAction } from 'zelto-app-base/postEditor/state';
 import type { PostAction } from 'zelto-app-base/posts/state';
 import type { AuthenAction } from 'zelto-app-base/session/state';
 import type { SettingAction } from 'zelto-app-base/settings/state';
@@ -29,6 +30,7 @@ export type StoreAction =
   | CameraRollAction
   | CommentAction
   | ContactAction
+  | FeedEditorAction
   | FormAction
   | GlobalAction
   | LocationAction

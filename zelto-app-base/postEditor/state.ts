@@ -1,0 +1,142 @@
+import { Map, OrderedMap } from 'immutable';
+import { MAX_ATTACHEMNT_IN_POST } from 'zelto-app-base/model/appConstants';
+import { change } from 'zelto-app-base/model/change';
+import { RESET_GLOBAL } from 'zelto-app-base/model/globalActions';
+import type { Attachment, FeedTopic, PagingToken } from 'zelto-app-base/model/records';
+import type { StoreAction } from 'zelto-app-base/store/types';
+
+/** The post that the user is writing, as it was typed. */
+export interface FeedDraft {
+  /** The post that is changed, or the one that failed and is tried again. */
+  feedId?: string;
+  title?: string;
+  body?: string;
+  /** By their addresses, in the order in which they were added. */
+  medias?: OrderedMap<string, Attachment>;
+  webLink?: string;
+  topicId?: string | null;
+}
+
+export interface FeedEditorState extends FeedDraft {
+  /** The user's own topics. */
+  feedTopics: Map<string, FeedTopic>;
+  feedTopicNextToken?: PagingToken;
+}
+
+export const CHANGE_FEED_ID = 'FEED_EDITOR_ACTIONS/CHANGE_FEED_ID';
+export const CHANGE_TITLE = 'FEED_EDITOR_ACTIONS/CHANGE_TITLE';
+export const ADD_MEDIAS = 'FEED_EDITOR_ACTIONS/ADD_MEDIAS';
+export const REMOVE_MEDIAS = 'FEED_EDITOR_ACTIONS/REMOVE_MEDIAS';
+export const CHANGE_BODY = 'FEED_EDITOR_ACTIONS/CHANGE_BODY';
+export const CHANGE_LINK = 'FEED_EDITOR_ACTIONS/CHANGE_LINK';
+export const CHANGE_TOPIC = 'FEED_EDITOR_ACTIONS/CHANGE_TOPIC';
+export const ADD_FEED_TOPICS = 'FEED_EDITOR_ACTIONS/ADD_FEED_TOPICS';
+export const CLEAR = 'FEED_EDITOR_ACTIONS/CLEAR';
+
+interface AddedTopics {
+  topics?: FeedTopic[];
+  nextToken?: PagingToken;
+  /** They take the place of those held. */
+  refresh?: boolean;
+}
+
+export type FeedEditorAction =
+  | { type: typeof CHANGE_FEED_ID; id?: string }
+  | { type: typeof CHANGE_TITLE; title?: string }
+  | { type: typeof ADD_MEDIAS; medias?: readonly Attachment[]; refreshed: boolean }
+  | { type: typeof REMOVE_MEDIAS; medias?: readonly Attachment[] }
+  | { type: typeof CHANGE_BODY; body?: string }
+  | { type: typeof CHANGE_LINK; link?: string }
+  | { type: typeof CHANGE_TOPIC; topicId?: string | null }
+  | ({ type: typeof ADD_FEED_TOPICS } & AddedTopics)
+  | { type: typeof CLEAR };
+
+export const changeFeedId = (id?: string): FeedEditorAction => ({ type: CHANGE_FEED_ID, id });
+export const changeTitle = (title?: string): FeedEditorAction => ({ type: CHANGE_TITLE, title });
+export const changeBody = (body?: string): FeedEditorAction => ({ type: CHANGE_BODY, body });
+export const changeWebLink = (link?: string): FeedEditorAction => ({ type: CHANGE_LINK, link });
+export const changeTopic = (topicId?: string | null): FeedEditorAction => ({ type: CHANGE_TOPIC, topicId });
+export const removeMedias = (medias?: readonly Attachment[]): FeedEditorAction => ({ type: REMOVE_MEDIAS, medias });
+export const addFeedTopics = (added: AddedTopics): FeedEditorAction => ({ type: ADD_FEED_TOPICS, ...added });
+export const clear = (): FeedEditorAction => ({ type: CLEAR });
+
+/** With `refreshed` they take the place of those in the draft. */
+export function putMedias(medias?: readonly Attachment[], refreshed = false): FeedEditorAction {
+  return { type: ADD_MEDIAS, medias, refreshed };
+}
+
+const initialState: FeedEditorState = { feedTopics: Map() };
+
+const EMPTY_DRAFT: Record<keyof FeedDraft, undefined> = {
+  feedId: undefined,
+  title: undefined,
+  body: undefined,
+  medias: undefined,
+  webLink: undefined,
+  topicId: undefined,
+};
+
+/** One that is there already keeps its place and its fields. */
+function addMedias(held: OrderedMap<string, Attachment>, medias: readonly Attachment[]): OrderedMap<string, Attachment> {
+  return held.withMutations((all) => {
+    for (const medium of medias) {
+      if (medium.url && !all.has(medium.url) && all.size < MAX_ATTACHEMNT_IN_POST) all.set(medium.url, medium);
+    }
+  });
+}
+
+function mergeTopics(held: Map<string, FeedTopic>, topics: FeedTopic[]): Map<string, FeedTopic> {
+  return held.withMutations((all) => {
+    for (const topic of topics) all.set(topic.id, { ...all.get(topic.id), ...topic });
+  });
+}
+
+export function feedEditorStateReducer(state = initialState, action: StoreAction): FeedEditorState {
+  switch (action.type) {
+    case CHANGE_FEED_ID:
+      return change(state, { feedId: action.id });
+    case CHANGE_TITLE:
+      return change(state, { title: action.title });
+    case CHANGE_BODY:
+      return change(state, { body: action.body });
+    case CHANGE_LINK:
+      return change(state, { webLink: action.link });
+    case CHANGE_TOPIC:
+      return change(state, { topicId: action.topicId });
+    case ADD_MEDIAS: {
+      if (!action.medias?.length) return state;
+      const held = (!action.refreshed && state.medias) || OrderedMap<string, Attachment>();
+      return change(state, { medias: addMedias(held, action.medias) });
+    }
+    case REMOVE_MEDIAS:
+      if (!state.medias || !action.medias?.length) return state;
+      return change(state, { medias: state.medias.deleteAll(action.medias.map(({ url = '' }) => url)) });
+    case ADD_FEED_TOPICS: {
+      const { topics, refresh, nextToken = state.feedTopicNextToken } = action;
+      const feedTopics = topics
+        ? mergeTopics(refresh ? initialState.feedTopics : state.feedTopics, topics)
+        : state.feedTopics;
+      return change(state, { feedTopics, feedTopicNextToken: nextToken });
+    }
+    case CLEAR:
+      return change(state, EMPTY_DRAFT);
+    case RESET_GLOBAL:
+      return initialState;
+    default:
+      return state;
+  }
+}
+
+interface StoredDraft extends Omit<FeedDraft, 'medias'> {
+  medias?: Attachment[];
+  feedTopics?: Record<string, FeedTopic>;
+}
+
+export function toJs({ feedId, title, body, webLink, topicId, medias, feedTopics }: FeedEditorState): StoredDraft {
+  return { feedId, title, body, webLink, topicId, medias: medias?.valueSeq().toArray(), feedTopics: feedTopics.toObject() };
+}
+
+export function fromJs({ feedTopics = {}, medias, ...draft }: StoredDraft): FeedEditorState {
+  const restored = { ...initialState, ...draft, feedTopics: Map(feedTopics) };
+  return medias?.length ? { ...restored, medias: addMedias(OrderedMap(), medias) } : restored;
+}
