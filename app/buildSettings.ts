@@ -33,6 +33,8 @@ export const BUILD_SETTINGS = {
 
   /** For embedded videos. */
   GOOGLE_API_KEY: '',
+  /** On YouTube: shows what one can do with the app, where there are no more posts. */
+  TUTORIAL_VIDEO_ID: '',
   /** Identifiers of the app in the stores, where it asks for a rating. */
   APPLE_APP_ID: '',
   ANDROID_PACKAGE_NAME: '',

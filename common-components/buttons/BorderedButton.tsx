@@ -11,9 +11,8 @@ export interface BorderedButtonProps<Data> extends TouchableProps<Data> {
   text?: string | null;
   textColor?: string;
   textStyle?: StyleProp<TextStyle>;
-  /** In capitals and on one line. */
+  /** In capitals, and on one line unless told otherwise. */
   upperText?: boolean;
-  /** Of a label that isn't in capitals. */
   numberOfLines?: number;
   backgroundColor?: string;
   borderColor?: string;
@@ -34,7 +33,7 @@ function BorderedButtonView<Data>({
   ...rest
 }: BorderedButtonProps<Data>) {
   const label = upperText ? (
-    <ButtonText text={text} color={textColor} style={textStyle} />
+    <ButtonText text={text} color={textColor} numberOfLines={numberOfLines} style={textStyle} />
   ) : (
     <Text style={[BUTTON_TEXT, { color: textColor, textAlign: 'center' }, textStyle]} numberOfLines={numberOfLines}>
       {text}

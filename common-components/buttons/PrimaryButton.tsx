@@ -19,6 +19,7 @@ export function PrimaryButton<Data>({ text, isBusy = false, disabled = false, st
       text={isBusy ? undefined : text}
       disabled={disabled || isBusy}
       textColor="white"
+      numberOfLines={2}
       textStyle={styles.text}
       backgroundColor={PRIMARY}
       style={[styles.button, disabled && styles.disabled, style]}
@@ -31,5 +32,5 @@ export function PrimaryButton<Data>({ text, isBusy = false, disabled = false, st
 const styles = StyleSheet.create({
   button: { minHeight: 48, paddingHorizontal: 24 },
   disabled: { opacity: 0.4 },
-  text: { ...FLATTEN_STYLES.subtitle1Text, ...FONT_WEIGHT_700_STYLE },
+  text: { ...FLATTEN_STYLES.subtitle1Text, ...FONT_WEIGHT_700_STYLE, textAlign: 'center' },
 });

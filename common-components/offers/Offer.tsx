@@ -1,0 +1,74 @@
+import { useState, type ReactNode } from 'react';
+import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
+import { PrimaryButton, type PrimaryButtonProps } from 'common-components/buttons/PrimaryButton';
+import { PRIMARY_LIGHT, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import { MARGIN_H_LARGE } from 'common-components/theme/dimensions';
+import { FLATTEN_STYLES, FONT_WEIGHT_700_STYLE, FULL_FLEX } from 'common-components/theme/styles';
+import { ScrollView } from 'platform/lists';
+
+/** Less high than this, as on a phone held sideways, an offer goes without its picture. */
+const LOW = 440;
+
+export interface OfferProps {
+  picture?: ReactNode;
+  title?: string;
+  message?: string;
+  /** Of the texts. */
+  color?: string;
+  style?: StyleProp<ViewStyle>;
+  /** What there is to choose from. */
+  children?: ReactNode;
+}
+
+/** Offers something that takes a decision, such as signing in, in the middle of its place. */
+export function Offer({ picture, title, message, color, style, children }: OfferProps) {
+  const [isLow, setLow] = useState(false);
+  return (
+    <View style={[FULL_FLEX, style]} onLayout={({ nativeEvent }) => setLow(nativeEvent.layout.height < LOW)}>
+      <ScrollView contentContainerStyle={[styles.content, isLow && styles.lowContent]}>
+        {isLow ? null : picture}
+        {title || message ? (
+          <View style={styles.texts}>
+            {title ? <Text style={[styles.title, color ? { color } : null]}>{title}</Text> : null}
+            {message ? <Text style={[styles.message, color ? { color } : null]}>{message}</Text> : null}
+          </View>
+        ) : null}
+        {children}
+      </ScrollView>
+    </View>
+  );
+}
+
+/** The round picture over an offer, made of an icon. */
+export function OfferMark({ children }: { children: ReactNode }) {
+  return <View style={styles.mark}>{children}</View>;
+}
+
+/** What the offer is about. */
+export function OfferButton<Data>(props: PrimaryButtonProps<Data>) {
+  return <PrimaryButton soundEnabled {...props} style={styles.button} />;
+}
+
+export const OFFER_ICON_SIZE = 44;
+
+const styles = StyleSheet.create({
+  content: {
+    ...FLATTEN_STYLES.centerAllContainer,
+    flexGrow: 1,
+    gap: 32,
+    paddingHorizontal: MARGIN_H_LARGE,
+    paddingVertical: 40,
+  },
+  lowContent: { gap: 16, paddingVertical: 16 },
+  mark: {
+    ...FLATTEN_STYLES.centerAllContainer,
+    width: 2 * OFFER_ICON_SIZE,
+    height: 2 * OFFER_ICON_SIZE,
+    borderRadius: OFFER_ICON_SIZE,
+    backgroundColor: PRIMARY_LIGHT,
+  },
+  texts: { gap: 12, maxWidth: 480 },
+  title: { ...FLATTEN_STYLES.h5Text, ...FONT_WEIGHT_700_STYLE, color: TEXT_BLACK_PRIMARY, textAlign: 'center' },
+  message: { ...FLATTEN_STYLES.body1Text, lineHeight: 24, color: TEXT_BLACK_SECONDARY, textAlign: 'center' },
+  button: { width: '100%', maxWidth: 400 },
+});

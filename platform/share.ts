@@ -1,0 +1,17 @@
+import { device } from './device';
+import { open } from './links';
+
+/** Under which the stores of both phone systems know the app. */
+export interface StoreIds {
+  appleAppId?: string;
+  androidPackageName?: string;
+}
+
+/** Browsers have no rating form, so it opens the app's page in the phone's store. Rejects when nothing opened. */
+export async function askRating({ appleAppId, androidPackageName }: StoreIds): Promise<void> {
+  if (device.system === 'ios') {
+    if (appleAppId) await open(`https://apps.apple.com/app/id${encodeURIComponent(appleAppId)}?action=write-review`);
+  } else if (androidPackageName) {
+    await open(`https://play.google.com/store/apps/details?id=${encodeURIComponent(androidPackageName)}`);
+  }
+}

@@ -1,0 +1,68 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
+import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import {
+  BOTTOM_SAFE_SPACE_HEIGHT,
+  MARGIN_H,
+  MARGIN_H_MEDIUM,
+  MARGIN_V,
+  TABLET_GAP_H,
+} from 'common-components/theme/dimensions';
+import { FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
+import { DeviceInfo } from 'zelto-app-base/model/device';
+import { CARD_SHADOW_CONTAINER } from 'zelto-app-base/navigation/options';
+
+/** What every card of the home screen is given. */
+export interface HomeCardProps {
+  id: string;
+  /** Exactly the size of the page that the card has for itself. */
+  style?: StyleProp<ViewStyle>;
+  active?: boolean;
+}
+
+export function CardHeader({ text }: { text: string }) {
+  return (
+    <Text role="heading" style={styles.header}>
+      {text}
+    </Text>
+  );
+}
+
+interface CardPageProps extends Pick<HomeCardProps, 'style'> {
+  /** Stays where it is when the rest scrolls. */
+  footer?: ReactNode;
+  children?: ReactNode;
+}
+
+/** A page of the home screen that holds one card. */
+export function CardPage({ style, footer, children }: CardPageProps) {
+  return (
+    <View style={[FULL_FLEX, style]}>
+      <View style={styles.card}>
+        {children}
+        {footer ? <View style={styles.footer}>{footer}</View> : null}
+      </View>
+    </View>
+  );
+}
+
+export const CARD_MARGIN_H = DeviceInfo.isTablet ? TABLET_GAP_H : MARGIN_H;
+
+const styles = StyleSheet.create({
+  card: {
+    ...CARD_SHADOW_CONTAINER,
+    flex: 1,
+    marginTop: MARGIN_V,
+    marginBottom: MARGIN_V + BOTTOM_SAFE_SPACE_HEIGHT,
+    marginHorizontal: CARD_MARGIN_H,
+    overflow: 'hidden',
+  },
+  header: {
+    ...FLATTEN_STYLES.h5Text,
+    paddingHorizontal: MARGIN_H_MEDIUM,
+    paddingVertical: 10,
+    color: TEXT_BLACK_SECONDARY,
+    textAlign: 'center',
+  },
+  footer: { alignItems: 'center', padding: MARGIN_H_MEDIUM },
+});

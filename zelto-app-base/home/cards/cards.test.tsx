@@ -1,0 +1,183 @@
+import { act, type ReactElement } from 'react';
+import { Provider } from 'react-redux';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { openPermissionSettings } from 'common-components/device/nativeDevice';
+import type { Position } from 'platform/location';
+import { permissions } from 'platform/permissions';
+import { restart } from 'platform/updates';
+import { newDrawing } from '../../../e2e/drawn';
+import { updateAirInfo } from 'zelto-app-base/airQuality/state';
+import { addCameraRollPhotos } from 'zelto-app-base/cameraRoll/state';
+import { loadFeeds } from 'zelto-app-base/feed/operations';
+import { addPosts } from 'zelto-app-base/feed/state';
+import { TIME_DAY } from 'zelto-app-base/model/domain';
+import { changePermissions, type PermissionStatus } from 'zelto-app-base/permissions/state';
+import { getAppBaseConfigs, setAppBaseConfigs } from 'zelto-app-base/shell/configuration';
+import { RESTORE } from 'zelto-app-base/store/reducer';
+import { store } from 'zelto-app-base/store/store';
+import { setLanguage } from 'zelto-app-base/strings/language';
+import { registerHomeDeck } from '../deckHandle';
+import { AdMobCard } from './AdMobCard';
+import { AirVisualCard } from './AirVisualCard';
+import { AppRatingCard } from './AppRatingCard';
+import { EndCard } from './EndCard';
+import { NewPhotosCard } from './NewPhotosCard';
+import { NotificationSettingCard } from './NotificationSettingCard';
+import { UpdaterCard } from './UpdaterCard';
+
+const phone = vi.hoisted(() => (globalThis.phoneTest = {} as PhoneTest));
+const findPlace = vi.hoisted(() => vi.fn<() => Promise<Position>>());
+
+vi.mock('common-components/device/nativeDevice', async (load) => ({
+  ...(await load<object>()),
+  openPermissionSettings: vi.fn(),
+}));
+vi.mock('platform/location', () => ({ position: findPlace }));
+vi.mock('platform/updates', async (load) => ({ ...(await load<object>()), restart: vi.fn() }));
+vi.mock('zelto-app-base/feed/operations', async (load) => ({
+  ...(await load<object>()),
+  loadFeeds: vi.fn(() => () => Promise.resolve()),
+}));
+
+const NOW = Date.parse('2026-03-05T08:00:00Z');
+const { dispatch } = store;
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: NOW });
+  vi.clearAllMocks();
+  setLanguage('en');
+  phone.events = [];
+  dispatch({ type: RESTORE, restored: { airVisualState: { lastSeenTime: 0 }, locationState: { timestamp: 0 } } });
+  return () => vi.useRealTimers();
+});
+
+function draw(card: ReactElement) {
+  const { container, draw: render, clear } = newDrawing();
+  render(<Provider store={store}>{card}</Provider>);
+  const buttons = () => [...container.querySelectorAll<HTMLElement>('[role=button]')];
+  return {
+    clear,
+    text: () => container.textContent,
+    /** Of those buttons that aren't just an icon. */
+    texts: () => buttons().flatMap(({ textContent }) => textContent?.match(/\w.*/) ?? []),
+    press: (text: string) => act(() => buttons().find(({ textContent }) => textContent === text)!.click()),
+    choose: (name: string) => act(() => container.querySelector<HTMLElement>(`[aria-label="${name}"]`)!.click()),
+    count: (selector: string) => container.querySelectorAll(selector).length,
+  };
+}
+
+it.each<[PermissionStatus, string, 'ask' | 'settings']>([
+  ['undetermined', 'TURN ON NOTIFICATIONS', 'ask'],
+  ['denied', 'OPEN SETTINGS', 'settings'],
+  ['unavailable', 'OPEN SETTINGS', 'settings'],
+])('notifications that are %s: "%s"', async (notification, text, way) => {
+  const ask = vi.spyOn(permissions, 'requestNotifications').mockResolvedValue({ status: 'granted', settings: { alert: true } });
+  dispatch(changePermissions({ notification }));
+  const card = draw(<NotificationSettingCard id="card" />);
+  card.press(text);
+  await act(() => vi.advanceTimersByTimeAsync(500));
+  expect(ask).toHaveBeenCalledTimes(way === 'ask' ? 1 : 0);
+  expect(openPermissionSettings).toHaveBeenCalledTimes(way === 'settings' ? 1 : 0);
+  expect(card.text()?.includes('Thanks')).toBe(way === 'ask');
+});
+
+it.each<[PermissionStatus, string, string[]]>([
+  ['unavailable', 'Screen Time', []],
+  ['undetermined', 'Allow Vek accessing', ['TURN ON LOCATION']],
+  ['denied', 'Open Vek and allow', ['OPEN SETTINGS']],
+  ['restricted', 'Open Vek and allow', ['GET SOME ERRORS']],
+  ['authorized', '', ['REFRESH AIR QUALITY']],
+])('the air at a place that is %s', (location, hint, buttons) => {
+  dispatch(changePermissions({ location }));
+  const card = draw(<AirVisualCard id="card" />);
+  expect(card.text()).toContain(hint);
+  expect(card.texts()).toEqual(buttons);
+  expect(findPlace).not.toHaveBeenCalled();
+});
+
+it('looks for the place when the air can’t be read without, says when there is no reading, and shows it once it comes', () => {
+  findPlace.mockRejectedValue(new Error('No signal'));
+  vi.spyOn(console, 'log').mockReturnValue();
+  dispatch(changePermissions({ location: 'authorized' }));
+  const card = draw(<AirVisualCard id="card" />);
+  const isSorry = () => card.text()?.includes('Please try again later');
+  act(() => vi.advanceTimersByTime(15_000));
+  expect(isSorry()).toBe(true);
+  card.press('REFRESH AIR QUALITY');
+  expect(findPlace).toHaveBeenCalledOnce();
+  expect(isSorry()).toBe(false);
+  act(() => void dispatch(updateAirInfo({ city: 'Huế', aqius: 40, mainus: 'constructor' })));
+  expect(card.text()).toBe('Air qualityHuế40Fresh');
+});
+
+it.each([
+  { stars: '5', opened: 'https://play.google.com/store/apps/details?id=vn.vek', event: { name: 'good_rating' } },
+  { stars: '3', opened: undefined, event: { name: 'bad_rating', parameters: { rating: 3 } } },
+])('takes $stars stars once', ({ stars, opened, event }) => {
+  const open = vi.spyOn(window, 'open').mockReturnValue(null);
+  setAppBaseConfigs({ ...getAppBaseConfigs(), androidPackageName: 'vn.vek' });
+  const due = { firstInstallTime: NOW - 6 * TIME_DAY, appLaunchCount: 7, lastRatingTime: 0, goodRating: false };
+  dispatch({ type: RESTORE, restored: { appState: due } });
+  const card = draw(<AppRatingCard id="card" />);
+  card.press('VOTE');
+  expect(phone.events).toEqual([]);
+  card.choose(stars);
+  card.press('VOTE');
+  expect(open.mock.calls.map(([address]) => address)).toEqual(opened ? [opened] : []);
+  expect(phone.events).toEqual([expect.objectContaining(event)]);
+  expect(store.getState().appState).toMatchObject({ lastRatingTime: NOW, goodRating: stars === '5' });
+  expect(card.text()).toContain('Thanks for your voting');
+  card.clear();
+  expect(draw(<AppRatingCard id="card" />).text()).toContain('Thanks for your voting');
+});
+
+it('restarts once for an update, however often it is asked to', () => {
+  const card = draw(<UpdaterCard id="card" />);
+  card.press('UPDATE');
+  card.press('UPDATE');
+  expect(restart).toHaveBeenCalledOnce();
+});
+
+it('tries an ad again every two seconds until it comes, and shows nothing without an ad unit', () => {
+  expect(draw(<AdMobCard id="card" index={5} />).text()).toBe('');
+  setAppBaseConfigs({ ...getAppBaseConfigs(), adMob: { androidBannerUnitId: 'unit' } });
+  phone.ads = { bannerFails: true };
+  const card = draw(<AdMobCard id="card" index={5} />);
+  const isWaiting = () => card.count('[role=progressbar]') === 1;
+  for (let tries = 1; tries <= 3; tries += 1) {
+    act(() => vi.advanceTimersByTime(1));
+    expect(isWaiting()).toBe(true);
+    act(() => vi.advanceTimersByTime(2000));
+    expect(isWaiting()).toBe(false);
+  }
+  phone.ads.bannerFails = false;
+  act(() => vi.advanceTimersByTime(10_000));
+  expect(isWaiting()).toBe(false);
+  card.clear();
+  expect(vi.getTimerCount()).toBe(0);
+});
+
+it('waits while there may be more posts, and at their end leads back to the first card and loads anew', () => {
+  const setTabIndex = vi.fn();
+  registerHomeDeck(setTabIndex);
+  const card = draw(<EndCard id="end-card" />);
+  expect(card.text()).toContain('End of content');
+  const more = (nextToken?: string | null) => act(() => void dispatch(addPosts({ pageId: '~', feeds: [], nextToken })));
+  more('next');
+  expect(card.text()).toBe('');
+  more(null);
+  card.press('REFRESH');
+  expect(setTabIndex).toHaveBeenCalledExactlyOnceWith(0);
+  expect(loadFeeds).toHaveBeenCalledExactlyOnceWith({ refreshed: true });
+});
+
+it('shows new photos until it is closed', () => {
+  const photo = { id: 'photo', uri: 'file:///photo.jpg', url: 'file:///photo.jpg', creationDate: NOW };
+  dispatch({ type: RESTORE, restored: { cameraRollState: { photos: [], newPhotos: [], lastSeen: NOW - TIME_DAY } } });
+  const card = draw(<NewPhotosCard id="new-photos-card" />);
+  expect(card.text()).toContain('Keep posting to Vek');
+  act(() => void dispatch(addCameraRollPhotos([photo])));
+  expect(card.text()).toContain('Share new photos');
+  card.choose('Close');
+  expect(card.text()).toContain('Keep posting to Vek');
+});
