@@ -3,12 +3,11 @@ import { StyleSheet, Text, View } from 'react-native';
 import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
 import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { PADDING_V } from 'common-components/theme/dimensions';
-import { FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
+import { CARD_SHADOW_CONTAINER, FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
 import { Banner } from 'platform/ads';
 import { ScrollView } from 'platform/lists';
 import { getAdMobBannerUnitId } from 'zelto-app-base/ads/ads';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
-import { CARD_SHADOW_CONTAINER } from 'zelto-app-base/navigation/options';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import type { HomeCardProps } from './CardPage';
 

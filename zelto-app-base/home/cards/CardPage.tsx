@@ -8,9 +8,8 @@ import {
   MARGIN_V,
   TABLET_GAP_H,
 } from 'common-components/theme/dimensions';
-import { FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
+import { CARD_SHADOW_CONTAINER, FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
 import { DeviceInfo } from 'zelto-app-base/model/device';
-import { CARD_SHADOW_CONTAINER } from 'zelto-app-base/navigation/options';
 
 /** What every card of the home screen is given. */
 export interface HomeCardProps {
