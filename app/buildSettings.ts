@@ -23,6 +23,8 @@ export const BUILD_SETTINGS = {
   SERVICE_URL: 'http://localhost:4200',
   MEDIA_URL: 'http://localhost:4200',
   AIR_QUALITY_URL: 'http://localhost:4200',
+  STICKERS_URL: 'http://localhost:4200',
+  GIFS_URL: 'http://localhost:4200',
   PAGES_URL: 'http://localhost:4200/pages',
   POST_URL: 'http://localhost:4200/vop/',
   YOUTUBE_CHANNEL_URL: 'https://www.youtube.com/',
@@ -30,6 +32,9 @@ export const BUILD_SETTINGS = {
 
   /** The code that stands for every SMS code of the local phone sign-in. */
   SMS_CODE: '123456',
+
+  /** Issued by the GIF service. The local one takes any; without one there are no GIFs to choose from. */
+  GIPHY_KEY: 'local',
 
   /** For embedded videos. */
   GOOGLE_API_KEY: '',

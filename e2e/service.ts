@@ -19,6 +19,8 @@ export const buildFor = ({ url }: Service) => ({
   SERVICE_URL: url,
   MEDIA_URL: url,
   AIR_QUALITY_URL: url,
+  STICKERS_URL: url,
+  GIFS_URL: url,
   PAGES_URL: `${url}/pages`,
   POST_URL: `${url}/vop/`,
   POLICE_IDS: '["hoa","quan"]',

@@ -48,6 +48,8 @@ export async function serve({ isForPhones }) {
     SERVICE_URL: address,
     MEDIA_URL: address,
     AIR_QUALITY_URL: address,
+    STICKERS_URL: address,
+    GIFS_URL: address,
     PAGES_URL: `${address}/pages`,
     POST_URL: `${address}/vop/`,
     // the moderators among the seeded people

@@ -3,6 +3,7 @@ import { addressOf, OWN_ADDRESS } from './endpoint';
 import { hills, initials } from './drawings';
 import { pageHtml } from './pages';
 import type { Data } from './records';
+import { gifPicture, stickerPicture, trending } from './stickers';
 
 /** What a plain address gives. */
 export interface File {
@@ -31,6 +32,9 @@ function conversationPicture(data: Data, id: string, kind: string): File {
   return picture(data, conversation?.avatarCode, () => initials(id, conversation?.title));
 }
 
+const drawing = (body: string | undefined): File | undefined =>
+  body === undefined ? undefined : { type: 'image/svg+xml', body, maxAge: FOREVER };
+
 const FILES: [RegExp, (data: Data, ...parts: string[]) => File | undefined][] = [
   [/^\/media\/get\/([^/]+)$/, mediaFile],
   [
@@ -38,6 +42,8 @@ const FILES: [RegExp, (data: Data, ...parts: string[]) => File | undefined][] = 
     (data, id) => picture(data, data.users.get(id)?.avatarCode, () => initials(id, data.users.get(id)?.name)),
   ],
   [/^\/chat\/conversation\/([^/]+)\/(avatar|background)$/, conversationPicture],
+  [/^\/sticker\/(\d+)\/(\d+)\.(png|gif)$/, (_data, album, number) => drawing(stickerPicture(album, Number(number)))],
+  [/^\/gif\/(\d+)(-still)?\.gif$/, (_data, number, still) => drawing(gifPicture(Number(number), !still))],
   [
     /^\/pages\/([\w-]+)$/,
     (_data, name) => {
@@ -47,7 +53,9 @@ const FILES: [RegExp, (data: Data, ...parts: string[]) => File | undefined][] = 
   ],
 ];
 
-export function findFile(data: Data, path: string): File | undefined {
+export function findFile(data: Data, path: string, query: URLSearchParams): File | undefined {
+  const list = trending(path, query);
+  if (list) return { type: 'application/json', body: JSON.stringify(list) };
   for (const [pattern, find] of FILES) {
     const match = pattern.exec(path);
     if (match) return find(data, ...match.slice(1));

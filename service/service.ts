@@ -144,7 +144,7 @@ export async function startService({ port, host = '127.0.0.1', forTests = false 
     } else if (request.method === 'POST') {
       await answerCall(path, user, body as never, request, response, fault?.lateMs);
     } else {
-      sendFile(request, response, findFile(context.data, path));
+      sendFile(request, response, findFile(context.data, path, searchParams));
     }
   }
 

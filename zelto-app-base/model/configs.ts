@@ -9,15 +9,22 @@ export interface ServiceConfig {
   /** When set, the feeds keep the posts of these owners only. The values are labels. */
   feedWhiteList?: Record<string, string>;
   airQualityUrl: string;
+  stickerUrl: string;
+  gifUrl: string;
+  /** Without one there are no GIFs to choose from. */
+  gifKey: string;
 }
 
-/** The addresses in force. They may change while the app runs, so read them at each use. */
+/** The addresses in force, with their key. They may change while the app runs, so read them at each use. */
 export const configs: ServiceConfig = {
   serviceUrl: '',
   mediaBaseUrl: '',
   uploadUrl: '',
   mediaCdnUrl: '',
   airQualityUrl: build.AIR_QUALITY_URL ?? '',
+  stickerUrl: build.STICKERS_URL ?? '',
+  gifUrl: build.GIFS_URL ?? '',
+  gifKey: build.GIPHY_KEY ?? '',
 };
 
 const withoutSlash = (address: string) => address.replace(/\/$/, '');

@@ -14,6 +14,7 @@ import { getNumberOfNotifications } from 'zelto-app-base/notifications/operation
 import { getChatContactList, getFriendSuggestions } from 'zelto-app-base/people/operations';
 import { setContactStatus } from 'zelto-app-base/people/state';
 import { regFirebaseCloudMessaging } from 'zelto-app-base/push/token';
+import { loadStickerAlbums } from 'zelto-app-base/stickers/operations';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { openFromQuickAction } from './quickActions';
 import { RECORD_APP_LAUNCH } from './state';
@@ -30,6 +31,7 @@ const refreshLists: ThunkAction<void> = (dispatch) => {
   void dispatch(getChatContactList({ refresh: true }));
   void dispatch(getFriendSuggestions(20, true));
   dispatch({ type: RECORD_APP_LAUNCH });
+  dispatch(loadStickerAlbums(true));
 };
 
 function showCountOnAppIcon(unseenCount = 0): void {

@@ -16,6 +16,9 @@ import * as posts from 'zelto-app-base/posts/state';
 import * as session from 'zelto-app-base/session/state';
 import * as settings from 'zelto-app-base/settings/state';
 import * as shell from 'zelto-app-base/shell/state';
+import * as emoji from 'zelto-app-base/stickers/emoji/state';
+import * as gifs from 'zelto-app-base/stickers/gifs/state';
+import * as stickers from 'zelto-app-base/stickers/state';
 import * as tutorials from 'zelto-app-base/tutorials/state';
 import * as updater from 'zelto-app-base/updater/state';
 import type { Slice } from './types';
@@ -70,8 +73,10 @@ export const slices = {
   cameraRollState: { reducer: cameraRoll.cameraRollStateReducer, toJs: cameraRoll.toJs, fromJs: cameraRoll.fromJs },
   commentInfoState: { reducer: comments.commentInfoStateReducer, toJs: comments.toJs, fromJs: comments.fromJs },
   contactState: { reducer: people.contactStateReducer, toJs: people.toJs, fromJs: people.fromJs },
+  emojiState: { reducer: emoji.emojiStateReducer, toJs: emoji.toJs, fromJs: emoji.fromJs },
   feedEditorState: { reducer: postEditor.feedEditorStateReducer, toJs: postEditor.toJs, fromJs: postEditor.fromJs },
   formState: { reducer: forms.formStateReducer, toJs: forms.toJs, fromJs: forms.fromJs },
+  giphyState: { reducer: gifs.giphyStateReducer, toJs: gifs.toJs, fromJs: gifs.fromJs },
   locationState: { reducer: place.locationStateReducer },
   logState: { reducer: log.logStateReducer, toJs: log.toJs, fromJs: log.fromJs },
   mediaState: { reducer: media.mediaStateReducer, toJs: media.toJs, fromJs: media.fromJs },
@@ -85,6 +90,7 @@ export const slices = {
   permissionState: { reducer: permissions.permissionStateReducer },
   postInfoState: { reducer: posts.postInfoStateReducer, toJs: posts.toJs, fromJs: posts.fromJs },
   settingState: { reducer: settings.settingStateReducer },
+  stickerState: { reducer: stickers.stickerStateReducer, toJs: stickers.toJs, fromJs: stickers.fromJs },
   threadState: { reducer: threads.threadStateReducer, toJs: threads.toJs, fromJs: threads.fromJs },
   tutorialState: { reducer: tutorials.tutorialStateReducer, toJs: tutorials.toJs, fromJs: tutorials.fromJs },
   updaterState: { reducer: updater.updaterStateReducer, toJs: updater.toJs, fromJs: updater.fromJs },

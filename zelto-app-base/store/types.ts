@@ -17,6 +17,9 @@ import type { PostAction } from 'zelto-app-base/posts/state';
 import type { AuthenAction } from 'zelto-app-base/session/state';
 import type { SettingAction } from 'zelto-app-base/settings/state';
 import type { AppAction } from 'zelto-app-base/shell/state';
+import type { EmojiAction } from 'zelto-app-base/stickers/emoji/state';
+import type { GiphyAction } from 'zelto-app-base/stickers/gifs/state';
+import type { StickerAction } from 'zelto-app-base/stickers/state';
 import type { TutorialAction } from 'zelto-app-base/tutorials/state';
 import type { UpdaterAction } from 'zelto-app-base/updater/state';
 import type { RestoreAction } from './reducer';
@@ -30,8 +33,10 @@ export type StoreAction =
   | CameraRollAction
   | CommentAction
   | ContactAction
+  | EmojiAction
   | FeedEditorAction
   | FormAction
+  | GiphyAction
   | GlobalAction
   | LocationAction
   | LogAction
@@ -43,6 +48,7 @@ export type StoreAction =
   | PostAction
   | RestoreAction
   | SettingAction
+  | StickerAction
   | TutorialAction
   | UpdaterAction;
 

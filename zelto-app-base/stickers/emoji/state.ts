@@ -1,0 +1,36 @@
+import { Map } from 'immutable';
+import type { StoreAction } from 'zelto-app-base/store/types';
+
+export interface RecentEmoji {
+  emoji: string;
+  /** In ms since the epoch. */
+  lastUseTime: number;
+}
+
+export interface EmojiState {
+  /** By emoji, without an order. */
+  recents: Map<string, RecentEmoji>;
+}
+
+export const ADD_TO_RECENT = 'EMOJI_ACTIONS/ADD_TO_RECENT';
+
+export type EmojiAction = { type: typeof ADD_TO_RECENT; emoji?: string };
+
+export function addToRecent(emoji: string): EmojiAction {
+  return { type: ADD_TO_RECENT, emoji };
+}
+
+const record = (recents: EmojiState['recents'], emoji: string) => recents.set(emoji, { emoji, lastUseTime: Date.now() });
+
+const FIRST_EMOJI = ['😃', '😀', '😁', '😛', '😝', '😆', '😭', '😔', '😘', '🇻🇳', '❤️', '💔', '👍'];
+
+const initialState: EmojiState = { recents: FIRST_EMOJI.reduce(record, Map<string, RecentEmoji>()) };
+
+/** Which emoji the user likes belongs to the phone, and so it outlives a session. */
+export function emojiStateReducer(state = initialState, action: StoreAction): EmojiState {
+  return action.type === ADD_TO_RECENT && action.emoji ? { recents: record(state.recents, action.emoji) } : state;
+}
+
+export const toJs = ({ recents }: EmojiState) => ({ recents: recents.toObject() });
+
+export const fromJs = ({ recents = {} }: { recents?: Record<string, RecentEmoji> }): EmojiState => ({ recents: Map(recents) });

@@ -1,0 +1,165 @@
+import { orderBy } from 'es-toolkit';
+import { Map, OrderedMap, OrderedSet } from 'immutable';
+import { change } from 'zelto-app-base/model/change';
+import { TRIM_PERSISTED_DATA } from 'zelto-app-base/model/globalActions';
+import type { StoreAction } from 'zelto-app-base/store/types';
+
+/** The album of the stickers that the user has picked. */
+export const STICKER_HISTORY_ALBUM_ID = 'sticker-history';
+/** Stands among the albums' tabs, but its pictures belong to another slice. */
+export const GIF_ALBUM_ID = 'gif';
+
+export interface Sticker {
+  id: string;
+  url: string | null;
+  /** What stands for it where nothing moves. */
+  stillUrl: string | null;
+  /** Width by height. */
+  ratio?: number;
+  /** When this phone first heard of it, in ms. */
+  createdTimeMs: number;
+  /** When the user last picked it; 0: never. */
+  lastUsingMs: number;
+}
+
+export interface StickerAlbum {
+  id: string;
+  coverUrl: string | null;
+  stickerIds: OrderedSet<string>;
+  /** The albums' tabs stand in the order of this value. */
+  priority: number;
+}
+
+export interface StickerAlbumContent extends Pick<StickerAlbum, 'id' | 'coverUrl' | 'priority'> {
+  stickers: readonly Pick<Sticker, 'id' | 'url' | 'stillUrl' | 'ratio'>[];
+}
+
+export interface StickerState {
+  /** Which tab of the gallery is shown. Each start begins at the first. */
+  index: number;
+  stickerAlbums: OrderedMap<string, StickerAlbum>;
+  /** The stickers of all albums. */
+  stickerMap: Map<string, Sticker>;
+}
+
+export const ADD_STICKER_ALBUMS_ACTION = 'STICKER_ACTIONS/ADD_STICKER_ALBUMS_ACTION';
+export const CHANGE_STICKER_TAB_INDEX_ACTION = 'STICKER_ACTIONS/CHANGE_STICKER_TAB_INDEX_ACTION';
+export const USE_STICKER_ACTION = 'STICKER_ACTIONS/USE_STICKER_ACTION';
+
+export type StickerAction =
+  | { type: typeof ADD_STICKER_ALBUMS_ACTION; albums?: readonly StickerAlbumContent[]; refresh?: boolean }
+  | { type: typeof CHANGE_STICKER_TAB_INDEX_ACTION; index: number }
+  | { type: typeof USE_STICKER_ACTION; stickerId: string };
+
+/** With `refresh` these albums are all there are, besides the user's own. */
+export function addStickerAlbums(albums: readonly StickerAlbumContent[], refresh = false): StickerAction {
+  return { type: ADD_STICKER_ALBUMS_ACTION, albums, refresh };
+}
+
+export function changeStickerTabIndex(index: number): StickerAction {
+  return { type: CHANGE_STICKER_TAB_INDEX_ACTION, index };
+}
+
+export function useSticker(stickerId: string): StickerAction {
+  return { type: USE_STICKER_ACTION, stickerId };
+}
+
+const initialState: StickerState = { index: 0, stickerAlbums: OrderedMap(), stickerMap: Map() };
+
+const HISTORY: StickerAlbum = { id: STICKER_HISTORY_ALBUM_ID, coverUrl: null, stickerIds: OrderedSet(), priority: 0 };
+
+const historyOf = ({ stickerAlbums }: StickerState) => stickerAlbums.get(STICKER_HISTORY_ALBUM_ID) ?? HISTORY;
+
+function changeHistory(state: StickerState, stickerIds: StickerAlbum['stickerIds']): StickerState {
+  const history = change(historyOf(state), { stickerIds });
+  return { ...state, stickerAlbums: state.stickerAlbums.set(history.id, history) };
+}
+
+/** One of each album, so that the first tab isn't empty before the user has picked anything. */
+function chooseFirst({ stickerAlbums }: StickerState): StickerAlbum['stickerIds'] {
+  const first = stickerAlbums.valueSeq().flatMap(({ stickerIds }) => stickerIds.take(1));
+  return first.reverse().toOrderedSet();
+}
+
+function addAlbums(state: StickerState, albums: readonly StickerAlbumContent[]): StickerState {
+  const now = Date.now();
+  const stickerMap = state.stickerMap.withMutations((stickers) => {
+    for (const sticker of albums.flatMap((album) => album.stickers)) {
+      const { id } = sticker;
+      const held = stickers.get(id) ?? { id, url: null, stillUrl: null, createdTimeMs: now, lastUsingMs: 0 };
+      stickers.set(id, change<Sticker>(held, sticker));
+    }
+  });
+  const stickerAlbums = state.stickerAlbums.withMutations((held) => {
+    for (const { stickers, ...album } of albums) {
+      held.set(album.id, { ...album, stickerIds: OrderedSet(stickers.map(({ id }) => id)) });
+    }
+  });
+  return { ...state, stickerAlbums, stickerMap };
+}
+
+function keepOnly(state: StickerState, albums: readonly StickerAlbumContent[]): StickerState {
+  const ids = new Set(albums.flatMap(({ stickers }) => stickers.map(({ id }) => id)));
+  return { ...state, stickerMap: state.stickerMap.filter((_, id) => ids.has(id)) };
+}
+
+function updateAlbums(state: StickerState, albums?: readonly StickerAlbumContent[], refresh = false): StickerState {
+  const kept = refresh
+    ? { ...state, stickerAlbums: state.stickerAlbums.filter((_, id) => id === STICKER_HISTORY_ALBUM_ID) }
+    : state;
+  if (!albums) return kept;
+  const added = addAlbums(kept, albums);
+  const updated = refresh ? keepOnly(added, albums) : added;
+  const { stickerIds } = historyOf(updated);
+  const known = stickerIds.filter((id) => updated.stickerMap.has(id));
+  return changeHistory(updated, stickerIds.isEmpty() ? chooseFirst(updated) : known);
+}
+
+function recordUse(state: StickerState, stickerId: string): StickerState {
+  const sticker = state.stickerMap.get(stickerId);
+  if (!sticker) return state;
+  const stickerMap = state.stickerMap.set(stickerId, { ...sticker, lastUsingMs: Date.now() });
+  return changeHistory({ ...state, stickerMap }, historyOf(state).stickerIds.add(stickerId));
+}
+
+const LONGEST_HISTORY = 30;
+
+function trimHistory(state: StickerState): StickerState {
+  const picked = Array.from(historyOf(state).stickerIds, (id) => state.stickerMap.get(id)).filter((one) => one !== undefined);
+  if (picked.length <= LONGEST_HISTORY) return state;
+  const latest = orderBy(picked, [({ lastUsingMs = 0 }) => lastUsingMs], ['desc']).slice(0, LONGEST_HISTORY);
+  return changeHistory(state, OrderedSet(latest.map(({ id }) => id)));
+}
+
+/** Albums and history belong to the phone, and so they outlive a session. */
+export function stickerStateReducer(state = initialState, action: StoreAction): StickerState {
+  switch (action.type) {
+    case ADD_STICKER_ALBUMS_ACTION:
+      return updateAlbums(state, action.albums, action.refresh);
+    case USE_STICKER_ACTION:
+      return recordUse(state, action.stickerId);
+    case CHANGE_STICKER_TAB_INDEX_ACTION:
+      return change(state, { index: action.index });
+    case TRIM_PERSISTED_DATA:
+      return trimHistory(state);
+    default:
+      return state;
+  }
+}
+
+type StoredAlbum = Omit<StickerAlbum, 'stickerIds'> & { stickerIds?: string[] };
+
+interface StoredStickers {
+  stickerAlbums?: Record<string, StoredAlbum>;
+  stickerMap?: Record<string, Sticker>;
+}
+
+export function toJs({ stickerAlbums, stickerMap }: StickerState): StoredStickers {
+  const albums = stickerAlbums.map((album) => ({ ...album, stickerIds: album.stickerIds.toArray() }));
+  return { stickerAlbums: albums.toObject(), stickerMap: stickerMap.toObject() };
+}
+
+export function fromJs({ stickerAlbums = {}, stickerMap = {} }: StoredStickers): StickerState {
+  const albums = OrderedMap(stickerAlbums).map((album) => ({ ...album, stickerIds: OrderedSet(album.stickerIds) }));
+  return { ...initialState, stickerAlbums: albums, stickerMap: Map(stickerMap) };
+}
