@@ -47,9 +47,12 @@ function drawBar() {
 it('plays, pauses and goes on with each press', () => {
   const { container, draw, press } = drawBar();
   draw(<VoiceMessageBar url="a" playableDuration={3000} />);
+  const label = () => container.firstElementChild!.getAttribute('aria-label');
+  expect(label()).toBe('Phát, 00:03');
   press();
   open(0, 3);
   expect(container.textContent).toBe('pause 00:03');
+  expect(label()).toBe('Tạm dừng, 00:03');
   press();
   expect(container.textContent).toBe('play-arrow 00:03');
   press();

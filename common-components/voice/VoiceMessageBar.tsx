@@ -9,6 +9,7 @@ import { Touchable } from 'common-components/touch/Touchable';
 import { createPlayer } from 'platform/audio';
 import { getOpositeColor } from 'zelto-app-base/model/colors';
 import { getDurationHhMmSs } from 'zelto-app-base/model/dates';
+import { playerLabels } from 'zelto-app-base/strings/common';
 
 export interface VoiceMessageBarProps {
   url?: string;
@@ -93,9 +94,15 @@ function Bar({ url, playableDuration, backgroundColor = PRIMARY, tintColor, load
     });
   }
 
+  const length = getDurationHhMmSs(duration);
   const tint = tintColor ?? getOpositeColor(backgroundColor, WHITE_50, BLACK_50, BLACK_50);
   return (
-    <Touchable activeOpacity={0.9} style={[style, styles.bar, { backgroundColor }]} onPress={press}>
+    <Touchable
+      accessibilityLabel={`${playing ? playerLabels.pause : playerLabels.play}, ${length}`}
+      activeOpacity={0.9}
+      style={[style, styles.bar, { backgroundColor }]}
+      onPress={press}
+    >
       {isPlayable ? <Progress ref={progress} color={tint} /> : null}
       <View style={styles.button}>
         {loading ? (
@@ -112,7 +119,7 @@ function Bar({ url, playableDuration, backgroundColor = PRIMARY, tintColor, load
       <View style={styles.line} />
       <View style={styles.length}>
         <Text style={[styles.lengthText, { color: backgroundColor }]} numberOfLines={1}>
-          {getDurationHhMmSs(duration)}
+          {length}
         </Text>
       </View>
     </Touchable>

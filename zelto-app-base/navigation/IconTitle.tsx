@@ -32,7 +32,13 @@ export const IconTitle = memo(function IconTitle(props: IconTitleProps) {
     );
   if (!onPress) return <View style={[style, MAX_WIDTH]}>{content}</View>;
   return (
-    <Touchable style={[style, MAX_WIDTH]} hitSlop={null} activeOpacity={1} onPress={onPress}>
+    <Touchable
+      accessibilityLabel={commonLabels.homePage}
+      style={[style, MAX_WIDTH]}
+      hitSlop={null}
+      activeOpacity={1}
+      onPress={onPress}
+    >
       {content}
     </Touchable>
   );
