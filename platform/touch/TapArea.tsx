@@ -37,7 +37,7 @@ export function TapArea({ onTap, onDoubleTap, style, ...rest }: TapAreaProps) {
     }, DOUBLE_TAP_TIME);
   }
 
-  return <View {...rest} {...{ ...TOUCHABLE, onClick: tap }} style={[styles.area, style]} />;
+  return <View {...rest} {...TOUCHABLE} {...{ onClick: tap }} style={[styles.area, style]} />;
 }
 
 const styles = StyleSheet.create({

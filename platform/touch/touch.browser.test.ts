@@ -54,8 +54,8 @@ describe('a touchable', () => {
   test('takes a slow press for a press', async () => {
     const from = await centreOf('card');
     const card = { x: from.x - 90, y: from.y };
-    await swipe(page, { from: card, by: {}, rest: 700 });
-    expect(await pressed()).toEqual(['card']);
+    for (const place of [card, await centreOf('text')]) await swipe(page, { from: place, by: {}, rest: 700 });
+    expect(await pressed()).toEqual(['card', 'text']);
     await swipe(page, { from: card, by: { y: 30 }, rest: 700 });
     expect(await pressed(), 'the finger strays').toEqual([]);
   });
@@ -81,11 +81,11 @@ describe('a touchable', () => {
 
 test('a text field keeps the focus while something else is pressed', async () => {
   await page.getByTestId('field').tap();
-  for (const name of ['touchable', 'bounce']) {
+  for (const name of ['touchable', 'text', 'bounce']) {
     await page.getByTestId(name).tap();
     expect(await page.evaluate(() => document.activeElement?.getAttribute('data-testid')), name).toBe('field');
   }
-  expect(await pressed()).toEqual(['press', 'like']);
+  expect(await pressed()).toEqual(['press', 'text', 'like']);
 });
 
 test('a press that uncovers a button leaves it alone', async () => {

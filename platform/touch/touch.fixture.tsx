@@ -49,6 +49,9 @@ createRoot(document.getElementById('root')!).render(
       />
     </TouchableOpacity>
     <Cover />
+    <Text testID="text" onPress={tell('text')}>
+      A text that can be pressed
+    </Text>
     <TextInput testID="field" style={{ height: 40, borderWidth: 1 }} />
     <TapArea testID="area" onTap={tell('tap')} onDoubleTap={tell('double tap')} style={box} />
   </View>,

@@ -1,4 +1,3 @@
-import type { MouseEvent } from 'react';
 import { isField } from 'platform/keyboard';
 
 /** From this time on, in ms, a phone may take a touch for a long one, and its browser then makes no click of it. */
@@ -8,7 +7,10 @@ const STEADY = 10;
 /** A list that scrolled this shortly before a touch, in ms, was gliding: the touch stopped it. */
 const GLIDE = 100;
 
-/** A finger on a touchable that may yet press it. */
+/** Properties of every view that can be touched. */
+export const TOUCHABLE = { dataSet: { touchable: '' } };
+
+/** A finger that may yet press something. */
 let touch: { target: Element; x: number; y: number; start: number } | undefined;
 let lastScroll = -Infinity;
 
@@ -17,16 +19,10 @@ export function spendTouch(): void {
   touch = undefined;
 }
 
-/** A text field keeps the focus, and with it the keyboard, while something else is touched. */
-function keepField(event: MouseEvent): void {
-  if (isField(document.activeElement) && !isField(event.target as Element)) event.preventDefault();
-}
+const touchableOf = (element: Element) => element.closest('[data-touchable]');
 
-/** Properties of every view that can be touched. */
-export const TOUCHABLE = { dataSet: { touchable: '' }, onMouseDown: keepField };
-
-const touchableOf = (target: EventTarget | null) =>
-  target instanceof Element ? target.closest('[data-touchable]') : null;
+/** Texts can be pressed too. */
+const canBePressed = (element: Element) => getComputedStyle(element).cursor === 'pointer';
 
 /** Makes the click that browsers leave out after a long touch: a slow press is a press. */
 function endTouch(event: TouchEvent): void {
@@ -34,10 +30,11 @@ function endTouch(event: TouchEvent): void {
   touch = undefined;
   if (!held || !event.cancelable || event.timeStamp - held.start < LONG_TOUCH) return;
   const { target, x: clientX, y: clientY } = held;
-  if (!touchableOf(target)?.contains(document.elementFromPoint(clientX, clientY))) return;
+  const isUnderFinger = (touchableOf(target) ?? target).contains(document.elementFromPoint(clientX, clientY));
+  if (!isUnderFinger || !canBePressed(target)) return;
   // some make one all the same
   event.preventDefault();
-  target.dispatchEvent(new window.MouseEvent('click', { bubbles: true, cancelable: true, detail: 1, clientX, clientY }));
+  target.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true, detail: 1, clientX, clientY }));
 }
 
 function addListeners(): void {
@@ -46,8 +43,8 @@ function addListeners(): void {
   document.addEventListener(
     'touchstart',
     ({ target, touches: [finger, another], timeStamp: start }) => {
-      const canPress = finger && !another && touchableOf(target) && start - lastScroll > GLIDE;
-      touch = canPress ? { target: target as Element, x: finger.clientX, y: finger.clientY, start } : undefined;
+      const isFirst = finger && !another && start - lastScroll > GLIDE;
+      touch = isFirst ? { target: target as Element, x: finger.clientX, y: finger.clientY, start } : undefined;
     },
     options,
   );
@@ -60,10 +57,16 @@ function addListeners(): void {
   );
   document.addEventListener('touchcancel', spendTouch, options);
   document.addEventListener('touchend', endTouch, { capture: true, passive: false });
+
+  // a text field keeps the focus, and with it the keyboard, while something is pressed; lists have taken it away by now
+  document.addEventListener('mousedown', (event) => {
+    const target = event.target as Element;
+    if (isField(document.activeElement) && !isField(target) && canBePressed(target)) event.preventDefault();
+  });
   // long presses belong to the touchables: over them the browser opens no menu of its own
   document.addEventListener('contextmenu', (event) => {
     const isMouse = 'pointerType' in event && event.pointerType === 'mouse';
-    if (!isMouse && touchableOf(event.target)) event.preventDefault();
+    if (!isMouse && touchableOf(event.target as Element)) event.preventDefault();
   });
 }
 
