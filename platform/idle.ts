@@ -1,3 +1,4 @@
+import { useEffect, useState } from 'react';
 import { subscription, type Subscription } from './subscription';
 
 interface Waiting {
@@ -39,4 +40,11 @@ export function whenIdle(run: () => void, longestWait = LONGEST_WAIT): Subscript
   waiting.add(entry);
   lookLater();
   return subscription(() => waiting.delete(entry));
+}
+
+/** Whether the page has had a moment to spare since the component came. Rows that fly by in a fast scroll never see one. */
+export function useSpareMoment(): boolean {
+  const [hasCome, setCome] = useState(false);
+  useEffect(() => whenIdle(() => setCome(true)), []);
+  return hasCome;
 }

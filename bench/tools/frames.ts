@@ -12,7 +12,8 @@ export async function recordFrames(page: Page, happen: () => Promise<void>): Pro
   const frames = page.evaluate(async () => {
     const recorded: { time: number; isBlank: boolean }[] = [];
     const places = Array.from({ length: 9 }, (_, index) => ((index + 0.5) * innerHeight) / 9);
-    const isRow = (y: number) => document.elementFromPoint(innerWidth / 2, y)?.closest('[data-testid^=row-]');
+    const isRow = (y: number) =>
+      document.elementFromPoint(innerWidth / 2, y)?.closest('[data-testid^=row-], [data-index]');
     let last = await new Promise(requestAnimationFrame);
     for (document.title = 'recording'; document.title === 'recording';) {
       const now = await new Promise(requestAnimationFrame);

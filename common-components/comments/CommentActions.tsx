@@ -11,6 +11,7 @@ import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { MARGIN_H, PADDING_H, REACTION_STATISTIC_SIZE_SMALL } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FONT_WEIGHT_500_STYLE } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
+import { useSpareMoment } from 'platform/idle';
 import { REACTION_LIKE, type ReactionType } from 'zelto-app-base/model/domain';
 import type { CommentInfo } from 'zelto-app-base/model/records';
 import { selectUserId } from 'zelto-app-base/session/selectors';
@@ -42,6 +43,8 @@ export function CommentActions({ comment, children, onReply, onRequestOpenReacti
   const reactComment = useOperation('reactComment');
   const reportComment = useOperation('reportComment');
   const reactionButton = useRef<TextReactionButtonHandle>(null);
+  // buttons are what costs most in a row, and nobody presses one that flies by
+  const isDrawn = useSpareMoment();
 
   function react(type: ReactionType) {
     SoundPlayer.playReactSound();
@@ -58,25 +61,31 @@ export function CommentActions({ comment, children, onReply, onRequestOpenReacti
     <>
       <View style={styles.content}>
         {children}
-        <ReactionSummary
-          reactions={reactions}
-          size={REACTION_STATISTIC_SIZE_SMALL}
-          style={styles.summary}
-          onPress={() => reactionButton.current?.onOpenReactionSelections()}
-        />
+        {isDrawn ? (
+          <ReactionSummary
+            reactions={reactions}
+            size={REACTION_STATISTIC_SIZE_SMALL}
+            style={styles.summary}
+            onPress={() => reactionButton.current?.onOpenReactionSelections()}
+          />
+        ) : null}
       </View>
       <View style={styles.buttons}>
-        <TextReactionButton
-          ref={reactionButton}
-          reaction={interact?.lastReaction}
-          style={styles.button}
-          onSelectReaction={react}
-          onRequestOpenReactionSelector={openSelector}
-        />
-        <TextButton text={commonLabels.reply} onPress={onReply} />
-        {isOwn || owner?.isFriend || owner?.connect ? null : (
-          <TextButton text={commonLabels.report} onPress={() => reportComment({ id })} />
-        )}
+        {isDrawn ? (
+          <>
+            <TextReactionButton
+              ref={reactionButton}
+              reaction={interact?.lastReaction}
+              style={styles.button}
+              onSelectReaction={react}
+              onRequestOpenReactionSelector={openSelector}
+            />
+            <TextButton text={commonLabels.reply} onPress={onReply} />
+            {isOwn || owner?.isFriend || owner?.connect ? null : (
+              <TextButton text={commonLabels.report} onPress={() => reportComment({ id })} />
+            )}
+          </>
+        ) : null}
       </View>
     </>
   );
@@ -96,7 +105,7 @@ const styles = StyleSheet.create({
     backgroundColor: 'white',
     ...FLATTEN_STYLES.shadow3,
   },
-  buttons: { flexDirection: 'row', flexWrap: 'wrap', columnGap: MARGIN_H, paddingHorizontal: PADDING_H / 2 },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', minHeight: 28, columnGap: MARGIN_H, paddingHorizontal: PADDING_H / 2 },
   button: { minHeight: 28, minWidth: 36, justifyContent: 'center', paddingHorizontal: PADDING_H / 2 },
   text: { ...FLATTEN_STYLES.captionText, ...FONT_WEIGHT_500_STYLE, color: TEXT_BLACK_SECONDARY },
 });

@@ -10,6 +10,7 @@ import { BORDER_RADIUS_LARGE, MARGIN_H, PADDING_H, PADDING_V } from 'common-comp
 import { FLATTEN_STYLES, FONT_WEIGHT_500_STYLE } from 'common-components/theme/styles';
 import { TimeText } from 'common-components/time/TimeText';
 import { Touchable } from 'common-components/touch/Touchable';
+import { useSpareMoment } from 'platform/idle';
 import { deviceToString } from 'zelto-app-base/model/device';
 import type { CommentInfo } from 'zelto-app-base/model/records';
 import { isBlank, toInlineText } from 'zelto-app-base/model/text';
@@ -20,6 +21,7 @@ import type { SharedCommentProps } from './Comment';
 
 function ChatButton({ id, ownerId }: { id: string; ownerId: string }) {
   const requestChat = useOperation('requestChat');
+  if (!useSpareMoment()) return <View style={styles.chat} />;
   return (
     <LoginGuard>
       <Touchable
@@ -93,5 +95,5 @@ const styles = StyleSheet.create({
   name: { ...FLATTEN_STYLES.subtitle2Text, ...FONT_WEIGHT_500_STYLE, color: TEXT_BLACK_PRIMARY },
   time: { ...FLATTEN_STYLES.captionText, color: TEXT_BLACK_SECONDARY },
   text: { lineHeight: 22 },
-  chat: { padding: 4 },
+  chat: { width: 24, height: 24, padding: 4 },
 });
