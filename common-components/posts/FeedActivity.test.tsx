@@ -12,7 +12,7 @@ import { setLanguage } from 'zelto-app-base/strings/language';
 import { newDrawing } from '../../e2e/drawn';
 import { FeedActivity } from './FeedActivity';
 
-const retryPublish = vi.fn(() => () => undefined);
+const retryPublish = vi.fn(() => async () => undefined);
 const onPress = vi.fn();
 
 beforeEach(() => {

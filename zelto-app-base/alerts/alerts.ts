@@ -11,6 +11,11 @@ function inform(title: string, message: string): ThunkAction<void> {
   return () => undefined;
 }
 
+/** Stays until it is closed: something that the user has made did not get through. */
+export function informOfFailure(message: string): void {
+  alert({ title: commonLabels.inform, message, buttons: [{ text: commonLabels.close }], cancelable: false });
+}
+
 export const appError = (message: string, title = alertStrings.appError.title) => inform(title, message);
 export const alertNotAllowPost = () => inform(alertStrings.notAllowPost.title, alertStrings.notAllowPost.message);
 export const notifyError = (message: string) => inform(commonLabels.error, message);

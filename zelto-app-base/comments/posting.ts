@@ -1,45 +1,33 @@
-import { delay, pick } from 'es-toolkit';
-import { runOperation } from 'common-components/registries';
+import { pick } from 'es-toolkit';
 import { SoundPlayer } from 'common-components/sound/SoundPlayer';
-import { alert } from 'platform/dialogs';
 import { trigger } from 'platform/haptics';
+import { informOfFailure } from 'zelto-app-base/alerts/alerts';
 import { selectMediaMap } from 'zelto-app-base/media/selectors';
 import { uploadMultiple } from 'zelto-app-base/media/upload';
-import { HAPTIC_DEFAULT_OPTIONS, POLICY_READ_TIME } from 'zelto-app-base/model/appConstants';
-import { DeviceInfo } from 'zelto-app-base/model/device';
+import { HAPTIC_DEFAULT_OPTIONS } from 'zelto-app-base/model/appConstants';
+import { describeDevice } from 'zelto-app-base/model/device';
 import {
   MEDIA_PROVIDER_LOCAL,
   MEDIA_PROVIDER_YOUTUBE,
   MEDIA_PROVIDER_ZELTO,
   MEDIA_TYPE_WEB,
-  TIME_SEC,
 } from 'zelto-app-base/model/domain';
 import { encodePeopleTag } from 'zelto-app-base/model/peopleTags';
 import type { Attachment, CommentInfo, DeviceRecord } from 'zelto-app-base/model/records';
 import { cutLink, isBlank, isHttpLink, parseText } from 'zelto-app-base/model/text';
 import { getPostInfos } from 'zelto-app-base/posts/operations';
 import { selectUserId } from 'zelto-app-base/session/selectors';
-import { selectCommentFeedPolicyRevision } from 'zelto-app-base/settings/selectors';
-import { changeCommentFeedPolicyRevision } from 'zelto-app-base/settings/state';
+import { offerCommentPolicy } from 'zelto-app-base/settings/policies';
 import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
-import { commonErrors, commonLabels } from 'zelto-app-base/strings/common';
+import { commonErrors } from 'zelto-app-base/strings/common';
 import { getCommentInfos, postComment as sendComment } from './operations';
 import type { CommentDraft } from './drafts';
 import { addComments } from './state';
-
-const COMMENT_FEED_POLICY_REVISION = 1;
-const POLICY_DELAY = 5 * TIME_SEC;
 
 interface Content {
   message?: string | null;
   attachments?: Attachment[];
   device?: DeviceRecord;
-}
-
-function describeDevice(): DeviceRecord | undefined {
-  if (DeviceInfo.isEmulator) return undefined;
-  const { manufacturer, systemName: os, platform: model, isTablet } = DeviceInfo;
-  return { manufacturer, os, model, isTablet };
 }
 
 /** The first link to a page is shown below the comment, not in its text. A medium takes its place. */
@@ -94,14 +82,6 @@ function postToThread(threadId: string, { message, ...content }: Content): Thunk
   };
 }
 
-/** Shows the rules once to those who have never seen them, when their first comment stands. */
-const offerPolicy: ThunkAction<Promise<void>> = async (dispatch, getState) => {
-  if (selectCommentFeedPolicyRevision(getState()) >= COMMENT_FEED_POLICY_REVISION) return;
-  await delay(POLICY_DELAY);
-  runOperation('openLearnMore', { purpose: 'comment-feed-policy', readTimeInSeconds: POLICY_READ_TIME });
-  dispatch(changeCommentFeedPolicyRevision(COMMENT_FEED_POLICY_REVISION));
-};
-
 function upload(medium: Attachment): ThunkAction<Promise<Attachment[] | undefined>> {
   return async (dispatch) => {
     let uploaded: Attachment[] | undefined;
@@ -119,12 +99,7 @@ export function postComment(threadId: string, draft: CommentDraft): ThunkAction<
     if (media) {
       content.attachments = await dispatch(upload(completeMedium(media, getState())));
       if (!content.attachments) {
-        alert({
-          title: commonLabels.inform,
-          message: commonErrors.uploadMediaFail,
-          buttons: [{ text: commonLabels.close }],
-          cancelable: false,
-        });
+        informOfFailure(commonErrors.uploadMediaFail);
         return undefined;
       }
     }
@@ -132,7 +107,7 @@ export function postComment(threadId: string, draft: CommentDraft): ThunkAction<
     if (!comment) return undefined;
     trigger('notificationSuccess', HAPTIC_DEFAULT_OPTIONS);
     SoundPlayer.postOk();
-    void dispatch(offerPolicy);
+    void dispatch(offerCommentPolicy());
     return comment;
   };
 }

@@ -153,7 +153,7 @@ interface TopicQuery {
 }
 
 /** The service tells the time as a text. */
-function toStored(topic: FeedTopic): FeedTopic {
+export function toStoredTopic(topic: FeedTopic): FeedTopic {
   const { lastUsedTime } = topic;
   return typeof lastUsedTime === 'string' ? { ...topic, lastUsedTime: toMsFromIso8601(lastUsedTime) ?? 0 } : topic;
 }
@@ -162,6 +162,6 @@ function toStored(topic: FeedTopic): FeedTopic {
 export function getTopicList({ userId, size = 30, refresh = false }: TopicQuery): Operation {
   return inSession(async ({ token, update }) => {
     const page = await service.getFeedTopicList(token, { userId, size });
-    if (page) update(addUserTopics({ userId, topics: page.topics?.map(toStored), refresh }));
+    if (page) update(addUserTopics({ userId, topics: page.topics?.map(toStoredTopic), refresh }));
   });
 }

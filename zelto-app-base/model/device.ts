@@ -52,6 +52,12 @@ export function setNavigationBarHeights(heights: { topBarHeight: number; bottomT
   DeviceInfo.bottomTabsHeight = heights.bottomTabsHeight;
 }
 
+/** What goes along with posts and comments; an emulator is nobody's device. */
+export function describeDevice(): DeviceRecord | undefined {
+  const { isEmulator, manufacturer, systemName: os, platform: model, isTablet } = DeviceInfo;
+  return isEmulator ? undefined : { manufacturer, os, model, isTablet };
+}
+
 /** The device as posts and comments name it. */
 export function deviceToString(record?: DeviceRecord | null): string | null | undefined {
   if (!record) return null;

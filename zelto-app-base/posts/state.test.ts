@@ -69,17 +69,19 @@ it('notes a look at a post once in half an hour, also before the post is loaded'
 });
 
 describe('the trim at a launch', () => {
-  it('leaves out what is old, gone or was never published, and what belonged to the last run', () => {
+  it('leaves out what is old or gone and what belonged to the last run, and keeps what exists nowhere else', () => {
     const state = holding(
       { id: 'old', ageInMs: 3 * TIME_DAY + 1 },
       { id: 'new', ageInMs: 3 * TIME_DAY, activities: [{ id: 'x' }], justPostTime: NOW },
       { id: 'ageless' },
       { id: 'gone', error: true },
       { id: 'publishing', progress: 0 },
-      { id: 'failed', publishError: true },
+      { id: 'failed', publishError: true, ageInMs: 3 * TIME_DAY + 1 },
     );
     const { postInfos } = reduce(state, trimPersistedData());
-    expect([...postInfos.keys()]).toEqual(['new', 'ageless']);
+    expect([...postInfos.keys()]).toEqual(['new', 'ageless', 'publishing', 'failed']);
+    const { postInfos: restored } = fromJs(JSON.parse(JSON.stringify(toJs(state))));
+    expect(restored.get('publishing')).toMatchObject({ publishError: true, progress: undefined });
     expect(postInfos.get('new')).toEqual({
       id: 'new',
       seen: 0,

@@ -1,4 +1,4 @@
-import { omit, orderBy } from 'es-toolkit';
+import { mapValues, omit, orderBy } from 'es-toolkit';
 import { Map } from 'immutable';
 import { ADD_POSTS } from 'zelto-app-base/feed/state';
 import { getCreatedTime, mergeContent } from 'zelto-app-base/model/contents';
@@ -91,6 +91,9 @@ function markViewed(state: PostInfoState, ids: string[]): PostInfoState {
   });
 }
 
+/** The user's own, on its way to the service or waiting to be tried again: it exists nowhere else. */
+const isUnpublished = ({ progress, publishError }: PostInfo) => typeof progress === 'number' || Boolean(publishError);
+
 const LIFETIME = 3 * TIME_DAY;
 /** What doesn't outlive the run that it belongs to. */
 const PASSING = ['activities', 'justPostTime', 'deleteState', 'deletingTimeout'] as const;
@@ -101,12 +104,13 @@ const KEPT = 50;
 function trim(state: PostInfoState): PostInfoState {
   const now = Date.now();
   const kept = [...state.postInfos.values()]
-    .filter(({ createdTimeMs, progress, error, publishError, deleteState }) => {
+    .filter((post) => {
+      const { createdTimeMs, error, deleteState } = post;
       const isOld = Boolean(createdTimeMs) && now - createdTimeMs! > LIFETIME;
-      return !isOld && progress == null && !error && !publishError && !deleteState;
+      return isUnpublished(post) || (!isOld && !error && !deleteState);
     })
     .map((post) => (PASSING.some((name) => name in post) ? omit(post, [...PASSING]) : post));
-  const latest = kept.length < TOO_MANY ? kept : orderBy(kept, ['updateTime'], ['desc']).slice(0, KEPT);
+  const latest = kept.length < TOO_MANY ? kept : orderBy(kept, [isUnpublished, 'updateTime'], ['desc', 'desc']).slice(0, KEPT);
   return { ...state, postInfos: Map(latest.map((post) => [post.id, post])) };
 }
 
@@ -138,6 +142,10 @@ export function toJs({ postInfos, lastPostTime }: PostInfoState): StoredPosts {
   return { postInfos: postInfos.toObject(), lastPostTime };
 }
 
+/** What was on its way when the app ended has not got there: the user may try again. */
 export function fromJs({ postInfos = {}, lastPostTime = 0 }: StoredPosts): PostInfoState {
-  return { postInfos: Map(postInfos), lastPostTime };
+  const restored = mapValues(postInfos, (post) =>
+    typeof post.progress === 'number' ? { ...post, progress: undefined, publishError: true } : post,
+  );
+  return { postInfos: Map(restored), lastPostTime };
 }

@@ -32,6 +32,8 @@ import { feature } from './features';
 import { openLearnMore } from './openers';
 
 const feedOpeners = feature(() => import('zelto-app-base/feed/openers'));
+const linkOperations = feature(() => import('zelto-app-base/links/operations'));
+const publishing = feature(() => import('zelto-app-base/postEditor/publishing'));
 const mediaOpeners = feature(() => import('zelto-app-base/media/openers'));
 
 /**
@@ -80,6 +82,9 @@ export const offeredOperations = {
   openPlayInPlay: mediaOpeners('openPlayInPlay'),
   dismissPlayInPlay: mediaOpeners('dismissPlayInPlay'),
   openHashTagFeedListPage: feedOpeners('openHashTagFeedListPage'),
+  fetchLinkInfo: linkOperations('fetchLinkInfo'),
+  retryPublish: publishing('retryPublish'),
+  discardFailedFeed: publishing('discardFailedFeed'),
   changeTutorialState,
   flushReduxStore: () => () => flushReduxStore(),
 };

@@ -1,10 +1,12 @@
 import * as airQuality from 'zelto-app-base/airQuality/state';
 import * as place from 'zelto-app-base/airQuality/place/state';
 import * as cameraRoll from 'zelto-app-base/cameraRoll/state';
+import * as clipboard from 'zelto-app-base/clipboard/state';
 import * as comments from 'zelto-app-base/comments/state';
 import * as threads from 'zelto-app-base/comments/threads/state';
 import * as feed from 'zelto-app-base/feed/state';
 import * as forms from 'zelto-app-base/forms/state';
+import * as links from 'zelto-app-base/links/state';
 import * as log from 'zelto-app-base/log/state';
 import * as media from 'zelto-app-base/media/state';
 import * as navigation from 'zelto-app-base/navigation/state';
@@ -71,12 +73,14 @@ export const slices = {
   appState: { reducer: shell.appStateReducer, toJs: shell.toJs, fromJs: shell.fromJs },
   authenState: { reducer: session.authenStateReducer, toJs: session.toJs, fromJs: session.fromJs },
   cameraRollState: { reducer: cameraRoll.cameraRollStateReducer, toJs: cameraRoll.toJs, fromJs: cameraRoll.fromJs },
+  clipboardState: { reducer: clipboard.clipboardStateReducer, toJs: clipboard.toJs, fromJs: clipboard.fromJs },
   commentInfoState: { reducer: comments.commentInfoStateReducer, toJs: comments.toJs, fromJs: comments.fromJs },
   contactState: { reducer: people.contactStateReducer, toJs: people.toJs, fromJs: people.fromJs },
   emojiState: { reducer: emoji.emojiStateReducer, toJs: emoji.toJs, fromJs: emoji.fromJs },
   feedEditorState: { reducer: postEditor.feedEditorStateReducer, toJs: postEditor.toJs, fromJs: postEditor.fromJs },
   formState: { reducer: forms.formStateReducer, toJs: forms.toJs, fromJs: forms.fromJs },
   giphyState: { reducer: gifs.giphyStateReducer, toJs: gifs.toJs, fromJs: gifs.fromJs },
+  linkInfoState: { reducer: links.linkInfoStateReducer, toJs: links.toJs, fromJs: links.fromJs },
   locationState: { reducer: place.locationStateReducer },
   logState: { reducer: log.logStateReducer, toJs: log.toJs, fromJs: log.fromJs },
   mediaState: { reducer: media.mediaStateReducer, toJs: media.toJs, fromJs: media.fromJs },

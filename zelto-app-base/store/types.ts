@@ -2,9 +2,11 @@ import type { Store } from 'redux';
 import type { LocationAction } from 'zelto-app-base/airQuality/place/state';
 import type { AirVisualAction } from 'zelto-app-base/airQuality/state';
 import type { CameraRollAction } from 'zelto-app-base/cameraRoll/state';
+import type { ClipboardAction } from 'zelto-app-base/clipboard/state';
 import type { CommentAction } from 'zelto-app-base/comments/state';
 import type { PageAction } from 'zelto-app-base/feed/state';
 import type { FormAction } from 'zelto-app-base/forms/state';
+import type { LinkInfoAction } from 'zelto-app-base/links/state';
 import type { LogAction } from 'zelto-app-base/log/state';
 import type { MediaAction } from 'zelto-app-base/media/state';
 import type { GlobalAction } from 'zelto-app-base/model/globalActions';
@@ -31,6 +33,7 @@ export type StoreAction =
   | AppAction
   | AuthenAction
   | CameraRollAction
+  | ClipboardAction
   | CommentAction
   | ContactAction
   | EmojiAction
@@ -38,6 +41,7 @@ export type StoreAction =
   | FormAction
   | GiphyAction
   | GlobalAction
+  | LinkInfoAction
   | LocationAction
   | LogAction
   | MediaAction

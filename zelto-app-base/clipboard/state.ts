@@ -1,0 +1,46 @@
+import { Map } from 'immutable';
+import { MEDIA_TYPE_VIDEO, MEDIA_TYPE_WEB, type MediaType, TIME_DAY } from 'zelto-app-base/model/domain';
+import type { Attachment } from 'zelto-app-base/model/records';
+import type { StoreAction } from 'zelto-app-base/store/types';
+
+interface UsedLink {
+  url: string;
+  type: MediaType;
+  createdTimeMs: number;
+}
+
+export interface ClipboardState {
+  /** The links that the user has posted lately: they are no news when they are found in the clipboard. */
+  history: Map<string, UsedLink>;
+}
+
+export const CHECK_IGNORE = 'CLIPBOARD_ACTION/CHECK_IGNORE';
+
+export interface ClipboardAction {
+  type: typeof CHECK_IGNORE;
+  attachments?: readonly Attachment[];
+}
+
+export const checkIgnores = (attachments?: readonly Attachment[]): ClipboardAction => ({ type: CHECK_IGNORE, attachments });
+
+const MAX_AGE = 7 * TIME_DAY;
+
+const initialState: ClipboardState = { history: Map() };
+
+export function clipboardStateReducer(state = initialState, action: StoreAction): ClipboardState {
+  if (action.type !== CHECK_IGNORE || !action.attachments?.length) return state;
+  const createdTimeMs = Date.now();
+  const history = state.history.withMutations((links) => {
+    for (const { url, type } of action.attachments ?? []) {
+      if (url && (type === MEDIA_TYPE_WEB || type === MEDIA_TYPE_VIDEO)) links.set(url, { url, type, createdTimeMs });
+    }
+  });
+  return history === state.history ? state : { ...state, history };
+}
+
+export const toJs = ({ history }: ClipboardState) => ({ history: history.toObject() });
+
+export function fromJs({ history = {} }: { history?: Record<string, UsedLink> }): ClipboardState {
+  const now = Date.now();
+  return { history: Map<string, UsedLink>(history).filter(({ createdTimeMs }) => now - createdTimeMs < MAX_AGE) };
+}

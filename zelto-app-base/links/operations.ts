@@ -1,0 +1,79 @@
+import { checkFilePathExists, cleanUpFiles } from 'zelto-app-base/media/cacheFolders';
+import { getUrlInfo } from 'zelto-app-base/model/addresses';
+import { SITE_CACHE_FOLDER_PATH, SITE_CACHE_SIZE } from 'zelto-app-base/model/appConstants';
+import { isBlank } from 'zelto-app-base/model/text';
+import * as service from 'zelto-app-base/service-client/links';
+import { selectToken } from 'zelto-app-base/session/selectors';
+import type { ThunkAction } from 'zelto-app-base/store/types';
+import { selectLinkInfos } from './selectors';
+import { writeSite } from './siteFiles';
+import { type LinkInfo, unlinkFilePaths, updateLinkInfo } from './state';
+
+type Operation = ThunkAction<Promise<void>>;
+type LinkDone = (info?: LinkInfo) => void;
+
+const nothing = () => undefined;
+
+/** A blank text stays as it came. */
+const trim = (text?: string) => (isBlank(text) ? text : text.trim());
+
+/** Asks the service what a page is about, unless that is known. `onDone` gets what is new, or nothing. */
+export function fetchLinkInfo(link?: string | null, onDone?: LinkDone): Operation {
+  return async (dispatch, getState) => {
+    if (isBlank(link)) return;
+    const held = selectLinkInfos(getState())?.get(link);
+    if (held && !held.error) {
+      onDone?.();
+      return;
+    }
+    const token = selectToken(getState());
+    const reply = token ? await service.getLinkInfo(token, link).catch(nothing) : undefined;
+    if (!reply) {
+      dispatch(updateLinkInfo({ link, error: true }));
+      onDone?.();
+      return;
+    }
+    const texts = { title: trim(reply.title), description: trim(reply.description) };
+    const info: LinkInfo = { ...reply, ...texts, hostname: getUrlInfo(link).hostname ?? '', link };
+    dispatch(updateLinkInfo({ ...info, error: false }));
+    onDone?.(info);
+  };
+}
+
+/** Fetches what a page says and keeps it on the phone, unless it is there. `force` fetches it in any case. */
+export function fetchLinkContent(link?: string | null, force = false): Operation {
+  return async (dispatch, getState) => {
+    if (isBlank(link)) return;
+    const held = selectLinkInfos(getState())?.get(link);
+    if (!force && held?.filePath && !held.error && (await checkFilePathExists([held.filePath]))[0]?.exist) return;
+
+    const token = selectToken(getState());
+    if (!token) {
+      dispatch(updateLinkInfo({ link, error: true }));
+      return;
+    }
+    try {
+      const reply = await service.getLinkContent(token, link);
+      const { coverUrl, coverRatio, contents } = reply;
+      const filePath = await writeSite({ link, contents });
+      const texts = { title: reply.title?.trim() ?? '', description: reply.description?.trim() ?? '' };
+      const info = { link, ...texts, coverUrl, coverRatio, filePath, fastMode: Boolean(filePath), error: false };
+      dispatch(updateLinkInfo(info));
+    } catch {
+      dispatch(updateLinkInfo({ link, fastMode: false, error: true }));
+    }
+  };
+}
+
+/** Makes room among the pages that are kept, and forgets those that are gone. */
+export function cleanUp(): Operation {
+  return async (dispatch, getState) => {
+    const folder = { path: SITE_CACHE_FOLDER_PATH, limitSize: SITE_CACHE_SIZE };
+    const deleted = (await cleanUpFiles(folder).catch(nothing)) ?? [];
+    const kept = selectLinkInfos(getState())?.valueSeq().toArray() ?? [];
+    const checked = await checkFilePathExists(kept.flatMap(({ filePath }) => filePath || [])).catch(() => []);
+    const missing = checked.filter(({ exist }) => !exist).map(({ filePath }) => filePath);
+    const paths = [...new Set([...deleted, ...missing])];
+    if (paths.length) dispatch(unlinkFilePaths(paths));
+  };
+}

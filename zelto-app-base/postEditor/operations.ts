@@ -1,0 +1,127 @@
+import { partition } from 'es-toolkit';
+import { toStoredTopic } from 'zelto-app-base/feed/operations';
+import { addUserTopics } from 'zelto-app-base/feed/state';
+import { fetchLinkInfo } from 'zelto-app-base/links/operations';
+import { selectLinkInfos } from 'zelto-app-base/links/selectors';
+import { getMediaInfo } from 'zelto-app-base/media/operations';
+import {
+  MEDIA_PROVIDER_FACEBOOK,
+  MEDIA_PROVIDER_YOUTUBE,
+  MEDIA_TYPE_GIF,
+  MEDIA_TYPE_IMAGE,
+  MEDIA_TYPE_VIDEO,
+  MEDIA_TYPE_WEB,
+  type MediaType,
+} from 'zelto-app-base/model/domain';
+import { FEED_DEFAULT_TOPIC_ID } from 'zelto-app-base/model/posts';
+import type { Attachment, FeedTopic } from 'zelto-app-base/model/records';
+import { isBlank } from 'zelto-app-base/model/text';
+import { selectPostInfos } from 'zelto-app-base/posts/selectors';
+import * as service from 'zelto-app-base/service-client/posts';
+import type { ApiError } from 'zelto-app-base/service-client/request';
+import { inSession } from 'zelto-app-base/session/inSession';
+import { selectUserId } from 'zelto-app-base/session/selectors';
+import type { ThunkAction } from 'zelto-app-base/store/types';
+import {
+  addFeedTopics,
+  changeBody,
+  changeFeedId,
+  changeTitle,
+  changeTopic,
+  changeWebLink,
+  clear,
+  putMedias,
+} from './state';
+
+type Operation = ThunkAction<Promise<void>>;
+
+/** What is known of a link names the post, unless the user has. */
+function fillTitle(title?: string): ThunkAction<void> {
+  return (dispatch, getState) => {
+    if (!isBlank(title) && isBlank(getState().feedEditorState.title)) dispatch(changeTitle(title));
+  };
+}
+
+/** Adds media to the draft, or with `refreshed` puts them in the place of those there. */
+export function addMedias(medias: readonly Attachment[], refreshed = false): ThunkAction<void> {
+  return (dispatch, getState) => {
+    dispatch(putMedias(medias, refreshed));
+    for (const { type, provider, url } of medias) {
+      const isLinked = provider === MEDIA_PROVIDER_YOUTUBE || provider === MEDIA_PROVIDER_FACEBOOK;
+      if (type !== MEDIA_TYPE_VIDEO || !isLinked || !url) continue;
+      const receive = ({ title }: { title?: string }) => {
+        // it may have been taken out or published meanwhile
+        if (getState().feedEditorState.medias?.has(url)) dispatch(fillTitle(title));
+      };
+      void dispatch(getMediaInfo({ link: url, type }, receive));
+    }
+  };
+}
+
+export function changeLink(link?: string): Operation {
+  return async (dispatch, getState) => {
+    dispatch(changeWebLink(link));
+    if (isBlank(link)) return;
+    const fill = (title?: string) => {
+      if (getState().feedEditorState.webLink === link) dispatch(fillTitle(title));
+    };
+    const known = selectLinkInfos(getState())?.get(link)?.title;
+    if (isBlank(known)) await dispatch(fetchLinkInfo(link, (info) => fill(info?.title)));
+    else fill(known);
+  };
+}
+
+const EDITED_TYPES: readonly (MediaType | undefined)[] = [MEDIA_TYPE_VIDEO, MEDIA_TYPE_GIF, MEDIA_TYPE_IMAGE];
+
+/** Takes a post of the user's into the editor, in place of whatever was there. */
+export function loadPostIntoEditor(id?: string): ThunkAction<boolean> {
+  return (dispatch, getState) => {
+    const post = selectPostInfos(getState())?.get(id ?? '');
+    if (!post) return false;
+    const { topic, title, description, attachments = [] } = post;
+    const [links, others] = partition(attachments, ({ type }) => type === MEDIA_TYPE_WEB);
+    dispatch(clear());
+    if (topic && topic.id !== FEED_DEFAULT_TOPIC_ID) {
+      dispatch(addFeedTopics({ topics: [topic] }));
+      dispatch(changeTopic(topic.id));
+    }
+    dispatch(changeFeedId(post.id));
+    dispatch(changeTitle(title ?? undefined));
+    dispatch(changeBody(description ?? undefined));
+    void dispatch(changeLink(links.at(-1)?.url));
+    dispatch(addMedias(others.filter(({ type }) => EDITED_TYPES.includes(type)), true));
+    return true;
+  };
+}
+
+const TOPIC_PAGE_SIZE = 20;
+
+/** Loads the user's own topics: the page that follows those held, or with `refresh` the first one. */
+export function loadFeedTopicList(refresh = false): Operation {
+  return inSession(async ({ token, getState, receive, update }) => {
+    const userId = selectUserId(getState()) ?? '';
+    const nextToken = refresh ? undefined : getState().feedEditorState.feedTopicNextToken;
+    const request = service.getFeedTopicList(token, { size: TOPIC_PAGE_SIZE, nextToken });
+    const page = await receive(request.catch(() => undefined));
+    const topics = page?.topics?.map(toStoredTopic);
+    update(addFeedTopics({ topics, nextToken: (topics?.length && page?.nextToken) || null, refresh }));
+    update(addUserTopics({ userId, topics, refresh }));
+  });
+}
+
+export function createFeedTopic(
+  topic: Partial<FeedTopic>,
+  onSuccess?: (created: FeedTopic) => void,
+  onFailure?: (failure?: ApiError) => void,
+): Operation {
+  return inSession(async ({ token, update }) => {
+    try {
+      const { payload: created } = await service.createFeedTopic(token, topic);
+      if (!created) return onFailure?.();
+      update(addFeedTopics({ topics: [created] }));
+      onSuccess?.(created);
+    } catch (failure) {
+      onFailure?.(failure as ApiError);
+    }
+  });
+}

@@ -1,0 +1,70 @@
+import { startServiceForLan } from 'service/testing';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { HOME_PAGE_ID } from 'zelto-app-base/feed/state';
+import { paths } from 'zelto-app-base/service-client/paths';
+import { postFeed as postToService } from 'zelto-app-base/service-client/posts';
+import { selectToken } from 'zelto-app-base/session/selectors';
+import { store } from 'zelto-app-base/store/store';
+import { discardFailedFeed, postFeed, retryPublish } from './publishing';
+import { changeBody, changeTitle, changeWebLink, clear } from './state';
+
+vi.mock('platform/dialogs');
+
+const service = await startServiceForLan();
+const { dispatch, getState } = store;
+const feed = () => [...(getState().pageState.pages.get(HOME_PAGE_ID)?.feeds ?? [])].map((id) => getState().postInfoState.postInfos.get(id)!);
+const draft = () => feed().find(({ id }) => id.startsWith('draft-'));
+
+beforeEach(() => {
+  dispatch(clear());
+  for (const { id } of feed()) void dispatch(discardFailedFeed(id));
+});
+
+it('shows a post at once, and the service puts its own in that place', async () => {
+  const sent = service.record(paths.postFeed);
+  dispatch(changeTitle(' Cà phê '));
+  dispatch(changeBody('Ngon: https://a.vn và https://b.vn'));
+  dispatch(changeWebLink('https://a.vn'));
+  const publishing = dispatch(postFeed());
+  expect(draft()).toMatchObject({ title: 'Cà phê', description: 'Ngon:  và https://b.vn', progress: 0 });
+  expect(getState().feedEditorState.title).toBeUndefined();
+  await publishing;
+  expect(draft()).toBeUndefined();
+  expect(feed().find(({ title }) => title === 'Cà phê')).toMatchObject({ publishError: false, owner: { id: 'lan' } });
+  expect(sent).toMatchObject([{ payload: { title: 'Cà phê', attachments: [{ type: 'web', url: 'https://a.vn' }] } }]);
+  expect(sent[0]).not.toHaveProperty('id', expect.anything());
+});
+
+it('keeps a post that failed, and publishes it as it was while another one is written', async () => {
+  service.fault({ path: paths.postFeed, status: 500 });
+  dispatch(changeTitle('Mưa'));
+  dispatch(changeWebLink('https://a.vn/mua'));
+  await dispatch(postFeed());
+  expect(draft()).toMatchObject({ title: 'Mưa', publishError: true });
+  expect(draft()?.progress).toBeUndefined();
+
+  dispatch(changeTitle('Nắng'));
+  const sent = service.record(paths.postFeed);
+  await dispatch(retryPublish(draft()!.id));
+  expect(sent).toMatchObject([{ payload: { title: 'Mưa', attachments: [{ url: 'https://a.vn/mua' }] } }]);
+  expect(getState().feedEditorState.title).toBe('Nắng');
+  expect(draft()).toBeUndefined();
+});
+
+it('does not publish twice what the service took before the line went', async () => {
+  service.fault({ path: paths.postFeed, drop: true });
+  dispatch(changeTitle('Một lần thôi'));
+  await dispatch(postFeed());
+  await postToService(selectToken(getState())!, { title: 'Một lần thôi' });
+  const sent = service.record(paths.postFeed);
+  await dispatch(retryPublish(draft()!.id));
+  expect([draft(), sent.length]).toEqual([undefined, 0]);
+  expect(feed().filter(({ title }) => title === 'Một lần thôi')).toHaveLength(1);
+});
+
+it('publishes nothing from an empty editor', async () => {
+  const sent = service.record(paths.postFeed);
+  dispatch(changeBody('  '));
+  await dispatch(postFeed());
+  expect([draft(), sent.length]).toEqual([undefined, 0]);
+});

@@ -1,0 +1,224 @@
+import { pick } from 'es-toolkit';
+import { SoundPlayer } from 'common-components/sound/SoundPlayer';
+import { logEvent } from 'platform/events';
+import { trigger } from 'platform/haptics';
+import { informOfFailure } from 'zelto-app-base/alerts/alerts';
+import { changeLastAccessCameraRollTime } from 'zelto-app-base/cameraRoll/state';
+import { checkIgnores } from 'zelto-app-base/clipboard/state';
+import { getUserPostList } from 'zelto-app-base/feed/operations';
+import { addPosts, deletePosts, HOME_PAGE_ID } from 'zelto-app-base/feed/state';
+import { scrollHomeToIndex, START_INDEX } from 'zelto-app-base/home/deckHandle';
+import { selectMediaMap } from 'zelto-app-base/media/selectors';
+import { uploadMultiple } from 'zelto-app-base/media/upload';
+import {
+  EVENT_LOG_POST_FEED_FAIL,
+  EVENT_LOG_POST_FEED_OK,
+  EVENT_LOG_POST_FEED_UPLOAD_FAIL,
+} from 'zelto-app-base/model/analytics';
+import { HAPTIC_DEFAULT_OPTIONS } from 'zelto-app-base/model/appConstants';
+import { describeDevice } from 'zelto-app-base/model/device';
+import { MEDIA_PROVIDER_FACEBOOK, MEDIA_PROVIDER_YOUTUBE, MEDIA_TYPE_WEB } from 'zelto-app-base/model/domain';
+import { DRAFT_ID_PREFIX } from 'zelto-app-base/model/posts';
+import type { Attachment, PostInfo } from 'zelto-app-base/model/records';
+import { cutLink, isBlank, isHttpLink } from 'zelto-app-base/model/text';
+import { getPostInfos } from 'zelto-app-base/posts/operations';
+import { selectPostInfos } from 'zelto-app-base/posts/selectors';
+import { setLastPostTime } from 'zelto-app-base/posts/state';
+import { CDN_ERROR_NO_FILE_PATH, CDN_ERROR_UPLOADING } from 'zelto-app-base/service-client/media';
+import * as service from 'zelto-app-base/service-client/posts';
+import { selectAuthenState, selectToken, selectUserId } from 'zelto-app-base/session/selectors';
+import { offerPostPolicy } from 'zelto-app-base/settings/policies';
+import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
+import { commonErrors } from 'zelto-app-base/strings/common';
+import { clear, type FeedDraft } from './state';
+
+type Operation = ThunkAction<Promise<void>>;
+
+const isDraft = (id: string) => id.startsWith(DRAFT_ID_PREFIX);
+const isLinkedVideo = ({ provider }: Attachment) =>
+  provider === MEDIA_PROVIDER_YOUTUBE || provider === MEDIA_PROVIDER_FACEBOOK;
+
+/** Lays a record over a post in both lists that show the user's own: the home feed and their page. */
+function showPost(post: PostInfo): ThunkAction<void> {
+  return (dispatch, getState) => {
+    const userId = selectUserId(getState());
+    if (userId) dispatch(addPosts({ pageId: userId, feeds: [post] }));
+    dispatch(addPosts({ pageId: HOME_PAGE_ID, feeds: [post] }));
+  };
+}
+
+function hidePost(id: string): ThunkAction<void> {
+  return (dispatch, getState) => {
+    const userId = selectUserId(getState());
+    if (userId) dispatch(deletePosts({ pageId: userId, postIds: [id] }));
+    dispatch(deletePosts({ pageId: HOME_PAGE_ID, postIds: [id] }));
+  };
+}
+
+const markFailed = (id: string) => showPost({ id, publishError: true, progress: undefined });
+
+function orderMedias({ medias }: FeedDraft, state: RootState): Attachment[] {
+  return Array.from(medias?.values() ?? [], (medium, order) => {
+    const info = isLinkedVideo(medium) ? selectMediaMap(state)?.get(medium.mediaCode ?? '') : undefined;
+    if (!info?.coverUrl) return { ...medium, order };
+    return { ...medium, order, coverUrl: info.coverUrl, ratio: info.ratio || medium.ratio };
+  });
+}
+
+/** The text without the addresses that are shown below it. */
+function describe({ body = '', webLink = '' }: FeedDraft, medias: readonly Attachment[]): string {
+  const links = [webLink, ...medias.filter(isLinkedVideo).map(({ url = '' }) => url)];
+  return links.reduce((text, link) => cutLink(text, link) ?? '', body).trim();
+}
+
+/** What the feed shows until the service has the post, and what a retry begins with. */
+function createPost(draft: FeedDraft, state: RootState): PostInfo {
+  const medias = orderMedias(draft, state);
+  const link: Attachment[] = draft.webLink ? [{ type: MEDIA_TYPE_WEB, url: draft.webLink }] : [];
+  const topic = state.feedEditorState.feedTopics.get(draft.topicId ?? '');
+  return {
+    id: draft.feedId ?? `${DRAFT_ID_PREFIX}${Date.now()}`,
+    owner: { id: selectUserId(state) ?? '', name: selectAuthenState(state)?.nameInfo?.content },
+    title: draft.title?.trim(),
+    description: describe(draft, medias),
+    attachments: [...medias, ...link],
+    topic,
+    createdTimeMs: Date.now(),
+    progress: 0,
+    publishError: false,
+  };
+}
+
+function toSentAttachment(medium: Attachment): Attachment {
+  if (medium.type === MEDIA_TYPE_WEB) return pick(medium, ['type', 'url']);
+  if (!isLinkedVideo(medium)) return pick(medium, ['type', 'mediaCode', 'provider', 'ratio', 'url', 'order']);
+  const cover = isHttpLink(medium.coverUrl) ? (['coverUrl'] as const) : [];
+  return pick(medium, ['type', 'provider', 'ratio', 'url', 'order', ...cover]);
+}
+
+const UPLOAD_ERRORS = new Map([
+  [CDN_ERROR_NO_FILE_PATH, 'cdnErrorNoFilePath'],
+  [CDN_ERROR_UPLOADING, 'cdnErrorUploading'],
+] as const);
+
+function reportUploadFailure(error: unknown): void {
+  const { code } = (error ?? {}) as { code?: typeof CDN_ERROR_UPLOADING };
+  const message = commonErrors[(code && UPLOAD_ERRORS.get(code)) ?? 'uploadMediaFail'];
+  informOfFailure(message);
+  logEvent(EVENT_LOG_POST_FEED_UPLOAD_FAIL, { message });
+}
+
+/** Gives the post's attachments with their addresses on the media service, or nothing when that failed. */
+function upload({ id, attachments = [] }: PostInfo): ThunkAction<Promise<Attachment[] | undefined>> {
+  return async (dispatch) => {
+    const links = attachments.filter(({ type }) => type === MEDIA_TYPE_WEB);
+    const medias = attachments.filter(({ type }) => type !== MEDIA_TYPE_WEB);
+    if (!medias.length) return links;
+    let uploaded: Attachment[] | undefined;
+    const keep = (received: Attachment[]) => (uploaded = [...received, ...links]);
+    const showProgress = (progress: number) => dispatch(showPost({ id, progress }));
+    await dispatch(uploadMultiple(medias, null, keep, reportUploadFailure, showProgress));
+    return uploaded;
+  };
+}
+
+/** Puts the service's post in the place of the one that was shown until now. */
+function settle(id: string, published: PostInfo): ThunkAction<void> {
+  return (dispatch, getState) => {
+    const posts = [...(selectPostInfos(getState())?.values() ?? [])];
+    const sortValue = 1 + Math.max(0, ...posts.map((post) => post.sortValue ?? 0));
+    dispatch(hidePost(id));
+    const fresh = { progress: undefined, publishError: false, justPostTime: Date.now(), sortValue };
+    dispatch(showPost({ ...published, ...fresh }));
+  };
+}
+
+/** Sends a post that is shown already. It stays, as one that failed, until the service has it. */
+function publish(post: PostInfo): Operation {
+  return async (dispatch, getState) => {
+    const { id, title, description, topic } = post;
+    dispatch(showPost(post));
+    const attachments = await dispatch(upload(post));
+    if (!attachments) {
+      dispatch(markFailed(id));
+      return;
+    }
+    // a retry doesn't send them again, and knows by them what was published
+    dispatch(showPost({ id, attachments }));
+    dispatch(checkIgnores(attachments));
+    const device = describeDevice();
+    const content = { topicId: topic?.id, title, description, attachments: attachments.map(toSentAttachment), device };
+    const token = selectToken(getState());
+    const request = token && service.postFeed(token, { ...content, id: isDraft(id) ? undefined : id });
+    const reply = request ? await request.catch(() => undefined) : undefined;
+    if (!reply?.feed) {
+      dispatch(markFailed(id));
+      informOfFailure(commonErrors.postFeedFail);
+      logEvent(EVENT_LOG_POST_FEED_FAIL);
+      return;
+    }
+    dispatch(settle(id, { ...reply.feed, device }));
+    trigger('notificationSuccess', HAPTIC_DEFAULT_OPTIONS);
+    SoundPlayer.postOk();
+    dispatch(setLastPostTime(Date.now()));
+    dispatch(changeLastAccessCameraRollTime());
+    logEvent(EVENT_LOG_POST_FEED_OK);
+    void dispatch(offerPostPolicy());
+  };
+}
+
+/** Publishes what the editor holds, with `texts` as they stand in its fields by now. The editor is empty at once. */
+export function postFeed(texts?: Pick<FeedDraft, 'title' | 'body'>): Operation {
+  return async (dispatch, getState) => {
+    const state = getState();
+    if (!selectUserId(state)) return;
+    const post = createPost({ ...state.feedEditorState, ...texts }, state);
+    dispatch(clear());
+    if (isBlank(post.title) && isBlank(post.description) && !post.attachments?.length) return;
+    const sending = dispatch(publish(post));
+    scrollHomeToIndex(START_INDEX, true);
+    await sending;
+  };
+}
+
+/** What tells a post from the user's others. */
+function contentOf({ title, description, attachments = [] }: PostInfo): string {
+  const medias = attachments.map(({ mediaCode, url }) => mediaCode ?? url);
+  return JSON.stringify([title || '', description || '', medias]);
+}
+
+/** A post that the service took although its answer got lost on the way. */
+function findPublished(post: PostInfo): ThunkAction<Promise<PostInfo | undefined>> {
+  return async (dispatch, getState) => {
+    let newest: PostInfo[] = [];
+    const userId = selectUserId(getState()) ?? '';
+    await dispatch(getUserPostList({ userId, size: 5 }, (page) => (newest = page.feeds ?? [])));
+    const isLater = ({ ageInMs }: PostInfo) => Date.now() - (ageInMs ?? Infinity) >= (post.createdTimeMs ?? Infinity);
+    return newest.find((other) => isLater(other) && contentOf(other) === contentOf(post));
+  };
+}
+
+/** Tries once more to publish a post that failed, as it was. What the editor holds by now has no part in it. */
+export function retryPublish(id?: string): Operation {
+  return async (dispatch, getState) => {
+    const post = selectPostInfos(getState())?.get(id ?? '');
+    if (!post) return;
+    dispatch(showPost({ id: post.id, progress: 0, publishError: false }));
+    const published = isDraft(post.id) ? await dispatch(findPublished(post)) : undefined;
+    if (published) dispatch(settle(post.id, published));
+    else await dispatch(publish({ ...post, progress: 0, publishError: false }));
+  };
+}
+
+/** A post that was only to be changed is again what the service has. */
+export function discardFailedFeed(id: string): Operation {
+  return async (dispatch) => {
+    if (isDraft(id)) {
+      dispatch(hidePost(id));
+      return;
+    }
+    dispatch(showPost({ id, progress: undefined, publishError: false }));
+    await dispatch(getPostInfos([id]));
+  };
+}
+
