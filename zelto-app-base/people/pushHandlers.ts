@@ -1,3 +1,4 @@
+import { notifyOnline } from 'common-components/people/onlineNotices';
 import { STATUS_OFFLINE, STATUS_ONLINE } from 'zelto-app-base/model/domain';
 import { isValidContact } from 'zelto-app-base/model/names';
 import type { NotificationData } from 'zelto-app-base/model/notifications';
@@ -15,5 +16,6 @@ export function handleOnlineStatusPush({ ownerId, status, lastOnline }: Notifica
       const onlineStatus = { status, lastOnline: lastOnline ?? Date.now() };
       dispatch(updateContacts([{ id: ownerId, isChatContact: true, onlineStatus }]));
     }
+    if (status === STATUS_ONLINE) notifyOnline({ id: ownerId });
   };
 }

@@ -1,0 +1,76 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+import { PRIMARY, TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
+import { MARGIN_H } from 'common-components/theme/dimensions';
+import { FLATTEN_STYLES, FONT_WEIGHT_300_STYLE } from 'common-components/theme/styles';
+import { firstOnline, nextOnline, onOnlineNotice } from './onlineNotices';
+import { UserName } from './UserName';
+
+const ENTRY_TIME = 600;
+const REST_TIME = 2000;
+const EXIT_TIME = 300;
+
+interface Notice {
+  id: string;
+  isLeaving?: boolean;
+}
+
+/** Who is shown now, one after the other. */
+function useNotice(): Notice | undefined {
+  const [notice, setNotice] = useState<Notice>();
+  useEffect(() => {
+    const listener = onOnlineNotice(() =>
+      setNotice((current) => {
+        const id = firstOnline();
+        return current || !id ? current : { id };
+      }),
+    );
+    return () => listener.remove();
+  }, []);
+
+  useEffect(() => {
+    if (!notice) return;
+    const goOn = (id: string | undefined, ending?: Notice) => setNotice(id ? { id } : ending);
+    const timer = notice.isLeaving
+      ? setTimeout(() => goOn(firstOnline()), EXIT_TIME)
+      : setTimeout(() => goOn(nextOnline(), { id: notice.id, isLeaving: true }), ENTRY_TIME + REST_TIME);
+    return () => clearTimeout(timer);
+  }, [notice]);
+  return notice;
+}
+
+export interface OnlineNotifierProps {
+  height?: number;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** A strip in which the names of those slide by who have just come online. Without any it isn't there. */
+export function OnlineNotifier({ height = 28, style }: OnlineNotifierProps) {
+  const notice = useNotice();
+  if (!notice) return null;
+  return (
+    <View style={[styles.strip, style, { height }]}>
+      <View key={notice.id} style={[styles.notice, notice.isLeaving ? styles.leaving : styles.entering]}>
+        <View style={styles.dot} />
+        <UserName userId={notice.id} numberOfLines={1} disabled style={styles.name} />
+      </View>
+    </View>
+  );
+}
+
+const OUT = { transform: 'translateY(-100%)' };
+const IN = { transform: 'translateY(0)' };
+
+function slide(from: object, to: object, duration: number): ViewStyle {
+  const animation = { animationKeyframes: { from, to }, animationDuration: `${duration}ms`, animationFillMode: 'both' };
+  return animation as ViewStyle;
+}
+
+const styles = StyleSheet.create({
+  strip: { overflow: 'hidden', pointerEvents: 'none' },
+  notice: { ...FLATTEN_STYLES.rowCenterAllContainer, flex: 1 },
+  entering: slide(OUT, IN, ENTRY_TIME),
+  leaving: slide(IN, OUT, EXIT_TIME),
+  dot: { width: 10, height: 10, marginHorizontal: MARGIN_H, borderRadius: 5, backgroundColor: PRIMARY },
+  name: { ...FONT_WEIGHT_300_STYLE, flexShrink: 1, marginRight: MARGIN_H, fontSize: 14, color: TEXT_BLACK_PRIMARY },
+});
