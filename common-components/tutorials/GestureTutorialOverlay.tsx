@@ -1,0 +1,81 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { BLACK_50 } from 'common-components/theme/colors';
+import { PADDING_H, PADDING_V } from 'common-components/theme/dimensions';
+import { FLATTEN_STYLES } from 'common-components/theme/styles';
+import { screenSize } from 'platform/device';
+import { Lottie, type LottieHandle } from 'platform/effects';
+import { TIME_SEC } from 'zelto-app-base/model/domain';
+import swipe from './swipe.json';
+
+export interface GestureTutorialOverlayProps {
+  description?: string;
+  /** Steps back first, then forward. */
+  reversed?: boolean;
+  /** In ms: until it shows, from there to the first step, and to the second. */
+  delayToAppear?: number;
+  nextAnimDuration?: number;
+  previousAnimDuration?: number;
+  /** Whether it keeps touches from what lies below. */
+  pointerEvents?: 'none' | 'auto' | 'box-none' | 'box-only';
+  /** Lead what lies below one step on, and one step back. */
+  onNext?(): void;
+  onPrevious?(): void;
+  onFinish?(): void;
+}
+
+/** Teaches to swipe: shows the gesture in both directions while what lies below follows it. */
+export function GestureTutorialOverlay({
+  description,
+  reversed = false,
+  delayToAppear = TIME_SEC,
+  nextAnimDuration = 2 * TIME_SEC,
+  previousAnimDuration = 2 * TIME_SEC,
+  pointerEvents = 'none',
+  onNext,
+  onPrevious,
+  onFinish,
+}: GestureTutorialOverlayProps) {
+  const [isReady, setReady] = useState(!delayToAppear);
+  const [isSecond, setSecond] = useState(false);
+  const animation = useRef<LottieHandle>(null);
+
+  const takeStep = useEffectEvent(() => {
+    const isForward = isSecond === reversed;
+    (isForward ? onNext : onPrevious)?.();
+    if (isSecond) {
+      onFinish?.();
+    } else {
+      animation.current?.replay();
+      setSecond(true);
+    }
+  });
+  useEffect(() => {
+    const timer = isReady
+      ? setTimeout(() => takeStep(), isSecond ? previousAnimDuration : nextAnimDuration)
+      : setTimeout(setReady, delayToAppear, true);
+    return () => clearTimeout(timer);
+  }, [isReady, isSecond, delayToAppear, nextAnimDuration, previousAnimDuration]);
+
+  if (!isReady) return null;
+  return (
+    <View style={[styles.layer, { pointerEvents }]}>
+      {/* the finger goes to the right, which leads back */}
+      <View style={isSecond === reversed ? styles.mirrored : null}>
+        <Lottie ref={animation} source={swipe} width={screenSize().width} loop={false} />
+      </View>
+      {description ? <Text style={styles.description}>{description}</Text> : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  layer: {
+    ...FLATTEN_STYLES.fillFullCenterAll,
+    paddingHorizontal: 4 * PADDING_H,
+    paddingVertical: 4 * PADDING_V,
+    backgroundColor: BLACK_50,
+  },
+  mirrored: { transform: [{ scaleX: -1 }] },
+  description: { ...FLATTEN_STYLES.h5Text, color: 'white', textAlign: 'center' },
+});
