@@ -1,7 +1,9 @@
 // The app's navigation with screens that show videos, for the test beside this file.
 import { Text, TextInput, View } from 'react-native';
 import { MediaView } from 'common-components/media/MediaView';
+import { MediaCollage } from 'common-components/posts/MediaCollage';
 import { runOperation, setReduxContext } from 'common-components/registries';
+import { ScrollView } from 'platform/lists';
 import { Navigation, start } from 'platform/navigation';
 import { TouchableOpacity } from 'platform/touch';
 import { configs } from 'zelto-app-base/model/configs';
@@ -26,6 +28,9 @@ const VIDEO: Attachment = {
   coverUrl: `${configs.mediaCdnUrl}thuyen-bia`,
 };
 
+const photo = (mediaCode: string): Attachment => ({ mediaCode, provider: 'zelto', type: 'image' });
+const PHOTOS = [photo('da-lat'), photo('pho'), photo('sen')];
+
 const openOther = () => pushScreen({ componentName: FEED_DETAIL_PAGE, componentId: 'other' });
 const openLog = () => showModalScreen(LOG_PAGE, LOG_PAGE, undefined, PLAIN_MODAL_OPTIONS);
 
@@ -34,7 +39,7 @@ class Page extends BaseScreen {
     const { componentId } = this.props;
     const video = { ...VIDEO, playerId: `video of ${componentId}` };
     return (
-      <View style={{ flex: 1, gap: 8 }}>
+      <ScrollView style={{ flex: 1 }} contentContainerStyle={{ gap: 8 }}>
         <View testID={video.playerId}>
           <MediaView
             source={video}
@@ -52,7 +57,8 @@ class Page extends BaseScreen {
         <TouchableOpacity onPress={openLog} style={{ padding: 16 }}>
           <Text>modal</Text>
         </TouchableOpacity>
-      </View>
+        <MediaCollage medias={PHOTOS} routeKey={componentId} />
+      </ScrollView>
     );
   }
 }

@@ -8,6 +8,7 @@ import {
   HOME_PAGE,
   LEARN_MORE_MODAL,
   LOG_PAGE,
+  MEDIA_VIEWER_PAGE,
   MORE_PAGE,
   NOTIFICATION_PAGE,
   PLASH_PAGE,
@@ -46,6 +47,7 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
   [FEED_LIST_PAGE]: () => import('zelto-app-base/feed/FeedListPage').then((module) => module.FeedListPage),
   [LEARN_MORE_MODAL]: () => import('./LearnMoreModal').then((module) => module.LearnMoreModal),
   [LOG_PAGE]: () => import('zelto-app-base/log/LogPage').then((module) => module.LogPage),
+  [MEDIA_VIEWER_PAGE]: () => import('zelto-app-base/media/MediaViewerPage').then((module) => module.MediaViewerPage),
   [PLAY_IN_PLAY_PAGE]: () =>
     import('common-components/media/PlayInPlayPage').then((module) => module.PlayInPlayPage),
   [VIDEO_VIEWER_PAGE]: () => import('zelto-app-base/media/VideoViewerPage').then((module) => module.VideoViewerPage),

@@ -9,5 +9,6 @@ export const spokenLabels = stringTable(buildLanguages('vi', 'en', 'km'), {
   onlyMe: { vi: 'Chỉ mình tôi', en: 'Only me', km: 'តែខ្ញុំប៉ុណ្ណោះ' },
   editorChoice: { vi: 'Ban biên tập chọn', en: "Editors' choice", km: 'ជម្រើសរបស់អ្នកកែសម្រួល' },
   takePhoto: { vi: 'Chụp ảnh', en: 'Take a photo', km: 'ថតរូប' },
+  savePhoto: { vi: 'Lưu ảnh về máy', en: 'Save photo to device', km: 'រក្សាទុករូបថតទៅឧបករណ៍' },
   pickPhotos: { vi: 'Chọn ảnh và video', en: 'Choose photos and videos', km: 'ជ្រើសរើសរូបថត និងវីដេអូ' },
 });

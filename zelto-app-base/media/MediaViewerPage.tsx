@@ -1,0 +1,215 @@
+import { Component } from 'react';
+import { Animated, StyleSheet, View, type LayoutChangeEvent, type ViewStyle } from 'react-native';
+import { CloseButton } from 'common-components/dialogs/CloseButton';
+import { MediaView } from 'common-components/media/MediaView';
+import { BLACK_60 } from 'common-components/theme/colors';
+import { FILL_FULL, FULL_FLEX } from 'common-components/theme/styles';
+import type { Size } from 'platform/device';
+import { Gradient } from 'platform/effects';
+import { PagedList } from 'platform/lists';
+import { Navigation, onBack } from 'platform/navigation';
+import type { Subscription } from 'platform/subscription';
+import { statusBar } from 'platform/system';
+import { NETWORK_STATE_WIFI } from 'zelto-app-base/model/appConstants';
+import { DeviceInfo } from 'zelto-app-base/model/device';
+import { MEDIA_TYPE_VIDEO, TIME_SEC } from 'zelto-app-base/model/domain';
+import {
+  currentScreenDidAppear,
+  currentScreenDidDisappear,
+  getCurrentScreen,
+} from 'zelto-app-base/navigation/BaseScreen';
+import { dismissModal } from 'zelto-app-base/navigation/presentation';
+import { appearRoute } from 'zelto-app-base/navigation/routeTracker';
+import { selectNetworkType } from 'zelto-app-base/shell/selectors';
+import { store } from 'zelto-app-base/store/store';
+import { openPlayInPlay, type PlayableMedia } from './openers';
+import { setActivePlayer } from './operations';
+import { SavePhotoButton } from './SavePhotoButton';
+import { SwipeDismissView } from './SwipeDismissView';
+
+interface MediaViewerProps {
+  componentId: string;
+  medias: readonly PlayableMedia[];
+  /** Of the medium that is shown first. */
+  initIndex?: number;
+  /** What played before. */
+  previousPlayerId?: string | null;
+}
+
+interface MediaViewerState {
+  index: number;
+  buttonVisible: boolean;
+  page: Size;
+}
+
+const FADE_TIME = 400;
+/** How long the buttons stay once they were asked for. */
+const SHOWN_TIME = 5 * TIME_SEC;
+/** What a player needs to let go of its video. */
+const PLAYER_TIME = 200;
+
+/**
+ * Media side by side over the whole screen, to be enlarged and dragged away. The screen beneath stays in sight, so it isn't
+ * told by the navigation to pause and to go on.
+ */
+export class MediaViewerPage extends Component<MediaViewerProps, MediaViewerState> {
+  override state: MediaViewerState = {
+    index: this.props.initIndex ?? 0,
+    buttonVisible: false,
+    page: { width: DeviceInfo.getCurrentFullScreenWidth(), height: DeviceInfo.getCurrentFullScreenHeight() },
+  };
+
+  private readonly events = Navigation.bind(this, this.props.componentId);
+  private readonly dragOffset = new Animated.Value(0);
+  private readonly buttonOpacity = new Animated.Value(0);
+  private hiding?: ReturnType<typeof setTimeout>;
+  private backPresses?: Subscription;
+  private isClosing = false;
+
+  override componentDidMount() {
+    this.setButtonVisibility(true);
+  }
+
+  componentDidAppear() {
+    currentScreenDidDisappear();
+    statusBar.setHidden(true, 'fade');
+    this.backPresses = onBack(this.close);
+  }
+
+  componentDidDisappear() {
+    this.backPresses?.remove();
+  }
+
+  override componentWillUnmount() {
+    clearTimeout(this.hiding);
+    this.events.remove();
+    // it may go without having been closed here
+    this.givePlayerBack();
+    currentScreenDidAppear();
+    // the tracker has returned to the tabs, above which there may be another modal
+    const route = getCurrentScreen()?._route;
+    if (route) appearRoute(route.componentId, route.componentName);
+  }
+
+  private givePlayerBack() {
+    if (!this.isClosing) store.dispatch(setActivePlayer(this.props.previousPlayerId));
+    this.isClosing = true;
+  }
+
+  private readonly close = () => {
+    const { componentId, medias } = this.props;
+    const dismiss = () => dismissModal(componentId, { animations: { dismissModal: { enabled: false } } });
+    this.givePlayerBack();
+    if (medias[this.state.index]?.type === MEDIA_TYPE_VIDEO) setTimeout(dismiss, PLAYER_TIME);
+    else dismiss();
+    return true;
+  };
+
+  private setButtonVisibility(buttonVisible: boolean) {
+    clearTimeout(this.hiding);
+    this.setState({ buttonVisible });
+    Animated.timing(this.buttonOpacity, {
+      toValue: buttonVisible ? 1 : 0,
+      duration: FADE_TIME,
+      useNativeDriver: false,
+    }).start();
+    if (buttonVisible) this.hiding = setTimeout(() => this.setButtonVisibility(false), SHOWN_TIME);
+  }
+
+  private readonly turnButtons = () => this.setButtonVisibility(!this.state.buttonVisible);
+
+  private readonly changeIndex = (index: number) => {
+    if (index === this.state.index) return;
+    this.setState({ index });
+    const media = this.props.medias[index];
+    const mayPlay = selectNetworkType(store.getState()) === NETWORK_STATE_WIFI;
+    if (media) store.dispatch(setActivePlayer(mayPlay ? media.playerId : undefined));
+  };
+
+  private readonly measure = ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
+    this.setState({ page: { width: layout.width, height: layout.height } });
+  };
+
+  private readonly renderPage = (index: number) => {
+    const { componentId, medias } = this.props;
+    const { page } = this.state;
+    const media = medias[index]!;
+    return (
+      <SwipeDismissView animatedValueY={this.dragOffset} dismissThrottle={page.height / 12} onDismiss={this.close}>
+        <MediaView
+          source={media}
+          playerId={media.playerId}
+          routeKey={componentId}
+          zoomable
+          disabled
+          tutorialHidden
+          allowedFullScreen={false}
+          maxWidth={page.width}
+          maxHeight={page.height}
+          style={page}
+          onPress={this.turnButtons}
+          onPlayPictureInPicture={() => {
+            this.close();
+            store.dispatch(openPlayInPlay(media));
+          }}
+        />
+      </SwipeDismissView>
+    );
+  };
+
+  override render() {
+    const { medias } = this.props;
+    const { index, buttonVisible, page } = this.state;
+    const media = medias[index];
+    const faded = page.height / 4;
+    const backdrop = this.dragOffset.interpolate({
+      inputRange: [-faded, 0, faded],
+      outputRange: [0, 1, 0],
+      extrapolate: 'clamp',
+    });
+    return (
+      <View style={FULL_FLEX} onLayout={this.measure}>
+        <Animated.View style={[FILL_FULL, styles.backdrop, { opacity: backdrop }]} />
+        <PagedList
+          data={Array.from(medias.keys())}
+          keyOf={String}
+          renderItem={this.renderPage}
+          extraData={page}
+          startIndex={index}
+          onSettled={this.changeIndex}
+        />
+        <Animated.View
+          pointerEvents={buttonVisible ? 'box-none' : 'none'}
+          style={[styles.buttons, { opacity: this.buttonOpacity }]}
+        >
+          <Gradient colors={[BLACK_60, 'transparent']} style={styles.shade} />
+          <CloseButton
+            appearanceType="icon-border"
+            tintColor="white"
+            size={20}
+            style={styles.button}
+            onPress={this.close}
+          />
+          {media ? <SavePhotoButton media={media} /> : null}
+        </Animated.View>
+      </View>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  backdrop: { backgroundColor: 'black' },
+  buttons: {
+    position: 'absolute',
+    top: 0,
+    left: 0,
+    right: 0,
+    flexDirection: 'row',
+    justifyContent: 'space-between',
+    paddingTop: 'env(safe-area-inset-top)',
+    paddingLeft: 'env(safe-area-inset-left)',
+    paddingRight: 'env(safe-area-inset-right)',
+  } as unknown as ViewStyle,
+  button: { margin: 8, minWidth: 28, minHeight: 28 },
+  shade: { ...StyleSheet.absoluteFill, pointerEvents: 'none' } as ViewStyle,
+});

@@ -1,0 +1,65 @@
+import type { Page } from 'playwright-core';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { allowErrors, FAILED_CALL, openFixture } from '../../e2e/phone';
+import { buildFor, newService } from '../../e2e/service';
+import { swipe } from '../../platform/touch/finger';
+
+let page: Page;
+
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const shownPhoto = () =>
+  page.evaluate(() => {
+    const photo = document.elementFromPoint(innerWidth / 2, innerHeight / 2)?.closest('img')?.src;
+    return photo?.split('/').at(-1);
+  });
+const isVideoPlaying = () => page.evaluate(() => document.querySelector('video')?.paused === false);
+
+beforeEach(async () => {
+  const service = await newService();
+  page = await openFixture('zelto-app-base/media/viewers.fixture.tsx', { build: buildFor(service) });
+});
+afterEach(() => page.context().close());
+
+/** The second of three. */
+async function openPhoto() {
+  await button('Ảnh').nth(1).tap();
+  await expect.poll(shownPhoto).toBe('pho');
+}
+
+test('the other photos are a swipe away, and a video beneath waits until they have been seen', async () => {
+  await button('Phát').tap();
+  await expect.poll(isVideoPlaying).toBe(true);
+  await openPhoto();
+  expect(await isVideoPlaying()).toBe(false);
+  await swipe(page, { from: { x: 350, y: 400 }, by: { x: -300 } });
+  await expect.poll(shownPhoto).toBe('sen');
+  await page.evaluate(() => globalThis.phoneTest!.back!());
+  await expect.poll(isVideoPlaying).toBe(true);
+});
+
+test('a photo springs back from a short drag, and a long one takes it away without a touch on what is beneath', async () => {
+  await openPhoto();
+  const drag = (y: number) => swipe(page, { from: { x: 100, y: 700 }, by: { y }, rest: 100 });
+  await drag(-60);
+  await page.waitForTimeout(500);
+  expect(await shownPhoto()).toBe('pho');
+  await drag(-90);
+  await button('Đóng').waitFor({ state: 'detached' });
+  await page.waitForTimeout(500);
+  expect(await button('Đóng').count()).toBe(0);
+});
+
+test('a photo is saved among those of the phone, and a download that fails says so', async () => {
+  await openPhoto();
+  const save = button('Lưu ảnh về máy');
+  const saved = page.waitForEvent('download');
+  await save.tap();
+  expect((await saved).suggestedFilename()).toMatch(/^zelto-\d+\.jpg$/);
+  await page.getByRole('alertdialog', { name: 'Tải thành công' }).getByRole('button').tap();
+
+  allowErrors(FAILED_CALL);
+  await page.route('**/media/get/pho', (route) => route.fulfill({ status: 404 }));
+  await save.tap();
+  await page.getByRole('alertdialog', { name: 'Lỗi khi tải' }).waitFor();
+  await page.getByText('Đang tải').waitFor({ state: 'detached' });
+});

@@ -1,0 +1,42 @@
+import { alert } from 'platform/dialogs';
+import { deleteFile, download, downloadsFolder, temporaryPath } from 'platform/files';
+import { trigger } from 'platform/haptics';
+import { savePhoto } from 'platform/mediaLibrary';
+import { HAPTIC_DEFAULT_OPTIONS } from 'zelto-app-base/model/appConstants';
+import { DeviceInfo } from 'zelto-app-base/model/device';
+import { notificationStrings } from 'zelto-app-base/strings/app';
+import { commonLabels } from 'zelto-app-base/strings/common';
+
+function inform(title: string, message: string): void {
+  alert({ title, message, buttons: [{ text: commonLabels.close }] });
+}
+
+/** Fails with the phone's own words, if it has any. */
+async function copyToPhone(address: string, onProgress: (percent: number) => void): Promise<void> {
+  const copy = await download(address, {
+    path: DeviceInfo.isAndroid ? `${downloadsFolder}/zelto-${Date.now()}.jpeg` : temporaryPath('.jpeg'),
+    onProgress: (received, total) => onProgress(total ? Math.trunc((received / total) * 100) : 0),
+  });
+  if (!copy) throw new Error();
+  await savePhoto(copy).finally(() => deleteFile(copy));
+}
+
+/** Puts a photo from the web among those of the phone. `onEnd` is called before the user learns how it went. */
+export async function downloadPhoto(
+  address: string,
+  onProgress: (percent: number) => void,
+  onEnd: () => void,
+): Promise<void> {
+  const failure = await copyToPhone(address, onProgress).then(
+    () => undefined,
+    (error: Error) => error,
+  );
+  onEnd();
+  if (failure) {
+    const reason = failure.message && ` (${failure.message})`;
+    inform(notificationStrings.downloadFail, notificationStrings.saveDownloadToPhotosFail + reason);
+  } else {
+    trigger('notificationSuccess', HAPTIC_DEFAULT_OPTIONS);
+    inform(notificationStrings.downloadOK, notificationStrings.saveDownloadToPhotos);
+  }
+}
