@@ -149,6 +149,7 @@ function Controls() {
         <PrimaryButton text="Đăng nhập" />
         <PrimaryButton text="Đăng nhập" disabled />
         <PrimaryButton text="Đăng nhập" isBusy />
+        <PrimaryButton text="Đăng nhập để viết bình luận và nhắn tin cho bạn bè" />
         <BorderedButton text="Kết bạn" textColor="white" backgroundColor={PRIMARY} />
         <BorderedButton text="Từ chối lời mời" upperText={false} />
         <BorderedButton accessibilityLabel="Nhắc đến">

@@ -33,7 +33,7 @@ function BorderedButtonView<Data>({
   ...rest
 }: BorderedButtonProps<Data>) {
   const label = upperText ? (
-    <ButtonText text={text} color={textColor} numberOfLines={numberOfLines} style={textStyle} />
+    <ButtonText text={text} color={textColor} style={textStyle} />
   ) : (
     <Text style={[BUTTON_TEXT, { color: textColor, textAlign: 'center' }, textStyle]} numberOfLines={numberOfLines}>
       {text}

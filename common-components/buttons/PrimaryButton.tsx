@@ -16,10 +16,11 @@ export function PrimaryButton<Data>({ text, isBusy = false, disabled = false, st
     <BorderedButton
       accessibilityLabel={text}
       {...rest}
-      text={isBusy ? undefined : text}
+      text={isBusy ? undefined : text.toUpperCase()}
+      // which would cut a long text
+      upperText={false}
       disabled={disabled || isBusy}
       textColor="white"
-      numberOfLines={2}
       textStyle={styles.text}
       backgroundColor={PRIMARY}
       style={[styles.button, disabled && styles.disabled, style]}
@@ -30,7 +31,7 @@ export function PrimaryButton<Data>({ text, isBusy = false, disabled = false, st
 }
 
 const styles = StyleSheet.create({
-  button: { minHeight: 48, paddingHorizontal: 24 },
+  button: { maxWidth: '100%', minHeight: 48, paddingHorizontal: 24 },
   disabled: { opacity: 0.4 },
-  text: { ...FLATTEN_STYLES.subtitle1Text, ...FONT_WEIGHT_700_STYLE, textAlign: 'center' },
+  text: { ...FLATTEN_STYLES.subtitle1Text, ...FONT_WEIGHT_700_STYLE },
 });
