@@ -1,6 +1,7 @@
 import { useSyncExternalStore, type ReactNode } from 'react';
 import { View, type StyleProp, type ViewStyle } from 'react-native';
 import { device, forgetTallerPage, pageSize, screenSize } from './device';
+import { nextFrame } from './layout';
 import { phoneTest } from './phoneTest';
 import { Listeners, subscription, type Subscription } from './subscription';
 
@@ -120,6 +121,23 @@ if (phoneTest) {
     changeHeight(height);
   };
   phoneTest.keyboard = { show: resize, hide: () => resize(0) };
+}
+
+/** The longest that a phone takes to show its keyboard, in ms. */
+const OPENING_TIME = 500;
+
+/** For a field that has just got the focus: waits until the page has its size above the keyboard, if one comes. */
+export async function keyboardOpened(): Promise<void> {
+  if (!shownHeight) {
+    await new Promise<void>((resolve) => {
+      const shown = onKeyboard('didShow', () => resolve());
+      setTimeout(() => {
+        shown.remove();
+        resolve();
+      }, OPENING_TIME);
+    });
+  }
+  await new Promise<void>((resolve) => void nextFrame(resolve));
 }
 
 /** Closes the phone's keyboard. */

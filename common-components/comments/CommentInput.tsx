@@ -26,7 +26,7 @@ import { Touchable } from 'common-components/touch/Touchable';
 import { animateNextLayout } from 'platform/layout';
 import { BouncePress } from 'platform/touch';
 import { selectCommentInfos } from 'zelto-app-base/comments/selectors';
-import type { ReactionType } from 'zelto-app-base/model/domain';
+import { REACTION_NEUTRAL, type ReactionType } from 'zelto-app-base/model/domain';
 import { getPhoneBookName } from 'zelto-app-base/model/names';
 import type { Attachment } from 'zelto-app-base/model/records';
 import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
@@ -53,6 +53,7 @@ export interface CommentInputProps
     | 'onEndEditing'
     | 'onToolbarHeightChange'
     | 'routeKey'
+    | 'style'
   > {
   /** The post, or the comment whose replies are shown. */
   id: string;
@@ -109,7 +110,8 @@ function ReactionPanel({ id, types, isExpanded, onExpand }: ReactionPanelProps) 
   const post = useSelector((state: RootState) => selectPostInfos(state)?.get(id));
   const reactFeed = useOperation('reactFeed');
   const own = post?.interact;
-  const shown = isExpanded ? types : [own?.lastReaction ?? types[0]!];
+  const last = own?.lastReaction === REACTION_NEUTRAL ? undefined : own?.lastReaction;
+  const shown = isExpanded ? types : [last ?? types[0]!];
   const counts = isExpanded ? post?.reactions : own?.reactions;
   return (
     <View style={ROW_CONTAINER}>

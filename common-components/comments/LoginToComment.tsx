@@ -1,8 +1,8 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, View, type ViewStyle } from 'react-native';
 import { PrimaryButton } from 'common-components/buttons/PrimaryButton';
 import { useOperation } from 'common-components/registries';
-import { BLACK_10 } from 'common-components/theme/colors';
-import { BOTTOM_SAFE_SPACE_HEIGHT, PADDING_H, PADDING_V } from 'common-components/theme/dimensions';
+import { PADDING_H, PADDING_V } from 'common-components/theme/dimensions';
+import { BOTTOM_BAR_SHADOW, SCREEN_END_HEIGHT } from 'common-components/theme/styles';
 import { hints } from 'zelto-app-base/strings/app';
 
 /** Stands below comments where signed-in people write theirs. */
@@ -17,13 +17,10 @@ export function LoginToComment() {
 
 const styles = StyleSheet.create({
   bar: {
+    ...BOTTOM_BAR_SHADOW,
     paddingHorizontal: PADDING_H,
     paddingTop: PADDING_V,
-    paddingBottom: PADDING_V + BOTTOM_SAFE_SPACE_HEIGHT,
+    paddingBottom: `calc(${PADDING_V}px + ${SCREEN_END_HEIGHT})`,
     backgroundColor: 'white',
-    shadowColor: BLACK_10,
-    shadowOffset: { width: 0, height: -5 },
-    shadowOpacity: 1,
-    shadowRadius: 12,
-  },
+  } as unknown as ViewStyle,
 });

@@ -3,7 +3,7 @@ import { StyleSheet, Text, View, type Animated, type StyleProp, type ViewStyle }
 import { LoadingIndicator } from 'common-components/indicators/LoadingIndicator';
 import { PRIMARY } from 'common-components/theme/colors';
 import { RATIO_WIDE } from 'common-components/theme/dimensions';
-import { CENTER_ALL_CONTAINER, H5_TEXT } from 'common-components/theme/styles';
+import { CENTER_ALL_CONTAINER, H5_TEXT, SCREEN_END_HEIGHT } from 'common-components/theme/styles';
 import { addKeyboard, useAnyKeyboard, useKeyboardHeight, useShortening } from 'platform/keyboard';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { CUSTOM_KEYBOARDS, type CustomKeyboardProps } from './customKeyboards';
@@ -138,7 +138,7 @@ const panelStyle = (height: number) =>
 const styles = StyleSheet.create({
   host: { position: 'absolute', left: 0, right: 0 },
   screenEnd: {
-    height: DeviceInfo.isIos ? `var(--bottom-inset, ${GESTURE_HEIGHT})` : 0,
+    height: SCREEN_END_HEIGHT,
     backgroundColor: 'white',
   } as unknown as ViewStyle,
   panel: { backgroundColor: 'white' },

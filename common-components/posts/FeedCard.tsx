@@ -1,4 +1,3 @@
-import { delay } from 'es-toolkit';
 import { memo, useRef, useState } from 'react';
 import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 import { useSelector } from 'react-redux';
@@ -10,7 +9,8 @@ import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlacehol
 import { useOperation } from 'common-components/registries';
 import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { MARGIN_H, MARGIN_V, TABLET_GAP_H } from 'common-components/theme/dimensions';
-import { CARD_SHADOW_CONTAINER, FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
+import { BOTTOM_BAR_SHADOW, CARD_SHADOW_CONTAINER, FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
+import { keyboardOpened } from 'platform/keyboard';
 import { measure, type Measured } from 'platform/layout';
 import { FORM_HOME_PAGE, getForm } from 'zelto-app-base/forms/selectors';
 import { isValidFeedInfo } from 'zelto-app-base/model/attachments';
@@ -81,7 +81,7 @@ function DrawnCard(props: FeedCardProps & { status: Status }) {
   /** Takes the comment that is answered to just above the keyboard. */
   const [reply] = useState(() => async (_commentId: string, { pageY, height }: Measured) => {
     input.current?.focus();
-    await delay(KEYBOARD_OPENING_TIME);
+    await keyboardOpened();
     const place = await measure(bar.current);
     if (place) list.current?.scrollMore(pageY + height - place.pageY + MARGIN_V / 2);
   });
@@ -133,6 +133,7 @@ function DrawnCard(props: FeedCardProps & { status: Status }) {
           maxHeight={DeviceInfo.screenHeight / 5}
           maxLength={COMMENT_MAX_LENGTH}
           animatedAppearance={false}
+          style={BOTTOM_BAR_SHADOW}
           onToolbarHeightChange={(height) => {
             setBarHeight(height);
             props.onToolbarHeightChange?.(height);
@@ -163,8 +164,6 @@ export const FeedCard = memo(function FeedCard(props: FeedCardProps) {
   );
 });
 
-/** The phone's keyboard is up by then. */
-const KEYBOARD_OPENING_TIME = 200;
 const MAX_MEDIA_HEIGHT = (2 / 3) * DeviceInfo.screenHeight;
 
 const styles = StyleSheet.create({

@@ -3,15 +3,19 @@ import { beforeAll, expect, test } from 'vitest';
 import { newPhone, openFixture } from '../../e2e/phone';
 import { buildFor, newService } from '../../e2e/service';
 
+const FIXTURE = 'common-components/posts/posts.fixture.tsx';
+
 let page: Page;
 let sendPictures: () => void;
+let switches: object;
 
 beforeAll(async () => {
+  switches = { build: buildFor(await newService()) };
   const phone = await newPhone();
   const allowed = new Promise<void>((resolve) => (sendPictures = resolve));
   await phone.route('**/media/get/**', (route) => allowed.then(() => route.continue()));
   await phone.route('https://i.ytimg.com/**', (route) => route.fulfill({ contentType: 'image/svg+xml', body: '' }));
-  page = await openFixture('common-components/posts/posts.fixture.tsx', { build: buildFor(await newService()) }, phone);
+  page = await openFixture(FIXTURE, switches, phone);
   await page.getByText('Săn mây thành công!').waitFor();
 });
 
@@ -37,4 +41,20 @@ test('nothing moves as the pictures arrive, or as posts go out of sight and come
   await page.evaluate(() => drawPosts({ active: true }));
   await expect.poll(() => pictures.count()).toBe(3);
   expect(await moved()).toBe(0);
+});
+
+test('whoever answers a comment sees it above the keyboard', async () => {
+  const card = await openFixture(`${FIXTURE}&card=hoi-an`, switches);
+  const comment = card.getByRole('article', { name: 'Lý Thùy Trang' });
+  await comment.getByRole('button', { name: 'Trả lời' }).tap();
+  await card.evaluate(() => phoneTest!.keyboard!.show(300));
+  const gap = async () => {
+    const { y, height } = (await comment.boundingBox())!;
+    const bar = (await card.getByRole('textbox').boundingBox())!;
+    return bar.y - y - height;
+  };
+  await expect.poll(gap).toBeGreaterThan(0);
+  await card.waitForTimeout(500);
+  // between them stands whom the answer is for
+  expect(await gap()).toBeLessThan(60);
 });

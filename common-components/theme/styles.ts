@@ -1,6 +1,7 @@
 import { StyleSheet, type TextInputProps, type TextStyle, type ViewStyle } from 'react-native';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import {
+  BLACK_10,
   BLACK_15,
   PRIMARY,
   PRIMARY_DARK,
@@ -130,6 +131,17 @@ export const CARD_SHADOW_CONTAINER: ViewStyle = {
   borderRadius: BORDER_RADIUS_MEDIUM,
   ...shadow(5),
   ...(isTablet && { shadowOffset: { height: 2, width: 2 }, shadowRadius: 3, elevation: 2 }),
+};
+
+/** The height that an iPhone keeps for its gestures at the end of a screen, unless there are tabs below. */
+export const SCREEN_END_HEIGHT = isIos ? 'var(--bottom-inset, env(safe-area-inset-bottom, 0px))' : '0px';
+
+/** Of a bar at the end of the page, over what scrolls behind it. */
+export const BOTTOM_BAR_SHADOW: ViewStyle = {
+  shadowColor: BLACK_10,
+  shadowOffset: { width: 0, height: -5 },
+  shadowOpacity: 1,
+  shadowRadius: 12,
 };
 
 /** Goes after the other styles of a text on one line, which is cut off above the letters otherwise: Ế loses its accent. */
