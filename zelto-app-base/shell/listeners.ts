@@ -12,6 +12,7 @@ import { showInterstitial } from 'zelto-app-base/ads/ads';
 import { requireLogin } from 'zelto-app-base/alerts/alerts';
 import { openFeedListPage } from 'zelto-app-base/feed/openers';
 import { VIDEO_PAGE_ID } from 'zelto-app-base/feed/state';
+import { scrollHomeToIndex } from 'zelto-app-base/home/deckHandle';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import {
   HOME_PAGE,
@@ -60,6 +61,8 @@ function returnToRoot(tabIndex: number): void {
   const rootId = getRootTabComponentId(tabIndex);
   if (frontId !== rootId) {
     if (frontId && DeviceInfo.isAndroid) dispatch(popToRoot(frontId));
+  } else if (rootId === HOME_PAGE) {
+    scrollHomeToIndex();
   } else if (rootId === NOTIFICATION_PAGE && isStaging(getState())) {
     dispatch(openLogScreen());
   }

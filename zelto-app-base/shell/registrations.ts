@@ -1,4 +1,5 @@
 import { Navigation, type ScreenComponent } from 'platform/navigation';
+import { HomePage } from 'zelto-app-base/home/HomePage';
 import {
   COMMENT_EDITOR_PAGE,
   CONVERSATION_PAGE,
@@ -33,7 +34,7 @@ type Factory = () => ScreenComponent | Promise<ScreenComponent>;
 
 /** The app's first load brings the screens that it may open with; all others come when the phone is idle or shows them. */
 const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
-  [HOME_PAGE]: () => TabPlaceholder,
+  [HOME_PAGE]: () => HomePage,
   [CONVERSATION_PAGE]: () => TabPlaceholder,
   [ROOM_LIST_PAGE]: () => TabPlaceholder,
   [NOTIFICATION_PAGE]: () => NotificationPage,

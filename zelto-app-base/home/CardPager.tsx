@@ -1,0 +1,159 @@
+import { type ComponentType, lazy, memo, type Ref, Suspense, useEffect, useImperativeHandle, useRef, useState } from 'react';
+import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { FailureBoundary } from 'common-components/indicators/FailureBoundary';
+import { LoadingIndicator } from 'common-components/indicators/LoadingIndicator';
+import { FeedCard } from 'common-components/posts/FeedCard';
+import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import { FULL_FLEX, FULL_FLEX_CENTER_ALL } from 'common-components/theme/styles';
+import { PagedList, type PagedListHandle } from 'platform/lists';
+import { commonLabels } from 'zelto-app-base/strings/common';
+import {
+  CARD_TYPE_ADMOB,
+  CARD_TYPE_AIR_VISUAL,
+  CARD_TYPE_APP_RATING,
+  CARD_TYPE_END,
+  CARD_TYPE_FEED,
+  CARD_TYPE_LOGIN,
+  CARD_TYPE_NEW_PHOTOS,
+  CARD_TYPE_NOTIFICATION_SETTING,
+  CARD_TYPE_UPDATER,
+  type HomeCard,
+  type HomeCardType,
+} from './deck';
+
+interface CardProps {
+  id: string;
+  style: StyleProp<ViewStyle>;
+  /** The screen is in front. */
+  active: boolean;
+  componentId: string;
+  routeKey: string;
+  /** The place in the deck. */
+  index: number;
+}
+
+const load = (card: () => Promise<ComponentType<CardProps>>) => lazy(async () => ({ default: await card() }));
+
+/** Posts come with the app's first load, everything else when it is first shown. */
+const CARDS: { [Type in HomeCardType]?: ComponentType<CardProps> } = {
+  [CARD_TYPE_UPDATER]: load(() => import('./cards/UpdaterCard').then((module) => module.UpdaterCard)),
+  [CARD_TYPE_NEW_PHOTOS]: load(() => import('./cards/NewPhotosCard').then((module) => module.NewPhotosCard)),
+  [CARD_TYPE_AIR_VISUAL]: load(() => import('./cards/AirVisualCard').then((module) => module.AirVisualCard)),
+  [CARD_TYPE_NOTIFICATION_SETTING]: load(() =>
+    import('./cards/NotificationSettingCard').then((module) => module.NotificationSettingCard),
+  ),
+  [CARD_TYPE_LOGIN]: load(() => import('./cards/LoginCardPage').then((module) => module.LoginCardPage)),
+  [CARD_TYPE_APP_RATING]: load(() => import('./cards/AppRatingCard').then((module) => module.AppRatingCard)),
+  [CARD_TYPE_ADMOB]: load(() => import('./cards/AdMobCard').then((module) => module.AdMobCard)),
+  [CARD_TYPE_END]: load(() => import('./cards/EndCard').then((module) => module.EndCard)),
+};
+
+export interface CardPagerHandle {
+  scrollToIndex(index: number): void;
+}
+
+export interface CardPagerProps {
+  data: readonly HomeCard[];
+  active: boolean;
+  componentId: string;
+  /** A card has come to rest. */
+  onChangeIndex(index: number, card: HomeCard): void;
+  /** The card on screen is being left. */
+  onSwipeStart(index: number): void;
+  /** The cards begin or cease to move. */
+  onTurning(isTurning: boolean): void;
+  onEndReached(): void;
+  ref?: Ref<CardPagerHandle>;
+}
+
+const SETTLING_TIME = 100;
+/** How much of a card has to be out of sight for it to count as left. */
+const LEFT_SHARE = 0.25;
+
+/** One card at a time, turned by swipes. */
+export const CardPager = memo(function CardPager(props: CardPagerProps) {
+  const { data, active, componentId, onEndReached, ref } = props;
+  const list = useRef<PagedListHandle>(null);
+  /** The card at rest; none while the cards move. */
+  const current = useRef<number>(undefined);
+  const report = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const latest = useRef(props);
+  useEffect(() => {
+    latest.current = props;
+  });
+  useEffect(() => () => clearTimeout(report.current), []);
+  const [editedId, setEditedId] = useState<string>();
+
+  function settle(index: number) {
+    current.current = index;
+    clearTimeout(report.current);
+    report.current = setTimeout(() => {
+      latest.current.onTurning(false);
+      const card = latest.current.data[index];
+      if (card) latest.current.onChangeIndex(index, card);
+    }, SETTLING_TIME);
+  }
+
+  function move(position: number) {
+    const index = current.current;
+    if (index === undefined) return;
+    props.onTurning(true);
+    if (Math.abs(position - index) < LEFT_SHARE) return;
+    current.current = undefined;
+    clearTimeout(report.current);
+    props.onSwipeStart(index);
+  }
+
+  useImperativeHandle(ref, () => ({
+    scrollToIndex: (index) => list.current?.scrollToIndex({ index, animated: true }),
+  }));
+
+  function renderCard({ id, type }: HomeCard, index: number) {
+    const card = { id, active, componentId, routeKey: componentId };
+    if (type === CARD_TYPE_FEED) {
+      return (
+        <FeedCard
+          {...card}
+          keyboardDismissMode="none"
+          dismissKeyboardOnTouch
+          style={FULL_FLEX}
+          onEditing={() => setEditedId(id)}
+          onEndEditing={() => setEditedId(undefined)}
+        />
+      );
+    }
+    const Card = CARDS[type];
+    return Card ? <Card {...card} style={FULL_FLEX} index={index} /> : null;
+  }
+
+  // who writes must not turn the page by accident; the card may be taken away under them
+  const isEditing = editedId !== undefined && data.some(({ id }) => id === editedId);
+  return (
+    <PagedList
+      ref={list}
+      data={data}
+      keyOf={({ id }) => id}
+      extraData={active}
+      scrollEnabled={!isEditing}
+      style={FULL_FLEX}
+      renderItem={(card, index) => (
+        <FailureBoundary of={card} fallback={<FailedCard />}>
+          <Suspense fallback={<LoadingIndicator />}>{renderCard(card, index)}</Suspense>
+        </FailureBoundary>
+      )}
+      onScroll={move}
+      onSettled={settle}
+      onEndReached={onEndReached}
+    />
+  );
+});
+
+function FailedCard() {
+  return (
+    <View style={FULL_FLEX_CENTER_ALL}>
+      <Text style={styles.failed}>{commonLabels.contentNotFound}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ failed: { color: TEXT_BLACK_SECONDARY } });

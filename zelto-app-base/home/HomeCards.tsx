@@ -1,0 +1,153 @@
+import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { shallowEqual, useDispatch, useSelector } from 'react-redux';
+import { LoadingIndicator } from 'common-components/indicators/LoadingIndicator';
+import { OnlineNotifier } from 'common-components/people/OnlineNotifier';
+import { WHITE_90 } from 'common-components/theme/colors';
+import { FULL_FLEX } from 'common-components/theme/styles';
+import { GestureTutorialOverlay } from 'common-components/tutorials/GestureTutorialOverlay';
+import { isAdMobEnable } from 'zelto-app-base/ads/ads';
+import { selectAirVisualLastSeenTime } from 'zelto-app-base/airQuality/selectors';
+import { seenAirVisual } from 'zelto-app-base/airQuality/state';
+import { selectCameraRollNewPhotos } from 'zelto-app-base/cameraRoll/selectors';
+import { loadNextFeeds } from 'zelto-app-base/feed/operations';
+import { selectPages } from 'zelto-app-base/feed/selectors';
+import { HOME_PAGE_ID } from 'zelto-app-base/feed/state';
+import { setActivePlayer } from 'zelto-app-base/media/operations';
+import { TIME_SEC } from 'zelto-app-base/model/domain';
+import { selectNotificationPermission } from 'zelto-app-base/permissions/selectors';
+import { PERMISSION_AUTHORIZED } from 'zelto-app-base/permissions/state';
+import { selectPostInfos, selectLastPostTime } from 'zelto-app-base/posts/selectors';
+import { isLogin } from 'zelto-app-base/session/selectors';
+import { isKeyboardVisible, selectInstalledTime, shouldRateApp } from 'zelto-app-base/shell/selectors';
+import type { Dispatch, RootState } from 'zelto-app-base/store/types';
+import { tutorials } from 'zelto-app-base/strings/app';
+import { isDoneSwipeCardTutorial } from 'zelto-app-base/tutorials/selectors';
+import { changeTutorialState, TUT_SWIPE_CARD } from 'zelto-app-base/tutorials/state';
+import { hasPendingUpdate } from 'zelto-app-base/updater/selectors';
+import { CardPager, type CardPagerHandle } from './CardPager';
+import { AIR_VISUAL_DISPLAY_INTERVAL, type DeckInputs, deriveDeck, EMPTY_DECK, type HomeCard } from './deck';
+import { changePage, isHomeRefreshDue, loadHomePagePosts, viewCard } from './operations';
+
+export interface HomeCardsHandle {
+  /** Goes to a card. On the first card, which is the first, the feed is loaded anew. */
+  setTabIndex(index: number): void;
+  getIndex(): number;
+  /** The screen has come to the front. */
+  resume(): void;
+}
+
+interface HomeCardsProps {
+  componentId: string;
+  isInFront: boolean;
+  ref?: Ref<HomeCardsHandle>;
+}
+
+/** How long the spinner shows that there are other cards now, in ms. */
+const CHANGING_TIME = 500;
+
+function selectInputs(state: RootState): Omit<DeckInputs, 'isTurning'> {
+  return {
+    feeds: selectPages(state)?.get(HOME_PAGE_ID)?.feeds,
+    postInfos: selectPostInfos(state),
+    isSwipeTutorialDone: isDoneSwipeCardTutorial(state),
+    isKeyboardVisible: isKeyboardVisible(state),
+    firstInstallTime: selectInstalledTime(state),
+    hasPendingUpdate: hasPendingUpdate(state),
+    hasNewPhotos: Boolean(selectCameraRollNewPhotos(state)?.length),
+    lastPostTime: selectLastPostTime(state),
+    airSeenTime: selectAirVisualLastSeenTime(state),
+    isAuthenticated: isLogin(state),
+    // nothing leads to the own profile, to the phone book or to suggested people yet
+    isProfileComplete: true,
+    areContactsAllowed: true,
+    hasFriendSuggestions: false,
+    areNotificationsAllowed: selectNotificationPermission(state) === PERMISSION_AUTHORIZED,
+    isRatingDue: shouldRateApp(state),
+    areAdsEnabled: isAdMobEnable(),
+  };
+}
+
+/** The deck of the home feed, as far as it doesn't depend on the screen's coming and going. */
+export function HomeCards({ componentId, isInFront, ref }: HomeCardsProps) {
+  const dispatch = useDispatch<Dispatch>();
+  const inputs = useSelector(selectInputs, shallowEqual);
+  const isLoading = useSelector((state: RootState) => selectPages(state)?.get(HOME_PAGE_ID)?.loading ?? true);
+  const pager = useRef<CardPagerHandle>(null);
+  const [isTurning, setTurning] = useState(false);
+  const [deck, setDeck] = useState(EMPTY_DECK);
+  const current = deriveDeck(deck, { ...inputs, isTurning });
+  if (current !== deck) setDeck(current);
+  const { cards, index, changing } = current;
+
+  useEffect(() => {
+    if (!changing) return undefined;
+    const timer = setTimeout(() => setDeck((shown) => ({ ...shown, changing: false })), CHANGING_TIME);
+    return () => clearTimeout(timer);
+  }, [changing]);
+
+  function refresh() {
+    setDeck((shown) => ({ ...shown, changing: true }));
+    void dispatch(loadHomePagePosts());
+  }
+
+  useImperativeHandle(ref, () => ({
+    setTabIndex(target) {
+      if (target !== index) {
+        dispatch(setActivePlayer());
+        pager.current?.scrollToIndex(target);
+        if (target <= 0 && isHomeRefreshDue()) refresh();
+      } else if (target <= 0) {
+        refresh();
+      }
+    },
+    getIndex: () => index,
+    resume() {
+      if (cards[index]) dispatch(viewCard(cards[index]));
+      if (index <= 0 && isHomeRefreshDue()) refresh();
+    },
+  }));
+
+  function settle(place: number, card: HomeCard) {
+    setDeck((shown) => (shown.index === place ? shown : { ...shown, index: place }));
+    if (place > 0 && place !== index && Date.now() - inputs.airSeenTime >= AIR_VISUAL_DISPLAY_INTERVAL) {
+      dispatch(seenAirVisual());
+    }
+    dispatch(viewCard(card));
+    dispatch(changePage(place, card.id));
+  }
+
+  if (changing || (isLoading && !cards.length)) return <LoadingIndicator />;
+  return (
+    <View style={FULL_FLEX}>
+      <CardPager
+        ref={pager}
+        data={cards}
+        active={isInFront}
+        componentId={componentId}
+        onChangeIndex={settle}
+        onSwipeStart={(left) => {
+          dispatch(setActivePlayer());
+          dispatch(changePage(left));
+        }}
+        onTurning={setTurning}
+        onEndReached={() => void dispatch(loadNextFeeds())}
+      />
+      <OnlineNotifier style={styles.ticker} />
+      {cards.length && !inputs.isSwipeTutorialDone ? (
+        <GestureTutorialOverlay
+          description={tutorials.swipeToOtherCards.content}
+          delayToAppear={3 * TIME_SEC}
+          pointerEvents="auto"
+          onNext={() => pager.current?.scrollToIndex(index + 1)}
+          onPrevious={() => pager.current?.scrollToIndex(Math.max(index - 1, 0))}
+          onFinish={() => dispatch(changeTutorialState(TUT_SWIPE_CARD, true))}
+        />
+      ) : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  ticker: { position: 'absolute', top: 0, left: 0, right: 0, backgroundColor: WHITE_90 },
+});

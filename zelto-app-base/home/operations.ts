@@ -1,0 +1,66 @@
+import { SoundPlayer } from 'common-components/sound/SoundPlayer';
+import { trigger } from 'platform/haptics';
+import { loadComments } from 'zelto-app-base/comments/threads/operations';
+import { loadFeeds } from 'zelto-app-base/feed/operations';
+import { FORM_HOME_PAGE } from 'zelto-app-base/forms/selectors';
+import { changeValue } from 'zelto-app-base/forms/state';
+import { autoPlay, setActivePlayer } from 'zelto-app-base/media/operations';
+import { HAPTIC_DEFAULT_OPTIONS, NETWORK_STATE_WIFI } from 'zelto-app-base/model/appConstants';
+import { TIME_MIN } from 'zelto-app-base/model/domain';
+import { viewFeeds } from 'zelto-app-base/posts/operations';
+import type { ThunkAction } from 'zelto-app-base/store/types';
+import { CARD_TYPE_FEED, type HomeCard, isContentCard } from './deck';
+import { getLastHomeRefreshTime, markHomeRefreshed } from './deckHandle';
+
+const REFRESH_INTERVAL = 3 * TIME_MIN;
+
+export function isHomeRefreshDue(): boolean {
+  const elapsed = Date.now() - getLastHomeRefreshTime();
+  // it is negative after the clock was set back
+  return elapsed > REFRESH_INTERVAL || elapsed < 0;
+}
+
+/** Loads the feed anew as somebody who has asked for it expects: to be heard and felt. */
+export function loadHomePagePosts(): ThunkAction<Promise<void>> {
+  return (dispatch) => {
+    markHomeRefreshed();
+    SoundPlayer.playPullDown();
+    return dispatch(
+      loadFeeds({ refreshed: true }, () => {
+        trigger('impactMedium', HAPTIC_DEFAULT_OPTIONS);
+        SoundPlayer.playRefresh();
+      }),
+    );
+  };
+}
+
+function refreshQuietly(): ThunkAction<void> {
+  return (dispatch) => {
+    if (!isHomeRefreshDue()) return;
+    markHomeRefreshed();
+    void dispatch(loadFeeds({ refreshed: true }));
+  };
+}
+
+/** The card has come into view: what it shows plays, and what is said about it is fetched. */
+export function viewCard(card?: HomeCard): ThunkAction<void> {
+  return (dispatch) => {
+    if (!card || !isContentCard(card.type)) {
+      dispatch(setActivePlayer());
+      return;
+    }
+    if (card.type === CARD_TYPE_FEED) {
+      void dispatch(loadComments({ threadId: card.id, isRefresh: true }));
+      void dispatch(viewFeeds([card.id]));
+    }
+    void dispatch(autoPlay(card.id, NETWORK_STATE_WIFI));
+  };
+}
+
+/** Tells everybody which card the user is on; none while the cards are moving. */
+export function changePage(index: number, cardId?: string): ThunkAction<void> {
+  return (dispatch) => {
+    dispatch(changeValue(FORM_HOME_PAGE, 'pageId', cardId));
+    if (index <= 0) dispatch(refreshQuietly());
+  };
+}
