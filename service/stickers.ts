@@ -3,7 +3,7 @@ import { OWN_ADDRESS } from './endpoint';
 
 // The hosts of stickers and GIFs. Every picture is drawn when it is asked for.
 
-const ANIMALS: Shape[] = ['cat', 'bear', 'rabbit', 'pig', 'frog', 'chick'];
+const ANIMALS: Shape[] = ['rabbit', 'cat', 'pig', 'frog', 'bear', 'chick'];
 const FRUITS: Shape[] = ['mango', 'lime', 'coconut', 'plum', 'peach', 'melon'];
 const MOTIONS: Motion[] = ['hop', 'sway', 'breathe', 'shake', 'nod'];
 
@@ -18,7 +18,7 @@ const ALBUMS: Record<string, Album | undefined> = {
   '002': { size: 25, shapes: ['bear', 'chick', 'peach', 'frog', 'rabbit'] },
   '003': { size: 30, shapes: FRUITS },
   '007': { size: 30, shapes: ANIMALS },
-  '008': { size: 30, shapes: [...ANIMALS.slice(3), ...FRUITS.slice(3)], isMoving: true },
+  '008': { size: 30, shapes: ['frog', 'mango', 'plum', 'pig', 'peach', 'coconut'], isMoving: true },
 };
 
 const pick = <Item>(items: readonly Item[], index: number) => items[index % items.length]!;

@@ -26,11 +26,18 @@ import { Touchable } from 'common-components/touch/Touchable';
 import { animateNextLayout } from 'platform/layout';
 import { BouncePress } from 'platform/touch';
 import { selectCommentInfos } from 'zelto-app-base/comments/selectors';
-import { REACTION_NEUTRAL, type ReactionType } from 'zelto-app-base/model/domain';
+import {
+  MEDIA_TYPE_GIF,
+  MEDIA_TYPE_STICKER,
+  REACTION_NEUTRAL,
+  type MediaType,
+  type ReactionType,
+} from 'zelto-app-base/model/domain';
 import { getPhoneBookName } from 'zelto-app-base/model/names';
 import type { Attachment } from 'zelto-app-base/model/records';
 import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
 import { selectPostInfos } from 'zelto-app-base/posts/selectors';
+import { selectKeyboardHeight } from 'zelto-app-base/shell/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
 import { useCommentForm } from './useCommentForm';
@@ -144,6 +151,7 @@ export const CommentInput = memo(function CommentInput({ id, ref, ...bar }: Comm
   const toolbar = useRef<RichInputToolbarHandle>(null);
   const [isExpanded, setExpanded] = useState(false);
   const topicReactions = useSelector((state: RootState) => selectPostInfos(state)?.get(id)?.topic?.reactions);
+  const keyboardHeight = useSelector(selectKeyboardHeight);
   useImperativeHandle(ref, () => ({
     focus: () => toolbar.current?.focus(),
     blur: () => toolbar.current?.blur(),
@@ -158,6 +166,11 @@ export const CommentInput = memo(function CommentInput({ id, ref, ...bar }: Comm
   const pickMedias = ([media]: PickedMedia[]) => {
     if (media) form.setMedia({ ...media, ratio: media.ratio || FEED_IMAGE_RATIO });
   };
+
+  const pickMoving =
+    (type: MediaType) =>
+    ({ url, stillUrl, ratio }: { url?: string | null; stillUrl?: string | null; ratio?: number }) =>
+      form.setMedia({ type, ratio, url: url ?? undefined, coverUrl: stillUrl ?? undefined });
 
   function send() {
     form.send();
@@ -179,8 +192,10 @@ export const CommentInput = memo(function CommentInput({ id, ref, ...bar }: Comm
       key={form.beginning.key}
       ref={toolbar}
       initValue={form.beginning.message}
+      initKeyboardHeight={keyboardHeight}
       overLimitColor={OVER_LIMIT_COLOR}
       instantPhotoProps={{ multiple: false, onPickMedias: pickMedias }}
+      stickerProps={{ onPickSticker: pickMoving(MEDIA_TYPE_STICKER), onPickGif: pickMoving(MEDIA_TYPE_GIF) }}
       onPickMedias={pickMedias}
       onFocus={() => expand(false)}
       onChangeText={(text, length) => {

@@ -1,18 +1,22 @@
 import { pick } from 'es-toolkit';
 import { useEffect, useImperativeHandle, useRef, useState, type ReactNode, type Ref } from 'react';
 import { Animated, StyleSheet, View, type StyleProp, type TextStyle, type ViewStyle } from 'react-native';
+import { AppIcon } from 'common-components/icons/AppIcon';
 import { RichTextInput, type RichTextInputHandle, type RichTextInputProps } from 'common-components/richText/RichTextInput';
 import { INPUT_BACKGROUND, PRIMARY, PRIMARY_DARK, TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
 import { BORDER_RADIUS_HUGE, MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
 import { BODY1_TEXT_INPUT, FILL_FULL, TEXT_INPUT_DEFAULT_PROPS } from 'common-components/theme/styles';
+import { Touchable } from 'common-components/touch/Touchable';
 import { clearText } from 'platform/richText';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { encodePeopleTag } from 'zelto-app-base/model/peopleTags';
-import { NAME_INSTANT_PHOTO_LIST } from './customKeyboards';
+import { commonLabels } from 'zelto-app-base/strings/common';
+import { NAME_INSTANT_PHOTO_LIST, NAME_STICKER_GALLERY } from './customKeyboards';
 import type { InstantPhotoListProps } from './InstantPhotoList';
 import { KeyboardAccessoryHost, type KeyboardAccessoryHostProps } from './KeyboardAccessoryHost';
 import type { MediaPickerButtonProps } from './MediaPickerButton';
 import { PeopleTagSuggestions, type PickedPerson } from './PeopleTagSuggestions';
+import type { StickerGalleryProps } from './StickerGallery';
 import { ToolbarActionButton } from './ToolbarActionButton';
 import { useCustomKeyboard } from './useCustomKeyboard';
 import { useEditing, type EditingCallbacks } from './useEditing';
@@ -65,6 +69,7 @@ export interface RichInputToolbarProps
   /** Whether there are buttons for photos. */
   attachmentEnable?: boolean;
   instantPhotoProps?: InstantPhotoListProps;
+  stickerProps?: StickerGalleryProps;
   /** Asked before photos are offered, and before one that was taken is handed on. */
   isAllowMediaButtonPress?(): boolean;
   /** Drawn above the bar, at its top, and behind its field. */
@@ -91,6 +96,7 @@ export function RichInputToolbar(props: RichInputToolbarProps) {
   const [nameWord, setNameWord] = useState<string | null>(null);
   const [hint] = useState(() => hintStrings?.[Date.now() % hintStrings.length]);
   const { uses, change } = useEditing(props);
+  const isStickersOpen = keyboard.name === NAME_STICKER_GALLERY;
   const isAllowed = () => props.isAllowMediaButtonPress?.() !== false;
 
   useEffect(() => {
@@ -104,12 +110,12 @@ export function RichInputToolbar(props: RichInputToolbarProps) {
     field.current?.focus();
   }
 
-  function pressPhoto() {
-    if (!isAllowed()) return;
-    if (keyboard.name === NAME_INSTANT_PHOTO_LIST) return returnToField();
+  /** A press on the button of the keyboard that is open leads back to the field. */
+  function choose(name: string) {
+    if (keyboard.name === name) return returnToField();
     change('choosing', true);
-    setExpanded(true);
-    keyboard.open(NAME_INSTANT_PHOTO_LIST);
+    if (name === NAME_INSTANT_PHOTO_LIST) setExpanded(true);
+    keyboard.open(name);
   }
 
   function mention({ id, name, phoneBookName }: PickedPerson) {
@@ -150,7 +156,7 @@ export function RichInputToolbar(props: RichInputToolbarProps) {
         action="photo"
         tintColor={tint}
         reversedColor={keyboard.name !== NAME_INSTANT_PHOTO_LIST}
-        onPress={pressPhoto}
+        onPress={() => isAllowed() && choose(NAME_INSTANT_PHOTO_LIST)}
       />
     </>
   );
@@ -192,7 +198,17 @@ export function RichInputToolbar(props: RichInputToolbarProps) {
         ) : null}
         <View style={styles.row}>
           <View style={styles.buttons}>{attachmentEnable ? mediaButtons : null}</View>
-          <View style={[styles.field, props.textInputContainerStyle]}>{input}</View>
+          <View style={[styles.field, props.textInputContainerStyle]}>
+            {input}
+            <Touchable
+              accessibilityLabel={commonLabels.stickerTab}
+              aria-expanded={isStickersOpen}
+              style={styles.emoji}
+              onPress={() => choose(NAME_STICKER_GALLERY)}
+            >
+              <AppIcon name={isStickersOpen ? 'emoji' : 'emoji-outline'} size={24} color={tint} />
+            </Touchable>
+          </View>
           {props.CommitButton?.(props)}
         </View>
         {editable ? null : <View style={FILL_FULL}>{props.renderDisableLayer?.()}</View>}
@@ -205,7 +221,7 @@ export function RichInputToolbar(props: RichInputToolbarProps) {
       {...pick(props, ['routeKey', 'initKeyboardHeight', 'animatedHeight'])}
       renderContent={renderBar}
       kbComponent={keyboard.name}
-      kbInitialProps={props.instantPhotoProps}
+      kbInitialProps={isStickersOpen ? props.stickerProps : props.instantPhotoProps}
       kbInputRef={field}
       onHeightChange={props.onToolbarHeightChange}
       onRequestClose={keyboard.close}
@@ -241,9 +257,13 @@ const styles = StyleSheet.create({
   buttons: { flexDirection: 'row', alignItems: 'center', gap: MARGIN_H, height: 37 },
   field: {
     flex: 1,
+    flexDirection: 'row',
+    alignItems: 'flex-end',
+    gap: MARGIN_H,
     borderRadius: BORDER_RADIUS_HUGE,
     backgroundColor: INPUT_BACKGROUND,
     paddingHorizontal: 1.5 * MARGIN_H,
   },
-  text: { ...StyleSheet.flatten(BODY1_TEXT_INPUT), color: TEXT_BLACK_PRIMARY },
+  emoji: { height: 37, justifyContent: 'center' },
+  text: { flex: 1, ...StyleSheet.flatten(BODY1_TEXT_INPUT), color: TEXT_BLACK_PRIMARY },
 });

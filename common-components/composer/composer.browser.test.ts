@@ -33,6 +33,10 @@ test.each(Object.keys(KEYBOARDS))('on %s one keyboard takes the place of the oth
   await photos.tap();
   await page.getByRole('button', { name: 'Cho phép' }).waitFor();
   await expect.poll(isWritten).toBe(false);
+  await page.getByRole('button', { name: 'Nhãn dán', expanded: false }).tap();
+  await page.getByRole('button', { name: 'Cho phép' }).waitFor({ state: 'detached' });
+  await photos.tap();
+  await page.getByRole('button', { name: 'Cho phép' }).waitFor();
   await KEYBOARDS[os]!(page, 0);
   await page.evaluate(() => composerFixture.bar!.onInsertText('😀'));
   expect(await field.textContent()).toBe('a😀b');

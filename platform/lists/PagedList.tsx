@@ -33,15 +33,17 @@ const PAGE: CSSProperties = {
   scrollSnapAlign: 'start',
   scrollSnapStop: 'always',
 };
+/** Takes no part in the scrolling, so that a swipe still can't pass a neighbour. */
+const KEPT_PAGE: CSSProperties = { display: 'none' };
 /** How long a browser that doesn't tell the end of a scroll has to be still, in ms. */
 const STILL = 150;
 
 /**
- * Pages as wide as the view, turned by swipes. Only the page on screen and its neighbours exist, so that a swipe can't
- * pass more than one: Chromium skips pages on a fast one, whatever the snap points say.
+ * Pages as wide as the view, turned by swipes. Only the page on screen and its neighbours can be scrolled to, so that a
+ * swipe can't pass more than one: Chromium skips pages on a fast one, whatever the snap points say.
  */
 export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
-  const { data, keyOf, renderItem, startIndex = 0, scrollEnabled = true, extraData } = props;
+  const { data, keyOf, renderItem, startIndex = 0, scrollEnabled = true, keeps, extraData } = props;
   const lastIndex = Math.max(0, data.length - 1);
   const scroller = useRef<HTMLDivElement>(null);
   const [chosen, choose] = useState(startIndex);
@@ -155,10 +157,12 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
         onScroll={scroll}
         onScrollEnd={settle}
       >
-        {data.slice(first, current + 2).map((item, offset) => {
-          const index = first + offset;
+        {data.slice(keeps ? 0 : first, keeps ? undefined : current + 2).map((item, offset) => {
+          const index = keeps ? offset : first + offset;
+          const isNear = Math.abs(index - current) <= 1;
+          if (!isNear && !keeps?.(item)) return null;
           return (
-            <div key={keyOf(item)} style={PAGE} inert={index !== current}>
+            <div key={keyOf(item)} style={isNear ? PAGE : KEPT_PAGE} inert={index !== current}>
               <DrawnItem {...{ item, index, renderItem, extraData }} />
             </div>
           );

@@ -109,6 +109,8 @@ export interface PagedListProps<Item> {
   renderItem(item: Item, index: number): ReactNode;
   startIndex?: number;
   scrollEnabled?: boolean;
+  /** Whether a page exists also while it is neither on screen nor next to it. */
+  keeps?(item: Item): boolean;
   extraData?: unknown;
   /** A page has come to rest, also when it is the one that was left. */
   onSettled?(index: number): void;

@@ -27,11 +27,13 @@ import {
 } from 'zelto-app-base/permissions/operations';
 import { getPostInfos, reactFeed } from 'zelto-app-base/posts/operations';
 import { flushReduxStore } from 'zelto-app-base/store/persistence';
+import { changeStickerTabIndex, useSticker } from 'zelto-app-base/stickers/state';
 import { changeTutorialState } from 'zelto-app-base/tutorials/state';
 import { feature } from './features';
 import { openLearnMore } from './openers';
 
 const feedOpeners = feature(() => import('zelto-app-base/feed/openers'));
+const gifs = feature(() => import('zelto-app-base/stickers/gifs/operations'));
 const linkOperations = feature(() => import('zelto-app-base/links/operations'));
 const publishing = feature(() => import('zelto-app-base/postEditor/publishing'));
 const mediaOpeners = feature(() => import('zelto-app-base/media/openers'));
@@ -86,5 +88,9 @@ export const offeredOperations = {
   retryPublish: publishing('retryPublish'),
   discardFailedFeed: publishing('discardFailedFeed'),
   changeTutorialState,
+  changeStickerTabIndex,
+  useSticker,
+  refreshTrending: gifs('refreshTrending'),
+  loadMoreTrending: gifs('loadMoreTrending'),
   flushReduxStore: () => () => flushReduxStore(),
 };

@@ -230,6 +230,7 @@ export const commonLabels = stringTable(buildLanguages('en', 'vi', 'km'), {
   reload: { vi: 'Tải lại', en: 'Reload', km: 'ផ្ទុកឡើងវិញ' },
   voice: { vi: 'Ghi âm', en: 'Voice record', km: 'ថតសំឡេង' },
   audio: { vi: 'Âm thanh', en: 'Audio', km: 'សំឡេង' },
+  recentStickers: { vi: 'Nhãn dán đã dùng', en: 'Recent stickers', km: 'ស្ទីគ័រដែលបានប្រើ' },
   sticker: { vi: 'Nhãn dán', en: 'Sticker', km: 'ស្ទីគ័រ' },
   atSignYou: { vi: '@ bạn', en: '@ you', km: '@ អ្នក' },
   memberCanRead: { vi: 'Thành viên có thể đọc', en: 'Members can read', km: 'សមាជិកអាចអាន' },

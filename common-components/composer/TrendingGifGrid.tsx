@@ -1,0 +1,70 @@
+import { useCallback, useEffect, useMemo } from 'react';
+import { ActivityIndicator, StyleSheet } from 'react-native';
+import { useSelector } from 'react-redux';
+import { GifImage } from 'common-components/media/GifImage';
+import { useOperation } from 'common-components/registries';
+import { PRIMARY } from 'common-components/theme/colors';
+import { BORDER_RADIUS_MEDIUM } from 'common-components/theme/dimensions';
+import { WhileInView } from 'platform/inView';
+import { List } from 'platform/lists';
+import { DeviceInfo } from 'zelto-app-base/model/device';
+import type { Gif } from 'zelto-app-base/service-client/gifs';
+import { selectGifMap, selectTrendingSection } from 'zelto-app-base/stickers/gifs/selectors';
+import { commonLabels } from 'zelto-app-base/strings/common';
+
+export interface TrendingGifGridProps {
+  onPickGif?(gif: Gif): void;
+}
+
+const COLUMNS = DeviceInfo.isTablet ? 3 : 2;
+const ROW_SIZES = { '': 120 };
+
+const keyOf = ({ id }: Gif) => id;
+
+/** What most people send now, to be picked by a press, or played in its place first. */
+export function TrendingGifGrid({ onPickGif }: TrendingGifGridProps) {
+  const section = useSelector(selectTrendingSection);
+  const gifMap = useSelector(selectGifMap);
+  const refresh = useOperation('refreshTrending');
+  const loadMore = useOperation('loadMoreTrending');
+  const ids = section?.gifIds;
+  const gifs = useMemo(
+    () => Array.from(ids?.keys() ?? [], (id) => gifMap?.get(id)).filter((gif) => gif !== undefined),
+    [ids, gifMap],
+  );
+  useEffect(() => void refresh(), [refresh]);
+
+  const renderItem = useCallback(
+    (gif: Gif) => (
+      <WhileInView style={styles.cell}>
+        <GifImage
+          url={gif.url}
+          stillUrl={gif.thumbInfo?.url}
+          accessibilityLabel={gif.title || commonLabels.gifTab}
+          borderRadius={BORDER_RADIUS_MEDIUM}
+          style={styles.picture}
+          onPress={() => onPickGif?.(gif)}
+        />
+      </WhileInView>
+    ),
+    [onPickGif],
+  );
+  return (
+    <List
+      data={gifs}
+      keyOf={keyOf}
+      columns={COLUMNS}
+      sizes={ROW_SIZES}
+      renderItem={renderItem}
+      keyboardShouldPersistTaps="always"
+      onEndReached={() => void loadMore()}
+      ListFooterComponent={section?.nextOffset === null ? null : <ActivityIndicator color={PRIMARY} style={styles.footer} />}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  cell: { flex: 1, padding: 2 },
+  picture: { flex: 1 },
+  footer: { padding: 12 },
+});

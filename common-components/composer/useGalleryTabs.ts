@@ -1,0 +1,26 @@
+import { orderBy } from 'es-toolkit';
+import { useMemo } from 'react';
+import { useSelector } from 'react-redux';
+import type { RootState } from 'zelto-app-base/store/types';
+import { selectTrendingSection } from 'zelto-app-base/stickers/gifs/selectors';
+import { selectStickerAlbums } from 'zelto-app-base/stickers/selectors';
+import { GIF_ALBUM_ID } from 'zelto-app-base/stickers/state';
+
+export interface GalleryTab {
+  /** The album's id. */
+  key: string;
+  coverUrl?: string | null;
+}
+
+const GIF_TAB = { id: GIF_ALBUM_ID, coverUrl: null, priority: 2 };
+
+/** The albums in the order of their tabs, with the GIFs among them once there are any. None until the albums are known. */
+export function useGalleryTabs(): readonly GalleryTab[] {
+  const albums = useSelector(selectStickerAlbums);
+  const hasGifs = useSelector((state: RootState) => Boolean(selectTrendingSection(state)?.gifIds.size));
+  return useMemo(() => {
+    if (!albums?.size) return [];
+    const all = [...albums.values(), ...(hasGifs ? [GIF_TAB] : [])];
+    return orderBy(all, [({ priority = 0 }) => priority], ['asc']).map(({ id, coverUrl }) => ({ key: id, coverUrl }));
+  }, [albums, hasGifs]);
+}
