@@ -107,8 +107,8 @@ function canCollapse({ title, totalReplys, seen, createdTimeMs, progress }: Post
 }
 
 function PostBody(props: BodyProps) {
-  const { id, post, titleHidden = false, initExpanded = true, topicHidden, showReaction = true, openFeedDetailOnPress, style } = props;
-  const [isExpanded, setExpanded] = useState(initExpanded);
+  const { id, post, topicHidden, titleHidden, showReaction = true, openFeedDetailOnPress, style } = props;
+  const [isExpanded, setExpanded] = useState(props.initExpanded ?? true);
   const openFeedDetail = useOperation('openFeedDetail');
   const ids = useId();
   const body = useRef<View>(null);
