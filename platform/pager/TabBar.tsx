@@ -60,7 +60,7 @@ export function TabBar({ tabs, index, onIndexChange, mode = 'FIXED', indicatorCo
     observer.observe(tab);
     observer.observe(element);
     return () => observer.disconnect();
-  }, [index, tabs, indicatorColor]);
+  }, [index, tabs.length, indicatorColor]);
 
   return (
     <View style={[styles.bar, props.style]}>
