@@ -3,6 +3,7 @@ import { MAX_ATTACHEMNT_IN_POST } from 'zelto-app-base/model/appConstants';
 import { change } from 'zelto-app-base/model/change';
 import { RESET_GLOBAL } from 'zelto-app-base/model/globalActions';
 import type { Attachment, FeedTopic, PagingToken } from 'zelto-app-base/model/records';
+import { isBlank } from 'zelto-app-base/model/text';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
 /** The post that the user is writing, as it was typed. */
@@ -15,6 +16,11 @@ export interface FeedDraft {
   medias?: OrderedMap<string, Attachment>;
   webLink?: string;
   topicId?: string | null;
+}
+
+/** Whether there is anything to lose. */
+export function hasContent({ title, body, medias, webLink }: FeedDraft): boolean {
+  return [title, body, webLink].some((text) => !isBlank(text)) || Boolean(medias?.size);
 }
 
 export interface FeedEditorState extends FeedDraft {

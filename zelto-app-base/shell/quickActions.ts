@@ -2,9 +2,13 @@ import { canOpen, open } from 'platform/links';
 import { type ChosenShortcut, setItems, type ShortcutItem } from 'platform/shortcuts';
 import { ZELTO_YOUTUBE_CHANNEL_DEEPLINK, ZELTO_YOUTUBE_CHANNEL_URL } from 'zelto-app-base/model/appConstants';
 import { DeviceInfo } from 'zelto-app-base/model/device';
+import { isLogin } from 'zelto-app-base/session/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { titleStrings } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
+import { feature } from './features';
+
+const openFeedEditorScreen = feature(() => import('zelto-app-base/postEditor/openers'))('openFeedEditorScreen');
 
 const QUICK_ACTION_POST = 'zelto.post';
 /** Does no more than open the app. */
@@ -32,7 +36,8 @@ async function openZeltoYoutubeChannel(): Promise<void> {
 }
 
 export function openFromQuickAction({ type }: ChosenShortcut): ThunkAction<Promise<void>> {
-  return async () => {
+  return async (dispatch, getState) => {
     if (type === QUICK_ACTION_OPEN_ZELTO_CHANNEL) await openZeltoYoutubeChannel();
+    if (type === QUICK_ACTION_POST && isLogin(getState())) await dispatch(openFeedEditorScreen());
   };
 }

@@ -6,6 +6,8 @@ import {
   ERROR_PAGE,
   FEED_DETAIL_PAGE,
   FEED_LIST_PAGE,
+  FEED_TOPIC_EDITOR_MODAL,
+  FEED_TOPIC_SELECTOR_MODAL,
   HOME_PAGE,
   LEARN_MORE_MODAL,
   LOG_PAGE,
@@ -16,6 +18,7 @@ import {
   PLAY_IN_PLAY_PAGE,
   ROOM_LIST_PAGE,
   type ScreenName,
+  STATUS_EDITOR_PAGE,
   TERM_PAGE,
   type TopBarComponentName,
   VIDEO_VIEWER_PAGE,
@@ -46,11 +49,18 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
   [FEED_DETAIL_PAGE]: () => import('zelto-app-base/comments/FeedDetailPage').then((module) => module.FeedDetailPage),
   FeedDetailTitle: () => import('zelto-app-base/comments/FeedDetailTitle').then((module) => module.FeedDetailTitle),
   [FEED_LIST_PAGE]: () => import('zelto-app-base/feed/FeedListPage').then((module) => module.FeedListPage),
+  [FEED_TOPIC_EDITOR_MODAL]: () =>
+    import('zelto-app-base/postEditor/FeedTopicEditorModal').then((module) => module.FeedTopicEditorModal),
+  [FEED_TOPIC_SELECTOR_MODAL]: () =>
+    import('zelto-app-base/postEditor/FeedTopicSelectorModal').then((module) => module.FeedTopicSelectorModal),
+  FeedEditorTitle: () => import('zelto-app-base/postEditor/FeedEditorTitle').then((module) => module.FeedEditorTitle),
   [LEARN_MORE_MODAL]: () => import('./LearnMoreModal').then((module) => module.LearnMoreModal),
   [LOG_PAGE]: () => import('zelto-app-base/log/LogPage').then((module) => module.LogPage),
   [MEDIA_VIEWER_PAGE]: () => import('zelto-app-base/media/MediaViewerPage').then((module) => module.MediaViewerPage),
   [PLAY_IN_PLAY_PAGE]: () =>
     import('common-components/media/PlayInPlayPage').then((module) => module.PlayInPlayPage),
+  [STATUS_EDITOR_PAGE]: () =>
+    import('zelto-app-base/postEditor/StatusEditorPage').then((module) => module.StatusEditorPage),
   [VIDEO_VIEWER_PAGE]: () => import('zelto-app-base/media/VideoViewerPage').then((module) => module.VideoViewerPage),
 };
 

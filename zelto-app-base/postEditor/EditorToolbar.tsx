@@ -1,0 +1,118 @@
+import { useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useDispatch, useSelector } from 'react-redux';
+import { ButtonText } from 'common-components/buttons/ButtonText';
+import { MediaPickerButton, type PickedMedia } from 'common-components/composer/MediaPickerButton';
+import { AppIcon } from 'common-components/icons/AppIcon';
+import { MaterialCommunityIcons } from 'common-components/icons/iconSets';
+import {
+  BORDER,
+  CAMERA_ICON_COLOR,
+  GIF_ICON_COLOR,
+  PHOTO_ICON_COLOR,
+  PRIMARY,
+  TEXT_BLACK_HINT_DISABLE,
+} from 'common-components/theme/colors';
+import { ATTACHMENT_ICON_SIZE, BORDER_RADIUS_HUGE, MARGIN_H, MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
+import { FLATTEN_STYLES } from 'common-components/theme/styles';
+import { Touchable } from 'common-components/touch/Touchable';
+import { FeatureHighlight } from 'platform/kit';
+import { TIME_SEC } from 'zelto-app-base/model/domain';
+import { selectLastPostTime } from 'zelto-app-base/posts/selectors';
+import type { Dispatch, RootState } from 'zelto-app-base/store/types';
+import { tutorials } from 'zelto-app-base/strings/app';
+import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
+import { isDoneCreateFeedTopicButtonGuide } from 'zelto-app-base/tutorials/selectors';
+import { changeTutorialState, TUT_FEED_CREATE_TOPIC_BUTTON_GUIDE } from 'zelto-app-base/tutorials/state';
+import { chooseFeedTopic } from './openers';
+
+interface EditorToolbarProps {
+  medias: readonly PickedMedia[];
+  canPost: boolean;
+  isInFront: boolean;
+  onPickMedias(medias: PickedMedia[]): void;
+  onPost(): void;
+}
+
+/** Tells those who have posted before what topics are for, until they have read it. */
+function TopicGuide({ target }: { target: View | null }) {
+  const dispatch = useDispatch<Dispatch>();
+  const isDue = useSelector(
+    (state: RootState) =>
+      !state.feedEditorState.topicId && selectLastPostTime(state) > 0 && !isDoneCreateFeedTopicButtonGuide(state),
+  );
+  const hasTapped = useRef(false);
+  const finish = () => dispatch(changeTutorialState(TUT_FEED_CREATE_TOPIC_BUTTON_GUIDE, true));
+  const { title, message } = tutorials.createNewFeedTutorial.createFeedTopic;
+  return (
+    <FeatureHighlight
+      visible={isDue && target !== null}
+      target={target}
+      title={title}
+      message={message}
+      confirmLabel={commonLabels.gotIt}
+      onConfirm={finish}
+      onBackgroundPress={() => {
+        // the first tap may not have been meant for it
+        if (hasTapped.current) finish();
+        hasTapped.current = true;
+      }}
+    />
+  );
+}
+
+/** What can go into a post, and the button that publishes it. */
+export function EditorToolbar({ medias, canPost, isInFront, onPickMedias, onPost }: EditorToolbarProps) {
+  const dispatch = useDispatch<Dispatch>();
+  const [topicButton, setTopicButton] = useState<View | null>(null);
+  return (
+    <View style={styles.bar}>
+      <MediaPickerButton fromCamera style={styles.button} onPickMedias={onPickMedias}>
+        <AppIcon name="camera" size={ATTACHMENT_ICON_SIZE} color={CAMERA_ICON_COLOR} />
+      </MediaPickerButton>
+      <MediaPickerButton multiple selections={medias} style={styles.button} onPickMedias={onPickMedias}>
+        <AppIcon name="pictures" size={ATTACHMENT_ICON_SIZE} color={PHOTO_ICON_COLOR} />
+      </MediaPickerButton>
+      <View ref={setTopicButton}>
+        <Touchable
+          accessibilityLabel={commonSentences.selectTopic}
+          style={styles.button}
+          onPress={() => void dispatch(chooseFeedTopic())}
+        >
+          <MaterialCommunityIcons name="tag-plus" size={ATTACHMENT_ICON_SIZE} color={GIF_ICON_COLOR} />
+        </Touchable>
+      </View>
+      <View style={FLATTEN_STYLES.fullFlex} />
+      <Touchable
+        accessibilityLabel={commonLabels.post}
+        disabled={!canPost}
+        intervalPress={TIME_SEC}
+        style={[styles.post, { backgroundColor: canPost ? PRIMARY : TEXT_BLACK_HINT_DISABLE }]}
+        onPress={onPost}
+      >
+        <ButtonText text={commonLabels.post} />
+      </Touchable>
+      {isInFront ? <TopicGuide target={topicButton} /> : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingHorizontal: MARGIN_H,
+    paddingVertical: 4,
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderTopColor: BORDER,
+    backgroundColor: 'white',
+  },
+  button: { ...FLATTEN_STYLES.centerAllContainer, width: 44, height: 44 },
+  post: {
+    ...FLATTEN_STYLES.centerAllContainer,
+    minWidth: 88,
+    minHeight: 36,
+    paddingHorizontal: MARGIN_H_MEDIUM,
+    borderRadius: BORDER_RADIUS_HUGE,
+  },
+});

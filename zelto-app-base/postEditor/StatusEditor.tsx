@@ -1,0 +1,135 @@
+import { useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useDispatch, useSelector } from 'react-redux';
+import { KeyboardAccessoryHost } from 'common-components/composer/KeyboardAccessoryHost';
+import type { PickedMedia } from 'common-components/composer/MediaPickerButton';
+import { PeopleTagSuggestions, type PickedPerson } from 'common-components/composer/PeopleTagSuggestions';
+import type { RichTextInputHandle } from 'common-components/richText/RichTextInput';
+import { PRIMARY_DARK } from 'common-components/theme/colors';
+import { changeLastAccessCameraRollTime } from 'zelto-app-base/cameraRoll/state';
+import { selectActivePlayerId } from 'zelto-app-base/media/selectors';
+import { setActivePlayer } from 'zelto-app-base/media/operations';
+import { FEED_CONTENT_MAX_LENGTH, FEED_TITLE_MAX_LENGTH } from 'zelto-app-base/model/appConstants';
+import type { Attachment } from 'zelto-app-base/model/records';
+import { encodePeopleTag } from 'zelto-app-base/model/peopleTags';
+import { isBlank } from 'zelto-app-base/model/text';
+import { dismissModal } from 'zelto-app-base/navigation/presentation';
+import { flushReduxStore } from 'zelto-app-base/store/persistence';
+import type { Dispatch, RootState } from 'zelto-app-base/store/types';
+import { EditorToolbar } from './EditorToolbar';
+import { addMedias, changeLink } from './operations';
+import { postFeed } from './publishing';
+import { RecentPhotos } from './RecentPhotos';
+import { changeBody, changeTitle, clear, removeMedias } from './state';
+import { playerIdOf, StatusInput, type StatusInputHandle } from './StatusInput';
+
+interface StatusEditorProps {
+  componentId: string;
+  isInFront: boolean;
+}
+
+/** The sheet that a post is written on, and the bar with all that goes into it. Every change is in the draft at once. */
+export function StatusEditor({ componentId, isInFront }: StatusEditorProps) {
+  const dispatch = useDispatch<Dispatch>();
+  const draft = useSelector((state: RootState) => state.feedEditorState);
+  const activePlayerId = useSelector(selectActivePlayerId);
+  const input = useRef<StatusInputHandle>(null);
+  const contentField = useRef<RichTextInputHandle>(null);
+  const isPosted = useRef(false);
+  const [lengths, setLengths] = useState({ title: 0, body: 0 });
+  const [barHeight, setBarHeight] = useState(0);
+  const [isWriting, setWriting] = useState(false);
+  const [nameWord, setNameWord] = useState<string | null>(null);
+
+  const hasText = !isBlank(draft.title) || !isBlank(draft.body);
+  const canPost = hasText && lengths.title <= FEED_TITLE_MAX_LENGTH && lengths.body <= FEED_CONTENT_MAX_LENGTH;
+
+  function writeTitle(title: string, length: number) {
+    if (isPosted.current) return;
+    setLengths((held) => ({ ...held, title: length }));
+    dispatch(changeTitle(title));
+  }
+
+  function writeBody(body: string, length: number) {
+    if (isPosted.current) return;
+    setLengths((held) => ({ ...held, body: length }));
+    setWriting(contentField.current?.isFocused() ?? false);
+    dispatch(changeBody(body));
+  }
+
+  function pickMedias(medias: PickedMedia[]) {
+    dispatch(addMedias(medias));
+    dispatch(changeLastAccessCameraRollTime());
+    flushReduxStore();
+  }
+
+  function removeMedia(medium: Attachment) {
+    dispatch(removeMedias([medium]));
+    if (activePlayerId && activePlayerId === playerIdOf(medium)) dispatch(setActivePlayer());
+  }
+
+  function mention({ id, name, phoneBookName }: PickedPerson) {
+    const label = phoneBookName || name || '';
+    if (id) contentField.current?.onAddPeopleTag({ label, value: encodePeopleTag({ id, name }), color: PRIMARY_DARK });
+    setNameWord(null);
+  }
+
+  function clearAll() {
+    dispatch(clear());
+    input.current?.clear();
+    flushReduxStore();
+  }
+
+  function post() {
+    isPosted.current = true;
+    void dispatch(postFeed());
+    input.current?.clear();
+    dismissModal(componentId);
+    flushReduxStore();
+  }
+
+  const medias = Array.from(draft.medias?.values() ?? []);
+  return (
+    <View style={styles.page}>
+      <StatusInput
+        ref={input}
+        contentRef={contentField}
+        draft={draft}
+        componentId={componentId}
+        onChangeTitle={writeTitle}
+        onChangeTextContent={writeBody}
+        onChangeLink={(link) => void dispatch(changeLink(link))}
+        onAddMedias={(videos) => dispatch(addMedias(videos))}
+        onRemoveMedia={removeMedia}
+        onSuggestPeople={setNameWord}
+        onClearAll={clearAll}
+        onContentInputBlur={() => setWriting(false)}
+      />
+      <View style={{ height: barHeight }} />
+      <KeyboardAccessoryHost
+        onHeightChange={setBarHeight}
+        renderContent={() => (
+          <>
+            {isWriting ? (
+              <PeopleTagSuggestions
+                filterText={nameWord}
+                onFriendTagPick={mention}
+                onNoTag={() => contentField.current?.onNoTag()}
+              />
+            ) : null}
+            {isWriting || medias.length ? null : <RecentPhotos routeKey={componentId} onPickMedias={pickMedias} />}
+            <EditorToolbar
+              medias={medias}
+              canPost={canPost}
+              isInFront={isInFront}
+              onPickMedias={pickMedias}
+              onPost={post}
+            />
+          </>
+        )}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ page: { flex: 1, backgroundColor: 'white' } });

@@ -1,0 +1,78 @@
+import { actionSheet } from 'platform/dialogs';
+import {
+  FEED_TOPIC_EDITOR_MODAL,
+  FEED_TOPIC_SELECTOR_MODAL,
+  STATUS_EDITOR_PAGE,
+} from 'zelto-app-base/model/screenNames';
+import { dismissModal, type Done, pushScreen, showModalInStack } from 'zelto-app-base/navigation/presentation';
+import { flushReduxStore } from 'zelto-app-base/store/persistence';
+import type { ThunkAction } from 'zelto-app-base/store/types';
+import { sentences } from 'zelto-app-base/strings/app';
+import { commonLabels } from 'zelto-app-base/strings/common';
+import type { FeedTopicEditorProps } from './FeedTopicEditorModal';
+import type { FeedTopicSelectorProps } from './FeedTopicSelectorModal';
+import { loadFeedTopicList, loadPostIntoEditor } from './operations';
+import { changeTopic, clear } from './state';
+
+/** Opens the editor with the draft as it was left. */
+export function openFeedEditorScreen(): ThunkAction<void> {
+  return (dispatch) => {
+    void dispatch(loadFeedTopicList(true));
+    showModalInStack(STATUS_EDITOR_PAGE, STATUS_EDITOR_PAGE, undefined, {
+      animations: { showModal: { enabled: true }, dismissModal: { enabled: true } },
+    });
+  };
+}
+
+/** Lets the user change a post of theirs. */
+export function editFeed(id?: string): ThunkAction<void> {
+  return (dispatch) => {
+    if (dispatch(loadPostIntoEditor(id))) dispatch(openFeedEditorScreen());
+  };
+}
+
+/** Asks what is to become of the draft when the editor closes. */
+export function showExitEditorConfirmation(componentId: string): ThunkAction<Promise<void>> {
+  return async (dispatch) => {
+    const choice = await actionSheet({
+      title: sentences.doYouWantDiscardFeedDraft,
+      labels: [sentences.saveAsDraft, commonLabels.discard, commonLabels.cancel],
+      destructiveButtonIndex: 1,
+      cancelButtonIndex: 2,
+    });
+    if (choice !== 0 && choice !== 1) return;
+    if (choice === 1) dispatch(clear());
+    flushReduxStore();
+    dismissModal(componentId);
+  };
+}
+
+export function openFeedTopicSelector(passProps: FeedTopicSelectorProps): Done {
+  return pushScreen({
+    componentId: FEED_TOPIC_SELECTOR_MODAL,
+    componentName: FEED_TOPIC_SELECTOR_MODAL,
+    passProps,
+  });
+}
+
+export function openFeedTopicEditor(passProps: FeedTopicEditorProps): Done {
+  return pushScreen({
+    componentId: FEED_TOPIC_EDITOR_MODAL,
+    componentName: FEED_TOPIC_EDITOR_MODAL,
+    passProps,
+    options: { animations: { push: { enabled: true }, pop: { enabled: true } } },
+  });
+}
+
+/** The id of the topic that the user picks, or null for the one selected before. Whoever leaves without a choice gives none. */
+export function pickFeedTopic({ selectedTopicId }: Omit<FeedTopicSelectorProps, 'resolve'>): Promise<string | null> {
+  return new Promise((resolve) => void openFeedTopicSelector({ resolve, selectedTopicId }));
+}
+
+/** Lets the user give the post in the editor another topic. */
+export function chooseFeedTopic(): ThunkAction<Promise<void>> {
+  return async (dispatch, getState) => {
+    const { topicId } = getState().feedEditorState;
+    dispatch(changeTopic(await pickFeedTopic({ selectedTopicId: topicId })));
+  };
+}
