@@ -69,7 +69,7 @@ export async function signIn(page: Page, { number, name }: typeof LAN): Promise<
   await tabOf(page, 'Chức năng').tap();
   await page.getByRole('button', { name: 'Đăng nhập' }).tap();
   await verifyNumber(page, number);
-  await page.getByText(name).waitFor();
+  await page.getByText(name).filter({ visible: true }).waitFor();
 }
 
 /** An app in which Lan has signed in, on its menu. */

@@ -203,6 +203,12 @@ export const postEndpoints: Endpoints = {
     return payload({ topics: items.map(topicReply), nextToken });
   },
 
+  createFeedTopic({ data, user, request }: Call<{ payload: Pick<FeedTopic, 'name' | 'color' | 'reactions'> }>) {
+    const topic: FeedTopic = { ...request.payload, id: randomUUID(), ownerId: user.id, lastUsedTime: Date.now() };
+    data.feedTopics.set(topic.id, topic);
+    return payload(topicReply(topic));
+  },
+
   reactFeed(call: Call<{ id: string; type: ReactionType }>) {
     const { data, user, request } = call;
     const post = findContent(data.posts, request.id);

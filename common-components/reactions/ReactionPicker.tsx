@@ -70,7 +70,9 @@ export function ReactionPicker({
   const [reactions, setReactions] = useState([...initReactions]);
   const [isOpen, setOpen] = useState(false);
   const reportStart = useEffectEvent(() => onChangeReactions?.(reactions));
-  useEffect(() => reportStart(), []);
+  useEffect(() => {
+    reportStart();
+  }, []);
 
   function change(changed: ReactionType[]) {
     animateNextLayout();

@@ -40,7 +40,9 @@ export function ColorPicker({ pallete = PALETTE, initColor, colorDotSize = 36, o
     initColor && pallete.includes(initColor) ? initColor : pallete[Date.now() % pallete.length]!,
   );
   const reportStart = useEffectEvent(() => onSelectColor?.(selected));
-  useEffect(() => reportStart(), []);
+  useEffect(() => {
+    reportStart();
+  }, []);
   const dot = { width: colorDotSize, height: colorDotSize, borderRadius: colorDotSize / 2 };
   return (
     <View role="radiogroup" style={styles.dots}>

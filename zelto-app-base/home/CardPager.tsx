@@ -63,6 +63,8 @@ export interface CardPagerProps {
   /** The cards begin or cease to move. */
   onTurning(isTurning: boolean): void;
   onEndReached(): void;
+  /** The bar that comments are written in has another height on this card. */
+  onBarHeightChange(id: string, height: number): void;
   ref?: Ref<CardPagerHandle>;
 }
 
@@ -117,6 +119,7 @@ export const CardPager = memo(function CardPager(props: CardPagerProps) {
           keyboardDismissMode="none"
           dismissKeyboardOnTouch
           style={FULL_FLEX}
+          onToolbarHeightChange={(height) => latest.current.onBarHeightChange(id, height)}
           onEditing={() => setEditedId(id)}
           onEndEditing={() => setEditedId(undefined)}
         />

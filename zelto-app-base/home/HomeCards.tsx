@@ -4,6 +4,7 @@ import { shallowEqual, useDispatch, useSelector } from 'react-redux';
 import { LoadingIndicator } from 'common-components/indicators/LoadingIndicator';
 import { OnlineNotifier } from 'common-components/people/OnlineNotifier';
 import { WHITE_90 } from 'common-components/theme/colors';
+import { MARGIN_H_MEDIUM, MARGIN_V } from 'common-components/theme/dimensions';
 import { FULL_FLEX } from 'common-components/theme/styles';
 import { GestureTutorialOverlay } from 'common-components/tutorials/GestureTutorialOverlay';
 import { isAdMobEnable } from 'zelto-app-base/ads/ads';
@@ -28,6 +29,7 @@ import { hasPendingUpdate } from 'zelto-app-base/updater/selectors';
 import { CardPager, type CardPagerHandle } from './CardPager';
 import { AIR_VISUAL_DISPLAY_INTERVAL, type DeckInputs, deriveDeck, EMPTY_DECK, type HomeCard } from './deck';
 import { changePage, isHomeRefreshDue, loadHomePagePosts, viewCard } from './operations';
+import { PostButton } from './PostButton';
 
 export interface HomeCardsHandle {
   /** Goes to a card. On the first card, which is the first, the feed is loaded anew. */
@@ -42,6 +44,9 @@ interface HomeCardsProps {
   isInFront: boolean;
   ref?: Ref<HomeCardsHandle>;
 }
+
+/** The height of an empty bar for comments. */
+const BAR_HEIGHT = 47;
 
 /** How long the spinner shows that there are other cards now, in ms. */
 const CHANGING_TIME = 500;
@@ -79,6 +84,8 @@ export function HomeCards({ componentId, isInFront, ref }: HomeCardsProps) {
   const current = deriveDeck(deck, { ...inputs, isTurning });
   if (current !== deck) setDeck(current);
   const { cards, index, changing } = current;
+  const [barHeights, setBarHeights] = useState<Record<string, number>>({});
+  const barHeight = barHeights[cards[index]?.id ?? ''] ?? BAR_HEIGHT;
 
   useEffect(() => {
     if (!changing) return undefined;
@@ -132,8 +139,10 @@ export function HomeCards({ componentId, isInFront, ref }: HomeCardsProps) {
         }}
         onTurning={setTurning}
         onEndReached={() => void dispatch(loadNextFeeds())}
+        onBarHeightChange={(id, height) => setBarHeights((held) => ({ ...held, [id]: height }))}
       />
       <OnlineNotifier style={styles.ticker} />
+      <PostButton style={[styles.postButton, { bottom: barHeight + 2 * MARGIN_V }]} />
       {cards.length && !inputs.isSwipeTutorialDone ? (
         <GestureTutorialOverlay
           description={tutorials.swipeToOtherCards.content}
@@ -150,4 +159,5 @@ export function HomeCards({ componentId, isInFront, ref }: HomeCardsProps) {
 
 const styles = StyleSheet.create({
   ticker: { position: 'absolute', top: 0, left: 0, right: 0, backgroundColor: WHITE_90 },
+  postButton: { position: 'absolute', right: MARGIN_H_MEDIUM },
 });

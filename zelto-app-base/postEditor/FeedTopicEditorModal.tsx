@@ -1,12 +1,12 @@
 import { createRef } from 'react';
-import { ActivityIndicator, StyleSheet, Text, TextInput, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, Text, TextInput, type TextStyle, View } from 'react-native';
+import { AntDesign } from 'common-components/icons/iconSets';
 import { ReactionPicker } from 'common-components/reactions/ReactionPicker';
 import { BLACK_30, BORDER, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { MARGIN_H, MARGIN_H_LARGE, MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FULL_FLEX_WHITE_BACKGROUND, TEXT_INPUT_DEFAULT_PROPS } from 'common-components/theme/styles';
 import { ColorPicker } from 'common-components/topics/ColorPicker';
 import { Touchable } from 'common-components/touch/Touchable';
-import { AntDesign } from 'common-components/icons/iconSets';
 import { alert } from 'platform/dialogs';
 import { ScrollView } from 'platform/lists';
 import type { Options } from 'platform/navigation';
@@ -143,7 +143,14 @@ export class FeedTopicEditorModal extends BaseScreen<FeedTopicEditorProps, FeedT
 const styles = StyleSheet.create({
   form: { padding: MARGIN_H_MEDIUM, gap: MARGIN_H_LARGE },
   name: { flexDirection: 'row', alignItems: 'center', borderBottomWidth: 1, borderBottomColor: BORDER },
-  field: { ...FLATTEN_STYLES.subtitle1Text, flex: 1, minWidth: 0, minHeight: 48, color: TEXT_BLACK_PRIMARY },
+  field: {
+    ...FLATTEN_STYLES.subtitle1Text,
+    flex: 1,
+    minWidth: 0,
+    minHeight: 48,
+    color: TEXT_BLACK_PRIMARY,
+    outlineStyle: 'none',
+  } as unknown as TextStyle,
   caption: { ...FLATTEN_STYLES.body2Text, flexShrink: 1, color: TEXT_BLACK_SECONDARY, textAlign: 'center' },
   divider: { flexDirection: 'row', alignItems: 'center', gap: MARGIN_H },
   line: { flex: 1, minWidth: MARGIN_H_MEDIUM, height: 1, backgroundColor: BORDER },

@@ -1,4 +1,5 @@
 import { actionSheet } from 'platform/dialogs';
+import type { Attachment } from 'zelto-app-base/model/records';
 import {
   FEED_TOPIC_EDITOR_MODAL,
   FEED_TOPIC_SELECTOR_MODAL,
@@ -11,7 +12,7 @@ import { sentences } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import type { FeedTopicEditorProps } from './FeedTopicEditorModal';
 import type { FeedTopicSelectorProps } from './FeedTopicSelectorModal';
-import { loadFeedTopicList, loadPostIntoEditor } from './operations';
+import { addMedias, loadFeedTopicList, loadPostIntoEditor } from './operations';
 import { changeTopic, clear } from './state';
 
 /** Opens the editor with the draft as it was left. */
@@ -28,6 +29,15 @@ export function openFeedEditorScreen(): ThunkAction<void> {
 export function editFeed(id?: string): ThunkAction<void> {
   return (dispatch) => {
     if (dispatch(loadPostIntoEditor(id))) dispatch(openFeedEditorScreen());
+  };
+}
+
+/** Offers photos to be posted, in place of whatever the editor held. */
+export function editThenPost(photos: readonly Attachment[]): ThunkAction<void> {
+  return (dispatch) => {
+    dispatch(clear());
+    dispatch(addMedias(photos, true));
+    dispatch(openFeedEditorScreen());
   };
 }
 
