@@ -179,7 +179,7 @@ function Bar(props: InteractionBarProps) {
         <ReactionSummary reactions={reactions} onPress={() => void openPopup()} />
       </View>
 
-      <View style={[ROW_CENTER_ALL_CONTAINER, { height }]}>
+      <View style={[ROW_CENTER_ALL_CONTAINER, styles.panel, { height }]}>
         {ownReaction ? (
           <>
             {isSharable ? shareButton : null}
@@ -251,6 +251,7 @@ const styles = StyleSheet.create({
   count: { marginRight: MARGIN_H },
   countText: { color: TEXT_BLACK_SECONDARY },
   space: { flex: 1 },
+  panel: { marginTop: MARGIN_H / 2 },
   button: { flex: 1, height: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'center' },
   buttonText: { marginLeft: MARGIN_H, fontSize: 16 },
   circle: { backgroundColor: 'white' },

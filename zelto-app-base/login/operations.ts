@@ -2,6 +2,7 @@ import { auth } from 'platform/auth';
 import { alert } from 'platform/dialogs';
 import { logEvent } from 'platform/events';
 import { parse } from 'platform/phoneNumbers';
+import { loadFeeds } from 'zelto-app-base/feed/operations';
 import { FORM_LOGIN, getForm } from 'zelto-app-base/forms/selectors';
 import { changeValues } from 'zelto-app-base/forms/state';
 import { EVENT_LOG_SMS_AUTH_OK } from 'zelto-app-base/model/analytics';
@@ -55,6 +56,8 @@ export const loginByFirebase: Login = (onSuccess, onErrorClose) => async (dispat
     const pushToken = selectValidFcmToken(getState());
     void dispatch(pushToken ? addNotificationToken(pushToken) : regFirebaseCloudMessaging());
     void dispatch(getNumberOfNotifications());
+    // the feed of a guest knows nobody
+    void dispatch(loadFeeds({ refreshed: true }));
     dispatch(changeValues(FORM_LOGIN, { sendingCode: false, useAccountKit: true }));
     onSuccess?.();
     void dispatch(getFriends());

@@ -84,9 +84,10 @@ function toSticker(picture: Picture, createdTime: number): TrendingSticker {
 function findNextOffset({ data, pagination }: Answer): TrendingPage['nextOffset'] {
   if (!data?.length) return null;
   if (!pagination) return 0;
-  const { offset, count = 0 } = pagination;
-  const next = offset === undefined ? undefined : offset + 1;
-  return next && next >= count ? null : next;
+  const { offset, count = data.length, total_count: total = 0 } = pagination;
+  if (offset === undefined) return undefined;
+  const next = offset + count;
+  return next >= total ? null : next;
 }
 
 type Query = Record<string, string | number>;

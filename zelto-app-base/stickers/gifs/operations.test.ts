@@ -20,7 +20,7 @@ it('lists what is trending, page by page, and anew after a quarter of an hour', 
   await store.dispatch(refreshTrending());
   await store.dispatch(refreshTrending());
   expect(asked).toHaveLength(1);
-  expect(getSection()).toMatchObject({ gifIds: { size: 25 }, nextOffset: 1 });
+  expect(getSection()).toMatchObject({ gifIds: { size: 25 }, nextOffset: 25 });
   expect(store.getState().giphyState.gifMap.get('gif-0')).toMatchObject({
     url: `${service.url}/gif/0.gif`,
     width: 200,
@@ -30,7 +30,7 @@ it('lists what is trending, page by page, and anew after a quarter of an hour', 
     isSticker: false,
   });
   await store.dispatch(loadMoreTrending());
-  expect(getSection()).toMatchObject({ gifIds: { size: 26 }, nextOffset: 2 });
+  expect(getSection()).toMatchObject({ gifIds: { size: 50 }, nextOffset: 50 });
 
   vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 16 * TIME_MIN);
   await store.dispatch(refreshTrending());
