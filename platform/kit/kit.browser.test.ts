@@ -25,24 +25,29 @@ test('a slider follows the finger and the arrow keys, stars are chosen', async (
 test('a dialog goes by a drag, by back and by a touch beside it, but not by a short drag', async () => {
   const page = await open('dialog');
   const dialog = page.getByRole('dialog').last();
-  const settle = () => page.waitForTimeout(500);
   const isOpen = async () => (await page.getByText('Đang tải xuống').count()) > 0;
-  const reopen = () => page.getByText('Open the dialog').tap();
-  await settle();
+  /** Slid in whole, where fingers find it. */
+  const rise = () =>
+    expect
+      .poll(async () => {
+        const { y = 0, height = 0 } = (await dialog.boundingBox()) ?? {};
+        return Math.round(y + height);
+      })
+      .toBe(851);
+  await rise();
   const { y } = (await dialog.boundingBox())!;
   await swipe(page, { from: { x: 190, y: y + 20 }, by: { y: 15 }, rest: 100 });
-  await settle();
+  await rise();
   expect(await isOpen()).toBe(true);
   const ways: (() => Promise<unknown>)[] = [
     () => swipe(page, { from: { x: 190, y: y + 20 }, by: { y: 70 } }),
     () => page.touchscreen.tap(190, 200),
     () => page.keyboard.press('Escape'),
   ];
-  for (const leave of ways) {
+  for (const [index, leave] of ways.entries()) {
     await leave();
-    await settle();
-    expect(await isOpen()).toBe(false);
-    await reopen();
-    await settle();
+    await expect.poll(isOpen, { message: `way ${index}` }).toBe(false);
+    await page.getByText('Open the dialog').tap();
+    await rise();
   }
 });

@@ -102,7 +102,8 @@ export function List<Item>(props: ListProps<Item>): ReactElement {
   });
 
   function lookAtStart() {
-    const element = scroller.current!;
+    const element = scroller.current;
+    if (!element) return;
     const offset = element[axis.offset];
     const headerInView = header.current![axis.length] - offset;
     setAtStart(offset <= 0 || headerInView > READ_SHARE * element[axis.viewLength]);
@@ -122,8 +123,10 @@ export function List<Item>(props: ListProps<Item>): ReactElement {
             rows.scrollToOffset(offset, {
               behavior: behaviorOf(animated && aims === 1),
               onSettled(arrived) {
-                const missed = Math.abs(scroller.current![axis.offset] - offset) > 1;
-                if (arrived && missed && aims < MOST_AIMS) aim(aims + 1);
+                // told also of a list that has gone
+                const element = arrived && scroller.current;
+                const missed = element && Math.abs(element[axis.offset] - offset) > 1;
+                if (missed && aims < MOST_AIMS) aim(aims + 1);
               },
             });
           aim(1);
