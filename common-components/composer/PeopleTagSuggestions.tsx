@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useRef } from 'react';
+import { memo, useEffect, useMemo, useRef, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useDispatch, useSelector, useStore } from 'react-redux';
 import { ContactRow } from 'common-components/people/ContactRow';
@@ -27,6 +27,23 @@ export interface PeopleTagSuggestionsProps {
   onDismiss?(): void;
 }
 
+interface PersonProps {
+  id: string;
+  isFirst: boolean;
+  onPick(id: string): void;
+}
+
+/** Stays as it is while the letters that follow mean the same person. */
+const Person = memo(function Person({ id, isFirst, onPick }: PersonProps) {
+  return (
+    <View role="listitem" style={isFirst ? undefined : styles.line}>
+      <Touchable data={id} soundEnabled hitSlop={null} onPress={onPick}>
+        <ContactRow id={id} style={styles.row} />
+      </Touchable>
+    </View>
+  );
+});
+
 /** The people whom the user may be about to mention. */
 export function PeopleTagSuggestions(props: PeopleTagSuggestionsProps) {
   const { filterText, limit = 3, style, onFriendTagPick, onNoTag, onDismiss } = props;
@@ -49,24 +66,25 @@ export function PeopleTagSuggestions(props: PeopleTagSuggestionsProps) {
     if (isNew && filterText && mayBeName(filterText) && !people.length) onNoTag?.();
   });
 
-  function pick(id: string) {
-    onDismiss?.();
-    const contact = getState().contactState.contacts.get(id);
+  const callbacks = useRef({ onDismiss, onFriendTagPick });
+  useEffect(() => {
+    callbacks.current = { onDismiss, onFriendTagPick };
+  });
+  const [pick] = useState(() => (id: string) => {
+    callbacks.current.onDismiss?.();
+    const state = getState();
+    const contact = selectContacts(state)?.get(id);
     if (!contact) return;
-    const name = getPhoneBookName(id, contacts, phoneBook) ?? contact.name;
-    onFriendTagPick?.({ ...contact, phoneBookName: name });
+    const phoneBookName = getPhoneBookName(id, selectContacts(state), selectPhoneBook(state)) ?? contact.name;
+    callbacks.current.onFriendTagPick?.({ ...contact, phoneBookName });
     dispatch(interactContacts([id]));
-  }
+  });
 
   if (!people.length) return null;
   return (
     <View role="list" style={[styles.panel, style]}>
       {people.map(({ id }, index) => (
-        <View key={id} role="listitem" style={index > 0 && styles.line}>
-          <Touchable data={id} soundEnabled hitSlop={null} onPress={pick}>
-            <ContactRow id={id} style={styles.row} />
-          </Touchable>
-        </View>
+        <Person key={id} id={id} isFirst={index === 0} onPick={pick} />
       ))}
     </View>
   );

@@ -1,5 +1,5 @@
 import { pick } from 'es-toolkit';
-import { useEffect, useImperativeHandle, useRef, useState, type ReactNode, type Ref } from 'react';
+import { startTransition, useEffect, useImperativeHandle, useRef, useState, type ReactNode, type Ref, type RefObject } from 'react';
 import { Animated, StyleSheet, View, type StyleProp, type TextStyle, type ViewStyle } from 'react-native';
 import { AppIcon } from 'common-components/icons/AppIcon';
 import { RichTextInput, type RichTextInputHandle, type RichTextInputProps } from 'common-components/richText/RichTextInput';
@@ -93,7 +93,7 @@ export function RichInputToolbar(props: RichInputToolbarProps) {
   const text = useRef<string | null>(undefined);
   const keyboard = useCustomKeyboard();
   const [isExpanded, setExpanded] = useState(false);
-  const [nameWord, setNameWord] = useState<string | null>(null);
+  const suggestions = useRef<SuggestionsHandle>(null);
   const [hint] = useState(() => hintStrings?.[Date.now() % hintStrings.length]);
   const { uses, change } = useEditing(props);
   const isStickersOpen = keyboard.name === NAME_STICKER_GALLERY;
@@ -116,12 +116,6 @@ export function RichInputToolbar(props: RichInputToolbarProps) {
     change('choosing', true);
     if (name === NAME_INSTANT_PHOTO_LIST) setExpanded(true);
     keyboard.open(name);
-  }
-
-  function mention({ id, name, phoneBookName }: PickedPerson) {
-    const label = phoneBookName || name || '';
-    if (id) field.current?.onAddPeopleTag({ label, value: encodePeopleTag({ id, name }), color: PRIMARY_DARK });
-    setNameWord(null);
   }
 
   useImperativeHandle(ref, () => ({
@@ -175,7 +169,7 @@ export function RichInputToolbar(props: RichInputToolbarProps) {
         text.current = written;
         props.onChangeText?.(written, length);
       }}
-      onSuggestPeople={setNameWord}
+      onSuggestPeople={(word) => suggestions.current?.suggest(word)}
       onFocus={() => {
         props.onFocus?.();
         keyboard.giveWay();
@@ -193,9 +187,7 @@ export function RichInputToolbar(props: RichInputToolbarProps) {
       {props.renderAboveBar?.(props)}
       <View style={[styles.bar, props.style]}>
         {props.Attachments?.(props)}
-        {tagSuggestionEnable ? (
-          <PeopleTagSuggestions filterText={nameWord} onFriendTagPick={mention} onNoTag={() => field.current?.onNoTag()} />
-        ) : null}
+        {tagSuggestionEnable ? <Suggestions ref={suggestions} field={field} /> : null}
         <View style={styles.row}>
           <View style={styles.buttons}>{attachmentEnable ? mediaButtons : null}</View>
           <View style={[styles.field, props.textInputContainerStyle]}>
@@ -231,6 +223,28 @@ export function RichInputToolbar(props: RichInputToolbarProps) {
       }}
     />
   );
+}
+
+interface SuggestionsHandle {
+  suggest(word: string | null): void;
+}
+
+interface SuggestionsProps {
+  field: RefObject<RichTextInputHandle | null>;
+  ref: Ref<SuggestionsHandle>;
+}
+
+/** Keeps the word that is being typed to itself: the bar isn't drawn anew for every letter. */
+function Suggestions({ field, ref }: SuggestionsProps) {
+  const [word, setWord] = useState<string | null>(null);
+  useImperativeHandle(ref, () => ({ suggest: (typed) => startTransition(() => setWord(typed)) }), []);
+
+  function mention({ id, name, phoneBookName }: PickedPerson) {
+    const label = phoneBookName || name || '';
+    if (id) field.current?.onAddPeopleTag({ label, value: encodePeopleTag({ id, name }), color: PRIMARY_DARK });
+    setWord(null);
+  }
+  return <PeopleTagSuggestions filterText={word} onFriendTagPick={mention} onNoTag={() => field.current?.onNoTag()} />;
 }
 
 interface AppearanceProps {

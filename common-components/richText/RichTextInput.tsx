@@ -1,4 +1,4 @@
-import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
+import { type Ref, useEffect, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react';
 import { type StyleProp, StyleSheet, Text, type TextStyle, View, type ViewStyle } from 'react-native';
 import { HASH_TAG_BACKGROUND_COLOR, PRIMARY_DARK, TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
 import { MARGIN_V } from 'common-components/theme/dimensions';
@@ -57,7 +57,8 @@ export function RichTextInput(props: RichTextInputProps) {
   const { placeholder, placeholderTextColor, onFocus, onBlur } = field;
   const native = useRef<RichTextCommands>(null);
   const [height, setHeight] = useState<number>();
-  const [writtenText, setWrittenText] = useState<string>();
+  const writtenText = useRef<string>(undefined);
+  const [label, setLabel] = useState<string>();
   const isFocused = useRef(false);
   const awaitsValue = useRef(true);
 
@@ -75,6 +76,11 @@ export function RichTextInput(props: RichTextInputProps) {
     native.current.setInitValue(text ?? '', tags);
   });
 
+  // not with every letter: typing draws nothing anew but the field's own text
+  useLayoutEffect(() => {
+    if (!editable) setLabel(writtenText.current);
+  }, [editable]);
+
   useImperativeHandle(ref, () => {
     const commands = () => (editable ? native.current : null);
     return {
@@ -90,7 +96,7 @@ export function RichTextInput(props: RichTextInputProps) {
   }, [editable]);
 
   if (!editable) {
-    const text = [writtenText, value].find((candidate) => !isBlank(candidate));
+    const text = [label, value].find((candidate) => !isBlank(candidate));
     const [textStyle, containerStyle] = splitStyle(style, TEXT_STYLE);
     return (
       <View style={[containerStyle, { height, justifyContent: 'center' }]}>
@@ -108,7 +114,7 @@ export function RichTextInput(props: RichTextInputProps) {
         style={[styles.field, fieldStyle]}
         onChangeText={({ text, length, suggestionText }) => {
           awaitsValue.current = false;
-          setWrittenText(text);
+          writtenText.current = text;
           onChangeText?.(text, length);
           onSuggestPeople?.(suggestionText);
         }}

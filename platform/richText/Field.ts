@@ -36,6 +36,12 @@ export interface FieldProps extends Looks {
 /** The browser cuts the text into nodes as it likes, and writes some line breaks as elements. */
 const readNode = (node: Node) => (node instanceof Text ? node.data : '\n');
 
+interface Marked {
+  mark: Mark;
+  highlight: Highlight;
+  range: StaticRange;
+}
+
 interface Elements {
   view: HTMLElement;
   backdrop: HTMLElement;
@@ -54,7 +60,7 @@ export class Field {
   #unknownName: string | undefined;
   #isComposing = false;
   #isRestarting = false;
-  #marked: [Highlight, AbstractRange][] = [];
+  #marked: Marked[] = [];
 
   update(props: FieldProps): void {
     this.#props = props;
@@ -114,25 +120,35 @@ export class Field {
   }
 
   drawMarks(): void {
-    this.#removeMarks();
     const marks = findMarks(this.#content, this.#props);
     if (!globalThis.CSS?.highlights) {
       this.#drawBehind(marks);
       return;
     }
-    for (const mark of marks) {
+    // those before the place where the user types stay
+    const changed = this.#marked.findIndex((marked, index) => !this.#isDrawn(marked, marks[index]));
+    const kept = changed < 0 ? this.#marked.length : changed;
+    this.#removeMarks(kept);
+    for (const mark of marks.slice(kept)) {
       const [startContainer, startOffset] = this.#findPoint(mark.start);
       const [endContainer, endOffset] = this.#findPoint(mark.end);
       const highlight = getHighlight(mark);
       const range = new StaticRange({ startContainer, startOffset, endContainer, endOffset });
       highlight.add(range);
-      this.#marked.push([highlight, range]);
+      this.#marked.push({ mark, highlight, range });
     }
   }
 
-  #removeMarks() {
-    for (const [highlight, range] of this.#marked) highlight.delete(range);
-    this.#marked = [];
+  #isDrawn({ mark, range }: Marked, wanted: Mark | undefined): boolean {
+    const node = this.#elements.text.firstChild;
+    const isWhole = range.startContainer === node && range.endContainer === node && mark.end <= (node as Text).length;
+    const { start, end, color, property } = mark;
+    const isSame = start === wanted?.start && end === wanted.end && color === wanted.color && property === wanted.property;
+    return isSame && isWhole;
+  }
+
+  #removeMarks(kept = 0) {
+    for (const { highlight, range } of this.#marked.splice(kept)) highlight.delete(range);
   }
 
   /** For browsers that can't colour text in place: the same text lies behind, unseen but for its marks. */

@@ -1,0 +1,64 @@
+import type { Page } from 'playwright-core';
+import type { Bench, Figure } from './tools/bench';
+
+const LENGTH = 5000;
+/** A name that many people bear, so that some are suggested as long as it is being typed. */
+const NAME = 'Tran Thi Minh Khai';
+const ROUNDS = 5;
+const MOST = 1.3;
+
+/** A slow phone with a text that ends in the beginning of a name. */
+async function openText(bench: Bench, query: Record<string, string>): Promise<Page> {
+  const page = await bench.open(bench.pageUrl('writing', { length: LENGTH, name: NAME, ...query }));
+  await page.getByRole('textbox').focus();
+  await page.keyboard.press('Control+End');
+  await page.keyboard.type(' @t');
+  await page.waitForTimeout(1000);
+  await page.evaluate(recordKeys);
+  await bench.slowDown(page);
+  return page;
+}
+
+declare global {
+  /** From each key until its frame has been drawn, in ms. */
+  var keyTimes: number[];
+}
+
+function recordKeys() {
+  globalThis.keyTimes = [];
+  addEventListener('keydown', ({ timeStamp }) => {
+    const { port1, port2 } = new MessageChannel();
+    port1.onmessage = () => keyTimes.push(performance.now() - timeStamp);
+    requestAnimationFrame(() => port2.postMessage(undefined));
+  });
+}
+
+/** Types the rest of the name and deletes it. */
+async function typeName(page: Page): Promise<void> {
+  for (const letter of NAME.slice(1).toLowerCase()) await page.keyboard.press(letter, { delay: 50 });
+  for (const _ of NAME.slice(1)) await page.keyboard.press('Backspace', { delay: 50 });
+}
+
+const medianOf = (times: number[]) => times.sort((one, other) => one - other)[times.length >> 1]!;
+
+export default {
+  title: `Typing a name after ${LENGTH.toLocaleString('en')} characters, with people suggested`,
+  async measure(bench) {
+    const [own, plain] = [await openText(bench, {}), await openText(bench, { plain: '' })];
+    // in turns, so that whatever else the machine does slows both
+    for (let round = 0; round < ROUNDS; round += 1) for (const page of [own, plain]) await typeName(page);
+    if (!(await own.getByRole('listitem').count())) throw new Error('Nobody was suggested');
+    const value = medianOf(await own.evaluate(() => keyTimes));
+    const yardstick = medianOf(await plain.evaluate(() => keyTimes));
+    await Promise.all([own, plain].map((page) => page.context().close()));
+    return [
+      {
+        name: 'from a key to its frame, median in ms',
+        value: value.toFixed(0),
+        yardstick: yardstick.toFixed(0),
+        budget: (MOST * yardstick).toFixed(0),
+        isWithin: value <= MOST * yardstick,
+      },
+    ];
+  },
+} satisfies Figure;
