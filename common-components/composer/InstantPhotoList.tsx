@@ -68,6 +68,7 @@ function Photo({ photo, size, routeKey, onPickMedias }: PhotoProps) {
         style={styles.media}
       />
       <Touchable
+        accessibilityLabel={commonLabels.send}
         data={[photo]}
         soundEnabled
         hapticFeedbackEnable

@@ -1,6 +1,8 @@
+import { readFileSync } from 'node:fs';
 import type { Page } from 'playwright-core';
+import { swipe } from 'platform/touch/finger';
 import { expect, test } from 'vitest';
-import { newPhone, openFixture } from '../../e2e/phone';
+import { allowErrors, newPhone, openFixture } from '../../e2e/phone';
 
 const SCREEN = { width: 393, height: 851 };
 const KEYBOARD = 280;
@@ -12,6 +14,8 @@ const KEYBOARDS: Record<string, (page: Page, height: number) => Promise<void>> =
 };
 
 test.each(Object.keys(KEYBOARDS))('on %s one keyboard takes the place of the other and nothing else moves', async (os) => {
+  // there is no service to ask for them
+  allowErrors('/v1/gifs/');
   const page = await openFixture('common-components/composer/composer.fixture.tsx', { device: { os } }, await newPhone());
   const field = page.getByRole('textbox');
   const isWritten = () => field.evaluate((element) => element === document.activeElement);
@@ -48,4 +52,35 @@ test.each(Object.keys(KEYBOARDS))('on %s one keyboard takes the place of the oth
   await page.waitForTimeout(100);
   expect(await page.evaluate(() => [...composerFixture.places])).toHaveLength(1);
   expect(await page.evaluate(() => composerFixture.events)).toEqual(['focus', 'editing', 'blur', 'focus']);
+});
+
+test('what was picked joins the photos, plays in their middle, and is handed on with one press', async () => {
+  const page = await openFixture('common-components/composer/composer.fixture.tsx');
+  const events = () => page.evaluate(() => composerFixture.events);
+  await page.getByRole('button', { name: 'Ảnh', exact: true }).tap();
+  await page.getByRole('button', { name: 'Cho phép' }).tap();
+  const asking = page.waitForEvent('filechooser');
+  await page.getByRole('button', { name: 'Chọn ảnh và video' }).tap();
+  const files = ['bien.jpg', 'thuyen.mp4', 'sen.jpg'].map((name) => {
+    return { name, mimeType: '', buffer: readFileSync(new URL(`../../service/media/${name}`, import.meta.url)) };
+  });
+  await (await asking).setFiles(files);
+  const send = page.getByRole('button', { name: 'Gởi', exact: true });
+  await expect.poll(() => send.count()).toBe(4);
+  expect(await events()).toEqual(['editing', 'picked 3']);
+  await send.nth(1).tap();
+  await send.nth(1).tap();
+  expect(await events()).toEqual(['editing', 'picked 3', 'picked 1']);
+
+  await swipe(page, { from: { x: 300, y: 750 }, by: { x: -180 }, rest: 100 });
+  const played = () => {
+    const { cameraRollState, mediaState } = composerFixture.store.getState();
+    return cameraRollState.photos.findIndex(({ id }) => id === mediaState.activePlayerId);
+  };
+  await expect.poll(() => page.evaluate(played)).toBe(1);
+
+  expect(await page.evaluate(() => composerFixture.pressBack())).toBe(true);
+  await send.nth(1).waitFor({ state: 'detached' });
+  expect(await page.evaluate(() => composerFixture.pressBack())).toBe(false);
+  expect((await events()).slice(3)).toEqual(['end']);
 });

@@ -7,22 +7,23 @@ import { RichContentText } from 'common-components/richText/RichContentText';
 import { setReduxContext } from 'common-components/registries';
 import { PRIMARY_DARK } from 'common-components/theme/colors';
 import { Touchable } from 'common-components/touch/Touchable';
-import { dismissKeyboard } from 'platform/keyboard';
 import { ScrollView } from 'platform/lists';
-import { loadCameraRoll } from 'zelto-app-base/cameraRoll/operations';
+import { answerBack } from 'platform/navigation/back';
+import { watchCameraRoll } from 'zelto-app-base/cameraRoll/operations';
 import { updateContacts } from 'zelto-app-base/people/state';
 import { offeredOperations } from 'zelto-app-base/shell/offered';
 import { store } from 'zelto-app-base/store/store';
 import { RichInputToolbar, type RichInputToolbarHandle } from './RichInputToolbar';
 
 const events: string[] = [];
-const composer = { events, places: new Set<number>(), dismissKeyboard, load: () => store.dispatch(loadCameraRoll()), bar: null as RichInputToolbarHandle | null };
+const composer = { events, store, places: new Set<number>(), pressBack: answerBack, bar: null as RichInputToolbarHandle | null };
 declare global {
   var composerFixture: typeof composer;
 }
 globalThis.composerFixture = composer;
 
 setReduxContext(offeredOperations, store);
+store.dispatch(watchCameraRoll());
 store.dispatch(updateContacts([{ id: 'minh', name: 'Trần Minh', following: true }]));
 
 const tell = (event: string) => () => void events.push(event);

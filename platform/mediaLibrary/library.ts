@@ -108,16 +108,25 @@ async function identify(file: Blob): Promise<string> {
   return sha1(`${file.size} ${new TextDecoder('latin1').decode(await ends.arrayBuffer())}`);
 }
 
-/**
- * Copies a file into the library, since phones lend what was picked for a short time only. Nothing for a file that is no
- * picture or video; fails for one that can't be read any more.
- */
-export async function keep(file: File, creationDate = file.lastModified): Promise<LibraryItem | undefined> {
+/** Nothing for a file that is no picture or video; fails for one that can't be read any more. */
+async function keepOne(file: File, creationDate: number): Promise<LibraryItem | undefined> {
   const id = await identify(file);
   const item = (await find(id)) ?? (await copy(id, file, creationDate));
-  if (!item) return undefined;
-  await writeFile(recordPath(id), JSON.stringify(item));
+  if (item) await writeFile(recordPath(id), JSON.stringify(item));
+  return item;
+}
+
+/**
+ * Copies files into the library, since phones lend what was picked for a short time only. One after the other: videos are
+ * large. What can't be kept is left out.
+ */
+export async function keep(files: readonly File[], creationDate?: number): Promise<LibraryItem[]> {
+  const items: LibraryItem[] = [];
+  for (const file of files) {
+    const item = await keepOne(file, creationDate ?? file.lastModified).catch(() => undefined);
+    if (item) items.push(item);
+  }
   await trim();
   changes.emit();
-  return item;
+  return items;
 }

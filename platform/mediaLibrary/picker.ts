@@ -1,7 +1,7 @@
 import { busy } from 'platform/dialogs';
 import { phoneTest } from 'platform/phoneTest';
 import type { CropOptions } from './openCropper';
-import type { LibraryItem } from './library';
+import { keep, type LibraryItem } from './library';
 
 type FailureReason = 'noPermission' | 'cannotRun' | 'cancelled' | 'other';
 
@@ -59,14 +59,8 @@ function chooseFiles({ accept, multiple = false, capture }: Choice): Promise<Fil
   }).finally(() => input.remove());
 }
 
-/** Copies what was picked into the library, one after the other: videos are large. What can't be read is left out. */
 async function keepFiles(files: readonly File[], creationDate?: number): Promise<LibraryItem[]> {
-  const { keep } = await import('./library');
-  const items: LibraryItem[] = [];
-  for (const file of files) {
-    const item = await keep(file, creationDate).catch(() => undefined);
-    if (item) items.push(item);
-  }
+  const items = await keep(files, creationDate);
   if (files.length && !items.length) throw new PickFailure('other');
   return items;
 }
