@@ -1,0 +1,98 @@
+import { startServiceForLan } from 'service/testing';
+import { delay } from 'es-toolkit';
+import { act } from 'react';
+import { Provider } from 'react-redux';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { setReduxContext } from 'common-components/registries';
+import { getCommentInfos } from 'zelto-app-base/comments/operations';
+import { updateCommentInfos } from 'zelto-app-base/comments/state';
+import { loadComments, loadNextComments } from 'zelto-app-base/comments/threads/operations';
+import { getPostInfos } from 'zelto-app-base/posts/operations';
+import { updateFeedInfos } from 'zelto-app-base/posts/state';
+import { paths } from 'zelto-app-base/service-client/paths';
+import { store } from 'zelto-app-base/store/store';
+import { setLanguage } from 'zelto-app-base/strings/language';
+import { newDrawing } from '../../e2e/drawn';
+import { CommentList, type CommentListProps } from './CommentList';
+
+const service = await startServiceForLan();
+const { dispatch } = store;
+
+beforeEach(() => {
+  setLanguage('en');
+  setReduxContext({ getCommentInfos, loadComments, loadNextComments }, store);
+});
+
+const load = (id: string) =>
+  act(async () => {
+    await dispatch(getPostInfos([id]));
+    await dispatch(loadComments({ threadId: id, isRefresh: true }));
+  });
+
+function open(props: CommentListProps) {
+  const { container, draw } = newDrawing();
+  const redraw = (next?: Partial<CommentListProps>) =>
+    draw(
+      <Provider store={store}>
+        <CommentList {...props} {...next} />
+      </Provider>,
+    );
+  redraw();
+  const names = () => [...container.querySelectorAll('[id$=name]')].map((name) => name.textContent);
+  const shows = (text: string) => Boolean(container.textContent?.includes(text));
+  const waitFor = (text: string) =>
+    vi.waitFor(async () => {
+      await act(() => delay(20));
+      expect(shows(text)).toBe(true);
+    });
+  return { container, redraw, names, shows, waitFor };
+}
+
+it('previews the newest comments, and begins with the oldest where that is wanted', async () => {
+  await load('mua-an-gi');
+  const { names, redraw } = open({ threadId: 'mua-an-gi', focused: false });
+  expect(names()).toEqual(['Phạm Thu Hoa', 'Trần Minh', 'Vũ Thanh Thảo']);
+  redraw({ focused: true, latestFirst: false });
+  expect(names()[0]).toBe('Phan Anh Tuấn');
+});
+
+it('goes on to the last page, says when one did not come, and how many can not be seen', async () => {
+  await load('mua-an-gi');
+  const { shows, waitFor, container } = open({ threadId: 'mua-an-gi' });
+  service.fault({ path: paths.getCommentList, status: 500 });
+  const asked = service.record(paths.getCommentList);
+  vi.spyOn(HTMLElement.prototype, 'clientHeight', 'get').mockReturnValue(800);
+  await waitFor('Error! Cannot display content');
+  expect(asked).toHaveLength(1);
+
+  const retry = [...container.querySelectorAll<HTMLElement>('[role="button"], button')].at(-1);
+  await act(async () => {
+    retry!.click();
+    await delay(100);
+  });
+  await waitFor('End of content');
+  act(() => void dispatch(updateFeedInfos([{ id: 'mua-an-gi', numberOfReplys: 37 }])));
+  expect(shows('You cannot view 2 hidden comments Learn more')).toBe(true);
+});
+
+it('says what an empty thread waits for, once it is known to be empty', async () => {
+  dispatch(updateFeedInfos([{ id: 'p', owner: { id: 'lan' }, title: 'Phở', numberOfReplys: 0 }]));
+  const { shows } = open({ threadId: 'p' });
+  expect(shows('Be the first comment on this post')).toBe(false);
+  service.fault({ path: paths.getCommentList, body: { payload: { comments: [] } } });
+  await act(() => dispatch(loadComments({ threadId: 'p' })));
+  expect(shows('Be the first comment on this post')).toBe(true);
+});
+
+it('keeps its order, and every row as it was, when something about a comment changes', async () => {
+  await load('mua-an-gi');
+  const { container } = open({ threadId: 'mua-an-gi' });
+  const rows = [...container.querySelectorAll('[role=article]')];
+  const change = vi.fn();
+  const watch = new MutationObserver(change);
+  watch.observe(container, { subtree: true, childList: true, attributes: true, characterData: true });
+  act(() => void dispatch(updateCommentInfos([{ id: 'mua-an-gi-1', seen: 1 }])));
+  await Promise.resolve();
+  expect(change).not.toHaveBeenCalled();
+  expect([...container.querySelectorAll('[role=article]')]).toEqual(rows);
+});
