@@ -1,5 +1,4 @@
 import { startServiceForLan } from 'service/testing';
-import { delay } from 'es-toolkit';
 import { act } from 'react';
 import { Provider } from 'react-redux';
 import { beforeEach, expect, it, vi } from 'vitest';
@@ -40,12 +39,13 @@ function open(props: CommentListProps) {
   redraw();
   const names = () => [...container.querySelectorAll('[id$=name]')].map((name) => name.textContent);
   const shows = (text: string) => Boolean(container.textContent?.includes(text));
-  const waitFor = (text: string) =>
-    vi.waitFor(async () => {
-      await act(() => delay(20));
-      expect(shows(text)).toBe(true);
-    });
-  return { container, redraw, names, shows, waitFor };
+  return { container, redraw, names, shows };
+}
+
+/** Lets the page live by itself, as it does outside of tests. */
+async function live(happen: () => Promise<void>) {
+  vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', false);
+  await happen().finally(() => vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true));
 }
 
 it('previews the newest comments, and begins with the oldest where that is wanted', async () => {
@@ -58,19 +58,16 @@ it('previews the newest comments, and begins with the oldest where that is wante
 
 it('goes on to the last page, says when one did not come, and how many can not be seen', async () => {
   await load('mua-an-gi');
-  const { shows, waitFor, container } = open({ threadId: 'mua-an-gi' });
+  const { shows, container } = open({ threadId: 'mua-an-gi' });
   service.fault({ path: paths.getCommentList, status: 500 });
   const asked = service.record(paths.getCommentList);
   vi.spyOn(HTMLElement.prototype, 'clientHeight', 'get').mockReturnValue(800);
-  await waitFor('Error! Cannot display content');
-  expect(asked).toHaveLength(1);
-
-  const retry = [...container.querySelectorAll<HTMLElement>('[role="button"], button')].at(-1);
-  await act(async () => {
-    retry!.click();
-    await delay(100);
+  await live(async () => {
+    await vi.waitFor(() => expect(shows('Error! Cannot display content')).toBe(true));
+    expect(asked).toHaveLength(1);
+    [...container.querySelectorAll<HTMLElement>('[role="button"], button')].at(-1)!.click();
+    await vi.waitFor(() => expect(shows('End of content')).toBe(true));
   });
-  await waitFor('End of content');
   act(() => void dispatch(updateFeedInfos([{ id: 'mua-an-gi', numberOfReplys: 37 }])));
   expect(shows('You cannot view 2 hidden comments Learn more')).toBe(true);
 });

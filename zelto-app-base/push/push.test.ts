@@ -1,11 +1,12 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { request } from 'platform/http';
+import { Navigation } from 'platform/navigation';
 import { push } from 'platform/push';
 import { sentTo } from 'service/testing';
 import { addChatCamListener } from 'zelto-app-base/live/pushHandlers';
 import { TIME_MIN } from 'zelto-app-base/model/domain';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
-import { getCurrentTabIndex, setCurrentTabIndex } from 'zelto-app-base/navigation/routeTracker';
+import { appearRoute, getCurrentTabIndex, setCurrentTabIndex } from 'zelto-app-base/navigation/routeTracker';
 import { updateContacts } from 'zelto-app-base/people/state';
 import { addRoomListener } from 'zelto-app-base/rooms/pushHandlers';
 import { paths } from 'zelto-app-base/service-client/paths';
@@ -155,17 +156,27 @@ describe('a tapped notification', () => {
   };
   const events = () => phone.events!.map(({ name }) => name);
 
-  beforeEach(() => setCurrentTabIndex(0));
+  beforeEach(() => {
+    setCurrentTabIndex(3);
+    appearRoute('NOTIFICATION_PAGE', 'NOTIFICATION_PAGE');
+    setCurrentTabIndex(0);
+  });
 
+  const about = { threadId: 'p', contentId: 'c' };
   it.each([
-    { data: { action: 'notify', type: 'comment-reply', id: 'n' }, tab: 3, event: ['zelto_open_by_feed'] },
-    { data: { action: 'notify', type: 'feed-reaction', id: 'n' }, tab: 0, event: ['zelto_open_by_feed'] },
-    { data: { action: 'hot-feed', threadId: 'p' }, tab: 3, event: ['zelto_open_by_hot_news'] },
-    { data: { action: 'hot-feed' }, tab: 0, event: [] },
-    { data: {}, tab: 0, event: [] },
-  ])('$data leads to tab $tab', async ({ data, tab, event }) => {
+    { data: { action: 'notify', type: 'comment-reply', ...about }, opens: 'comment', event: ['zelto_open_by_feed'] },
+    { data: { action: 'notify', type: 'comment-mention', ...about }, opens: 'feed', event: ['zelto_open_by_feed'] },
+    { data: { action: 'notify', type: 'feed-reaction', ...about }, event: ['zelto_open_by_feed'] },
+    { data: { action: 'hot-feed', ...about }, opens: 'feed', event: ['zelto_open_by_hot_news'] },
+    { data: { action: 'hot-feed' }, event: [] },
+    { data: {}, event: [] },
+  ])('$data opens on its tab: $opens', async ({ data, opens, event }) => {
+    const push = vi.spyOn(Navigation, 'push').mockResolvedValue('p');
     await tap(data as Record<string, string>);
-    expect(getCurrentTabIndex()).toBe(tab);
+    const passProps = { id: 'p', contentType: opens, targetCommentId: 'c' };
+    const screen = ['NOTIFICATION_PAGE', { name: 'FEED_DETAIL_PAGE', id: 'p', passProps }];
+    expect(push.mock.calls).toEqual(opens ? [screen] : []);
+    expect(getCurrentTabIndex()).toBe(opens ? 3 : 0);
     expect(events()).toEqual(event);
   });
 
