@@ -1,35 +1,41 @@
-import { memo, useRef, useState } from 'react';
+import { memo, useRef } from 'react';
 import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 import { useSelector } from 'react-redux';
-import { CommentInput, type CommentInputHandle, type CommentInputProps } from 'common-components/comments/CommentInput';
-import { CommentList, type CommentListHandle, type CommentListProps } from 'common-components/comments/CommentList';
-import { LoginToComment } from 'common-components/comments/LoginToComment';
+import {
+  CommentSection,
+  type CommentSectionHandle,
+  type CommentSectionProps,
+} from 'common-components/comments/CommentSection';
 import { FailureBoundary } from 'common-components/indicators/FailureBoundary';
 import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
 import { useOperation } from 'common-components/registries';
 import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { MARGIN_H, MARGIN_V, TABLET_GAP_H } from 'common-components/theme/dimensions';
-import { BOTTOM_BAR_SHADOW, CARD_SHADOW_CONTAINER, FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
-import { keyboardOpened } from 'platform/keyboard';
-import { measure, type Measured } from 'platform/layout';
+import { CARD_SHADOW_CONTAINER, FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
 import { FORM_HOME_PAGE, getForm } from 'zelto-app-base/forms/selectors';
 import { isValidFeedInfo } from 'zelto-app-base/model/attachments';
-import { COMMENT_MAX_LENGTH } from 'zelto-app-base/model/appConstants';
 import { isLoaded } from 'zelto-app-base/model/contents';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { selectPostInfos } from 'zelto-app-base/posts/selectors';
-import { isLogin } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { FeedActivity } from './FeedActivity';
 import { FeedInfo } from './FeedInfo';
 import { GrowingView } from './GrowingView';
 
-type ListSettings = Pick<CommentListProps, 'targetCommentId' | 'autoFocusHighlightComment' | 'keyboardDismissMode'>;
+type SectionSettings = Pick<
+  CommentSectionProps,
+  | 'targetCommentId'
+  | 'autoFocusHighlightComment'
+  | 'keyboardDismissMode'
+  | 'commentInputHidden'
+  | 'dismissKeyboardOnTouch'
+  | 'onToolbarHeightChange'
+  | 'onEditing'
+  | 'onEndEditing'
+>;
 
-type InputSettings = Pick<CommentInputProps, 'onToolbarHeightChange' | 'onEditing' | 'onEndEditing'>;
-
-export interface FeedCardProps extends ListSettings, InputSettings {
+export interface FeedCardProps extends SectionSettings {
   /** Of the post. */
   id: string;
   /** Whether the screen is in front. */
@@ -42,10 +48,6 @@ export interface FeedCardProps extends ListSettings, InputSettings {
   activityHidden?: boolean;
   titleHidden?: boolean;
   optionHidden?: boolean;
-  /** Nothing can be written here. */
-  commentInputHidden?: boolean;
-  /** A touch of the comments closes the keyboard. */
-  dismissKeyboardOnTouch?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
@@ -70,29 +72,15 @@ function NotFound({ style }: Pick<FeedCardProps, 'style'>) {
 }
 
 function DrawnCard(props: FeedCardProps & { status: Status }) {
-  const { id, status, active = true, focused = false, componentId, routeKey, optionHidden, style } = props;
-  const { targetCommentId, autoFocusHighlightComment, keyboardDismissMode } = props;
+  const { id, status, active = true, focused = false, componentId, routeKey, optionHidden, style, ...section } = props;
   const showFeedOptions = useOperation('showFeedOptions');
-  const isSignedIn = useSelector(isLogin);
-  const list = useRef<CommentListHandle>(null);
-  const input = useRef<CommentInputHandle>(null);
-  const bar = useRef<View>(null);
-
-  /** Takes the comment that is answered to just above the keyboard. */
-  const [reply] = useState(() => async (_commentId: string, { pageY, height }: Measured) => {
-    input.current?.focus();
-    await keyboardOpened();
-    const place = await measure(bar.current);
-    if (place) list.current?.scrollMore(pageY + height - place.pageY + MARGIN_V / 2);
-  });
-  const hasBar = !props.commentInputHidden && active && focused;
-  const [barHeight, setBarHeight] = useState(0);
+  const comments = useRef<CommentSectionHandle>(null);
 
   const head = (
     <View style={styles.head}>
       {props.activityHidden ? null : (
         <GrowingView>
-          <FeedActivity id={id} onPress={({ contentId, threadId }) => list.current?.scrollToComment(contentId, threadId)} />
+          <FeedActivity id={id} onPress={({ contentId, threadId }) => comments.current?.scrollToComment(contentId, threadId)} />
         </GrowingView>
       )}
       <FeedInfo
@@ -112,37 +100,17 @@ function DrawnCard(props: FeedCardProps & { status: Status }) {
   );
   return (
     <View style={[FULL_FLEX, style]}>
-      <CommentList
-        ref={list}
+      <CommentSection
+        {...section}
+        ref={comments}
         threadId={id}
         routeKey={componentId}
-        {...{ active, focused, targetCommentId, autoFocusHighlightComment, keyboardDismissMode }}
+        active={active}
+        focused={focused}
+        commentInputHidden={props.commentInputHidden || !active || !focused}
         ListHeaderComponent={head}
-        style={[DeviceInfo.isTablet && styles.tablet, hasBar && isSignedIn && { marginBottom: barHeight }]}
-        onReplyCommentPress={reply}
-        onTouchStart={props.dismissKeyboardOnTouch ? () => input.current?.blur() : undefined}
+        style={DeviceInfo.isTablet && styles.tablet}
       />
-      {hasBar && isSignedIn ? (
-        <CommentInput
-          key={id}
-          ref={input}
-          id={id}
-          accessoryRef={bar}
-          routeKey={componentId}
-          hintStrings={[commonLabels.writeYourComment]}
-          maxHeight={DeviceInfo.screenHeight / 5}
-          maxLength={COMMENT_MAX_LENGTH}
-          animatedAppearance={false}
-          style={BOTTOM_BAR_SHADOW}
-          onToolbarHeightChange={(height) => {
-            setBarHeight(height);
-            props.onToolbarHeightChange?.(height);
-          }}
-          onEditing={props.onEditing}
-          onEndEditing={props.onEndEditing}
-        />
-      ) : null}
-      {hasBar && !isSignedIn ? <LoginToComment /> : null}
     </View>
   );
 }

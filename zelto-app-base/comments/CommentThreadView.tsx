@@ -1,8 +1,8 @@
+import { useRef, type RefObject } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { CommentItem } from 'common-components/comments/CommentItem';
-import { CommentList } from 'common-components/comments/CommentList';
-import { LoginToComment } from 'common-components/comments/LoginToComment';
+import { CommentSection, type CommentSectionHandle } from 'common-components/comments/CommentSection';
 import { MissingReplies } from 'common-components/comments/MissingReplies';
 import { usePages } from 'common-components/comments/usePages';
 import { LoadFailure } from 'common-components/indicators/LoadFailure';
@@ -13,7 +13,6 @@ import { FLATTEN_STYLES, FULL_FLEX, FULL_FLEX_CENTER_ALL } from 'common-componen
 import { Touchable } from 'common-components/touch/Touchable';
 import { isValidCommentInfo } from 'zelto-app-base/model/attachments';
 import { isLoaded } from 'zelto-app-base/model/contents';
-import { isLogin } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { sentences } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
@@ -31,8 +30,13 @@ interface CommentThreadViewProps {
   onRoute(postId: string, commentId: string): void;
 }
 
-/** The comment itself and, above its replies, the way to the post. */
-function Head({ id, routeKey, onRoute }: CommentThreadViewProps) {
+interface HeadProps extends CommentThreadViewProps {
+  /** Whatever the comment itself has in common with the replies. */
+  section: RefObject<CommentSectionHandle | null>;
+}
+
+/** The comment itself, below the way to its post. */
+function Head({ id, active, routeKey, onRoute, section }: HeadProps) {
   const postId = useSelector((state: RootState) => selectCommentInfos(state)?.get(id)?.feed);
   const hasReplies = useSelector((state: RootState) => Boolean(selectThreads(state)?.get(id)?.commentIds.size));
   return (
@@ -42,7 +46,13 @@ function Head({ id, routeKey, onRoute }: CommentThreadViewProps) {
           <Text style={styles.postLinkText}>{sentences.viewFullFeed}</Text>
         </Touchable>
       ) : null}
-      <CommentItem id={id} feedId={id} replyHidden routeKey={routeKey} />
+      <CommentItem
+        {...{ id, active, routeKey }}
+        feedId={id}
+        replyHidden
+        onReplyPress={(...pressed) => void section.current?.onReplyComment(...pressed)}
+        onRequestOpenReactionSelector={(request) => section.current?.onRequestOpenReactionSelector(request)}
+      />
       {hasReplies ? (
         <View style={styles.olderReplies}>
           <MissingReplies id={id} />
@@ -70,22 +80,18 @@ function MissingComment({ id }: Pick<CommentThreadViewProps, 'id'>) {
 export function CommentThreadView(props: CommentThreadViewProps) {
   const { id, active, routeKey, targetCommentId } = props;
   const isValid = useSelector((state: RootState) => isValidCommentInfo(selectCommentInfos(state)?.get(id)));
-  const isSignedIn = useSelector(isLogin);
+  const section = useRef<CommentSectionHandle>(null);
   if (!isValid) return <MissingComment id={id} />;
   return (
-    <View style={FULL_FLEX}>
-      <CommentList
-        threadId={id}
-        active={active}
-        routeKey={routeKey}
-        latestFirst={false}
-        leftIndent={AVATAR_SIZE_MEDIUM}
-        targetCommentId={targetCommentId}
-        autoFocusHighlightComment
-        ListHeaderComponent={<Head {...props} />}
-      />
-      {isSignedIn ? null : <LoginToComment />}
-    </View>
+    <CommentSection
+      ref={section}
+      threadId={id}
+      {...{ active, routeKey, targetCommentId }}
+      autoFocusHighlightComment
+      latestFirst={false}
+      leftIndent={AVATAR_SIZE_MEDIUM}
+      ListHeaderComponent={<Head {...props} section={section} />}
+    />
   );
 }
 

@@ -1,0 +1,88 @@
+import { useCallback, useImperativeHandle, useRef, useState, type Ref } from 'react';
+import { View } from 'react-native';
+import { useSelector } from 'react-redux';
+import { MARGIN_V } from 'common-components/theme/dimensions';
+import { BOTTOM_BAR_SHADOW, FULL_FLEX } from 'common-components/theme/styles';
+import { keyboardOpened } from 'platform/keyboard';
+import { measure, type Measured } from 'platform/layout';
+import { COMMENT_MAX_LENGTH } from 'zelto-app-base/model/appConstants';
+import { DeviceInfo } from 'zelto-app-base/model/device';
+import { isLogin } from 'zelto-app-base/session/selectors';
+import { commonLabels } from 'zelto-app-base/strings/common';
+import { CommentInput, type CommentInputHandle, type CommentInputProps } from './CommentInput';
+import { CommentList, type CommentListHandle, type CommentListProps } from './CommentList';
+import { LoginToComment } from './LoginToComment';
+
+export interface CommentSectionHandle extends CommentListHandle {
+  /** Lets the user write, with the comment that they answer just above the keyboard. */
+  onReplyComment(commentId: string, frame: Measured): Promise<void>;
+}
+
+type InputSettings = Pick<CommentInputProps, 'onToolbarHeightChange' | 'onEditing' | 'onEndEditing'>;
+
+export interface CommentSectionProps extends Omit<CommentListProps, 'ref' | 'onReplyCommentPress'>, InputSettings {
+  /** Nothing can be written here. */
+  commentInputHidden?: boolean;
+  /** A touch of the comments closes the keyboard. */
+  dismissKeyboardOnTouch?: boolean;
+  ref?: Ref<CommentSectionHandle>;
+}
+
+/** Comments, and the bar below them in which the user writes theirs. */
+export function CommentSection(props: CommentSectionProps) {
+  const { commentInputHidden, dismissKeyboardOnTouch, style, ref, onToolbarHeightChange, onEditing, onEndEditing, ...rest } =
+    props;
+  const { threadId, routeKey } = rest;
+  const isSignedIn = useSelector(isLogin);
+  const list = useRef<CommentListHandle>(null);
+  const input = useRef<CommentInputHandle>(null);
+  const bar = useRef<View>(null);
+  const [barHeight, setBarHeight] = useState(0);
+  const hasInput = isSignedIn && !commentInputHidden;
+
+  const reply = useCallback(async (_commentId: string, { pageY, height }: Measured) => {
+    input.current?.focus();
+    await keyboardOpened();
+    const place = await measure(bar.current);
+    if (place) list.current?.scrollMore(pageY + height - place.pageY + MARGIN_V / 2);
+  }, []);
+  useImperativeHandle(ref, () => ({
+    scrollMore: (dy) => list.current?.scrollMore(dy),
+    scrollToOffset: (target) => list.current?.scrollToOffset(target),
+    scrollToComment: (...ids) => list.current?.scrollToComment(...ids),
+    onRequestOpenReactionSelector: (request) => list.current?.onRequestOpenReactionSelector(request),
+    onReplyComment: reply,
+  }));
+  return (
+    <View style={FULL_FLEX}>
+      <CommentList
+        {...rest}
+        ref={list}
+        style={[style, hasInput && { marginBottom: barHeight }]}
+        onReplyCommentPress={reply}
+        onTouchStart={dismissKeyboardOnTouch ? () => input.current?.blur() : undefined}
+      />
+      {hasInput ? (
+        <CommentInput
+          key={threadId}
+          ref={input}
+          id={threadId}
+          accessoryRef={bar}
+          routeKey={routeKey}
+          hintStrings={[commonLabels.writeYourComment]}
+          maxHeight={DeviceInfo.screenHeight / 5}
+          maxLength={COMMENT_MAX_LENGTH}
+          animatedAppearance={false}
+          style={BOTTOM_BAR_SHADOW}
+          onToolbarHeightChange={(height) => {
+            setBarHeight(height);
+            onToolbarHeightChange?.(height);
+          }}
+          onEditing={onEditing}
+          onEndEditing={onEndEditing}
+        />
+      ) : null}
+      {isSignedIn || commentInputHidden ? null : <LoginToComment />}
+    </View>
+  );
+}
