@@ -260,6 +260,12 @@ export function useOperation<Name extends OperationName>(name: Name): (...values
   return useCallback((...values) => dispatchOperation(dispatch, name, values), [dispatch, name]);
 }
 
+/** Nothing while its slot is empty: for a control that isn't there unless it has an effect. */
+export function useOfferedOperation<Name extends OperationName>(name: Name) {
+  const operation = useOperation(name);
+  return reduxContext[name] ? operation : undefined;
+}
+
 /** An operation of the application for code without a dispatch of its own. */
 export function runOperation<Name extends OperationName>(name: Name, ...values: Values<Name>): Result<Name> {
   const { reduxStore } = reduxContext;

@@ -16,8 +16,11 @@ export interface ContactRowProps {
   id: string;
   style?: StyleProp<ViewStyle>;
   nameStyle?: StyleProp<TextStyle>;
+  nameNumberOfLines?: number;
   avatarSize?: number;
   avatarHidden?: boolean;
+  /** Stands on the lower right corner of the avatar. */
+  avatarBadge?: ReactNode;
   renderAbove?(): ReactNode;
   renderBelow?(row: { id: string }): ReactNode;
   /** Makes the avatar a button of its own. */
@@ -32,8 +35,10 @@ export function ContactRow({
   id,
   style,
   nameStyle = styles.name,
+  nameNumberOfLines = 1,
   avatarSize = AVATAR_SIZE_MEDIUM,
   avatarHidden = false,
+  avatarBadge,
   renderAbove,
   renderBelow,
   onAvatarPress,
@@ -48,20 +53,26 @@ export function ContactRow({
   const openUserPage = useOperation('openUserPage');
 
   const avatar = avatarHidden ? null : (
-    <UserAvatar userId={id} token={token} size={avatarSize} changeKey={String(changeKey)} onPress={onAvatarPress} />
+    <View>
+      <UserAvatar userId={id} token={token} size={avatarSize} changeKey={String(changeKey)} onPress={onAvatarPress} />
+      {avatarBadge ? <View style={styles.badge}>{avatarBadge}</View> : null}
+    </View>
   );
   const names = (
     <View style={[styles.nameColumn, !avatarHidden && { marginLeft: Math.min(MARGIN_H, avatarSize / 3) }]}>
       {renderAbove?.()}
-      <UserName userId={id} numberOfLines={1} style={nameStyle} disabled />
+      <UserName userId={id} numberOfLines={nameNumberOfLines} style={nameStyle} disabled />
       {renderBelow?.({ id })}
     </View>
   );
+  const rest = [styles.rest, { flexBasis: LEAST_NAME_WIDTH + (avatarHidden || onAvatarPress ? 0 : avatarSize) }];
   if (disabled) {
     return (
       <View style={[styles.row, style]}>
-        {avatar}
-        {names}
+        <View style={rest}>
+          {avatar}
+          {names}
+        </View>
         {children}
       </View>
     );
@@ -80,7 +91,7 @@ export function ContactRow({
   return (
     <View style={[styles.row, style]}>
       {onAvatarPress ? avatar : null}
-      <Touchable style={styles.rest} data={id} onPress={press}>
+      <Touchable style={rest} data={id} onPress={press}>
         {onAvatarPress ? null : avatar}
         {names}
       </Touchable>
@@ -89,9 +100,13 @@ export function ContactRow({
   );
 }
 
+/** With less room what stands beside the name goes below it. */
+const LEAST_NAME_WIDTH = 96;
+
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center' },
-  rest: { flex: 1, flexDirection: 'row', alignItems: 'center' },
+  rest: { flexGrow: 1, flexShrink: 1, flexDirection: 'row', alignItems: 'center' },
+  badge: { position: 'absolute', right: 0, bottom: 0 },
   nameColumn: { flex: 1, alignSelf: 'stretch', justifyContent: 'center' },
   name: { ...FLATTEN_STYLES.subtitle1Text, color: TEXT_BLACK_PRIMARY },
 });

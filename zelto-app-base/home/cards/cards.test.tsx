@@ -1,5 +1,6 @@
 import { act, type ReactElement } from 'react';
 import { Provider } from 'react-redux';
+import { range } from 'es-toolkit';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { openPermissionSettings } from 'common-components/device/nativeDevice';
 import type { Position } from 'platform/location';
@@ -10,8 +11,12 @@ import { updateAirInfo } from 'zelto-app-base/airQuality/state';
 import { addCameraRollPhotos } from 'zelto-app-base/cameraRoll/state';
 import { loadFeeds } from 'zelto-app-base/feed/operations';
 import { addPosts } from 'zelto-app-base/feed/state';
+import { FORM_HOME_PAGE } from 'zelto-app-base/forms/selectors';
+import { changeValue } from 'zelto-app-base/forms/state';
 import { TIME_DAY } from 'zelto-app-base/model/domain';
+import { updateFriendSuggestions } from 'zelto-app-base/people/state';
 import { changePermissions, type PermissionStatus } from 'zelto-app-base/permissions/state';
+import { openSession } from 'zelto-app-base/session/state';
 import { getAppBaseConfigs, setAppBaseConfigs } from 'zelto-app-base/shell/configuration';
 import { RESTORE } from 'zelto-app-base/store/reducer';
 import { store } from 'zelto-app-base/store/store';
@@ -21,6 +26,7 @@ import { AdMobCard } from './AdMobCard';
 import { AirVisualCard } from './AirVisualCard';
 import { AppRatingCard } from './AppRatingCard';
 import { EndCard } from './EndCard';
+import { FriendSuggestionCard } from './FriendSuggestionCard';
 import { NewPhotosCard } from './NewPhotosCard';
 import { NotificationSettingCard } from './NotificationSettingCard';
 import { UpdaterCard } from './UpdaterCard';
@@ -129,6 +135,20 @@ it.each([
   expect(card.text()).toContain('Thanks for your voting');
   card.clear();
   expect(draw(<AppRatingCard id="card" />).text()).toContain('Thanks for your voting');
+});
+
+it('suggests only a few people until the user comes to them, and takes out whom they don’t want', () => {
+  dispatch(openSession({ token: 'lan.1', userId: 'lan' }, false));
+  const people = range(7).map((index) => ({ id: `person ${index}`, name: `Person ${index}.` }));
+  act(() => void dispatch(updateFriendSuggestions({ profiles: people, nextToken: null, refreshed: true })));
+  const card = draw(<FriendSuggestionCard id="card" />);
+  const names = () => card.text()?.match(/Person \d/g)?.length;
+  expect(names()).toBe(4);
+  act(() => void dispatch(changeValue(FORM_HOME_PAGE, 'pageId', 'card')));
+  expect(names()).toBe(7);
+  card.choose('Ignore');
+  expect(names()).toBe(6);
+  expect(card.text()).not.toContain('Person 0');
 });
 
 it('restarts once for an update, however often it is asked to', () => {

@@ -1,0 +1,171 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
+import { useSelector } from 'react-redux';
+import { Ionicons } from 'common-components/icons/iconSets';
+import { LoadFailure } from 'common-components/indicators/LoadFailure';
+import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
+import { useOfferedOperation } from 'common-components/registries';
+import { INPUT_BACKGROUND, TEXT_BLACK_HINT_DISABLE, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import { AVATAR_SIZE_CONVERSATION, MARGIN_H_MEDIUM, PADDING_H, PADDING_V } from 'common-components/theme/dimensions';
+import { FLATTEN_STYLES, FULL_FLEX, FULL_FLEX_CENTER_ALL } from 'common-components/theme/styles';
+import { screenSize } from 'platform/device';
+import { List } from 'platform/lists';
+import { TIME_DAY } from 'zelto-app-base/model/domain';
+import { shortenNumber } from 'zelto-app-base/model/numbers';
+import { selectContacts } from 'zelto-app-base/people/selectors';
+import type { Profile } from 'zelto-app-base/people/state';
+import { selectUserId } from 'zelto-app-base/session/selectors';
+import type { RootState } from 'zelto-app-base/store/types';
+import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
+import { ContactRow } from './ContactRow';
+import { FollowButton, FriendsLabel } from './FollowButton';
+import { OnlineBadge } from './OnlineBadge';
+import { type ListType, ListTypes, usePeoplePages } from './usePeoplePages';
+
+/** What a number of such people is called: one, and more. */
+const LABELS = {
+  friends: ['friend', 'friends'],
+  mutuals: ['mutualFriend', 'mutualFriends'],
+  followers: ['follower', 'followers'],
+  followings: ['following', 'followings'],
+} as const satisfies Record<ListType, readonly [keyof typeof commonLabels, keyof typeof commonLabels]>;
+
+const NOBODY = {
+  friends: 'friendNotFound',
+  mutuals: 'mutualFriendNotFound',
+  followers: 'followerNotFound',
+  followings: 'followingNotFound',
+} as const satisfies Record<ListType, keyof typeof commonSentences>;
+
+const countOf = (count: number, type: ListType) =>
+  `${shortenNumber(count)} ${commonLabels[LABELS[type][count > 1 ? 1 : 0]]}`.toLowerCase();
+
+const describeHidden = (count: number) =>
+  commonSentences.formatString(commonSentences.hideOthers, shortenNumber(count));
+
+interface PersonProps {
+  /** As it came with the list. */
+  profile: Profile;
+  type: ListType;
+  isOwnList: boolean;
+  componentId?: string;
+  disabled: boolean;
+  height: number;
+}
+
+function Person({ profile, type, isOwnList, componentId, disabled, height }: PersonProps) {
+  const { id = '' } = profile;
+  const contact = useSelector((state: RootState) => selectContacts(state)?.get(id)) ?? profile;
+  const openUserPage = useOfferedOperation('openUserPage');
+  const { isFriend, following, connect, onlineStatus, friendStat } = contact;
+  const mutualCount = friendStat?.mutualCount ?? 0;
+  const canFollow = !isFriend || type === ListTypes.MUTUALS || (type === ListTypes.FRIENDS && isOwnList);
+  return (
+    <ContactRow
+      id={id}
+      avatarSize={AVATAR_SIZE_CONVERSATION}
+      avatarBadge={
+        onlineStatus ? (
+          <OnlineBadge {...onlineStatus} {...{ connect, isFriend }} height={18} limitOfflineTime={TIME_DAY} />
+        ) : null
+      }
+      nameNumberOfLines={2}
+      renderBelow={() =>
+        mutualCount > 0 ? <Text style={styles.caption}>{countOf(mutualCount, ListTypes.MUTUALS)}</Text> : null
+      }
+      disabled={disabled || !openUserPage}
+      onPress={() => void openUserPage?.({ id, componentId })}
+      style={[styles.row, { minHeight: height }]}
+    >
+      {canFollow ? <FollowButton {...{ id, following, connect }} /> : <FriendsLabel />}
+    </ContactRow>
+  );
+}
+
+export interface PeopleListProps {
+  /** Whose people; the signed-in user's without one. */
+  userId?: string;
+  type?: ListType;
+  /** Of the screen that shows the list. */
+  componentId?: string;
+  viewProfileDisabled?: boolean;
+  headerHeight?: number;
+  rowHeight?: number;
+  showsVerticalScrollIndicator?: boolean;
+  /** In place of how many there are. */
+  ListHeaderComponent?(list: { size: number; type: ListType }): ReactNode;
+  /** In place of the words that there is nobody. */
+  ListEmptyComponent?(): ReactNode;
+  style?: StyleProp<ViewStyle>;
+  contentContainerStyle?: StyleProp<ViewStyle>;
+  footerStyle?: StyleProp<ViewStyle>;
+}
+
+/** Somebody's friends, common friends, followers, or those whom they follow. */
+export function PeopleList(props: PeopleListProps) {
+  const { userId, type = ListTypes.FRIENDS, componentId, viewProfileDisabled = false, rowHeight = 72 } = props;
+  const { headerHeight = 36, ListHeaderComponent, ListEmptyComponent, style, footerStyle } = props;
+  const isOwnList = useSelector((state: RootState) => selectUserId(state) === userId);
+  const { profiles, size, isEnd, hasFailed, load } = usePeoplePages(type, userId);
+
+  if (!profiles.length) {
+    if (hasFailed) return <LoadFailure load={load} style={[FULL_FLEX, style]} />;
+    if (!isEnd) return <LoadingPlaceholder style={[FULL_FLEX, style]} />;
+    if (!size && ListEmptyComponent) return <View style={[FULL_FLEX, style]}>{ListEmptyComponent()}</View>;
+    return (
+      <View style={[FULL_FLEX_CENTER_ALL, style]}>
+        <Ionicons name="ios-people" size={screenSize().width / 3} color={TEXT_BLACK_HINT_DISABLE} />
+        <Text style={styles.nobody}>{size > 0 ? describeHidden(size) : commonSentences[NOBODY[type]]}</Text>
+      </View>
+    );
+  }
+
+  function renderFooter() {
+    if (hasFailed) return <LoadFailure load={load} />;
+    if (!isEnd) return <LoadingPlaceholder />;
+    const hiddenCount = size - profiles.length;
+    return hiddenCount > 0 ? <Text style={styles.caption}>{describeHidden(hiddenCount)}</Text> : null;
+  }
+
+  const header = ListHeaderComponent
+    ? ListHeaderComponent({ size, type })
+    : size > 0 && <Text style={styles.header}>{countOf(size, type)}</Text>;
+  return (
+    <List
+      data={profiles}
+      keyOf={({ id = '' }) => id}
+      renderItem={(profile) => (
+        <Person {...{ profile, type, isOwnList, componentId }} disabled={viewProfileDisabled} height={rowHeight} />
+      )}
+      estimatedItemSize={rowHeight}
+      showsVerticalScrollIndicator={props.showsVerticalScrollIndicator ?? false}
+      keyboardShouldPersistTaps="always"
+      style={style}
+      contentContainerStyle={props.contentContainerStyle}
+      ListHeaderComponent={header ? <View style={[styles.top, { minHeight: headerHeight }]}>{header}</View> : null}
+      ListFooterComponent={<View style={[styles.footer, footerStyle]}>{renderFooter()}</View>}
+      onEndReached={load}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  top: { justifyContent: 'center' },
+  header: {
+    ...FLATTEN_STYLES.body2Text,
+    paddingVertical: PADDING_V,
+    backgroundColor: INPUT_BACKGROUND,
+    color: TEXT_BLACK_SECONDARY,
+    textAlign: 'center',
+  },
+  row: {
+    flexWrap: 'wrap',
+    justifyContent: 'flex-end',
+    gap: PADDING_H,
+    paddingHorizontal: MARGIN_H_MEDIUM,
+    paddingVertical: 6,
+  },
+  caption: { ...FLATTEN_STYLES.captionText, color: TEXT_BLACK_SECONDARY },
+  nobody: { ...FLATTEN_STYLES.body1Text, padding: MARGIN_H_MEDIUM, color: TEXT_BLACK_SECONDARY, textAlign: 'center' },
+  footer: { alignItems: 'center', padding: PADDING_V },
+});

@@ -1,0 +1,179 @@
+import { useEffect } from 'react';
+import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
+import { useSelector } from 'react-redux';
+import { BorderedButton } from 'common-components/buttons/BorderedButton';
+import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
+import { useOfferedOperation, useOperation } from 'common-components/registries';
+import { PRIMARY, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import { AVATAR_SIZE_LARGE, MARGIN_H, MARGIN_H_MEDIUM, MARGIN_V } from 'common-components/theme/dimensions';
+import { FLATTEN_STYLES, FONT_WEIGHT_500_STYLE } from 'common-components/theme/styles';
+import { Touchable } from 'common-components/touch/Touchable';
+import { getUserAvatarUrl } from 'zelto-app-base/model/addresses';
+import { MEDIA_TYPE_IMAGE } from 'zelto-app-base/model/domain';
+import { shortenNumber } from 'zelto-app-base/model/numbers';
+import { toInlineText } from 'zelto-app-base/model/text';
+import { selectContacts } from 'zelto-app-base/people/selectors';
+import type { Contact } from 'zelto-app-base/people/state';
+import { selectToken, selectUserId } from 'zelto-app-base/session/selectors';
+import type { RootState } from 'zelto-app-base/store/types';
+import { commonLabels } from 'zelto-app-base/strings/common';
+import { OnlineBadge } from './OnlineBadge';
+import { RelationButton } from './RelationButton';
+import { UserAvatar } from './UserAvatar';
+
+export interface UserSummaryCardProps {
+  id: string;
+  /** Of the screen that shows it. */
+  componentId?: string;
+  showFriendStatistic?: boolean;
+  fullNameHidden?: boolean;
+  chatButtonHidden?: boolean;
+  nameNumberOfLines?: number;
+  avatarPressDisabled?: boolean;
+  /** Shows the picture alone without one. */
+  onAvatarPress?(id: string): void;
+  /** Makes the whole card a button. */
+  onPress?(id: string): void;
+  activeOpacity?: number;
+  style?: StyleProp<ViewStyle>;
+}
+
+interface CountProps {
+  count?: number;
+  one: string;
+  many: string;
+  onPress?(): void;
+}
+
+const labelOf = ({ count = 0, one, many }: CountProps) => (count > 1 ? many : one).toLowerCase();
+
+function Count(props: CountProps) {
+  const { count, onPress } = props;
+  const Frame = onPress ? Touchable : View;
+  return (
+    <Frame style={styles.count} onPress={onPress}>
+      <Text style={styles.number}>{shortenNumber(count)}</Text>
+      <Text style={styles.label}>{labelOf(props)}</Text>
+    </Frame>
+  );
+}
+
+function Portrait({ id, contact, avatarPressDisabled, onAvatarPress }: UserSummaryCardProps & { contact?: Contact }) {
+  const token = useSelector(selectToken);
+  const avatarChangeKey = useSelector((state: RootState) => state.mediaState.avatarChangeKey);
+  const openMediaViewer = useOperation('openMediaViewer');
+  const { revision = avatarChangeKey, onlineStatus, connect, isFriend } = contact ?? {};
+
+  function showPicture() {
+    const headers = token ? { 'X-ACCESS-TOKEN': token } : undefined;
+    void openMediaViewer([{ type: MEDIA_TYPE_IMAGE, url: getUserAvatarUrl(id, null, revision), ratio: 1, headers }]);
+  }
+  const press = onAvatarPress ? () => onAvatarPress(id) : showPicture;
+  return (
+    <View style={styles.portrait}>
+      <UserAvatar
+        userId={id}
+        token={token}
+        size={AVATAR_SIZE_LARGE}
+        changeKey={revision}
+        onPress={avatarPressDisabled ? undefined : press}
+      />
+      {onlineStatus ? (
+        <OnlineBadge {...onlineStatus} {...{ connect, isFriend }} height={18} borderThick={3} style={styles.badge} />
+      ) : null}
+    </View>
+  );
+}
+
+interface DetailsProps extends UserSummaryCardProps {
+  contact: Contact;
+  isOwn: boolean;
+}
+
+function Details({ id, contact, isOwn, showFriendStatistic, fullNameHidden, nameNumberOfLines = 2 }: DetailsProps) {
+  const openPeopleList = useOfferedOperation('openPeopleList');
+  const opener = (listType: string) => openPeopleList && (() => void openPeopleList({ userId: id, listType }));
+  const { friend, friends, follower, followers, feed, feeds, mutualFriend, mutualFriends } = commonLabels;
+  const { name, friendStat, followerStat, feedStat } = contact;
+  const mutual = { count: friendStat?.mutualCount ?? 0, one: mutualFriend, many: mutualFriends };
+  return (
+    <View style={styles.details}>
+      {fullNameHidden ? null : (
+        <Text style={styles.name} numberOfLines={nameNumberOfLines}>
+          {toInlineText(name ?? '')}
+        </Text>
+      )}
+      <View style={styles.counts}>
+        {showFriendStatistic ? (
+          <Count count={friendStat?.totalCount} one={friend} many={friends} onPress={opener('friends')} />
+        ) : null}
+        <Count count={followerStat?.totalCount} one={follower} many={followers} onPress={opener('followers')} />
+        <Count count={feedStat?.totalCount} one={feed} many={feeds} />
+      </View>
+      {mutual.count > 0 && !isOwn ? (
+        <Text style={styles.label} onPress={opener('mutuals')}>
+          {shortenNumber(mutual.count)} {labelOf(mutual)}
+        </Text>
+      ) : null}
+    </View>
+  );
+}
+
+/** A person at a glance: picture, name, how many people and posts there are to them, and what one can be to them. */
+export function UserSummaryCard(props: UserSummaryCardProps) {
+  const { id, componentId, chatButtonHidden, activeOpacity = 0.7, onPress, style } = props;
+  const contact = useSelector((state: RootState) => selectContacts(state)?.get(id));
+  const isOwn = useSelector((state: RootState) => selectUserId(state) === id);
+  const requestChat = useOfferedOperation('requestChat');
+  const getUserProfiles = useOperation('getUserProfiles');
+  useEffect(() => void getUserProfiles({ ids: [id], refresh: true }), [id, getUserProfiles]);
+
+  const content = (
+    <>
+      <View style={styles.row}>
+        <Portrait {...props} contact={contact} />
+        {contact ? (
+          <Details {...props} contact={contact} isOwn={isOwn} />
+        ) : (
+          <LoadingPlaceholder style={styles.loading} />
+        )}
+      </View>
+      {contact && !isOwn ? (
+        <View style={styles.buttons}>
+          {requestChat && !chatButtonHidden ? (
+            <BorderedButton
+              text={commonLabels.chat}
+              textColor="white"
+              backgroundColor={PRIMARY}
+              style={styles.chat}
+              onPress={() => void requestChat({ id, componentId })}
+            />
+          ) : null}
+          <RelationButton contact={contact} />
+        </View>
+      ) : null}
+    </>
+  );
+  if (!onPress) return <View style={[styles.card, style]}>{content}</View>;
+  return (
+    <Touchable activeOpacity={activeOpacity} hitSlop={null} style={[styles.card, style]} data={id} onPress={onPress}>
+      {content}
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: MARGIN_H_MEDIUM },
+  row: { flexDirection: 'row', alignItems: 'center', gap: MARGIN_H_MEDIUM },
+  portrait: { width: AVATAR_SIZE_LARGE },
+  badge: { position: 'absolute', right: 0, bottom: 0 },
+  loading: { flex: 1, minHeight: 1.5 * AVATAR_SIZE_LARGE },
+  details: { flex: 1, alignItems: 'center', gap: MARGIN_V },
+  name: { ...FLATTEN_STYLES.h6Text, ...FONT_WEIGHT_500_STYLE, color: TEXT_BLACK_PRIMARY, textAlign: 'center' },
+  counts: { flexDirection: 'row', alignSelf: 'stretch' },
+  count: { flex: 1, alignItems: 'center' },
+  number: { ...FLATTEN_STYLES.h6Text, color: TEXT_BLACK_PRIMARY },
+  label: { ...FLATTEN_STYLES.captionText, color: TEXT_BLACK_SECONDARY, textAlign: 'center' },
+  buttons: { flexDirection: 'row', gap: MARGIN_H },
+  chat: { flex: 1 },
+});

@@ -1,0 +1,112 @@
+import { act, type ReactElement } from 'react';
+import { Text } from 'react-native';
+import { Provider } from 'react-redux';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { setAppApis, setReduxContext } from 'common-components/registries';
+import { alert } from 'platform/dialogs';
+import { newDrawing } from '../../e2e/drawn';
+import { type Contact, updateContacts } from 'zelto-app-base/people/state';
+import type { PeoplePage } from 'zelto-app-base/service-client/people';
+import { openSession } from 'zelto-app-base/session/state';
+import { store } from 'zelto-app-base/store/store';
+import { setLanguage } from 'zelto-app-base/strings/language';
+import { PeopleList, type PeopleListProps } from './PeopleList';
+import { RelationButton } from './RelationButton';
+import { usePeoplePages } from './usePeoplePages';
+import { UserSummaryCard } from './UserSummaryCard';
+
+vi.mock('platform/dialogs', () => ({ alert: vi.fn() }));
+
+const nothing = () => () => undefined;
+const setFollow = vi.fn(nothing);
+const unblockUsers = vi.fn(nothing);
+const getFriends = vi.fn<() => Promise<PeoplePage>>();
+
+beforeEach(() => {
+  setLanguage('en');
+  vi.clearAllMocks();
+  setReduxContext({ setFollow, unblockUsers, getUserProfiles: nothing, updateContacts } as never, store);
+  setAppApis({ getFriends });
+  store.dispatch(openSession({ token: 'lan.1', userId: 'lan' }, false));
+});
+
+function draw(element: ReactElement) {
+  const { container, draw: render } = newDrawing();
+  render(<Provider store={store}>{element}</Provider>);
+  return container;
+}
+
+it.each<[string, Partial<Contact>, string | undefined]>([
+  ['a stranger', { following: false }, 'FOLLOW'],
+  ['a friend', { following: true, isFriend: true, connect: true }, 'FRIENDSHIP'],
+  ['somebody who follows back', { following: true, connect: true }, 'AQUAINTANCESHIP'],
+  ['somebody who doesn’t', { following: true }, 'FOLLOWING'],
+  ['somebody blocked', { following: true, isFriend: true, blocking: true }, 'UNBLOCK'],
+  ['somebody whose relation is unknown', {}, undefined],
+])('offers what one can be to %s', (_, relation, text) => {
+  const button = draw(<RelationButton contact={{ id: 'minh', ...relation }} />).querySelector<HTMLElement>('[role=button]');
+  expect(button?.textContent).toBe(text);
+  if (!button) return;
+  act(() => button.click());
+  expect(unblockUsers.mock.calls.length).toBe(relation.blocking ? 1 : 0);
+  // nobody is left by a slip of the finger
+  expect(vi.mocked(alert).mock.calls.length).toBe(relation.following && !relation.blocking ? 1 : 0);
+  expect(setFollow.mock.calls).toEqual(relation.following ? [] : [['minh', true]]);
+  vi.mocked(alert).mock.calls[0]?.[0].buttons![1]!.onPress!();
+  expect(setFollow.mock.calls.length).toBe(relation.blocking ? 0 : 1);
+});
+
+it('sums a person up, and offers nobody to themselves', () => {
+  const stats = { followerStat: { totalCount: 1500 }, feedStat: { totalCount: 1 }, friendStat: { mutualCount: 2 } };
+  store.dispatch(updateContacts(['minh', 'lan'].map((id) => ({ id, name: id, following: false, ...stats }))));
+  expect(draw(<UserSummaryCard id="minh" />).textContent).toBe('minh1.5Kfollowers1post2 mutual friendsFOLLOW');
+  expect(draw(<UserSummaryCard id="lan" />).textContent).toBe('lan1.5Kfollowers1post');
+});
+
+const page = (ids: string[], rest: PeoplePage): PeoplePage => ({ profiles: ids.map((id) => ({ id, name: id })), ...rest });
+
+async function openList(props: PeopleListProps = {}) {
+  const container = draw(<PeopleList userId="lan" {...props} />);
+  await vi.waitFor(async () => {
+    await act(async () => undefined);
+    expect(container.querySelector('[role=progressbar]')).toBeNull();
+  });
+  return container.textContent;
+}
+
+it('shows how many there are, and tells of those whom the service keeps to itself', async () => {
+  getFriends.mockResolvedValueOnce(page(['an', 'binh'], { size: 5 }));
+  expect(await openList()).toBe('5 friendsanFollowbinhFollowHide 3 unknown people');
+});
+
+function Pages() {
+  const { profiles, load } = usePeoplePages('friends', 'lan');
+  return <button onClick={load}>{profiles.map(({ id }) => id).join(' ')}</button>;
+}
+
+it('loads people page by page, each once, until there are no more', async () => {
+  const answers = [page(['an', 'binh'], { nextToken: 'next' }), page(['binh', 'chi'], { nextToken: ' ' })];
+  getFriends.mockImplementation(async () => answers[getFriends.mock.calls.length - 1]!);
+  const button = draw(<Pages />).querySelector('button')!;
+  for (let presses = 0; presses < 3; presses += 1) {
+    await act(async () => {
+      button.click();
+      button.click();
+    });
+  }
+  expect(button.textContent).toBe('an binh chi');
+  expect(getFriends.mock.calls).toEqual([
+    ['lan.1', { id: 'lan', size: 20, nextToken: undefined }],
+    ['lan.1', { id: 'lan', size: 20, nextToken: 'next' }],
+  ]);
+});
+
+it.each<[string, PeoplePage | Error, string]>([
+  ['nobody', { size: 0 }, 'Find somebody'],
+  ['only people whom the service keeps to itself', { size: 5 }, 'Hide 5 unknown people'],
+  ['no answer', new Error('No connection'), 'Cannot display content'],
+])('says so where there is %s', async (_, answer, text) => {
+  if (answer instanceof Error) getFriends.mockRejectedValueOnce(answer);
+  else getFriends.mockResolvedValueOnce(answer);
+  expect(await openList({ ListEmptyComponent: () => <Text>Find somebody</Text> })).toContain(text);
+});

@@ -1,0 +1,76 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useSelector, useStore } from 'react-redux';
+import { appApis, runOperation } from 'common-components/registries';
+import type { PagingToken } from 'zelto-app-base/model/records';
+import { isBlank } from 'zelto-app-base/model/text';
+import type { Profile } from 'zelto-app-base/people/state';
+import type { PeoplePage } from 'zelto-app-base/service-client/people';
+import { selectPerson, selectToken } from 'zelto-app-base/session/selectors';
+import type { RootState } from 'zelto-app-base/store/types';
+
+export const ListTypes = {
+  FRIENDS: 'friends',
+  MUTUALS: 'mutuals',
+  FOLLOWERS: 'followers',
+  FOLLOWINGS: 'followings',
+} as const;
+
+export type ListType = (typeof ListTypes)[keyof typeof ListTypes];
+
+const CALLS = {
+  friends: 'getFriends',
+  mutuals: 'getMutualFriends',
+  followers: 'getFollowers',
+  followings: 'getFollowings',
+} as const satisfies Record<ListType, keyof typeof appApis>;
+
+const PAGE_SIZE = 20;
+
+interface People {
+  /** In the order in which they came first. */
+  profiles: readonly Profile[];
+  /** How many there are on the service, which doesn't tell of all of them. */
+  size: number;
+  nextToken?: PagingToken;
+  isEnd: boolean;
+  hasFailed: boolean;
+}
+
+const NOBODY: People = { profiles: [], size: 0, isEnd: false, hasFailed: false };
+
+/** What is known once the next page has come, or hasn't. Nothing is left of it when another person uses the app by then. */
+async function addPage(people: People, load: () => Promise<PeoplePage | undefined> | undefined, getPerson: () => unknown) {
+  const person = getPerson();
+  try {
+    const { profiles = [], size = 0, nextToken } = (await load()) ?? {};
+    if (getPerson() !== person) return NOBODY;
+    runOperation('updateContacts', profiles);
+    const knownIds = new Set(people.profiles.map(({ id }) => id));
+    const added = profiles.filter(({ id }) => id && !knownIds.has(id));
+    return { profiles: [...people.profiles, ...added], size, nextToken, isEnd: isBlank(nextToken), hasFailed: false };
+  } catch {
+    return { ...people, hasFailed: true };
+  }
+}
+
+/** One of a user's lists of people, loaded page by page. */
+export function usePeoplePages(type: ListType, userId?: string) {
+  const token = useSelector(selectToken);
+  const { getState } = useStore<RootState>();
+  const [people, setPeople] = useState(NOBODY);
+  const loading = useRef<Promise<void>>(undefined);
+
+  async function load(): Promise<void> {
+    if (!token || people.isEnd) return;
+    const { nextToken } = people;
+    const loadPage = () => appApis[CALLS[type]]?.(token, { id: userId, size: PAGE_SIZE, nextToken });
+    loading.current ??= addPage(people, loadPage, () => selectPerson(getState()))
+      .then(setPeople)
+      .finally(() => (loading.current = undefined));
+    await loading.current;
+  }
+
+  const begin = useEffectEvent(() => void load());
+  useEffect(() => begin(), [token]);
+  return { ...people, load };
+}
