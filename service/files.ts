@@ -1,7 +1,7 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { addressOf, OWN_ADDRESS } from './endpoint';
 import { hills, initials } from './drawings';
-import { pageHtml } from './pages';
+import { findPage, findPostPage, type Page, pageHtml } from './pages';
 import type { Data } from './records';
 import { gifPicture, stickerPicture, trending } from './stickers';
 
@@ -35,6 +35,9 @@ function conversationPicture(data: Data, id: string, kind: string): File {
 const drawing = (body: string | undefined): File | undefined =>
   body === undefined ? undefined : { type: 'image/svg+xml', body, maxAge: FOREVER };
 
+const html = (page: Page | undefined): File | undefined =>
+  page && { type: 'text/html; charset=utf-8', body: pageHtml(page) };
+
 const FILES: [RegExp, (data: Data, ...parts: string[]) => File | undefined][] = [
   [/^\/media\/get\/([^/]+)$/, mediaFile],
   [
@@ -44,13 +47,8 @@ const FILES: [RegExp, (data: Data, ...parts: string[]) => File | undefined][] = 
   [/^\/chat\/conversation\/([^/]+)\/(avatar|background)$/, conversationPicture],
   [/^\/sticker\/(\d+)\/(\d+)\.(png|gif)$/, (_data, album, number) => drawing(stickerPicture(album, Number(number)))],
   [/^\/gif\/(\d+)(-still)?\.gif$/, (_data, number, still) => drawing(gifPicture(Number(number), !still))],
-  [
-    /^\/pages\/([\w-]+)$/,
-    (_data, name) => {
-      const body = pageHtml(name);
-      return body ? { type: 'text/html; charset=utf-8', body } : undefined;
-    },
-  ],
+  [/^\/pages\/([\w-]+)$/, (_data, name) => html(findPage(name))],
+  [/^\/vop\/([\w-]+)$/, (data, id) => html(findPostPage(data, id))],
 ];
 
 export function findFile(data: Data, path: string, query: URLSearchParams): File | undefined {

@@ -1,4 +1,7 @@
+import { getUrlInfo } from 'zelto-app-base/model/addresses';
+import type { LinkContent, LinkPreview } from 'zelto-app-base/service-client/links';
 import type { Call, Endpoints } from './endpoint';
+import { findPageAt } from './pages';
 
 // What the product takes from services of others: nothing is fetched from outside.
 
@@ -10,7 +13,23 @@ const CITIES = [
   { city: 'Cần Thơ', lat: 10.03, lon: 105.78, aqius: 61, mainus: 'p3' },
 ];
 
+type LinkCall = Call<{ url: string }>;
+
+/** Of pages elsewhere only the host is known. */
+const readPage = ({ data, request: { url } }: LinkCall) =>
+  findPageAt(data, url) ?? { title: getUrlInfo(url).hostname ?? '', description: '', cover: undefined, contents: [] };
+
 export const outsideEndpoints: Endpoints = {
+  getLinkInfo(call: LinkCall): LinkPreview {
+    const { title, description, cover } = readPage(call);
+    return { title, description, coverUrl: cover?.url };
+  },
+
+  getLinkContent(call: LinkCall): LinkContent {
+    const { title, description, cover, contents } = readPage(call);
+    return { title, description, coverUrl: cover?.url, coverRatio: cover?.ratio, contents };
+  },
+
   getAirVisualInfo({ request }: Call<{ lat: number; lon: number }>) {
     const distance = ({ lat, lon }: (typeof CITIES)[number]) => Math.hypot(lat - request.lat, lon - request.lon);
     const { city, aqius, mainus } = CITIES.reduce((one, other) => (distance(other) < distance(one) ? other : one));

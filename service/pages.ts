@@ -1,27 +1,67 @@
 import { existsSync, readFileSync } from 'node:fs';
 import path from 'node:path';
+import type { LinkBlock } from 'zelto-app-base/service-client/links';
+import { OWN_ADDRESS } from './endpoint';
+import { plainText } from './contents';
+import type { Data } from './records';
+import { medium } from './seed/media';
 
-export interface Block {
-  tag: 'h2' | 'blockquote' | 'p';
-  content: string;
-}
+type Picture = Extract<LinkBlock, { type: 'image' }>;
 
+/** What stands under an address of our own. */
 export interface Page {
   title: string;
   description: string;
-  contents: Block[];
+  cover?: Picture;
+  contents: LinkBlock[];
 }
 
-/** Reads a page of the folder `pages`: a title, a line about it, then paragraphs, "## " headings and "> " quotations. */
+const TAGS = new Map([['## ', 'h2'], ['> ', 'blockquote']]);
+
+const picture = (code: string): Picture => {
+  const { url = '', ratio } = medium(code);
+  return { type: 'image', url, ratio };
+};
+
+function readBlock(block: string): LinkBlock {
+  const code = /^!(\S+)$/.exec(block)?.[1];
+  if (code) return picture(code);
+  const [mark = ''] = /^(## |> )?/.exec(block)!;
+  return { type: 'text', tag: TAGS.get(mark) ?? 'p', content: block.slice(mark.length).replace(/\s+/g, ' ') };
+}
+
+/**
+ * Reads a page of the folder `pages`: a title, a line about it, then paragraphs, "## " headings, "> " quotations and
+ * pictures, "!" with a name of the folder `media`. One that comes first is the cover.
+ */
 export function findPage(name: string): Page | undefined {
   const file = path.join(import.meta.dirname, 'pages', `${name}.md`);
   if (!existsSync(file)) return undefined;
   const [title = '', description = '', ...blocks] = readFileSync(file, 'utf8').trim().split(/\n{2,}/);
-  const contents = blocks.map((block): Block => {
-    const content = block.replace(/^(## |> )/, '').replace(/\s+/g, ' ');
-    return { tag: block.startsWith('## ') ? 'h2' : block.startsWith('> ') ? 'blockquote' : 'p', content };
+  const contents = blocks.map(readBlock);
+  const cover = contents[0]?.type === 'image' ? (contents.shift() as Picture) : undefined;
+  return { title: title.replace(/^# /, ''), description, cover, contents };
+}
+
+/** A post as anybody can read it, without the app. */
+export function findPostPage(data: Data, id: string): Page | undefined {
+  const post = data.posts.get(id);
+  if (!post || post.removed || post.roomId) return undefined;
+  const author = data.users.get(post.ownerId)?.name ?? '';
+  const [cover, ...pictures] = post.attachments.flatMap(({ type, url, coverUrl, ratio }): Picture[] => {
+    const address = type === 'image' ? url : coverUrl;
+    return address ? [{ type: 'image', url: address, ratio: ratio ?? undefined }] : [];
   });
-  return { title: title.replace(/^# /, ''), description, contents };
+  const paragraphs = plainText(post.description).split(/\n+/).filter(Boolean);
+  const texts = paragraphs.map((content): LinkBlock => ({ type: 'text', tag: 'p', content }));
+  return { title: post.title ?? author, description: post.title ? author : '', cover, contents: [...texts, ...pictures] };
+}
+
+/** The page under an address, if it is one of ours. */
+export function findPageAt(data: Data, url: unknown): Page | undefined {
+  if (typeof url !== 'string' || !url.startsWith(`${OWN_ADDRESS}/`)) return undefined;
+  const [, folder, name = ''] = /^\/(pages|vop)\/([\w-]+)$/.exec(new URL(url).pathname) ?? [];
+  return folder === 'vop' ? findPostPage(data, name) : findPage(name);
 }
 
 const STYLE = `
@@ -31,16 +71,20 @@ const STYLE = `
   h2 { margin: 32px 0 8px; font-size: 19px; line-height: 1.35; color: #007e6d; }
   p { margin: 0 0 12px; }
   header p { color: #5f6f6c; }
+  img { display: block; width: 100%; height: auto; margin: 0 0 16px; border-radius: 8px; }
   blockquote { margin: 20px 0; padding: 4px 16px; border-left: 3px solid #00a08a; font-style: italic; }
 `;
 
-const escape = (text: string) => text.replace(/[&<>]/g, (letter) => `&#${letter.codePointAt(0)};`);
+const escape = (text: string) => text.replace(/[&<>"]/g, (letter) => `&#${letter.codePointAt(0)};`);
 
-export function pageHtml(name: string): string | undefined {
-  const page = findPage(name);
-  if (!page) return undefined;
+const blockHtml = (block: LinkBlock) =>
+  block.type === 'image'
+    ? `<img src="${escape(block.url)}" alt="">`
+    : `<${block.tag}>${escape(block.content)}</${block.tag}>`;
+
+export function pageHtml(page: Page): string {
   const [title, description] = [page.title, page.description].map(escape);
-  const contents = page.contents.map(({ tag, content }) => `<${tag}>${escape(content)}</${tag}>`);
+  const contents = [page.cover ?? [], page.contents].flat().map(blockHtml);
   return `<!doctype html>
 <html lang="vi">
 <meta charset="utf-8">

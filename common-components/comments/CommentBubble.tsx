@@ -1,17 +1,21 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { AppIcon } from 'common-components/icons/AppIcon';
+import { LinkPreview } from 'common-components/links/LinkPreview';
+import { WebLinkButton } from 'common-components/links/WebLinkButton';
 import { LoginGuard } from 'common-components/login/LoginGuard';
 import { UserName } from 'common-components/people/UserName';
 import { useOperation } from 'common-components/registries';
 import { RichContentText } from 'common-components/richText/RichContentText';
-import { TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
-import { BORDER_RADIUS_LARGE, MARGIN_H, PADDING_H, PADDING_V } from 'common-components/theme/dimensions';
+import { BORDER, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import { BORDER_RADIUS_LARGE, BORDER_RADIUS_MEDIUM, MARGIN_H, PADDING_H, PADDING_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FONT_WEIGHT_500_STYLE } from 'common-components/theme/styles';
 import { TimeText } from 'common-components/time/TimeText';
 import { Touchable } from 'common-components/touch/Touchable';
 import { useSpareMoment } from 'platform/idle';
-import { deviceToString } from 'zelto-app-base/model/device';
+import { toWebAddress } from 'zelto-app-base/model/addresses';
+import { getMediaFromAttachments, getWebFromAttachments } from 'zelto-app-base/model/attachments';
+import { DeviceInfo, deviceToString } from 'zelto-app-base/model/device';
 import type { CommentInfo } from 'zelto-app-base/model/records';
 import { isBlank, toInlineText } from 'zelto-app-base/model/text';
 import { selectUserId } from 'zelto-app-base/session/selectors';
@@ -34,6 +38,15 @@ function ChatButton({ id, ownerId }: { id: string; ownerId: string }) {
       </Touchable>
     </LoginGuard>
   );
+}
+
+function CommentLink({ comment: { id, attachments } }: Pick<CommentBubbleProps, 'comment'>) {
+  const openWebScreen = useOperation('openWebScreen');
+  const link = toWebAddress(getWebFromAttachments(attachments)?.url);
+  if (!link) return null;
+  const press = { link, onPress: () => openWebScreen(id, link) };
+  if (getMediaFromAttachments(attachments)) return <WebLinkButton {...press} style={styles.linkButton} />;
+  return <LinkPreview {...press} style={styles.link} />;
 }
 
 interface CommentBubbleProps extends Pick<SharedCommentProps, 'leftBubbleStyle'> {
@@ -75,6 +88,7 @@ export function CommentBubble({ comment, nameId, textId, leftBubbleStyle }: Comm
           <RichContentText content={message?.trim()} style={styles.text} />
         </View>
       )}
+      <CommentLink comment={comment} />
     </Touchable>
   );
 }
@@ -95,5 +109,13 @@ const styles = StyleSheet.create({
   name: { ...FLATTEN_STYLES.subtitle2Text, ...FONT_WEIGHT_500_STYLE, color: TEXT_BLACK_PRIMARY },
   time: { ...FLATTEN_STYLES.captionText, color: TEXT_BLACK_SECONDARY },
   text: { lineHeight: 22 },
+  link: {
+    minWidth: DeviceInfo.screenWidth / 2,
+    borderWidth: 1,
+    borderColor: BORDER,
+    borderRadius: BORDER_RADIUS_MEDIUM,
+    overflow: 'hidden',
+  },
+  linkButton: { alignSelf: 'flex-end' },
   chat: { width: 24, height: 24, padding: 4 },
 });

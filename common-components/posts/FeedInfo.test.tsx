@@ -137,6 +137,17 @@ describe('a short text', () => {
   });
 });
 
+it.each([
+  ['as a preview', [], 'www.vek.vn'],
+  ['by a small button below photos', [{ url: 'https://vek.vn/a.jpg', ratio: 1 }], 'Web link'],
+])('shows its link %s, and opens it with the thread of the post', (_place, photos, name) => {
+  const openWebScreen = vi.fn(nothing);
+  setReduxContext({ openWebScreen }, store);
+  hold({ attachments: [...photos, { type: 'web', url: 'www.vek.vn' }] });
+  open().press(name);
+  expect(openWebScreen).toHaveBeenCalledExactlyOnceWith('p', 'https://www.vek.vn');
+});
+
 it('asks for a post that it lacks, and tells when that is gone or can not be had', () => {
   store.dispatch(markFeedsViewed(['p']));
   const { container } = open();

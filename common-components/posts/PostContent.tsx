@@ -1,8 +1,11 @@
 import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { LinkPreview } from 'common-components/links/LinkPreview';
+import { WebLinkButton } from 'common-components/links/WebLinkButton';
+import { useOperation } from 'common-components/registries';
 import { RichContentText } from 'common-components/richText/RichContentText';
-import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
-import { MARGIN_V } from 'common-components/theme/dimensions';
+import { BORDER, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import { BORDER_RADIUS_MEDIUM, MARGIN_V } from 'common-components/theme/dimensions';
 import { toWebAddress } from 'zelto-app-base/model/addresses';
 import { getMediaFromAttachments, getWebFromAttachments } from 'zelto-app-base/model/attachments';
 import { DeviceInfo } from 'zelto-app-base/model/device';
@@ -42,6 +45,19 @@ function PostMedia({ medias, ...props }: FeedInfoProps & { medias: Attachment[] 
   );
 }
 
+interface PostLinkProps extends Pick<FeedInfoProps, 'id' | 'collapseMedia'> {
+  link: string;
+  /** Whether the post shows pictures or videos of its own. */
+  hasMedia: boolean;
+}
+
+function PostLink({ id, link, hasMedia, collapseMedia }: PostLinkProps) {
+  const openWebScreen = useOperation('openWebScreen');
+  const press = { link, activeOpacity: 0.8, onPress: () => openWebScreen(id, link) };
+  if (hasMedia) return <WebLinkButton {...press} style={styles.linkButton} />;
+  return <LinkPreview {...press} layoutType={collapseMedia ? 'row' : 'card'} style={styles.link} />;
+}
+
 /** What a post tells. */
 export function PostContent(props: PostContentProps) {
   const { post, descriptionHidden, active, textId, onTextPress } = props;
@@ -63,11 +79,21 @@ export function PostContent(props: PostContentProps) {
           )}
         </View>
       ) : null}
+      {link ? <PostLink {...props} link={link} hasMedia={Boolean(medias)} /> : null}
     </>
   );
 }
 
 const styles = StyleSheet.create({
   text: { paddingHorizontal: 12, paddingVertical: MARGIN_V },
+  link: {
+    marginHorizontal: 12,
+    marginVertical: MARGIN_V,
+    borderWidth: 1,
+    borderColor: BORDER,
+    borderRadius: BORDER_RADIUS_MEDIUM,
+    overflow: 'hidden',
+  },
+  linkButton: { alignSelf: 'center', marginVertical: MARGIN_V },
   plain: { color: TEXT_BLACK_SECONDARY, lineHeight: 24 },
 });

@@ -167,7 +167,10 @@ export const POSTS: PostSeed[] = [
     attachments: [link('ca-phe-sua-da')],
     views: 133,
     reactions: { LIKE: 14, WOW: 5, SHARE: 2 },
-    comments: [['nam', 12, 'Rót nước đầu rồi chờ, bí quyết của ông ngoại mình đó.']],
+    comments: [
+      ['nam', 12, 'Rót nước đầu rồi chờ, bí quyết của ông ngoại mình đó.'],
+      ['linh', 26, 'Ai lên Đà Lạt thì uống thử cà phê ở chợ, đọc bài này trước khi đi nè.', [], [link('xe-dem-da-lat')]],
+    ],
   },
   {
     id: 'hoi-an',

@@ -1,0 +1,30 @@
+import { memo } from 'react';
+import { StyleSheet, Text, type StyleProp, type ViewStyle } from 'react-native';
+import { Feather } from 'common-components/icons/iconSets';
+import { PRIMARY_DARK } from 'common-components/theme/colors';
+import { MARGIN_H } from 'common-components/theme/dimensions';
+import { FONT_WEIGHT_400_STYLE } from 'common-components/theme/styles';
+import { Touchable } from 'common-components/touch/Touchable';
+
+export interface WebLinkButtonProps {
+  link: string;
+  activeOpacity?: number;
+  onPress?(link: string): void;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** Stands for a link where pictures take the room of its preview. */
+export const WebLinkButton = memo(function WebLinkButton({ link, style, ...press }: WebLinkButtonProps) {
+  return (
+    <Touchable {...press} data={link} disabled={!press.onPress} style={[styles.button, style]}>
+      <Feather name="link" size={14} color={PRIMARY_DARK} />
+      <Text style={styles.text}>Web link</Text>
+    </Touchable>
+  );
+});
+
+const styles = StyleSheet.create({
+  // with the touch margin a finger's width
+  button: { flexDirection: 'row', alignItems: 'center', gap: MARGIN_H / 2, minHeight: 28 },
+  text: { ...FONT_WEIGHT_400_STYLE, fontSize: 12, color: PRIMARY_DARK },
+});
