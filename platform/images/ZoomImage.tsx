@@ -2,9 +2,9 @@ import { useEffect, useRef } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import { TapArea } from 'platform/touch';
 import { Image, type ImageProps } from './Image';
-import { keepInside, UNZOOMED, zoomTo, type Point, type Zoom } from './zoom';
+import { fitInto, keepInside, UNZOOMED, zoomTo, type Point, type Zoom } from './zoom';
 
-export interface ZoomImageProps extends ImageProps {
+export interface ZoomImageProps extends Omit<ImageProps, 'resizeMode'> {
   minimumZoomScale?: number;
   maximumZoomScale?: number;
   onTap?(): void;
@@ -36,7 +36,11 @@ function followFingers(box: HTMLElement, content: HTMLElement, least: number, mo
     const { left, top, width, height } = box.getBoundingClientRect();
     return { x: x - left - width / 2, y: y - top - height / 2 };
   }
-  const size = () => ({ width: box.clientWidth, height: box.clientHeight });
+  function inside(next: Zoom): Zoom {
+    const size = { width: box.clientWidth, height: box.clientHeight };
+    const { naturalWidth: width, naturalHeight: height } = content.querySelector('img') ?? {};
+    return keepInside(next, size, width && height ? fitInto(size, { width, height }) : size);
+  }
 
   const end = new AbortController();
   const options = { signal: end.signal, passive: false };
@@ -51,7 +55,7 @@ function followFingers(box: HTMLElement, content: HTMLElement, least: number, mo
     event.stopPropagation();
     const scale = Math.min(most, (zoom.scale * spreadOf(now)) / spreadOf(before));
     const next = zoomTo(zoom, scale, fromMiddle(middleOf(before)), fromMiddle(middleOf(now)));
-    show(keepInside(next, size()), false);
+    show(inside(next), false);
     before = now;
   };
   const lift = (event: TouchEvent) => {
@@ -69,14 +73,14 @@ function followFingers(box: HTMLElement, content: HTMLElement, least: number, mo
     /** A double tap: all the way in at that place, or back out. */
     toggle(at: Point) {
       const next = zoom.scale > least ? { ...UNZOOMED, scale: least } : zoomTo(zoom, most, fromMiddle(at));
-      show(keepInside(next, size()), true);
+      show(inside(next), true);
     },
   };
 }
 
-/** A picture that fingers can enlarge. */
+/** A whole picture that fingers can enlarge. */
 export function ZoomImage(props: ZoomImageProps) {
-  const { minimumZoomScale = 1, maximumZoomScale = 3, onTap, style, resizeMode = 'contain', ...image } = props;
+  const { minimumZoomScale = 1, maximumZoomScale = 3, onTap, style, ...image } = props;
   const box = useRef<View>(null);
   const content = useRef<View>(null);
   const fingers = useRef<ReturnType<typeof followFingers>>(undefined);
@@ -91,7 +95,7 @@ export function ZoomImage(props: ZoomImageProps) {
     <View ref={box} style={[styles.box, style as StyleProp<ViewStyle>]}>
       <TapArea onTap={onTap} onDoubleTap={(at) => fingers.current?.toggle(at)} style={StyleSheet.absoluteFill}>
         <View ref={content} style={StyleSheet.absoluteFill}>
-          <Image {...image} resizeMode={resizeMode} style={StyleSheet.absoluteFill} />
+          <Image {...image} resizeMode="contain" style={StyleSheet.absoluteFill} />
         </View>
       </TapArea>
     </View>

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { keepInside, UNZOOMED, zoomTo } from './zoom';
+import { fitInto, keepInside, UNZOOMED, zoomTo } from './zoom';
 
 test('what lies under the fingers stays under them', () => {
   const zoomed = zoomTo(UNZOOMED, 2, { x: 50, y: -20 });
@@ -8,8 +8,12 @@ test('what lies under the fingers stays under them', () => {
   expect(zoomTo(zoomed, 2, { x: 50, y: -20 }, { x: 60, y: 0 })).toEqual({ scale: 2, x: -40, y: 40 });
 });
 
-test('an enlarged picture fills its box whatever the fingers do', () => {
+test('an enlarged picture fills as much of its box as it can, whatever the fingers do', () => {
   const box = { width: 200, height: 100 };
   expect(keepInside({ scale: 2, x: 500, y: -500 }, box)).toEqual({ scale: 2, x: 100, y: -50 });
   expect(keepInside({ scale: 1, x: 30, y: 30 }, box)).toEqual({ scale: 1, x: 0, y: 0 });
+  // at first 200 wide and 50 high
+  const wide = fitInto(box, { width: 800, height: 200 });
+  expect(keepInside({ scale: 2, x: 500, y: 500 }, box, wide)).toEqual({ scale: 2, x: 100, y: 0 });
+  expect(keepInside({ scale: 4, x: 500, y: -500 }, box, wide)).toEqual({ scale: 4, x: 300, y: -50 });
 });

@@ -18,9 +18,20 @@ export function zoomTo(zoom: Zoom, scale: number, from: Point, to: Point = from)
   return { scale, x: to.x - (from.x - zoom.x) * growth, y: to.y - (from.y - zoom.y) * growth };
 }
 
-/** Keeps the edges of the picture out of its box. */
-export function keepInside({ scale, x, y }: Zoom, box: { width: number; height: number }): Zoom {
-  const slackX = Math.max(0, ((scale - 1) * box.width) / 2);
-  const slackY = Math.max(0, ((scale - 1) * box.height) / 2);
+export interface Size {
+  width: number;
+  height: number;
+}
+
+/** How large a picture is that is shown whole in its box. */
+export function fitInto(box: Size, picture: Size): Size {
+  const scale = Math.min(box.width / picture.width, box.height / picture.height);
+  return { width: picture.width * scale, height: picture.height * scale };
+}
+
+/** Keeps the edges of the picture out of its box, and one that doesn't fill the box in the middle. */
+export function keepInside({ scale, x, y }: Zoom, box: Size, picture = box): Zoom {
+  const slackX = Math.max(0, (scale * picture.width - box.width) / 2);
+  const slackY = Math.max(0, (scale * picture.height - box.height) / 2);
   return { scale, x: limit(x, -slackX, slackX), y: limit(y, -slackY, slackY) };
 }
