@@ -13,13 +13,8 @@ import { statusBar } from 'platform/system';
 import { NETWORK_STATE_WIFI } from 'zelto-app-base/model/appConstants';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { MEDIA_TYPE_VIDEO, TIME_SEC } from 'zelto-app-base/model/domain';
-import {
-  currentScreenDidAppear,
-  currentScreenDidDisappear,
-  getCurrentScreen,
-} from 'zelto-app-base/navigation/BaseScreen';
+import { coverCurrentScreen, uncoverCurrentScreen } from 'zelto-app-base/navigation/BaseScreen';
 import { dismissModal } from 'zelto-app-base/navigation/presentation';
-import { appearRoute } from 'zelto-app-base/navigation/routeTracker';
 import { selectNetworkType } from 'zelto-app-base/shell/selectors';
 import { store } from 'zelto-app-base/store/store';
 import { openPlayInPlay, type PlayableMedia } from './openers';
@@ -71,7 +66,7 @@ export class MediaViewerPage extends Component<MediaViewerProps, MediaViewerStat
   }
 
   componentDidAppear() {
-    currentScreenDidDisappear();
+    coverCurrentScreen();
     statusBar.setHidden(true, 'fade');
     this.backPresses = onBack(this.close);
   }
@@ -85,10 +80,7 @@ export class MediaViewerPage extends Component<MediaViewerProps, MediaViewerStat
     this.events.remove();
     // it may go without having been closed here
     this.givePlayerBack();
-    currentScreenDidAppear();
-    // the tracker has returned to the tabs, above which there may be another modal
-    const route = getCurrentScreen()?._route;
-    if (route) appearRoute(route.componentId, route.componentName);
+    uncoverCurrentScreen();
   }
 
   private givePlayerBack() {
@@ -180,7 +172,7 @@ export class MediaViewerPage extends Component<MediaViewerProps, MediaViewerStat
         />
         <Animated.View
           pointerEvents={buttonVisible ? 'box-none' : 'none'}
-          style={[styles.buttons, { opacity: this.buttonOpacity }]}
+          style={[styles.buttons, { opacity: Animated.multiply(this.buttonOpacity, backdrop) }]}
         >
           <Gradient colors={[BLACK_60, 'transparent']} style={styles.shade} />
           <CloseButton

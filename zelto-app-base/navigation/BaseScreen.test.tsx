@@ -4,16 +4,18 @@ import { Text } from 'react-native';
 import { answerBack } from 'platform/navigation/back';
 import { statusBar } from 'platform/system';
 import { beforeEach, expect, it, onTestFinished, vi } from 'vitest';
-import { CHAT_PAGE } from 'zelto-app-base/model/screenNames';
+import { CHAT_PAGE, LOG_PAGE, MEDIA_VIEWER_PAGE } from 'zelto-app-base/model/screenNames';
 import {
   BaseScreen,
+  coverCurrentScreen,
   currentScreenDidAppear,
   currentScreenDidDisappear,
   getCurrentScreen,
   getCurrentScreenProps,
   type ScreenProps,
+  uncoverCurrentScreen,
 } from './BaseScreen';
-import { appearRoute } from './routeTracker';
+import { appearRoute, disappearRoute, getCurrentComponentId } from './routeTracker';
 
 Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: true });
 
@@ -86,6 +88,31 @@ it('resumes once for each time it comes into view, and again when it is forced t
   currentScreenDidDisappear();
   currentScreenDidAppear();
   expect(screen.log).toEqual(['resume', 'resume', 'pause', 'resume']);
+});
+
+it('rests as it was drawn under what lets it be seen, also when the app comes back to the front meanwhile', () => {
+  const { screen } = showChat();
+  screen.componentDidAppear();
+  nextFrame();
+  const render = vi.spyOn(screen, 'render');
+  coverCurrentScreen();
+  currentScreenDidDisappear();
+  currentScreenDidAppear();
+  nextFrame();
+  expect([screen.log, answerBack(), render.mock.calls]).toEqual([['resume', 'pause'], false, []]);
+  uncoverCurrentScreen();
+  expect([screen.log.at(-1), answerBack()]).toEqual(['resume', true]);
+});
+
+it('is in front again, and not the tab below it, when what lay over it has gone', () => {
+  appearRoute('modal', LOG_PAGE);
+  showChat('modal').screen.componentDidAppear();
+  coverCurrentScreen();
+  appearRoute('viewer', MEDIA_VIEWER_PAGE);
+  disappearRoute('viewer', MEDIA_VIEWER_PAGE);
+  uncoverCurrentScreen();
+  expect(getCurrentComponentId()).toBe('modal');
+  disappearRoute('modal', LOG_PAGE);
 });
 
 it('takes the back button only while it is in view and there', () => {

@@ -8,7 +8,7 @@ import { Navigation, onBack, type ScreenOrientation } from 'platform/navigation'
 import { attempt, type Subscription } from 'platform/subscription';
 import { statusBar, type StatusBarStyle } from 'platform/system';
 import { DeviceInfo } from 'zelto-app-base/model/device';
-import { getCurrentRoute, type Route } from './routeTracker';
+import { appearRoute, getCurrentRoute, type Route } from './routeTracker';
 
 /** What every screen is given beside its own properties. */
 export interface ScreenProps {
@@ -43,6 +43,9 @@ const CALLBACKS = [
 
 /** The mounted screens that have been in view, in the order in which they last came there. */
 const seenScreens = new Set<BaseScreen<unknown, unknown>>();
+
+/** What lies under something that lets it be seen. */
+let coveredScreen: BaseScreen<unknown, unknown> | undefined;
 
 const screenInstanceCounts = new Map<string, number>();
 
@@ -115,6 +118,7 @@ export class BaseScreen<Props = object, State = object, Snapshot = unknown> exte
   }
 
   componentDidAppear(): void {
+    if (this === coveredScreen) return;
     seenScreens.delete(this);
     seenScreens.add(this);
     const route = getCurrentRoute();
@@ -129,9 +133,15 @@ export class BaseScreen<Props = object, State = object, Snapshot = unknown> exte
 
   componentDidDisappear(): void {
     if (!this._appeared) return;
+    this.pause();
+    this.drawNextFrame();
+  }
+
+  /** Leaves it as it was last drawn. */
+  pause(): void {
+    if (!this._appeared) return;
     this._appeared = false;
     this.onPause();
-    this.drawNextFrame();
     this.backPresses?.remove();
   }
 
@@ -239,6 +249,20 @@ export function currentScreenDidAppear(): void {
 
 export function currentScreenDidDisappear(): void {
   getCurrentScreen()?.componentDidDisappear();
+}
+
+/** For what isn't a screen itself and lets the current one be seen: that one pauses until it is uncovered. */
+export function coverCurrentScreen(): void {
+  coveredScreen = getCurrentScreen();
+  coveredScreen?.pause();
+}
+
+export function uncoverCurrentScreen(): void {
+  coveredScreen = undefined;
+  currentScreenDidAppear();
+  // the tracker may have returned to the tabs, though this is a modal above them
+  const route = getCurrentScreen()?._route;
+  if (route) appearRoute(route.componentId, route.componentName);
 }
 
 export interface CurrentScreenProps extends Partial<ScreenProps> {
