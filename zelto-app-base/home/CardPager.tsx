@@ -69,6 +69,7 @@ export interface CardPagerProps {
 }
 
 const SETTLING_TIME = 100;
+const TOUCH_TIME = 300;
 /** How much of a card has to be out of sight for it to count as left. */
 const LEFT_SHARE = 0.25;
 
@@ -85,6 +86,15 @@ export const CardPager = memo(function CardPager(props: CardPagerProps) {
   });
   useEffect(() => () => clearTimeout(report.current), []);
   const [editedId, setEditedId] = useState<string>();
+  const ending = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(ending.current), []);
+
+  /** The touch that ends the writing closes the keyboard and does nothing else. */
+  function edit(id: string | undefined) {
+    clearTimeout(ending.current);
+    if (id) setEditedId(id);
+    else ending.current = setTimeout(() => setEditedId(undefined), TOUCH_TIME);
+  }
 
   function settle(index: number) {
     current.current = index;
@@ -120,8 +130,8 @@ export const CardPager = memo(function CardPager(props: CardPagerProps) {
           dismissKeyboardOnTouch
           style={FULL_FLEX}
           onToolbarHeightChange={(height) => latest.current.onBarHeightChange(id, height)}
-          onEditing={() => setEditedId(id)}
-          onEndEditing={() => setEditedId(undefined)}
+          onEditing={() => edit(id)}
+          onEndEditing={() => edit(undefined)}
         />
       );
     }

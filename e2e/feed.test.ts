@@ -1,0 +1,49 @@
+import type { Page } from 'playwright-core';
+import { swipe } from 'platform/touch/finger';
+import { expect, test } from 'vitest';
+import { kill, openApp, openAsLan, tabOf } from './app';
+import { newService } from './service';
+
+const turnPage = (page: Page, by = -320) => swipe(page, { from: { x: by < 0 ? 350 : 40, y: 320 }, by: { x: by }, time: 200 });
+
+/** The guide shows new readers how to swipe, and takes the cards along. */
+async function watchGuide(page: Page): Promise<void> {
+  const guide = page.getByText('Vuốt qua trái - phải');
+  await guide.waitFor();
+  await guide.waitFor({ state: 'detached' });
+}
+
+test('somebody turns to a post, says what they think of it, and finds it all again without a connection', async () => {
+  const service = await newService();
+  const page = await openAsLan(service, { callsFail: true });
+  await tabOf(page, 'Vek').tap();
+  await watchGuide(page);
+  await turnPage(page);
+  await page.getByText('Săn mây thành công!').waitFor();
+
+  const field = page.getByRole('textbox', { name: 'Viết bình luận' });
+  await field.tap();
+  await page.keyboard.insertText('Đẹp quá');
+  // who writes doesn't turn the page by accident
+  await turnPage(page);
+  await page.getByRole('button', { name: 'Gởi' }).tap();
+  await expect.poll(() => page.getByText('Đẹp quá').count()).toBe(1);
+
+  await field.tap();
+  await page.keyboard.insertText('Chỗ này ở đâu');
+  await field.blur();
+  await turnPage(page, 320);
+  await expect.poll(() => page.getByText('Nguyễn Hữu Cảnh lại thành sông').isVisible()).toBe(true);
+  // what was seen last is stored within seconds
+  await page.waitForTimeout(3500);
+
+  const phone = page.context();
+  const keeper = await phone.newPage();
+  await kill(page);
+  await service.close();
+  const later = await openApp(service, { phone, callsFail: true });
+  await later.getByText('Nguyễn Hữu Cảnh lại thành sông').waitFor();
+  await turnPage(later);
+  await expect.poll(() => later.getByRole('textbox', { name: 'Viết bình luận' }).textContent()).toBe('Chỗ này ở đâu');
+  await keeper.close();
+});
