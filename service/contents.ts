@@ -8,6 +8,7 @@ import {
 } from 'zelto-app-base/model/domain';
 import { decodePeopleTag } from 'zelto-app-base/model/peopleTags';
 import type { Attachment, Interact, ReactionCounts } from 'zelto-app-base/model/records';
+import { ROLE_DIRECTOR } from 'zelto-app-base/model/roles';
 import { PEOLE_TAG_REGEX } from 'zelto-app-base/model/text';
 import { ageInMs, type Call, isoTime, Refusal } from './endpoint';
 import { owner } from './profiles';
@@ -100,7 +101,7 @@ export function checkOwner({ user }: Call, { ownerId }: Post | Comment): void {
 
 /** An administrator's removal, for everybody. */
 export function abortContent({ user }: Call, content: Post | Comment): void {
-  if (!user.roles.includes('DIRECTOR')) throw new Refusal('Only administrators may do this.');
+  if (!user.roles.includes(ROLE_DIRECTOR)) throw new Refusal('Only administrators may do this.');
   content.removed = true;
 }
 

@@ -15,6 +15,7 @@ import { peopleEndpoints } from './people';
 import { postEndpoints } from './posts';
 import { endSilentPresences } from './presence';
 import { Pushes } from './pushes';
+import { reportEndpoints } from './reports';
 import { roomEndpoints } from './rooms';
 import { seed } from './seed/seed';
 import { sessionEndpoints, signIn, userOfToken } from './session';
@@ -28,6 +29,7 @@ const named: Endpoints = {
   ...notificationEndpoints,
   ...chatEndpoints,
   ...roomEndpoints,
+  ...reportEndpoints,
   ...streamEndpoints,
   ...outsideEndpoints,
 };

@@ -1,6 +1,7 @@
 import { alert } from 'platform/dialogs';
+import { type ApiError, ApiErrorCode } from 'zelto-app-base/service-client/request';
 import type { ThunkAction } from 'zelto-app-base/store/types';
-import { alertStrings, hints } from 'zelto-app-base/strings/app';
+import { alertStrings, hints, sentences } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
 
 export { loginPrompt as requireLogin } from 'zelto-app-base/login/openers';
@@ -15,6 +16,14 @@ function inform(title: string, message: string): ThunkAction<void> {
 export function informOfFailure(message: string): void {
   alert({ title: commonLabels.inform, message, buttons: [{ text: commonLabels.close }], cancelable: false });
 }
+
+function explain({ status }: ApiError): string {
+  if (status === ApiErrorCode.ERROR_NETWORK_REQUEST) return sentences.noInternetConnection;
+  return typeof status === 'number' && status < 500 ? sentences.notAllowed : sentences.notDone;
+}
+
+/** Says why something that the user had done has been undone. */
+export const informOfRefusal = (failure: ApiError) => informOfFailure(explain(failure));
 
 export const appError = (message: string, title = alertStrings.appError.title) => inform(title, message);
 export const alertNotAllowPost = () => inform(alertStrings.notAllowPost.title, alertStrings.notAllowPost.message);

@@ -1,3 +1,4 @@
+import { alert } from 'platform/dialogs';
 import { overtake, startServiceForLan } from 'service/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { refreshNotificationList } from 'zelto-app-base/notifications/operations';
@@ -7,6 +8,8 @@ import { store } from 'zelto-app-base/store/store';
 import { deleteComment, getCommentInfos, postComment, reactComment, seenComments, updateComment } from './operations';
 import { updateCommentInfos } from './state';
 import { loadComments } from './threads/operations';
+
+vi.mock('platform/dialogs');
 
 const service = await startServiceForLan();
 const { dispatch, getState } = store;
@@ -61,11 +64,16 @@ describe('a deleted comment', () => {
     expect(counts().slice(0, 2)).toEqual([34, 35]);
   });
 
-  it('is gone here too when the service could not be told, but nobody hears that it was deleted', async () => {
-    service.fault({ path: paths.deleteComment, drop: true });
-    await dispatch(deleteComment('mua-an-gi-2-5', onSuccess));
+  it('comes back with the replies to it when the service refuses, and nobody hears that it was deleted', async () => {
+    const before = [counts(), getState().threadState.threads.map(({ commentIds }) => commentIds.toJS()).toJS()];
+    service.fault({ path: paths.deleteComment, status: 400 });
+    const deletion = dispatch(deleteComment('mua-an-gi-2', onSuccess));
+    expect(comment('mua-an-gi-2')?.error).toBe(true);
+    await deletion;
+    expect([counts(), getState().threadState.threads.map(({ commentIds }) => commentIds.toJS()).toJS()]).toEqual(before);
+    expect(comment('mua-an-gi-2')?.error).toBe(false);
     expect(onSuccess).not.toHaveBeenCalled();
-    expect(replies()?.has('mua-an-gi-2-5')).toBe(false);
+    expect(alert).toHaveBeenCalledOnce();
   });
 
   it('does not come back with a page that was on its way', async () => {

@@ -1,4 +1,5 @@
 import { logEvent } from 'platform/events';
+import type { Withdrawal } from 'zelto-app-base/feed/withdrawing';
 import { isValidCommentInfo } from 'zelto-app-base/model/attachments';
 import {
   MEDIA_PROVIDER_FACEBOOK,
@@ -15,13 +16,15 @@ import { cutLink, isBlank, parseText } from 'zelto-app-base/model/text';
 import { seenNotifications } from 'zelto-app-base/notifications/operations';
 import { selectNotificationsAbout } from 'zelto-app-base/notifications/selectors';
 import { getPostInfos } from 'zelto-app-base/posts/operations';
-import { beginLoad, edits, reactions, removals } from 'zelto-app-base/posts/ownChanges';
+import { beginLoad, edits, reactions } from 'zelto-app-base/posts/ownChanges';
+import { remove } from 'zelto-app-base/posts/removing';
 import { updateFeedInfos } from 'zelto-app-base/posts/state';
 import { inTurn } from 'zelto-app-base/service-client/inTurn';
 import * as service from 'zelto-app-base/service-client/posts';
+import type { AccessToken } from 'zelto-app-base/service-client/request';
 import { inSession } from 'zelto-app-base/session/inSession';
 import type { ThunkAction } from 'zelto-app-base/store/types';
-import { deleteComments, markCommentsSeen, updateCommentInfos } from './state';
+import { addComments, deleteComments, markCommentsSeen, updateCommentInfos } from './state';
 
 type Operation = ThunkAction<Promise<void>>;
 
@@ -96,40 +99,60 @@ export function updateComment(id: string, changes: Pick<CommentInfo, 'message' |
   };
 }
 
-/** The post and the comment above one that goes, with one comment less and without the replies to it. */
-function countWithout(comment: CommentInfo): ThunkAction<void> {
+/** Takes a comment and the replies to it off the counts of what they stand below, or puts them back on. */
+function count({ feed = '', father = '', totalReplys: replies = 0 }: CommentInfo, step: 1 | -1): ThunkAction<void> {
   return (dispatch, getState) => {
     const { postInfoState, commentInfoState } = getState();
-    const { feed = '', father = '', totalReplys = 0 } = comment;
-    const count = ({ id, numberOfReplys = 0, totalReplys: total = 0 }: PostInfo | CommentInfo, isDirect: boolean) => ({
+    const recount = ({ id, numberOfReplys = 0, totalReplys = 0 }: PostInfo | CommentInfo, isDirect: boolean) => ({
       id,
-      numberOfReplys: Math.max(0, numberOfReplys - Number(isDirect)),
-      totalReplys: Math.max(0, total - 1 - totalReplys),
+      numberOfReplys: Math.max(0, numberOfReplys + step * Number(isDirect)),
+      totalReplys: Math.max(0, totalReplys + step * (1 + replies)),
     });
     const post = postInfoState.postInfos.get(feed);
     const parent = commentInfoState.commentInfos.get(father);
-    if (post) dispatch(updateFeedInfos([count(post, !father)]));
-    if (parent) dispatch(updateCommentInfos([count(parent, true)]));
+    if (post) dispatch(updateFeedInfos([recount(post, !father)]));
+    if (parent) dispatch(updateCommentInfos([recount(parent, true)]));
   };
 }
 
-/** Takes the comment out of every thread at once. `onDone` is called when the service has deleted it. */
+/** Takes a comment out of every thread and off every screen, with the replies to it. */
+function withdrawComment(id: string): Withdrawal {
+  return (dispatch, getState) => {
+    const comment = getState().commentInfoState.commentInfos.get(id);
+    const { threads } = getState().threadState;
+    dispatch(deleteComments([id]));
+    const left = getState().threadState.threads;
+    if (comment) {
+      dispatch(updateCommentInfos([{ id, error: true }]));
+      dispatch(count(comment, -1));
+    }
+    return () => {
+      if (comment) {
+        dispatch(updateCommentInfos([{ id, error: false }]));
+        dispatch(count(comment, 1));
+      }
+      for (const { threadId, commentIds, nextToken, prevToken } of threads.values()) {
+        const rest = left.get(threadId);
+        const gone = commentIds.subtract(rest?.commentIds ?? []).toArray();
+        const tokens = rest ? [] : [nextToken, prevToken];
+        if (gone.length) dispatch(addComments(threadId, gone.map((goneId) => ({ id: goneId })), ...tokens));
+      }
+    };
+  };
+}
+
+/** `onDone` is called when the service has deleted it. */
 export function deleteComment(id: string, onDone?: () => void): Operation {
   return async (dispatch, getState) => {
     if (!id) return;
-    const comment = getState().commentInfoState.commentInfos.get(id);
-    const { feed, father } = comment ?? {};
-    const deletion = dispatch(
-      inSession(async ({ token }) => {
-        await removals.follow(id, service.deleteComment(token, { id }));
-        if (feed) void dispatch(getPostInfos([feed]));
-        if (father && father !== feed) void dispatch(getCommentInfos([father]));
-        onDone?.();
-      }),
-    );
-    dispatch(deleteComments([id]));
-    if (comment) dispatch(countWithout(comment));
-    await deletion;
+    const { feed, father } = getState().commentInfoState.commentInfos.get(id) ?? {};
+    const send = (token: AccessToken) => service.deleteComment(token, { id });
+    const refresh = () => {
+      if (feed) void dispatch(getPostInfos([feed]));
+      if (father && father !== feed) void dispatch(getCommentInfos([father]));
+      onDone?.();
+    };
+    await dispatch(remove(id, withdrawComment(id), send, refresh));
   };
 }
 
@@ -172,7 +195,8 @@ export function reactComment(id: string, type: ReactionType = REACTION_LIKE): Op
   };
 }
 
-/** Moderators only. */
+/** Takes a comment down for everybody. Directors only. */
 export function adminAbortComment(id: string): Operation {
-  return inSession(async ({ token }) => id && service.adminAbortComment(token, { id, reasonCode: null, reason: null }));
+  const send = (token: AccessToken) => service.adminAbortComment(token, { id, reasonCode: null, reason: null });
+  return remove(id, withdrawComment(id), send);
 }

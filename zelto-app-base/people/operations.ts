@@ -1,5 +1,5 @@
 import { deleteComments } from 'zelto-app-base/comments/state';
-import { deletePosts } from 'zelto-app-base/feed/state';
+import { withdrawFromLists } from 'zelto-app-base/feed/withdrawing';
 import { TIME_MIN, TIME_SEC, USER_AUDIT_LOW } from 'zelto-app-base/model/domain';
 import { isValidContact } from 'zelto-app-base/model/names';
 import type { CommentInfo, PagingToken, PostInfo } from 'zelto-app-base/model/records';
@@ -183,16 +183,17 @@ export function setFollow(id: string, following = true): Operation {
 
 /** Their posts and comments go with them. */
 export function blockUsers(ids: string[]): Operation {
-  return inAccount(async ({ token, getState, update }) => {
-    await people.blockUsers(token, { ids });
-    update(mark(ids, { blocking: true }));
+  return inAccount(async ({ token, dispatch, getState, receive }) => {
+    const isDone = await receive(people.blockUsers(token, { ids }).then(() => true));
+    if (!isDone) return;
+    dispatch(mark(ids, { blocking: true }));
     const { postInfoState, commentInfoState } = getState();
     const findTheirs = (contents: Iterable<PostInfo | CommentInfo>) =>
       [...contents].filter(({ owner }) => owner && ids.includes(owner.id)).map(({ id }) => id);
     const postIds = findTheirs(postInfoState.postInfos.values());
     const commentIds = findTheirs(commentInfoState.commentInfos.values());
-    if (postIds.length) update(deletePosts({ postIds }));
-    if (commentIds.length) update(deleteComments(commentIds));
+    if (postIds.length) dispatch(withdrawFromLists(postIds));
+    if (commentIds.length) dispatch(deleteComments(commentIds));
   });
 }
 

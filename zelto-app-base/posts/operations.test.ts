@@ -1,3 +1,4 @@
+import { alert } from 'platform/dialogs';
 import { phoneTest } from 'platform/phoneTest';
 import { startServiceForLan } from 'service/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
@@ -5,13 +6,19 @@ import { loadPosts } from 'zelto-app-base/feed/operations';
 import { refreshNotificationList } from 'zelto-app-base/notifications/operations';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { store } from 'zelto-app-base/store/store';
+import { sentences } from 'zelto-app-base/strings/app';
 import { coldIt, deleteFeed, getPostInfos, reactFeed, viewFeeds, zelto } from './operations';
+
+vi.mock('platform/dialogs');
 
 const service = await startServiceForLan();
 const { dispatch, getState } = store;
 const post = (id = 'mua-an-gi') => getState().postInfoState.postInfos.get(id);
 
-beforeEach(() => dispatch(loadPosts()));
+beforeEach(() => {
+  vi.resetAllMocks();
+  return dispatch(loadPosts());
+});
 
 it('marks a post that is gone, keeps what was known of it, and takes the mark off again', async () => {
   const { title } = post()!;
@@ -87,13 +94,39 @@ it('takes the notifications about a post for seen with it, and notes the look on
   expect(post(threadId)?.seen).toBeGreaterThan(0);
 });
 
-it("deletes one's own post from one's lists and hides another's from the home feed", async () => {
-  await dispatch(loadPosts({ pageId: 'lan' }));
-  await dispatch(loadPosts({ pageId: 'minh' }));
-  await dispatch(deleteFeed('mua-an-gi'));
-  await dispatch(deleteFeed('vop-1'));
-  const lists = getState().pageState.pages.map(({ feeds }) => [feeds.has('mua-an-gi'), feeds.has('vop-1')]);
-  expect(lists.toObject()).toEqual({ '~': [false, false], lan: [false, false], minh: [false, true] });
-  await dispatch(getPostInfos(['mua-an-gi', 'vop-1']));
-  expect([post()?.error, post('vop-1')?.error]).toEqual([true, true]);
+describe('a deleted or hidden post', () => {
+  const lists = () => getState().pageState.pages.map(({ feeds }) => [feeds.has('mua-an-gi'), feeds.has('vop-1')]);
+  beforeEach(async () => {
+    await dispatch(refreshNotificationList());
+    for (const pageId of ['~', 'lan', 'minh']) await dispatch(loadPosts({ pageId }));
+  });
+
+  it('is gone from every list at once, and for good', async () => {
+    const deletions = [dispatch(deleteFeed('mua-an-gi')), dispatch(deleteFeed('vop-1'))];
+    const gone = [false, false];
+    expect(lists().toObject()).toEqual({ '~': gone, lan: gone, minh: gone });
+    expect([post()?.error, post('vop-1')?.error]).toEqual([true, true]);
+    await Promise.all(deletions);
+    await dispatch(getPostInfos(['mua-an-gi', 'vop-1']));
+    expect([post()?.error, post('vop-1')?.error]).toEqual([true, true]);
+    expect(alert).not.toHaveBeenCalled();
+  });
+
+  it.each([
+    ['the service refuses', { status: 400 }, sentences.notAllowed],
+    ['the service fails', { status: 500 }, sentences.notDone],
+    ['there is no connection', { drop: true }, sentences.noInternetConnection],
+  ])('comes back with its notifications when %s, and the user hears why', async (_name, fault, message) => {
+    const listed = () => getState().pageState.pages.map(({ feeds }) => feeds);
+    const before = listed();
+    const { notificationState } = getState();
+    service.fault({ path: paths.deleteFeed, ...fault });
+    const deletion = dispatch(deleteFeed('mua-an-gi'));
+    expect(getState().notificationState.notifications.size).toBeLessThan(notificationState.notifications.size);
+    await deletion;
+    expect(listed().equals(before)).toBe(true);
+    expect(getState().notificationState.notifications.toJS()).toEqual(notificationState.notifications.toJS());
+    expect(post()?.error).toBe(false);
+    expect(alert).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ message }));
+  });
 });

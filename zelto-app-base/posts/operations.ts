@@ -1,18 +1,16 @@
 import { logEvent } from 'platform/events';
-import { deletePosts, HOME_PAGE_ID } from 'zelto-app-base/feed/state';
 import { isValidFeedInfo } from 'zelto-app-base/model/attachments';
 import { REACTION_LIKE, REACTION_SHARE, type ReactionType } from 'zelto-app-base/model/domain';
 import type { PostInfo } from 'zelto-app-base/model/records';
 import { seenNotifications } from 'zelto-app-base/notifications/operations';
 import { selectNotificationsAbout } from 'zelto-app-base/notifications/selectors';
-import { deleteNotifications } from 'zelto-app-base/notifications/state';
 import { inTurn } from 'zelto-app-base/service-client/inTurn';
 import * as service from 'zelto-app-base/service-client/posts';
 import type { AccessToken } from 'zelto-app-base/service-client/request';
 import { inSession } from 'zelto-app-base/session/inSession';
-import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
-import { beginLoad, reactions, removals } from './ownChanges';
+import { beginLoad, reactions } from './ownChanges';
+import { remove, withdrawPost } from './removing';
 import { markFeedsViewed, updateFeedInfos } from './state';
 
 type Operation = ThunkAction<Promise<void>>;
@@ -104,22 +102,15 @@ export function coldIt(id: string, count?: number): Operation {
   return changeHeat(id, 'coldCount', 1, (token) => service.coldIt(token, { id, count }));
 }
 
-/** Deletes the user's own post, or hides another one from the home feed. */
+/** Deletes the user's own post, or hides another one. */
 export function deleteFeed(id: string): Operation {
-  return inSession(async ({ token, dispatch, getState }) => {
-    const post = getState().postInfoState.postInfos.get(id);
-    if (!post) return;
-    const notificationIds = selectNotificationsAbout(getState(), [id]);
-    if (notificationIds.length) dispatch(deleteNotifications(notificationIds));
-    if (!post.owner) return;
-    const userId = selectUserId(getState());
-    dispatch(deletePosts({ pageId: HOME_PAGE_ID, postIds: [id] }));
-    if (userId && post.owner.id === userId) dispatch(deletePosts({ pageId: userId, postIds: [id] }));
-    await removals.follow(id, service.deleteFeed(token, { id }));
-  });
+  return async (dispatch, getState) => {
+    if (!getState().postInfoState.postInfos.get(id)?.owner) return;
+    await dispatch(remove(id, withdrawPost(id), (token) => service.deleteFeed(token, { id })));
+  };
 }
 
-/** Moderators only. */
+/** Takes a post down for everybody. Directors only. */
 export function adminAbortFeed(id: string): Operation {
-  return inSession(async ({ token }) => id && service.adminAbortFeed(token, { id, reasonCode: null, reason: null }));
+  return remove(id, withdrawPost(id), (token) => service.adminAbortFeed(token, { id, reasonCode: null, reason: null }));
 }

@@ -1,8 +1,9 @@
+import type { ReportContentType } from 'zelto-app-base/model/reports';
 import { endpoint, fields, noFields, wholeBody } from './endpoint';
 import { paths } from './paths';
 
 interface Report {
-  type: 'feed' | 'comment' | 'chat-message' | 'user';
+  type: ReportContentType;
   contentId: string;
 }
 

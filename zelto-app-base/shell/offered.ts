@@ -35,6 +35,7 @@ import { openLearnMore } from './openers';
 const feedOpeners = feature(() => import('zelto-app-base/feed/openers'));
 const gifs = feature(() => import('zelto-app-base/stickers/gifs/operations'));
 const linkOperations = feature(() => import('zelto-app-base/links/operations'));
+const moderation = feature(() => import('zelto-app-base/moderation/openers'));
 const publishing = feature(() => import('zelto-app-base/postEditor/publishing'));
 const mediaOpeners = feature(() => import('zelto-app-base/media/openers'));
 
@@ -84,6 +85,9 @@ export const offeredOperations = {
   openPlayInPlay: mediaOpeners('openPlayInPlay'),
   dismissPlayInPlay: mediaOpeners('dismissPlayInPlay'),
   openHashTagFeedListPage: feedOpeners('openHashTagFeedListPage'),
+  showFeedOptions: moderation('showFeedOptions'),
+  showCommentOptions: moderation('showCommentOptions'),
+  reportComment: moderation('reportComment'),
   fetchLinkInfo: linkOperations('fetchLinkInfo'),
   retryPublish: publishing('retryPublish'),
   discardFailedFeed: publishing('discardFailedFeed'),

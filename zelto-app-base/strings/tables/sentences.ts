@@ -44,6 +44,12 @@ export const sentences = stringTable(buildLanguages('vi', 'en', 'km'), {
     en: `Thanks for your reporting. ${REACT_APP_NAME} will review the content within 24 hours.`,
     km: `សូមអរគុណចំពោះការរាយការណ៍អំពីមាតិកាមិនល្អមកយើង។ ${REACT_APP_NAME} នឹងពិនិត្យសំណើរបស់អ្នកឡើងវិញក្នុងរយៈពេល ២៤ ម៉ោងទៀត`,
   },
+  reportNotSent: {
+    vi: 'Không gởi được tố giác của bạn. Bạn vui lòng thử lại sau nhé.',
+    en: 'Your report could not be sent. Please try again later.',
+  },
+  notAllowed: { vi: 'Tài khoản của bạn không được phép làm việc này.', en: 'Your account is not allowed to do this.' },
+  notDone: { vi: 'Không thực hiện được. Bạn vui lòng thử lại sau nhé.', en: 'That could not be done. Please try again later.' },
   turnOnNotifications: { vi: 'Bật thông báo', en: 'Turn on notifications', km: 'បើកការជូនដំណឹង' },
   conversationIsDeleted: {
     vi: 'Nội dung trò chuyện đã bị xóa',

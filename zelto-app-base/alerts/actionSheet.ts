@@ -1,0 +1,34 @@
+import { actionSheet } from 'platform/dialogs';
+import { type Done, done } from 'zelto-app-base/navigation/presentation';
+
+export interface ActionSheetOption {
+  label: string;
+  onPress?(): void;
+}
+
+export interface ActionSheetOptions {
+  title?: string;
+  message?: string;
+  options?: readonly ActionSheetOption[];
+  destructiveButtonIndex?: number;
+  cancelButtonIndex?: number;
+}
+
+/** What the sheet on screen says: a second tap may ask for the same one. */
+let shownActionSheetKey: string | undefined;
+
+async function show({ options = [], ...sheet }: ActionSheetOptions): Promise<void> {
+  const labels = options.map(({ label }) => label);
+  const key = JSON.stringify([labels, sheet.title, sheet.message]);
+  if (!labels.length || key === shownActionSheetKey) return;
+  shownActionSheetKey = key;
+  const index = await actionSheet({ ...sheet, labels });
+  shownActionSheetKey = undefined;
+  if (index !== undefined) options[index]?.onPress?.();
+}
+
+/** Offers options from the lower edge of the screen, and does what is chosen. */
+export function showActionSheet(sheet: ActionSheetOptions): Done {
+  void show(sheet);
+  return done;
+}

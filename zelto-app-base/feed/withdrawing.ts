@@ -1,0 +1,18 @@
+import type { ThunkAction } from 'zelto-app-base/store/types';
+import { addPosts, deletePosts } from './state';
+
+/** Takes something away, and gives what brings it back. */
+export type Withdrawal = ThunkAction<() => void>;
+
+/** Takes posts out of every list. */
+export function withdrawFromLists(ids: readonly string[]): Withdrawal {
+  return (dispatch, getState) => {
+    const lists = [...getState().pageState.pages.values()]
+      .map(({ pageId, feeds }) => ({ pageId, postIds: ids.filter((id) => feeds.has(id)) }))
+      .filter(({ postIds }) => postIds.length);
+    for (const list of lists) dispatch(deletePosts(list));
+    return () => {
+      for (const { pageId, postIds } of lists) dispatch(addPosts({ pageId, feeds: postIds.map((id) => ({ id })) }));
+    };
+  };
+}

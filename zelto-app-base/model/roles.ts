@@ -1,0 +1,2 @@
+/** Takes down what others have written. */
+export const ROLE_DIRECTOR = 'DIRECTOR';

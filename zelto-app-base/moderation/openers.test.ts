@@ -1,0 +1,188 @@
+import { write } from 'platform/clipboard';
+import { type ActionSheet, actionSheet, type Alert, alert } from 'platform/dialogs';
+import { startServiceForLan } from 'service/testing';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { updateCommentInfos } from 'zelto-app-base/comments/state';
+import { loadComments } from 'zelto-app-base/comments/threads/operations';
+import { loadPosts } from 'zelto-app-base/feed/operations';
+import { TIME_HOUR } from 'zelto-app-base/model/domain';
+import { encodePeopleTag } from 'zelto-app-base/model/peopleTags';
+import { updateFeedInfos } from 'zelto-app-base/posts/state';
+import { paths } from 'zelto-app-base/service-client/paths';
+import { openSession, updateProfile } from 'zelto-app-base/session/state';
+import { store } from 'zelto-app-base/store/store';
+import { alertStrings, sentences } from 'zelto-app-base/strings/app';
+import { commonLabels } from 'zelto-app-base/strings/common';
+import { reportComment, showCommentOptions, showFeedOptions, showUserPageOptions } from './openers';
+
+vi.mock('platform/clipboard');
+vi.mock('platform/dialogs');
+
+const service = await startServiceForLan();
+const { dispatch, getState } = store;
+
+const OWN_POST = 'mua-an-gi';
+const POST = 'vop-1';
+const COMMENT = 'mua-an-gi-2';
+
+let sheets: ActionSheet[];
+let alerts: Alert[];
+/** What the user chooses in the next sheets. */
+let choices: string[];
+
+beforeEach(async () => {
+  vi.resetAllMocks();
+  [sheets, alerts, choices] = [[], [], []];
+  vi.mocked(alert).mockImplementation((shown) => void alerts.push(shown));
+  vi.mocked(actionSheet).mockImplementation(async (sheet) => {
+    sheets.push(sheet);
+    const index = sheet.labels.indexOf(choices.shift() ?? '');
+    return index < 0 ? undefined : index;
+  });
+  await dispatch(loadPosts());
+  await dispatch(loadComments({ threadId: OWN_POST, size: 40 }));
+});
+
+/** The labels of the sheet, the destructive one marked; nothing without a sheet. */
+const shown = () => {
+  const { labels, destructiveButtonIndex, cancelButtonIndex } = sheets.at(-1) ?? {};
+  expect(cancelButtonIndex).toBe(labels && labels.length - 1);
+  return labels?.map((label, index) => (index === destructiveButtonIndex ? `! ${label}` : label));
+};
+
+async function press(text: string): Promise<void> {
+  await vi.waitFor(() => expect(alerts.length).toBeGreaterThan(0));
+  const { buttons } = alerts.pop()!;
+  buttons!.find((button) => button.text === text)!.onPress?.();
+}
+
+const isListed = (id: string) => getState().pageState.pages.get('~')!.feeds.has(id);
+const isInThread = (id: string) => getState().threadState.threads.get(OWN_POST)!.commentIds.has(id);
+const becomeDirector = () => dispatch(updateProfile({ id: 'lan', roles: ['USER', 'DIRECTOR'] }));
+
+const { close, copy, reportBadContent, editFeed, delFeed, hideFeed, banContent } = commonLabels;
+const { editComment, delComment, hideComment, banComment, report } = commonLabels;
+
+describe('the options', () => {
+  const past = new Date(Date.now() - TIME_HOUR).toISOString();
+  const isOver = { editableBefore: past, deletableBefore: past };
+
+  it.each([
+    ['an own post', OWN_POST, {}, [editFeed, delFeed, close]],
+    ['an own post that has become old', OWN_POST, isOver, undefined],
+    ["another's post", POST, {}, [hideFeed, `! ${reportBadContent}`, close]],
+    ["another's old post", POST, isOver, [`! ${reportBadContent}`, close]],
+    ['a post that is gone', POST, { error: true }, undefined],
+  ])('of %s', (_name, id, fields, labels) => {
+    dispatch(updateFeedInfos([{ id, ...fields }]));
+    dispatch(showFeedOptions(id));
+    expect(shown()).toEqual(labels);
+  });
+
+  it.each([
+    ["another's comment", {}, [copy, hideComment, `! ${reportBadContent}`, close]],
+    ['an own comment', { owner: { id: 'lan' }, editableBefore: '2100-01-01T00:00:00Z' }, [copy, editComment, delComment, close]],
+    ['an old comment without words', { message: ' ', ...isOver }, [`! ${reportBadContent}`, close]],
+  ])('of %s', (_name, fields, labels) => {
+    dispatch(updateCommentInfos([{ id: COMMENT, ...fields }]));
+    dispatch(showCommentOptions(COMMENT));
+    expect(shown()).toEqual(labels);
+  });
+
+  it('of directors let them take down anything, and report nothing', () => {
+    becomeDirector();
+    dispatch(showFeedOptions(OWN_POST));
+    expect(shown()).toEqual([editFeed, delFeed, `! ${banContent}`, close]);
+    dispatch(showFeedOptions(POST));
+    expect(shown()).toEqual([hideFeed, `! ${banContent}`, close]);
+    dispatch(showCommentOptions(COMMENT));
+    expect(shown()).toEqual([copy, hideComment, `! ${banComment}`, close]);
+  });
+});
+
+it('copies a comment with names in place of its mentions', async () => {
+  choices = [copy];
+  dispatch(updateCommentInfos([{ id: COMMENT, message: `Hỏi ${encodePeopleTag({ id: 'minh', name: 'Minh' })} nhé` }]));
+  dispatch(showCommentOptions(COMMENT));
+  await vi.waitFor(() => expect(write).toHaveBeenCalledExactlyOnceWith(expect.stringMatching(/^Hỏi [^\u0080]*Minh nhé$/)));
+});
+
+describe('a report', () => {
+  it('of a post is thanked for at once, and then the post goes with all that its owner wrote', async () => {
+    const sent = service.record(paths.report);
+    const ownerId = getState().postInfoState.postInfos.get(POST)!.owner!.id;
+    choices = [reportBadContent];
+    dispatch(showFeedOptions(POST));
+    await press(report);
+    expect(alerts).toMatchObject([{ message: sentences.thanksForReportBadContent }]);
+    expect(isListed(POST)).toBe(true);
+    await press(close);
+    expect(isListed(POST)).toBe(false);
+    await vi.waitFor(() => expect(getState().contactState.contacts.get(ownerId)?.blocking).toBe(true));
+    expect(sent).toEqual([{ type: 'feed', contentId: POST }]);
+  });
+
+  it('that could not be sent is told of', async () => {
+    service.fault({ path: paths.report, status: 500 });
+    choices = [reportBadContent, report];
+    dispatch(showCommentOptions(COMMENT));
+    await press(report);
+    await vi.waitFor(() => expect(alerts.at(-1)).toMatchObject({ message: sentences.reportNotSent }));
+  });
+
+  it('that is called off changes nothing', async () => {
+    const sent = service.record(paths.report);
+    choices = [report];
+    dispatch(reportComment({ id: COMMENT }));
+    await press(close);
+    expect([alerts, sent, isInThread(COMMENT)]).toEqual([[], [], true]);
+  });
+
+  it('of a comment can take its owner along', async () => {
+    const { owner } = getState().commentInfoState.commentInfos.get(COMMENT)!;
+    const both = commonLabels.formatString(commonLabels.reportAndBlock, owner!.name);
+    choices = [both];
+    dispatch(reportComment({ id: COMMENT }));
+    expect(shown()).toEqual([report, `! ${both}`, close]);
+    await press(report);
+    await press(close);
+    expect(isInThread(COMMENT)).toBe(false);
+    await vi.waitFor(() => expect(getState().contactState.contacts.get(owner!.id)?.blocking).toBe(true));
+  });
+
+  it('of a person blocks them, whether or not it gets through', async () => {
+    service.fault({ path: paths.report, status: 500 });
+    choices = [report];
+    dispatch(showUserPageOptions('minh'));
+    await press(report);
+    await vi.waitFor(() => expect(getState().contactState.contacts.get('minh')?.blocking).toBe(true));
+  });
+});
+
+describe('a post that is taken down', () => {
+  async function ban() {
+    choices = [banContent];
+    dispatch(showFeedOptions(POST));
+    await vi.waitFor(() => expect(alerts[0]).toMatchObject(alertStrings.abortFeed));
+    await press(commonLabels.yes);
+    expect(isListed(POST)).toBe(false);
+  }
+
+  it('is gone for everybody', async () => {
+    const answered = service.record(paths.adminAbortFeed);
+    dispatch(openSession({ token: 'quan.test', userId: 'quan' }, false));
+    becomeDirector();
+    await ban();
+    await vi.waitFor(() => expect(answered).toHaveLength(1));
+    dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
+    await dispatch(loadPosts({ refreshed: true }));
+    expect([isListed(POST), alerts]).toEqual([false, []]);
+  });
+
+  it('comes back when the service knows of no such role, and the user hears why', async () => {
+    becomeDirector();
+    await ban();
+    await vi.waitFor(() => expect(alerts).toMatchObject([{ message: sentences.notAllowed }]));
+    expect(isListed(POST)).toBe(true);
+  });
+});

@@ -1,0 +1,202 @@
+import { write } from 'platform/clipboard';
+import { alert } from 'platform/dialogs';
+import { type ActionSheetOption, showActionSheet } from 'zelto-app-base/alerts/actionSheet';
+import { openCommentEdidtor } from 'zelto-app-base/comments/openers';
+import { adminAbortComment, deleteComment } from 'zelto-app-base/comments/operations';
+import { selectCommentInfos } from 'zelto-app-base/comments/selectors';
+import { isValidCommentInfo, isValidFeedInfo } from 'zelto-app-base/model/attachments';
+import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
+import type { CommentInfo, PostInfo } from 'zelto-app-base/model/records';
+import { REPORT_CONTENT_TYPE_COMMENT, REPORT_CONTENT_TYPE_FEED } from 'zelto-app-base/model/reports';
+import { ROLE_DIRECTOR } from 'zelto-app-base/model/roles';
+import { extractPeopleTags, isBlank, toInlineText } from 'zelto-app-base/model/text';
+import { blockUsers } from 'zelto-app-base/people/operations';
+import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
+import { editFeed } from 'zelto-app-base/postEditor/openers';
+import { adminAbortFeed, deleteFeed } from 'zelto-app-base/posts/operations';
+import { selectPostInfos } from 'zelto-app-base/posts/selectors';
+import { selectRoles, selectUserId } from 'zelto-app-base/session/selectors';
+import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
+import { alertStrings } from 'zelto-app-base/strings/app';
+import { commonLabels } from 'zelto-app-base/strings/common';
+import { isStaging } from 'zelto-app-base/updater/selectors';
+import { reportAccount, reportContent } from './operations';
+
+type Opener = ThunkAction<void>;
+
+interface Option extends Required<ActionSheetOption> {
+  isDestructive?: boolean;
+}
+
+/** Shows those options that there are, and below them a way out. */
+function showOptions(offered: readonly (Option | false)[], title?: string): void {
+  const options = offered.filter((option) => option !== false);
+  const destructive = options.findIndex(({ isDestructive }) => isDestructive);
+  showActionSheet({
+    title,
+    options: [...options, { label: commonLabels.close }],
+    destructiveButtonIndex: destructive < 0 ? undefined : destructive,
+    cancelButtonIndex: options.length,
+  });
+}
+
+const isAhead = (time?: string) => Date.now() < (toMsFromIso8601(time) ?? 0);
+
+/** What the user may do with a post or a comment. */
+function findRights(state: RootState, { owner, deletableBefore, editableBefore }: PostInfo | CommentInfo) {
+  const isOwn = Boolean(owner) && owner?.id === selectUserId(state);
+  return {
+    isOwn,
+    isDeletable: isAhead(deletableBefore),
+    isEditable: isOwn && isAhead(editableBefore),
+    isDirector: selectRoles(state)?.includes(ROLE_DIRECTOR) ?? false,
+  };
+}
+
+export function showFeedOptions(postId: string): Opener {
+  return (dispatch, getState) => {
+    const state = getState();
+    const post = selectPostInfos(state)?.get(postId);
+    if (!selectUserId(state) || !post || !isValidFeedInfo(post)) return;
+    const { isOwn, isDeletable, isEditable, isDirector } = findRights(state, post);
+    if (isOwn && !isDeletable && !isEditable) return;
+    showOptions(
+      [
+        isEditable && { label: commonLabels.editFeed, onPress: () => dispatch(editFeed(postId)) },
+        isDeletable && {
+          label: isOwn ? commonLabels.delFeed : commonLabels.hideFeed,
+          onPress: () => void dispatch(deleteFeed(postId)),
+        },
+        isDirector && {
+          label: commonLabels.banContent,
+          onPress: () => dispatch(abortFeedWithAlert(postId)),
+          isDestructive: true,
+        },
+        !isDirector &&
+          !isOwn && {
+            label: commonLabels.reportBadContent,
+            onPress: () => dispatch(reportFeed(postId)),
+            isDestructive: true,
+          },
+      ],
+      isStaging(state) ? postId : undefined,
+    );
+  };
+}
+
+/** Whoever reports a post sees no more of it, nor of its owner. */
+export function reportFeed(postId: string): Opener {
+  return (dispatch, getState) => {
+    const ownerId = selectPostInfos(getState())?.get(postId)?.owner?.id;
+    function leave() {
+      void dispatch(deleteFeed(postId));
+      if (ownerId) void dispatch(blockUsers([ownerId]));
+    }
+    dispatch(reportContent({ contentType: REPORT_CONTENT_TYPE_FEED, contentId: postId, postAction: leave }));
+  };
+}
+
+export function showCommentOptions(commentId: string): Opener {
+  return (dispatch, getState) => {
+    const state = getState();
+    const comment = selectCommentInfos(state)?.get(commentId);
+    if (!comment || !isValidCommentInfo(comment)) return;
+    const { isOwn, isDeletable, isEditable, isDirector } = findRights(state, comment);
+    const copy = () => {
+      const { text } = extractPeopleTags(comment.message, selectContacts(state), selectPhoneBook(state));
+      void write(text ?? '');
+    };
+    showOptions([
+      !isBlank(comment.message) && { label: commonLabels.copy, onPress: copy },
+      isEditable && { label: commonLabels.editComment, onPress: () => dispatch(openCommentEdidtor(commentId)) },
+      isDeletable && {
+        label: isOwn ? commonLabels.delComment : commonLabels.hideComment,
+        onPress: () => void dispatch(deleteComment(commentId)),
+      },
+      isDirector && {
+        label: commonLabels.banComment,
+        onPress: () => dispatch(abortCommentWithAlert(commentId)),
+        isDestructive: true,
+      },
+      !isDirector &&
+        !isOwn && {
+          label: commonLabels.reportBadContent,
+          onPress: () => dispatch(reportComment({ id: commentId })),
+          isDestructive: true,
+        },
+    ]);
+  };
+}
+
+/** Offers to report a comment, with or without blocking who wrote it. Either way it goes. */
+export function reportComment({ id }: { id: string }): Opener {
+  return (dispatch, getState) => {
+    const comment = selectCommentInfos(getState())?.get(id);
+    if (!comment) return;
+    const { owner } = comment;
+    const report = (postAction: () => void) =>
+      dispatch(reportContent({ contentType: REPORT_CONTENT_TYPE_COMMENT, contentId: id, postAction }));
+    const leave = () => void dispatch(deleteComment(id));
+    function leaveOwner() {
+      if (owner?.id) void dispatch(blockUsers([owner.id]));
+      leave();
+    }
+    showOptions([
+      { label: commonLabels.report, onPress: () => report(leave) },
+      {
+        label: commonLabels.formatString(commonLabels.reportAndBlock, toInlineText(owner?.name)),
+        onPress: () => report(leaveOwner),
+        isDestructive: true,
+      },
+    ]);
+  };
+}
+
+export function showUserPageOptions(userId: string): Opener {
+  return (dispatch, getState) => {
+    const state = getState();
+    if (userId === selectUserId(state)) return;
+    const name = selectContacts(state)?.get(userId)?.name;
+    showOptions(
+      [
+        { label: commonLabels.block, onPress: () => dispatch(blockUserWithAlert(userId)) },
+        {
+          label: commonLabels.report,
+          onPress: () => dispatch(reportAccount({ contactId: userId })),
+          isDestructive: true,
+        },
+      ],
+      toInlineText(name),
+    );
+  };
+}
+
+/** Takes a post or comment down once the user has said so. */
+function confirmBan(ban: () => void): void {
+  alert({
+    ...alertStrings.abortFeed,
+    buttons: [{ text: commonLabels.no, style: 'cancel' }, { text: commonLabels.yes, onPress: ban }],
+  });
+}
+
+export function abortFeedWithAlert(postId: string): Opener {
+  return (dispatch) => confirmBan(() => void dispatch(adminAbortFeed(postId)));
+}
+
+export function abortCommentWithAlert(commentId: string): Opener {
+  return (dispatch) => confirmBan(() => void dispatch(adminAbortComment(commentId)));
+}
+
+export function blockUserWithAlert(userId: string, callback?: () => void): Opener {
+  return (dispatch) => {
+    function block() {
+      void dispatch(blockUsers([userId]));
+      callback?.();
+    }
+    alert({
+      title: alertStrings.blockUserTitle,
+      message: alertStrings.blockUserDescription,
+      buttons: [{ text: commonLabels.close, style: 'cancel' }, { text: commonLabels.block, onPress: block }],
+    });
+  };
+}
