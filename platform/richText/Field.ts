@@ -80,8 +80,13 @@ export class Field {
     text.addEventListener('blur', () => this.#onBlur(), { signal });
     document.addEventListener('selectionchange', () => this.#hasFocus() && this.#followCaret(), { signal });
     view.addEventListener('click', ({ target }) => text.contains(target as Node) || this.focus(), { signal });
-    const observer = typeof ResizeObserver === 'undefined' ? undefined : new ResizeObserver(() => this.#reportSize());
+    const follow = () => {
+      this.reportSize();
+      if (this.#hasFocus()) this.#showEnd();
+    };
+    const observer = typeof ResizeObserver === 'undefined' ? undefined : new ResizeObserver(follow);
     observer?.observe(text.parentElement!);
+    observer?.observe(view);
     return () => {
       attached.abort();
       observer?.disconnect();
@@ -175,12 +180,19 @@ export class Field {
 
   #show(content: Content, isTyped = true) {
     if (this.#isComposing) this.#restartKeyboard();
-    const { text, view } = this.#elements;
+    const { text } = this.#elements;
     // a line break at the very end gives the last line its height
     text.textContent = content.text.endsWith('\n') ? `${content.text}\n` : content.text;
     this.#select(content.selection);
     this.#report(content, isTyped);
-    if (content.selection.end === content.text.length) view.scrollTop = view.scrollHeight;
+    this.#showEnd();
+  }
+
+  /** Keeps the last line in view while it is being written. */
+  #showEnd() {
+    const { text, selection } = this.#content;
+    const { view } = this.#elements;
+    if (selection.end === text.length) view.scrollTop = view.scrollHeight;
   }
 
   /** Or the keyboard would write its unfinished word into the new text. */
@@ -204,7 +216,8 @@ export class Field {
     });
   }
 
-  #reportSize() {
+  /** Also to be called when the style leaves another height. */
+  reportSize(): void {
     const { text, view } = this.#elements;
     const { width, height } = text.parentElement!.getBoundingClientRect();
     if (!width) return;

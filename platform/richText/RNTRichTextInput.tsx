@@ -55,6 +55,8 @@ export function RNTRichTextInput({ ref, ...props }: RNTRichTextInputProps) {
     return field.attach({ view: element, backdrop: backdrop.current!, hint: hint.current!, text: text.current! });
   }, [field]);
   useLayoutEffect(() => field.drawMarks(), [field, props.maxLength, props.overLimitColor, props.hashTagColor]);
+  const { maxHeight } = StyleSheet.flatten(props.style) ?? {};
+  useLayoutEffect(() => field.reportSize(), [field, maxHeight]);
   useLayoutEffect(() => {
     if (autoFocus) field.focus();
   }, [field, autoFocus]);

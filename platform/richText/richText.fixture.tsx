@@ -5,26 +5,28 @@ import { View } from 'react-native';
 import { clearText, type RichTextChange, RNTRichTextInput, type RichTextCommands } from '.';
 
 declare global {
-  var richText: { field: RichTextCommands; changes: RichTextChange[]; events: string[]; clear(): void };
+  var richText: { field: RichTextCommands; changes: RichTextChange[]; events: string[]; clear(): void; limit(height: number): void };
 }
 const changes: RichTextChange[] = [];
 const events: string[] = [];
 
 function Page() {
   const [height, setHeight] = useState<number>();
+  const [maxHeight, limit] = useState(100);
   return (
     <View style={{ width: 300 }}>
       <View style={{ height }} testID="box">
         <RNTRichTextInput
           ref={(field) => {
-            if (field) globalThis.richText = { field, changes, events, clear: () => clearText(field.getNodeHandler()) };
+            const clear = () => clearText(field?.getNodeHandler() ?? null);
+            if (field) globalThis.richText = { field, changes, events, clear, limit };
           }}
           testID="field"
           placeholder="Viết bình luận"
           maxLength={38}
           overLimitColor="pink"
           hashTagColor="lightblue"
-          style={{ flex: 1, minHeight: 37, maxHeight: 100, fontSize: 16 }}
+          style={{ flex: 1, minHeight: 37, maxHeight, fontSize: 16 }}
           onChangeText={(change) => changes.push(change)}
           onContentSizeChange={({ contentSize }) => setHeight(contentSize.height)}
           onFocus={() => events.push('focus')}

@@ -176,26 +176,28 @@ export function StatusInput(props: StatusInputProps) {
           />
           {focused === 'title' ? <RemainCounter maxLength={FEED_TITLE_MAX_LENGTH} currentLength={lengths.title} /> : null}
         </View>
-        <RichTextInput
-          {...FIELD}
-          ref={contentField}
-          value={draft.body}
-          contacts={contacts}
-          phoneBook={phoneBook}
-          placeholder={sentences.enterFeedContent}
-          maxLength={FEED_CONTENT_MAX_LENGTH}
-          style={[styles.contentText, limitHeight('content', viewHeight - MARGIN_V - 24)]}
-          onChangeText={changeContent}
-          onSuggestPeople={props.onSuggestPeople}
-          onFocus={() => setFocused('content')}
-          onBlur={() => {
-            setFocused((now) => (now === 'content' ? undefined : now));
-            props.onContentInputBlur();
-          }}
-        />
-        {focused === 'content' ? (
-          <RemainCounter maxLength={FEED_CONTENT_MAX_LENGTH} currentLength={lengths.content} />
-        ) : null}
+        <View onLayout={() => contentField.current?.isFocused() && showContent()}>
+          <RichTextInput
+            {...FIELD}
+            ref={contentField}
+            value={draft.body}
+            contacts={contacts}
+            phoneBook={phoneBook}
+            placeholder={sentences.enterFeedContent}
+            maxLength={FEED_CONTENT_MAX_LENGTH}
+            style={[styles.contentText, limitHeight('content', viewHeight - MARGIN_V - 24)]}
+            onChangeText={changeContent}
+            onSuggestPeople={props.onSuggestPeople}
+            onFocus={() => setFocused('content')}
+            onBlur={() => {
+              setFocused((now) => (now === 'content' ? undefined : now));
+              props.onContentInputBlur();
+            }}
+          />
+          {focused === 'content' ? (
+            <RemainCounter maxLength={FEED_CONTENT_MAX_LENGTH} currentLength={lengths.content} />
+          ) : null}
+        </View>
         {draft.webLink ? (
           <Removable label={`${commonLabels.delete}: ${commonLabels.link}`} onRemove={() => props.onChangeLink()}>
             <View style={styles.link}>

@@ -167,12 +167,12 @@ function publish(post: PostInfo): Operation {
   };
 }
 
-/** Publishes what the editor holds, with `texts` as they stand in its fields by now. The editor is empty at once. */
-export function postFeed(texts?: Pick<FeedDraft, 'title' | 'body'>): Operation {
+/** Publishes what the editor holds, which is empty at once. */
+export function postFeed(): Operation {
   return async (dispatch, getState) => {
     const state = getState();
     if (!selectUserId(state)) return;
-    const post = createPost({ ...state.feedEditorState, ...texts }, state);
+    const post = createPost(state.feedEditorState, state);
     dispatch(clear());
     if (isBlank(post.title) && isBlank(post.description) && !post.attachments?.length) return;
     const sending = dispatch(publish(post));
