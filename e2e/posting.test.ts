@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { agree, kill, MINH, openApp, openAsLan, signIn, tabOf } from './app';
+import { agree, kill, openApp, openAsLan, tabOf } from './app';
 import { newService } from './service';
 
 const PHOTO = readFileSync(new URL('../service/media/bien.jpg', import.meta.url));
@@ -26,9 +26,9 @@ test('a post outlives a page that ends, is published with its photo, and others 
   await tabOf(page, 'Vek').tap();
   await openEditor(page);
   await field(page, 'Tiêu đề vop').tap();
-  await page.keyboard.type('Biển sáng nay');
+  await page.keyboard.insertText('Biển sáng nay');
   await field(page, 'Nội dung vop').tap();
-  await page.keyboard.type('Nước trong veo, ai đi tắm không?');
+  await page.keyboard.insertText('Nước trong veo, ai đi tắm không?');
   const asking = page.waitForEvent('filechooser');
   await page.getByRole('button', { name: 'Chọn ảnh và video' }).tap();
   await (await asking).setFiles({ name: 'bien.jpg', mimeType: 'image/jpeg', buffer: PHOTO });
@@ -48,7 +48,5 @@ test('a post outlives a page that ends, is published with its photo, and others 
 
   const other = await openApp(service);
   await agree(other);
-  await signIn(other, MINH);
-  await tabOf(other, 'Vek').tap();
   await seePost(other, 'Biển sáng nay');
 });
