@@ -11,11 +11,13 @@ import { appearScene } from 'zelto-app-base/navigation/state';
 import { getFriendSuggestions } from 'zelto-app-base/people/operations';
 import { changePermissions, type PermissionKind, type PermissionStatus } from 'zelto-app-base/permissions/state';
 import { getFriends } from 'zelto-app-base/service-client/people';
+import { getAccountInfo } from 'zelto-app-base/session/operations';
 import { openSession } from 'zelto-app-base/session/state';
 import { getAppBaseConfigs, setAppBaseConfigs } from 'zelto-app-base/shell/configuration';
 import { offeredOperations } from 'zelto-app-base/shell/offered';
 import { store } from 'zelto-app-base/store/store';
 import { setLanguage } from 'zelto-app-base/strings/language';
+import { AccountInfoCard } from './AccountInfoCard';
 import { AdMobCard } from './AdMobCard';
 import { AirVisualCard } from './AirVisualCard';
 import { AppRatingCard } from './AppRatingCard';
@@ -37,6 +39,7 @@ const CARDS = {
   login: LoginCardPage,
   notifications: NotificationSettingCard,
   photos: NewPhotosCard,
+  profile: AccountInfoCard,
   rating: AppRatingCard,
   updater: UpdaterCard,
 } satisfies Record<string, ComponentType<HomeCardProps>>;
@@ -62,8 +65,10 @@ const fixture = {
   },
   suggestFriends: () => store.dispatch(getFriendSuggestions(20, true)),
   show: (_name: CardName) => undefined as void,
-  signIn: (userId: string, anonymous = false) =>
-    store.dispatch(openSession({ token: `${userId}.test`, userId }, anonymous)),
+  signIn(userId: string) {
+    store.dispatch(openSession({ token: `${userId}.test`, userId }, false));
+    return store.dispatch(getAccountInfo());
+  },
   allow: (kind: PermissionKind, status: PermissionStatus) => store.dispatch(changePermissions({ [kind]: status })),
 };
 

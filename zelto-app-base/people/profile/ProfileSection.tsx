@@ -1,0 +1,44 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, Text, View, type TextStyle, type ViewStyle } from 'react-native';
+import { BORDER, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import { BORDER_RADIUS_MEDIUM, MARGIN_H_MEDIUM, MARGIN_V } from 'common-components/theme/dimensions';
+import { FLATTEN_STYLES } from 'common-components/theme/styles';
+
+interface ProfileSectionProps {
+  label: string;
+  role?: 'radiogroup' | 'group';
+  children: ReactNode;
+}
+
+/** One field of the profile under its name. */
+export function ProfileSection({ label, role, children }: ProfileSectionProps) {
+  return (
+    <View role={role} aria-label={role && label} style={styles.section}>
+      <Text style={styles.label}>{label}</Text>
+      {children}
+    </View>
+  );
+}
+
+/** What a field holds, in the box that is pressed to change it. */
+export function FieldText({ text, placeholder }: { text?: string; placeholder: string }) {
+  return <Text style={[styles.text, text ? null : styles.placeholder]}>{text || placeholder}</Text>;
+}
+
+export const FIELD_BOX: ViewStyle = {
+  justifyContent: 'center',
+  minHeight: 44,
+  paddingHorizontal: MARGIN_H_MEDIUM,
+  borderWidth: StyleSheet.hairlineWidth,
+  borderColor: BORDER,
+  borderRadius: BORDER_RADIUS_MEDIUM,
+};
+
+const text: TextStyle = { ...FLATTEN_STYLES.body1Text, color: TEXT_BLACK_PRIMARY };
+
+const styles = StyleSheet.create({
+  section: { gap: MARGIN_V },
+  label: { ...FLATTEN_STYLES.subtitle2Text, color: TEXT_BLACK_SECONDARY },
+  text,
+  placeholder: { color: TEXT_BLACK_SECONDARY },
+});
