@@ -1,4 +1,5 @@
 import type { Page } from 'playwright-core';
+import { swipe } from 'platform/touch/finger';
 import { expect, test } from 'vitest';
 import { openAsLan, tabOf } from './app';
 import { commentAs, newService } from './service';
@@ -33,4 +34,32 @@ test('a notification leads to its comment, however far down, and an answer leads
   await expect.poll(() => standsOut(page, 'mưa này thương mấy anh giao hàng')).toBe(true);
   await page.goBack();
   await title(page, '1 Trả lời').waitFor();
+});
+
+test('what others write below an open post moves no reader, and the user sees what they have written', async () => {
+  const service = await newService();
+  const page = await openAsLan(service);
+  await tabOf(page, 'Thông báo').tap();
+  await page.getByRole('button', { name: 'Phạm Thu Hoa đã bình luận' }).first().getByText('đã bình luận').tap();
+  await title(page, '48 Bình luận').waitFor();
+  const read = comment(page, 'Hủ tiếu gõ!');
+  await expect
+    .poll(async () => {
+      await swipe(page, { from: { x: 190, y: 600 }, by: { y: -400 }, time: 200, rest: 100 });
+      return read.isVisible();
+    })
+    .toBe(true);
+  await page.waitForTimeout(500);
+  const place = await read.boundingBox();
+  await commentAs(service, 'minh');
+  await title(page, '49 Bình luận').waitFor();
+  await page.waitForTimeout(500);
+  expect(await read.boundingBox()).toEqual(place);
+
+  await page.getByRole('textbox').tap();
+  await page.keyboard.type('Chốt phở!');
+  await page.getByRole('button', { name: 'Gởi' }).tap();
+  await title(page, '50 Bình luận').waitFor();
+  await expect.poll(() => comment(page, 'Chốt phở!').isVisible()).toBe(true);
+  expect((await comment(page, 'Chốt phở!').boundingBox())!.y).toBeGreaterThan(0);
 });

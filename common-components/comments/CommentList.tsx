@@ -10,13 +10,14 @@ import {
 } from 'common-components/reactions/ReactionSelector';
 import { useOperation } from 'common-components/registries';
 import { MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
-import { measure, type Measured } from 'platform/layout';
+import { measure, nextFrame, type Measured } from 'platform/layout';
 import { List, type ListHandle, type ListProps, type ScrollHandle } from 'platform/lists';
-import { selectThreads } from 'zelto-app-base/comments/selectors';
+import { selectCommentInfos, selectThreads } from 'zelto-app-base/comments/selectors';
 import { AUTO_REFRESH_COMMENT_INTERVAL } from 'zelto-app-base/model/appConstants';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
 import { sortComments } from 'zelto-app-base/model/sorting';
+import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import type { CommentHandle } from './Comment';
 import { CommentItem } from './CommentItem';
@@ -64,6 +65,8 @@ export interface CommentListProps extends ListSettings {
 }
 
 const PREVIEWED = 3;
+/** How long a comment of the user's is news to them, in ms: they are to see that it has arrived. */
+const JUST_WRITTEN = 10 * TIME_SEC;
 /** The screen comes to rest first, in ms. */
 const TARGET_DELAY = 600;
 
@@ -87,6 +90,7 @@ export function CommentList(props: CommentListProps) {
   const ordered = useOrderedComments(threadId, latestFirst ? sortComments : oldestFirst);
   const ids = focused ? ordered : ordered.slice(0, PREVIEWED);
   const pages = usePages(threadId);
+  const { getState } = useStore<RootState>();
 
   const loadComments = useOperation('loadComments');
   const refresh = useCallback(
@@ -137,6 +141,13 @@ export function CommentList(props: CommentListProps) {
     const timer = setTimeout(() => showTarget(), TARGET_DELAY);
     return () => clearTimeout(timer);
   }, [hasTarget, targetCommentId]);
+
+  const newest = latestFirst ? ids[0] : ids.at(-1);
+  const showOwn = useEffectEvent(() => {
+    const { owner, createdTimeMs = 0 } = selectCommentInfos(getState())?.get(newest ?? '') ?? {};
+    if (owner?.id === selectUserId(getState()) && Date.now() - createdTimeMs < JUST_WRITTEN) scrollToComment(newest);
+  });
+  useEffect(() => nextFrame(() => showOwn()), [newest]);
 
   const renderItem = useCallback(
     (id: string) => (
