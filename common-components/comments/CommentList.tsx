@@ -1,5 +1,5 @@
 import { identity } from 'es-toolkit';
-import { useCallback, useEffect, useEffectEvent, useImperativeHandle, useRef, type Ref } from 'react';
+import { useCallback, useEffect, useImperativeHandle, useRef, type Ref } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import { useStore } from 'react-redux';
 import { usePull } from 'common-components/indicators/usePull';
@@ -10,18 +10,17 @@ import {
 } from 'common-components/reactions/ReactionSelector';
 import { useOperation } from 'common-components/registries';
 import { MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
-import { measure, nextFrame, type Measured } from 'platform/layout';
-import { List, type ListHandle, type ListProps, type ScrollHandle } from 'platform/lists';
-import { selectCommentInfos, selectThreads } from 'zelto-app-base/comments/selectors';
+import type { Measured } from 'platform/layout';
+import { List, type ListProps, type ScrollHandle } from 'platform/lists';
+import { selectThreads } from 'zelto-app-base/comments/selectors';
 import { AUTO_REFRESH_COMMENT_INTERVAL } from 'zelto-app-base/model/appConstants';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
 import { sortComments } from 'zelto-app-base/model/sorting';
-import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
-import type { CommentHandle } from './Comment';
 import { CommentItem } from './CommentItem';
 import { ThreadEnd } from './ThreadEnd';
+import { useCommentScroll, useOwnNews, useTarget } from './useCommentScroll';
 import { useOrderedComments } from './useOrderedComments';
 import { usePages } from './usePages';
 import { useViews } from './useViews';
@@ -65,10 +64,6 @@ export interface CommentListProps extends ListSettings {
 }
 
 const PREVIEWED = 3;
-/** How long a comment of the user's is news to them, in ms: they are to see that it has arrived. */
-const JUST_WRITTEN = 10 * TIME_SEC;
-/** The screen comes to rest first, in ms. */
-const TARGET_DELAY = 600;
 
 const oldestFirst: typeof sortComments = (ids, comments) => sortComments(ids, comments, false);
 
@@ -90,7 +85,6 @@ export function CommentList(props: CommentListProps) {
   const ordered = useOrderedComments(threadId, latestFirst ? sortComments : oldestFirst);
   const ids = focused ? ordered : ordered.slice(0, PREVIEWED);
   const pages = usePages(threadId);
-  const { getState } = useStore<RootState>();
 
   const loadComments = useOperation('loadComments');
   const refresh = useCallback(
@@ -100,28 +94,12 @@ export function CommentList(props: CommentListProps) {
   const { isRefreshing, pull } = usePull(refresh, { patience: 2 * TIME_SEC, hapticFeedbackEnable: false });
   useAutomaticRefresh(active, threadId, refresh);
 
-  const frame = useRef<View>(null);
-  const scroller = useRef<ListHandle>(null);
-  const offset = useRef(0);
-  const rows = useRef(new Map<string, CommentHandle>());
-  const views = useViews(focused, () => offset.current);
+  const { frame, list, holdRow, getOffset, onScroll, scrollMore, scrollToComment } = useCommentScroll(ids);
+  const views = useViews(focused, getOffset);
+  const isTargetThere = active && autoFocusHighlightComment && ids.includes(targetCommentId ?? '');
+  useTarget(targetCommentId, isTargetThere, scrollToComment);
+  useOwnNews(latestFirst ? ids[0] : ids.at(-1), scrollToComment);
 
-  const scrollMore = (dy: number) =>
-    scroller.current?.scrollToOffset({ offset: Math.max(0, offset.current + dy), animated: true });
-
-  async function scrollToRow(id: string) {
-    const [row, view] = await Promise.all([rows.current.get(id)?.measure(), measure(frame.current)]);
-    if (!view) return;
-    // rows far away aren't drawn
-    if (!row) return scroller.current?.scrollToIndex({ index: ids.indexOf(id) });
-    const above = row.pageY - MARGIN_V - view.pageY;
-    const below = row.pageY + row.height + MARGIN_V - view.pageY - view.height;
-    if (above < 0 || below > 0) scrollMore(Math.min(above, below));
-  }
-  function scrollToComment(commentId?: string, parentId?: string) {
-    const id = commentId && [commentId, parentId].find((each) => each && ids.includes(each));
-    if (id) void scrollToRow(id);
-  }
   const selector = useRef<ReactionSelectorHandle>(null);
   const openSelector = useCallback(
     (request: ReactionSelectorRequest) => selector.current?.show(request, request.reactions, request.id),
@@ -130,33 +108,15 @@ export function CommentList(props: CommentListProps) {
   useImperativeHandle(ref, () => ({
     scrollMore,
     scrollToComment,
-    scrollToOffset: (target) => scroller.current?.scrollToOffset(target),
+    scrollToOffset: (target) => list.current?.scrollToOffset(target),
     onRequestOpenReactionSelector: openSelector,
   }));
-
-  const hasTarget = autoFocusHighlightComment && ids.includes(targetCommentId ?? '');
-  const showTarget = useEffectEvent(() => scrollToComment(targetCommentId));
-  useEffect(() => {
-    if (!hasTarget) return;
-    const timer = setTimeout(() => showTarget(), TARGET_DELAY);
-    return () => clearTimeout(timer);
-  }, [hasTarget, targetCommentId]);
-
-  const newest = latestFirst ? ids[0] : ids.at(-1);
-  const showOwn = useEffectEvent(() => {
-    const { owner, createdTimeMs = 0 } = selectCommentInfos(getState())?.get(newest ?? '') ?? {};
-    if (owner?.id === selectUserId(getState()) && Date.now() - createdTimeMs < JUST_WRITTEN) scrollToComment(newest);
-  });
-  useEffect(() => nextFrame(() => showOwn()), [newest]);
 
   const renderItem = useCallback(
     (id: string) => (
       <CommentItem
         id={id}
-        ref={(row) => {
-          if (row) rows.current.set(id, row);
-          else rows.current.delete(id);
-        }}
+        ref={(row) => holdRow(id, row)}
         {...{ active, leftBubbleStyle, routeKey }}
         feedId={threadId}
         isHighlighted={id === targetCommentId}
@@ -165,7 +125,7 @@ export function CommentList(props: CommentListProps) {
         onRequestOpenReactionSelector={openSelector}
       />
     ),
-    [active, leftBubbleStyle, routeKey, threadId, targetCommentId, leftIndent, onReplyCommentPress, openSelector],
+    [active, leftBubbleStyle, routeKey, threadId, targetCommentId, leftIndent, onReplyCommentPress, openSelector, holdRow],
   );
   // a list that begins with the oldest ends with the page that comes first
   const isEnd = latestFirst ? pages.isComplete : pages.hasBegun;
@@ -174,7 +134,7 @@ export function CommentList(props: CommentListProps) {
     <View ref={frame} style={[styles.frame, style]}>
       <List
         key={threadId}
-        ref={scroller}
+        ref={list}
         data={ids}
         keyOf={identity}
         renderItem={renderItem}
@@ -184,9 +144,7 @@ export function CommentList(props: CommentListProps) {
         keyboardDismissMode={props.keyboardDismissMode ?? (DeviceInfo.isIos ? 'interactive' : 'none')}
         refreshing={isRefreshing}
         onRefresh={pull}
-        onScroll={(event) => {
-          offset.current = event.offset;
-        }}
+        onScroll={onScroll}
         onEndReached={canLoad ? pages.load : undefined}
         onTouchStart={props.onTouchStart}
         onTouchEnd={props.onTouchEnd}

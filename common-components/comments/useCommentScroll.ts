@@ -1,0 +1,81 @@
+import { useCallback, useEffect, useEffectEvent, useRef } from 'react';
+import type { View } from 'react-native';
+import { useStore } from 'react-redux';
+import { MARGIN_V } from 'common-components/theme/dimensions';
+import { measure, nextFrame } from 'platform/layout';
+import type { ListHandle, ScrollEvent } from 'platform/lists';
+import { selectCommentInfos } from 'zelto-app-base/comments/selectors';
+import { TIME_SEC } from 'zelto-app-base/model/domain';
+import { selectUserId } from 'zelto-app-base/session/selectors';
+import type { RootState } from 'zelto-app-base/store/types';
+import type { CommentHandle } from './Comment';
+
+/** Where a list of comments stands, and how it comes to one of them. */
+export function useCommentScroll(ids: readonly string[]) {
+  const frame = useRef<View>(null);
+  const list = useRef<ListHandle>(null);
+  const rows = useRef(new Map<string, CommentHandle>());
+  const offset = useRef(0);
+
+  const scrollMore = (dy: number) =>
+    list.current?.scrollToOffset({ offset: Math.max(0, offset.current + dy), animated: true });
+
+  async function scrollToRow(id: string) {
+    const [row, view] = await Promise.all([rows.current.get(id)?.measure(), measure(frame.current)]);
+    // rows far away aren't drawn
+    if (!row || !view) return list.current?.scrollToIndex({ index: ids.indexOf(id) });
+    const above = row.pageY - MARGIN_V - view.pageY;
+    const below = row.pageY + row.height + MARGIN_V - view.pageY - view.height;
+    if (above < 0) scrollMore(above);
+    else if (below > 0) scrollMore(Math.min(above, below));
+  }
+  function scrollToComment(commentId?: string, parentId?: string) {
+    const id = commentId && [commentId, parentId].find((each) => each && ids.includes(each));
+    if (id) void scrollToRow(id);
+  }
+  const holdRow = useCallback((id: string, row: CommentHandle | null) => {
+    if (row) rows.current.set(id, row);
+    else rows.current.delete(id);
+  }, []);
+  return {
+    frame,
+    list,
+    holdRow,
+    getOffset: () => offset.current,
+    onScroll(event: ScrollEvent) {
+      offset.current = event.offset;
+    },
+    scrollMore,
+    scrollToComment,
+  };
+}
+
+/** The screen comes to rest first, in ms. */
+const TARGET_DELAY = 600;
+
+/** Shows the comment that the user has come for: once, as soon as it is there. */
+export function useTarget(id: string | undefined, isThere: boolean, show: (id: string) => void): void {
+  const shown = useRef<string>(undefined);
+  const showTarget = useEffectEvent(show);
+  useEffect(() => {
+    if (!id || !isThere || shown.current === id) return undefined;
+    const timer = setTimeout(() => {
+      shown.current = id;
+      showTarget(id);
+    }, TARGET_DELAY);
+    return () => clearTimeout(timer);
+  }, [id, isThere]);
+}
+
+/** For so long a comment is news to whoever wrote it, in ms. */
+const JUST_WRITTEN = 10 * TIME_SEC;
+
+/** Shows the user that what they have written is there. */
+export function useOwnNews(newestId: string | undefined, show: (id: string) => void): void {
+  const { getState } = useStore<RootState>();
+  const showOwn = useEffectEvent((id: string) => {
+    const { owner, createdTimeMs = 0 } = selectCommentInfos(getState())?.get(id) ?? {};
+    if (owner?.id === selectUserId(getState()) && Date.now() - createdTimeMs < JUST_WRITTEN) show(id);
+  });
+  useEffect(() => (newestId ? nextFrame(() => showOwn(newestId)) : undefined), [newestId]);
+}
