@@ -9,6 +9,7 @@ import { TIME_HOUR } from 'zelto-app-base/model/domain';
 import { encodePeopleTag } from 'zelto-app-base/model/peopleTags';
 import { updateFeedInfos } from 'zelto-app-base/posts/state';
 import { paths } from 'zelto-app-base/service-client/paths';
+import { selectBookmarkedFeeds } from 'zelto-app-base/search/history/selectors';
 import { openSession, updateProfile } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import { alertStrings, sentences } from 'zelto-app-base/strings/app';
@@ -60,7 +61,7 @@ const isListed = (id: string) => getState().pageState.pages.get('~')!.feeds.has(
 const isInThread = (id: string) => getState().threadState.threads.get(OWN_POST)!.commentIds.has(id);
 const becomeDirector = () => dispatch(updateProfile({ id: 'lan', roles: ['USER', 'DIRECTOR'] }));
 
-const { close, copy, reportBadContent, editFeed, delFeed, hideFeed, banContent } = commonLabels;
+const { bookmark, close, copy, reportBadContent, editFeed, delFeed, hideFeed, banContent } = commonLabels;
 const { editComment, delComment, hideComment, banComment, report } = commonLabels;
 
 describe('the options', () => {
@@ -68,10 +69,10 @@ describe('the options', () => {
   const isOver = { editableBefore: past, deletableBefore: past };
 
   it.each([
-    ['an own post', OWN_POST, {}, [editFeed, delFeed, close]],
+    ['an own post', OWN_POST, {}, [editFeed, bookmark, delFeed, close]],
     ['an own post that has become old', OWN_POST, isOver, undefined],
-    ["another's post", POST, {}, [hideFeed, `! ${reportBadContent}`, close]],
-    ["another's old post", POST, isOver, [`! ${reportBadContent}`, close]],
+    ["another's post", POST, {}, [bookmark, hideFeed, `! ${reportBadContent}`, close]],
+    ["another's old post", POST, isOver, [bookmark, `! ${reportBadContent}`, close]],
     ['a post that is gone', POST, { error: true }, undefined],
   ])('of %s', (_name, id, fields, labels) => {
     dispatch(updateFeedInfos([{ id, ...fields }]));
@@ -92,12 +93,21 @@ describe('the options', () => {
   it('of directors let them take down anything, and report nothing', () => {
     becomeDirector();
     dispatch(showFeedOptions(OWN_POST));
-    expect(shown()).toEqual([editFeed, delFeed, `! ${banContent}`, close]);
+    expect(shown()).toEqual([editFeed, bookmark, delFeed, `! ${banContent}`, close]);
     dispatch(showFeedOptions(POST));
-    expect(shown()).toEqual([hideFeed, `! ${banContent}`, close]);
+    expect(shown()).toEqual([bookmark, hideFeed, `! ${banContent}`, close]);
     dispatch(showCommentOptions(COMMENT));
     expect(shown()).toEqual([copy, hideComment, `! ${banComment}`, close]);
   });
+});
+
+it('bookmarks a post, and takes the bookmark off again', async () => {
+  const isBookmarked = () => selectBookmarkedFeeds(getState())?.has(POST);
+  for (const [label, after] of [[bookmark, true], [commonLabels.unbookmark, false]] as const) {
+    choices = [label];
+    dispatch(showFeedOptions(POST));
+    await vi.waitFor(() => expect(isBookmarked()).toBe(after));
+  }
 });
 
 it('copies a comment with names in place of its mentions', async () => {

@@ -15,6 +15,8 @@ import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors
 import { editFeed } from 'zelto-app-base/postEditor/openers';
 import { adminAbortFeed, deleteFeed } from 'zelto-app-base/posts/operations';
 import { selectPostInfos } from 'zelto-app-base/posts/selectors';
+import { selectBookmarkedFeeds } from 'zelto-app-base/search/history/selectors';
+import { addFeedBookmark, removeFeedBookmark } from 'zelto-app-base/search/history/state';
 import { selectRoles, selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
 import { alertStrings } from 'zelto-app-base/strings/app';
@@ -60,9 +62,14 @@ export function showFeedOptions(postId: string): Opener {
     if (!selectUserId(state) || !post || !isValidFeedInfo(post)) return;
     const { isOwn, isDeletable, isEditable, isDirector } = findRights(state, post);
     if (isOwn && !isDeletable && !isEditable) return;
+    const isBookmarked = selectBookmarkedFeeds(state)?.has(postId);
     showOptions(
       [
         isEditable && { label: commonLabels.editFeed, onPress: () => dispatch(editFeed(postId)) },
+        {
+          label: isBookmarked ? commonLabels.unbookmark : commonLabels.bookmark,
+          onPress: () => dispatch(isBookmarked ? removeFeedBookmark({ id: postId }) : addFeedBookmark({ id: postId })),
+        },
         isDeletable && {
           label: isOwn ? commonLabels.delFeed : commonLabels.hideFeed,
           onPress: () => void dispatch(deleteFeed(postId)),

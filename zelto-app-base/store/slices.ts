@@ -15,6 +15,7 @@ import * as people from 'zelto-app-base/people/state';
 import * as permissions from 'zelto-app-base/permissions/state';
 import * as postEditor from 'zelto-app-base/postEditor/state';
 import * as posts from 'zelto-app-base/posts/state';
+import * as history from 'zelto-app-base/search/history/state';
 import * as session from 'zelto-app-base/session/state';
 import * as settings from 'zelto-app-base/settings/state';
 import * as shell from 'zelto-app-base/shell/state';
@@ -80,6 +81,7 @@ export const slices = {
   feedEditorState: { reducer: postEditor.feedEditorStateReducer, toJs: postEditor.toJs, fromJs: postEditor.fromJs },
   formState: { reducer: forms.formStateReducer, toJs: forms.toJs, fromJs: forms.fromJs },
   giphyState: { reducer: gifs.giphyStateReducer, toJs: gifs.toJs, fromJs: gifs.fromJs },
+  historyState: { reducer: history.historyStateReducer, toJs: history.toJs, fromJs: history.fromJs },
   linkInfoState: { reducer: links.linkInfoStateReducer, toJs: links.toJs, fromJs: links.fromJs },
   locationState: { reducer: place.locationStateReducer },
   logState: { reducer: log.logStateReducer, toJs: log.toJs, fromJs: log.fromJs },

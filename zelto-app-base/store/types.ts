@@ -16,6 +16,7 @@ import type { ContactAction } from 'zelto-app-base/people/state';
 import type { PermissionAction } from 'zelto-app-base/permissions/state';
 import type { FeedEditorAction } from 'zelto-app-base/postEditor/state';
 import type { PostAction } from 'zelto-app-base/posts/state';
+import type { HistoryAction } from 'zelto-app-base/search/history/state';
 import type { AuthenAction } from 'zelto-app-base/session/state';
 import type { SettingAction } from 'zelto-app-base/settings/state';
 import type { AppAction } from 'zelto-app-base/shell/state';
@@ -41,6 +42,7 @@ export type StoreAction =
   | FormAction
   | GiphyAction
   | GlobalAction
+  | HistoryAction
   | LinkInfoAction
   | LocationAction
   | LogAction
