@@ -73,12 +73,13 @@ function useCamera({ onPickMedias }: MediaPickerButtonProps) {
 
 function pick(props: MediaPickerButtonProps): Promise<LibraryItem[]> {
   const { multiple = false, maxFiles = 10, maxDurationMs = VIDEO_MAX_DURATION_IN_MS, selections } = props;
+  const loadingText = commonSentences.underProcessing;
   if (props.cropping) {
     const labels = { title: commonSentences.editPhoto, cancel: commonLabels.cancel, done: commonLabels.done };
-    return openCropper({ isRound: props.circleCropping, labels });
+    return openCropper({ isRound: props.circleCropping, labels, loadingText });
   }
   const selection = (selections ?? []).flatMap(({ sku }) => sku ?? []);
-  return openGallery({ multiple, maxFiles, maxDurationMs, selection, loadingText: commonSentences.underProcessing });
+  return openGallery({ multiple, maxFiles, maxDurationMs, selection, loadingText });
 }
 
 function useGallery(props: MediaPickerButtonProps) {

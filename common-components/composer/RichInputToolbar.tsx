@@ -201,7 +201,7 @@ export function RichInputToolbar(props: RichInputToolbarProps) {
               <AppIcon name={isStickersOpen ? 'emoji' : 'emoji-outline'} size={24} color={tint} />
             </Touchable>
           </View>
-          {props.CommitButton?.(props)}
+          {props.CommitButton ? <View style={styles.commit}>{props.CommitButton(props)}</View> : null}
         </View>
         {editable ? null : <View style={FILL_FULL}>{props.renderDisableLayer?.()}</View>}
       </View>
@@ -279,5 +279,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: 1.5 * MARGIN_H,
   },
   emoji: { height: 37, justifyContent: 'center' },
+  commit: { minHeight: 37, justifyContent: 'center' },
   text: { flex: 1, ...StyleSheet.flatten(BODY1_TEXT_INPUT), color: TEXT_BLACK_PRIMARY },
 });

@@ -5,7 +5,7 @@ import { KEYBOARD_BUTTON_SIZE } from 'common-components/theme/dimensions';
 import { CENTER_ALL_CONTAINER } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
 import { getOpositeColor } from 'zelto-app-base/model/colors';
-import { commonLabels } from 'zelto-app-base/strings/common';
+import { spokenLabels } from 'zelto-app-base/strings/common';
 import { MediaPickerButton, type MediaPickerButtonProps } from './MediaPickerButton';
 
 type Action = 'photo' | 'camera';
@@ -43,7 +43,7 @@ export function ToolbarActionButton(props: ToolbarActionButtonProps) {
     );
   }
   return (
-    <Touchable data={action} accessibilityLabel={commonLabels.photo} aria-expanded={!reversedColor} onPress={onPress}>
+    <Touchable data={action} accessibilityLabel={spokenLabels.recentPhotos} aria-expanded={!reversedColor} onPress={onPress}>
       {content}
     </Touchable>
   );

@@ -33,7 +33,7 @@ test.each(Object.keys(KEYBOARDS))('on %s one keyboard takes the place of the oth
     };
     look();
   });
-  const photos = page.getByRole('button', { name: 'Ảnh', exact: true });
+  const photos = page.getByRole('button', { name: 'Ảnh gần đây' });
   await photos.tap();
   await page.getByRole('button', { name: 'Cho phép' }).waitFor();
   await expect.poll(isWritten).toBe(false);
@@ -57,7 +57,7 @@ test.each(Object.keys(KEYBOARDS))('on %s one keyboard takes the place of the oth
 test('what was picked joins the photos, plays in their middle, and is handed on with one press', async () => {
   const page = await openFixture('common-components/composer/composer.fixture.tsx');
   const events = () => page.evaluate(() => composerFixture.events);
-  await page.getByRole('button', { name: 'Ảnh', exact: true }).tap();
+  await page.getByRole('button', { name: 'Ảnh gần đây' }).tap();
   await page.getByRole('button', { name: 'Cho phép' }).tap();
   const asking = page.waitForEvent('filechooser');
   await page.getByRole('button', { name: 'Chọn ảnh và video' }).tap();

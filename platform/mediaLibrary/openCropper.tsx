@@ -65,12 +65,16 @@ async function cut(picture: Blob, { x, y, width }: Area): Promise<Blob | null> {
   return new Promise((resolve) => canvas.toBlob(resolve, 'image/jpeg', 0.95));
 }
 
-/** The square of a picture that the user chooses, in a temporary file. Nothing when the user leaves. */
-export async function crop(item: LibraryItem, options: CropOptions): Promise<LibraryItem | undefined> {
+/**
+ * The square of a picture that the user chooses, in a temporary file. Nothing when the user leaves. `onShow` is called once
+ * there is something to choose from.
+ */
+export async function crop(item: LibraryItem, options: CropOptions, onShow: () => void): Promise<LibraryItem | undefined> {
   const limits = { maxWidth: SHOWN_SIZE, maxHeight: SHOWN_SIZE, quality: 95 };
   const { path: shownPath } = await resizeImage(item.url, limits);
   try {
     const picture = (await readFile(shownPath))!;
+    onShow();
     const area = await chooseArea(picture, options);
     const part = area && (await cut(picture, area));
     if (!area || !part) return undefined;

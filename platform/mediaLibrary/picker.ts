@@ -94,11 +94,17 @@ export async function openGallery(options: GalleryOptions): Promise<LibraryItem[
 }
 
 /** Lets the user pick one picture and choose a part of it, which comes as a picture of its own. */
-export async function openCropper(options: CropOptions): Promise<LibraryItem[]> {
-  const [picture] = await keepFiles(await chooseFiles({ accept: PICTURES }));
-  if (!picture) return [];
-  const { crop } = await import('./openCropper');
-  const part = await crop(picture, options);
-  if (!part) throw new PickFailure('cancelled');
-  return [part];
+export async function openCropper(options: CropOptions & { loadingText: string }): Promise<LibraryItem[]> {
+  const files = await chooseFiles({ accept: PICTURES });
+  const done = busy(options.loadingText);
+  try {
+    const [picture] = await keepFiles(files);
+    if (!picture) return [];
+    const { crop } = await import('./openCropper');
+    const part = await crop(picture, options, done);
+    if (!part) throw new PickFailure('cancelled');
+    return [part];
+  } finally {
+    done();
+  }
 }

@@ -9,7 +9,7 @@ import { NAV_BAR_BUTTON_SIZE } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, SHADOW_10 } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
 import { usePressGuard } from 'common-components/touch/usePressGuard';
-import { useKeyboardHeight } from 'platform/keyboard';
+import { useAnyKeyboard } from 'platform/keyboard';
 import { alertNotAllowPost } from 'zelto-app-base/alerts/alerts';
 import { TIME_SEC, USER_PERMISSION_POST } from 'zelto-app-base/model/domain';
 import { hasContent } from 'zelto-app-base/postEditor/state';
@@ -29,7 +29,7 @@ export function PostButton({ style }: { style?: StyleProp<ViewStyle> }) {
   const hasDraft = useSelector((state: RootState) => hasContent(state.feedEditorState));
   const isAllowed = useSelector((state: RootState) => Boolean(selectGlobalPermissions(state)[USER_PERMISSION_POST]));
   const accept = usePressGuard(2 * TIME_SEC);
-  if (useKeyboardHeight() > 0) return null;
+  if (useAnyKeyboard()) return null;
 
   function press() {
     SoundPlayer.playButtonClick();
