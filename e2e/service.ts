@@ -26,10 +26,10 @@ export const buildFor = ({ url }: Service) => ({
   POLICE_IDS: '["hoa","quan"]',
 });
 
-/** Somebody comments on a post of Lan's, from a phone of their own. */
-export async function commentAs({ url }: Service, userId: string): Promise<void> {
+/** Somebody comments on a post, one of Lan's unless it is named, from a phone of their own. */
+export async function commentAs({ url }: Service, userId: string, comment: object = {}): Promise<void> {
   const headers = { 'Content-Type': 'application/json', 'X-ACCESS-TOKEN': `${userId}.phone` };
-  const body = JSON.stringify({ threadId: 'mua-an-gi', message: 'Bún riêu!' });
+  const body = JSON.stringify({ threadId: 'mua-an-gi', message: 'Bún riêu!', ...comment });
   const { ok } = await fetch(`${url}/home/comment/post`, { method: 'POST', headers, body });
   if (!ok) throw new Error(`The comment of ${userId} was refused`);
 }

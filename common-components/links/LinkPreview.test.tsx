@@ -7,7 +7,7 @@ import { store } from 'zelto-app-base/store/store';
 import { newDrawing } from '../../e2e/drawn';
 import { LinkPreview, type LinkPreviewProps } from './LinkPreview';
 
-const nothing = () => () => undefined;
+const nothing = () => async () => undefined;
 const fetchLinkInfo = vi.fn((_link?: string | null) => async () => undefined);
 const openWebScreen = vi.fn(nothing);
 

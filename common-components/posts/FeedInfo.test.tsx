@@ -141,7 +141,7 @@ it.each([
   ['as a preview', [], 'www.vek.vn'],
   ['by a small button below photos', [{ url: 'https://vek.vn/a.jpg', ratio: 1 }], 'Web link'],
 ])('shows its link %s, and opens it with the thread of the post', (_place, photos, name) => {
-  const openWebScreen = vi.fn(nothing);
+  const openWebScreen = vi.fn(() => async () => undefined);
   setReduxContext({ openWebScreen }, store);
   hold({ attachments: [...photos, { type: 'web', url: 'www.vek.vn' }] });
   open().press(name);

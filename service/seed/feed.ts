@@ -161,6 +161,7 @@ export const POSTS: PostSeed[] = [
     reactions: { LIKE: 5, HAHA: 3 },
   },
   {
+    id: 'ca-phe-nhat',
     by: 'phuong',
     hours: 15,
     text: 'Đọc xong bài này mới hiểu vì sao ly mình pha ở nhà cứ nhạt.',

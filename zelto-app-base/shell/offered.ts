@@ -34,6 +34,7 @@ import { openLearnMore } from './openers';
 
 const feedOpeners = feature(() => import('zelto-app-base/feed/openers'));
 const gifs = feature(() => import('zelto-app-base/stickers/gifs/operations'));
+const linkOpeners = feature(() => import('zelto-app-base/links/openers'));
 const linkOperations = feature(() => import('zelto-app-base/links/operations'));
 const moderation = feature(() => import('zelto-app-base/moderation/openers'));
 const publishing = feature(() => import('zelto-app-base/postEditor/publishing'));
@@ -89,6 +90,7 @@ export const offeredOperations = {
   showCommentOptions: moderation('showCommentOptions'),
   reportComment: moderation('reportComment'),
   fetchLinkInfo: linkOperations('fetchLinkInfo'),
+  openWebScreen: linkOpeners('openWebScreen'),
   retryPublish: publishing('retryPublish'),
   discardFailedFeed: publishing('discardFailedFeed'),
   changeTutorialState,

@@ -22,6 +22,7 @@ import {
   TERM_PAGE,
   type TopBarComponentName,
   VIDEO_VIEWER_PAGE,
+  WEB_PAGE,
 } from 'zelto-app-base/model/screenNames';
 import { MorePage } from 'zelto-app-base/more/MorePage';
 import { IconTitle } from 'zelto-app-base/navigation/IconTitle';
@@ -62,6 +63,7 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
   [STATUS_EDITOR_PAGE]: () =>
     import('zelto-app-base/postEditor/StatusEditorPage').then((module) => module.StatusEditorPage),
   [VIDEO_VIEWER_PAGE]: () => import('zelto-app-base/media/VideoViewerPage').then((module) => module.VideoViewerPage),
+  [WEB_PAGE]: () => import('zelto-app-base/links/WebPage').then((module) => module.WebPage),
 };
 
 /** Those that draw what they are given, and nothing of the store. */

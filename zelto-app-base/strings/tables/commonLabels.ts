@@ -98,6 +98,7 @@ export const commonLabels = stringTable(buildLanguages('en', 'vi', 'km'), {
   mutualFriends: { vi: 'Bạn chung', en: 'Mutual friends', km: 'មិត្តភក្តិរួមក្រុម' },
   findFriend: { vi: 'Tìm bạn', en: 'Find friend', km: 'ស្វែងរកមិត្ត' },
   findFriends: { vi: 'Tìm bạn', en: 'Find friends', km: 'ស្វែងរកមិត្ត' },
+  openInBrowser: { vi: 'Mở trong trình duyệt', en: 'Open in browser', km: 'បើកក្នុងកម្មវិធីរុករក' },
   openSettings: { vi: 'Mở cài đặt', en: 'Open settings', km: 'បើកការកំណត់' },
   resend: { vi: 'Gởi lại', en: 'Resend', km: 'ផ្ញើម្តងទៀត' },
   friend: { vi: 'Bạn bè', en: 'Friend', km: 'មិត្តភក្តិ' },

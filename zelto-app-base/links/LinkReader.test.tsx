@@ -1,0 +1,79 @@
+import { act } from 'react';
+import { Provider } from 'react-redux';
+import { startServiceForLan } from 'service/testing';
+import { expect, it, onTestFinished, vi } from 'vitest';
+import { deleteFile } from 'platform/files';
+import { store } from 'zelto-app-base/store/store';
+import { newDrawing } from '../../e2e/drawn';
+import { LinkReader } from './LinkReader';
+import { fetchLinkContent } from './operations';
+import { selectLinkInfos } from './selectors';
+import { readSite } from './siteFiles';
+
+vi.mock('./siteFiles', async (load) => {
+  const siteFiles = await load<typeof import('./siteFiles')>();
+  return { ...siteFiles, readSite: vi.fn(siteFiles.readSite) };
+});
+
+const service = await startServiceForLan();
+
+function open(link: string) {
+  const asked = service.record('/cms/content');
+  const { container, draw } = newDrawing();
+  const show = (active: boolean) =>
+    draw(
+      <Provider store={store}>
+        <LinkReader link={link} componentId="reader" active={active} onClose={() => undefined} />
+      </Provider>,
+    );
+  const comeBack = () => {
+    show(false);
+    show(true);
+  };
+  const wait = (check: () => void) =>
+    vi.waitFor(async () => {
+      await act(async () => undefined);
+      check();
+    });
+  const seesText = () => wait(() => expect(container.textContent).toContain('Không ai sai cả'));
+  const seesFrame = () => wait(() => expect(container.querySelector('iframe')?.src).toBe(link));
+  show(true);
+  return { asked, comeBack, seesText, seesFrame };
+}
+
+const pageOf = (test: string) => `${service.url}/pages/ca-phe-sua-da?${test}`;
+
+it('fetches a page anew whose text the phone has lost', async () => {
+  const link = pageOf('lost');
+  await store.dispatch(fetchLinkContent(link));
+  await deleteFile(selectLinkInfos(store.getState())!.get(link)!.filePath!);
+  const { asked, seesText } = open(link);
+  await seesText();
+  expect(asked).toHaveLength(1);
+});
+
+it('shows a page as it is whose text can not be read, and fetches it anew only once', async () => {
+  const link = pageOf('unreadable');
+  await store.dispatch(fetchLinkContent(link));
+  vi.mocked(readSite).mockResolvedValue(null);
+  onTestFinished(() => void vi.mocked(readSite).mockReset());
+  const { asked, comeBack, seesFrame } = open(link);
+  await seesFrame();
+  comeBack();
+  await seesFrame();
+  expect(asked).toHaveLength(1);
+});
+
+it('asks again for a page that could not be had when its reader comes back, but not for one without text', async () => {
+  service.fault({ path: '/cms/content', status: 500 });
+  const failed = open(pageOf('failed'));
+  await failed.seesFrame();
+  failed.comeBack();
+  await failed.seesText();
+
+  const elsewhere = open(`${service.url}/nowhere`);
+  await elsewhere.seesFrame();
+  elsewhere.comeBack();
+  await elsewhere.seesFrame();
+  expect(elsewhere.asked).toHaveLength(1);
+});

@@ -1,0 +1,151 @@
+import { useCallback, useState } from 'react';
+import { StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { CommentSection } from 'common-components/comments/CommentSection';
+import { CloseButton } from 'common-components/dialogs/CloseButton';
+import { MaterialIcons } from 'common-components/icons/iconSets';
+import { LoadFailure } from 'common-components/indicators/LoadFailure';
+import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
+import { InteractionBar } from 'common-components/reactions/InteractionBar';
+import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import {
+  BOTTOM_GAP,
+  MARGIN_H,
+  MARGIN_H_MEDIUM,
+  MARGIN_V,
+  NAV_BAR_BUTTON_SIZE,
+  NAVIGATION_BAR_HEIGHT,
+  STATUS_BAR_HEIGHT,
+} from 'common-components/theme/dimensions';
+import { FLATTEN_STYLES, FULL_FLEX, SCREEN_END_HEIGHT } from 'common-components/theme/styles';
+import { Touchable } from 'common-components/touch/Touchable';
+import { open } from 'platform/links';
+import { ScrollView } from 'platform/lists';
+import { WebView } from 'platform/webView';
+import { DeviceInfo } from 'zelto-app-base/model/device';
+import { hints } from 'zelto-app-base/strings/app';
+import { commonLabels } from 'zelto-app-base/strings/common';
+import { SiteText } from './SiteText';
+import { useSite } from './useSite';
+import type { WebPageProps } from './WebPage';
+
+interface TopBarProps extends Pick<WebPageProps, 'link'> {
+  title?: string;
+  /** Whether the page's text is all that there is to see. */
+  isText: boolean;
+  onClose(): void;
+}
+
+function TopBar({ link, title, isText, onClose }: TopBarProps) {
+  return (
+    <View style={styles.bar}>
+      <CloseButton appearanceType="icon" tintColor="white" size={20} style={styles.button} onPress={onClose} />
+      <Text numberOfLines={1} style={styles.title}>
+        {title}
+      </Text>
+      {isText ? (
+        <View style={styles.button} />
+      ) : (
+        <Touchable
+          accessibilityLabel={commonLabels.openInBrowser}
+          style={styles.button}
+          onPress={() => void open(link).catch(() => undefined)}
+        >
+          <MaterialIcons name="open-in-new" size={NAV_BAR_BUTTON_SIZE} color="white" />
+        </Touchable>
+      )}
+    </View>
+  );
+}
+
+/** The page itself. One that refuses to be shown here leaves the way to the browser. */
+function WholePage({ link }: Pick<WebPageProps, 'link'>) {
+  const [attempt, setAttempt] = useState(0);
+  const retry = useCallback(async () => setAttempt((last) => last + 1), []);
+  return (
+    <WebView
+      key={attempt}
+      address={link}
+      loading={<LoadingPlaceholder style={FULL_FLEX} />}
+      error={<LoadFailure load={retry} style={FULL_FLEX} />}
+      style={styles.page}
+    />
+  );
+}
+
+interface LinkReaderProps extends WebPageProps {
+  componentId: string;
+  /** Whether the screen is in front. */
+  active: boolean;
+  onClose(): void;
+}
+
+function Content({ id, link, componentId, active, site }: LinkReaderProps & { site: ReturnType<typeof useSite> }) {
+  const { info, mode, contents } = site;
+  if (!info || mode === 'loading') {
+    return (
+      <View style={styles.loading}>
+        {id ? <Text style={styles.hint}>{hints.writeYourCommentAboutThisPost}</Text> : null}
+        <LoadingPlaceholder />
+      </View>
+    );
+  }
+  const reactions = id ? <InteractionBar id={id} componentId={componentId} style={styles.reactions} /> : null;
+  if (mode === 'web') {
+    return (
+      <>
+        <WholePage link={link} />
+        {reactions ? <View style={styles.end}>{reactions}</View> : null}
+      </>
+    );
+  }
+  const text = <SiteText info={info} contents={contents} />;
+  if (!id) {
+    return (
+      <ScrollView>
+        {text}
+        <View style={{ height: BOTTOM_GAP }} />
+      </ScrollView>
+    );
+  }
+  const head = (
+    <View style={styles.head}>
+      {text}
+      {reactions}
+    </View>
+  );
+  return <CommentSection threadId={id} active={active} routeKey={componentId} ListHeaderComponent={head} />;
+}
+
+/** A linked page: its text where that is known, or else the page itself. */
+export function LinkReader(props: LinkReaderProps) {
+  const { link, active, onClose } = props;
+  const site = useSite(link, active);
+  return (
+    <View style={styles.screen}>
+      <TopBar link={link} title={site.info?.title} isText={site.mode === 'text'} onClose={onClose} />
+      <Content {...props} site={site} />
+    </View>
+  );
+}
+
+const BAR_START = DeviceInfo.hasModalCards ? 0 : STATUS_BAR_HEIGHT;
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: 'white' },
+  bar: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    height: NAVIGATION_BAR_HEIGHT + BAR_START,
+    paddingTop: BAR_START,
+    paddingHorizontal: MARGIN_H,
+    backgroundColor: 'black',
+  },
+  button: { ...FLATTEN_STYLES.centerAllContainer, width: 28, minHeight: 28, marginHorizontal: MARGIN_H },
+  title: { ...FLATTEN_STYLES.captionText, flex: 1, color: 'white', textAlign: 'center' },
+  loading: { ...FLATTEN_STYLES.centerAllContainer, flex: 1, gap: 2 * MARGIN_V, padding: 2 * MARGIN_H_MEDIUM },
+  hint: { ...FLATTEN_STYLES.captionText, color: TEXT_BLACK_SECONDARY, textAlign: 'center' },
+  page: { backgroundColor: 'white' },
+  reactions: { paddingHorizontal: 12, paddingVertical: MARGIN_V, backgroundColor: 'white' },
+  end: { marginBottom: `max(${MARGIN_V}px, ${SCREEN_END_HEIGHT})` } as unknown as ViewStyle,
+  head: { marginBottom: MARGIN_V },
+});
