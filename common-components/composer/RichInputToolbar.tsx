@@ -3,18 +3,18 @@ import { startTransition, useEffect, useImperativeHandle, useRef, useState, type
 import { Animated, StyleSheet, View, type StyleProp, type TextStyle, type ViewStyle } from 'react-native';
 import { AppIcon } from 'common-components/icons/AppIcon';
 import { RichTextInput, type RichTextInputHandle, type RichTextInputProps } from 'common-components/richText/RichTextInput';
-import { INPUT_BACKGROUND, PRIMARY, PRIMARY_DARK, TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
+import { INPUT_BACKGROUND, PRIMARY, TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
 import { BORDER_RADIUS_HUGE, MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
 import { BODY1_TEXT_INPUT, FILL_FULL, TEXT_INPUT_DEFAULT_PROPS } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
 import { clearText } from 'platform/richText';
 import { DeviceInfo } from 'zelto-app-base/model/device';
-import { encodePeopleTag } from 'zelto-app-base/model/peopleTags';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { NAME_INSTANT_PHOTO_LIST, NAME_STICKER_GALLERY } from './customKeyboards';
 import type { InstantPhotoListProps } from './InstantPhotoList';
 import { KeyboardAccessoryHost, type KeyboardAccessoryHostProps } from './KeyboardAccessoryHost';
 import type { MediaPickerButtonProps } from './MediaPickerButton';
+import { toRichTag } from './people';
 import { PeopleTagSuggestions, type PickedPerson } from './PeopleTagSuggestions';
 import type { StickerGalleryProps } from './StickerGallery';
 import { ToolbarActionButton } from './ToolbarActionButton';
@@ -239,9 +239,8 @@ function Suggestions({ field, ref }: SuggestionsProps) {
   const [word, setWord] = useState<string | null>(null);
   useImperativeHandle(ref, () => ({ suggest: (typed) => startTransition(() => setWord(typed)) }), []);
 
-  function mention({ id, name, phoneBookName }: PickedPerson) {
-    const label = phoneBookName || name || '';
-    if (id) field.current?.onAddPeopleTag({ label, value: encodePeopleTag({ id, name }), color: PRIMARY_DARK });
+  function mention(person: PickedPerson) {
+    if (person.id) field.current?.onAddPeopleTag(toRichTag(person));
     setWord(null);
   }
   return <PeopleTagSuggestions filterText={word} onFriendTagPick={mention} onNoTag={() => field.current?.onNoTag()} />;

@@ -1,6 +1,9 @@
+import { PRIMARY_DARK } from 'common-components/theme/colors';
 import { getPhoneBookName } from 'zelto-app-base/model/names';
+import { encodePeopleTag } from 'zelto-app-base/model/peopleTags';
 import { isBlank, toVnNoSign } from 'zelto-app-base/model/text';
 import type { Contact, ContactState } from 'zelto-app-base/people/state';
+import type { PickedPerson } from './PeopleTagSuggestions';
 
 type Contacts = ContactState['contacts'];
 type PhoneBook = ContactState['phoneBook'];
@@ -59,4 +62,9 @@ export function matchPeople(word: string | null | undefined, candidates: Candida
   const isMeant = ({ nameLowerCase, phoneBookNameLowerCase }: Candidate) =>
     nameLowerCase.includes(part) || phoneBookNameLowerCase?.includes(part);
   return candidates.filter(isMeant).slice(0, limit).sort(byLastInteraction);
+}
+
+/** What stands for a person in a field. */
+export function toRichTag({ id, name, phoneBookName }: PickedPerson) {
+  return { label: phoneBookName || name || '', value: encodePeopleTag({ id, name }), color: PRIMARY_DARK };
 }

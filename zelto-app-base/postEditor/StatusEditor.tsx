@@ -3,15 +3,14 @@ import { StyleSheet, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import { KeyboardAccessoryHost } from 'common-components/composer/KeyboardAccessoryHost';
 import type { PickedMedia } from 'common-components/composer/MediaPickerButton';
+import { toRichTag } from 'common-components/composer/people';
 import { PeopleTagSuggestions, type PickedPerson } from 'common-components/composer/PeopleTagSuggestions';
 import type { RichTextInputHandle } from 'common-components/richText/RichTextInput';
-import { PRIMARY_DARK } from 'common-components/theme/colors';
 import { changeLastAccessCameraRollTime } from 'zelto-app-base/cameraRoll/state';
 import { selectActivePlayerId } from 'zelto-app-base/media/selectors';
 import { setActivePlayer } from 'zelto-app-base/media/operations';
 import { FEED_CONTENT_MAX_LENGTH, FEED_TITLE_MAX_LENGTH } from 'zelto-app-base/model/appConstants';
 import type { Attachment } from 'zelto-app-base/model/records';
-import { encodePeopleTag } from 'zelto-app-base/model/peopleTags';
 import { isBlank } from 'zelto-app-base/model/text';
 import { dismissModal } from 'zelto-app-base/navigation/presentation';
 import { flushReduxStore } from 'zelto-app-base/store/persistence';
@@ -68,9 +67,8 @@ export function StatusEditor({ componentId, isInFront }: StatusEditorProps) {
     if (activePlayerId && activePlayerId === playerIdOf(medium)) dispatch(setActivePlayer());
   }
 
-  function mention({ id, name, phoneBookName }: PickedPerson) {
-    const label = phoneBookName || name || '';
-    if (id) contentField.current?.onAddPeopleTag({ label, value: encodePeopleTag({ id, name }), color: PRIMARY_DARK });
+  function mention(person: PickedPerson) {
+    if (person.id) contentField.current?.onAddPeopleTag(toRichTag(person));
     setNameWord(null);
   }
 

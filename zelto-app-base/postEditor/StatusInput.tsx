@@ -1,7 +1,8 @@
 import { type ReactNode, type Ref, useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { AntDesign } from 'common-components/icons/iconSets';
+import { LinkPreview } from 'common-components/links/LinkPreview';
 import { MediaView } from 'common-components/media/MediaView';
 import { RichTextInput, type RichTextInputHandle } from 'common-components/richText/RichTextInput';
 import { BLACK_60, BORDER, OVER_LIMIT_COLOR, TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
@@ -200,11 +201,7 @@ export function StatusInput(props: StatusInputProps) {
         </View>
         {draft.webLink ? (
           <Removable label={`${commonLabels.delete}: ${commonLabels.link}`} onRemove={() => props.onChangeLink()}>
-            <View style={styles.link}>
-              <Text numberOfLines={2} style={styles.address}>
-                {draft.webLink}
-              </Text>
-            </View>
+            <LinkPreview link={draft.webLink} style={styles.link} />
           </Removable>
         ) : null}
         {medias.map((medium) => (
@@ -230,13 +227,11 @@ const styles = StyleSheet.create({
   contentText: { ...FLATTEN_STYLES.body1Text, color: TEXT_BLACK_PRIMARY, marginHorizontal: MARGIN_H_MEDIUM },
   attachment: { marginTop: MARGIN_V, marginHorizontal: MARGIN_H_MEDIUM },
   link: {
-    padding: MARGIN_H_MEDIUM,
-    paddingRight: 56,
+    paddingRight: 48,
     borderWidth: 1,
     borderColor: BORDER,
     borderRadius: BORDER_RADIUS_MEDIUM,
   },
-  address: { ...FLATTEN_STYLES.body2Text, color: TEXT_BLACK_PRIMARY },
   remove: {
     ...FLATTEN_STYLES.centerAllContainer,
     position: 'absolute',

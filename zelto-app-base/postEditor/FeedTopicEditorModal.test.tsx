@@ -1,0 +1,69 @@
+import { act } from 'react';
+import { alert } from 'platform/dialogs';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { REACTION_MAP } from 'zelto-app-base/model/domain';
+import { pop } from 'zelto-app-base/navigation/presentation';
+import { setLanguage } from 'zelto-app-base/strings/language';
+import { newDrawing } from '../../e2e/drawn';
+import { FeedTopicEditorModal } from './FeedTopicEditorModal';
+import { createFeedTopic } from './operations';
+
+vi.mock('platform/dialogs', async (load) => ({ ...(await load<object>()), alert: vi.fn() }));
+vi.mock('zelto-app-base/navigation/presentation', async (load) => ({ ...(await load<object>()), pop: vi.fn() }));
+vi.mock('./operations', async (load) => ({
+  ...(await load<object>()),
+  createFeedTopic: vi.fn(() => () => Promise.resolve()),
+}));
+
+beforeEach(() => {
+  vi.clearAllMocks();
+  setLanguage('en');
+});
+
+function open() {
+  const resolve = vi.fn();
+  const { container, draw, clear } = newDrawing();
+  let screen: FeedTopicEditorModal | null = null;
+  draw(<FeedTopicEditorModal ref={(shown) => void (screen = shown ?? screen)} componentId="editor" resolve={resolve} />);
+  act(() => screen!.componentDidAppear());
+  return {
+    resolve,
+    leave: clear,
+    save(name: string) {
+      act(() => screen!.setState({ name }));
+      act(() => screen!.navigationButtonPressed({ buttonId: 'FeedTopicEditorScreen.Save' }));
+      const [topic, succeed, fail] = vi.mocked(createFeedTopic).mock.lastCall ?? [];
+      return { topic, succeed: () => act(() => succeed!({ id: 'new' })), fail: () => act(() => fail!()) };
+    },
+    name: () => container.querySelector('input')!.value,
+  };
+}
+
+it('gives the new topic to whoever has asked for one, and closes', () => {
+  const editor = open();
+  const { topic, succeed } = editor.save('Sunday');
+  expect(topic).toEqual({ name: 'Sunday', color: expect.stringMatching(/^#[\dA-F]{6}$/), reactions: REACTION_MAP });
+  succeed();
+  expect(editor.resolve).toHaveBeenCalledWith('new');
+  expect(pop).toHaveBeenCalledWith('editor');
+});
+
+it('closes nothing when the user has left before the topic was made', () => {
+  const editor = open();
+  const { succeed } = editor.save('Sunday');
+  editor.leave();
+  succeed();
+  expect(editor.resolve).not.toHaveBeenCalled();
+  expect(pop).not.toHaveBeenCalled();
+});
+
+it('asks for a name, and keeps what was entered when the service fails', () => {
+  const editor = open();
+  editor.save('  ');
+  expect(createFeedTopic).not.toHaveBeenCalled();
+  expect(alert).toHaveBeenCalledOnce();
+  editor.save('Sunday').fail();
+  expect(alert).toHaveBeenLastCalledWith(expect.objectContaining({ message: 'Create topic error' }));
+  expect(editor.name()).toBe('Sunday');
+  expect(pop).not.toHaveBeenCalled();
+});
