@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import type { Bench, Figure } from './tools/bench';
+import { type Bench, type Figure, medianOf } from './tools/bench';
 
 const LENGTH = 5000;
 /** A name that many people bear, so that some are suggested as long as it is being typed. */
@@ -39,7 +39,6 @@ async function typeName(page: Page): Promise<void> {
   for (const _ of NAME.slice(1)) await page.keyboard.press('Backspace', { delay: 50 });
 }
 
-const medianOf = (times: number[]) => times.sort((one, other) => one - other)[times.length >> 1]!;
 
 export default {
   title: `Typing a name after ${LENGTH.toLocaleString('en')} characters, with people suggested`,

@@ -21,6 +21,8 @@ const SLOWED = 4;
 /** One pixel a point: a machine without a graphics chip would mostly measure how it paints the others. */
 const PHONE = { viewport: { width: 393, height: 851 }, deviceScaleFactor: 1, isMobile: true, hasTouch: true };
 
+export const medianOf = (times: number[]) => times.sort((one, other) => one - other)[times.length >> 1]!;
+
 /** What a figure works with. Each page is a phone of its own. */
 export class Bench {
   constructor(
