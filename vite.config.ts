@@ -3,6 +3,7 @@ import path from 'node:path';
 import { defineConfig, loadEnv } from 'vite';
 import { brand } from './app/brand.ts';
 import { BUILD_SETTINGS } from './app/buildSettings.ts';
+import { findFirstLoad, nameChunk } from './app/firstLoad.ts';
 import { preloadFonts } from './app/preloadFonts.ts';
 
 const root = import.meta.dirname;
@@ -16,7 +17,7 @@ export default defineConfig(({ mode }) => {
   return {
     root: path.join(root, 'app'),
     cacheDir: path.join(root, 'node_modules/.vite'),
-    plugins: [react(), brand(settings), preloadFonts()],
+    plugins: [findFirstLoad(), react(), brand(settings), preloadFonts()],
     define: {
       __BUILD_SETTINGS__: JSON.stringify(settings),
       __PHONE_TEST__: JSON.stringify(mode === 'test'),
@@ -33,6 +34,7 @@ export default defineConfig(({ mode }) => {
       emptyOutDir: true,
       target: 'es2022',
       chunkSizeWarningLimit: 1000,
+      rolldownOptions: { output: { codeSplitting: { groups: [{ name: nameChunk }] } } },
     },
     optimizeDeps: {
       // found before the first page asks for them: a package found later would reload the page

@@ -1,4 +1,4 @@
-import { useCallback, useImperativeHandle, useRef, useState, type Ref } from 'react';
+import { lazy, Suspense, useCallback, useImperativeHandle, useRef, useState, type Ref } from 'react';
 import { View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { MARGIN_V } from 'common-components/theme/dimensions';
@@ -9,7 +9,7 @@ import { COMMENT_MAX_LENGTH } from 'zelto-app-base/model/appConstants';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { isLogin } from 'zelto-app-base/session/selectors';
 import { commonLabels } from 'zelto-app-base/strings/common';
-import { CommentInput, type CommentInputHandle, type CommentInputProps } from './CommentInput';
+import type { CommentInputHandle, CommentInputProps } from './CommentInput';
 import { CommentList, type CommentListHandle, type CommentListProps } from './CommentList';
 import { LoginToComment } from './LoginToComment';
 
@@ -28,6 +28,11 @@ export interface CommentSectionProps extends Omit<CommentListProps, 'ref' | 'onR
   ref?: Ref<CommentSectionHandle>;
 }
 
+/** The comments can be read before anybody writes. */
+const CommentInput = lazy(() => import('./CommentInput').then((module) => ({ default: module.CommentInput })));
+/** What the empty bar takes, until it tells by itself. */
+const BAR_HEIGHT = 53;
+
 /** Comments, and the bar below them in which the user writes theirs. */
 export function CommentSection(props: CommentSectionProps) {
   const { commentInputHidden, dismissKeyboardOnTouch, style, ref, onToolbarHeightChange, onEditing, onEndEditing, ...rest } =
@@ -37,7 +42,7 @@ export function CommentSection(props: CommentSectionProps) {
   const list = useRef<CommentListHandle>(null);
   const input = useRef<CommentInputHandle>(null);
   const bar = useRef<View>(null);
-  const [barHeight, setBarHeight] = useState(0);
+  const [barHeight, setBarHeight] = useState(BAR_HEIGHT);
   const hasInput = isSignedIn && !commentInputHidden;
 
   const reply = useCallback(async (_commentId: string, { pageY, height }: Measured) => {
@@ -63,6 +68,7 @@ export function CommentSection(props: CommentSectionProps) {
         onTouchStart={dismissKeyboardOnTouch ? () => input.current?.blur() : undefined}
       />
       {hasInput ? (
+        <Suspense>
         <CommentInput
           key={threadId}
           ref={input}
@@ -81,6 +87,7 @@ export function CommentSection(props: CommentSectionProps) {
           onEditing={onEditing}
           onEndEditing={onEndEditing}
         />
+        </Suspense>
       ) : null}
       {isSignedIn || commentInputHidden ? null : <LoginToComment />}
     </View>

@@ -1,11 +1,10 @@
 import { debounce, pick } from 'es-toolkit';
-import { memo, useEffect } from 'react';
+import { lazy, memo, Suspense, useEffect } from 'react';
 import { View } from 'react-native';
 import { addVolumeChangeListener } from 'common-components/device/nativeDevice';
 import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
 import { runOperation } from 'common-components/registries';
 import { RATIO_SQUARE } from 'common-components/theme/dimensions';
-import { VoiceMessageBar } from 'common-components/voice/VoiceMessageBar';
 import {
   MEDIA_TYPE_AUDIO,
   MEDIA_TYPE_GIF,
@@ -16,7 +15,7 @@ import type { Attachment } from 'zelto-app-base/model/records';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { GifImage, type GifImageProps } from './GifImage';
 import { ImageView, type ImageViewProps } from './ImageView';
-import { MediaVideo, type VideoSettings } from './MediaVideo';
+import type { VideoSettings } from './MediaVideo';
 import { useMedium, type Medium } from './useMedium';
 import { usePlaying } from './usePlaying';
 import { cornersOf } from './videoShape';
@@ -116,6 +115,12 @@ function Picture({ medium, settings, ...presses }: PictureProps) {
   );
 }
 
+const VoiceMessageBar = lazy(() =>
+  import('common-components/voice/VoiceMessageBar').then((module) => ({ default: module.VoiceMessageBar })),
+);
+/** Players weigh as much as all other media together. */
+const MediaVideo = lazy(() => import('./MediaVideo').then((module) => ({ default: module.MediaVideo })));
+
 function AttachmentView<Tag>(props: MediaViewProps<Tag>) {
   const { source: attachment, backgroundColor, dataTag, onPress, onLongPress, ...rest } = props;
   const medium = useMedium(attachment);
@@ -127,6 +132,7 @@ function AttachmentView<Tag>(props: MediaViewProps<Tag>) {
   const presses = { onPress: open(onPress), onLongPress: onLongPress && (() => onLongPress(source)) };
   if (source.type === MEDIA_TYPE_VIDEO) {
     return (
+      <Suspense fallback={<LoadingPlaceholder style={[rest.style, { aspectRatio: settings.ratio ?? RATIO_SQUARE }]} />}>
       <MediaVideo
         key={medium.key}
         {...settings}
@@ -136,11 +142,16 @@ function AttachmentView<Tag>(props: MediaViewProps<Tag>) {
         onExitFullScreen={open(props.onExitFullScreen)}
         onPlayPictureInPicture={open(props.onPlayPictureInPicture)}
       />
+      </Suspense>
     );
   }
   if (source.type === MEDIA_TYPE_AUDIO) {
     const { playableDuration } = source;
-    return <VoiceMessageBar {...{ backgroundColor, playableDuration }} url={address} loading={!address} style={rest.style} />;
+    return (
+      <Suspense>
+        <VoiceMessageBar {...{ backgroundColor, playableDuration }} url={address} loading={!address} style={rest.style} />
+      </Suspense>
+    );
   }
   if (!address) return <LoadingPlaceholder style={[rest.style, { aspectRatio: settings.ratio ?? RATIO_SQUARE }]} />;
   if (source.type === MEDIA_TYPE_STICKER) return <Sticker {...presses} {...{ medium, settings }} />;

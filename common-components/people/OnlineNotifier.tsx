@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import { PRIMARY, TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
 import { MARGIN_H } from 'common-components/theme/dimensions';
+import { motion } from 'common-components/theme/motion';
 import { FLATTEN_STYLES, FONT_WEIGHT_300_STYLE } from 'common-components/theme/styles';
 import { firstOnline, nextOnline, onOnlineNotice } from './onlineNotices';
 import { UserName } from './UserName';
@@ -61,16 +62,11 @@ export function OnlineNotifier({ height = 28, style }: OnlineNotifierProps) {
 const OUT = { transform: 'translateY(-100%)' };
 const IN = { transform: 'translateY(0)' };
 
-function slide(from: object, to: object, duration: number): ViewStyle {
-  const animation = { animationKeyframes: { from, to }, animationDuration: `${duration}ms`, animationFillMode: 'both' };
-  return animation as ViewStyle;
-}
-
 const styles = StyleSheet.create({
   strip: { overflow: 'hidden', pointerEvents: 'none' },
   notice: { ...FLATTEN_STYLES.rowCenterAllContainer, flex: 1 },
-  entering: slide(OUT, IN, ENTRY_TIME),
-  leaving: slide(IN, OUT, EXIT_TIME),
+  entering: motion({ from: OUT, to: IN }, ENTRY_TIME),
+  leaving: motion({ from: IN, to: OUT }, EXIT_TIME),
   dot: { width: 10, height: 10, marginHorizontal: MARGIN_H, borderRadius: 5, backgroundColor: PRIMARY },
   name: { ...FONT_WEIGHT_300_STYLE, flexShrink: 1, marginRight: MARGIN_H, fontSize: 14, color: TEXT_BLACK_PRIMARY },
 });

@@ -20,7 +20,7 @@ import { FLATTEN_STYLES, FONT_WEIGHT_200_STYLE, FONT_WEIGHT_400_STYLE } from 'co
 import { TimeText } from 'common-components/time/TimeText';
 import { PressableText } from 'common-components/touch/PressableText';
 import { Touchable } from 'common-components/touch/Touchable';
-import { ProgressBar } from 'platform/kit';
+import { ProgressBar } from 'platform/kit/progress';
 import {
   ACTIVITY_COMMENT_MENTION,
   ACTIVITY_COMMENT_REPLY,

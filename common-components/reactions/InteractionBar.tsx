@@ -1,11 +1,12 @@
 import { memo, useRef, useState } from 'react';
-import { Animated, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { useSelector } from 'react-redux';
 import { MaterialCommunityIcons } from 'common-components/icons/iconSets';
 import { useOperation } from 'common-components/registries';
 import { SoundPlayer } from 'common-components/sound/SoundPlayer';
 import { BORDER, getTemperatureColor, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { MARGIN_H, REACTION_BUTTON_ICON_SIZE_MEDIUM, REACTION_ICON_SIZE } from 'common-components/theme/dimensions';
+import { motion } from 'common-components/theme/motion';
 import { BODY2_TEXT, FILL_FULL_CENTER_ALL, ROW_CENTER_ALL_CONTAINER, SHADOW_5 } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
 import { measure, nextFrame } from 'platform/layout';
@@ -24,7 +25,7 @@ import type { RootState } from 'zelto-app-base/store/types';
 import { commonHints, commonLabels, commonSentences } from 'zelto-app-base/strings/common';
 import { ReactionChoice } from './ReactionChoice';
 import { ReactionIcon } from './ReactionIcon';
-import { circleOf, ReactionPopup } from './ReactionPopup';
+import { circleOf, CLOSING_TIME, OPENING_TIME, ReactionPopup } from './ReactionPopup';
 import { getReactionColor, getReactionText } from './reactions';
 import { ReactionSummary } from './ReactionSummary';
 
@@ -45,11 +46,6 @@ export interface InteractionBarProps {
 }
 
 const ROW_TIME = 250;
-const OPENING_TIME = 300;
-const CLOSING_TIME = 250;
-
-const animate = (value: Animated.Value, toValue: number, duration: number) =>
-  Animated.timing(value, { toValue, duration, useNativeDriver: false });
 
 const selectRecord = (state: RootState, id: string) =>
   selectPostInfos(state)?.get(id) ?? selectCommentInfos(state)?.get(id);
@@ -79,11 +75,19 @@ function Bar(props: InteractionBarProps) {
   const openShare = useOperation('openShare');
 
   const bar = useRef<View>(null);
-  const [row] = useState(() => new Animated.Value(1));
-  const [opening] = useState(() => new Animated.Value(0));
+  const [isRowLeaving, setRowLeaving] = useState(false);
   /** Where the popup stands, while there is one. */
-  const [popupTop, setPopupTop] = useState<number>();
+  const [popup, setPopup] = useState<{ top: number; isClosing: boolean }>();
   const isAnimating = useRef(false);
+
+  /** Nothing else begins until then. It ends too when the bar goes meanwhile. */
+  function animate(duration: number, done?: () => void) {
+    isAnimating.current = true;
+    setTimeout(() => {
+      isAnimating.current = false;
+      done?.();
+    }, duration);
+  }
 
   function send(type: ReactionType) {
     if (isComment) {
@@ -97,53 +101,43 @@ function Bar(props: InteractionBarProps) {
 
   function leaveRow(type: ReactionType) {
     if (isAnimating.current) return;
-    isAnimating.current = true;
-    // it ends too when the bar goes meanwhile
-    animate(row, 0, ROW_TIME).start(() => {
-      isAnimating.current = false;
-      nextFrame(() => send(type));
-    });
+    setRowLeaving(true);
+    animate(ROW_TIME, () => nextFrame(() => send(type)));
   }
 
   async function openPopup() {
-    if (reactionDisabled || popupTop !== undefined || isAnimating.current || !ownReaction) return;
+    if (reactionDisabled || popup || isAnimating.current || !ownReaction) return;
     isAnimating.current = true;
     const place = await measure(bar.current);
     if (!place) {
       isAnimating.current = false;
       return;
     }
-    setPopupTop(place.pageY);
-    animate(opening, 1, OPENING_TIME).start(() => {
-      isAnimating.current = false;
-    });
+    setPopup({ top: place.pageY, isClosing: false });
+    animate(OPENING_TIME);
   }
 
   function closePopup(type?: ReactionType) {
     if (isAnimating.current) return;
-    isAnimating.current = true;
     if (type) nextFrame(() => send(type));
-    animate(opening, 0, CLOSING_TIME).start(() => {
-      isAnimating.current = false;
-      setPopupTop(undefined);
-    });
+    setPopup((open) => open && { ...open, isClosing: true });
+    animate(CLOSING_TIME, () => setPopup(undefined));
   }
 
   function pick(type: ReactionType) {
     if (REACTION_MAP.some((each) => each === type)) SoundPlayer.playReactSound();
     if (!ownReaction) leaveRow(type);
-    else if (popupTop !== undefined) closePopup(type);
+    else if (popup) closePopup(type);
     else send(type);
   }
 
   const openDetails = () => openFeedDetail({ componentId, id, contentType: isComment ? 'comment' : 'feed' });
   const isSharable = canShare && !shareButtonHidden;
   const height = Math.max(1.3 * reactionButtonSize, 44);
-  const isPopupOpen = popupTop !== undefined;
 
   const shareButton = (
     <BouncePress
-      disabled={isPopupOpen}
+      disabled={Boolean(popup)}
       style={styles.button}
       onPress={() => shareFeed({ feedId: id })}
       onLongPress={() => openShare({ feedId: id })}
@@ -184,7 +178,7 @@ function Bar(props: InteractionBarProps) {
           <>
             {isSharable ? shareButton : null}
             <BouncePress
-              disabled={isPopupOpen}
+              disabled={Boolean(popup)}
               style={styles.button}
               onPress={() => pick(types.includes(ownReaction) ? ownReaction : REACTION_LIKE)}
               onLongPress={() => void openPopup()}
@@ -196,7 +190,7 @@ function Bar(props: InteractionBarProps) {
             </BouncePress>
           </>
         ) : types.length ? (
-          <Animated.View style={[ROW_CENTER_ALL_CONTAINER, { opacity: row, transform: [{ scale: row }] }]}>
+          <View style={[ROW_CENTER_ALL_CONTAINER, isRowLeaving && styles.leaving]}>
             <ReactionChoice
               types={types}
               counts={reactions}
@@ -205,21 +199,23 @@ function Bar(props: InteractionBarProps) {
               countStyle={styles.badge}
               onPick={pick}
             />
-          </Animated.View>
+          </View>
         ) : isSharable ? (
           shareButton
         ) : null}
-        {isPopupOpen ? (
-          <Animated.View pointerEvents="none" style={[FILL_FULL_CENTER_ALL, styles.hint, { opacity: opening }]}>
+        {popup ? (
+          <View
+            pointerEvents="none"
+            style={[FILL_FULL_CENTER_ALL, styles.hint, popup.isClosing ? styles.fadingOut : styles.fadingIn]}
+          >
             <Text style={styles.hintText}>{commonHints.selectReactionHint}</Text>
-          </Animated.View>
+          </View>
         ) : null}
       </View>
 
-      {isPopupOpen ? (
+      {popup ? (
         <ReactionPopup
-          opening={opening}
-          top={popupTop}
+          {...popup}
           types={types}
           counts={reactions}
           size={reactionButtonSize}
@@ -256,6 +252,9 @@ const styles = StyleSheet.create({
   buttonText: { marginLeft: MARGIN_H, fontSize: 16 },
   circle: { backgroundColor: 'white' },
   badge: { top: 0, right: 0 },
+  leaving: motion({ from: { opacity: 1, transform: 'scale(1)' }, to: { opacity: 0, transform: 'scale(0)' } }, ROW_TIME),
   hint: { backgroundColor: 'white' },
+  fadingIn: motion({ from: { opacity: 0 }, to: { opacity: 1 } }, OPENING_TIME),
+  fadingOut: motion({ from: { opacity: 1 }, to: { opacity: 0 } }, CLOSING_TIME),
   hintText: { fontSize: 12, color: TEXT_BLACK_SECONDARY },
 });

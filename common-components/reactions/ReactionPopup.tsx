@@ -1,5 +1,6 @@
-import { Animated, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { MARGIN_H } from 'common-components/theme/dimensions';
+import { motion } from 'common-components/theme/motion';
 import { FILL_FULL } from 'common-components/theme/styles';
 import { ModalWindow } from 'platform/dialogs';
 import { TapArea } from 'platform/touch';
@@ -8,8 +9,7 @@ import type { ReactionCounts } from 'zelto-app-base/model/records';
 import { REACTION_BUBBLE, ReactionChoice } from './ReactionChoice';
 
 interface ReactionPopupProps {
-  /** 0 while it is closed, 1 while it is open. */
-  opening: Animated.Value;
+  isClosing: boolean;
   /** The upper edge of what it floats over, in points of the screen. */
   top: number;
   types: readonly ReactionType[];
@@ -20,24 +20,22 @@ interface ReactionPopupProps {
   onClose(): void;
 }
 
+export const OPENING_TIME = 300;
+export const CLOSING_TIME = 250;
+
 const RISE = 36 + MARGIN_H;
+const CLOSED = { opacity: 0, transform: 'translateY(0) scale(0)' };
+const OPEN = { opacity: 1, transform: `translateY(-${RISE}px) scale(1)` };
 
 /** Faces to choose from, above everything else on the screen. */
-export function ReactionPopup({ opening, top, types, counts, size, radius, onPick, onClose }: ReactionPopupProps) {
-  const look = {
-    opacity: opening,
-    transform: [
-      { translateY: opening.interpolate({ inputRange: [0, 1], outputRange: [0, -RISE] }) },
-      { scale: opening },
-    ],
-  };
+export function ReactionPopup({ isClosing, top, types, counts, size, radius, onPick, onClose }: ReactionPopupProps) {
   return (
     <ModalWindow visible transparent onRequestClose={onClose}>
       <TapArea style={FILL_FULL} onTap={onClose} />
       <View pointerEvents="box-none" style={[styles.line, { top }]}>
-        <Animated.View style={[REACTION_BUBBLE, { borderRadius: radius }, look]}>
+        <View style={[REACTION_BUBBLE, { borderRadius: radius }, isClosing ? styles.closing : styles.opening]}>
           <ReactionChoice types={types} counts={counts} size={size} buttonStyle={circleOf(size)} countStyle={styles.count} onPick={onPick} />
-        </Animated.View>
+        </View>
       </View>
     </ModalWindow>
   );
@@ -56,4 +54,6 @@ export const circleOf = (size: number) => ({
 const styles = StyleSheet.create({
   line: { position: 'absolute', left: 0, right: 0, alignItems: 'center' },
   count: { top: 0, right: 0 },
+  opening: motion({ from: CLOSED, to: OPEN }, OPENING_TIME),
+  closing: motion({ from: OPEN, to: CLOSED }, CLOSING_TIME),
 });

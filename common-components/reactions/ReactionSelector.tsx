@@ -1,6 +1,7 @@
-import { type Ref, useImperativeHandle, useRef, useState } from 'react';
-import { Animated, StyleSheet, View } from 'react-native';
+import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { MARGIN_H, MARGIN_V, REACTION_BUTTON_ICON_SIZE_MEDIUM } from 'common-components/theme/dimensions';
+import { motion } from 'common-components/theme/motion';
 import { FILL_FULL } from 'common-components/theme/styles';
 import { measure } from 'platform/layout';
 import { onBack } from 'platform/navigation';
@@ -34,7 +35,6 @@ export interface ReactionSelectorHandle {
 }
 
 export interface ReactionSelectorProps {
-  reactionButtonSize?: number;
   /** Gets the picks of anchors without a handler of their own. */
   onSelectReaction?(type: ReactionType, row: { id?: string }): void;
   ref?: Ref<ReactionSelectorHandle>;
@@ -47,39 +47,47 @@ interface Shown {
   pick(type: ReactionType): void;
 }
 
+const SIZE = REACTION_BUTTON_ICON_SIZE_MEDIUM;
+const STEP = SIZE + 8;
 const OPENING_TIME = 300;
 const CLOSING_TIME = 250;
 
 /** Faces that float over a list, for whichever of its rows asks. Draw it after the list, in the same area. */
 export function ReactionSelector(props: ReactionSelectorProps) {
-  const { reactionButtonSize = REACTION_BUTTON_ICON_SIZE_MEDIUM, onSelectReaction, ref } = props;
+  const { onSelectReaction, ref } = props;
   const area = useRef<View>(null);
   const [shown, setShown] = useState<Shown>();
-  const [opening] = useState(() => new Animated.Value(0));
-  const isAnimating = useRef(false);
+  const [isClosing, setClosing] = useState(false);
+  const animation = useRef<ReturnType<typeof setTimeout>>(undefined);
   const back = useRef<Subscription>(undefined);
-  const step = reactionButtonSize + 8;
+  useEffect(
+    () => () => {
+      clearTimeout(animation.current);
+      back.current?.remove();
+    },
+    [],
+  );
 
-  function animate(toValue: number, duration: number, done?: () => void) {
-    isAnimating.current = true;
-    Animated.timing(opening, { toValue, duration, useNativeDriver: false }).start(({ finished }) => {
-      if (!finished) return;
-      isAnimating.current = false;
+  function animate(duration: number, done?: () => void) {
+    clearTimeout(animation.current);
+    animation.current = setTimeout(() => {
+      animation.current = undefined;
       done?.();
-    });
+    }, duration);
   }
 
   function dismiss() {
-    if (!back.current || isAnimating.current) return;
+    if (!back.current || animation.current !== undefined) return;
     back.current.remove();
     back.current = undefined;
-    animate(0, CLOSING_TIME, () => setShown(undefined));
+    setClosing(true);
+    animate(CLOSING_TIME, () => setShown(undefined));
   }
 
   async function show({ h, py, onSelectReaction: pickForRow }: ReactionAnchor, reactions?: ReactionCounts, id?: string) {
     const areaTop = (await measure(area.current))?.pageY ?? 0;
     const gap = 1.5 * MARGIN_V;
-    const topAbove = py - areaTop - gap - step;
+    const topAbove = py - areaTop - gap - STEP;
     const opensUp = topAbove > DeviceInfo.getCurrentScreenHeight() / 3;
     back.current?.remove();
     back.current = onBack(() => {
@@ -92,30 +100,24 @@ export function ReactionSelector(props: ReactionSelectorProps) {
       reactions,
       pick: (type) => (pickForRow ? pickForRow(type) : onSelectReaction?.(type, { id })),
     });
-    animate(100, OPENING_TIME);
+    setClosing(false);
+    animate(OPENING_TIME);
   }
 
   useImperativeHandle(ref, () => ({ show: (...request) => void show(...request), dismiss }));
 
-  const fromAnchor = shown?.opensUp ? 2 * step : -2 * step;
-  const look = {
-    opacity: opening.interpolate({ inputRange: [0, 30, 100], outputRange: [0, 0, 1] }),
-    transform: [
-      { translateY: opening.interpolate({ inputRange: [0, 100], outputRange: [fromAnchor, 0] }) },
-      { scale: opening.interpolate({ inputRange: [0, 100], outputRange: [0, 1] }) },
-    ],
-  };
+  const [opening, closing] = shown?.opensUp ? [styles.openingUp, styles.closingUp] : [styles.openingDown, styles.closingDown];
   return (
     <View ref={area} pointerEvents="box-none" style={FILL_FULL}>
       {shown ? (
         <>
           <TapArea style={FILL_FULL} onTap={dismiss} />
           <View pointerEvents="box-none" style={[styles.line, { top: shown.top }]}>
-            <Animated.View style={[REACTION_BUBBLE, { borderRadius: step }, look]}>
+            <View style={[REACTION_BUBBLE, styles.bubble, isClosing ? closing : opening]}>
               <ReactionChoice
                 types={REACTION_MAP}
                 counts={shown.reactions}
-                size={reactionButtonSize}
+                size={SIZE}
                 buttonStyle={styles.button}
                 countStyle={styles.count}
                 onPick={(type) => {
@@ -123,7 +125,7 @@ export function ReactionSelector(props: ReactionSelectorProps) {
                   dismiss();
                 }}
               />
-            </Animated.View>
+            </View>
           </View>
         </>
       ) : null}
@@ -131,7 +133,17 @@ export function ReactionSelector(props: ReactionSelectorProps) {
   );
 }
 
+const OPEN = { opacity: 1, transform: 'translateY(0) scale(1)' };
+/** The faces come from what they are for. */
+const UP = { opacity: 0, transform: `translateY(${2 * STEP}px) scale(0)` };
+const DOWN = { opacity: 0, transform: `translateY(-${2 * STEP}px) scale(0)` };
+
 const styles = StyleSheet.create({
+  bubble: { borderRadius: STEP },
+  openingUp: motion({ from: UP, to: OPEN }, OPENING_TIME),
+  closingUp: motion({ from: OPEN, to: UP }, CLOSING_TIME),
+  openingDown: motion({ from: DOWN, to: OPEN }, OPENING_TIME),
+  closingDown: motion({ from: OPEN, to: DOWN }, CLOSING_TIME),
   line: { position: 'absolute', left: 0, right: 0, alignItems: 'center' },
   button: { marginHorizontal: MARGIN_H / 2 },
   count: { right: 0, bottom: 0 },

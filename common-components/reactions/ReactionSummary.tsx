@@ -1,9 +1,10 @@
 import { isEqual, pick, sum } from 'es-toolkit';
 import { memo, useEffect, useEffectEvent, useState } from 'react';
-import { Animated, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { UserAvatar } from 'common-components/people/UserAvatar';
 import { PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { HIT_SLOP, MARGIN_H } from 'common-components/theme/dimensions';
+import { motion } from 'common-components/theme/motion';
 import { FILL_FULL_CENTER_ALL, FONT_WEIGHT_500_STYLE, ROW_CENTER_ALL_CONTAINER } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
 import { REACTION_MAP, type ReactionType } from 'zelto-app-base/model/domain';
@@ -31,56 +32,36 @@ interface Gain {
   userId?: string;
 }
 
-const APPEARING_TIME = 350;
-const STAYING_TIME = 900;
-const LEAVING_TIME = 250;
+/** 350 ms to appear, 900 to stay, 250 to leave. */
+const WHOLE_TIME = 1500;
 const LIFTED_SIZE = 32;
 
 const listOf = (counts: ReactionCounts) => REACTION_MAP.filter((type) => (counts[type] ?? 0) > 0);
 const totalOf = (counts: ReactionCounts) => sum(listOf(counts).map((type) => counts[type] ?? 0));
 
-const animate = (value: Animated.Value, toValue: number, duration: number, delay = 0) =>
-  Animated.timing(value, { toValue, duration, delay, useNativeDriver: false });
-
 /** The face that was chosen rises out of the summary and turns into whoever chose it. */
 function GainView({ gain, size, onEnd }: { gain: Gain; size: number; onEnd(): void }) {
-  const [appearing] = useState(() => new Animated.Value(0));
-  const [avatarOpacity] = useState(() => new Animated.Value(0.5));
   const end = useEffectEvent(onEnd);
   useEffect(() => {
-    const animation = Animated.parallel([
-      Animated.sequence([animate(appearing, 1, APPEARING_TIME), animate(appearing, 0, LEAVING_TIME, STAYING_TIME)]),
-      Animated.sequence([animate(avatarOpacity, 1, APPEARING_TIME), animate(avatarOpacity, 0, STAYING_TIME)]),
-    ]);
-    animation.start(({ finished }) => finished && end());
-    return () => animation.stop();
-  }, [appearing, avatarOpacity]);
-
+    const timer = setTimeout(end, WHOLE_TIME);
+    return () => clearTimeout(timer);
+  }, []);
   if (gain.total <= 0) return null;
-  const lifted = {
-    opacity: appearing,
-    transform: [
-      { translateY: appearing.interpolate({ inputRange: [0, 1], outputRange: [0, -64 / 3] }) },
-      { scale: appearing },
-    ],
-  };
   return (
     <>
-      <Animated.View aria-hidden style={[FILL_FULL_CENTER_ALL, styles.gain, { opacity: appearing }]}>
+      <View aria-hidden style={[FILL_FULL_CENTER_ALL, styles.gain]}>
         <Text style={[styles.gainText, { fontSize: 0.8 * size }]}>{`+${gain.total}`}</Text>
-      </Animated.View>
-      <Animated.View aria-hidden pointerEvents="none" style={[styles.lifted, lifted]}>
-        <Animated.View
-          style={{ opacity: avatarOpacity.interpolate({ inputRange: [0.5, 1], outputRange: gain.userId ? [1, 0] : [1, 1], extrapolate: 'clamp' }) }}
-        >
+      </View>
+      <View aria-hidden pointerEvents="none" style={styles.lifted}>
+        <View style={gain.userId ? styles.turningFace : undefined}>
           <ReactionButton reaction={gain.type} size={LIFTED_SIZE} />
-        </Animated.View>
+        </View>
         {gain.userId ? (
-          <Animated.View style={[FILL_FULL_CENTER_ALL, { opacity: avatarOpacity }]}>
+          <View style={[FILL_FULL_CENTER_ALL, styles.turningAvatar]}>
             <UserAvatar userId={gain.userId} size={LIFTED_SIZE} disabled />
-          </Animated.View>
+          </View>
         ) : null}
-      </Animated.View>
+      </View>
     </>
   );
 }
@@ -129,11 +110,26 @@ export const ReactionSummary = memo(function ReactionSummary(props: ReactionSumm
   );
 });
 
+const DOWN = { opacity: 0, transform: 'translateY(0) scale(0)' };
+const UP = { opacity: 1, transform: 'translateY(-21px) scale(1)' };
+
 const styles = StyleSheet.create({
   face: { padding: 1, borderRadius: 100 },
   nextFace: { marginLeft: -4 },
   total: { marginLeft: MARGIN_H / 3, color: TEXT_BLACK_SECONDARY, ...FONT_WEIGHT_500_STYLE },
-  gain: { backgroundColor: PRIMARY, borderRadius: 100 },
+  gain: {
+    backgroundColor: PRIMARY,
+    borderRadius: 100,
+    ...motion({ '0%': { opacity: 0 }, '23%': { opacity: 1 }, '83%': { opacity: 1 }, '100%': { opacity: 0 } }, WHOLE_TIME),
+  },
   gainText: { color: 'white' },
-  lifted: { position: 'absolute', bottom: 0, left: '50%', marginLeft: -LIFTED_SIZE / 2 },
+  lifted: {
+    position: 'absolute',
+    bottom: 0,
+    left: '50%',
+    marginLeft: -LIFTED_SIZE / 2,
+    ...motion({ '0%': DOWN, '23%': UP, '83%': UP, '100%': DOWN }, WHOLE_TIME),
+  },
+  turningFace: motion({ '0%': { opacity: 1 }, '23%': { opacity: 0 }, '53%': { opacity: 1 }, '100%': { opacity: 1 } }, WHOLE_TIME),
+  turningAvatar: motion({ '0%': { opacity: 0.5 }, '23%': { opacity: 1 }, '83%': { opacity: 0 }, '100%': { opacity: 0 } }, WHOLE_TIME),
 });

@@ -1,4 +1,4 @@
 export { detectFaces } from './faces';
-export { newest, onChange, type LibraryItem } from './library';
+export { newest, type LibraryItem } from './library';
 export { openCamera, openCropper, openGallery, PickFailure, type GalleryOptions } from './picker';
 export { savePhoto } from './savePhoto';

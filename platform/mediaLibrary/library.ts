@@ -5,7 +5,7 @@ import { deleteFile, downloadsFolder, fileExists, listFiles, readFile, sha1, wri
 import { addressOf } from 'platform/files/disk';
 import { lookAtVideo, measureDuration, takeStill } from 'platform/files/videos';
 import { imageSize } from 'platform/images/imageSize';
-import { Listeners, type Subscription } from 'platform/subscription';
+import { changes } from './changes';
 import { findFormat, type MediaFormat } from './formats';
 
 /** A picture or video of the library. */
@@ -39,10 +39,6 @@ const ALWAYS_KEPT = 10;
 
 const STILL_WIDTH = 640;
 
-const changes = new Listeners<[]>();
-
-/** Tells that something was picked or taken. */
-export const onChange = (listener: () => void): Subscription => changes.add(listener);
 
 /** All files of an item carry its id; this one is written last. */
 const recordPath = (id: string) => `${FOLDER}/${id}.json`;

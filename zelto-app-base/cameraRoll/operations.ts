@@ -1,4 +1,4 @@
-import { newest, onChange } from 'platform/mediaLibrary';
+import { onChange } from 'platform/mediaLibrary/changes';
 import type { Subscription } from 'platform/subscription';
 import { CAMERAROLL_FETCH_SIZE } from 'zelto-app-base/model/appConstants';
 import { MEDIA_PROVIDER_LOCAL } from 'zelto-app-base/model/domain';
@@ -9,7 +9,9 @@ import { addCameraRollPhotos } from './state';
 /** Leaves the photos as they are when there are none to be had. */
 export function loadCameraRoll(): ThunkAction<Promise<void>> {
   return async (dispatch) => {
-    const photos = await newest(CAMERAROLL_FETCH_SIZE).catch(() => []);
+    // the phone's photos come later than the first post
+    const load = async () => (await import('platform/mediaLibrary')).newest(CAMERAROLL_FETCH_SIZE);
+    const photos = await load().catch(() => []);
     if (photos.length) dispatch(addCameraRollPhotos(photos.map((photo) => ({ ...photo, provider: MEDIA_PROVIDER_LOCAL }))));
   };
 }

@@ -1,4 +1,4 @@
-import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
+import { lazy, type Ref, Suspense, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { shallowEqual, useDispatch, useSelector } from 'react-redux';
 import { LoadingIndicator } from 'common-components/indicators/LoadingIndicator';
@@ -6,7 +6,6 @@ import { OnlineNotifier } from 'common-components/people/OnlineNotifier';
 import { WHITE_90 } from 'common-components/theme/colors';
 import { MARGIN_H_MEDIUM, MARGIN_V } from 'common-components/theme/dimensions';
 import { FULL_FLEX } from 'common-components/theme/styles';
-import { GestureTutorialOverlay } from 'common-components/tutorials/GestureTutorialOverlay';
 import { isAdMobEnable } from 'zelto-app-base/ads/ads';
 import { selectAirVisualLastSeenTime } from 'zelto-app-base/airQuality/selectors';
 import { seenAirVisual } from 'zelto-app-base/airQuality/state';
@@ -72,6 +71,12 @@ function selectInputs(state: RootState): Omit<DeckInputs, 'isTurning'> {
     areAdsEnabled: isAdMobEnable(),
   };
 }
+
+const GestureTutorialOverlay = lazy(() =>
+  import('common-components/tutorials/GestureTutorialOverlay').then((module) => ({
+    default: module.GestureTutorialOverlay,
+  })),
+);
 
 /** The deck of the home feed, as far as it doesn't depend on the screen's coming and going. */
 export function HomeCards({ componentId, isInFront, ref }: HomeCardsProps) {
@@ -144,6 +149,7 @@ export function HomeCards({ componentId, isInFront, ref }: HomeCardsProps) {
       <OnlineNotifier style={styles.ticker} />
       <PostButton style={[styles.postButton, { bottom: barHeight + 2 * MARGIN_V }]} />
       {cards.length && !inputs.isSwipeTutorialDone ? (
+        <Suspense>
         <GestureTutorialOverlay
           description={tutorials.swipeToOtherCards.content}
           delayToAppear={3 * TIME_SEC}
@@ -152,6 +158,7 @@ export function HomeCards({ componentId, isInFront, ref }: HomeCardsProps) {
           onPrevious={() => pager.current?.scrollToIndex(Math.max(index - 1, 0))}
           onFinish={() => dispatch(changeTutorialState(TUT_SWIPE_CARD, true))}
         />
+        </Suspense>
       ) : null}
     </View>
   );

@@ -1,4 +1,3 @@
-import { downloadToCache, getCachedFile } from 'common-components/media/fileCache';
 import { isMotionReduced } from 'platform/system';
 import { selectCommentInfos } from 'zelto-app-base/comments/selectors';
 import {
@@ -74,6 +73,15 @@ function toMediaInfo(code: string, payload: service.MediaPayload): MediaInfo {
   };
 }
 
+/** Only players need it, and nothing plays by itself before the first post stands. */
+const loadFileCache = () => import('common-components/media/fileCache');
+
+const ignore = () => undefined;
+
+type Copied = Parameters<Awaited<ReturnType<typeof loadFileCache>>['getCachedFile']>[0];
+
+const findCopy = (medium: Copied) => loadFileCache().then(({ getCachedFile }) => getCachedFile(medium), ignore);
+
 /** How soon to ask again while the service still works on the file; 0 when it doesn't. */
 function pollDelay(type: MediaType | undefined, { formats, status, error }: MediaInfo): number {
   if (formats || status !== MEDIA_STATUS_PROCESSING) return 0;
@@ -145,7 +153,9 @@ function addPlainVideo(link: string, id = link, onDone?: OnDone): ThunkAction<vo
 /** A video that was looked at on Wi-Fi costs nothing on the way. */
 function keepCopy({ type, provider, formats }: MediaInfo): void {
   const { url, encoding: mimeType } = formats![0]!;
-  if (type === MEDIA_TYPE_VIDEO && provider !== MEDIA_PROVIDER_LOCAL) void downloadToCache({ url, type, mimeType });
+  if (type === MEDIA_TYPE_VIDEO && provider !== MEDIA_PROVIDER_LOCAL) {
+    void loadFileCache().then(({ downloadToCache }) => downloadToCache({ url, type, mimeType }), ignore);
+  }
 }
 
 /** Finds out how to play a medium. `onDone` stays silent when that fails, and while another call does the same. */
@@ -206,7 +216,7 @@ export function autoPlay(
     const choice = choices;
     const url = code && selectMediaMap(state)?.get(code)?.formats?.[0]?.url;
     const copy = { url, type: MEDIA_TYPE_VIDEO, mimeType: video?.mimeType } as const;
-    const mayPlay = !isMotionReduced() && (mayLoad || Boolean(url && (await getCachedFile(copy))));
+    const mayPlay = !isMotionReduced() && (mayLoad || Boolean(url && (await findCopy(copy))));
     if (choice !== choices) return;
     if (mayPlay) dispatch(updateMediaInfo(code, { ended: false }));
     dispatch(setActivePlayer(mayPlay ? playerId : undefined, true));

@@ -4,7 +4,6 @@ import { push } from 'platform/push';
 import { appState } from 'platform/system';
 import { getLocation } from 'zelto-app-base/airQuality/operations';
 import { autoRefreshCameraRoll, watchCameraRoll } from 'zelto-app-base/cameraRoll/operations';
-import { cleanUp as cleanUpLinks } from 'zelto-app-base/links/operations';
 import { cleanUpImages } from 'zelto-app-base/media/cacheFolders';
 import { cleanUp } from 'zelto-app-base/media/operations';
 import {
@@ -146,7 +145,7 @@ function goToBackground(time: number): ThunkAction<void> {
     closing = setTimeout(() => runOperation('dismissPlayInPlay'), BACKGROUND_TIME_TO_CLOSE_CHATCAM);
     void cleanUpImages();
     dispatch(cleanUp());
-    void dispatch(cleanUpLinks());
+    void import('zelto-app-base/links/operations').then(({ cleanUp: cleanUpLinks }) => dispatch(cleanUpLinks()), ignore);
     dispatch(endPresence());
     void push.setBadge(0).catch(ignore);
     void scheduleEngagementReminder(getState(), time).catch(ignore);

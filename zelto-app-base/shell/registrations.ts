@@ -27,7 +27,6 @@ import {
 import { MorePage } from 'zelto-app-base/more/MorePage';
 import { IconTitle } from 'zelto-app-base/navigation/IconTitle';
 import { TextTitle } from 'zelto-app-base/navigation/TextTitle';
-import { NotificationPage } from 'zelto-app-base/notifications/NotificationPage';
 import { store } from 'zelto-app-base/store/store';
 import { TermPage } from 'zelto-app-base/terms/TermPage';
 import { ErrorPage } from './ErrorPage';
@@ -41,7 +40,8 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
   [HOME_PAGE]: () => HomePage,
   [CONVERSATION_PAGE]: () => TabPlaceholder,
   [ROOM_LIST_PAGE]: () => TabPlaceholder,
-  [NOTIFICATION_PAGE]: () => NotificationPage,
+  [NOTIFICATION_PAGE]: () =>
+    import('zelto-app-base/notifications/NotificationPage').then((module) => module.NotificationPage),
   [MORE_PAGE]: () => MorePage,
   [TERM_PAGE]: () => TermPage,
   [ERROR_PAGE]: () => ErrorPage,
