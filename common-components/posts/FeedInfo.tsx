@@ -7,10 +7,10 @@ import { Feather } from 'common-components/icons/iconSets';
 import { FailureBoundary } from 'common-components/indicators/FailureBoundary';
 import { LoadFailure } from 'common-components/indicators/LoadFailure';
 import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
-import { InteractionBar } from 'common-components/reactions/InteractionBar';
+import { fitReactionButtons, InteractionBar } from 'common-components/reactions/InteractionBar';
 import { useOperation } from 'common-components/registries';
 import { BORDER, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
-import { MARGIN_H, MARGIN_V, REACTION_BUTTON_ICON_SIZE_MEDIUM } from 'common-components/theme/dimensions';
+import { MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FONT_WEIGHT_500_STYLE, ONE_LINE_TEXT } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
 import { animateNextLayout, widthOf } from 'platform/layout';
@@ -140,7 +140,7 @@ function PostBody(props: BodyProps) {
       {showReaction && width > 0 ? (
         <InteractionBar
           {...pick(props, ['id', 'reactionDisabled', 'shareButtonHidden', 'writeCommentButtonHidden'])}
-          reactionButtonSize={Math.min((0.7 * width - 7 * MARGIN_H) / 6, REACTION_BUTTON_ICON_SIZE_MEDIUM)}
+          reactionButtonSize={fitReactionButtons(width)}
           style={styles.reactions}
         />
       ) : null}

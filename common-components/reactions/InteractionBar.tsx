@@ -45,6 +45,10 @@ export interface InteractionBarProps {
   style?: StyleProp<ViewStyle>;
 }
 
+/** The size of the buttons that lets all of them stand side by side in a bar of this width. */
+export const fitReactionButtons = (width: number) =>
+  Math.min((0.7 * width - 7 * MARGIN_H) / 6, REACTION_BUTTON_ICON_SIZE_MEDIUM);
+
 const ROW_TIME = 250;
 
 const selectRecord = (state: RootState, id: string) =>

@@ -5,7 +5,7 @@ import { CloseButton } from 'common-components/dialogs/CloseButton';
 import { MaterialIcons } from 'common-components/icons/iconSets';
 import { LoadFailure } from 'common-components/indicators/LoadFailure';
 import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
-import { InteractionBar } from 'common-components/reactions/InteractionBar';
+import { fitReactionButtons, InteractionBar } from 'common-components/reactions/InteractionBar';
 import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import {
   BOTTOM_GAP,
@@ -89,7 +89,14 @@ function Content({ id, link, componentId, active, site }: LinkReaderProps & { si
       </View>
     );
   }
-  const reactions = id ? <InteractionBar id={id} componentId={componentId} style={styles.reactions} /> : null;
+  const reactions = id ? (
+    <InteractionBar
+      id={id}
+      componentId={componentId}
+      reactionButtonSize={fitReactionButtons(DeviceInfo.screenWidth)}
+      style={styles.reactions}
+    />
+  ) : null;
   if (mode === 'web') {
     return (
       <>
