@@ -82,10 +82,12 @@ function sizeOf({ style, ratio, maxWidth, maxHeight }: ImageViewProps): ViewStyl
 function Picture({ uri, headers, ratio, resizeMode, accessibilityLabel = commonLabels.photo, ...props }: ImageViewProps) {
   const [measured, setMeasured] = useState(() => (uri && knownRatios(uri).ratio) || RATIO_SQUARE);
   const [isMissing, setMissing] = useState(!uri);
+  const [isLoaded, setLoaded] = useState(false);
   const { style, onImageError } = props;
 
   function load({ width, height }: Size) {
     setMissing(false);
+    setLoaded(true);
     if (ratio || !width || !height) return;
     knownRatios(uri!).ratio = width / height;
     setMeasured(width / height);
@@ -99,7 +101,12 @@ function Picture({ uri, headers, ratio, resizeMode, accessibilityLabel = commonL
   const picture = { source, accessibilityLabel, onLoad: load, onError: fail };
   if (props.zoomable) {
     const zoom = pick(props, ['minimumZoomScale', 'maximumZoomScale']);
-    return <ZoomImage {...picture} {...zoom} style={style as StyleProp<ImageStyle>} onTap={props.onPress} />;
+    return (
+      <>
+        <ZoomImage {...picture} {...zoom} style={style as StyleProp<ImageStyle>} onTap={props.onPress} />
+        {props.showLoading && !isLoaded ? <ActivityIndicator color="white" style={styles.waiting} /> : null}
+      </>
+    );
   }
   return (
     <Frame {...pick(props, ['sensitive', 'disabled', 'onPress', 'onLongPress'])} style={[styles.frame, style]}>
@@ -119,6 +126,15 @@ export const ImageView = memo(function ImageView(props: ImageViewProps) {
 
 const styles = StyleSheet.create({
   frame: FLATTEN_STYLES.rowCenterAllContainer,
+  // most pictures come before anybody has noticed that they didn't
+  waiting: {
+    ...FLATTEN_STYLES.fillFull,
+    pointerEvents: 'none',
+    animationKeyframes: { from: { opacity: 0 }, to: { opacity: 1 } },
+    animationDuration: '200ms',
+    animationDelay: '400ms',
+    animationFillMode: 'backwards',
+  } as ViewStyle,
   badge: {
     ...FLATTEN_STYLES.centerAllContainer,
     position: 'absolute',

@@ -37,6 +37,8 @@ interface MediaViewerState {
   page: Size;
 }
 
+/** Of the row above the media. */
+const BUTTON_ROOM = 44;
 const FADE_TIME = 400;
 /** How long the buttons stay once they were asked for. */
 const SHOWN_TIME = 5 * TIME_SEC;
@@ -126,6 +128,9 @@ export class MediaViewerPage extends Component<MediaViewerProps, MediaViewerStat
     const { componentId, medias } = this.props;
     const { page } = this.state;
     const media = medias[index]!;
+    // a video has buttons of its own along its edges
+    const margin = media.type === MEDIA_TYPE_VIDEO ? BUTTON_ROOM : 0;
+    const height = page.height - 2 * margin;
     return (
       <SwipeDismissView animatedValueY={this.dragOffset} dismissThrottle={page.height / 12} onDismiss={this.close}>
         <MediaView
@@ -133,12 +138,13 @@ export class MediaViewerPage extends Component<MediaViewerProps, MediaViewerStat
           playerId={media.playerId}
           routeKey={componentId}
           zoomable
+          showLoading
           disabled
           tutorialHidden
           allowedFullScreen={false}
           maxWidth={page.width}
-          maxHeight={page.height}
-          style={page}
+          maxHeight={height}
+          style={{ width: page.width, height, marginVertical: margin }}
           onPress={this.turnButtons}
           onPlayPictureInPicture={() => {
             this.close();
