@@ -125,7 +125,8 @@ export function HomeCards({ componentId, isInFront, ref }: HomeCardsProps) {
     if (place > 0 && place !== index && Date.now() - inputs.airSeenTime >= AIR_VISUAL_DISPLAY_INTERVAL) {
       dispatch(seenAirVisual());
     }
-    dispatch(viewCard(card));
+    // cards that come while another screen is in front take nothing from that one
+    if (isInFront) dispatch(viewCard(card));
     dispatch(changePage(place, card.id));
   }
 
@@ -139,7 +140,7 @@ export function HomeCards({ componentId, isInFront, ref }: HomeCardsProps) {
         componentId={componentId}
         onChangeIndex={settle}
         onSwipeStart={(left) => {
-          dispatch(setActivePlayer());
+          if (isInFront) dispatch(setActivePlayer());
           dispatch(changePage(left));
         }}
         onTurning={setTurning}
