@@ -80,6 +80,13 @@ export async function openAsLan(service: Service, options?: AppOptions): Promise
   return page;
 }
 
+/** The guide shows new readers how to swipe, and takes the cards along. */
+export async function watchGuide(page: Page): Promise<void> {
+  const guide = page.getByText('Vuốt qua trái - phải');
+  await guide.waitFor();
+  await guide.waitFor({ state: 'detached' });
+}
+
 /** What a screen reader comes to on the page, as "role: name". */
 export async function listControls(page: Page): Promise<string[]> {
   const session = await page.context().newCDPSession(page);

@@ -1,17 +1,10 @@
 import type { Page } from 'playwright-core';
 import { swipe } from 'platform/touch/finger';
 import { expect, test } from 'vitest';
-import { kill, openApp, openAsLan, tabOf } from './app';
+import { kill, openApp, openAsLan, tabOf, watchGuide } from './app';
 import { newService } from './service';
 
 const turnPage = (page: Page, by = -320) => swipe(page, { from: { x: by < 0 ? 350 : 40, y: 320 }, by: { x: by }, time: 200 });
-
-/** The guide shows new readers how to swipe, and takes the cards along. */
-async function watchGuide(page: Page): Promise<void> {
-  const guide = page.getByText('Vuốt qua trái - phải');
-  await guide.waitFor();
-  await guide.waitFor({ state: 'detached' });
-}
 
 test('somebody turns to a post, says what they think of it, and finds it all again without a connection', async () => {
   const service = await newService();
