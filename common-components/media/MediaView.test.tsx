@@ -1,6 +1,6 @@
 import { act } from 'react';
 import { Provider } from 'react-redux';
-import { beforeEach, expect, it, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { setReduxContext } from 'common-components/registries';
 import { getMediaInfo, setActivePlayer } from 'zelto-app-base/media/operations';
 import * as media from 'zelto-app-base/media/state';
@@ -9,7 +9,7 @@ import type { Attachment } from 'zelto-app-base/model/records';
 import { appearScene, setPlayInPlayPlayerId } from 'zelto-app-base/navigation/state';
 import { createStore } from 'zelto-app-base/store/store';
 import type { AppStore, StoreAction } from 'zelto-app-base/store/types';
-import { newDrawing } from '../../e2e/drawn';
+import { drawAhead, newDrawing } from '../../e2e/drawn';
 import { MediaView, type MediaViewProps } from './MediaView';
 import type { VideoPlayerProps } from './VideoPlayer';
 
@@ -24,6 +24,14 @@ const change = (...actions: StoreAction[]) => act(() => actions.forEach((action)
 const choose = (playerId?: string) => act(() => store.dispatch(setActivePlayer(playerId)));
 const shown = () => player.mock.lastCall![0];
 const known = () => store.getState().mediaState.mediaMap.get(key);
+
+beforeAll(() =>
+  drawAhead(
+    <Provider store={createStore()}>
+      <MediaView source={boat} />
+    </Provider>,
+  ),
+);
 
 beforeEach(() => {
   store = createStore();

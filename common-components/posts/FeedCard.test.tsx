@@ -1,6 +1,6 @@
 import { act } from 'react';
 import { Provider } from 'react-redux';
-import { beforeEach, expect, it } from 'vitest';
+import { beforeEach, expect, it, vi } from 'vitest';
 import { setReduxContext } from 'common-components/registries';
 import { FORM_HOME_PAGE } from 'zelto-app-base/forms/selectors';
 import { changeValue } from 'zelto-app-base/forms/state';
@@ -50,13 +50,14 @@ it('is there once its post is, and says when that is gone', () => {
   expect(card.textContent).toBe('Content not found');
 });
 
-it('is written on where the user has come to rest, by whoever is signed in', () => {
+it('is written on where the user has come to rest, by whoever is signed in', async () => {
   hold({});
   const card = open();
   expect(barOf(card)).toBeUndefined();
   dispatch(changeValue(FORM_HOME_PAGE, 'pageId', 'p'));
   expect(barOf(card)).toBe('login');
   dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
+  await act(() => vi.dynamicImportSettled());
   expect(barOf(card)).toBe('input');
   dispatch(changeValue(FORM_HOME_PAGE, 'pageId', null));
   expect(barOf(card)).toBeUndefined();

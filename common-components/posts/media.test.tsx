@@ -1,12 +1,12 @@
 import { List } from 'immutable';
 import { act } from 'react';
 import { Provider } from 'react-redux';
-import { beforeEach, expect, it, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { setReduxContext } from 'common-components/registries';
 import type { Attachment } from 'zelto-app-base/model/records';
 import { store } from 'zelto-app-base/store/store';
 import { setLanguage } from 'zelto-app-base/strings/language';
-import { newDrawing } from '../../e2e/drawn';
+import { drawAhead, newDrawing } from '../../e2e/drawn';
 import { MediaCollage } from './MediaCollage';
 import { MediaStack } from './MediaStack';
 
@@ -15,6 +15,7 @@ const openMediaViewer = vi.fn(nothing);
 const openVideoViewer = vi.fn(nothing);
 const openPlayInPlay = vi.fn(nothing);
 
+beforeAll(() => drawAhead(<Provider store={store}><MediaStack playerId="p" medias={List(medias)} /></Provider>));
 beforeEach(() => {
   vi.clearAllMocks();
   setLanguage('en');
