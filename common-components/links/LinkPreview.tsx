@@ -118,7 +118,15 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', paddingLeft: PADDING_H },
   cover: { ...FLATTEN_STYLES.centerAllContainer, overflow: 'hidden', backgroundColor: BLACK_5 },
   thumbnail: { width: '20%', marginVertical: PADDING_V, borderRadius: BORDER_RADIUS_SMALL },
-  texts: { flexShrink: 1, gap: 2, paddingHorizontal: PADDING_H, paddingVertical: PADDING_V },
+  texts: {
+    flexShrink: 1,
+    justifyContent: 'center',
+    gap: 2,
+    // room for what most pages say, or what stands below would move when that comes
+    minHeight: 96,
+    paddingHorizontal: PADDING_H,
+    paddingVertical: PADDING_V,
+  },
   title: { ...FLATTEN_STYLES.subtitle2Text, color: TEXT_BLACK_PRIMARY },
   host: { fontSize: 12 },
   caption: { ...FLATTEN_STYLES.captionText, color: TEXT_BLACK_SECONDARY },
