@@ -8,11 +8,14 @@ import { FULL_FLEX, FULL_FLEX_CENTER_ALL } from 'common-components/theme/styles'
 import { PagedList, type PagedListHandle } from 'platform/lists';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import {
+  CARD_TYPE_ACCOUNT_INFO,
   CARD_TYPE_ADMOB,
   CARD_TYPE_AIR_VISUAL,
   CARD_TYPE_APP_RATING,
+  CARD_TYPE_CONTACT_SETTING,
   CARD_TYPE_END,
   CARD_TYPE_FEED,
+  CARD_TYPE_FRIEND_SUGGESTION,
   CARD_TYPE_LOGIN,
   CARD_TYPE_NEW_PHOTOS,
   CARD_TYPE_NOTIFICATION_SETTING,
@@ -35,14 +38,21 @@ interface CardProps {
 const load = (card: () => Promise<ComponentType<CardProps>>) => lazy(async () => ({ default: await card() }));
 
 /** Posts come with the app's first load, everything else when it is first shown. */
-const CARDS: { [Type in HomeCardType]?: ComponentType<CardProps> } = {
+const CARDS: Record<Exclude<HomeCardType, typeof CARD_TYPE_FEED>, ComponentType<CardProps>> = {
   [CARD_TYPE_UPDATER]: load(() => import('./cards/UpdaterCard').then((module) => module.UpdaterCard)),
   [CARD_TYPE_NEW_PHOTOS]: load(() => import('./cards/NewPhotosCard').then((module) => module.NewPhotosCard)),
   [CARD_TYPE_AIR_VISUAL]: load(() => import('./cards/AirVisualCard').then((module) => module.AirVisualCard)),
+  [CARD_TYPE_ACCOUNT_INFO]: load(() => import('./cards/AccountInfoCard').then((module) => module.AccountInfoCard)),
   [CARD_TYPE_NOTIFICATION_SETTING]: load(() =>
     import('./cards/NotificationSettingCard').then((module) => module.NotificationSettingCard),
   ),
+  [CARD_TYPE_CONTACT_SETTING]: load(() =>
+    import('./cards/ContactSettingCard').then((module) => module.ContactSettingCard),
+  ),
   [CARD_TYPE_LOGIN]: load(() => import('./cards/LoginCardPage').then((module) => module.LoginCardPage)),
+  [CARD_TYPE_FRIEND_SUGGESTION]: load(() =>
+    import('./cards/FriendSuggestionCard').then((module) => module.FriendSuggestionCard),
+  ),
   [CARD_TYPE_APP_RATING]: load(() => import('./cards/AppRatingCard').then((module) => module.AppRatingCard)),
   [CARD_TYPE_ADMOB]: load(() => import('./cards/AdMobCard').then((module) => module.AdMobCard)),
   [CARD_TYPE_END]: load(() => import('./cards/EndCard').then((module) => module.EndCard)),
@@ -136,7 +146,7 @@ export const CardPager = memo(function CardPager(props: CardPagerProps) {
       );
     }
     const Card = CARDS[type];
-    return Card ? <Card {...card} style={FULL_FLEX} index={index} /> : null;
+    return <Card {...card} style={FULL_FLEX} index={index} />;
   }
 
   // who writes must not turn the page by accident; the card may be taken away under them

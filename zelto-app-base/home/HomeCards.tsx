@@ -6,7 +6,7 @@ import { OnlineNotifier } from 'common-components/people/OnlineNotifier';
 import { WHITE_90 } from 'common-components/theme/colors';
 import { MARGIN_H_MEDIUM, MARGIN_V } from 'common-components/theme/dimensions';
 import { FULL_FLEX } from 'common-components/theme/styles';
-import { isAdMobEnable } from 'zelto-app-base/ads/ads';
+import { getAdMobBannerUnitId, isAdMobEnable } from 'zelto-app-base/ads/ads';
 import { selectAirVisualLastSeenTime } from 'zelto-app-base/airQuality/selectors';
 import { seenAirVisual } from 'zelto-app-base/airQuality/state';
 import { selectCameraRollNewPhotos } from 'zelto-app-base/cameraRoll/selectors';
@@ -15,7 +15,7 @@ import { selectPages } from 'zelto-app-base/feed/selectors';
 import { HOME_PAGE_ID } from 'zelto-app-base/feed/state';
 import { setActivePlayer } from 'zelto-app-base/media/operations';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
-import { selectNotificationPermission } from 'zelto-app-base/permissions/selectors';
+import { selectContactPermission, selectNotificationPermission } from 'zelto-app-base/permissions/selectors';
 import { PERMISSION_AUTHORIZED } from 'zelto-app-base/permissions/state';
 import { selectPostInfos, selectLastPostTime } from 'zelto-app-base/posts/selectors';
 import { isLogin } from 'zelto-app-base/session/selectors';
@@ -62,13 +62,13 @@ function selectInputs(state: RootState): Omit<DeckInputs, 'isTurning'> {
     lastPostTime: selectLastPostTime(state),
     airSeenTime: selectAirVisualLastSeenTime(state),
     isAuthenticated: isLogin(state),
-    // nothing leads to the own profile, to the phone book or to suggested people yet
-    isProfileComplete: true,
-    areContactsAllowed: true,
-    hasFriendSuggestions: false,
+    isProfileComplete: Boolean(state.authenState.avatarInfo && state.authenState.nameInfo),
+    areContactsAllowed: selectContactPermission(state) === PERMISSION_AUTHORIZED,
+    hasFriendSuggestions: !state.contactState.friendSuggestionIds.isEmpty(),
     areNotificationsAllowed: selectNotificationPermission(state) === PERMISSION_AUTHORIZED,
     isRatingDue: shouldRateApp(state),
-    areAdsEnabled: isAdMobEnable(),
+    // without an ad unit their pages would be empty
+    areAdsEnabled: isAdMobEnable() && Boolean(getAdMobBannerUnitId()),
   };
 }
 

@@ -1,13 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
-import {
-  BOTTOM_SAFE_SPACE_HEIGHT,
-  MARGIN_H,
-  MARGIN_H_MEDIUM,
-  MARGIN_V,
-  TABLET_GAP_H,
-} from 'common-components/theme/dimensions';
+import { MARGIN_H, MARGIN_H_MEDIUM, MARGIN_V, TABLET_GAP_H } from 'common-components/theme/dimensions';
 import { CARD_SHADOW_CONTAINER, FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 
@@ -51,8 +45,7 @@ const styles = StyleSheet.create({
   card: {
     ...CARD_SHADOW_CONTAINER,
     flex: 1,
-    marginTop: MARGIN_V,
-    marginBottom: MARGIN_V + BOTTOM_SAFE_SPACE_HEIGHT,
+    marginVertical: MARGIN_V,
     marginHorizontal: CARD_MARGIN_H,
     overflow: 'hidden',
   },
@@ -63,5 +56,5 @@ const styles = StyleSheet.create({
     color: TEXT_BLACK_SECONDARY,
     textAlign: 'center',
   },
-  footer: { alignItems: 'center', padding: MARGIN_H_MEDIUM },
+  footer: { alignItems: 'center', paddingHorizontal: MARGIN_H_MEDIUM, paddingVertical: MARGIN_V },
 });

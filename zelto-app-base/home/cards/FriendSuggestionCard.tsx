@@ -6,12 +6,7 @@ import { UserName } from 'common-components/people/UserName';
 import { UserSummaryCard } from 'common-components/people/UserSummaryCard';
 import { useOfferedOperation } from 'common-components/registries';
 import { TEXT_BLACK_HINT_DISABLE, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
-import {
-  BORDER_RADIUS_LARGE,
-  BOTTOM_SAFE_SPACE_HEIGHT,
-  MARGIN_H_MEDIUM,
-  MARGIN_V,
-} from 'common-components/theme/dimensions';
+import { BORDER_RADIUS_LARGE, MARGIN_H_MEDIUM, MARGIN_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FONT_WEIGHT_300_STYLE, FULL_FLEX } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
 import { screenSize } from 'platform/device';
@@ -95,7 +90,7 @@ export function FriendSuggestionCard({ id, style }: HomeCardProps) {
 }
 
 const styles = StyleSheet.create({
-  content: { paddingBottom: BOTTOM_SAFE_SPACE_HEIGHT + MARGIN_V },
+  content: { paddingBottom: MARGIN_V },
   suggestion: {
     ...FLATTEN_STYLES.shadow5,
     gap: MARGIN_H_MEDIUM,
