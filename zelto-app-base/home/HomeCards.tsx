@@ -149,7 +149,7 @@ export function HomeCards({ componentId, isInFront, ref }: HomeCardsProps) {
       />
       <OnlineNotifier style={styles.ticker} />
       <PostButton style={[styles.postButton, { bottom: barHeight + 2 * MARGIN_V }]} />
-      {cards.length && !inputs.isSwipeTutorialDone ? (
+      {isInFront && cards.length && !inputs.isSwipeTutorialDone ? (
         <Suspense>
         <GestureTutorialOverlay
           description={tutorials.swipeToOtherCards.content}
