@@ -77,5 +77,11 @@ const styles = StyleSheet.create({
     backgroundColor: BLACK_50,
   },
   mirrored: { transform: [{ scaleX: -1 }] },
-  description: { ...FLATTEN_STYLES.h5Text, color: 'white', textAlign: 'center' },
+  description: {
+    ...FLATTEN_STYLES.h5Text,
+    color: 'white',
+    textAlign: 'center',
+    textShadowColor: 'black',
+    textShadowRadius: 6,
+  },
 });
