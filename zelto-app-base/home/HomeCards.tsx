@@ -151,14 +151,14 @@ export function HomeCards({ componentId, isInFront, ref }: HomeCardsProps) {
       <PostButton style={[styles.postButton, { bottom: barHeight + 2 * MARGIN_V }]} />
       {isInFront && cards.length && !inputs.isSwipeTutorialDone ? (
         <Suspense>
-        <GestureTutorialOverlay
-          description={tutorials.swipeToOtherCards.content}
-          delayToAppear={3 * TIME_SEC}
-          pointerEvents="auto"
-          onNext={() => pager.current?.scrollToIndex(index + 1)}
-          onPrevious={() => pager.current?.scrollToIndex(Math.max(index - 1, 0))}
-          onFinish={() => dispatch(changeTutorialState(TUT_SWIPE_CARD, true))}
-        />
+          <GestureTutorialOverlay
+            description={tutorials.swipeToOtherCards.content}
+            delayToAppear={3 * TIME_SEC}
+            pointerEvents="auto"
+            onNext={() => pager.current?.scrollToIndex(index + 1)}
+            onPrevious={() => pager.current?.scrollToIndex(Math.max(index - 1, 0))}
+            onFinish={() => dispatch(changeTutorialState(TUT_SWIPE_CARD, true))}
+          />
         </Suspense>
       ) : null}
     </View>
