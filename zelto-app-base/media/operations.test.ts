@@ -57,6 +57,7 @@ describe('a medium of our own', () => {
     expect(downloadToCache).not.toHaveBeenCalled();
     expect(await ask(NOW + 4 * TIME_HOUR - 1)).toBe(1);
     const copied = { url: linkTo('thuyen'), type: 'video', mimeType: 'mp4' };
+    await vi.dynamicImportSettled();
     expect(downloadToCache).toHaveBeenCalledExactlyOnceWith(copied);
     expect(await ask(NOW + 4 * TIME_HOUR)).toBe(2);
   });
