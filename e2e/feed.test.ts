@@ -20,7 +20,7 @@ test('somebody turns to a post, says what they think of it, and finds it all aga
   // who writes doesn't turn the page by accident
   await turnPage(page);
   await page.getByRole('button', { name: 'Gởi' }).tap();
-  await expect.poll(() => page.getByText('Đẹp quá').count()).toBe(1);
+  await expect.poll(() => page.getByText('Đẹp quá', { exact: true }).count()).toBe(1);
 
   await field.tap();
   await page.keyboard.insertText('Chỗ này ở đâu');
