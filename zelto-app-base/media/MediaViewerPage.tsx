@@ -61,7 +61,7 @@ export class MediaViewerPage extends Component<MediaViewerProps, MediaViewerStat
   private readonly buttonOpacity = new Animated.Value(0);
   private hiding?: ReturnType<typeof setTimeout>;
   private backPresses?: Subscription;
-  private isClosing = false;
+  private isPlayerBack = false;
 
   override componentDidMount() {
     this.setButtonVisibility(true);
@@ -86,8 +86,8 @@ export class MediaViewerPage extends Component<MediaViewerProps, MediaViewerStat
   }
 
   private givePlayerBack() {
-    if (!this.isClosing) store.dispatch(setActivePlayer(this.props.previousPlayerId));
-    this.isClosing = true;
+    if (!this.isPlayerBack) store.dispatch(setActivePlayer(this.props.previousPlayerId));
+    this.isPlayerBack = true;
   }
 
   private readonly close = () => {
