@@ -1,4 +1,4 @@
-import { useEffect, useId, useImperativeHandle, useRef, type ReactNode, type Ref } from 'react';
+import { useEffect, useImperativeHandle, useRef, type ReactNode, type Ref } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import { useSelector } from 'react-redux';
 import { OnlineBadge } from 'common-components/people/OnlineBadge';
@@ -13,6 +13,7 @@ import { getCommentFormId } from 'zelto-app-base/forms/selectors';
 import { isValidCommentInfo } from 'zelto-app-base/model/attachments';
 import { isLoaded } from 'zelto-app-base/model/contents';
 import type { CommentInfo } from 'zelto-app-base/model/records';
+import { toInlineText } from 'zelto-app-base/model/text';
 import { selectContacts } from 'zelto-app-base/people/selectors';
 import { selectToken } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
@@ -91,7 +92,6 @@ function DrawnComment(props: DrawnCommentProps) {
   const { comment, feedId, active, isHighlighted = false, nested = false, leftBubbleStyle, routeKey, style, ref } = props;
   const { onReplyPress, onRequestOpenReactionSelector } = props;
   const { id } = comment;
-  const ids = useId();
   const row = useRef<View>(null);
   useImperativeHandle(ref, () => ({ measure: () => measure(row.current) }), []);
   const changeFormValue = useOperation('changeFormValue');
@@ -104,8 +104,7 @@ function DrawnComment(props: DrawnCommentProps) {
   return (
     <View
       role="article"
-      aria-labelledby={`${ids}name`}
-      aria-describedby={`${ids}text`}
+      aria-label={toInlineText(comment.owner?.name)}
       {...(isHighlighted && { 'aria-current': true })}
       style={style}
     >
@@ -117,7 +116,7 @@ function DrawnComment(props: DrawnCommentProps) {
             onReply={() => void reply()}
             onRequestOpenReactionSelector={onRequestOpenReactionSelector}
           >
-            <CommentBubble {...{ comment, leftBubbleStyle }} nameId={`${ids}name`} textId={`${ids}text`} />
+            <CommentBubble {...{ comment, leftBubbleStyle }} />
             <CommentMedia {...{ comment, active, routeKey }} />
           </CommentActions>
         </View>

@@ -1,4 +1,4 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { AppIcon } from 'common-components/icons/AppIcon';
 import { LinkPreview } from 'common-components/links/LinkPreview';
@@ -51,13 +51,10 @@ function CommentLink({ comment: { id, attachments } }: Pick<CommentBubbleProps, 
 
 interface CommentBubbleProps extends Pick<SharedCommentProps, 'leftBubbleStyle'> {
   comment: CommentInfo;
-  /** Of the elements with the name and the text. */
-  nameId: string;
-  textId: string;
 }
 
 /** Who wrote a comment, when, and what. A long press leads to what can be done with it. */
-export function CommentBubble({ comment, nameId, textId, leftBubbleStyle }: CommentBubbleProps) {
+export function CommentBubble({ comment, leftBubbleStyle }: CommentBubbleProps) {
   const { id, owner, message, createdTimeMs, device, editorChoice } = comment;
   const isOwn = useSelector((state: RootState) => selectUserId(state) === owner?.id);
   const showCommentOptions = useOperation('showCommentOptions');
@@ -72,22 +69,16 @@ export function CommentBubble({ comment, nameId, textId, leftBubbleStyle }: Comm
     >
       <View style={styles.header}>
         <View style={styles.names}>
-          <View id={nameId}>
-            <UserName userId={owner?.id} name={owner?.name} numberOfLines={2} style={styles.name} />
-          </View>
+          <UserName userId={owner?.id} name={owner?.name} numberOfLines={2} style={styles.name} />
           {editorChoice || !owner?.anonymous ? (
             <TimeText time={createdTimeMs} style={styles.time}>
-              {deviceName ? <Text style={styles.time}> · {toInlineText(deviceName)}</Text> : null}
+              {deviceName ? ` · ${toInlineText(deviceName)}` : null}
             </TimeText>
           ) : null}
         </View>
         {owner?.id && !isOwn ? <ChatButton id={id} ownerId={owner.id} /> : null}
       </View>
-      {isBlank(message) ? null : (
-        <View id={textId}>
-          <RichContentText content={message?.trim()} style={styles.text} />
-        </View>
-      )}
+      {isBlank(message) ? null : <RichContentText content={message?.trim()} style={styles.text} />}
       <CommentLink comment={comment} />
     </Touchable>
   );

@@ -37,7 +37,7 @@ function open(props: CommentListProps) {
       </Provider>,
     );
   redraw();
-  const names = () => [...container.querySelectorAll('[id$=name]')].map((name) => name.textContent);
+  const names = () => [...container.querySelectorAll('[role=article]')].map(({ ariaLabel }) => ariaLabel);
   const shows = (text: string) => Boolean(container.textContent?.includes(text));
   return { container, redraw, names, shows };
 }

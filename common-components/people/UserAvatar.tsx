@@ -122,7 +122,8 @@ export const UserAvatar = memo(function UserAvatar({
       onError={reloadLater}
     />
   );
-  if (!onPress) return picture;
+  // nobody presses a picture before it is there, and the rows that fly by in a fast scroll stay light
+  if (!onPress || !loads) return picture;
   return (
     <AvatarButton disabled={disabled} activeOpacity={activeOpacity} data={userId ?? undefined} onPress={onPress}>
       {picture}
