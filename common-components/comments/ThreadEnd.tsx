@@ -3,7 +3,7 @@ import { useSelector } from 'react-redux';
 import { LoadFailure } from 'common-components/indicators/LoadFailure';
 import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
 import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
-import { BOTTOM_SAFE_SPACE_HEIGHT, MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
+import { MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { selectPostInfos } from 'zelto-app-base/posts/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
@@ -43,11 +43,6 @@ export function ThreadEnd(props: ThreadEndProps) {
 }
 
 const styles = StyleSheet.create({
-  end: {
-    justifyContent: 'center',
-    minHeight: 64 + BOTTOM_SAFE_SPACE_HEIGHT,
-    padding: MARGIN_H_MEDIUM,
-    paddingBottom: MARGIN_H_MEDIUM + BOTTOM_SAFE_SPACE_HEIGHT,
-  },
+  end: { justifyContent: 'center', minHeight: 64, padding: MARGIN_H_MEDIUM },
   text: { ...FLATTEN_STYLES.captionText, color: TEXT_BLACK_SECONDARY, textAlign: 'center' },
 });

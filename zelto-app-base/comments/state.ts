@@ -125,8 +125,9 @@ interface StoredComments {
   commentInfos?: Record<string, CommentInfo>;
 }
 
-export function toJs({ commentInfos }: CommentInfoState): StoredComments {
-  return { commentInfos: commentInfos.toObject() };
+/** Those that the next launch would drop aren't worth the time in which they are stored. */
+export function toJs(state: CommentInfoState): StoredComments {
+  return { commentInfos: trim(state).commentInfos.toObject() };
 }
 
 export function fromJs({ commentInfos = {} }: StoredComments): CommentInfoState {

@@ -85,6 +85,15 @@ describe('a refresh', () => {
     await vi.waitFor(() => expect(getState().postInfoState.postInfos.get('mua-an-gi')?.numberOfReplys).toBe(36));
   });
 
+  it('of replies counts them on the post as well', async () => {
+    await dispatch(getPostInfos(['mua-an-gi']));
+    await refresh();
+    await client.postComment('minh.test', { threadId: 'mua-an-gi-22', message: 'Trà gì?' });
+    await dispatch(loadComments({ threadId: 'mua-an-gi-22', isRefresh: true }));
+    await vi.waitFor(() => expect(getState().postInfoState.postInfos.get('mua-an-gi')?.totalReplys).toBe(49));
+    expect(getState().commentInfoState.commentInfos.get('mua-an-gi-22')?.numberOfReplys).toBe(2);
+  });
+
   it('leaves replies where they are, however many are new, and those in between can be loaded', async () => {
     await refresh();
     const threadId = 'mua-an-gi-22';

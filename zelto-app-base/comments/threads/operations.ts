@@ -98,9 +98,20 @@ function storePage(threadId: string, { reply, askedTime, settle }: LoadedPage, i
 /** A post that is still on its way to the service has no comments. */
 const isLoadable = (threadId: string) => Boolean(threadId) && !threadId.startsWith(DRAFT_ID_PREFIX);
 
+/** Loads the post and the comment anew that a thread belongs to, as far as they are held. */
+function refreshCounts(threadId: string): ThunkAction<void> {
+  return (dispatch, getState) => {
+    const { postInfoState, commentInfoState } = getState();
+    const comment = commentInfoState.commentInfos.get(threadId);
+    const postId = comment?.feed ?? threadId;
+    if (postInfoState.postInfos.has(postId)) void dispatch(getPostInfos([postId]));
+    if (comment) void dispatch(getCommentInfos([threadId]));
+  };
+}
+
 interface ThreadQuery {
   threadId: string;
-  /** Brings the thread up to date, and the post or comment that it belongs to. */
+  /** Brings the thread up to date, and what counts it. */
   isRefresh?: boolean;
   size?: number;
 }
@@ -111,11 +122,9 @@ export function loadComments(
   onSuccess?: (page: Page) => void,
   onFailure?: () => void,
 ): Operation {
-  return async (dispatch, getState) => {
+  return async (dispatch) => {
     if (!isLoadable(threadId)) return;
-    const { postInfoState, commentInfoState } = getState();
-    if (isRefresh && postInfoState.postInfos.has(threadId)) void dispatch(getPostInfos([threadId]));
-    else if (isRefresh && commentInfoState.commentInfos.has(threadId)) void dispatch(getCommentInfos([threadId]));
+    if (isRefresh) dispatch(refreshCounts(threadId));
     const page = await dispatch(loadPage({ threadId, size }, onFailure));
     if (!page) return;
     dispatch(storePage(threadId, page, isRefresh));
