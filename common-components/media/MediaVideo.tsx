@@ -68,11 +68,14 @@ export function MediaVideo(props: MediaVideoProps) {
     return <YoutubeStill {...{ ratio, style, coverUrl }} code={source.mediaCode} onPress={startHere} />;
   }
   const { playableDuration = 0, ended = false } = info ?? {};
+  const changeScreen = settings.isFullScreen ? props.onExitFullScreen : props.onEnterFullScreen;
   const repeat = settings.repeat || (playableDuration > 0 && playableDuration <= LONGEST_LOOP);
   return (
     <VideoPlayer
       {...settings}
       {...events}
+      allowedFullScreen={Boolean(changeScreen) && settings.allowedFullScreen}
+      pictureInPictureButtonHidden={!props.onPlayPictureInPicture || settings.pictureInPictureButtonHidden}
       streamUri={address}
       coverUrl={coverUrl}
       stopped={!isPlaying || (ended && !repeat)}

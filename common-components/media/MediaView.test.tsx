@@ -74,6 +74,13 @@ it('lets no video play that has ended, unless it is short', () => {
   expect(shown()).toMatchObject({ stopped: false, repeat: true });
 });
 
+it('offers full screen and the small window only where its owner opens them', () => {
+  show();
+  expect(shown()).toMatchObject({ allowedFullScreen: false, pictureInPictureButtonHidden: true });
+  show({ onEnterFullScreen: vi.fn(), onPlayPictureInPicture: vi.fn() });
+  expect([shown().allowedFullScreen, shown().pictureInPictureButtonHidden]).toEqual([undefined, undefined]);
+});
+
 it('is drawn anew for its own video only, and keeps its position out of the store until it stops', () => {
   const { clear } = show();
   choose('post');

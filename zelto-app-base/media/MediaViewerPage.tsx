@@ -141,7 +141,6 @@ export class MediaViewerPage extends Component<MediaViewerProps, MediaViewerStat
           showLoading
           disabled
           tutorialHidden
-          allowedFullScreen={false}
           maxWidth={page.width}
           maxHeight={height}
           style={{ width: page.width, height, marginVertical: margin }}
