@@ -43,7 +43,9 @@ async function typeName(page: Page): Promise<void> {
 export default {
   title: `Typing a name after ${LENGTH.toLocaleString('en')} characters, with people suggested`,
   async measure(bench) {
-    const [own, plain] = [await openText(bench, {}), await openText(bench, { plain: '' })];
+    const own = await openText(bench, {});
+    const { width } = (await own.getByRole('textbox').boundingBox())!;
+    const plain = await openText(bench, { plain: String(width) });
     // in turns, so that whatever else the machine does slows both
     for (let round = 0; round < ROUNDS; round += 1) for (const page of [own, plain]) await typeName(page);
     if (!(await own.getByRole('listitem').count())) throw new Error('Nobody was suggested');

@@ -1,4 +1,4 @@
-// The bar that comments are written in with a long text, and `&plain` for the yardstick: a text area with the same text.
+// The bar that comments are written in with a long text, and `&plain=` for the yardstick: a text area of that width.
 import { createRoot } from 'react-dom/client';
 import { TextInput, View } from 'react-native';
 import { Provider } from 'react-redux';
@@ -12,6 +12,8 @@ const length = Number(query.get('length'));
 const SENTENCE = 'Sáng nay cả nhóm đi #ĐàLạt, trời mát và sương còn đọng trên lá. ';
 const text = SENTENCE.repeat(Math.ceil(length / SENTENCE.length)).slice(0, length);
 
+const width = Number(query.get('plain'));
+
 const people = Array.from({ length: 300 }, (_, index) => {
   return { id: `person ${index}`, name: `${query.get('name')} ${index}`, isFriend: true };
 });
@@ -20,7 +22,7 @@ store.dispatch(updateContacts(people));
 createRoot(document.getElementById('root')!).render(
   <View style={{ flex: 1 }}>
     {query.has('plain') ? (
-      <TextInput multiline defaultValue={text} style={[BODY1_TEXT_INPUT, { height: 106, marginTop: 'auto' }]} />
+      <TextInput multiline defaultValue={text} style={[BODY1_TEXT_INPUT, { width, height: 106, marginTop: 'auto' }]} />
     ) : (
       <Provider store={store}>
         <RichInputToolbar initValue={text} placeholder="Viết bình luận" />

@@ -1,5 +1,5 @@
 import { pick } from 'es-toolkit';
-import { startTransition, useEffect, useImperativeHandle, useRef, useState, type ReactNode, type Ref, type RefObject } from 'react';
+import { useEffect, useImperativeHandle, useRef, useState, type ReactNode, type Ref, type RefObject } from 'react';
 import { Animated, StyleSheet, View, type StyleProp, type TextStyle, type ViewStyle } from 'react-native';
 import { AppIcon } from 'common-components/icons/AppIcon';
 import { RichTextInput, type RichTextInputHandle, type RichTextInputProps } from 'common-components/richText/RichTextInput';
@@ -7,7 +7,9 @@ import { INPUT_BACKGROUND, PRIMARY, TEXT_BLACK_PRIMARY } from 'common-components
 import { BORDER_RADIUS_HUGE, MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
 import { BODY1_TEXT_INPUT, FILL_FULL, TEXT_INPUT_DEFAULT_PROPS } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
+import { whenIdle } from 'platform/idle';
 import { clearText } from 'platform/richText';
+import type { Subscription } from 'platform/subscription';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { NAME_INSTANT_PHOTO_LIST, NAME_STICKER_GALLERY } from './customKeyboards';
@@ -237,7 +239,19 @@ interface SuggestionsProps {
 /** Keeps the word that is being typed to itself: the bar isn't drawn anew for every letter. */
 function Suggestions({ field, ref }: SuggestionsProps) {
   const [word, setWord] = useState<string | null>(null);
-  useImperativeHandle(ref, () => ({ suggest: (typed) => startTransition(() => setWord(typed)) }), []);
+  // typing comes first: whom it may mean is looked up when the phone has drawn the letters
+  const waiting = useRef<Subscription>(undefined);
+  useImperativeHandle(
+    ref,
+    () => ({
+      suggest(typed) {
+        waiting.current?.remove();
+        waiting.current = whenIdle(() => setWord(typed));
+      },
+    }),
+    [],
+  );
+  useEffect(() => () => waiting.current?.remove(), []);
 
   function mention(person: PickedPerson) {
     if (person.id) field.current?.onAddPeopleTag(toRichTag(person));
