@@ -40,10 +40,10 @@ test('a restart without the service shows what was there, and then what has come
   await comment.waitFor();
   await tabOf(page, 'Chức năng').tap();
   await page.getByText(LAN.name).waitFor();
-  let calls = 0;
-  page.on('request', () => (calls += 1));
+  const calls: Record<string, number> = {};
+  page.on('request', (request) => (calls[request.url()] = (calls[request.url()] ?? 0) + 1));
   await page.clock.runFor('10:00');
-  expect(calls).toBeLessThan(100);
+  expect(Math.max(...Object.values(calls))).toBeLessThan(25);
 
   service.reset();
   const badgeSoon = async () => {
