@@ -23,7 +23,7 @@ export function findFirstLoad(): Plugin {
  * What the component set offers through the same door as everything else, though only later screens take it: animations
  * bring its lists along.
  */
-const LATER = /react-native-web\/dist\/(?:vendor\/react-native|exports)\/(?:Animated|FlatList|SectionList|Virtualized|VirtualizeUtils|ViewabilityHelper|FillRateHelper|PanResponder|infoLog|TextInput|Touchable|Switch|Button|CheckBox|Picker|ProgressBar|ImageBackground|RefreshControl|LayoutAnimation)/;
+const LATER = /react-native-web\/dist\/(?:vendor\/react-native|exports)\/(?:Animated|FlatList|SectionList|Virtualized|VirtualizeUtils|ViewabilityHelper|FillRateHelper|PanResponder|infoLog|TextInput|Touchable|Switch|Button|CheckBox|Picker|ProgressBar|ImageBackground|RefreshControl|LayoutAnimation|Modal)/;
 
 /** It comes in one file: a hundred small ones would queue for the line. Everything else is split as it is needed. */
 export const nameChunk = (id: string): string | null => (needed.has(id) && !LATER.test(id) ? 'first' : null);

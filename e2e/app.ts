@@ -38,6 +38,12 @@ type TabName = (typeof TABS)[number];
 
 export const tabOf = (page: Page, name: TabName) => page.getByRole('tab', { name });
 
+/** What stands on the tab before goes on to be seen for a moment. */
+export async function openTab(page: Page, name: string): Promise<void> {
+  await page.getByRole('tab', { name }).tap();
+  await page.getByRole('tab', { name, selected: true }).waitFor();
+}
+
 /** The tabs show icons only, so that all their text is the badge. */
 export const badgeOf = (page: Page, name: TabName) => tabOf(page, name).textContent();
 
@@ -66,7 +72,7 @@ export const MINH = { number: '900000002', name: 'Trần Minh' };
 
 /** From the menu, where the own name then stands. */
 export async function signIn(page: Page, { number, name }: typeof LAN): Promise<void> {
-  await tabOf(page, 'Chức năng').tap();
+  await openTab(page, 'Chức năng');
   await page.getByRole('button', { name: 'Đăng nhập' }).tap();
   await verifyNumber(page, number);
   await page.getByText(name).filter({ visible: true }).waitFor();

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { agree, kill, LAN, MINH, openApp, openAsLan, recordTexts, signIn, tabOf } from './app';
+import { agree, kill, LAN, MINH, openApp, openAsLan, openTab, recordTexts, signIn, tabOf } from './app';
 import { newPhone } from './phone';
 import { newService } from './service';
 
@@ -31,7 +31,7 @@ test('a sign-in that comes to nothing, without a connection or by the user, can 
   const phone = await newPhone();
   const page = await openApp(service, { phone, callsFail: true });
   await agree(page);
-  await tabOf(page, 'Thông báo').tap();
+  await openTab(page, 'Thông báo');
   const login = page.getByRole('button', { name: 'Đăng nhập' });
   const close = page.getByRole('button', { name: 'Đóng' });
   await phone.setOffline(true);

@@ -1,6 +1,7 @@
 import { gzipSync } from 'node:zlib';
+import type { Response } from 'playwright-core';
 import { expect, inject, test } from 'vitest';
-import { agree, kill, openApp, recordTexts, tabOf } from './app';
+import { agree, kill, openApp, openTab, recordTexts, tabOf } from './app';
 import { newPhone } from './phone';
 import { newService } from './service';
 
@@ -22,12 +23,12 @@ test.each([
   await page.locator('#splash').waitFor({ state: 'detached' });
   const names = await page.getByRole('tab').evaluateAll((all) => all.map((tab) => tab.getAttribute('aria-label')));
   expect(names).toEqual(tabs);
-  await page.getByRole('tab', { name: tabs[3] }).tap();
+  await openTab(page, tabs[3]!);
   await page.getByRole('button', { name: login }).waitFor();
 
   const texts = await recordTexts(page);
   await page.reload();
-  await page.getByRole('tab', { name: tabs[4] }).tap();
+  await openTab(page, tabs[4]!);
   await page.getByRole('button', { name: login }).waitFor();
   expect((await texts()).filter((text) => /Đồng ý|Agree/.test(text))).toEqual([]);
 });
@@ -44,14 +45,16 @@ test('whoever has agreed is not asked again, even if the page dies at once', asy
 test('the first load is a light one, and the other scripts follow once the tabs are there', async () => {
   const phone = await newPhone();
   const sizes: Promise<number>[] = [];
-  phone.on('response', (response) => {
+  const weigh = (response: Response) => {
     if (['script', 'font'].includes(response.request().resourceType())) {
       sizes.push(response.body().then((body) => gzipSync(body).length));
     }
-  });
+  };
+  phone.on('response', weigh);
   const page = await openApp(service, { phone });
   await page.getByRole('button', { name: 'Agree' }).waitFor();
   await page.waitForLoadState('networkidle');
+  phone.off('response', weigh);
   const total = (await Promise.all(sizes)).reduce((sum, size) => sum + size, 0);
   expect(total).toBeGreaterThan(100_000);
   expect(total).toBeLessThan(300_000);
@@ -74,7 +77,7 @@ test('short of memory, the app starts anew at the next tap on its home tab', asy
 test('a page whose scripts have been replaced on the server starts anew when it misses one', async () => {
   const page = await openApp(service, { callsFail: true });
   await agree(page);
-  await tabOf(page, 'Chức năng').tap();
+  await openTab(page, 'Chức năng');
   const login = page.getByRole('button', { name: 'Đăng nhập' });
   await page.route('**/openSignInForm*.js', (route) => route.fulfill({ status: 404 }));
 

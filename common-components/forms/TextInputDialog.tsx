@@ -7,7 +7,7 @@ import { BLACK_50, BORDER, PRIMARY, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } f
 import { BORDER_RADIUS_MEDIUM, MARGIN_H, MARGIN_H_LARGE, MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, TEXT_INPUT_DEFAULT_PROPS } from 'common-components/theme/styles';
 import { Touchable, type TouchableProps } from 'common-components/touch/Touchable';
-import { ModalWindow } from 'platform/dialogs';
+import { ModalWindow } from 'platform/dialogs/ModalWindow';
 import { commonLabels } from 'zelto-app-base/strings/common';
 
 interface DialogProps {

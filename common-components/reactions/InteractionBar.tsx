@@ -1,4 +1,4 @@
-import { memo, useRef, useState } from 'react';
+import { lazy, memo, Suspense, useRef, useState } from 'react';
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { useSelector } from 'react-redux';
 import { MaterialCommunityIcons } from 'common-components/icons/iconSets';
@@ -23,11 +23,12 @@ import { VISIBILITY_PUBLIC } from 'zelto-app-base/model/posts';
 import { selectPostInfos, selectReactionInfo } from 'zelto-app-base/posts/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonHints, commonLabels, commonSentences } from 'zelto-app-base/strings/common';
-import { ReactionChoice } from './ReactionChoice';
+import { circleOf, CLOSING_TIME, OPENING_TIME, ReactionChoice } from './ReactionChoice';
 import { ReactionIcon } from './ReactionIcon';
-import { circleOf, CLOSING_TIME, OPENING_TIME, ReactionPopup } from './ReactionPopup';
 import { getReactionColor, getReactionText } from './reactions';
 import { ReactionSummary } from './ReactionSummary';
+
+const ReactionPopup = lazy(() => import('./ReactionPopup').then((module) => ({ default: module.ReactionPopup })));
 
 export interface InteractionBarProps {
   /** A post or a comment. */
@@ -218,15 +219,17 @@ function Bar(props: InteractionBarProps) {
       </View>
 
       {popup ? (
-        <ReactionPopup
-          {...popup}
-          types={types}
-          counts={reactions}
-          size={reactionButtonSize}
-          radius={height}
-          onPick={pick}
-          onClose={() => closePopup()}
-        />
+        <Suspense>
+          <ReactionPopup
+            {...popup}
+            types={types}
+            counts={reactions}
+            size={reactionButtonSize}
+            radius={height}
+            onPick={pick}
+            onClose={() => closePopup()}
+          />
+        </Suspense>
       ) : null}
     </View>
   );

@@ -30,6 +30,20 @@ export function ReactionChoice({ types, counts, size, buttonStyle, countStyle, o
 
 const styles = StyleSheet.create({ count: { position: 'absolute' } });
 
+/** How long a popup of faces takes to come and to go, in ms. */
+export const OPENING_TIME = 300;
+export const CLOSING_TIME = 250;
+
+/** The room of a face in a row of faces. */
+export const circleOf = (size: number) => ({
+  width: size + 12,
+  height: size + 12,
+  borderRadius: size,
+  marginHorizontal: MARGIN_H / 4,
+  alignItems: 'center' as const,
+  justifyContent: 'center' as const,
+});
+
 /** The white bubble that faces float in over what they are for. */
 export const { REACTION_BUBBLE } = StyleSheet.create({
   REACTION_BUBBLE: {

@@ -10,7 +10,7 @@ import {
 } from 'common-components/theme/dimensions';
 import { FILL_FULL, FLATTEN_STYLES, SHADOW_5 } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
-import { ModalWindow } from 'platform/dialogs';
+import { ModalWindow } from 'platform/dialogs/ModalWindow';
 import { animateNextLayout } from 'platform/layout';
 import { TapArea } from 'platform/touch';
 import { REACTION_MAP, type ReactionType } from 'zelto-app-base/model/domain';

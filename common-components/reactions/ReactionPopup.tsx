@@ -2,11 +2,11 @@ import { StyleSheet, View } from 'react-native';
 import { MARGIN_H } from 'common-components/theme/dimensions';
 import { motion } from 'common-components/theme/motion';
 import { FILL_FULL } from 'common-components/theme/styles';
-import { ModalWindow } from 'platform/dialogs';
+import { ModalWindow } from 'platform/dialogs/ModalWindow';
 import { TapArea } from 'platform/touch';
 import type { ReactionType } from 'zelto-app-base/model/domain';
 import type { ReactionCounts } from 'zelto-app-base/model/records';
-import { REACTION_BUBBLE, ReactionChoice } from './ReactionChoice';
+import { circleOf, CLOSING_TIME, OPENING_TIME, REACTION_BUBBLE, ReactionChoice } from './ReactionChoice';
 
 interface ReactionPopupProps {
   isClosing: boolean;
@@ -19,9 +19,6 @@ interface ReactionPopupProps {
   onPick(type: ReactionType): void;
   onClose(): void;
 }
-
-export const OPENING_TIME = 300;
-export const CLOSING_TIME = 250;
 
 const RISE = 36 + MARGIN_H;
 const CLOSED = { opacity: 0, transform: 'translateY(0) scale(0)' };
@@ -40,16 +37,6 @@ export function ReactionPopup({ isClosing, top, types, counts, size, radius, onP
     </ModalWindow>
   );
 }
-
-/** The room of a face in a row of faces. */
-export const circleOf = (size: number) => ({
-  width: size + 12,
-  height: size + 12,
-  borderRadius: size,
-  marginHorizontal: MARGIN_H / 4,
-  alignItems: 'center' as const,
-  justifyContent: 'center' as const,
-});
 
 const styles = StyleSheet.create({
   line: { position: 'absolute', left: 0, right: 0, alignItems: 'center' },

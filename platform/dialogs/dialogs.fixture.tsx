@@ -3,7 +3,9 @@ import { Text, TextInput, View } from 'react-native';
 import { KeyboardAvoidingView } from '../keyboard';
 import { Navigation } from '../navigation';
 import '../navigation/navigation.fixture';
-import { actionSheet, alert, DatePicker, ModalWindow } from './index';
+import { DatePicker } from './DatePicker';
+import { actionSheet, alert } from './index';
+import { ModalWindow } from './ModalWindow';
 
 const dates: string[] = [];
 

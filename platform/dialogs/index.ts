@@ -1,7 +1,5 @@
 import { openDialog, type DialogButton } from './dialog';
 
-export { DatePicker, type DatePickerProps } from './DatePicker';
-export { ModalWindow, type ModalWindowProps } from './ModalWindow';
 export type AlertButton = DialogButton;
 
 export interface Alert {

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState, type ReactNode } from 'react';
 import { Animated, PanResponder, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
-import { ModalWindow } from 'platform/dialogs';
+import { ModalWindow } from 'platform/dialogs/ModalWindow';
 import { TapArea } from 'platform/touch';
 
 export interface DialogProps {

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { build, pageSize } from 'platform/device';
-import { ModalWindow } from 'platform/dialogs';
+import { ModalWindow } from 'platform/dialogs/ModalWindow';
 import { measure, type Measured } from 'platform/layout';
 import { TapArea, TouchableOpacity } from 'platform/touch';
 

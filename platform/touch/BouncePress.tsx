@@ -61,7 +61,8 @@ export function BouncePress<Data = undefined>({
   useEffect(() => () => clearTimeout(touch.current?.longPress), []);
 
   const handlers = {
-    onStartShouldSetResponder: () => true,
+    // one that is disabled under the finger keeps the touch: what a long press has opened isn't to get its end
+    onStartShouldSetResponder: () => !disabled,
     // scrolling takes the touch away; the browser's menu, which is not shown here, doesn't
     onResponderTerminationRequest: ({ nativeEvent }: TouchEvent) => nativeEvent.type !== 'contextmenu',
     onResponderGrant({ nativeEvent: { pageX, pageY } }: TouchEvent) {
@@ -82,10 +83,11 @@ export function BouncePress<Data = undefined>({
       event.preventDefault();
       if (!touch.current) return;
       end();
-      onPress?.(data as Data);
+      if (!disabled) onPress?.(data as Data);
     },
     onResponderTerminate: end,
     onClick(event: MouseEvent) {
+      if (disabled) return;
       event.stopPropagation();
       // no finger or mouse made this one: the keyboard or an assistive tool did
       if (event.detail === 0) onPress?.(data as Data);
@@ -98,7 +100,8 @@ export function BouncePress<Data = undefined>({
       {...rest}
       {...TOUCHABLE}
       ref={view}
-      {...(disabled ? { 'aria-disabled': true } : handlers)}
+      {...handlers}
+      aria-disabled={disabled || undefined}
       style={[styles.surface, style, pressed && styles.pressed]}
     />
   );

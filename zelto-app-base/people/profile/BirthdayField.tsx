@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { Touchable } from 'common-components/touch/Touchable';
-import { DatePicker } from 'platform/dialogs';
+import { DatePicker } from 'platform/dialogs/DatePicker';
 import { animateNextLayout } from 'platform/layout';
 import { MIN_AGE_REQUIRED } from 'zelto-app-base/model/appConstants';
 import { DeviceInfo } from 'zelto-app-base/model/device';
