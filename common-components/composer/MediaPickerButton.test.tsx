@@ -3,12 +3,14 @@ import { Provider } from 'react-redux';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { setReduxContext } from 'common-components/registries';
 import { alert } from 'platform/dialogs';
-import { openCamera, openGallery, PickFailure, type LibraryItem } from 'platform/mediaLibrary';
+import { openCamera, openGallery, type LibraryItem } from 'platform/mediaLibrary';
 import { changePermissions, type PermissionState } from 'zelto-app-base/permissions/state';
 import { store } from 'zelto-app-base/store/store';
 import { commonSentences } from 'zelto-app-base/strings/common';
 import { newDrawing } from '../../e2e/drawn';
 import { MediaPickerButton, type MediaPickerButtonProps } from './MediaPickerButton';
+
+const phone = vi.hoisted(() => (globalThis.phoneTest = {} as PhoneTest));
 
 vi.mock('platform/dialogs', () => ({ alert: vi.fn() }));
 vi.mock('platform/mediaLibrary', { spy: true });
@@ -57,16 +59,19 @@ it('takes one press in two seconds', async () => {
   expect(vi.mocked(openGallery).mock.calls.map(([{ selection }]) => selection)).toEqual([['one'], ['one']]);
 });
 
-it.each<[string, MediaPickerButtonProps, Partial<PermissionState>, PickFailure | undefined, string | undefined, number]>([
+type Failure = NonNullable<PhoneTest['mediaLibrary']>['failure'];
+
+it.each<[string, MediaPickerButtonProps, Partial<PermissionState>, Failure, string | undefined, number]>([
   ['a refused camera', { fromCamera: true }, { camera: 'denied' }, undefined, commonSentences.pleaseChangeCameraSettings, 2],
   ['refused photos', {}, { photo: 'denied' }, undefined, commonSentences.pleaseChangePhotoSettings, 2],
-  ['a missing permission', { fromCamera: true }, {}, new PickFailure('noPermission'), commonSentences.pleaseChangePhotoSettings, 2],
-  ['a camera that cannot run', { fromCamera: true }, {}, new PickFailure('cannotRun', 'No camera'), 'No camera', 1],
-  ['a photo that cannot be read', { fromCamera: true }, {}, new PickFailure('other'), commonSentences.cropPhotoFail, 1],
-  ['leaving the camera', { fromCamera: true }, {}, new PickFailure('cancelled'), undefined, 0],
-  ['a failure of the gallery', {}, {}, new PickFailure('other'), undefined, 0],
+  ['a missing permission', { fromCamera: true }, {}, { reason: 'noPermission' }, commonSentences.pleaseChangePhotoSettings, 2],
+  ['a camera that cannot run', { fromCamera: true }, {}, { reason: 'cannotRun', message: 'No camera' }, 'No camera', 1],
+  ['a photo that cannot be read', { fromCamera: true }, {}, { reason: 'other' }, commonSentences.cropPhotoFail, 1],
+  ['leaving the camera', { fromCamera: true }, {}, { reason: 'cancelled' }, undefined, 0],
+  ['a failure of the gallery', {}, {}, { reason: 'other' }, undefined, 0],
 ])('tells of %s only what helps', async (_what, props, permissions, failure, message, buttons) => {
-  if (failure) for (const open of [openCamera, openGallery]) vi.mocked(open).mockRejectedValue(failure);
+  phone.mediaLibrary = { failure };
+  if (failure) for (const open of [openCamera, openGallery]) vi.mocked(open).mockReset();
   await drawButton(props, permissions)();
   expect(onPickMedias).not.toHaveBeenCalled();
   const shown = vi.mocked(alert).mock.calls[0]?.[0];

@@ -39,7 +39,6 @@ const ALWAYS_KEPT = 10;
 
 const STILL_WIDTH = 640;
 
-
 /** All files of an item carry its id; this one is written last. */
 const recordPath = (id: string) => `${FOLDER}/${id}.json`;
 
@@ -74,14 +73,18 @@ type Looks = Pick<LibraryItem, 'coverUrl' | 'width' | 'height' | 'playableDurati
 
 async function lookAt(id: string, url: string, { type }: MediaFormat): Promise<Looks | undefined> {
   if (type !== 'video') return imageSize(url).catch(() => undefined);
-  return lookAtVideo((await readFile(url))!, async (video) => {
+  // some browsers show no picture of a video before it plays: what is known by then counts
+  let looks: Looks | undefined;
+  await lookAtVideo((await readFile(url))!, async (video) => {
     const { videoWidth: width, videoHeight: height } = video;
-    const playableDuration = await measureDuration(video);
+    looks = { width, height, playableDuration: await measureDuration(video) };
     const still = await takeStill(video, STILL_WIDTH);
-    const coverUrl = still ? addressOf(`${FOLDER}/${id}.still.jpg`) : undefined;
-    if (coverUrl) await writeFile(coverUrl, still!);
-    return { width, height, playableDuration, coverUrl };
+    if (!still) return;
+    const coverUrl = addressOf(`${FOLDER}/${id}.still.jpg`);
+    await writeFile(coverUrl, still);
+    looks = { ...looks, coverUrl };
   });
+  return looks;
 }
 
 async function copy(id: string, file: File, creationDate: number): Promise<LibraryItem | undefined> {
