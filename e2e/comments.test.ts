@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import { swipe } from 'platform/touch/finger';
 import { expect, test } from 'vitest';
+import { paths } from 'zelto-app-base/service-client/paths';
 import { openAsLan, tabOf } from './app';
 import { commentAs, newService } from './service';
 
@@ -38,6 +39,7 @@ test('a notification leads to its comment, however far down, and an answer leads
 
 test('what others write below an open post moves no reader, and the user sees what they have written', async () => {
   const service = await newService();
+  const seen = service.record(paths.seenComments) as { ids: string[] }[];
   const page = await openAsLan(service);
   await tabOf(page, 'Thông báo').tap();
   await page.getByRole('button', { name: 'Phạm Thu Hoa đã bình luận' }).first().getByText('đã bình luận').tap();
@@ -55,6 +57,14 @@ test('what others write below an open post moves no reader, and the user sees wh
   await title(page, '49 Bình luận').waitFor();
   await page.waitForTimeout(500);
   expect(await read.boundingBox()).toEqual(place);
+
+  await swipe(page, { from: { x: 190, y: 300 }, by: { y: 400 }, time: 200, rest: 100 });
+  await page.waitForTimeout(1500);
+  await swipe(page, { from: { x: 190, y: 600 }, by: { y: -400 }, time: 200, rest: 100 });
+  await page.waitForTimeout(1500);
+  const told = seen.flatMap(({ ids }) => ids);
+  expect(told.length).toBeGreaterThan(5);
+  expect(new Set(told).size).toBe(told.length);
 
   await page.getByRole('textbox').tap();
   await page.keyboard.type('Chốt phở!');
