@@ -69,24 +69,24 @@ export function CommentSection(props: CommentSectionProps) {
       />
       {hasInput ? (
         <Suspense>
-        <CommentInput
-          key={threadId}
-          ref={input}
-          id={threadId}
-          accessoryRef={bar}
-          routeKey={routeKey}
-          hintStrings={[commonLabels.writeYourComment]}
-          maxHeight={DeviceInfo.screenHeight / 5}
-          maxLength={COMMENT_MAX_LENGTH}
-          animatedAppearance={false}
-          style={BOTTOM_BAR_SHADOW}
-          onToolbarHeightChange={(height) => {
-            setBarHeight(height);
-            onToolbarHeightChange?.(height);
-          }}
-          onEditing={onEditing}
-          onEndEditing={onEndEditing}
-        />
+          <CommentInput
+            key={threadId}
+            ref={input}
+            id={threadId}
+            accessoryRef={bar}
+            routeKey={routeKey}
+            hintStrings={[commonLabels.writeYourComment]}
+            maxHeight={DeviceInfo.screenHeight / 5}
+            maxLength={COMMENT_MAX_LENGTH}
+            animatedAppearance={false}
+            style={BOTTOM_BAR_SHADOW}
+            onToolbarHeightChange={(height) => {
+              setBarHeight(height);
+              onToolbarHeightChange?.(height);
+            }}
+            onEditing={onEditing}
+            onEndEditing={onEndEditing}
+          />
         </Suspense>
       ) : null}
       {isSignedIn || commentInputHidden ? null : <LoginToComment />}
