@@ -46,6 +46,7 @@ test('nothing moves as the pictures arrive, or as posts go out of sight and come
 test('whoever answers a comment sees it above the keyboard', async () => {
   const card = await openFixture(`${FIXTURE}&card=hoi-an`, switches);
   const comment = card.getByRole('article', { name: 'Lý Thùy Trang' });
+  await card.getByRole('textbox').waitFor();
   await comment.getByRole('button', { name: 'Trả lời' }).tap();
   await card.evaluate(() => phoneTest!.keyboard!.show(300));
   const gap = async () => {
