@@ -24,6 +24,7 @@ it('pages on from null to the end, and from nothing where it was', () => {
 describe('a comment that goes', () => {
   it('takes its answers along, wherever they stand', () => {
     expect(read(reduce(state, add('other', 'a1', 'c'), deleteComments(['a'])))).toEqual({ post: ['b'], other: ['c'] });
+    expect(reduce(state, deleteComments(['unknown']))).toBe(state);
   });
 
   it('leaves alone what it stands in itself, even when its thread names that', () => {

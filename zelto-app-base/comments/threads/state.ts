@@ -92,7 +92,7 @@ function remove(state: ThreadState, ids: string[]): ThreadState {
     const commentIds = thread.commentIds.subtract(removed);
     return commentIds === thread.commentIds ? thread : { ...thread, commentIds };
   });
-  return { threads };
+  return threads === state.threads ? state : { threads };
 }
 
 function clear(state: ThreadState, threadId: string, keptIds: string[] = []): ThreadState {
