@@ -10,7 +10,7 @@ import { TapArea } from 'platform/touch';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { REACTION_MAP, type ReactionType } from 'zelto-app-base/model/domain';
 import type { ReactionCounts } from 'zelto-app-base/model/records';
-import { REACTION_BUBBLE, ReactionChoice } from './ReactionChoice';
+import { CLOSING_TIME, OPENING_TIME, REACTION_BUBBLE, ReactionChoice } from './ReactionChoice';
 
 /** What the faces are to stand beside, in points of the screen. */
 export interface ReactionAnchor {
@@ -49,8 +49,6 @@ interface Shown {
 
 const SIZE = REACTION_BUTTON_ICON_SIZE_MEDIUM;
 const STEP = SIZE + 8;
-const OPENING_TIME = 300;
-const CLOSING_TIME = 250;
 
 /** Faces that float over a list, for whichever of its rows asks. Draw it after the list, in the same area. */
 export function ReactionSelector(props: ReactionSelectorProps) {
