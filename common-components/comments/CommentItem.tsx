@@ -1,5 +1,4 @@
 import { omit } from 'es-toolkit';
-import { memo } from 'react';
 import { Comment, type CommentProps } from './Comment';
 import { CommentReplies } from './CommentReplies';
 
@@ -8,7 +7,7 @@ interface CommentItemProps extends Omit<CommentProps, 'nested' | 'children'> {
 }
 
 /** A comment with the replies to it. */
-export const CommentItem = memo(function CommentItem({ replyHidden = false, ...props }: CommentItemProps) {
+export function CommentItem({ replyHidden = false, ...props }: CommentItemProps) {
   const shared = omit(props, ['isHighlighted', 'style', 'ref']);
   return <Comment {...props}>{replyHidden ? null : <CommentReplies {...shared} />}</Comment>;
-});
+}
