@@ -3,13 +3,13 @@ import { Text, type StyleProp, type TextStyle } from 'react-native';
 import { shallowEqual, useSelector } from 'react-redux';
 import { useOperation } from 'common-components/registries';
 import { ONE_LINE_TEXT } from 'common-components/theme/styles';
-import { useMissingProfile } from './useMissingProfile';
 import { getPhoneBookNameFromContact } from 'zelto-app-base/model/names';
 import { isBlank, toInlineText } from 'zelto-app-base/model/text';
 import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
+import { useMissingProfile } from './useMissingProfile';
 
 export interface UserNameProps {
   /** The signed-in user without one. */

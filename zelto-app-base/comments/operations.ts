@@ -50,12 +50,12 @@ export function getCommentInfos(
   });
 }
 
-type CommentDraft = Omit<Parameters<typeof service.postComment>[1], 'threadId'>;
+type CommentContent = Omit<Parameters<typeof service.postComment>[1], 'threadId'>;
 
 /** With an id, changes that comment. */
 export function postComment(
   threadId: string,
-  comment: CommentDraft,
+  comment: CommentContent,
   onSuccess?: (reply: { id?: string; comment?: CommentInfo }) => void,
   onFailure?: () => void,
 ): Operation {

@@ -20,8 +20,8 @@ import { selectUserId } from 'zelto-app-base/session/selectors';
 import { offerCommentPolicy } from 'zelto-app-base/settings/policies';
 import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
 import { commonErrors } from 'zelto-app-base/strings/common';
-import { getCommentInfos, postComment as sendComment } from './operations';
 import type { CommentDraft } from './drafts';
+import { getCommentInfos, postComment as sendComment } from './operations';
 import { addComments } from './state';
 
 interface Content {

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, Text, View, type TextStyle, type ViewStyle } from 'react-native';
+import { StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { BORDER, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { BORDER_RADIUS_MEDIUM, MARGIN_H_MEDIUM, MARGIN_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
@@ -34,11 +34,9 @@ export const FIELD_BOX: ViewStyle = {
   borderRadius: BORDER_RADIUS_MEDIUM,
 };
 
-const text: TextStyle = { ...FLATTEN_STYLES.body1Text, color: TEXT_BLACK_PRIMARY };
-
 const styles = StyleSheet.create({
   section: { gap: MARGIN_V },
   label: { ...FLATTEN_STYLES.subtitle2Text, color: TEXT_BLACK_SECONDARY },
-  text,
+  text: { ...FLATTEN_STYLES.body1Text, color: TEXT_BLACK_PRIMARY },
   placeholder: { color: TEXT_BLACK_SECONDARY },
 });
