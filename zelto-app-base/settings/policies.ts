@@ -1,7 +1,7 @@
 import { delay } from 'es-toolkit';
-import { runOperation } from 'common-components/registries';
 import { POLICY_READ_TIME } from 'zelto-app-base/model/appConstants';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
+import { openLearnMore } from 'zelto-app-base/shell/openers';
 import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
 import { selectCommentFeedPolicyRevision, selectPostFeedPolicyRevision } from './selectors';
 import { changeCommentFeedPolicyRevision, changePostFeedPolicyRevision, type SettingAction } from './state';
@@ -17,9 +17,12 @@ const offer =
   (purpose: string, selectRevision: (state: RootState) => number, accept: Accept) =>
   (): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
-    if (selectRevision(getState()) >= REVISION) return;
+    const isAccepted = () => selectRevision(getState()) >= REVISION;
+    if (isAccepted()) return;
     await delay(DELAY);
-    runOperation('openLearnMore', { purpose, readTimeInSeconds: POLICY_READ_TIME });
+    // another post or comment may have shown them meanwhile
+    if (isAccepted()) return;
+    dispatch(openLearnMore({ purpose, readTimeInSeconds: POLICY_READ_TIME }));
     dispatch(accept(REVISION));
   };
 
