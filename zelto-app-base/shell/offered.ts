@@ -3,6 +3,7 @@ import { postCommentOfForm, takeBackComments } from 'zelto-app-base/comments/dra
 import { getCommentInfos, reactComment, seenComments } from 'zelto-app-base/comments/operations';
 import { openFeedDetail } from 'zelto-app-base/comments/openers';
 import { loadComments, loadNextComments } from 'zelto-app-base/comments/threads/operations';
+import { openHashTagFeedListPage } from 'zelto-app-base/feed/openers';
 import { changeValue, changeValues } from 'zelto-app-base/forms/state';
 import { startLogin } from 'zelto-app-base/login/openers';
 import { autoPlay, getMediaInfo, setActivePlayer } from 'zelto-app-base/media/operations';
@@ -32,7 +33,6 @@ import { changeTutorialState } from 'zelto-app-base/tutorials/state';
 import { feature } from './features';
 import { openLearnMore } from './openers';
 
-const feedOpeners = feature(() => import('zelto-app-base/feed/openers'));
 const gifs = feature(() => import('zelto-app-base/stickers/gifs/operations'));
 const linkOpeners = feature(() => import('zelto-app-base/links/openers'));
 const linkOperations = feature(() => import('zelto-app-base/links/operations'));
@@ -85,7 +85,7 @@ export const offeredOperations = {
   openMediaViewer: mediaOpeners('openMediaViewer'),
   openPlayInPlay: mediaOpeners('openPlayInPlay'),
   dismissPlayInPlay: mediaOpeners('dismissPlayInPlay'),
-  openHashTagFeedListPage: feedOpeners('openHashTagFeedListPage'),
+  openHashTagFeedListPage,
   showFeedOptions: moderation('showFeedOptions'),
   showCommentOptions: moderation('showCommentOptions'),
   reportComment: moderation('reportComment'),
