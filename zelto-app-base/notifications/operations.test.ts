@@ -1,6 +1,5 @@
-import { startService } from 'service/service';
-import { afterAll, beforeEach, expect, it, vi } from 'vitest';
-import { setConfigs } from 'zelto-app-base/model/configs';
+import { startServiceForLan } from 'service/testing';
+import { expect, it, vi } from 'vitest';
 import { TIME_HOUR } from 'zelto-app-base/model/domain';
 import { resetGlobal, trimPersistedData } from 'zelto-app-base/model/globalActions';
 import { paths } from 'zelto-app-base/service-client/paths';
@@ -15,21 +14,13 @@ import {
 } from './operations';
 import { handleActivity } from './pushHandlers';
 
-const service = await startService({ port: 0 });
-afterAll(() => service.close());
+const service = await startServiceForLan();
 
 const { dispatch, getState } = store;
 const state = () => getState().notificationState;
 const newest = 'thong-bao-1';
 /** Of Lan's, who has read the others. */
 const UNSEEN = 7;
-
-beforeEach(() => {
-  service.reset();
-  setConfigs({ serviceUrl: service.url });
-  dispatch(resetGlobal());
-  dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
-});
 
 it('counts what is new and lists it, without taking it for seen', async () => {
   const onDone = vi.fn();
