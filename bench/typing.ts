@@ -39,7 +39,6 @@ async function typeName(page: Page): Promise<void> {
   for (const _ of NAME.slice(1)) await page.keyboard.press('Backspace', { delay: 50 });
 }
 
-
 export default {
   title: `Typing a name after ${LENGTH.toLocaleString('en')} characters, with people suggested`,
   async measure(bench) {

@@ -1,4 +1,4 @@
-import { startService } from '../service/service';
+import { startService } from 'service/service';
 import type { Bench, Figure } from './tools/bench';
 import { recordFrames, type Frame } from './tools/frames';
 import { openRows, scrollThere, shareOfSmooth, SMOOTH, SMOOTH_SHARE } from './tools/scrolling';
