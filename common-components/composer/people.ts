@@ -1,7 +1,7 @@
 import { PRIMARY_DARK } from 'common-components/theme/colors';
 import { getPhoneBookName } from 'zelto-app-base/model/names';
 import { encodePeopleTag } from 'zelto-app-base/model/peopleTags';
-import { isBlank, toVnNoSign } from 'zelto-app-base/model/text';
+import { toVnNoSign } from 'zelto-app-base/model/text';
 import type { Contact, ContactState } from 'zelto-app-base/people/state';
 import type { PickedPerson } from './PeopleTagSuggestions';
 
@@ -48,20 +48,18 @@ export function listCandidates(contacts: Contacts, phoneBook: PhoneBook): Candid
 /** Whether the word is meant for a name, so that nobody's being called so is worth a notice. */
 export const mayBeName = (word: string) => word.startsWith('@') || word.length >= SHORTEST_PLAIN_WORD;
 
-/** Whom the word being typed may mean: after an "@" anybody with it in a name, else whose name begins with it. */
+/** Whom the word being typed may mean, in their order: after an "@" anybody with it in a name, else whose name begins with it. */
 export function matchPeople(word: string | null | undefined, candidates: Candidate[], limit: number): Candidate[] {
   if (!word || !mayBeName(word)) return [];
   if (!word.startsWith('@')) {
     const start = toVnNoSign(word);
     const isMeant = ({ name, phoneBookName }: Candidate) => name?.startsWith(start) || phoneBookName?.startsWith(start);
-    return candidates.filter(isMeant).slice(0, limit).sort(byLastInteraction);
+    return candidates.filter(isMeant).slice(0, limit);
   }
-  const rest = word.slice(1);
-  if (isBlank(rest)) return candidates.toSorted(byLastInteraction).slice(0, limit);
-  const part = toVnNoSign(rest.toLowerCase());
+  const part = toVnNoSign(word.slice(1).toLowerCase());
   const isMeant = ({ nameLowerCase, phoneBookNameLowerCase }: Candidate) =>
     nameLowerCase.includes(part) || phoneBookNameLowerCase?.includes(part);
-  return candidates.filter(isMeant).slice(0, limit).sort(byLastInteraction);
+  return candidates.filter(isMeant).slice(0, limit);
 }
 
 /** What stands for a person in a field. */
