@@ -42,13 +42,17 @@ function fillTitle(title?: string): ThunkAction<void> {
   };
 }
 
+/** Whether another site shows it. */
+export const isLinkedVideo = ({ provider }: Attachment) =>
+  provider === MEDIA_PROVIDER_YOUTUBE || provider === MEDIA_PROVIDER_FACEBOOK;
+
 /** Adds media to the draft, or with `refreshed` puts them in the place of those there. */
 export function addMedias(medias: readonly Attachment[], refreshed = false): ThunkAction<void> {
   return (dispatch, getState) => {
     dispatch(putMedias(medias, refreshed));
-    for (const { type, provider, url } of medias) {
-      const isLinked = provider === MEDIA_PROVIDER_YOUTUBE || provider === MEDIA_PROVIDER_FACEBOOK;
-      if (type !== MEDIA_TYPE_VIDEO || !isLinked || !url) continue;
+    for (const medium of medias) {
+      const { type, url } = medium;
+      if (type !== MEDIA_TYPE_VIDEO || !isLinkedVideo(medium) || !url) continue;
       const receive = ({ title }: { title?: string }) => {
         // it may have been taken out or published meanwhile
         if (getState().feedEditorState.medias?.has(url)) dispatch(fillTitle(title));

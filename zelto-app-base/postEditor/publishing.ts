@@ -17,7 +17,7 @@ import {
 } from 'zelto-app-base/model/analytics';
 import { HAPTIC_DEFAULT_OPTIONS } from 'zelto-app-base/model/appConstants';
 import { describeDevice } from 'zelto-app-base/model/device';
-import { MEDIA_PROVIDER_FACEBOOK, MEDIA_PROVIDER_YOUTUBE, MEDIA_TYPE_WEB } from 'zelto-app-base/model/domain';
+import { MEDIA_TYPE_WEB } from 'zelto-app-base/model/domain';
 import { DRAFT_ID_PREFIX } from 'zelto-app-base/model/posts';
 import type { Attachment, PostInfo } from 'zelto-app-base/model/records';
 import { cutLink, isBlank, isHttpLink } from 'zelto-app-base/model/text';
@@ -30,13 +30,12 @@ import { selectAuthenState, selectToken, selectUserId } from 'zelto-app-base/ses
 import { offerPostPolicy } from 'zelto-app-base/settings/policies';
 import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
 import { commonErrors } from 'zelto-app-base/strings/common';
+import { isLinkedVideo } from './operations';
 import { clear, type FeedDraft } from './state';
 
 type Operation = ThunkAction<Promise<void>>;
 
 const isDraft = (id: string) => id.startsWith(DRAFT_ID_PREFIX);
-const isLinkedVideo = ({ provider }: Attachment) =>
-  provider === MEDIA_PROVIDER_YOUTUBE || provider === MEDIA_PROVIDER_FACEBOOK;
 
 /** Lays a record over a post in both lists that show the user's own: the home feed and their page. */
 function showPost(post: PostInfo): ThunkAction<void> {
