@@ -93,6 +93,7 @@ export function StatusEditor({ componentId, isInFront }: StatusEditorProps) {
         ref={input}
         contentRef={contentField}
         draft={draft}
+        lengths={lengths}
         componentId={componentId}
         onChangeTitle={writeTitle}
         onChangeTextContent={writeBody}

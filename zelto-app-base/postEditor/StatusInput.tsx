@@ -30,6 +30,8 @@ export interface StatusInputHandle {
 interface StatusInputProps {
   /** What the fields begin with. A title that comes later stands in an empty field. */
   draft: FeedDraft;
+  /** As the fields have told them. */
+  lengths: Readonly<Record<'title' | 'body', number>>;
   componentId: string;
   /** Both get the text as it was typed, and its length with mentions as they are shown. */
   onChangeTitle(text: string, length: number): void;
@@ -66,7 +68,7 @@ export const playerIdOf = ({ id, mediaCode, url }: Attachment) => id || mediaCod
 
 /** Title, text and what is attached to them, on one sheet. */
 export function StatusInput(props: StatusInputProps) {
-  const { draft, componentId, contentRef, ref } = props;
+  const { draft, lengths, componentId, contentRef, ref } = props;
   const contacts = useSelector(selectContacts);
   const phoneBook = useSelector(selectPhoneBook);
   const isKeyboardShown = useKeyboardHeight() > 0;
@@ -75,7 +77,6 @@ export function StatusInput(props: StatusInputProps) {
   const contentField = useRef<RichTextInputHandle>(null);
   useImperativeHandle(contentRef, () => contentField.current!);
   const [focused, setFocused] = useState<'title' | 'content'>();
-  const [lengths, setLengths] = useState({ title: 0, content: 0 });
   const [viewHeight, setViewHeight] = useState(0);
   const contentTop = useRef(0);
   const lastTitle = useRef('');
@@ -122,7 +123,7 @@ export function StatusInput(props: StatusInputProps) {
   const showNewMedia = useEffectEvent(() => {
     const hasMore = medias.length > lastCount.current;
     lastCount.current = medias.length;
-    if (!hasMore || !(lengths.title || lengths.content)) return undefined;
+    if (!hasMore || !(lengths.title || lengths.body)) return undefined;
     const timer = setTimeout(() => scroller.current?.scrollToEnd(), 500);
     return () => clearTimeout(timer);
   });
@@ -130,12 +131,10 @@ export function StatusInput(props: StatusInputProps) {
 
   function changeTitle(text: string, length: number) {
     lastTitle.current = text;
-    setLengths((held) => ({ ...held, title: length }));
     props.onChangeTitle(text, length);
   }
 
   function changeContent(text: string, length: number) {
-    setLengths((held) => ({ ...held, content: length }));
     if (contentField.current?.isFocused()) showContent();
     const { link, videos, isAll } = findPasted(text, lastContent.current);
     lastContent.current = text;
@@ -196,7 +195,7 @@ export function StatusInput(props: StatusInputProps) {
             }}
           />
           {focused === 'content' ? (
-            <RemainCounter maxLength={FEED_CONTENT_MAX_LENGTH} currentLength={lengths.content} />
+            <RemainCounter maxLength={FEED_CONTENT_MAX_LENGTH} currentLength={lengths.body} />
           ) : null}
         </View>
         {draft.webLink ? (
