@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useMemo } from 'react';
+import { useCallback, useMemo } from 'react';
 import { ActivityIndicator, StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
 import { GifImage } from 'common-components/media/GifImage';
@@ -25,14 +25,12 @@ const keyOf = ({ id }: Gif) => id;
 export function TrendingGifGrid({ onPickGif }: TrendingGifGridProps) {
   const section = useSelector(selectTrendingSection);
   const gifMap = useSelector(selectGifMap);
-  const refresh = useOperation('refreshTrending');
   const loadMore = useOperation('loadMoreTrending');
   const ids = section?.gifIds;
   const gifs = useMemo(
     () => Array.from(ids?.keys() ?? [], (id) => gifMap?.get(id)).filter((gif) => gif !== undefined),
     [ids, gifMap],
   );
-  useEffect(() => void refresh(), [refresh]);
 
   const renderItem = useCallback(
     (gif: Gif) => (
