@@ -35,6 +35,7 @@ import {
 } from 'zelto-app-base/model/domain';
 import { getPhoneBookName } from 'zelto-app-base/model/names';
 import type { Attachment } from 'zelto-app-base/model/records';
+import { toInlineText } from 'zelto-app-base/model/text';
 import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
 import { selectPostInfos } from 'zelto-app-base/posts/selectors';
 import { selectKeyboardHeight } from 'zelto-app-base/shell/selectors';
@@ -76,7 +77,7 @@ function ReplyHint({ threadId, onClose }: { threadId: string; onClose(): void })
   if (!name) return null;
   return (
     <View style={styles.reply}>
-      <Text numberOfLines={1} style={styles.replyText}>{`${commonSentences.replyTo}: ${name}`}</Text>
+      <Text numberOfLines={1} style={styles.replyText}>{`${commonSentences.replyTo}: ${toInlineText(name)}`}</Text>
       <Touchable accessibilityLabel={commonLabels.close} onPress={onClose}>
         <Ionicons name="ios-close" size={NAV_BAR_BUTTON_SIZE_SMALL} color={TEXT_BLACK_SECONDARY} />
       </Touchable>
