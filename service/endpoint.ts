@@ -21,8 +21,15 @@ export type Endpoint = (call: Call<never>) => unknown;
 /** What answers the client's calls, under the names that its table of paths gives them. */
 export type Endpoints = { [Name in keyof typeof paths]?: Endpoint };
 
-/** A call the service turns down, with status 400. */
-export class Refusal extends Error {}
+/** A call the service turns down. */
+export class Refusal extends Error {
+  constructor(
+    message: string,
+    readonly status = 400,
+  ) {
+    super(message);
+  }
+}
 
 /**
  * Stands in every address of our own until the reply goes out and it becomes the address that the asker used. Addresses

@@ -122,6 +122,16 @@ export async function startService({ port, host = '127.0.0.1', forTests = false 
     '/test/reset': () => switches.reset(),
   };
 
+  /** Gives the body of the reply; nothing becomes `{}`. */
+  function answerCall(path: string, user: Call['user'] | undefined, request: never): unknown {
+    if (path === paths.authenticate) return signIn(context.data, request);
+    if (forTests && testEndpoints[path]) return testEndpoints[path](request);
+    if (!user) throw new Refusal('The access token is not known.', 401);
+    const endpoint = endpoints[path];
+    if (!endpoint) throw new Refusal('There is no such endpoint.');
+    return endpoint({ ...context, user, request } satisfies Call<never>);
+  }
+
   async function answer(request: IncomingMessage, response: ServerResponse): Promise<void> {
     const { pathname: path, searchParams } = new URL(request.url!, OWN_ADDRESS);
     const user = userOfToken(context.data, request.headers['x-access-token']?.toString());
@@ -144,40 +154,23 @@ export async function startService({ port, host = '127.0.0.1', forTests = false 
       const stream = { token: searchParams.get('token') ?? '', address: addressOf(request), response };
       context.pushes.open(stream, searchParams.has('reconnected'));
     } else if (request.method === 'POST') {
-      await answerCall(path, user, body as never, request, response, fault?.lateMs);
+      const reply = answerCall(path, user, body as never);
+      const text = JSON.stringify(reply === undefined ? {} : reply).replaceAll(OWN_ADDRESS, addressOf(request));
+      if (fault?.lateMs) await wait(fault.lateMs);
+      send(response, 200, text);
     } else {
       sendFile(request, response, findFile(context.data, path, searchParams));
     }
-  }
-
-  async function answerCall(
-    path: string,
-    user: Call['user'] | undefined,
-    body: never,
-    request: IncomingMessage,
-    response: ServerResponse,
-    lateMs?: number,
-  ): Promise<void> {
-    async function reply(value: unknown = {}) {
-      const text = JSON.stringify(value).replaceAll(OWN_ADDRESS, addressOf(request));
-      if (lateMs) await wait(lateMs);
-      send(response, 200, text);
-    }
-    const endpoint = endpoints[path];
-    if (path === paths.authenticate) await reply(signIn(context.data, body));
-    else if (forTests && testEndpoints[path]) await reply(testEndpoints[path](body));
-    else if (!user) sendFailure(response, 401, path, 'The access token is not known.');
-    else if (!endpoint) throw new Refusal('There is no such endpoint.');
-    else await reply(endpoint({ ...context, user, request: body } satisfies Call<never>));
   }
 
   const server = createServer((request, response) => {
     answer(request, response).catch((error: unknown) => {
       // The client gave up on its call.
       if (request.socket.destroyed) return;
+      const status = error instanceof Refusal ? error.status : 400;
       if (!(error instanceof Refusal)) console.error(error);
       if (response.headersSent) response.destroy();
-      else sendFailure(response, 400, request.url!, error instanceof Error ? error.message : String(error));
+      else sendFailure(response, status, request.url!, error instanceof Error ? error.message : String(error));
     });
   });
   server.listen(port, host);
