@@ -3,12 +3,15 @@ import { useRef, useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import { View } from 'react-native';
 import { Provider } from 'react-redux';
+import { setReduxContext } from 'common-components/registries';
 import { RichContentText } from 'common-components/richText/RichContentText';
 import { RichTextInput, type RichTextInputHandle } from 'common-components/richText/RichTextInput';
 import { encodePeopleTag } from 'zelto-app-base/model/peopleTags';
 import { updateContacts } from 'zelto-app-base/people/state';
 import { store } from 'zelto-app-base/store/store';
 import { PeopleTagSuggestions } from './PeopleTagSuggestions';
+
+setReduxContext({ openUserPage: () => () => undefined }, store);
 
 const lan = { id: 'lan', name: 'Nguyễn Thị Lan', isFriend: true };
 store.dispatch(

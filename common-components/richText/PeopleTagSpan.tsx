@@ -2,7 +2,7 @@ import { memo } from 'react';
 import type { StyleProp, TextStyle } from 'react-native';
 import { shallowEqual, useSelector } from 'react-redux';
 import { useMissingProfile } from 'common-components/people/useMissingProfile';
-import { useOperation } from 'common-components/registries';
+import { useOfferedOperation } from 'common-components/registries';
 import { TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
 import { BODY1_TEXT, FONT_WEIGHT_500_STYLE } from 'common-components/theme/styles';
 import { PressableText } from 'common-components/touch/PressableText';
@@ -48,14 +48,12 @@ function PeopleTagText({ tagInfo = {}, color = TEXT_BLACK_PRIMARY, ...props }: P
     shallowEqual,
   );
   useMissingProfile(id, PROFILE_CHECK_INTERVAL);
-  const openUserPage = useOperation('openUserPage');
+  const openUserPage = useOfferedOperation('openUserPage');
 
   const relationColor = (isMe && meTagColor) || (isFriend && peopleTagColor) || color;
   const look = isBlocked ? { color } : [{ color: relationColor }, FONT_WEIGHT_500_STYLE];
-  const press = () => {
-    if (onPress) onPress(tagInfo);
-    else if (id) openUserPage({ id });
-  };
+  const openPage = id && openUserPage ? () => void openUserPage({ id }) : undefined;
+  const press = onPress ? () => onPress(tagInfo) : openPage;
   return (
     <PressableText
       style={[BODY1_TEXT, look, style, peopleTagStyle]}

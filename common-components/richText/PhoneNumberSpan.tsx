@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import type { StyleProp, TextStyle } from 'react-native';
 import { useSelector } from 'react-redux';
-import { useOperation } from 'common-components/registries';
+import { useOfferedOperation } from 'common-components/registries';
 import { BODY1_TEXT, FONT_WEIGHT_BOLD_STYLE } from 'common-components/theme/styles';
 import { PressableText } from 'common-components/touch/PressableText';
 import { parse } from 'platform/phoneNumbers';
@@ -51,13 +51,14 @@ export function PhoneNumberSpan({ phoneNumber, style, disabled }: PhoneNumberSpa
       ? getPhoneBookName(userId, selectContacts(state), selectPhoneBook(state))
       : getPhoneBookNameByPhoneNumber(formalizedPhoneNumber, selectPhoneBook(state)),
   );
-  const onShowPhoneNumberOptions = useOperation('onShowPhoneNumberOptions');
+  const showOptions = useOfferedOperation('onShowPhoneNumberOptions');
   if (!phoneNumber) return null;
+  const press = showOptions && (() => void showOptions({ phoneNumber, formalizedPhoneNumber, userId }));
   return (
     <PressableText
       style={[BODY1_TEXT, style, FONT_WEIGHT_BOLD_STYLE]}
       hasLongPress
-      onPress={disabled ? undefined : () => onShowPhoneNumberOptions({ phoneNumber, formalizedPhoneNumber, userId })}
+      onPress={disabled ? undefined : press}
     >
       {ownerName ? `${phoneNumber} (${toInlineText(ownerName)})` : phoneNumber}
     </PressableText>
