@@ -1,4 +1,14 @@
-import { type ComponentType, lazy, memo, type Ref, Suspense, useEffect, useImperativeHandle, useRef, useState } from 'react';
+import {
+  type ComponentType,
+  lazy,
+  type Ref,
+  Suspense,
+  useCallback,
+  useEffect,
+  useImperativeHandle,
+  useRef,
+  useState,
+} from 'react';
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { FailureBoundary } from 'common-components/indicators/FailureBoundary';
 import { LoadingIndicator } from 'common-components/indicators/LoadingIndicator';
@@ -84,7 +94,7 @@ const TOUCH_TIME = 300;
 const LEFT_SHARE = 0.25;
 
 /** One card at a time, turned by swipes. */
-export const CardPager = memo(function CardPager(props: CardPagerProps) {
+export function CardPager(props: CardPagerProps) {
   const { data, active, componentId, onEndReached, ref } = props;
   const list = useRef<PagedListHandle>(null);
   /** The card at rest; none while the cards move. */
@@ -100,11 +110,11 @@ export const CardPager = memo(function CardPager(props: CardPagerProps) {
   useEffect(() => () => clearTimeout(ending.current), []);
 
   /** The touch that ends the writing closes the keyboard and does nothing else. */
-  function edit(id: string | undefined) {
+  const edit = useCallback((id: string | undefined) => {
     clearTimeout(ending.current);
     if (id) setEditedId(id);
     else ending.current = setTimeout(() => setEditedId(undefined), TOUCH_TIME);
-  }
+  }, []);
 
   function settle(index: number) {
     current.current = index;
@@ -130,24 +140,33 @@ export const CardPager = memo(function CardPager(props: CardPagerProps) {
     scrollToIndex: (index) => list.current?.scrollToIndex({ index, animated: true }),
   }));
 
-  function renderCard({ id, type }: HomeCard, index: number) {
-    const card = { id, active, componentId, routeKey: componentId };
-    if (type === CARD_TYPE_FEED) {
+  /** The same until the cards look otherwise: whatever else happens to the feed draws none of them again. */
+  const renderCard = useCallback(
+    (shown: HomeCard, index: number) => {
+      const { id, type } = shown;
+      const card = { id, active, componentId, routeKey: componentId, style: FULL_FLEX };
+      const Card = type === CARD_TYPE_FEED ? undefined : CARDS[type];
       return (
-        <FeedCard
-          {...card}
-          keyboardDismissMode="none"
-          dismissKeyboardOnTouch
-          style={FULL_FLEX}
-          onToolbarHeightChange={(height) => latest.current.onBarHeightChange(id, height)}
-          onEditing={() => edit(id)}
-          onEndEditing={() => edit(undefined)}
-        />
+        <FailureBoundary of={shown} fallback={<FailedCard />}>
+          <Suspense fallback={<LoadingIndicator />}>
+            {Card ? (
+              <Card {...card} index={index} />
+            ) : (
+              <FeedCard
+                {...card}
+                keyboardDismissMode="none"
+                dismissKeyboardOnTouch
+                onToolbarHeightChange={(height) => latest.current.onBarHeightChange(id, height)}
+                onEditing={() => edit(id)}
+                onEndEditing={() => edit(undefined)}
+              />
+            )}
+          </Suspense>
+        </FailureBoundary>
       );
-    }
-    const Card = CARDS[type];
-    return <Card {...card} style={FULL_FLEX} index={index} />;
-  }
+    },
+    [active, componentId, edit],
+  );
 
   // who writes must not turn the page by accident; the card may be taken away under them
   const isEditing = editedId !== undefined && data.some(({ id }) => id === editedId);
@@ -156,20 +175,15 @@ export const CardPager = memo(function CardPager(props: CardPagerProps) {
       ref={list}
       data={data}
       keyOf={({ id }) => id}
-      extraData={active}
       scrollEnabled={!isEditing}
       style={FULL_FLEX}
-      renderItem={(card, index) => (
-        <FailureBoundary of={card} fallback={<FailedCard />}>
-          <Suspense fallback={<LoadingIndicator />}>{renderCard(card, index)}</Suspense>
-        </FailureBoundary>
-      )}
+      renderItem={renderCard}
       onScroll={move}
       onSettled={settle}
       onEndReached={onEndReached}
     />
   );
-});
+}
 
 function FailedCard() {
   return (
