@@ -1,9 +1,10 @@
 import { memo, type ReactNode, useCallback, useEffect, useMemo, useState } from 'react';
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { useDispatch, useSelector, useStore } from 'react-redux';
-import { FailureBoundary } from 'common-components/indicators/FailureBoundary';
+import { LoadFailure } from 'common-components/indicators/LoadFailure';
 import { LoadingIndicator } from 'common-components/indicators/LoadingIndicator';
 import { FeedInfo } from 'common-components/posts/FeedInfo';
+import { useOperation } from 'common-components/registries';
 import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { BOTTOM_GAP, MARGIN_V } from 'common-components/theme/dimensions';
 import { BODY2_TEXT, FULL_FLEX } from 'common-components/theme/styles';
@@ -16,11 +17,12 @@ import { sortFeeds } from 'zelto-app-base/model/sorting';
 import { selectContacts } from 'zelto-app-base/people/selectors';
 import { viewFeeds } from 'zelto-app-base/posts/operations';
 import { selectPostInfos } from 'zelto-app-base/posts/selectors';
+import { selectUserId } from 'zelto-app-base/session/selectors';
 import { selectNetworkType } from 'zelto-app-base/shell/selectors';
 import type { Dispatch, RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { loadFeeds, loadNextFeeds } from './operations';
-import { selectPages } from './selectors';
+import { hasLoadFailed, selectPages } from './selectors';
 import { getPageId } from './state';
 
 export interface VerticalListProps {
@@ -65,6 +67,8 @@ export const VerticalList = memo(function VerticalList(props: VerticalListProps)
   const dispatch = useDispatch<Dispatch>();
   const { getState } = useStore<RootState>();
   const { page, ids } = useRows(props);
+  const isOwn = useSelector((state: RootState) => selectUserId(state) === pageId);
+  const showFeedOptions = useOperation('showFeedOptions');
   const [listId] = useState(() => `VerticalList-${(listCount += 1)}`);
   const [isRefreshing, setRefreshing] = useState(false);
   const getPlayerId = (id: string) => onGetPlayerId?.(id) ?? `${listId}:${id}`;
@@ -86,11 +90,12 @@ export const VerticalList = memo(function VerticalList(props: VerticalListProps)
   }
   const viewed: InViewRule = { percent: 10, time: 2 * TIME_SEC, onChange: view };
 
-  const footer = !page ? null : page.nextToken === null ? (
-    <Text style={[BODY2_TEXT, styles.end]}>{commonLabels.endOfContent}</Text>
-  ) : (
-    <LoadingIndicator />
-  );
+  function renderFooter() {
+    if (!page) return null;
+    if (hasLoadFailed(page)) return <LoadFailure load={refresh} />;
+    if (page.nextToken !== null) return <LoadingIndicator />;
+    return <Text style={[BODY2_TEXT, styles.end]}>{commonLabels.endOfContent}</Text>;
+  }
   return (
     <List
       data={ids}
@@ -100,24 +105,23 @@ export const VerticalList = memo(function VerticalList(props: VerticalListProps)
       estimatedItemSize={400}
       renderItem={(id) => (
         <View style={[styles.post, feedStyle]}>
-          <FailureBoundary of={id} fallback={<Text style={[BODY2_TEXT, styles.end]}>{commonLabels.contentNotFound}</Text>}>
-            <FeedInfo
-              id={id}
-              active={active}
-              playerId={getPlayerId(id)}
-              routeKey={routeKey}
-              initExpanded
-              collapseMedia
-              topicHidden={topicHidden}
-              writeCommentButtonHidden={false}
-              chatButtonHidden
-              componentId={props.componentId}
-            />
-          </FailureBoundary>
+          <FeedInfo
+            id={id}
+            active={active}
+            playerId={getPlayerId(id)}
+            routeKey={routeKey}
+            initExpanded
+            collapseMedia
+            topicHidden={topicHidden}
+            writeCommentButtonHidden={false}
+            chatButtonHidden
+            onShowOptions={isOwn ? showFeedOptions : undefined}
+            componentId={props.componentId}
+          />
         </View>
       )}
       ListHeaderComponent={props.ListHeaderComponent}
-      ListFooterComponent={<View style={styles.footer}>{footer}</View>}
+      ListFooterComponent={<View style={styles.footer}>{renderFooter()}</View>}
       refreshing={isRefreshing}
       onRefresh={() => {
         setRefreshing(true);

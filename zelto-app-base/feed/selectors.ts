@@ -1,12 +1,16 @@
 import type { Map, Set } from 'immutable';
 import type { FeedTopic } from 'zelto-app-base/model/records';
 import type { RootState } from 'zelto-app-base/store/types';
+import type { PageInfo } from './state';
 
 type State = RootState | null | undefined;
 
 export const selectPageState = (state: State) => state?.pageState ?? null;
 export const selectPages = (state: State) => state?.pageState.pages ?? null;
 export const selectUserTopics = (state: State) => state?.pageState.topics ?? null;
+
+/** Whether the service has been asked for a list, and has never told it. */
+export const hasLoadFailed = (page?: PageInfo): boolean => page?.prevToken === false && !page.loading;
 
 /** The topics of a user's list, in an order of their own that stays the same. */
 export function getSortedTopics(

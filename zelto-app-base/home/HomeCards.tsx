@@ -1,6 +1,7 @@
 import { lazy, type Ref, Suspense, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { shallowEqual, useDispatch, useSelector } from 'react-redux';
+import { LoadFailure } from 'common-components/indicators/LoadFailure';
 import { LoadingIndicator } from 'common-components/indicators/LoadingIndicator';
 import { OnlineNotifier } from 'common-components/people/OnlineNotifier';
 import { WHITE_90 } from 'common-components/theme/colors';
@@ -10,8 +11,8 @@ import { getAdMobBannerUnitId, isAdMobEnable } from 'zelto-app-base/ads/ads';
 import { selectAirVisualLastSeenTime } from 'zelto-app-base/airQuality/selectors';
 import { seenAirVisual } from 'zelto-app-base/airQuality/state';
 import { selectCameraRollNewPhotos } from 'zelto-app-base/cameraRoll/selectors';
-import { loadNextFeeds } from 'zelto-app-base/feed/operations';
-import { selectPages } from 'zelto-app-base/feed/selectors';
+import { loadFeeds, loadNextFeeds } from 'zelto-app-base/feed/operations';
+import { hasLoadFailed, selectPages } from 'zelto-app-base/feed/selectors';
 import { HOME_PAGE_ID } from 'zelto-app-base/feed/state';
 import { setActivePlayer } from 'zelto-app-base/media/operations';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
@@ -31,7 +32,7 @@ import { changePage, isHomeRefreshDue, loadHomePagePosts, viewCard } from './ope
 import { PostButton } from './PostButton';
 
 export interface HomeCardsHandle {
-  /** Goes to a card. On the first card, which is the first, the feed is loaded anew. */
+  /** Goes to a card. Asked for the first card while it is on screen, it loads the feed anew. */
   setTabIndex(index: number): void;
   getIndex(): number;
   /** The screen has come to the front. */
@@ -83,6 +84,7 @@ export function HomeCards({ componentId, isInFront, ref }: HomeCardsProps) {
   const dispatch = useDispatch<Dispatch>();
   const inputs = useSelector(selectInputs, shallowEqual);
   const isLoading = useSelector((state: RootState) => selectPages(state)?.get(HOME_PAGE_ID)?.loading ?? true);
+  const hasFailed = useSelector((state: RootState) => hasLoadFailed(selectPages(state)?.get(HOME_PAGE_ID)));
   const pager = useRef<CardPagerHandle>(null);
   const [isTurning, setTurning] = useState(false);
   const [deck, setDeck] = useState(EMPTY_DECK);
@@ -131,6 +133,9 @@ export function HomeCards({ componentId, isInFront, ref }: HomeCardsProps) {
   }
 
   if (changing || (isLoading && !cards.length)) return <LoadingIndicator />;
+  if (hasFailed && !cards.length) {
+    return <LoadFailure load={() => dispatch(loadFeeds({ refreshed: true }))} style={FULL_FLEX} />;
+  }
   return (
     <View style={FULL_FLEX}>
       <CardPager

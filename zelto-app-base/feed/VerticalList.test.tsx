@@ -1,0 +1,46 @@
+import { act } from 'react';
+import { Provider } from 'react-redux';
+import { startServiceForLan } from 'service/testing';
+import { expect, it, vi } from 'vitest';
+import { paths } from 'zelto-app-base/service-client/paths';
+import { store } from 'zelto-app-base/store/store';
+import { setLanguage } from 'zelto-app-base/strings/language';
+import { newDrawing } from '../../e2e/drawn';
+import { VerticalList } from './VerticalList';
+
+const service = await startServiceForLan();
+setLanguage('en');
+
+function open(pageId: string) {
+  const { container, draw } = newDrawing();
+  draw(
+    <Provider store={store}>
+      <VerticalList pageId={pageId} />
+    </Provider>,
+  );
+  const findList = () => store.getState().pageState.pages.get(pageId);
+  return {
+    container,
+    loaded: () => act(() => vi.waitFor(() => expect(findList()?.loading).toBe(false))),
+  };
+}
+
+it('says when its posts can not be had, and loads them when asked to try again', async () => {
+  service.fault({ path: paths.getPostList, status: 500 });
+  const { container, loaded } = open('minh');
+  await loaded();
+  expect(container.textContent).toContain('Error!');
+  act(() => container.querySelector<HTMLElement>('[role="button"], button')?.click());
+  await loaded();
+  expect(container.textContent).toContain('End of content');
+});
+
+it.each([
+  ['lan', true],
+  ['minh', false],
+])('of %s offers what one can do with a post of one’s own: %s', async (pageId, isOwn) => {
+  const { container, loaded } = open(pageId);
+  await loaded();
+  expect(container.querySelectorAll('article').length).toBeGreaterThan(0);
+  expect(container.querySelectorAll('[aria-label="Options"]').length > 0).toBe(isOwn);
+});
