@@ -2,6 +2,7 @@ import { limitAsync } from 'es-toolkit';
 import { imageSize } from 'platform/images/imageSize';
 import { Listeners, type Subscription } from 'platform/subscription';
 import { addressOf, readFile, writeFile } from './disk';
+import { drawJpeg } from './drawJpeg';
 import { temporaryPath } from './transfer';
 import { lookAtVideo, measureDuration } from './videos';
 
@@ -21,13 +22,9 @@ async function resize(address: string, options: ResizeOptions): Promise<{ path: 
   const size = { width: Math.max(1, Math.round(width * scale)), height: Math.max(1, Math.round(height * scale)) };
   // Phones refuse large canvases without a word: the picture is made small before it is drawn.
   const picture = await createImageBitmap(file, { resizeWidth: size.width, resizeHeight: size.height, resizeQuality: 'high' });
-  const canvas = Object.assign(document.createElement('canvas'), size);
-  const context = canvas.getContext('2d')!;
-  context.fillStyle = 'white';
-  context.fillRect(0, 0, size.width, size.height);
-  context.drawImage(picture, 0, 0);
+  const drawn = drawJpeg(picture, size, options.quality / 100);
   picture.close();
-  const jpeg = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', options.quality / 100));
+  const jpeg = await drawn;
   if (!jpeg) throw new Error(`${address} can't be drawn`);
   const path = temporaryPath('.jpg');
   await writeFile(path, jpeg);

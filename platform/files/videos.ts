@@ -1,3 +1,5 @@
+import { drawJpeg } from './drawJpeg';
+
 /** How long a browser may take to find out about a video, in ms. */
 const TIMEOUT = 10_000;
 
@@ -45,7 +47,5 @@ export async function takeStill(video: HTMLVideoElement, maxWidth: number): Prom
   await seek(video, Math.min(STILL_TIME, video.duration / 2));
   const width = Math.min(maxWidth, video.videoWidth);
   const height = Math.round((width * video.videoHeight) / video.videoWidth);
-  const canvas = Object.assign(document.createElement('canvas'), { width, height });
-  canvas.getContext('2d')!.drawImage(video, 0, 0, width, height);
-  return new Promise((resolve) => canvas.toBlob(resolve, 'image/jpeg', 0.8));
+  return drawJpeg(video, { width, height }, 0.8);
 }

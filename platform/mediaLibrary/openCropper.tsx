@@ -2,6 +2,7 @@ import { createRoot } from 'react-dom/client';
 import type { Area } from 'react-easy-crop';
 import { deleteFile, readFile, resizeImage, temporaryPath, writeFile } from 'platform/files';
 import { addressOf } from 'platform/files/disk';
+import { drawJpeg } from 'platform/files/drawJpeg';
 import { onDialogBack } from 'platform/navigation/back';
 import { CropForm, type CropLabels } from './CropForm';
 import type { LibraryItem } from './library';
@@ -54,15 +55,14 @@ function chooseArea(picture: Blob, { isRound = false, labels }: CropOptions): Pr
 
 async function cut(picture: Blob, { x, y, width }: Area): Promise<Blob | null> {
   const size = Math.min(Math.round(width), CHOSEN_SIZE);
-  const canvas = Object.assign(document.createElement('canvas'), { width: size, height: size });
   const part = await createImageBitmap(picture, x, y, width, width, {
     resizeWidth: size,
     resizeHeight: size,
     resizeQuality: 'high',
   });
-  canvas.getContext('2d')!.drawImage(part, 0, 0);
+  const drawn = drawJpeg(part, { width: size, height: size }, 0.95);
   part.close();
-  return new Promise((resolve) => canvas.toBlob(resolve, 'image/jpeg', 0.95));
+  return drawn;
 }
 
 /**
