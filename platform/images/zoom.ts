@@ -1,3 +1,5 @@
+import type { Size } from 'platform/device';
+
 export interface Point {
   x: number;
   y: number;
@@ -16,11 +18,6 @@ const limit = (value: number, least: number, most: number) => Math.min(most, Mat
 export function zoomTo(zoom: Zoom, scale: number, from: Point, to: Point = from): Zoom {
   const growth = scale / zoom.scale;
   return { scale, x: to.x - (from.x - zoom.x) * growth, y: to.y - (from.y - zoom.y) * growth };
-}
-
-export interface Size {
-  width: number;
-  height: number;
 }
 
 /** How large a picture is that is shown whole in its box. */

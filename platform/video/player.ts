@@ -20,9 +20,9 @@ export interface VideoEvents {
   onHalt?(): void;
 }
 
-export const ERROR_UNKNOWN = -11800;
-export const ERROR_UNREACHABLE = -1100;
-export const ERROR_UNKNOWN_FORMAT = -11828;
+const ERROR_UNKNOWN = -11800;
+const ERROR_UNREACHABLE = -1100;
+const ERROR_UNKNOWN_FORMAT = -11828;
 
 function codeOf(error: MediaError | null): number {
   // an address that can't be reached at all is told as an unknown format
