@@ -23,6 +23,7 @@ const operations = {
   loadNextComments: vi.fn(nothing),
   openLearnMore: vi.fn(nothing),
   reactComment: vi.fn(nothing),
+  requestChat: vi.fn(nothing),
 };
 
 beforeEach(() => {

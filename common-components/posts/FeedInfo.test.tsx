@@ -26,7 +26,7 @@ beforeEach(() => {
   setLanguage('en');
   store.dispatch(resetGlobal());
   store.dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
-  setReduxContext({ getPostInfos, setFollow, openFeedDetail }, store);
+  setReduxContext({ getPostInfos, setFollow, openFeedDetail, requestChat: nothing }, store);
 });
 
 const hold = (fields: Partial<PostInfo>) => {

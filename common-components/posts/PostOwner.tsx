@@ -8,7 +8,7 @@ import { LoginGuard } from 'common-components/login/LoginGuard';
 import { OnlineBadge } from 'common-components/people/OnlineBadge';
 import { UserAvatar } from 'common-components/people/UserAvatar';
 import { UserName } from 'common-components/people/UserName';
-import { useOperation } from 'common-components/registries';
+import { useOfferedOperation, useOperation } from 'common-components/registries';
 import { PRIMARY, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { BORDER_RADIUS_MEDIUM, MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FONT_WEIGHT_500_STYLE } from 'common-components/theme/styles';
@@ -50,8 +50,9 @@ function FollowButton({ ownerId, isFollowing }: { ownerId: string; isFollowing: 
 }
 
 function ChatButton({ id, ownerId, componentId }: { id: string; ownerId: string; componentId?: string }) {
-  const requestChat = useOperation('requestChat');
-  const press = () => requestChat({ id: ownerId, componentId, source: { type: 'feed', id } });
+  const requestChat = useOfferedOperation('requestChat');
+  if (!requestChat) return null;
+  const press = () => void requestChat({ id: ownerId, componentId, source: { type: 'feed', id } });
   return (
     <LoginGuard>
       <Touchable accessibilityLabel={commonLabels.chat} hitSlop={10} onPress={press}>
