@@ -12,10 +12,8 @@ function inform(title: string, message: string): ThunkAction<void> {
   return () => undefined;
 }
 
-/** Stays until it is closed: something that the user has made did not get through. */
-export function informOfFailure(message: string): void {
-  alert({ title: commonLabels.inform, message, buttons: [{ text: commonLabels.close }], cancelable: false });
-}
+/** Something that the user has made did not get through. */
+export const informOfFailure = (message: string): void => void inform(commonLabels.inform, message);
 
 function explain({ status }: ApiError): string {
   if (status === ApiErrorCode.ERROR_NETWORK_REQUEST) return sentences.noInternetConnection;
