@@ -1,9 +1,9 @@
 import { createRoot } from 'react-dom/client';
 import type { Area } from 'react-easy-crop';
+import { coverPage } from 'platform/dialogs/coverPage';
 import { deleteFile, readFile, resizeImage, temporaryPath, writeFile } from 'platform/files';
 import { addressOf } from 'platform/files/disk';
 import { drawJpeg } from 'platform/files/drawJpeg';
-import { onDialogBack } from 'platform/navigation/back';
 import { CropForm, type CropLabels } from './CropForm';
 import type { LibraryItem } from './library';
 
@@ -17,40 +17,30 @@ const SHOWN_SIZE = 2560;
 const CHOSEN_SIZE = 1280;
 
 /** Covers the app until the user has chosen or left. */
-function chooseArea(picture: Blob, { isRound = false, labels }: CropOptions): Promise<Area | undefined> {
+async function chooseArea(picture: Blob, { isRound = false, labels }: CropOptions): Promise<Area | undefined> {
   const address = URL.createObjectURL(picture);
   const dialog = document.createElement('dialog');
   dialog.className = 'crop-form';
   dialog.setAttribute('aria-labelledby', 'crop-title');
-  document.body.append(dialog);
+  const closed = coverPage(dialog);
   const root = createRoot(dialog);
-  const back = onDialogBack(() => {
-    dialog.close();
-    return true;
-  });
-  dialog.showModal();
-  return new Promise((resolve) => {
-    let chosen: Area | undefined;
-    dialog.addEventListener('close', () => {
-      back.remove();
-      root.unmount();
-      dialog.remove();
-      URL.revokeObjectURL(address);
-      resolve(chosen);
-    });
-    root.render(
-      <CropForm
-        picture={address}
-        isRound={isRound}
-        labels={labels}
-        onClose={() => dialog.close()}
-        onDone={(area) => {
-          chosen = area;
-          dialog.close();
-        }}
-      />,
-    );
-  });
+  let chosen: Area | undefined;
+  root.render(
+    <CropForm
+      picture={address}
+      isRound={isRound}
+      labels={labels}
+      onClose={() => dialog.close()}
+      onDone={(area) => {
+        chosen = area;
+        dialog.close();
+      }}
+    />,
+  );
+  await closed;
+  root.unmount();
+  URL.revokeObjectURL(address);
+  return chosen;
 }
 
 async function cut(picture: Blob, { x, y, width }: Area): Promise<Blob | null> {

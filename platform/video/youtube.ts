@@ -1,4 +1,4 @@
-import { answerBack, onDialogBack } from 'platform/navigation/back';
+import { coverPage } from 'platform/dialogs/coverPage';
 import './youtube.css';
 
 /** What YouTube tells of a video, in its own names. */
@@ -47,21 +47,5 @@ export function openPlayer({ id, autoplay = false, startTime = 0, closeLabel }: 
   button.ariaLabel = closeLabel;
   button.addEventListener('click', () => dialog.close());
   dialog.append(button, frame);
-  document.body.append(dialog);
-  const back = onDialogBack(() => {
-    dialog.close();
-    return true;
-  });
-  dialog.addEventListener('cancel', (event) => {
-    event.preventDefault();
-    answerBack();
-  });
-  dialog.showModal();
-  return new Promise((resolve) => {
-    dialog.addEventListener('close', () => {
-      back.remove();
-      dialog.remove();
-      resolve();
-    });
-  });
+  return coverPage(dialog);
 }
