@@ -4,7 +4,7 @@ import { useSelector } from 'react-redux';
 import { OnlineBadge } from 'common-components/people/OnlineBadge';
 import { UserAvatar } from 'common-components/people/UserAvatar';
 import type { ReactionSelectorRequest } from 'common-components/reactions/ReactionSelector';
-import { useOperation } from 'common-components/registries';
+import { useOfferedOperation, useOperation } from 'common-components/registries';
 import { PRIMARY } from 'common-components/theme/colors';
 import { AVATAR_SIZE_MEDIUM, AVATAR_SIZE_SMALL, MARGIN_H, PADDING_H } from 'common-components/theme/dimensions';
 import { measure, type Measured } from 'platform/layout';
@@ -60,7 +60,7 @@ interface DrawnCommentProps extends Omit<CommentProps, 'id'> {
 
 function Picture({ comment: { owner }, nested }: Pick<DrawnCommentProps, 'comment' | 'nested'>) {
   const token = useSelector(selectToken);
-  const openUserPage = useOperation('openUserPage');
+  const openUserPage = useOfferedOperation('openUserPage');
   if (!owner) return null;
   const { id, revision, onlineStatus, connect, isFriend } = owner;
   return (
@@ -70,7 +70,7 @@ function Picture({ comment: { owner }, nested }: Pick<DrawnCommentProps, 'commen
         token={token}
         changeKey={revision}
         size={nested ? AVATAR_SIZE_SMALL : AVATAR_SIZE_MEDIUM}
-        onPress={() => openUserPage({ id })}
+        onPress={openUserPage && (() => void openUserPage({ id }))}
       />
       {onlineStatus ? (
         <OnlineBadge

@@ -99,11 +99,11 @@ export function PostOwner(props: PostOwnerProps) {
   const knownName = useSelector((state: RootState) =>
     getPhoneBookName(owner?.id, selectContacts(state), selectPhoneBook(state)),
   );
-  const openUserPage = useOperation('openUserPage');
+  const openUserPage = useOfferedOperation('openUserPage');
   const name = isBlank(knownName) ? owner?.name : knownName;
   if (!owner || isBlank(name)) return null;
 
-  const openPage = () => owner.id && openUserPage({ id: owner.id, name });
+  const openPage = openUserPage && owner.id ? () => void openUserPage({ id: owner.id, name }) : undefined;
   const deviceName = typeof device === 'object' ? deviceToString(device) : undefined;
   return (
     <View style={styles.row}>
