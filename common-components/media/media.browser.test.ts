@@ -62,5 +62,5 @@ test("a video of YouTube's plays in a player of its own", async () => {
   await view('YouTube').getByRole('button', { name: 'Bấm để xem' }).tap();
   await page.frameLocator('iframe').getByText('YouTube').waitFor();
   await page.getByRole('button', { name: 'Đóng' }).tap();
-  expect(await page.locator('iframe').count()).toBe(0);
+  await expect.poll(() => page.locator('iframe').count()).toBe(0);
 });
