@@ -1,4 +1,4 @@
-import { isOnDisk, readFile } from 'platform/files';
+import { isOnDisk, readFile } from 'platform/files/disk';
 import { findSound, notePlayed } from './effects';
 
 /** Base of the players of the app's own sound files; other players take their address whole. */

@@ -1,5 +1,5 @@
 import { cachesFolder } from 'platform/device';
-import { writeFile } from 'platform/files';
+import { writeFile } from 'platform/files/disk';
 import { permissions } from 'platform/permissions';
 import { Listeners, type Subscription } from 'platform/subscription';
 

@@ -1,3 +1,4 @@
+// What the app needs to start takes `disk` by itself, or everything here would be loaded before the first screen.
 export { cachesFolder } from 'platform/device';
 export { exportVideo, onExportProgress, resizeImage, type ExportedVideo, type ResizeOptions } from './convert';
 export {

@@ -1,4 +1,4 @@
-import { deleteFile, fileExists, listFiles } from 'platform/files';
+import { deleteFile, fileExists, listFiles } from 'platform/files/disk';
 import { IMAGE_CACHE_FOLDER_PATH, IMAGE_CACHE_SIZE } from 'zelto-app-base/model/appConstants';
 
 interface CacheFolder {

@@ -29,7 +29,7 @@ import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
 import { cleanUpFiles } from './cacheFolders';
 import { selectMediaMap } from './selectors';
 import { type MediaInfo, SET_ACTIVE_PLAYER, SET_FETCHING, updateMediaInfo } from './state';
-import { getYoutubeStreams, type YoutubeStreams } from './youtube';
+import type { YoutubeStreams } from './youtube';
 
 interface Medium {
   /** The key of a video that no media service holds. */
@@ -75,6 +75,7 @@ function toMediaInfo(code: string, payload: service.MediaPayload): MediaInfo {
 
 /** Only players need it, and nothing plays by itself before the first post stands. */
 const loadFileCache = () => import('common-components/media/fileCache');
+const loadYoutube = () => import('./youtube');
 
 const ignore = () => undefined;
 
@@ -117,7 +118,7 @@ const describe = ({ thumbnailUrl, thumbnailMaxResUrl, ...streams }: YoutubeStrea
 function fetchYoutubeVideo(code: string, onDone?: OnDone): ThunkAction<Promise<void>> {
   return async (dispatch) => {
     dispatch(setFetching(code, true));
-    const streams = await getYoutubeStreams(code).catch(() => undefined);
+    const streams = await loadYoutube().then(({ getYoutubeStreams }) => getYoutubeStreams(code)).catch(ignore);
     dispatch(setFetching(code, false));
     const video: MediaInfo = {
       code,
