@@ -28,7 +28,6 @@ export function CentreMark({ action }: Pick<CentreButtonProps, 'action'>) {
 export function CentreButton({ action, onPress, onLongPress }: CentreButtonProps) {
   return (
     <Touchable
-      accessibilityRole="button"
       accessibilityLabel={action === 'pause' ? playerLabels.pause : playerLabels.play}
       activeOpacity={0.8}
       data={action}

@@ -67,7 +67,6 @@ export function PlayInPlayPage({ componentId, media, playerId }: PlayInPlayPageP
             borderRadius={BORDER_RADIUS_MEDIUM}
           />
           <Touchable
-            accessibilityRole="button"
             accessibilityLabel={playerLabels.enterFullScreen}
             hitSlop={null}
             style={FILL_FULL}

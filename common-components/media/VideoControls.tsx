@@ -103,7 +103,7 @@ const ROUND_ICON = 16;
 
 /** Small to look at, with room for a whole finger around it. */
 function CornerButton(props: TouchableProps<undefined>) {
-  return <Touchable accessibilityRole="button" hitSlop={FINGER_ROOM} {...props} />;
+  return <Touchable hitSlop={FINGER_ROOM} {...props} />;
 }
 
 function VideoControlsView(props: VideoControlsProps) {

@@ -16,7 +16,6 @@ const DoubleTap = () => <MaterialCommunityIcons name="gesture-double-tap" size={
 export function ControlsGuide({ onPress }: GuideProps) {
   return (
     <Touchable
-      accessibilityRole="button"
       accessibilityLabel={playerLabels.doubleTapToSkip}
       activeOpacity={1}
       onPress={onPress}
@@ -39,7 +38,6 @@ export function ControlsGuide({ onPress }: GuideProps) {
 export function FreeDataGuide({ onPress }: GuideProps) {
   return (
     <Touchable
-      accessibilityRole="button"
       accessibilityLabel={playerLabels.freeData}
       activeOpacity={1}
       onPress={onPress}
