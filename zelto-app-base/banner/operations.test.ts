@@ -1,0 +1,58 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { FORM_TOP_NOTIFICATION, getForm } from 'zelto-app-base/forms/selectors';
+import { canNotify } from 'zelto-app-base/shell/rootScreens';
+import { store } from 'zelto-app-base/store/store';
+import { registerBanner } from './bannerHandle';
+import { dismissTopNotification, showTopNotification } from './operations';
+
+vi.mock('zelto-app-base/shell/rootScreens', () => ({ canNotify: vi.fn() }));
+
+const { dispatch, getState } = store;
+const content = () => getForm(FORM_TOP_NOTIFICATION, getState);
+const slideIn = vi.fn();
+const slideOut = vi.fn();
+
+const showPost = (seconds?: number) => dispatch(showTopNotification('hot-feed', { threadId: 'p', title: 'Tết' }, seconds));
+const showReply = (seconds?: number) => dispatch(showTopNotification('notify', { id: 'n', ownerId: 'an' }, seconds));
+
+beforeEach(() => {
+  vi.clearAllMocks();
+  vi.useFakeTimers();
+  vi.mocked(canNotify).mockReturnValue(true);
+  const unregister = registerBanner({ slideIn, slideOut });
+  return () => {
+    unregister();
+    dispatch(dismissTopNotification());
+    vi.useRealTimers();
+  };
+});
+
+it('shows the newest alone, for as long as it was given', () => {
+  showPost(5);
+  vi.advanceTimersByTime(4000);
+  showReply(6);
+  expect(content()).toEqual({ notificationType: 'notify', id: 'n', ownerId: 'an', _updateTime_: Date.now() });
+  vi.advanceTimersByTime(5999);
+  expect(slideOut).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(1);
+  expect(slideOut).toHaveBeenCalledOnce();
+  expect(content()).toEqual({});
+});
+
+it('stays without a time until it is dismissed', () => {
+  showPost(5);
+  showReply();
+  vi.advanceTimersByTime(60_000);
+  expect([slideIn.mock.calls.length, slideOut.mock.calls.length]).toEqual([2, 0]);
+  dispatch(dismissTopNotification());
+  expect(slideOut).toHaveBeenCalledOnce();
+});
+
+it('lets the one on screen go in time when the next may not be shown', () => {
+  showPost(5);
+  vi.mocked(canNotify).mockReturnValue(false);
+  showReply(6);
+  expect(content()).toMatchObject({ notificationType: 'hot-feed' });
+  vi.advanceTimersByTime(5000);
+  expect(slideOut).toHaveBeenCalledOnce();
+});
