@@ -1,4 +1,5 @@
 import * as domain from 'zelto-app-base/model/domain';
+import type { MessageStatus } from 'zelto-app-base/model/messages';
 import type { ChatMessageWire, ConversationWire } from 'zelto-app-base/model/records';
 import { mentionedPeople, reactionFields } from './contents';
 import { ageInMs, type Call, type Endpoints, isoTime, OWN_ADDRESS, payload, payloads } from './endpoint';
@@ -27,7 +28,7 @@ const messagesOf = ({ data }: Call, { id }: Conversation): Message[] =>
     .sort((one, other) => other.createdTime - one.createdTime);
 
 /** The sender learns whether others have read it, a reader whether they have themselves. */
-function statusOf({ user }: Call, { ownerId, revokedBy }: Message, readers: string[]): string {
+function statusOf({ user }: Call, { ownerId, revokedBy }: Message, readers: string[]): MessageStatus {
   if (revokedBy) return 'deleted';
   const isSeen = ownerId === user.id ? readers.length > 1 : readers.includes(user.id);
   return isSeen ? 'seen' : 'delivered';

@@ -9,6 +9,7 @@ import type {
   MediaType,
   ReactionType,
 } from './domain';
+import type { MessageStatus, MessageType } from './messages';
 
 // Records that several features share. The service leaves out what it has no value for; where null arrives, or means
 // something else than a missing field, the type says so. Fields that nobody reads are kept in the store as they came.
@@ -170,21 +171,21 @@ export interface MessageReceipt {
 }
 
 interface MessageFields {
-  id: string;
   /** The id that the sending device gave the message. */
   cid?: string;
-  type?: string;
-  status?: string;
+  type?: MessageType;
+  status?: MessageStatus;
   ownerId?: string;
   ownerName?: string;
   conversationId?: string;
   conversationType?: ConversationType;
-  /** Null and empty clear what a stored message has, here and in the next two. */
-  topicId?: string | null;
-  repliedThreadId?: string | null;
-  targetMessageId?: string | null;
-  text?: string | null;
-  attachments?: Attachment[] | null;
+  topicId?: string;
+  /** On replies: the message that opened their thread. */
+  repliedThreadId?: string;
+  /** The message that it answers. */
+  targetMessageId?: string;
+  text?: string;
+  attachments?: Attachment[];
   /** System messages: the event and its details. */
   code?: string;
   data?: Record<string, unknown>;
@@ -198,19 +199,30 @@ interface MessageFields {
   expiryTime?: string;
   source?: ChatMessageSource;
   revokedBy?: string;
-  uploadProgress?: number | null;
+  /** While its media are uploaded, and after that has failed: the share uploaded, 0 to 100. */
+  uploadProgress?: number;
+  /** On messages that came with replies: when the newest of them was written. */
+  _sortTimeMs?: number;
 }
 
 /** A message as the store keeps it. */
 export interface ChatMessage extends MessageFields {
+  id: string;
   deliveredUsers?: Map<string, MessageReceipt>;
   seenUsers?: Map<string, MessageReceipt>;
 }
 
-/** A message as the service sends it, or any part of one: a field that is left out changes nothing. */
-export interface ChatMessageWire extends MessageFields {
-  deliveredUsers?: { id: string; ageInMs?: number }[];
-  seenUsers?: { id: string; ageInMs?: number }[];
+type Clearable<Fields> = { [Name in keyof Fields]: Fields[Name] | null };
+
+/**
+ * A message as the service sends it, or any part of one: a field that is left out or undefined keeps what is stored, null
+ * clears it.
+ */
+export interface ChatMessageWire extends Clearable<MessageFields> {
+  id: string;
+  /** Only lists tell something new: a stored message that is passed back keeps its receipts. */
+  deliveredUsers?: ReceiptWire[] | ChatMessage['deliveredUsers'] | null;
+  seenUsers?: ReceiptWire[] | ChatMessage['seenUsers'] | null;
   /** On root messages: their newest replies, newest first. */
   thread?: {
     messages?: ChatMessageWire[];
@@ -218,7 +230,39 @@ export interface ChatMessageWire extends MessageFields {
     unseenCount?: number;
     visibleCount?: number;
     prevToken?: PagingToken;
-  };
+  } | null;
+}
+
+interface ReceiptWire {
+  id: string;
+  ageInMs?: number;
+}
+
+/** One row of a list of messages. A message may have a row of its own and, further down, one with its replies. */
+export interface MessageIndexEntry {
+  id: string;
+  /** "message" stands in the history; "thread" is a message with its replies; "reply" is a row within those. */
+  type: 'message' | 'thread' | 'reply';
+}
+
+/** What the device knows of a conversation, a topic or the replies to a message, under the id of that. */
+export interface MessageThread {
+  id: string;
+  /** The rows of its list, newest first. Those that stay are the same objects. */
+  messageIds: readonly MessageIndexEntry[];
+  unseenCount: number;
+  /** Reply threads: how many replies there are. */
+  messageCount: number;
+  latestSeenMessageTime: number;
+  lastMessageId?: string;
+  /** When the oldest message was written that paging has loaded; 0 while none is. */
+  _upperTime: number;
+  prevToken?: PagingToken;
+  /** How many of the newest replies show below their message: 0 is undecided, -1 all. */
+  visibleCount: number;
+  following: boolean;
+  _startFollowTime: number;
+  _sortTimeMs: number;
 }
 
 export interface ChatTopic {
@@ -266,14 +310,33 @@ interface ConversationFields {
   attachments?: ConversationAttachment[];
 }
 
+export interface ConversationMember {
+  id: string;
+  joinedTime: number;
+}
+
+/** What one user is in a conversation: true, or left out. */
+export type ConversationRoles = Partial<Record<ConversationRole, boolean>>;
+
+export interface ActiveUser {
+  id: string;
+  timestamp: number;
+}
+
+export interface TypingUser extends ActiveUser {
+  /** Absent while it is text. */
+  contentType?: 'media';
+}
+
 /** A conversation as the store keeps it. */
 export interface ConversationInfo extends ConversationFields {
   conversationType: ConversationType;
-  members: OrderedMap<string, { id: string; joinedTime: number }>;
+  members: OrderedMap<string, ConversationMember>;
   topicIds: Set<string>;
-  typingUsers: Map<string, { id: string; timestamp: number; contentType?: 'media' }>;
-  activeUsers: Map<string, { id: string; timestamp: number }>;
-  managerMap: Record<string, Partial<Record<ConversationRole, boolean>>>;
+  typingUsers: Map<string, TypingUser>;
+  activeUsers: Map<string, ActiveUser>;
+  /** By user id. */
+  managerMap: Record<string, ConversationRoles>;
   /** False only while a conversation that the user has just created has had no message. */
   _ready?: boolean;
   createdTimeMs: number;

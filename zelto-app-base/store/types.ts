@@ -2,6 +2,7 @@ import type { Store } from 'redux';
 import type { LocationAction } from 'zelto-app-base/airQuality/place/state';
 import type { AirVisualAction } from 'zelto-app-base/airQuality/state';
 import type { CameraRollAction } from 'zelto-app-base/cameraRoll/state';
+import type { ConversationAction } from 'zelto-app-base/chat/model/actionTypes';
 import type { ClipboardAction } from 'zelto-app-base/clipboard/state';
 import type { CommentAction } from 'zelto-app-base/comments/state';
 import type { PageAction } from 'zelto-app-base/feed/state';
@@ -37,6 +38,7 @@ export type StoreAction =
   | ClipboardAction
   | CommentAction
   | ContactAction
+  | ConversationAction
   | EmojiAction
   | FeedEditorAction
   | FormAction
