@@ -83,7 +83,7 @@ function topicOf({ data }: Call, { topicId = '' }: Post) {
   return topic?.reactions.length ? topicReply(topic) : undefined;
 }
 
-function postReply(call: Call, post: Post): PostInfo & { createdTime: string } {
+export function postReply(call: Call, post: Post): PostInfo & { createdTime: string } {
   const comments = allComments(call, post.id);
   return {
     ...contentFields(call, post),
@@ -109,7 +109,7 @@ interface FeedRequest extends PageRequest {
   targetType?: string;
 }
 
-const textOf = ({ title = '', description = '' }: Post) => `${title}\n${description}`;
+export const textOf = ({ title = '', description = '' }: Post) => `${title}\n${description}`;
 
 function isAbout(post: Post, { sort, target = '', targetType }: FeedRequest): boolean {
   if (!target) return true;

@@ -17,6 +17,7 @@ import { endSilentPresences } from './presence';
 import { Pushes } from './pushes';
 import { reportEndpoints } from './reports';
 import { roomEndpoints } from './rooms';
+import { searchEndpoints } from './search';
 import { seed } from './seed/seed';
 import { sessionEndpoints, signIn, userOfToken } from './session';
 import { streamEndpoints } from './streams';
@@ -25,6 +26,7 @@ const named: Endpoints = {
   ...sessionEndpoints,
   ...peopleEndpoints,
   ...postEndpoints,
+  ...searchEndpoints,
   ...commentEndpoints,
   ...notificationEndpoints,
   ...chatEndpoints,

@@ -1,0 +1,58 @@
+// @vitest-environment node
+import { beforeEach, expect, it } from 'vitest';
+import { newService } from '../e2e/service';
+
+const service = await newService();
+beforeEach(() => service.reset());
+
+async function call(path: string, request: object) {
+  const response = await fetch(service.url + path, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json', 'X-ACCESS-TOKEN': 'lan.test' },
+    body: JSON.stringify(request),
+  });
+  return response.json();
+}
+
+async function search(filter: 'user' | 'feed', hint: string, more = {}) {
+  const [result] = (await call('/home/search', { hint, filters: [filter], ...more })).payload.results;
+  return { ...result, ids: result.objects.map(({ id }: { id: string }) => id) };
+}
+
+it.each([
+  ['Nguyễn Thị Lan', ['lan']],
+  ['nguyen lan', ['lan']],
+  ['Nguyễn'.normalize('NFD'), ['lan']],
+  ['guye', ['lan']],
+  // as it was typed comes first
+  ['hà', ['ha', 'yen']],
+  // friends come first
+  ['ngoc', ['ngoc', 'mai']],
+  ['DUC', ['duc']],
+  ['đuc', ['duc']],
+  // blocked
+  ['Kiệt', []],
+  [' ?! ', []],
+])('finds people by "%s"', async (hint, ids) => {
+  expect((await search('user', hint)).ids).toEqual(ids);
+});
+
+it.each([
+  // a whole word before the beginning of one, and an accent as it was typed before another
+  ['pho', ['vop-4', 'vop-15', 'vop-43', 'vop-21']],
+  ['phố', ['vop-15', 'vop-43', 'vop-4', 'vop-21']],
+  ['bo pho', ['vop-4']],
+  ['#ĐàLạt', ['vop-2']],
+])('finds posts by "%s"', async (hint, ids) => {
+  expect((await search('feed', hint)).ids).toEqual(ids);
+});
+
+it('leads through all that was found, page by page, without what the asker has hidden', async () => {
+  const first = await search('feed', 'a');
+  const second = await search('feed', 'a', { searchId: first.searchId, nextToken: first.nextToken });
+  expect(second).toMatchObject({ searchId: first.searchId, totalSize: first.totalSize, nextToken: null });
+  const ids = [...first.ids, ...second.ids];
+  expect(new Set(ids).size).toBe(first.totalSize);
+  await call('/home/feed/delete', { id: ids[0] });
+  expect((await search('feed', 'a')).ids).not.toContain(ids[0]);
+});

@@ -1,0 +1,84 @@
+import { randomUUID } from 'node:crypto';
+import { partition } from 'es-toolkit';
+import { isVisible, plainText } from './contents';
+import { type Call, type Endpoints, payload } from './endpoint';
+import { page } from './paging';
+import { postReply, textOf } from './posts';
+import { profile } from './profiles';
+import type { Post, User } from './records';
+import { isBlocked, isFriend, knownPeople } from './relations';
+
+/** The words of a text, each after a blank. */
+const wordsOf = (text: string) =>
+  text
+    .normalize('NFC')
+    .toLowerCase()
+    .split(/[\s\p{P}]+/u)
+    .map((word) => word && ` ${word}`)
+    .join('');
+
+/** NFD parts every letter from its accents but đ. */
+const withoutAccents = (text: string) => text.normalize('NFD').replace(/[\u0300-\u036f]/g, '').replaceAll('đ', 'd');
+
+/** How closely a text answers a search: 0 is word for word, with the accents as they were typed; -1 is not at all. */
+function distance(hint: string, text: string, isName = false): number {
+  const [asked, found] = [wordsOf(hint), wordsOf(text)];
+  if (!asked) return -1;
+  const [plainAsked, plainFound] = [withoutAccents(asked), withoutAccents(found)];
+  const words = plainAsked.trim().split(' ');
+  return [
+    `${found} `.includes(`${asked} `),
+    found.includes(asked),
+    `${plainFound} `.includes(`${plainAsked} `),
+    plainFound.includes(plainAsked),
+    // not every script has blanks between its words
+    words.every((word) => plainFound.includes(/^[a-z\d]/.test(word) ? ` ${word}` : word)),
+    isName && words.every((word) => word.length > 2 && plainFound.includes(word)),
+  ].indexOf(true);
+}
+
+/** The closest first, and those as close as each other in the order of the list. */
+const findClosest = <Item>(items: Item[], measure: (item: Item) => number): Item[] =>
+  items
+    .map((item) => ({ item, distance: measure(item) }))
+    .filter(({ distance }) => distance >= 0)
+    .sort((one, other) => one.distance - other.distance)
+    .map(({ item }) => item);
+
+interface SearchRequest {
+  hint: string;
+  filters: ('user' | 'feed')[];
+  searchId?: string;
+  nextToken?: string;
+}
+
+function findPeople({ data, user, request }: Call<SearchRequest>): User[] {
+  const people = knownPeople(data).filter(({ id }) => !isBlocked(data, user.id, id));
+  const [friends, others] = partition(people, ({ id }) => isFriend(data, user.id, id));
+  return findClosest([...friends, ...others], ({ name = '' }) => distance(request.hint, name, true));
+}
+
+function findPosts(call: Call<SearchRequest>): Post[] {
+  const posts = [...call.data.posts.values()].filter((post) => isVisible(call, post));
+  const latestFirst = posts.sort((one, other) => other.createdTime - one.createdTime);
+  return findClosest(latestFirst, (post) => distance(call.request.hint, plainText(textOf(post))));
+}
+
+const PAGE_SIZE = 10;
+
+export const searchEndpoints: Endpoints = {
+  searchContent(call: Call<SearchRequest>) {
+    const { filters, searchId = randomUUID(), nextToken } = call.request;
+    const request = { size: PAGE_SIZE, nextToken };
+    function answer<Item extends { id: string }>(found: Item[], reply: (item: Item) => unknown) {
+      const { items, nextToken } = page(found, request);
+      return { searchId, totalSize: found.length, nextToken, objects: items.map(reply) };
+    }
+    const results = filters.map((filter) =>
+      filter === 'user'
+        ? answer(findPeople(call), (person) => profile(call, person))
+        : answer(findPosts(call), (post) => postReply(call, post)),
+    );
+    return payload({ results });
+  },
+};
