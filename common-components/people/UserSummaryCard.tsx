@@ -20,6 +20,7 @@ import { commonLabels } from 'zelto-app-base/strings/common';
 import { OnlineBadge } from './OnlineBadge';
 import { RelationButton } from './RelationButton';
 import { UserAvatar } from './UserAvatar';
+import type { ListType } from './usePeoplePages';
 
 export interface UserSummaryCardProps {
   id: string;
@@ -92,7 +93,7 @@ interface DetailsProps extends UserSummaryCardProps {
 
 function Details({ id, contact, isOwn, showFriendStatistic, fullNameHidden, nameNumberOfLines = 2 }: DetailsProps) {
   const openPeopleList = useOfferedOperation('openPeopleList');
-  const opener = (listType: string) => openPeopleList && (() => void openPeopleList({ userId: id, listType }));
+  const opener = (listType: ListType) => openPeopleList && (() => void openPeopleList({ userId: id, listType }));
   const { friend, friends, follower, followers, feed, feeds, mutualFriend, mutualFriends } = commonLabels;
   const { name, friendStat, followerStat, feedStat } = contact;
   const mutual = { count: friendStat?.mutualCount ?? 0, one: mutualFriend, many: mutualFriends };

@@ -37,6 +37,7 @@ const gifs = feature(() => import('zelto-app-base/stickers/gifs/operations'));
 const linkOpeners = feature(() => import('zelto-app-base/links/openers'));
 const linkOperations = feature(() => import('zelto-app-base/links/operations'));
 const moderation = feature(() => import('zelto-app-base/moderation/openers'));
+const peopleOpeners = feature(() => import('zelto-app-base/people/openers'));
 const publishing = feature(() => import('zelto-app-base/postEditor/publishing'));
 const mediaOpeners = feature(() => import('zelto-app-base/media/openers'));
 
@@ -89,6 +90,7 @@ export const offeredOperations = {
   showFeedOptions: moderation('showFeedOptions'),
   showCommentOptions: moderation('showCommentOptions'),
   reportComment: moderation('reportComment'),
+  openPeopleList: peopleOpeners('openPeopleList'),
   fetchLinkInfo: linkOperations('fetchLinkInfo'),
   openWebScreen: linkOpeners('openWebScreen'),
   retryPublish: publishing('retryPublish'),

@@ -14,6 +14,7 @@ import {
   MEDIA_VIEWER_PAGE,
   MORE_PAGE,
   NOTIFICATION_PAGE,
+  PEOPLE_PAGE,
   PLASH_PAGE,
   PLAY_IN_PLAY_PAGE,
   ROOM_LIST_PAGE,
@@ -58,6 +59,7 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
   [LEARN_MORE_MODAL]: () => import('./LearnMoreModal').then((module) => module.LearnMoreModal),
   [LOG_PAGE]: () => import('zelto-app-base/log/LogPage').then((module) => module.LogPage),
   [MEDIA_VIEWER_PAGE]: () => import('zelto-app-base/media/MediaViewerPage').then((module) => module.MediaViewerPage),
+  [PEOPLE_PAGE]: () => import('zelto-app-base/people/lists/PeopleTabsPage').then((module) => module.PeopleTabsPage),
   [PLAY_IN_PLAY_PAGE]: () =>
     import('common-components/media/PlayInPlayPage').then((module) => module.PlayInPlayPage),
   [STATUS_EDITOR_PAGE]: () =>
