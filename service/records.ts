@@ -1,5 +1,17 @@
-import type { ConversationRole, ConversationType, MediaType, ReactionType } from 'zelto-app-base/model/domain';
-import type { Attachment, DeviceRecord, ReactionCounts } from 'zelto-app-base/model/records';
+import type {
+  ConversationRole,
+  ConversationType,
+  MediaType,
+  ReactionType,
+  UserPermission,
+} from 'zelto-app-base/model/domain';
+import type {
+  Attachment,
+  ChatMessageSource,
+  ConversationAttachment,
+  DeviceRecord,
+  ReactionCounts,
+} from 'zelto-app-base/model/records';
 
 // Everything the service remembers. Counts are worked out when somebody asks; times are milliseconds since the epoch.
 
@@ -117,7 +129,20 @@ export interface Member {
   /** Everything up to this time has been read. */
   readTime: number;
   accepted: boolean;
+  /** 0: not muted; -1: until it is turned on again. */
   muteInMs: number;
+  /** When the muting began. */
+  muteTime?: number;
+  /** The member has deleted everything up to this time, for themselves. */
+  deletedTime?: number;
+}
+
+/** Somebody asks the managers of a room for permissions. */
+export interface PermissionRequest {
+  id: string;
+  userId: string;
+  permissions: UserPermission[];
+  askedTime: number;
 }
 
 export interface Conversation {
@@ -128,6 +153,12 @@ export interface Conversation {
   backgroundCode?: string;
   members: Map<string, Member>;
   managers: Partial<Record<ConversationRole, string[]>>;
+  /** What the managers have forbidden, by user id: also for people who have left. */
+  bans: Map<string, Set<string>>;
+  /** The open ones. */
+  requests: PermissionRequest[];
+  /** The pinned items. */
+  attachments: ConversationAttachment[];
   createdTime: number;
 }
 
@@ -144,6 +175,8 @@ export interface Topic {
 
 export interface Message {
   id: string;
+  /** What the sender's device calls it. A message that comes again under the same name is the same message. */
+  cid?: string;
   conversationId: string;
   type: 'user' | 'system';
   code?: string;
@@ -155,8 +188,15 @@ export interface Message {
   /** The message whose thread of replies it stands in. */
   repliedThreadId?: string;
   targetMessageId?: string;
+  /** Where the sender had opened the chat from. */
+  source?: ChatMessageSource;
+  /** No two messages of a conversation have the same. */
   createdTime: number;
+  /** When it was last replied to. */
+  repliedTime?: number;
   revokedBy?: string;
+  /** People who have removed it for themselves, or never got it. */
+  hiddenFor: Set<string>;
   reactions: Reactions;
 }
 

@@ -1,16 +1,72 @@
-import { CONVERSATION_TYPE_ROOMS } from 'zelto-app-base/model/domain';
-import type { ConversationWire } from 'zelto-app-base/model/records';
-import { conversationReply, isRoom } from './chat';
-import type { Call, Endpoints } from './endpoint';
-import type { Conversation } from './records';
+import { randomUUID } from 'node:crypto';
+import * as domain from 'zelto-app-base/model/domain';
+import {
+  NOTIFICATION_ACTION_ASK_CONVERSATION_PERMISSION,
+  NOTIFICATION_ACTION_ROOM_MEMBER_QUIT,
+  NOTIFICATION_ACTION_ROOM_REQUEST_PIN_ATTACHMENT,
+  NOTIFICATION_ACTION_SYNC_REQUEST,
+} from 'zelto-app-base/model/notifications';
+import type { ConversationAttachment, ConversationWire } from 'zelto-app-base/model/records';
+import type { PermissionRequestWire } from 'zelto-app-base/service-client/rooms';
+import { checkPermission, findConversation, isRoom, managersOf, permissionsIn, removeMember } from './chat/access';
+import { conversationReply, permissionsReply } from './chat/replies';
+import { type Call, type Endpoints, isoTime, Refusal } from './endpoint';
+import type { Conversation, PermissionRequest } from './records';
 
 const roomReply = (call: Call, room: Conversation): ConversationWire => ({
   ...conversationReply(call, room),
   attending: room.members.has(call.user.id),
   noStreams: 0,
-  noPermissionRequests: 0,
-  attachments: [],
+  noPermissionRequests: room.requests.length,
+  attachments: room.attachments,
 });
+
+function findRoom({ data }: Call, id: string): Conversation {
+  const room = data.conversations.get(id);
+  if (!room || !isRoom(room)) throw new Refusal('There is no such room.');
+  return room;
+}
+
+const requestReply = ({ id, userId, permissions, askedTime }: PermissionRequest): PermissionRequestWire => ({
+  id,
+  userId,
+  permissions,
+  askedTime: isoTime(askedTime),
+});
+
+function findRequest(call: Call, id: string): { room: Conversation; asked: PermissionRequest } {
+  for (const room of call.data.conversations.values()) {
+    const asked = room.requests.find((each) => each.id === id);
+    if (!asked) continue;
+    checkPermission(call, findConversation(call, room.id), domain.USER_PERMISSION_CONTROL_PERMISSION_REQUEST);
+    return { room, asked };
+  }
+  throw new Refusal('There is no such request.');
+}
+
+type Decisions = Partial<Record<domain.UserPermission, string>>;
+
+function decide({ pushes }: Call, room: Conversation, userId: string, decisions: Decisions): void {
+  const banned = new Set(room.bans.get(userId));
+  for (const [permission, status] of Object.entries(decisions)) {
+    if (status === 'authorized') banned.delete(permission);
+    else banned.add(permission);
+  }
+  room.bans.set(userId, banned);
+  pushes.send(userId, NOTIFICATION_ACTION_SYNC_REQUEST, { type: 'room-permission', roomId: room.id });
+}
+
+interface PinnedItem {
+  roomId: string;
+  id: string;
+  type: domain.MediaType;
+}
+
+const isItem = ({ id, type }: PinnedItem) => (item: ConversationAttachment) =>
+  item.type === type && (item.streamerId ?? item.mediaCode) === id;
+
+const pushPins = ({ pushes }: Call, { id, members }: Conversation) =>
+  pushes.send(members.keys(), NOTIFICATION_ACTION_SYNC_REQUEST, { type: 'room-attachment', roomId: id });
 
 export const roomEndpoints: Endpoints = {
   /** Always both lists: a device drops the rooms that are in neither. */
@@ -18,9 +74,87 @@ export const roomEndpoints: Endpoints = {
     const rooms = [...call.data.conversations.values()].filter(isRoom);
     const [systemRooms, userRooms] = [true, false].map((isSystem) =>
       rooms
-        .filter(({ roomType }) => (roomType === CONVERSATION_TYPE_ROOMS) === isSystem)
+        .filter(({ roomType }) => (roomType === domain.CONVERSATION_TYPE_ROOMS) === isSystem)
         .map((room) => roomReply(call, room)),
     );
     return { systemRooms, userRooms };
+  },
+
+  getConversationPermissions: (call: Call<{ id: string }>) => permissionsReply(call, findRoom(call, call.request.id)),
+  getConversationManagers: (call: Call<{ id: string }>) => findRoom(call, call.request.id).managers,
+
+  askConversationPermissions(call: Call<{ id: string; permissions: domain.UserPermission[] }>) {
+    const { user, request } = call;
+    const room = findRoom(call, request.id);
+    const asked = { id: randomUUID(), userId: user.id, permissions: request.permissions, askedTime: Date.now() };
+    room.requests.push(asked);
+    call.pushes.send(managersOf(room), NOTIFICATION_ACTION_ASK_CONVERSATION_PERMISSION, {
+      roomId: room.id,
+      userId: user.id,
+      requestId: asked.id,
+      noPermissionRequests: room.requests.length,
+    });
+  },
+
+  getConversationRequestList(call: Call<{ id: string }>) {
+    const room = findRoom(call, call.request.id);
+    checkPermission(call, room, domain.USER_PERMISSION_CONTROL_PERMISSION_REQUEST);
+    return room.requests.map(requestReply);
+  },
+
+  getConversationRequestInfo: (call: Call<{ id: string }>) => requestReply(findRequest(call, call.request.id).asked),
+
+  respondConversationPermissionRequest(call: Call<{ ids: string[]; status: string }>) {
+    const { ids, status } = call.request;
+    for (const id of ids) {
+      const { room, asked } = findRequest(call, id);
+      room.requests = room.requests.filter((each) => each !== asked);
+      decide(call, room, asked.userId, Object.fromEntries(asked.permissions.map((name) => [name, status])));
+    }
+  },
+
+  changeConversationPermission(call: Call<{ id: string; userId: string; permissions: Decisions }>) {
+    const { id, userId, permissions } = call.request;
+    const room = findRoom(call, id);
+    checkPermission(call, room, domain.USER_PERMISSION_CONTROL_CHAT);
+    decide(call, room, userId, permissions);
+  },
+
+  removeConversationMembers(call: Call<{ id: string; userIds: string[] }>) {
+    const { id, userIds } = call.request;
+    const room = findRoom(call, id);
+    checkPermission(call, room, domain.USER_PERMISSION_KICK_MEMBER);
+    for (const userId of userIds.filter((each) => room.members.has(each))) {
+      const listeners = [...room.members.keys()];
+      removeMember(room, userId);
+      const fields = { roomId: id, userId, noMembers: room.members.size };
+      call.pushes.send(listeners, NOTIFICATION_ACTION_ROOM_MEMBER_QUIT, fields);
+    }
+  },
+
+  getConversationAttachments: (call: Call<{ id: string }>) => findRoom(call, call.request.id).attachments,
+
+  /** Who may not pin asks the room's owner to do it. */
+  pinConversationAttachment(call: Call<PinnedItem & { order?: number }>) {
+    const { user, request } = call;
+    const { id, type, order } = request;
+    const room = findRoom(call, request.roomId);
+    if (!permissionsIn(room, user.id).includes(domain.USER_PERMISSION_CONTROL_PIN_CHAT_CAM)) {
+      const fields = { type, id, roomId: room.id, userId: user.id };
+      call.pushes.send(managersOf(room), NOTIFICATION_ACTION_ROOM_REQUEST_PIN_ATTACHMENT, fields);
+      return;
+    }
+    const item = type === domain.MEDIA_TYPE_CHATCAM ? { type, streamerId: id, order } : { type, mediaCode: id, order };
+    const others = room.attachments.filter((each) => !isItem(request)(each));
+    room.attachments = [...others, item];
+    pushPins(call, room);
+  },
+
+  unpinConversationAttachment(call: Call<PinnedItem>) {
+    const room = findRoom(call, call.request.roomId);
+    const isOwn = call.request.id === call.user.id;
+    if (!isOwn) checkPermission(call, room, domain.USER_PERMISSION_CONTROL_PIN_CHAT_CAM);
+    room.attachments = room.attachments.filter((each) => !isItem(call.request)(each));
+    pushPins(call, room);
   },
 };

@@ -3,7 +3,9 @@ import { createServer, type IncomingMessage, type ServerResponse } from 'node:ht
 import type { AddressInfo } from 'node:net';
 import { setTimeout as wait } from 'node:timers/promises';
 import { paths } from 'zelto-app-base/service-client/paths';
-import { chatEndpoints } from './chat';
+import { conversationEndpoints } from './chat/conversations';
+import { messageEndpoints } from './chat/messages';
+import { topicEndpoints } from './chat/topics';
 import { commentEndpoints } from './comments';
 import { addressOf, type Call, type Context, type Endpoint, type Endpoints, OWN_ADDRESS, Refusal } from './endpoint';
 import { type Fault, Faults } from './faults';
@@ -29,7 +31,9 @@ const named: Endpoints = {
   ...searchEndpoints,
   ...commentEndpoints,
   ...notificationEndpoints,
-  ...chatEndpoints,
+  ...conversationEndpoints,
+  ...messageEndpoints,
+  ...topicEndpoints,
   ...roomEndpoints,
   ...reportEndpoints,
   ...streamEndpoints,

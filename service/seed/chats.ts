@@ -1,5 +1,5 @@
 import type { Conversation, Message, Topic } from '../records';
-import { medium, pictures, sticker, youtube } from './media';
+import { gif, link, medium, pictures, sticker, youtube } from './media';
 
 type Given = 'id' | 'attachments' | 'code' | 'data' | 'topicId' | 'repliedThreadId' | 'targetMessageId' | 'revokedBy';
 
@@ -18,6 +18,8 @@ export interface ChatSeed extends Pick<Conversation, 'id' | 'roomType' | 'title'
   lanReadUntil: number;
   /** She hasn't answered yet whether she wants to talk. */
   isRequest?: boolean;
+  /** Somebody who may not send photos here, and asks for it. */
+  asksForPhotos?: string;
   messages: MessageSeed[];
 }
 
@@ -116,6 +118,7 @@ const hiking: ChatSeed = {
     ['tuan', 1000, 'Mình mang bếp ga mini, pha cà phê trên đỉnh.', { likes: 3 }],
     ['duc', 380, '@lan @minh xác nhận giúp mình trước 9 giờ tối nha', { id: 'xac-nhan' }],
     ['minh', 370, 'Mình đi!', { repliedThreadId: 'xac-nhan' }],
+    ['tuan', 350, 'Lần trước đi hồ về nè', { attachments: [medium('thuyen')] }],
     ['tuan', 340, 'Dự báo thứ bảy trời nắng ☀️'],
   ],
 };
@@ -156,6 +159,14 @@ const userRoom = (id: string, title: string, others: string[], message: MessageS
   messages: [message],
 });
 
+const lobby = room(
+  'sanh-chinh',
+  'Sảnh chính',
+  15,
+  ['hoa', 'quan', 'lan', 'minh', 'phuong', 'nam', 'tuan'],
+  'Chào mọi người, nhớ đọc quy định phòng nha.',
+);
+
 export const CHATS: ChatSeed[] = [
   solo('minh', 30, [
     ['lan', 900, 'Chiều nay chạy bộ không?'],
@@ -172,15 +183,18 @@ export const CHATS: ChatSeed[] = [
     ['thao', 320, undefined, { attachments: pictures('ca-phe') }],
     ['thao', 318, 'Phin của bà ngoại pha ra vầy nè'],
     ['lan', 310, 'Nhìn thôi đã tỉnh ngủ'],
+    ['lan', 302, 'Bài này nói đúng ý mình nè', { attachments: [{ type: 'feed', feedId: 'banh-mi' }] }],
     ['thao', 65, 'Thứ bảy 9 giờ nha, đừng trễ!'],
   ]),
   solo('linh', 0, [
     ['lan', 520, 'Ảnh săn mây đẹp quá!'],
     ['linh', 515, undefined, { attachments: [sticker('002', '7.png')] }],
+    ['linh', 514, undefined, { attachments: [gif(3)] }],
   ]),
   solo('duc', 0, [
     ['duc', 760, 'Bạn có đèn đội đầu chưa?'],
     ['lan', 750, 'Chưa, để mình mượn anh trai'],
+    ['duc', 744, 'Đọc cái này trước khi đi nha', { attachments: [link('xe-dem-da-lat')] }],
   ]),
   solo('phuong', 0, [
     ['phuong', 1010, 'Bạn ơi sách nấu ăn còn không?'],
@@ -196,7 +210,7 @@ export const CHATS: ChatSeed[] = [
   pottery,
   solo('khanh', 2000, [['khanh', 150, 'Chào bạn, mình thấy ảnh Hội An của bạn, cho mình hỏi bạn chụp bằng máy gì vậy?']], true),
   solo('vy', 2000, [['vy', 430, 'Chị ơi, bé mèo của chị giống y mèo nhà em luôn!', { attachments: pictures('meo') }]], true),
-  room('sanh-chinh', 'Sảnh chính', 15, ['hoa', 'quan', 'lan', 'minh', 'phuong', 'nam', 'tuan'], 'Chào mọi người, nhớ đọc quy định phòng nha.'),
+  { ...lobby, asksForPhotos: 'nam' },
   room('sai-gon-24h', 'Sài Gòn 24h', 40, ['khanh', 'lan', 'huy', 'bao'], 'Cầu Sài Gòn đã thông, chạy được rồi.'),
   room('ha-noi-pho', 'Hà Nội phố', 65, ['trang', 'yen'], 'Sáng nay có gió mùa, ra đường nhớ áo khoác.'),
   room('bong-da', 'Bóng đá', 90, ['long', 'huy', 'minh', 'tuan', 'duc'], 'Đội hình ra sân có rồi nè!'),

@@ -1,4 +1,4 @@
-import { TIME_DAY, TIME_MIN } from 'zelto-app-base/model/domain';
+import { TIME_DAY, TIME_MIN, USER_PERMISSION_SEND_PHOTO_CONVERSATION, type UserPermission } from 'zelto-app-base/model/domain';
 import type { Data, Member } from '../records';
 import { CHATS, type ChatSeed, type MessageSeed } from './chats';
 import { dealOut, withTags } from './posts';
@@ -15,12 +15,18 @@ function seedMessage(data: Data, seed: MessageSeed, conversationId: string, inde
     ownerId,
     text: fields.code ?? (text && withTags(data, text)),
     createdTime,
+    hiddenFor: new Set(),
     reactions: dealOut(data, { LIKE: likes }, ownerId, createdTime, createdTime + TIME_MIN),
   });
+  const root = data.messages.get(fields.repliedThreadId ?? '');
+  if (root) root.repliedTime = createdTime;
 }
 
+/** What somebody may lack, and ask for. */
+const permissions: UserPermission[] = [USER_PERMISSION_SEND_PHOTO_CONVERSATION];
+
 function seedChat(data: Data, chat: ChatSeed, now: number): void {
-  const { members, managers = {}, topics = [], lanReadUntil, isRequest, messages, ...fields } = chat;
+  const { members, managers = {}, topics = [], lanReadUntil, isRequest, asksForPhotos, messages, ...fields } = chat;
   const createdTime = now - 10 * TIME_DAY;
   const asMember = (id: string): Member => ({
     id,
@@ -33,6 +39,11 @@ function seedChat(data: Data, chat: ChatSeed, now: number): void {
     ...fields,
     members: new Map(members.map((id) => [id, asMember(id)])),
     managers,
+    bans: new Map(asksForPhotos ? [[asksForPhotos, new Set(permissions)]] : []),
+    requests: asksForPhotos
+      ? [{ id: `${chat.id}-xin-phep`, userId: asksForPhotos, permissions, askedTime: now - TIME_MIN }]
+      : [],
+    attachments: [],
     createdTime,
   });
   for (const topic of topics) {

@@ -45,6 +45,13 @@ export const youtube = (code: string): Attachment => ({
   url: `https://www.youtube.com/watch?v=${code}`,
 });
 
+export const gif = (number: number): Attachment => ({
+  type: 'dynamic_image',
+  url: `${OWN_ADDRESS}/gif/${number}.gif`,
+  coverUrl: `${OWN_ADDRESS}/gif/${number}-still.gif`,
+  ratio: 1,
+});
+
 export const sticker = (album: string, name: string): Attachment => ({
   type: 'sticker',
   url: `${OWN_ADDRESS}/sticker/${album}/${name}`,

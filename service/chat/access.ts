@@ -1,0 +1,87 @@
+import * as domain from 'zelto-app-base/model/domain';
+import { type Call, Refusal } from '../endpoint';
+import { PERMISSIONS } from '../profiles';
+import type { Conversation, Data, Message } from '../records';
+import { isBlocked } from '../relations';
+
+const ROOM_TYPES: string[] = [domain.CONVERSATION_TYPE_ROOMS, domain.CONVERSATION_TYPE_USER_ROOMS];
+
+export const isRoom = ({ roomType }: Conversation) => ROOM_TYPES.includes(roomType);
+
+export const isPrivate = ({ roomType }: Conversation) => roomType === domain.CONVERSATION_TYPE_PM;
+
+const MANAGERS_ONLY: string[] = [
+  domain.USER_PERMISSION_KICK_MEMBER,
+  domain.USER_PERMISSION_DELETE_TOPIC_CONVERSATION,
+  domain.USER_PERMISSION_EDIT_TOPIC_CONVERSATION,
+  domain.USER_PERMISSION_EDIT_CONVERSATION,
+  domain.USER_PERMISSION_CONTROL_CHAT,
+  domain.USER_PERMISSION_CONTROL_PIN_CHAT_CAM,
+  domain.USER_PERMISSION_CONTROL_PERMISSION_REQUEST,
+];
+
+export const managersOf = ({ managers }: Conversation) => new Set(Object.values(managers).flat());
+
+const isManager = (conversation: Conversation, userId: string) => managersOf(conversation).has(userId);
+
+/** What somebody may do here. The two people of a private chat manage it together. */
+export function permissionsIn(conversation: Conversation, userId: string): string[] {
+  const isFree = isPrivate(conversation) || isManager(conversation, userId);
+  const banned = conversation.bans.get(userId);
+  return PERMISSIONS.filter((name) => !banned?.has(name) && (isFree || !MANAGERS_ONLY.includes(name)));
+}
+
+/** A mention is a conversation under the id of the message that names somebody: it stands for the one around it. */
+export function findConversation({ data, user }: Call, id: string): Conversation {
+  const conversation = data.conversations.get(data.messages.get(id)?.conversationId ?? id);
+  if (!conversation?.members.has(user.id)) throw new Refusal('You are not in this conversation.');
+  return conversation;
+}
+
+export function findMessage(call: Call, id: string): { message: Message; conversation: Conversation } {
+  const message = call.data.messages.get(id);
+  if (!message) throw new Refusal(`There is no message ${id}.`);
+  return { message, conversation: findConversation(call, message.conversationId) };
+}
+
+export function checkPermission({ user }: Call, conversation: Conversation, permission: domain.UserPermission): void {
+  if (!permissionsIn(conversation, user.id).includes(permission)) throw new Refusal('You may not do this here.');
+}
+
+export function checkManager({ user }: Call, conversation: Conversation): void {
+  if (!isPrivate(conversation) && !isManager(conversation, user.id)) throw new Refusal('Only managers may do this.');
+}
+
+/** Takes their roles along. */
+export function removeMember(conversation: Conversation, userId: string): void {
+  conversation.members.delete(userId);
+  const roles = Object.entries(conversation.managers).map(([role, ids]) => [role, ids.filter((id) => id !== userId)]);
+  conversation.managers = Object.fromEntries(roles);
+}
+
+/** Outside topics a message goes after a day, and a thread a day after its last reply. */
+export function expiryOf(data: Data, message: Message): number | undefined {
+  if (message.topicId) return undefined;
+  const root = data.messages.get(message.repliedThreadId ?? '') ?? message;
+  return lastActivityOf(root) + domain.TIME_DAY;
+}
+
+export const lastActivityOf = ({ createdTime, repliedTime = 0 }: Message) => Math.max(createdTime, repliedTime);
+
+/** Whether a message is there for somebody. Of people whom they block they see only what it did to the conversation. */
+export function isVisible(data: Data, userId: string, message: Message): boolean {
+  const { conversationId, ownerId, type, createdTime, hiddenFor } = message;
+  const deletedTime = data.conversations.get(conversationId)?.members.get(userId)?.deletedTime ?? 0;
+  const isHidden = hiddenFor.has(userId) || createdTime <= deletedTime;
+  return (
+    !isHidden &&
+    (type === 'system' || !isBlocked(data, userId, ownerId)) &&
+    (expiryOf(data, message) ?? Infinity) > Date.now()
+  );
+}
+
+/** What the asker sees, newest first. */
+export const messagesOf = ({ data, user }: Call, { id }: Conversation): Message[] =>
+  [...data.messages.values()]
+    .filter((message) => message.conversationId === id && isVisible(data, user.id, message))
+    .sort((one, other) => other.createdTime - one.createdTime);

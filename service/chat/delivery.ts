@@ -1,0 +1,124 @@
+import { randomUUID } from 'node:crypto';
+import { CONVERSATION_TYPE_MENTION } from 'zelto-app-base/model/domain';
+import {
+  NOTIFICATION_ACTION_CHAT,
+  NOTIFICATION_ACTION_CHAT_MSG_STATUS,
+  NOTIFICATION_ACTION_CONVERSATION_SYNC,
+  NOTIFICATION_ACTION_SYNC_REQUEST,
+} from 'zelto-app-base/model/notifications';
+import { mentionedPeople } from '../contents';
+import { type Call, isoTime } from '../endpoint';
+import type { Conversation, Message } from '../records';
+import { isBlocked } from '../relations';
+import { isPrivate, isVisible } from './access';
+import { countUnseen, isMuted, mentionsIn, mentionThread, seenCounts } from './replies';
+
+/** The same call as another person would make it: what a reply holds depends on who asks. */
+const asMember = (call: Call, userId: string): Call => ({ ...call, user: call.data.users.get(userId)! });
+
+/** The members who may hear of what the caller does. */
+export const othersIn = ({ data, user }: Call, { members }: Conversation): string[] =>
+  [...members.keys()].filter((id) => id !== user.id && !isBlocked(data, id, user.id));
+
+/** Brings a message to all members who see it, or brings them its changes, which nobody's phone rings for. */
+export function pushMessage(call: Call, conversation: Conversation, message: Message, isChange = false): void {
+  const { data, pushes } = call;
+  const { id, type, code, ownerId, text, attachments, topicId, repliedThreadId, targetMessageId } = message;
+  for (const member of conversation.members.values()) {
+    if (!isVisible(data, member.id, message)) continue;
+    pushes.send(member.id, NOTIFICATION_ACTION_CHAT, {
+      id,
+      cid: member.id === ownerId ? message.cid : undefined,
+      type,
+      code,
+      data: message.data,
+      ownerId,
+      ownerName: data.users.get(ownerId)?.name,
+      text,
+      attachments,
+      conversationId: conversation.id,
+      roomType: conversation.roomType,
+      topicId,
+      repliedThreadId,
+      targetMessageId,
+      createdTime: isoTime(message.createdTime),
+      unseenCount: countUnseen(asMember(call, member.id), conversation),
+      muted: isChange || isMuted(member),
+      mentioned: mentionedPeople(text).includes(member.id),
+    });
+  }
+}
+
+/** Tells a person's devices how many messages are new to them, in the conversation and in their mentions there. */
+export function pushUnseenCounts(call: Call, conversation: Conversation, userId: string): void {
+  const theirs = asMember(call, userId);
+  const push = (conversationId: string, unseenCount: number, roomType: string) =>
+    call.pushes.send(userId, NOTIFICATION_ACTION_CONVERSATION_SYNC, { conversationId, roomType, unseenCount });
+  push(conversation.id, countUnseen(theirs, conversation), conversation.roomType);
+  for (const mention of mentionsIn(theirs, conversation)) {
+    push(mention.id, countUnseen(theirs, conversation, mentionThread(theirs, mention, conversation)), CONVERSATION_TYPE_MENTION);
+  }
+}
+
+/** Has the devices of these people load their conversations anew. */
+export const pushSync = ({ pushes }: Call, userIds: Iterable<string>) =>
+  pushes.send(userIds, NOTIFICATION_ACTION_SYNC_REQUEST, { type: 'conversations' });
+
+/** Says what has become of a message: the caller has read it, or it was deleted. */
+export function pushStatus(
+  call: Call,
+  { message, conversation }: { message: Message; conversation: Conversation },
+  status: 'seen' | 'deleted',
+  receivers: Iterable<string> = conversation.members.keys(),
+): void {
+  const { id, cid, ownerId, revokedBy } = message;
+  call.pushes.send(receivers, NOTIFICATION_ACTION_CHAT_MSG_STATUS, {
+    id,
+    cid,
+    ownerId: call.user.id,
+    conversationId: conversation.id,
+    roomType: conversation.roomType,
+    status,
+    message: { ownerId, ...(status === 'deleted' && { revokedBy: revokedBy ?? call.user.id }) },
+    ...seenCounts(conversation, message),
+  });
+}
+
+type Content = Partial<Omit<Message, 'id' | 'conversationId' | 'ownerId' | 'createdTime' | 'reactions'>>;
+
+/** Stores a message of the caller and brings it to the members. */
+export function post(call: Call, conversation: Conversation, content: Content): Message {
+  const { data, user } = call;
+  const times = [...data.messages.values()].map((other) => (other.conversationId === conversation.id ? other.createdTime : 0));
+  const message: Message = {
+    type: 'user',
+    hiddenFor: new Set(),
+    ...content,
+    id: randomUUID(),
+    conversationId: conversation.id,
+    ownerId: user.id,
+    createdTime: times.reduce((latest, time) => Math.max(latest, time + 1), Date.now()),
+    reactions: new Map(),
+  };
+  data.messages.set(message.id, message);
+  const root = data.messages.get(message.repliedThreadId ?? '');
+  if (root) root.repliedTime = message.createdTime;
+  pushMessage(call, conversation, message);
+  if (!isPrivate(conversation)) pushMentions(call, conversation, message, root);
+  return message;
+}
+
+/** People named in a group or a room find the message among their mentions, and its replies too. */
+function pushMentions(call: Call, conversation: Conversation, message: Message, root: Message | undefined): void {
+  const others = othersIn(call, conversation);
+  const isNamed = (text: string | undefined) => {
+    const named = mentionedPeople(text);
+    return others.filter((id) => named.includes(id));
+  };
+  pushSync(call, isNamed(message.text));
+  for (const userId of isNamed(root?.text)) pushUnseenCounts(call, conversation, userId);
+}
+
+/** Writes an event of the conversation into it, in the caller's name. */
+export const announce = (call: Call, conversation: Conversation, code: string, details: object = {}, topicId?: string) =>
+  post(call, conversation, { type: 'system', code, text: code, topicId, data: { owner: call.user.id, ...details } });

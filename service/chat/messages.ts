@@ -1,0 +1,218 @@
+import * as domain from 'zelto-app-base/model/domain';
+import { NOTIFICATION_ACTION_CHAT_MSG_REACTION } from 'zelto-app-base/model/notifications';
+import type { Attachment, ChatMessageSource, ChatMessageWire } from 'zelto-app-base/model/records';
+import { keepAttachments, react } from '../contents';
+import { type Call, type Endpoints, payload, Refusal } from '../endpoint';
+import { page } from '../paging';
+import type { Conversation, Message } from '../records';
+import { isBlocked, isChatContact } from '../relations';
+import {
+  checkManager,
+  checkPermission,
+  findConversation,
+  findMessage,
+  isPrivate,
+  isRoom,
+  lastActivityOf,
+  managersOf,
+  messagesOf,
+} from './access';
+import { othersIn, post, pushMessage, pushStatus, pushUnseenCounts } from './delivery';
+import { countUnseen, messageReply } from './replies';
+
+interface PageQuery {
+  threadId: string;
+  threadType?: string;
+  prevToken?: string | null;
+  size?: number;
+  viewMode?: string;
+}
+
+/** How many replies come along with the message that they answer. */
+const SHOWN_REPLIES = 2;
+
+function threadReply(call: Call, root: Message, conversation: Conversation, messages: Message[]): ChatMessageWire['thread'] {
+  const replies = messages.filter(({ repliedThreadId }) => repliedThreadId === root.id);
+  if (!replies.length) return undefined;
+  const shown = replies.slice(0, SHOWN_REPLIES);
+  return {
+    messages: shown.map((reply) => messageReply(call, reply, conversation)),
+    messageCount: replies.length,
+    unseenCount: countUnseen(call, conversation, replies),
+    prevToken: shown.length < replies.length ? shown.at(-1)!.id : null,
+  };
+}
+
+/** What stands in a thread: the replies to a message, or the messages that open a conversation or topic, newest first. */
+function listThread({ threadId, threadType }: PageQuery, messages: Message[]): Message[] {
+  if (threadType === 'reply' || threadType === 'mention') {
+    return messages.filter(({ repliedThreadId }) => repliedThreadId === threadId);
+  }
+  return messages
+    .filter(({ repliedThreadId, topicId }) => !repliedThreadId && (threadType !== 'topic' || topicId === threadId))
+    .sort((one, other) => lastActivityOf(other) - lastActivityOf(one));
+}
+
+interface Draft {
+  cid?: string;
+  conversationId: string;
+  topicId?: string;
+  targetMessageId?: string;
+  repliedThreadId?: string;
+  text?: string;
+  attachments?: Attachment[];
+  source?: ChatMessageSource;
+}
+
+/** What a room's managers can forbid, by the kind of attachment. */
+const MEDIA_PERMISSIONS = new Map<string | undefined, domain.UserPermission>([
+  [undefined, domain.USER_PERMISSION_SEND_PHOTO_CONVERSATION],
+  [domain.MEDIA_TYPE_IMAGE, domain.USER_PERMISSION_SEND_PHOTO_CONVERSATION],
+  [domain.MEDIA_TYPE_VIDEO, domain.USER_PERMISSION_SEND_VIDEO_CONVERSATION],
+  [domain.MEDIA_TYPE_AUDIO, domain.USER_PERMISSION_SEND_AUDIO_CONVERSATION],
+]);
+
+function checkDraft(call: Call, conversation: Conversation, { text, attachments = [] }: Draft): void {
+  const { data, user } = call;
+  if (!text && !attachments.length) throw new Refusal('There is nothing in this message.');
+  if (isPrivate(conversation) && [...conversation.members.keys()].some((id) => isBlocked(data, user.id, id))) {
+    throw new Refusal('One of you has blocked the other.');
+  }
+  if (!isRoom(conversation)) return;
+  checkPermission(call, conversation, domain.USER_PERMISSION_SEND_TEXT_CONVERSATION);
+  for (const { type } of attachments) {
+    const permission = MEDIA_PERMISSIONS.get(type);
+    if (permission) checkPermission(call, conversation, permission);
+  }
+}
+
+/** Who writes has accepted. A stranger's message is a request to the other one, or reaches nobody who wants none. */
+function meetStrangers({ data, user }: Call, conversation: Conversation): Set<string> {
+  conversation.members.get(user.id)!.accepted = true;
+  if (!isPrivate(conversation)) return new Set();
+  const strangers = [...conversation.members.values()].filter(
+    ({ id, accepted }) => id !== user.id && !accepted && !isChatContact(data, id, user.id),
+  );
+  return new Set(strangers.flatMap(({ id }) => (data.users.get(id)?.settings.chat.allowStranger ? [] : id)));
+}
+
+/** One's own disappears for everybody, and so does what a manager deletes. Anybody else deletes it for themselves. */
+function deleteMessage(call: Call, id: string): void {
+  const { user } = call;
+  const found = findMessage(call, id);
+  const { message, conversation } = found;
+  if (message.ownerId === user.id || managersOf(conversation).has(user.id)) {
+    message.revokedBy = user.id;
+    pushStatus(call, found, 'deleted');
+  } else {
+    message.hiddenFor.add(user.id);
+    pushStatus(call, found, 'deleted', [user.id]);
+  }
+}
+
+function move(call: Call, message: Message, place: Partial<Pick<Message, 'topicId' | 'repliedThreadId'>>): void {
+  Object.assign(message, place);
+  pushMessage(call, findConversation(call, message.conversationId), message, true);
+}
+
+export const messageEndpoints: Endpoints = {
+  getMessages(call: Call<PageQuery>) {
+    const { threadId, prevToken, size, viewMode } = call.request;
+    const { data } = call;
+    const conversation = findConversation(call, data.topics.get(threadId)?.conversationId ?? threadId);
+    const messages = messagesOf(call, conversation);
+    const { items, nextToken } = page(listThread(call.request, messages), { size, nextToken: prevToken });
+    return payload({
+      messages: items.map((message) => ({
+        ...messageReply(call, message, conversation),
+        thread: viewMode === 'tree' ? threadReply(call, message, conversation, messages) : undefined,
+      })),
+      prevToken: nextToken,
+    });
+  },
+
+  sendMessage(call: Call<Draft>) {
+    const { data, user, request } = call;
+    const { cid, topicId, targetMessageId, repliedThreadId, text, attachments, source } = request;
+    const known = [...data.messages.values()].find((message) => cid && message.cid === cid && message.ownerId === user.id);
+    if (known) return { id: known.id, cid };
+    const conversation = findConversation(call, request.conversationId);
+    checkDraft(call, conversation, request);
+    const { id } = post(call, conversation, {
+      cid,
+      text,
+      attachments: attachments && keepAttachments(attachments),
+      topicId: data.topics.has(topicId ?? '') ? topicId : undefined,
+      targetMessageId,
+      repliedThreadId,
+      source,
+      hiddenFor: meetStrangers(call, conversation),
+    });
+    return { id, cid };
+  },
+
+  /** What was deleted is told to those who may bring it back. */
+  getChatMessageInfo(call: Call<{ id: string }>) {
+    const { message, conversation } = findMessage(call, call.request.id);
+    const reply = messageReply(call, message, conversation);
+    const { text, attachments } = message;
+    return isRoom(conversation) && managersOf(conversation).has(call.user.id) ? { ...reply, text, attachments } : reply;
+  },
+
+  /** Whoever has seen a message has seen all before it. */
+  changeMessageStatus(call: Call<{ ids: string[]; status: string }>) {
+    const { user, request } = call;
+    if (request.status !== 'seen') return;
+    for (const id of request.ids) {
+      const found = findMessage(call, id);
+      const reader = found.conversation.members.get(user.id)!;
+      if (reader.readTime >= found.message.createdTime) continue;
+      reader.readTime = found.message.createdTime;
+      pushStatus(call, found, 'seen');
+      pushUnseenCounts(call, found.conversation, user.id);
+    }
+  },
+
+  reactChatMessage(call: Call<{ id: string; type: domain.ReactionType }>) {
+    const { id, type } = call.request;
+    const { message, conversation } = findMessage(call, id);
+    react(message.reactions, call.user.id, type);
+    call.pushes.send(othersIn(call, conversation), NOTIFICATION_ACTION_CHAT_MSG_REACTION, {
+      id,
+      ownerId: call.user.id,
+      status: type,
+    });
+    return payload({});
+  },
+
+  revokeMessages(call: Call<{ ids: string[] }>) {
+    for (const id of call.request.ids) deleteMessage(call, id);
+  },
+
+  recoverMessages(call: Call<{ ids: string[] }>) {
+    for (const id of call.request.ids) {
+      const { message, conversation } = findMessage(call, id);
+      checkManager(call, conversation);
+      message.revokedBy = undefined;
+      pushMessage(call, conversation, message, true);
+    }
+  },
+
+  addMessageToTopic(call: Call<{ ids: string[]; topicId: string }>) {
+    const { ids, topicId } = call.request;
+    if (!call.data.topics.has(topicId)) throw new Refusal('There is no such topic.');
+    for (const id of ids) move(call, findMessage(call, id).message, { topicId });
+  },
+
+  /** Replies to what moves come along. */
+  addMessageToThread(call: Call<{ ids: string[]; threadId: string }>) {
+    const { ids, threadId } = call.request;
+    const { message: root } = findMessage(call, threadId);
+    const moving = ids.map((id) => findMessage(call, id).message).filter((message) => message !== root);
+    const replies = [...call.data.messages.values()].filter(({ repliedThreadId = '' }) => ids.includes(repliedThreadId));
+    for (const message of new Set([...moving, ...replies])) {
+      root.repliedTime = Math.max(root.repliedTime ?? 0, message.createdTime);
+      move(call, message, { repliedThreadId: threadId, topicId: root.topicId });
+    }
+  },
+};

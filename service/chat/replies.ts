@@ -1,0 +1,165 @@
+import * as domain from 'zelto-app-base/model/domain';
+import type { MessageStatus } from 'zelto-app-base/model/messages';
+import type { ChatMessageWire, ChatTopic, ConversationWire } from 'zelto-app-base/model/records';
+import { mentionedPeople, reactionFields } from '../contents';
+import { ageInMs, type Call, isoTime, OWN_ADDRESS } from '../endpoint';
+import { grant } from '../profiles';
+import type { Conversation, Member, Message, Topic } from '../records';
+import { isBlocked } from '../relations';
+import { expiryOf, isPrivate, isRoom, messagesOf, permissionsIn } from './access';
+
+/** The sender learns whether others have read it, a reader whether they have themselves. */
+function statusOf({ user }: Call, { ownerId, revokedBy }: Message, readers: Member[]): MessageStatus {
+  if (revokedBy) return 'deleted';
+  const isSeen = ownerId === user.id ? readers.length > 1 : readers.some(({ id }) => id === user.id);
+  return isSeen ? 'seen' : 'delivered';
+}
+
+/** Who has read a message, its author among them. */
+export const readersOf = ({ members }: Conversation, { ownerId, createdTime }: Message): Member[] =>
+  [...members.values()].filter(({ id, readTime }) => id === ownerId || readTime >= createdTime);
+
+/** How many have read a message, its author among them, and how many haven't. */
+export function seenCounts(conversation: Conversation, message: Message) {
+  const memberSeenCount = readersOf(conversation, message).length;
+  return { memberSeenCount, totalPendingMemberSeen: conversation.members.size - memberSeenCount };
+}
+
+export function messageReply(call: Call, message: Message, conversation: Conversation): ChatMessageWire {
+  const { id, cid, type, code, data, ownerId, conversationId, createdTime, revokedBy } = message;
+  const readers = readersOf(conversation, message);
+  const expiryTime = expiryOf(call.data, message);
+  const receivers = [...conversation.members.keys()].flatMap((userId) => call.data.users.get(userId) ?? []);
+  return {
+    id,
+    cid: ownerId === call.user.id ? cid : undefined,
+    type,
+    code,
+    data,
+    ownerId,
+    text: revokedBy ? undefined : message.text,
+    attachments: revokedBy ? undefined : message.attachments,
+    conversationId,
+    topicId: message.topicId,
+    repliedThreadId: message.repliedThreadId,
+    targetMessageId: message.targetMessageId,
+    createdTime: isoTime(createdTime),
+    expiryTime: expiryTime === undefined ? undefined : isoTime(expiryTime),
+    status: statusOf(call, message, readers),
+    revokedBy,
+    ...reactionFields(call, message),
+    lastReactUserId: lastReactorOf(message),
+    deliveredUsers: receivers
+      .filter(({ online, lastOnline }) => online || lastOnline >= createdTime)
+      .map((user) => ({ id: user.id, ageInMs: ageInMs(createdTime) })),
+    seenUsers: readers.map((reader) => ({ id: reader.id, ageInMs: ageInMs(Math.max(reader.readTime, createdTime)) })),
+    ...seenCounts(conversation, message),
+    source: message.source,
+  };
+}
+
+const lastReactorOf = ({ reactions }: Message): string | undefined =>
+  [...reactions].sort(([, one], [, other]) => other.time - one.time)[0]?.[0];
+
+const isUnseen = ({ user }: Call, { members }: Conversation, { type, ownerId, createdTime }: Message) =>
+  type === 'user' && ownerId !== user.id && createdTime > (members.get(user.id)?.readTime ?? Infinity);
+
+export const countUnseen = (call: Call, conversation: Conversation, messages = messagesOf(call, conversation)): number =>
+  messages.filter((message) => isUnseen(call, conversation, message)).length;
+
+export const topicReply = ({ user }: Call, topic: Topic): ChatTopic => {
+  const accessTime = topic.accessTimes.get(user.id);
+  return {
+    id: topic.id,
+    title: topic.title,
+    color: topic.color,
+    ageInMs: ageInMs(topic.createdTime),
+    modifiedAgeInMs: ageInMs(topic.modifiedTime),
+    accessTime: accessTime && isoTime(accessTime),
+  };
+};
+
+const muteOf = ({ muteInMs, muteTime = 0 }: Member) =>
+  muteInMs > 0 && muteTime + muteInMs <= Date.now() ? 0 : muteInMs;
+
+export const isMuted = (member: Member) => muteOf(member) !== 0;
+
+/** The asker's permissions here. Nothing is "denied" but what a room's managers have forbidden. */
+export const permissionsReply = ({ user }: Call, conversation: Conversation): Record<string, string> => ({
+  ...Object.fromEntries([...(conversation.bans.get(user.id) ?? [])].map((name) => [name, 'denied'])),
+  ...grant(permissionsIn(conversation, user.id)),
+});
+
+export function conversationReply(call: Call, conversation: Conversation): ConversationWire {
+  const { id, roomType, title, avatarCode, backgroundCode, managers, createdTime } = conversation;
+  const members = [...conversation.members.values()];
+  const own = conversation.members.get(call.user.id);
+  const messages = messagesOf(call, conversation);
+  const topics = [...call.data.topics.values()].filter(({ conversationId }) => conversationId === id);
+  const picture = (kind: string, code?: string) =>
+    code && `${OWN_ADDRESS}/chat/conversation/${id}/${kind}?t=${encodeURIComponent(code)}`;
+  return {
+    id,
+    roomType,
+    title,
+    avatarUrl: picture('avatar', avatarCode),
+    backgroundUrl: picture('background', backgroundCode),
+    members: members.map((member) => ({ id: member.id, joinedTime: isoTime(member.joinedTime) })),
+    noMembers: members.length,
+    managers,
+    permissions: permissionsReply(call, conversation),
+    settings: { muteInMs: own ? muteOf(own) : 0, accepted: own?.accepted ?? true },
+    topics: topics.map((topic) => topicReply(call, topic)),
+    createdTime: isoTime(createdTime),
+    updateTime: isoTime(messages[0]?.createdTime ?? createdTime),
+    lastMessage: messages[0] && messageReply(call, messages[0], conversation),
+    unseenCount: countUnseen(call, conversation, messages),
+  };
+}
+
+/** Each message that names somebody is a conversation for them, under the message's id: its thread of replies. */
+export function mentionReply(call: Call, message: Message, conversation: Conversation): ConversationWire {
+  const { id, ownerId, createdTime } = message;
+  const thread = mentionThread(call, message, conversation);
+  return {
+    id,
+    roomType: domain.CONVERSATION_TYPE_MENTION,
+    title: conversation.title,
+    members: [ownerId, call.user.id].map((memberId) => ({ id: memberId, joinedTime: isoTime(createdTime) })),
+    noMembers: 2,
+    settings: { muteInMs: 0, accepted: true },
+    createdTime: isoTime(createdTime),
+    updateTime: isoTime(thread[0]!.createdTime),
+    originalMessage: messageReply(call, message, conversation),
+    lastMessage: messageReply(call, thread[0]!, conversation),
+    unseenCount: countUnseen(call, conversation, thread),
+  };
+}
+
+/** The replies to a message that names the asker, newest first, and the message itself. */
+export const mentionThread = (call: Call, message: Message, conversation: Conversation): Message[] => [
+  ...messagesOf(call, conversation).filter(({ repliedThreadId }) => repliedThreadId === message.id),
+  message,
+];
+
+/** The messages that name the asker in groups and rooms. */
+export function mentionsIn(call: Call, conversation: Conversation): Message[] {
+  const { user } = call;
+  if (isPrivate(conversation) || !conversation.members.has(user.id)) return [];
+  return messagesOf(call, conversation).filter(
+    ({ ownerId, text, revokedBy }) => ownerId !== user.id && !revokedBy && mentionedPeople(text).includes(user.id),
+  );
+}
+
+/**
+ * Private chats that have messages, and groups: each until the asker has deleted it and nothing has come since. Chats with
+ * blocked people stay away.
+ */
+export function isListed(call: Call, conversation: Conversation): boolean {
+  const { data, user } = call;
+  const own = conversation.members.get(user.id);
+  if (!own || isRoom(conversation)) return false;
+  if (!isPrivate(conversation) && !own.deletedTime) return true;
+  const isHidden = isPrivate(conversation) && [...conversation.members.keys()].some((id) => isBlocked(data, user.id, id));
+  return !isHidden && messagesOf(call, conversation).length > 0;
+}
