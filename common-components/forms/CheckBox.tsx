@@ -1,4 +1,5 @@
 import { memo } from 'react';
+import { lookUp } from 'zelto-app-base/model/lookUp';
 import { readCheck, type CheckValue } from './choice';
 import { ChoiceButton, type ChoiceLook } from './ChoiceButton';
 
@@ -35,7 +36,7 @@ function CheckBoxView<Value extends CheckValue>({
       {...look}
       role="checkbox"
       isChecked={isChecked}
-      icon={ICONS[iconShape][isChecked ? 0 : 1]}
+      icon={lookUp(ICONS, iconShape)?.[isChecked ? 0 : 1]}
       color={isChecked ? colorIcon_checked : colorIcon_unchecked}
       onPress={() => onPress(next as Value)}
     />

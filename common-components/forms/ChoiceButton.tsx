@@ -1,20 +1,15 @@
-import type { ReactNode } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import { MaterialCommunityIcons } from 'common-components/icons/iconSets';
 import { MARGIN_H } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
-import { Touchable } from 'common-components/touch/Touchable';
+import { Touchable, type TouchableProps } from 'common-components/touch/Touchable';
 
-export interface ChoiceLook {
+export interface ChoiceLook extends Omit<TouchableProps<undefined>, 'data' | 'onPress'> {
   iconSize?: number;
   iconStyle?: StyleProp<ViewStyle>;
   contentStyle?: StyleProp<ViewStyle>;
   /** Where the icon stands. */
   direction?: 'left' | 'right';
-  accessibilityLabel?: string;
-  activeOpacity?: number;
-  style?: StyleProp<ViewStyle>;
-  children?: ReactNode;
 }
 
 interface ChoiceButtonProps extends ChoiceLook {
@@ -26,26 +21,38 @@ interface ChoiceButtonProps extends ChoiceLook {
 }
 
 /** An icon that tells whether something is chosen, beside what that is. */
-export function ChoiceButton(props: ChoiceButtonProps) {
-  const { role, isChecked, icon, color, iconSize = 20, iconStyle, contentStyle, direction = 'left', style } = props;
+export function ChoiceButton({
+  role,
+  isChecked,
+  icon,
+  color,
+  iconSize = 20,
+  iconStyle,
+  contentStyle,
+  direction = 'left',
+  style,
+  children,
+  ...touchable
+}: ChoiceButtonProps) {
+  const row = direction === 'left' ? styles.row : styles.reversedRow;
   return (
     <Touchable
+      {...touchable}
       accessibilityRole={role}
       accessibilityState={{ checked: isChecked }}
-      accessibilityLabel={props.accessibilityLabel}
-      activeOpacity={props.activeOpacity}
-      style={[style, styles.row, direction === 'left' ? null : styles.reversed]}
-      onPress={props.onPress}
+      // a check box stays in a row whatever its caller says
+      style={role === 'checkbox' ? [style, row] : [row, style]}
     >
       <View style={iconStyle}>
-        {icon ? <MaterialCommunityIcons name={icon} size={iconSize} color={color} /> : null}
+        <View style={{ width: iconSize, height: iconSize }}>
+          {icon ? <MaterialCommunityIcons name={icon} size={iconSize} color={color} /> : null}
+        </View>
       </View>
-      <View style={contentStyle}>{props.children}</View>
+      <View style={contentStyle}>{children}</View>
     </Touchable>
   );
 }
 
-const styles = StyleSheet.create({
-  row: { ...FLATTEN_STYLES.rowContainer, alignItems: 'center', gap: MARGIN_H },
-  reversed: { flexDirection: 'row-reverse' },
-});
+const ROW = { ...FLATTEN_STYLES.rowContainer, alignItems: 'center', gap: MARGIN_H } as const;
+
+const styles = StyleSheet.create({ row: ROW, reversedRow: { ...ROW, flexDirection: 'row-reverse' } });

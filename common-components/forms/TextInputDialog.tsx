@@ -3,7 +3,14 @@ import { useState, type ReactNode } from 'react';
 import { StyleSheet, TextInput, View, type StyleProp, type TextInputProps, type ViewStyle } from 'react-native';
 import { BorderedButton } from 'common-components/buttons/BorderedButton';
 import { ButtonText } from 'common-components/buttons/ButtonText';
-import { BLACK_50, BORDER, PRIMARY, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import {
+  BLACK_50,
+  BORDER,
+  PRIMARY,
+  TEXT_BLACK_HINT_DISABLE,
+  TEXT_BLACK_PRIMARY,
+  TEXT_BLACK_SECONDARY,
+} from 'common-components/theme/colors';
 import { BORDER_RADIUS_MEDIUM, MARGIN_H, MARGIN_H_LARGE, MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, TEXT_INPUT_DEFAULT_PROPS } from 'common-components/theme/styles';
 import { Touchable, type TouchableProps } from 'common-components/touch/Touchable';
@@ -28,9 +35,10 @@ interface DialogProps {
 }
 
 function Dialog({ close, ...props }: DialogProps & { close(): void }) {
-  const { initText = '', titleDialog, textInputProps, autoFocus = true, modalStyle, animationType = 'fade' } = props;
+  const { initText, titleDialog, textInputProps, autoFocus = true, modalStyle, animationType = 'fade' } = props;
   const { titleButtonLeft = commonLabels.close, titleButtonRight = commonLabels.update } = props;
   const [text, setText] = useState(initText);
+  const isUnchanged = text === initText;
   const closeAfter = (call?: () => void) => () => {
     call?.();
     close();
@@ -53,7 +61,8 @@ function Dialog({ close, ...props }: DialogProps & { close(): void }) {
             {...TEXT_INPUT_DEFAULT_PROPS}
             accessibilityLabel={titleDialog}
             {...textInputProps}
-            value={text}
+            key={String(autoFocus)}
+            value={text ?? ''}
             autoFocus={autoFocus}
             multiline={false}
             style={styles.field}
@@ -70,10 +79,11 @@ function Dialog({ close, ...props }: DialogProps & { close(): void }) {
             <BorderedButton
               text={titleButtonRight}
               textColor="white"
-              backgroundColor={PRIMARY}
-              disabled={text === initText}
-              style={[styles.button, text === initText && styles.disabled]}
-              onPress={closeAfter(() => props.onGetText?.(text))}
+              borderColor="transparent"
+              backgroundColor={isUnchanged ? TEXT_BLACK_HINT_DISABLE : PRIMARY}
+              disabled={isUnchanged}
+              style={styles.button}
+              onPress={closeAfter(() => props.onGetText?.(text ?? ''))}
             />
           </View>
         </View>
@@ -140,5 +150,4 @@ const styles = StyleSheet.create({
   },
   buttons: { flexDirection: 'row', gap: MARGIN_H },
   button: { flex: 1, minHeight: 40 },
-  disabled: { opacity: 0.4 },
 });

@@ -61,6 +61,6 @@ const style: CSSProperties = {
   borderRadius: 10,
   color: 'inherit',
   background: 'white',
-  fontFamily: 'inherit',
+  fontFamily: 'system-ui, sans-serif',
   fontSize: 17,
 };

@@ -1,32 +1,37 @@
 import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
-import { UserAvatar } from 'common-components/people/UserAvatar';
-import { UserName } from 'common-components/people/UserName';
-import { TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
-import { MARGIN_H_LARGE, MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
-import { FLATTEN_STYLES, FONT_WEIGHT_500_STYLE, FULL_FLEX_WHITE_BACKGROUND } from 'common-components/theme/styles';
+import { UserSummaryCard } from 'common-components/people/UserSummaryCard';
+import { useOfferedOperation } from 'common-components/registries';
+import { MARGIN_H_MEDIUM, MARGIN_V } from 'common-components/theme/dimensions';
+import { FULL_FLEX_WHITE_BACKGROUND } from 'common-components/theme/styles';
+import { ScrollView } from 'platform/lists';
 import type { Options } from 'platform/navigation';
 import { LoginCard } from 'zelto-app-base/login/LoginCard';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
 import { PORTRAIT_LAYOUT, VISIBLE_TOP_BAR } from 'zelto-app-base/navigation/options';
+import { openProfileScreen } from 'zelto-app-base/people/openers';
 import { getAccountInfo } from 'zelto-app-base/session/operations';
-import { isLogin, selectToken, selectUserId } from 'zelto-app-base/session/selectors';
+import { selectPerson } from 'zelto-app-base/session/selectors';
 import { store } from 'zelto-app-base/store/store';
 import { commonLabels } from 'zelto-app-base/strings/common';
+import { MenuRow } from './MenuRow';
 
-function Profile() {
-  const userId = useSelector(selectUserId);
-  const token = useSelector(selectToken);
+function Menu({ componentId }: { componentId: string }) {
+  const userId = useSelector(selectPerson);
+  const openUserPage = useOfferedOperation('openUserPage');
+  if (!userId) return <LoginCard />;
   return (
-    <View style={styles.profile}>
-      <UserAvatar userId={userId} token={token} size={120} />
-      <UserName disabled numberOfLines={2} style={styles.name} />
-    </View>
+    <ScrollView contentContainerStyle={styles.menu}>
+      <UserSummaryCard
+        id={userId}
+        componentId={componentId}
+        avatarPressDisabled
+        style={styles.profile}
+        onPress={openUserPage && (() => void openUserPage({ componentId }))}
+      />
+      <MenuRow icon="user-edit" title={commonLabels.editProfile} onPress={openProfileScreen} />
+    </ScrollView>
   );
-}
-
-function Menu() {
-  return useSelector(isLogin) ? <Profile /> : <LoginCard />;
 }
 
 /** The last tab: the user's own profile, and what is used too rarely for a place of its own. */
@@ -46,13 +51,13 @@ export class MorePage extends BaseScreen {
   override render() {
     return (
       <View style={FULL_FLEX_WHITE_BACKGROUND}>
-        <Menu />
+        <Menu componentId={this.props.componentId} />
       </View>
     );
   }
 }
 
 const styles = StyleSheet.create({
-  profile: { ...FLATTEN_STYLES.fullFlexCenterAll, gap: MARGIN_H_MEDIUM, padding: MARGIN_H_LARGE },
-  name: { ...FLATTEN_STYLES.h5Text, ...FONT_WEIGHT_500_STYLE, color: TEXT_BLACK_PRIMARY, textAlign: 'center' },
+  menu: { paddingHorizontal: MARGIN_H_MEDIUM, paddingVertical: MARGIN_V },
+  profile: { paddingVertical: MARGIN_H_MEDIUM },
 });

@@ -1,5 +1,5 @@
 import type { ListType } from 'common-components/people/usePeoplePages';
-import { PEOPLE_PAGE } from 'zelto-app-base/model/screenNames';
+import { PEOPLE_PAGE, PROFILE_PAGE } from 'zelto-app-base/model/screenNames';
 import { type Done, makeComponentId, pushScreen } from 'zelto-app-base/navigation/presentation';
 
 interface ListedPeople {
@@ -15,3 +15,6 @@ export function openPeopleList({ userId, listType }: ListedPeople): Done {
     passProps: { id: userId, type: listType },
   });
 }
+
+/** Where the user changes their own profile. */
+export const openProfileScreen = () => pushScreen({ componentId: PROFILE_PAGE, componentName: PROFILE_PAGE });

@@ -33,10 +33,16 @@ interface Ids {
 
 const nothing = () => undefined;
 
-export function updateAccountInfo(changes: Request<typeof people.updateAccountInfo>): Operation {
-  return inSession(async ({ token, update }) => {
-    const account = await people.updateAccountInfo(token, changes);
-    if (account) update(updateProfile(account));
+/** `onDone` gets the profile with what has changed. */
+export function updateAccountInfo(
+  changes: Request<typeof people.updateAccountInfo>,
+  onDone?: (account: people.AccountInfo) => void,
+): Operation {
+  return inSession(async ({ token, dispatch, receive }) => {
+    const account = await receive(people.updateAccountInfo(token, changes));
+    if (!account) return;
+    dispatch(updateProfile(account));
+    onDone?.(account);
   });
 }
 

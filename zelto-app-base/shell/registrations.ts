@@ -17,6 +17,7 @@ import {
   PEOPLE_PAGE,
   PLASH_PAGE,
   PLAY_IN_PLAY_PAGE,
+  PROFILE_PAGE,
   ROOM_LIST_PAGE,
   type ScreenName,
   STATUS_EDITOR_PAGE,
@@ -25,7 +26,6 @@ import {
   VIDEO_VIEWER_PAGE,
   WEB_PAGE,
 } from 'zelto-app-base/model/screenNames';
-import { MorePage } from 'zelto-app-base/more/MorePage';
 import { IconTitle } from 'zelto-app-base/navigation/IconTitle';
 import { TextTitle } from 'zelto-app-base/navigation/TextTitle';
 import { store } from 'zelto-app-base/store/store';
@@ -43,7 +43,7 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
   [ROOM_LIST_PAGE]: () => TabPlaceholder,
   [NOTIFICATION_PAGE]: () =>
     import('zelto-app-base/notifications/NotificationPage').then((module) => module.NotificationPage),
-  [MORE_PAGE]: () => MorePage,
+  [MORE_PAGE]: () => import('zelto-app-base/more/MorePage').then((module) => module.MorePage),
   [TERM_PAGE]: () => TermPage,
   [ERROR_PAGE]: () => ErrorPage,
   [COMMENT_EDITOR_PAGE]: () =>
@@ -62,6 +62,7 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
   [PEOPLE_PAGE]: () => import('zelto-app-base/people/lists/PeopleTabsPage').then((module) => module.PeopleTabsPage),
   [PLAY_IN_PLAY_PAGE]: () =>
     import('common-components/media/PlayInPlayPage').then((module) => module.PlayInPlayPage),
+  [PROFILE_PAGE]: () => import('zelto-app-base/people/profile/ProfilePage').then((module) => module.ProfilePage),
   [STATUS_EDITOR_PAGE]: () =>
     import('zelto-app-base/postEditor/StatusEditorPage').then((module) => module.StatusEditorPage),
   [VIDEO_VIEWER_PAGE]: () => import('zelto-app-base/media/VideoViewerPage').then((module) => module.VideoViewerPage),

@@ -1,7 +1,9 @@
-import { useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
+import { View } from 'react-native';
 import { Touchable } from 'common-components/touch/Touchable';
+import { screenSize } from 'platform/device';
 import { DatePicker } from 'platform/dialogs/DatePicker';
-import { animateNextLayout } from 'platform/layout';
+import { animateNextLayout, measure, type Measured } from 'platform/layout';
 import { MIN_AGE_REQUIRED } from 'zelto-app-base/model/appConstants';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { hints } from 'zelto-app-base/strings/app';
@@ -21,19 +23,33 @@ function describe(time?: number): string | undefined {
   return `${date.getDate()}-${date.getMonth() + 1}-${date.getFullYear()}`;
 }
 
-interface BirthdayFieldProps {
+/** How long the layout takes to settle once the calendar opens or closes, in ms. */
+const LAYOUT_TIME = 100;
+
+export interface BirthdayFieldProps {
   /** The start of the day, in ms. */
   birthday?: number;
   onDateChange(birthday: number): void;
+  /** Gets the place of the whole section whenever the calendar has opened or closed. */
+  onComponentFocus?(place: Measured): void;
 }
 
-export function BirthdayField({ birthday, onDateChange }: BirthdayFieldProps) {
+export function BirthdayField({ birthday, onDateChange, onComponentFocus }: BirthdayFieldProps) {
   const [isOpen, setOpen] = useState(false);
+  const section = useRef<View>(null);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(timer.current), []);
   const latest = findLatest();
 
+  async function tellPlace() {
+    const place = await measure(section.current);
+    if (place) onComponentFocus?.(place);
+  }
   function toggle() {
     animateNextLayout();
     setOpen(!isOpen);
+    clearTimeout(timer.current);
+    timer.current = setTimeout(() => void tellPlace(), LAYOUT_TIME);
   }
   function change(date?: Date) {
     if (!date || DeviceInfo.isAndroid) setOpen(false);
@@ -41,11 +57,14 @@ export function BirthdayField({ birthday, onDateChange }: BirthdayFieldProps) {
   }
 
   return (
-    <ProfileSection label={commonLabels.birthday}>
+    <ProfileSection ref={section} label={commonLabels.birthday}>
       <Touchable accessibilityState={{ expanded: isOpen }} hitSlop={null} style={FIELD_BOX} onPress={toggle}>
         <FieldText text={describe(birthday)} placeholder={hints.setupBirthday} />
       </Touchable>
-      {isOpen ? <DatePicker value={new Date(birthday ?? latest)} maximum={latest} onChange={change} /> : null}
+      {/* the room for the calendar is always there, so that nothing moves as it opens */}
+      <View style={{ minHeight: screenSize().height / 3 }}>
+        {isOpen ? <DatePicker value={new Date(birthday ?? latest)} maximum={latest} onChange={change} /> : null}
+      </View>
     </ProfileSection>
   );
 }

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import type { ReactNode, Ref } from 'react';
 import { StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { BORDER, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { BORDER_RADIUS_MEDIUM, MARGIN_H_MEDIUM, MARGIN_V } from 'common-components/theme/dimensions';
@@ -7,13 +7,14 @@ import { FLATTEN_STYLES } from 'common-components/theme/styles';
 interface ProfileSectionProps {
   label: string;
   role?: 'radiogroup' | 'group';
+  ref?: Ref<View>;
   children: ReactNode;
 }
 
 /** One field of the profile under its name. */
-export function ProfileSection({ label, role, children }: ProfileSectionProps) {
+export function ProfileSection({ label, role, ref, children }: ProfileSectionProps) {
   return (
-    <View role={role} aria-label={role && label} style={styles.section}>
+    <View ref={ref} role={role} aria-label={role && label} style={styles.section}>
       <Text style={styles.label}>{label}</Text>
       {children}
     </View>

@@ -1,24 +1,52 @@
 import type { PickedMedia } from 'common-components/composer/MediaPickerButton';
 import { notifyError } from 'zelto-app-base/alerts/alerts';
+import { updateCommentInfos } from 'zelto-app-base/comments/state';
+import { updateAvatarChangeKey } from 'zelto-app-base/media/state';
 import { uploadMultiple } from 'zelto-app-base/media/upload';
+import type { CommentInfo, PostInfo } from 'zelto-app-base/model/records';
 import * as people from 'zelto-app-base/people/operations';
+import { updateFeedInfos } from 'zelto-app-base/posts/state';
+import { inTurn } from 'zelto-app-base/service-client/inTurn';
+import type { AccountInfo } from 'zelto-app-base/service-client/people';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { commonErrors } from 'zelto-app-base/strings/common';
 
+type Profile = Pick<AccountInfo, 'id' | 'revision'>;
 type Changes = Omit<Parameters<typeof people.updateAccountInfo>[0], 'avatarMediaCode'>;
 
 export interface ProfileChanges extends Changes {
   avatarFile?: PickedMedia;
 }
 
+/** Posts and comments say by themselves which picture their owner has. */
+function renewOwnContents({ id, revision }: Profile): ThunkAction<void> {
+  return (dispatch, getState) => {
+    const { postInfoState, commentInfoState } = getState();
+    const renew = (contents: Iterable<PostInfo | CommentInfo>) =>
+      Array.from(contents).flatMap((content) =>
+        content.owner && content.owner.id === id ? { id: content.id, owner: { ...content.owner, revision } } : [],
+      );
+    dispatch(updateFeedInfos(renew(postInfoState.postInfos.values())));
+    dispatch(updateCommentInfos(renew(commentInfoState.commentInfos.values())));
+  };
+}
+
 /** Puts the picture on the service and makes it the user's. When it can't be put there, the user is told. */
 function changeAvatar(avatarFile: PickedMedia): ThunkAction<Promise<void>> {
   return async (dispatch) => {
+    const fail = () => void dispatch(notifyError(commonErrors.errorUploadingAvatar));
     let avatarMediaCode: string | undefined;
-    const receive = ([medium]: { mediaCode?: string }[]) => (avatarMediaCode = medium?.mediaCode);
-    const fail = () => dispatch(notifyError(commonErrors.errorUploadingAvatar));
+    const receive = ([medium]: { mediaCode?: string }[]) => {
+      avatarMediaCode = medium?.mediaCode;
+      if (!avatarMediaCode) fail();
+    };
     await dispatch(uploadMultiple([avatarFile], { target: 'avatar' }, receive, fail));
-    if (avatarMediaCode) await dispatch(people.updateAccountInfo({ avatarMediaCode }));
+    if (!avatarMediaCode) return;
+    const showEverywhere = (account: Profile) => {
+      dispatch(updateAvatarChangeKey());
+      dispatch(renewOwnContents(account));
+    };
+    await dispatch(people.updateAccountInfo({ avatarMediaCode }, showEverywhere));
   };
 }
 
@@ -26,7 +54,8 @@ function changeAvatar(avatarFile: PickedMedia): ThunkAction<Promise<void>> {
 export function updateAccountInfo({ avatarFile, ...changes }: ProfileChanges): ThunkAction<Promise<void>> {
   return async (dispatch) => {
     const sending = Object.values(changes).some(Boolean) ? dispatch(people.updateAccountInfo(changes)) : undefined;
-    if (avatarFile) await dispatch(changeAvatar(avatarFile));
+    // of two pictures the one that was picked last stays
+    if (avatarFile) await inTurn('avatar', () => dispatch(changeAvatar(avatarFile)));
     await sending;
   };
 }

@@ -1,0 +1,34 @@
+import { StyleSheet, Text } from 'react-native';
+import { AppIcon } from 'common-components/icons/AppIcon';
+import { BADGE_COLOR, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import { MARGIN_H_MEDIUM, MARGIN_V } from 'common-components/theme/dimensions';
+import { FLATTEN_STYLES } from 'common-components/theme/styles';
+import { Touchable } from 'common-components/touch/Touchable';
+import type { IconComponent } from 'platform/icons';
+import { Badge } from 'platform/kit';
+import { TIME_SEC } from 'zelto-app-base/model/domain';
+
+interface MenuRowProps {
+  icon: string;
+  /** Has the icon, unless it is one of the app's own. */
+  iconSet?: IconComponent;
+  title: string;
+  badge?: string;
+  onPress(): void;
+}
+
+export function MenuRow({ icon, iconSet: Icon = AppIcon, title, badge, onPress }: MenuRowProps) {
+  return (
+    <Touchable soundEnabled intervalPress={TIME_SEC} hitSlop={null} style={styles.row} onPress={onPress}>
+      <Icon name={icon} size={32} color={TEXT_BLACK_SECONDARY} />
+      <Text style={styles.title}>{title}</Text>
+      {badge ? <Badge label={badge} backgroundColor={BADGE_COLOR} style={styles.badge} /> : null}
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: MARGIN_H_MEDIUM, minHeight: 56, paddingVertical: MARGIN_V },
+  title: { ...FLATTEN_STYLES.h6Text, flex: 1, color: TEXT_BLACK_PRIMARY },
+  badge: { alignSelf: 'center' },
+});
