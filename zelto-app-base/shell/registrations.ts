@@ -19,6 +19,7 @@ import {
   PLAY_IN_PLAY_PAGE,
   PROFILE_PAGE,
   ROOM_LIST_PAGE,
+  SETUP_PROFILE_PAGE,
   type ScreenName,
   STATUS_EDITOR_PAGE,
   TERM_PAGE,
@@ -63,6 +64,8 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
   [PLAY_IN_PLAY_PAGE]: () =>
     import('common-components/media/PlayInPlayPage').then((module) => module.PlayInPlayPage),
   [PROFILE_PAGE]: () => import('zelto-app-base/people/profile/ProfilePage').then((module) => module.ProfilePage),
+  [SETUP_PROFILE_PAGE]: () =>
+    import('zelto-app-base/people/profile/SetupProfilePage').then((module) => module.SetupProfilePage),
   [STATUS_EDITOR_PAGE]: () =>
     import('zelto-app-base/postEditor/StatusEditorPage').then((module) => module.StatusEditorPage),
   [VIDEO_VIEWER_PAGE]: () => import('zelto-app-base/media/VideoViewerPage').then((module) => module.VideoViewerPage),
