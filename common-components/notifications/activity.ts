@@ -39,6 +39,9 @@ interface Wording {
   badge: ActivityBadge;
 }
 
+/** Push messages tell less of an activity than the list does. */
+type Told = Pick<Notification, 'type'> & Partial<Notification>;
+
 const UNKNOWN_ACTIVITY = 'missing: đang xây dựng nội dung...';
 const UNKNOWN_OTHERS = 'error: trường hợp ngoại lệ...';
 
@@ -86,7 +89,7 @@ const ALERTS: Partial<Record<string, TextKey>> = {
   [NOTIFICATION_SYSTEM_ALERT_COMMENT_INVALID]: 'systemAlertInvalidComment',
 };
 
-function alertText({ alertType, shortMessage, message }: Notification): string {
+function alertText({ alertType, shortMessage, message }: Told): string {
   if (shortMessage && !isBlank(shortMessage)) return shortMessage;
   const text = lookUp(ALERTS, alertType);
   return (text ? notificationStrings[text] : message || shortMessage) || UNKNOWN_ACTIVITY;
@@ -97,7 +100,7 @@ function reactionWording(texts: ReactionTexts, others: TextKey, reaction?: React
   return text && { text, others, badge: 'reaction' };
 }
 
-function wordingOf({ type, reactionType }: Notification): Wording | undefined {
+function wordingOf({ type, reactionType }: Told): Wording | undefined {
   switch (type) {
     case NOTIFICATION_TYPE_REACT_FEED:
       return reactionType === 'SHARE'
@@ -113,7 +116,7 @@ function wordingOf({ type, reactionType }: Notification): Wording | undefined {
 const isReaction = (type: string) => type === NOTIFICATION_TYPE_REACT_FEED || type === NOTIFICATION_TYPE_REACT_COMMENT;
 
 /** How a notification reads after the sender's name. */
-export function describeActivity(notification: Notification): Activity {
+export function describeActivity(notification: Told): Activity {
   const { type, reactionsCount = 0 } = notification;
   if (type === NOTIFICATION_TYPE_SYSTEM_ALERT) return { text: alertText(notification) };
   if (type === NOTIFICATION_TYPE_CHAT_CAM) return { text: commonSentences.isOnChatCam, badge: 'camera' };

@@ -39,7 +39,10 @@ export interface TopNotificationFields {
   [NOTIFICATION_ACTION_HOT_FEED]: { threadId?: string; title?: string; body?: string };
 }
 
-export type TopNotificationKind = keyof TopNotificationFields;
+type Kind = keyof TopNotificationFields;
+
+/** The form that the banner shows. */
+export type TopNotificationForm = { [Name in Kind]: { notificationType: Name } & TopNotificationFields[Name] }[Kind];
 
 let topNotificationTimer: ReturnType<typeof setTimeout> | undefined;
 
@@ -54,9 +57,9 @@ export function dismissTopNotification(): ThunkAction<void> {
  * Tells the user of something above the screen that they are on, in place of what the banner told before. It goes after so
  * many seconds; without them it stays until it is dismissed. Some screens are not to be disturbed: it doesn't show there.
  */
-export function showTopNotification<Kind extends TopNotificationKind>(
-  notificationType: Kind,
-  fields: TopNotificationFields[Kind],
+export function showTopNotification<Name extends Kind>(
+  notificationType: Name,
+  fields: TopNotificationFields[Name],
   seconds = 0,
 ): ThunkAction<void> {
   return (dispatch) => {

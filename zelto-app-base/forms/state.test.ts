@@ -51,6 +51,7 @@ describe('trimming at launch', () => {
     { id: 'FORM_CHAT_INPUT:c1', hours: 0, kept: false },
     { id: 'FORM_LOADING', hours: 0, kept: false },
     { id: 'FORM_HOME_PAGE', hours: 0, kept: false },
+    { id: 'FORM_TOP_NOTIFICATION', hours: 0, kept: false },
     { id: 'from-play-in-play', hours: 0, kept: false },
     { id: 'FORM_INVITATION', hours: 4, kept: true },
   ])('$id changed $hours hours ago: kept $kept', ({ id, hours, kept }) => {

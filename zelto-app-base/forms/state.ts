@@ -11,6 +11,7 @@ import {
   FORM_LOADING,
   FORM_LOGIN,
   FORM_PLAY_IN_PLAY,
+  FORM_TOP_NOTIFICATION,
 } from './selectors';
 
 /** An open record of input shared by components, operations and restarts. */
@@ -58,7 +59,14 @@ function changeForm(state: FormState, id: string, values: Record<string, unknown
 
 const MAX_FORM_AGE = 5 * TIME_HOUR;
 
-const FLEETING_FORMS = new Set([FORM_LOADING, FORM_HOME_PAGE, FORM_ACCOUNT_INFO, FORM_PLAY_IN_PLAY, FORM_DATING]);
+const FLEETING_FORMS = new Set([
+  FORM_LOADING,
+  FORM_HOME_PAGE,
+  FORM_TOP_NOTIFICATION,
+  FORM_ACCOUNT_INFO,
+  FORM_PLAY_IN_PLAY,
+  FORM_DATING,
+]);
 const outlivesLaunch = (id: string) => !FLEETING_FORMS.has(id) && !id.startsWith(`${FORM_CHAT_INPUT}:`);
 
 function trim(state: FormState): FormState {

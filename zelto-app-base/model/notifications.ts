@@ -74,6 +74,15 @@ export type NotificationType =
   | typeof NOTIFICATION_TYPE_SYSTEM_ALERT
   | typeof NOTIFICATION_TYPE_CHAT_CAM;
 
+/** By type, for those that tell what somebody has written: whether it stands below a post or in answer to a comment. */
+export const WRITTEN_IN: ReadonlyMap<string | undefined, 'feed' | 'comment'> = new Map([
+  [NOTIFICATION_TYPE_REPLY_FEED, 'feed'],
+  [NOTIFICATION_TYPE_MENTION_FEED, 'feed'],
+  [NOTIFICATION_TYPE_MENTION_COMMENT, 'feed'],
+  [NOTIFICATION_TYPE_REPLY_COMMENT, 'comment'],
+  [NOTIFICATION_TYPE_MENTION_REPLY_COMMENT, 'comment'],
+]);
+
 export const NOTIFICATION_SYSTEM_ALERT_AVATAR_INVALID = 'avatar-invalid';
 export const NOTIFICATION_SYSTEM_ALERT_NAME_INVALID = 'name-invalid';
 export const NOTIFICATION_SYSTEM_ALERT_FEED_INVALID = 'feed-invalid';

@@ -1,11 +1,20 @@
+import { showTopNotification } from 'zelto-app-base/banner/operations';
 import { loadComments } from 'zelto-app-base/comments/threads/operations';
-import type { NotificationData } from 'zelto-app-base/model/notifications';
+import { NOTIFICATION_ACTION_NOTIFY, type NotificationData, WRITTEN_IN } from 'zelto-app-base/model/notifications';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { getNumberOfNotifications, refreshNotificationList } from './operations';
 
+/** In seconds. */
+const BANNER_TIME = 6;
+
 /** Somebody did something that concerns the user. What it was about may be open. */
-export function handleActivity({ id, threadId }: NotificationData): ThunkAction<void> {
+export function handleActivity(data: NotificationData): ThunkAction<void> {
   return (dispatch) => {
+    const { id, type, threadId, contentId, ownerId, ownerName, ownerAvatarUrl } = data;
+    if (id && WRITTEN_IN.has(type)) {
+      const fields = { id, type, threadId, contentId, ownerId, ownerName, ownerAvatarUrl };
+      dispatch(showTopNotification(NOTIFICATION_ACTION_NOTIFY, fields, BANNER_TIME));
+    }
     const list = (unseenCount?: number) => {
       // it came while a look at the list was clearing the count, and so was never counted
       if (id && !unseenCount) void dispatch(refreshNotificationList(false));

@@ -1,7 +1,9 @@
+import { handleHotFeed } from 'zelto-app-base/banner/pushHandlers';
 import { handleSubscriberChange } from 'zelto-app-base/live/pushHandlers';
 import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
 import { TIME_MIN } from 'zelto-app-base/model/domain';
 import {
+  NOTIFICATION_ACTION_HOT_FEED,
   NOTIFICATION_ACTION_NOTIFY,
   NOTIFICATION_ACTION_ONLINE_STATUS,
   NOTIFICATION_ACTION_PERMISSION_CHANGED,
@@ -26,6 +28,7 @@ const newsHandlers = new Map<string | undefined, PushHandler>([
 
 /** By action: what happens only while the push is fresh, since it tells how things stood when it was sent. */
 const statusHandlers = new Map<string | undefined, PushHandler>([
+  [NOTIFICATION_ACTION_HOT_FEED, handleHotFeed],
   [NOTIFICATION_ACTION_ONLINE_STATUS, handleOnlineStatusPush],
   [NOTIFICATION_ACTION_PERMISSION_CHANGED, handlePermissionChange],
   [NOTIFICATION_ACTION_ROOM_MEMBER_ATTEND, handleRoomMemberChange],

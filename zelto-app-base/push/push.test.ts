@@ -1,9 +1,11 @@
+import { omit } from 'es-toolkit';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { request } from 'platform/http';
 import { Navigation } from 'platform/navigation';
 import { push } from 'platform/push';
 import { sentTo } from 'service/testing';
 import { addChatCamListener } from 'zelto-app-base/live/pushHandlers';
+import { FORM_TOP_NOTIFICATION, getForm } from 'zelto-app-base/forms/selectors';
 import { TIME_MIN } from 'zelto-app-base/model/domain';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { appearRoute, getCurrentTabIndex, setCurrentTabIndex } from 'zelto-app-base/navigation/routeTracker';
@@ -18,6 +20,7 @@ import { regFirebaseCloudMessaging } from './token';
 vi.hoisted(() => (globalThis.phoneTest = {}));
 
 vi.mock('platform/http');
+vi.mock('zelto-app-base/shell/rootScreens', () => ({ canNotify: () => true }));
 
 const { dispatch, getState } = store;
 const phone = globalThis.phoneTest!;
@@ -52,6 +55,19 @@ it('brings the comments up to date that somebody has added to', () => {
   receive({ action: 'notify', type: 'feed-reply', threadId: 'p', contentId: 'c' });
   receive({ action: 'notify', type: 'follow' });
   expect(sentTo(paths.getCommentList)).toMatchObject([{ threadId: 'p' }]);
+});
+
+it.each<[Record<string, string>, object]>([
+  [{ action: 'notify', id: 'n', type: 'comment-mention', ownerId: 'an' }, { id: 'n', type: 'comment-mention', ownerId: 'an' }],
+  [{ action: 'notify', id: 'n', type: 'feed-reaction' }, {}],
+  [{ action: 'notify', type: 'feed-reply' }, {}],
+  [{ action: 'hot-feed', threadId: 'p', title: 'An', body: 'Tết' }, { threadId: 'p', title: 'An', body: 'Tết' }],
+  [{ action: 'hot-feed', threadId: 'p', sentTime: agedBy(3 * TIME_MIN) }, {}],
+  [{ action: 'hot-feed', title: 'An' }, {}],
+])('%j shows in the banner: %j', (data, shown) => {
+  receive(data);
+  const form = getForm(FORM_TOP_NOTIFICATION, getState);
+  expect(omit(form, ['notificationType', '_updateTime_'])).toEqual(shown);
 });
 
 it('tells the service where to send pushes, again when that changes, but never for a guest', async () => {

@@ -11,12 +11,8 @@ import { ZELTO_ENGAGEMENT_NOTIFICAITON_ID } from 'zelto-app-base/model/appConsta
 import {
   NOTIFICATION_ACTION_HOT_FEED,
   NOTIFICATION_ACTION_NOTIFY,
-  NOTIFICATION_TYPE_MENTION_COMMENT,
-  NOTIFICATION_TYPE_MENTION_FEED,
-  NOTIFICATION_TYPE_MENTION_REPLY_COMMENT,
-  NOTIFICATION_TYPE_REPLY_COMMENT,
-  NOTIFICATION_TYPE_REPLY_FEED,
   type NotificationData,
+  WRITTEN_IN,
 } from 'zelto-app-base/model/notifications';
 import { NOTIFICATION_PAGE } from 'zelto-app-base/model/screenNames';
 import { changeTab } from 'zelto-app-base/navigation/operations';
@@ -29,15 +25,6 @@ import type { ThunkAction } from 'zelto-app-base/store/types';
 const OPENING_DELAY = 300;
 /** In ms: by then the service has counted anew. */
 const COUNT_DELAY = 3000;
-
-/** What somebody wrote, below a post or in answer to a comment. */
-const WRITTEN_TYPES = new Map<string | undefined, FeedDetailProps['contentType']>([
-  [NOTIFICATION_TYPE_REPLY_FEED, 'feed'],
-  [NOTIFICATION_TYPE_MENTION_FEED, 'feed'],
-  [NOTIFICATION_TYPE_MENTION_COMMENT, 'feed'],
-  [NOTIFICATION_TYPE_REPLY_COMMENT, 'comment'],
-  [NOTIFICATION_TYPE_MENTION_REPLY_COMMENT, 'comment'],
-]);
 
 /** On the tab of the notifications, also when a modal covers the tabs. */
 function openDetail({ threadId, contentId }: NotificationData, contentType?: FeedDetailProps['contentType']): ThunkAction<void> {
@@ -57,7 +44,7 @@ function openActivity(data: NotificationData): ThunkAction<void> {
       void dispatch(seenNotifications([id]));
       setTimeout(() => void dispatch(getNumberOfNotifications()), COUNT_DELAY);
     }
-    const contentType = WRITTEN_TYPES.get(type);
+    const contentType = WRITTEN_IN.get(type);
     if (contentType) dispatch(openDetail(data, contentType));
     logEvent(EVENT_LOG_OPEN_BY_FEED);
   };

@@ -23,6 +23,7 @@ import {
   type ScreenName,
   STATUS_EDITOR_PAGE,
   TERM_PAGE,
+  TOP_NOTIFICATION,
   type TopBarComponentName,
   VIDEO_VIEWER_PAGE,
   WEB_PAGE,
@@ -68,6 +69,7 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
     import('zelto-app-base/people/profile/SetupProfilePage').then((module) => module.SetupProfilePage),
   [STATUS_EDITOR_PAGE]: () =>
     import('zelto-app-base/postEditor/StatusEditorPage').then((module) => module.StatusEditorPage),
+  [TOP_NOTIFICATION]: () => import('zelto-app-base/banner/TopNotification').then((module) => module.TopNotification),
   [VIDEO_VIEWER_PAGE]: () => import('zelto-app-base/media/VideoViewerPage').then((module) => module.VideoViewerPage),
   [WEB_PAGE]: () => import('zelto-app-base/links/WebPage').then((module) => module.WebPage),
 };

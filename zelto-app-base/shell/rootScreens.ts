@@ -1,4 +1,5 @@
 import { fixAppWindows } from 'common-components/device/nativeDevice';
+import { whenIdle } from 'platform/idle';
 import { Navigation } from 'platform/navigation';
 import type { Subscription } from 'platform/subscription';
 import {
@@ -55,10 +56,10 @@ export async function showRootHome(): Promise<boolean> {
     await Navigation.setRoot(createHomeRoot());
     // another root may have been asked for meanwhile: what follows is for tabs that are on the screen
     if (rootName !== ROOT_HOME) return false;
-    await showTopNotifications();
     badges?.remove();
     badges = watchBadges();
     onHomeBuilt();
+    whenIdle(() => void showTopNotifications());
     startLoading();
     return true;
   } catch {

@@ -1,0 +1,26 @@
+import { useEffect, useRef, type CSSProperties, type ReactNode } from 'react';
+
+export interface ReadOutProps {
+  /** What the children tell of. Nothing is read out while there is nothing to tell. */
+  subject: unknown;
+  children: ReactNode;
+}
+
+/** Lets a screen reader say what comes up by itself: once for each subject, whatever is added to its view later. */
+export function ReadOut({ subject, children }: ReadOutProps) {
+  const view = useRef<HTMLDivElement>(null);
+  const words = useRef<HTMLDivElement>(null);
+  useEffect(() => {
+    words.current!.textContent = subject ? view.current!.innerText : '';
+  }, [subject]);
+  return (
+    <>
+      <div ref={view} style={{ display: 'contents' }}>
+        {children}
+      </div>
+      <div ref={words} role="status" style={unseen} />
+    </>
+  );
+}
+
+const unseen: CSSProperties = { position: 'absolute', width: 1, height: 1, overflow: 'hidden', clipPath: 'inset(50%)' };

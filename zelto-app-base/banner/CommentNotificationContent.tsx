@@ -1,0 +1,37 @@
+import { upperFirst } from 'es-toolkit';
+import { Text } from 'react-native';
+import { useSelector } from 'react-redux';
+import { describeActivity } from 'common-components/notifications/activity';
+import { getPhoneBookName } from 'zelto-app-base/model/names';
+import { type NOTIFICATION_ACTION_NOTIFY, WRITTEN_IN } from 'zelto-app-base/model/notifications';
+import { toInlineText } from 'zelto-app-base/model/text';
+import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
+import type { RootState } from 'zelto-app-base/store/types';
+import type { TopNotificationFields } from './operations';
+import { PersonNotice } from './PersonNotice';
+import { NOTICE_TEXT } from './styles';
+
+export interface CommentNotificationContentProps {
+  content: TopNotificationFields[typeof NOTIFICATION_ACTION_NOTIFY];
+  /** Gets the post, or the comment that was answered, and the new comment in there. */
+  onPress(threadId?: string, contentId?: string, contentType?: 'feed' | 'comment'): void;
+}
+
+/** Somebody answered or mentioned the user. */
+export function CommentNotificationContent({ content, onPress }: CommentNotificationContentProps) {
+  const { type = '', ownerId, ownerName, threadId, contentId } = content;
+  const knownName = useSelector((state: RootState) =>
+    getPhoneBookName(ownerId, selectContacts(state), selectPhoneBook(state)),
+  );
+  return (
+    <PersonNotice
+      userId={ownerId}
+      title={toInlineText(knownName || ownerName)}
+      onPress={() => onPress(threadId, contentId, WRITTEN_IN.get(type))}
+    >
+      <Text style={NOTICE_TEXT} numberOfLines={1}>
+        {upperFirst(describeActivity({ type }).text)}
+      </Text>
+    </PersonNotice>
+  );
+}

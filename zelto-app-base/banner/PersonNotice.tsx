@@ -1,0 +1,39 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { UserAvatar } from 'common-components/people/UserAvatar';
+import { PRIMARY_DARK } from 'common-components/theme/colors';
+import { BODY1_TEXT, FLATTEN_STYLES, ONE_LINE_TEXT } from 'common-components/theme/styles';
+import { Touchable } from 'common-components/touch/Touchable';
+import { BANNER_CONTENT } from './styles';
+
+export interface PersonNoticeProps {
+  userId?: string;
+  title?: string | null;
+  /** The line below the title. */
+  children?: ReactNode;
+  onPress(): void;
+}
+
+/** What a person did, beside their picture. */
+export function PersonNotice({ userId, title, children, onPress }: PersonNoticeProps) {
+  return (
+    <Touchable style={[BANNER_CONTENT, styles.row]} hitSlop={null} onPress={onPress}>
+      <View style={styles.picture}>
+        <UserAvatar userId={userId} size={52} />
+      </View>
+      <View style={styles.lines}>
+        <Text style={[BODY1_TEXT, styles.title, ONE_LINE_TEXT]} numberOfLines={1}>
+          {title}
+        </Text>
+        {children}
+      </View>
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center' },
+  picture: { ...FLATTEN_STYLES.centerAllContainer, flex: 1 },
+  lines: { flex: 3, paddingRight: 12 },
+  title: { color: PRIMARY_DARK },
+});

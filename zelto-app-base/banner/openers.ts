@@ -1,0 +1,18 @@
+import { openFeedDetail } from 'zelto-app-base/comments/openers';
+import type { FeedDetailProps } from 'zelto-app-base/comments/FeedDetailPage';
+import { HOME_PAGE, MORE_PAGE, NOTIFICATION_PAGE } from 'zelto-app-base/model/screenNames';
+import { changeTab } from 'zelto-app-base/navigation/operations';
+import { presentFirst } from 'zelto-app-base/navigation/presentation';
+import { getCurrentTabIndex, getTabIndex } from 'zelto-app-base/navigation/routeTracker';
+import type { ThunkAction } from 'zelto-app-base/store/types';
+
+const TABS_WITH_POSTS = [HOME_PAGE, NOTIFICATION_PAGE, MORE_PAGE].map(getTabIndex);
+
+/** Opens a post or comment where the user is, unless they are among conversations. */
+export function openDetail(detail: Partial<FeedDetailProps>): ThunkAction<void> {
+  return (dispatch) =>
+    void presentFirst(() => {
+      if (!TABS_WITH_POSTS.includes(getCurrentTabIndex())) dispatch(changeTab(getTabIndex(NOTIFICATION_PAGE)));
+      dispatch(openFeedDetail(detail));
+    });
+}
