@@ -59,12 +59,26 @@ test('asks by using the facility once, and only while it can be asked for', asyn
   expect(getUserMedia).toHaveBeenCalledTimes(3);
 });
 
-test('photos and contacts are granted for good by the first request', async () => {
+test('photos are granted for good by the first request', async () => {
   const permissions = await openPage();
   expect(await permissions.check('PHOTO_LIBRARY')).toBe('denied');
   expect(await permissions.request('PHOTO_LIBRARY')).toBe('granted');
   const next = await openPage();
-  expect([await next.check('WRITE_EXTERNAL_STORAGE'), await next.check('CONTACTS')]).toEqual(['granted', 'denied']);
+  expect([await next.check('WRITE_EXTERNAL_STORAGE'), await next.check('CONTACTS')]).toEqual(['granted', 'unavailable']);
+});
+
+test('contacts are granted by choosing some of them, where the browser offers that', async () => {
+  const select = vi.fn<(fields: string[]) => Promise<object[]>>();
+  Object.assign(navigator, { contacts: { select } });
+  const permissions = await openPage();
+  select.mockRejectedValueOnce(new DOMException('', 'InvalidStateError')).mockResolvedValueOnce([]);
+  select.mockResolvedValueOnce([{ name: ['Trần Minh'], tel: ['0900 000 002'] }]);
+  for (const result of ['denied', 'denied', 'granted']) {
+    expect([await permissions.request('CONTACTS'), await permissions.check('WRITE_CONTACTS')]).toEqual([result, result]);
+  }
+  expect(await (await openPage()).check('CONTACTS')).toBe('granted');
+  const { readAll } = await import('./phoneBook');
+  expect(await readAll()).toMatchObject([{ givenName: 'Trần Minh', phoneNumbers: ['0900 000 002'] }]);
 });
 
 test('photos can be had without storage too', async () => {

@@ -69,10 +69,10 @@ function capture(name: 'camera' | 'microphone', constraints: MediaStreamConstrai
 }
 
 /**
- * Browsers guard neither photos nor contacts: the user picks them one by one. The first request counts as granted for good,
- * or for as long as the page lives where nothing can be stored.
+ * Browsers guard neither photos nor contacts: the user picks them one by one. The first request that leads to something
+ * counts as granted for good, or for as long as the page lives where nothing can be stored.
  */
-function picked(name: string): Facility {
+function picked(name: string, pick = async () => true): Facility {
   const key = `granted:${name}`;
   let isGranted = false;
   return {
@@ -85,6 +85,7 @@ function picked(name: string): Facility {
       return isGranted ? 'granted' : 'denied';
     },
     async request() {
+      if (!(await pick())) return 'denied';
       isGranted = true;
       try {
         await set(key, true);
@@ -104,7 +105,12 @@ const notification: Facility = {
 const camera = capture('camera', { video: true });
 const microphone = capture('microphone', { audio: true });
 const photos = picked('photos');
-const contacts = picked('contacts');
+const pickedContacts = picked('contacts', async () => (await import('./phoneBook')).pickPeople());
+const contacts: Facility = {
+  ...pickedContacts,
+  // few browsers offer the phone book at all
+  check: async () => ('contacts' in navigator ? pickedContacts.check() : 'unavailable'),
+};
 
 /** The identifiers of both phone systems. */
 const FACILITIES: Record<string, Facility | undefined> = {

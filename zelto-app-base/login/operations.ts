@@ -7,7 +7,7 @@ import { FORM_LOGIN, getForm } from 'zelto-app-base/forms/selectors';
 import { changeValues } from 'zelto-app-base/forms/state';
 import { EVENT_LOG_SMS_AUTH_OK } from 'zelto-app-base/model/analytics';
 import { getNumberOfNotifications } from 'zelto-app-base/notifications/operations';
-import { getFriends } from 'zelto-app-base/people/operations';
+import { phoneBook } from 'zelto-app-base/people/phoneBook/feature';
 import { addNotificationToken, regFirebaseCloudMessaging } from 'zelto-app-base/push/token';
 import { loginByPhone } from 'zelto-app-base/session/operations';
 import { selectLanguage } from 'zelto-app-base/settings/selectors';
@@ -60,7 +60,7 @@ export const loginByFirebase: Login = (onSuccess, onErrorClose) => async (dispat
     void dispatch(loadFeeds({ refreshed: true }));
     dispatch(changeValues(FORM_LOGIN, { sendingCode: false, useAccountKit: true }));
     onSuccess?.();
-    void dispatch(getFriends());
+    void dispatch(phoneBook('syncContacts')(false));
   };
 
   const form = {

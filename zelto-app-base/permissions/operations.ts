@@ -4,6 +4,7 @@ import { type NotificationAnswer, type PermissionResult, permissions } from 'pla
 import { getLocation } from 'zelto-app-base/airQuality/operations';
 import { loadCameraRoll } from 'zelto-app-base/cameraRoll/operations';
 import { DeviceInfo } from 'zelto-app-base/model/device';
+import { phoneBook } from 'zelto-app-base/people/phoneBook/feature';
 import { regFirebaseCloudMessaging } from 'zelto-app-base/push/token';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { selectNotificationPermission } from './selectors';
@@ -69,6 +70,7 @@ const beginnings: { [Kind in PermissionKind]?: () => ThunkAction } = {
   notification: regFirebaseCloudMessaging,
   location: getLocation,
   photo: loadCameraRoll,
+  contacts: () => phoneBook('syncContacts')(false),
 };
 
 /** How long the phone's dialog takes to leave the screen. */

@@ -10,7 +10,7 @@ import { fillLoginForm } from 'zelto-app-base/login/operations';
 import { TIME_MIN, TIME_SEC } from 'zelto-app-base/model/domain';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { getNumberOfNotifications } from 'zelto-app-base/notifications/operations';
-import { getFriends } from 'zelto-app-base/people/operations';
+import { phoneBook } from 'zelto-app-base/people/phoneBook/feature';
 import { regFirebaseCloudMessaging } from 'zelto-app-base/push/token';
 import type { AccessToken, ApiContext } from 'zelto-app-base/service-client/request';
 import { changeLanguage } from 'zelto-app-base/settings/state';
@@ -107,7 +107,7 @@ export function bootstrapFirebaseLogin(retries = 0): ThunkAction<Promise<void>> 
       flushReduxStore();
       void dispatch(regFirebaseCloudMessaging());
       void dispatch(getNumberOfNotifications());
-      void dispatch(getFriends());
+      void dispatch(phoneBook('syncContacts')(false));
       // who comes back has been through the guides
       for (const guide of GUIDES_OF_NEW_USERS) dispatch(changeTutorialState(guide, true));
     };

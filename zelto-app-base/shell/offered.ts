@@ -20,6 +20,7 @@ import {
 } from 'zelto-app-base/media/state';
 import { blockUsers, getUserProfiles, setFollow, unblockUsers } from 'zelto-app-base/people/operations';
 import { updateContacts } from 'zelto-app-base/people/state';
+import { phoneBook } from 'zelto-app-base/people/phoneBook/feature';
 import {
   openPermissionSettings,
   requestNotificationPermission,
@@ -91,6 +92,7 @@ export const offeredOperations = {
   showCommentOptions: moderation('showCommentOptions'),
   reportComment: moderation('reportComment'),
   openPeopleList: peopleOpeners('openPeopleList'),
+  onShowPhoneNumberOptions: phoneBook('showPhoneNumberOptions'),
   fetchLinkInfo: linkOperations('fetchLinkInfo'),
   openWebScreen: linkOpeners('openWebScreen'),
   retryPublish: publishing('retryPublish'),

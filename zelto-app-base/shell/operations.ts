@@ -21,6 +21,7 @@ import {
 } from 'zelto-app-base/navigation/BaseScreen';
 import { appearRoute } from 'zelto-app-base/navigation/routeTracker';
 import { getFriends } from 'zelto-app-base/people/operations';
+import { phoneBook } from 'zelto-app-base/people/phoneBook/feature';
 import {
   checkAndroidAutoStart,
   requestNotificationPermissionIfNeccessary,
@@ -95,8 +96,10 @@ export function onAppStart(): ThunkAction<Promise<void>> {
 /** Reads anew what the phone allows the app, and loads what depends on it. */
 const remindPermissions: ThunkAction<void> = (dispatch, getState) => {
   void dispatch(
-    updatePermissions(({ location }) => {
-      if (isLogin(getState())) void dispatch(getFriends());
+    updatePermissions(({ contacts, location }) => {
+      if (isLogin(getState())) {
+        void dispatch(contacts === PERMISSION_AUTHORIZED ? phoneBook('syncContacts')() : getFriends());
+      }
       if (location === PERMISSION_AUTHORIZED) void dispatch(getLocation({ force: false }));
     }),
   );

@@ -1,0 +1,95 @@
+import { runOperation } from 'common-components/registries';
+import { open } from 'platform/links';
+import { permissions } from 'platform/permissions';
+import { newContact, readAll } from 'platform/phoneBook';
+import { showActionSheet } from 'zelto-app-base/alerts/actionSheet';
+import { FORM_LOADING } from 'zelto-app-base/forms/selectors';
+import { changeValue } from 'zelto-app-base/forms/state';
+import { TIME_MIN } from 'zelto-app-base/model/domain';
+import { getPhoneBookName } from 'zelto-app-base/model/names';
+import { isBlank, isBlankOrNull, toInlineText } from 'zelto-app-base/model/text';
+import { getFriends, syncContacts as uploadContacts } from 'zelto-app-base/people/operations';
+import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
+import { updatePhoneBookContacts } from 'zelto-app-base/people/state';
+import { requestPermission } from 'zelto-app-base/permissions/operations';
+import { selectContactPermission } from 'zelto-app-base/permissions/selectors';
+import { PERMISSION_AUTHORIZED, PERMISSION_UNDETERMINED, PermissionTypes } from 'zelto-app-base/permissions/state';
+import { selectAccountPhoneNumber } from 'zelto-app-base/session/selectors';
+import type { ThunkAction } from 'zelto-app-base/store/types';
+import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
+import { listEntries } from './entries';
+
+type Operation = ThunkAction<Promise<void>>;
+
+/** Who has been told of the phone book isn't told again before, in ms. */
+const SYNC_INTERVAL = 30 * TIME_MIN;
+
+/** Tells the service of everybody in the phone book whom the user has let the app see, and loads the friends it finds. */
+const syncPhoneBook: Operation = async (dispatch, getState) => {
+  if ((await permissions.check(PermissionTypes.contacts)) !== 'granted') return;
+  dispatch(changeValue(FORM_LOADING, 'syncContactLoading', true));
+  try {
+    const { lastSyncTime } = getState().contactState;
+    const entries = await listEntries(await readAll(), selectAccountPhoneNumber(getState()) ?? undefined);
+    if (entries.length && Date.now() - lastSyncTime >= SYNC_INTERVAL) {
+      dispatch(updatePhoneBookContacts(entries));
+      await dispatch(uploadContacts(entries));
+    } else {
+      await dispatch(getFriends());
+    }
+  } finally {
+    dispatch(changeValue(FORM_LOADING, 'syncContactLoading', false));
+  }
+};
+
+/** Finds friends in the phone book. Without access to it, the friends known so far are loaded again. */
+export function syncContacts(askPermission = true): Operation {
+  return async (dispatch, getState) => {
+    const permission = selectContactPermission(getState());
+    if (permission === PERMISSION_AUTHORIZED) await dispatch(syncPhoneBook);
+    // the phone book is read as soon as the user allows it
+    else if (askPermission && permission === PERMISSION_UNDETERMINED) await dispatch(requestPermission(PermissionTypes.contacts));
+    else await dispatch(getFriends());
+  };
+}
+
+/** The words of a name in their order, as the phone's own form for a new contact takes them. */
+function splitName(name = '') {
+  const [givenName, middleName, ...rest] = name.split(' ').filter((word) => !isBlank(word));
+  return { givenName, middleName, familyName: rest.join(' ') || undefined };
+}
+
+interface WrittenNumber {
+  /** As it stands in the text. */
+  phoneNumber?: string;
+  /** In international form, if it has one. */
+  formalizedPhoneNumber?: string;
+  /** Whose it is. */
+  userId?: string;
+}
+
+/** Offers what can be done with a phone number in a text. */
+export function showPhoneNumberOptions({ phoneNumber, formalizedPhoneNumber, userId }: WrittenNumber): ThunkAction<void> {
+  return (_dispatch, getState) => {
+    if (isBlankOrNull(phoneNumber)) return;
+    const contacts = selectContacts(getState());
+    const phoneBook = selectPhoneBook(getState());
+    const ownerName = getPhoneBookName(userId, contacts, phoneBook);
+    const isKnown = Boolean(formalizedPhoneNumber && phoneBook?.has(formalizedPhoneNumber));
+    const number = formalizedPhoneNumber ?? phoneNumber;
+    const openLink = (scheme: string) => void open(`${scheme}:${number}`).catch(() => undefined);
+    const addToPhoneBook = () => newContact({ ...splitName(userId && contacts?.get(userId)?.name), phoneNumber });
+    const options = [
+      ...(isKnown ? [] : [{ label: commonSentences.addToPhoneBook, onPress: addToPhoneBook }]),
+      ...(userId ? [{ label: commonLabels.viewProfile, onPress: () => void runOperation('openUserPage', { id: userId }) }] : []),
+      { label: commonLabels.call, onPress: () => openLink('tel') },
+      { label: commonLabels.sendSms, onPress: () => openLink('sms') },
+      { label: commonLabels.close },
+    ];
+    showActionSheet({
+      ...(ownerName ? { title: toInlineText(ownerName), message: phoneNumber } : { title: phoneNumber }),
+      options,
+      cancelButtonIndex: options.length - 1,
+    });
+  };
+}
