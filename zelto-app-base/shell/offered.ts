@@ -18,6 +18,7 @@ import {
   setVideoError,
   updateVideoProgress,
 } from 'zelto-app-base/media/state';
+import { openPeopleList } from 'zelto-app-base/people/openers';
 import { blockUsers, getUserProfiles, setFollow, unblockUsers } from 'zelto-app-base/people/operations';
 import { updateContacts } from 'zelto-app-base/people/state';
 import { phoneBook } from 'zelto-app-base/people/phoneBook/feature';
@@ -38,7 +39,6 @@ const gifs = feature(() => import('zelto-app-base/stickers/gifs/operations'));
 const linkOpeners = feature(() => import('zelto-app-base/links/openers'));
 const linkOperations = feature(() => import('zelto-app-base/links/operations'));
 const moderation = feature(() => import('zelto-app-base/moderation/openers'));
-const peopleOpeners = feature(() => import('zelto-app-base/people/openers'));
 const publishing = feature(() => import('zelto-app-base/postEditor/publishing'));
 const mediaOpeners = feature(() => import('zelto-app-base/media/openers'));
 
@@ -91,7 +91,7 @@ export const offeredOperations = {
   showFeedOptions: moderation('showFeedOptions'),
   showCommentOptions: moderation('showCommentOptions'),
   reportComment: moderation('reportComment'),
-  openPeopleList: peopleOpeners('openPeopleList'),
+  openPeopleList,
   onShowPhoneNumberOptions: phoneBook('showPhoneNumberOptions'),
   fetchLinkInfo: linkOperations('fetchLinkInfo'),
   openWebScreen: linkOpeners('openWebScreen'),
