@@ -5,6 +5,8 @@ import type { Form } from './state';
 export const FORM_COMMENT_INPUT = 'FORM_COMMENT_INPUT';
 /** With a colon and the conversation's id: the composer of a conversation. */
 export const FORM_CHAT_INPUT = 'FORM_CHAT_INPUT';
+/** What the user has written in any conversation and the service hasn't taken. */
+export const FORM_UNSENT_MESSAGES = 'FORM_UNSENT_MESSAGES';
 export const FORM_LOGIN = 'FORM_LOGIN';
 export const FORM_HOME_PAGE = 'FORM_HOME_PAGE';
 export const FORM_LOADING = 'FORM_LOADING';

@@ -12,6 +12,7 @@ import {
   FORM_LOGIN,
   FORM_PLAY_IN_PLAY,
   FORM_TOP_NOTIFICATION,
+  FORM_UNSENT_MESSAGES,
 } from './selectors';
 
 /** An open record of input shared by components, operations and restarts. */
@@ -72,7 +73,8 @@ const outlivesLaunch = (id: string) => !FLEETING_FORMS.has(id) && !id.startsWith
 function trim(state: FormState): FormState {
   const now = Date.now();
   const isRecent = ({ _updateTime_ = 0 }: Form) => now - _updateTime_ <= MAX_FORM_AGE;
-  const kept = Object.entries(state.forms).filter(([id, form]) => outlivesLaunch(id) && isRecent(form));
+  const isKept = ([id, form]: [string, Form]) => id === FORM_UNSENT_MESSAGES || (outlivesLaunch(id) && isRecent(form));
+  const kept = Object.entries(state.forms).filter(isKept);
   const forms = Object.fromEntries(kept);
   const login = forms[FORM_LOGIN];
   return change(state, { forms: login ? { ...forms, [FORM_LOGIN]: omit(login, ['useAccountKit']) } : forms });

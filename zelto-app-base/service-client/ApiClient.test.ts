@@ -492,7 +492,7 @@ it.each(calls)('$name sends $values as $sent', async ({ name, path, result, valu
   expect(options).toEqual({
     method: 'POST',
     credentials: 'include',
-    timeout: 15_000,
+    timeout: name === 'sendMessage' ? 60_000 : 15_000,
     ...(sent && { body: JSON.stringify(sent) }),
   });
 

@@ -1,3 +1,4 @@
+import { SEND_MESSAGE_TIMEOUT } from 'zelto-app-base/model/appConstants';
 import type { ReactionType } from 'zelto-app-base/model/domain';
 import type {
   Attachment,
@@ -10,6 +11,7 @@ import type {
 } from 'zelto-app-base/model/records';
 import { endpoint, fields, idField, idsField, ifSet, payload, payloads, wholeBody } from './endpoint';
 import { paths } from './paths';
+import { ApiRequest } from './request';
 
 /** "mention": the conversations that mention the user. Only the first filter counts. */
 export const getConversationList = endpoint(
@@ -141,6 +143,13 @@ interface MessageDraft {
   source?: ChatMessageSource | null;
 }
 
+/** An answer still counts after the sender has stopped waiting for it. */
+class MessageRequest<Reply> extends ApiRequest<Reply> {
+  override getTimeout() {
+    return 2 * SEND_MESSAGE_TIMEOUT;
+  }
+}
+
 export const sendMessage = endpoint(
   paths.sendMessage,
   fields<MessageDraft>(
@@ -154,6 +163,7 @@ export const sendMessage = endpoint(
     'source?',
   ),
   wholeBody<{ id: string; cid?: string }>,
+  MessageRequest,
 );
 export const getChatMessageInfo = endpoint(paths.getChatMessageInfo, idField, wholeBody<ChatMessageWire>);
 export const changeMessageStatus = endpoint(

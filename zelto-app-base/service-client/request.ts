@@ -47,6 +47,11 @@ export class ApiRequest<Reply = unknown> {
     return 'POST';
   }
 
+  /** In milliseconds, where a reply may take another time than usual. */
+  getTimeout(): number | undefined {
+    return undefined;
+  }
+
   /** Whether a failure says nothing about the session or the network, and is kept from the hooks. */
   isIgnoreFail(): boolean {
     return false;
@@ -111,7 +116,7 @@ async function exchange<Reply>(request: ApiRequest<Reply>, token: AccessToken): 
       ...(token && { 'X-ACCESS-TOKEN': token }),
     },
     credentials: 'include',
-    timeout: config.timeout,
+    timeout: request.getTimeout() ?? config.timeout,
     ...(fields && { body: JSON.stringify(fields) }),
   });
   const body = await reply.json().catch(refuseBody);
