@@ -76,7 +76,7 @@ const tell = (what: string) => void globalThis.done.push(what);
 
 setReduxContext({
   startLogin: () => () => tell('login'),
-  openUserPage: ({ id }: { id: string }) => () => tell(`page of ${id}`),
+  openUserPage: ({ id }) => () => tell(`page of ${id}`),
   getUserProfiles: ({ ids }: { ids: string[] }) => async () => tell(`profile of ${ids.join()}`),
 });
 

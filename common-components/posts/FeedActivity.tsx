@@ -99,7 +99,7 @@ function LatestActivity({ activity, onPress, style }: Omit<FeedActivityProps, 'i
     <>
       {icon}
       <Text style={styles.line} numberOfLines={2}>
-        <PressableText style={styles.name} onPress={ownerId && openUserPage ? () => void openUserPage({ id: ownerId, name }) : undefined}>
+        <PressableText style={styles.name} onPress={ownerId && openUserPage ? () => void openUserPage({ id: ownerId }) : undefined}>
           {name}
         </PressableText>
         {otherCount > 0 ? (

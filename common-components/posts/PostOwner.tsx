@@ -103,7 +103,7 @@ export function PostOwner(props: PostOwnerProps) {
   const name = isBlank(knownName) ? owner?.name : knownName;
   if (!owner || isBlank(name)) return null;
 
-  const openPage = openUserPage && owner.id ? () => void openUserPage({ id: owner.id, name }) : undefined;
+  const openPage = openUserPage && owner.id ? () => void openUserPage({ id: owner.id }) : undefined;
   const deviceName = typeof device === 'object' ? deviceToString(device) : undefined;
   return (
     <View style={styles.row}>

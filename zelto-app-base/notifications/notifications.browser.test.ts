@@ -33,6 +33,8 @@ test('the list comes with the user, goes on to its end, and forgets the highligh
   const isSeen = () => page.evaluate(() => notificationsFixture.find('thong-bao-1')?.seen);
 
   await button(comment).getByText('Phạm Thu Hoa', { exact: true }).tap();
+  await page.getByRole('heading', { name: 'Phạm Thu Hoa' }).waitFor();
+  await page.goBack();
   expect([await isSeen(), await colorOf(comment)]).toEqual([false, unseen]);
   await button(comment).getByText('đã bình luận').tap();
   await expect.poll(isSeen).toBe(true);

@@ -18,7 +18,7 @@ import {
   setVideoError,
   updateVideoProgress,
 } from 'zelto-app-base/media/state';
-import { openPeopleList } from 'zelto-app-base/people/openers';
+import { openPeopleList, openUserPage } from 'zelto-app-base/people/openers';
 import { blockUsers, getUserProfiles, setFollow, unblockUsers } from 'zelto-app-base/people/operations';
 import { updateContacts } from 'zelto-app-base/people/state';
 import { phoneBook } from 'zelto-app-base/people/phoneBook/feature';
@@ -56,6 +56,7 @@ export const offeredOperations = {
   startLogin,
   openLearnMore,
   openFeedDetail,
+  openUserPage,
   updateContacts,
   getPostInfos,
   reactFeed,

@@ -25,6 +25,7 @@ import {
   TERM_PAGE,
   TOP_NOTIFICATION,
   type TopBarComponentName,
+  USER_PAGE,
   VIDEO_VIEWER_PAGE,
   WEB_PAGE,
 } from 'zelto-app-base/model/screenNames';
@@ -70,6 +71,8 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
   [STATUS_EDITOR_PAGE]: () =>
     import('zelto-app-base/postEditor/StatusEditorPage').then((module) => module.StatusEditorPage),
   [TOP_NOTIFICATION]: () => import('zelto-app-base/banner/TopNotification').then((module) => module.TopNotification),
+  [USER_PAGE]: () => import('zelto-app-base/people/pages/UserPage').then((module) => module.UserPage),
+  UserPageTitle: () => import('zelto-app-base/people/pages/UserPageTitle').then((module) => module.UserPageTitle),
   [VIDEO_VIEWER_PAGE]: () => import('zelto-app-base/media/VideoViewerPage').then((module) => module.VideoViewerPage),
   [WEB_PAGE]: () => import('zelto-app-base/links/WebPage').then((module) => module.WebPage),
 };

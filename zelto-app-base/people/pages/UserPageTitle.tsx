@@ -1,0 +1,11 @@
+import { useSelector } from 'react-redux';
+import { toInlineText } from 'zelto-app-base/model/text';
+import { TextTitle } from 'zelto-app-base/navigation/TextTitle';
+import { selectContacts } from 'zelto-app-base/people/selectors';
+import type { RootState } from 'zelto-app-base/store/types';
+
+/** Says whose page it is. */
+export function UserPageTitle({ id }: { id: string }) {
+  const name = useSelector((state: RootState) => selectContacts(state)?.get(id)?.name);
+  return name ? <TextTitle text={toInlineText(name)} /> : null;
+}
