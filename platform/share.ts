@@ -15,3 +15,17 @@ export async function askRating({ appleAppId, androidPackageName }: StoreIds): P
     await open(`https://play.google.com/store/apps/details?id=${encodeURIComponent(androidPackageName)}`);
   }
 }
+
+export interface SharedPage {
+  address: string;
+  title?: string;
+  message?: string;
+}
+
+/** Browsers on desktops mostly have no sheet of that kind. */
+export const hasShareSheet = (): boolean => typeof globalThis.navigator?.share === 'function';
+
+/** Lets the user hand a page on to another app. Only a touch may open the sheet. Rejects when nothing was shared. */
+export async function shareSheet({ address, title, message }: SharedPage): Promise<void> {
+  await navigator.share({ url: address, title, text: message });
+}

@@ -39,6 +39,7 @@ const gifs = feature(() => import('zelto-app-base/stickers/gifs/operations'));
 const linkOpeners = feature(() => import('zelto-app-base/links/openers'));
 const linkOperations = feature(() => import('zelto-app-base/links/operations'));
 const moderation = feature(() => import('zelto-app-base/moderation/openers'));
+const sharing = feature(() => import('zelto-app-base/posts/sharing'));
 const publishing = feature(() => import('zelto-app-base/postEditor/publishing'));
 const mediaOpeners = feature(() => import('zelto-app-base/media/openers'));
 
@@ -96,6 +97,7 @@ export const offeredOperations = {
   onShowPhoneNumberOptions: phoneBook('showPhoneNumberOptions'),
   fetchLinkInfo: linkOperations('fetchLinkInfo'),
   openWebScreen: linkOpeners('openWebScreen'),
+  openShare: sharing('openShare'),
   retryPublish: publishing('retryPublish'),
   discardFailedFeed: publishing('discardFailedFeed'),
   changeTutorialState,
