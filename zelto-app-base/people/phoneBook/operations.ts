@@ -1,10 +1,10 @@
 import { runOperation } from 'common-components/registries';
-import { open } from 'platform/links';
 import { permissions } from 'platform/permissions';
 import { newContact, readAll } from 'platform/phoneBook';
 import { showActionSheet } from 'zelto-app-base/alerts/actionSheet';
 import { FORM_LOADING } from 'zelto-app-base/forms/selectors';
 import { changeValue } from 'zelto-app-base/forms/state';
+import { makePhoneCall, openSmsComposer } from 'zelto-app-base/links/external';
 import { TIME_MIN } from 'zelto-app-base/model/domain';
 import { getPhoneBookName } from 'zelto-app-base/model/names';
 import { isBlank, isBlankOrNull, toInlineText } from 'zelto-app-base/model/text';
@@ -77,13 +77,12 @@ export function showPhoneNumberOptions({ phoneNumber, formalizedPhoneNumber, use
     const ownerName = getPhoneBookName(userId, contacts, phoneBook);
     const isKnown = Boolean(formalizedPhoneNumber && phoneBook?.has(formalizedPhoneNumber));
     const number = formalizedPhoneNumber ?? phoneNumber;
-    const openLink = (scheme: string) => void open(`${scheme}:${number}`).catch(() => undefined);
     const addToPhoneBook = () => newContact({ ...splitName(userId && contacts?.get(userId)?.name), phoneNumber });
     const options = [
       ...(isKnown ? [] : [{ label: commonSentences.addToPhoneBook, onPress: addToPhoneBook }]),
       ...(userId ? [{ label: commonLabels.viewProfile, onPress: () => void runOperation('openUserPage', { id: userId }) }] : []),
-      { label: commonLabels.call, onPress: () => openLink('tel') },
-      { label: commonLabels.sendSms, onPress: () => openLink('sms') },
+      { label: commonLabels.call, onPress: () => makePhoneCall(number) },
+      { label: commonLabels.sendSms, onPress: () => openSmsComposer(number) },
       { label: commonLabels.close },
     ];
     showActionSheet({
