@@ -30,6 +30,7 @@ import { CardPager, type CardPagerHandle } from './CardPager';
 import { AIR_VISUAL_DISPLAY_INTERVAL, type DeckInputs, deriveDeck, EMPTY_DECK, type HomeCard } from './deck';
 import { changePage, isHomeRefreshDue, loadHomePagePosts, viewCard } from './operations';
 import { PostButton } from './PostButton';
+import { useFirstSight } from './useFirstSight';
 
 export interface HomeCardsHandle {
   /** Goes to a card. Asked for the first card while it is on screen, it loads the feed anew. */
@@ -99,6 +100,11 @@ export function HomeCards({ componentId, isInFront, ref }: HomeCardsProps) {
     const timer = setTimeout(() => setDeck((shown) => ({ ...shown, changing: false })), CHANGING_TIME);
     return () => clearTimeout(timer);
   }, [changing]);
+
+  useFirstSight(() => {
+    if (!isInFront || inputs.isKeyboardVisible) return undefined;
+    return deriveDeck(EMPTY_DECK, inputs).cards[0]?.id;
+  });
 
   function refresh() {
     setDeck((shown) => ({ ...shown, changing: true }));
