@@ -8,6 +8,8 @@ import type {
   ConversationWire,
 } from 'zelto-app-base/model/records';
 import * as types from './model/actionTypes';
+// whoever can change the chat has its slices in the store
+import './slices';
 
 type Action = types.ConversationAction;
 

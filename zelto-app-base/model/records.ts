@@ -243,12 +243,14 @@ export interface MessageIndexEntry {
   id: string;
   /** "message" stands in the history; "thread" is a message with its replies; "reply" is a row within those. */
   type: 'message' | 'thread' | 'reply';
+  /** By which the list is sorted. */
+  time: number;
 }
 
 /** What the device knows of a conversation, a topic or the replies to a message, under the id of that. */
 export interface MessageThread {
   id: string;
-  /** The rows of its list, newest first. Those that stay are the same objects. */
+  /** The rows of its list, newest first. A row that stays where it is keeps its object. */
   messageIds: readonly MessageIndexEntry[];
   unseenCount: number;
   /** Reply threads: how many replies there are. */
