@@ -2,6 +2,8 @@ import type { Store } from 'redux';
 import type { LocationAction } from 'zelto-app-base/airQuality/place/state';
 import type { AirVisualAction } from 'zelto-app-base/airQuality/state';
 import type { CameraRollAction } from 'zelto-app-base/cameraRoll/state';
+import type { RequestAction } from 'zelto-app-base/chat/conversations/requests/state';
+import type { MicsAction } from 'zelto-app-base/chat/conversations/trackings/state';
 import type { ConversationAction } from 'zelto-app-base/chat/model/actionTypes';
 import type { chatSlices } from 'zelto-app-base/chat/slices';
 import type { ClipboardAction } from 'zelto-app-base/clipboard/state';
@@ -50,11 +52,13 @@ export type StoreAction =
   | LocationAction
   | LogAction
   | MediaAction
+  | MicsAction
   | NavigationAction
   | NotificationStateAction
   | PageAction
   | PermissionAction
   | PostAction
+  | RequestAction
   | RestoreAction
   | SettingAction
   | StickerAction
