@@ -117,6 +117,20 @@ it.each([
   form.close();
 });
 
+it('sends what got lost again once there is a connection', async () => {
+  vi.mocked(request).mockRejectedValue(new Error('No connection'));
+  const form = open();
+  await form.press('Male', 0);
+  await form.press('Female', 1);
+  vi.mocked(request).mockResolvedValue({ status: 200, json: async () => LAN });
+  await form.press('Female', 0);
+  const reconnect = () => act(async () => phone.network!.change!({ type: 'wifi', connected: true }));
+  await reconnect();
+  await reconnect();
+  expect(changes().slice(2)).toEqual([{ sex: 'female' }, { interests: { male: 1, female: 1 } }]);
+  form.close();
+});
+
 it('fills what is empty from the service, and never what the user has chosen', async () => {
   store.dispatch(resetGlobal());
   store.dispatch(openSession({ token: 'mai.1', userId: 'mai' }, false));
