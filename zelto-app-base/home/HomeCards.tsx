@@ -17,7 +17,7 @@ import { HOME_PAGE_ID } from 'zelto-app-base/feed/state';
 import { setActivePlayer } from 'zelto-app-base/media/operations';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
 import { selectContactPermission, selectNotificationPermission } from 'zelto-app-base/permissions/selectors';
-import { PERMISSION_AUTHORIZED } from 'zelto-app-base/permissions/state';
+import { PERMISSION_AUTHORIZED, PERMISSION_UNAVAILABLE } from 'zelto-app-base/permissions/state';
 import { selectPostInfos, selectLastPostTime } from 'zelto-app-base/posts/selectors';
 import { isLogin } from 'zelto-app-base/session/selectors';
 import { isKeyboardVisible, selectInstalledTime, shouldRateApp } from 'zelto-app-base/shell/selectors';
@@ -65,7 +65,8 @@ function selectInputs(state: RootState): Omit<DeckInputs, 'isTurning'> {
     airSeenTime: selectAirVisualLastSeenTime(state),
     isAuthenticated: isLogin(state),
     isProfileComplete: Boolean(state.authenState.avatarInfo && state.authenState.nameInfo),
-    areContactsAllowed: selectContactPermission(state) === PERMISSION_AUTHORIZED,
+    // a browser without a phone book is not asked for it
+    areContactsAllowed: [PERMISSION_AUTHORIZED, PERMISSION_UNAVAILABLE].includes(selectContactPermission(state)),
     hasFriendSuggestions: !state.contactState.friendSuggestionIds.isEmpty(),
     areNotificationsAllowed: selectNotificationPermission(state) === PERMISSION_AUTHORIZED,
     isRatingDue: shouldRateApp(state),

@@ -4,6 +4,7 @@ import {
   PEOPLE_PAGE,
   PROFILE_PAGE,
   SETUP_CONTACT_PAGE,
+  SETUP_NOTIFICATION_PAGE,
   SETUP_PROFILE_PAGE,
   USER_PAGE,
 } from 'zelto-app-base/model/screenNames';
@@ -69,4 +70,9 @@ export function setupNewUser(): Done {
 /** The step after their profile. */
 export function openSetupContactScreen(): Done {
   return pushScreen({ componentId: SETUP_CONTACT_PAGE, componentName: SETUP_CONTACT_PAGE });
+}
+
+/** The last step. */
+export function openSetupNotificationScreen(): Done {
+  return pushScreen({ componentId: SETUP_NOTIFICATION_PAGE, componentName: SETUP_NOTIFICATION_PAGE });
 }
