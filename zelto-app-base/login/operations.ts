@@ -8,7 +8,7 @@ import { changeValues } from 'zelto-app-base/forms/state';
 import { EVENT_LOG_SMS_AUTH_OK } from 'zelto-app-base/model/analytics';
 import { __NEW_USER__ } from 'zelto-app-base/model/testFlags';
 import { getNumberOfNotifications } from 'zelto-app-base/notifications/operations';
-import { setupNewUser } from 'zelto-app-base/people/openers';
+import { setupNewUser } from 'zelto-app-base/people/firstSteps/openers';
 import { phoneBook } from 'zelto-app-base/people/phoneBook/feature';
 import { addNotificationToken, regFirebaseCloudMessaging } from 'zelto-app-base/push/token';
 import type { AuthResult } from 'zelto-app-base/service-client/session';

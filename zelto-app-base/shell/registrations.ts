@@ -72,9 +72,9 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
   [SETUP_PROFILE_PAGE]: () =>
     import('zelto-app-base/people/profile/SetupProfilePage').then((module) => module.SetupProfilePage),
   [SETUP_CONTACT_PAGE]: () =>
-    import('zelto-app-base/people/phoneBook/SetupContactPage').then((module) => module.SetupContactPage),
+    import('zelto-app-base/people/firstSteps/SetupContactPage').then((module) => module.SetupContactPage),
   [SETUP_NOTIFICATION_PAGE]: () =>
-    import('zelto-app-base/people/phoneBook/SetupNotificationPage').then((module) => module.SetupNotificationPage),
+    import('zelto-app-base/people/firstSteps/SetupNotificationPage').then((module) => module.SetupNotificationPage),
   [STATUS_EDITOR_PAGE]: () =>
     import('zelto-app-base/postEditor/StatusEditorPage').then((module) => module.StatusEditorPage),
   [SYNC_CONTACT_PAGE]: () => import('zelto-app-base/people/lists/SyncContactPage').then((module) => module.SyncContactPage),

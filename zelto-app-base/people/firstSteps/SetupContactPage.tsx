@@ -22,8 +22,8 @@ import {
 import type { Dispatch, RootState } from 'zelto-app-base/store/types';
 import { hints, tutorials } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
-import { openSetupNotificationScreen } from '../openers';
 import { NextBar } from '../profile/NextBar';
+import { openSetupNotificationScreen } from './openers';
 import { SetupCard } from './SetupCard';
 
 const SKIP_BUTTON_ID = 'SetupContactScreen.SkipButton';
