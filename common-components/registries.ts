@@ -54,7 +54,6 @@ const OPERATION_NAMES = [
   'openUserPage',
   'openUserTopicPage',
   'openChatDetail',
-  'openMessageInfo',
   'onShowPhoneNumberOptions',
   'loadCameraRoll',
   'startLogin',

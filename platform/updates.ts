@@ -36,11 +36,9 @@ export function restart(): void {
 
 /** Whether the server has delivered another page since this one was loaded. */
 async function isReplaced(): Promise<boolean> {
-  const scripts = Array.from(document.querySelectorAll('script[src]'), (script) => script.getAttribute('src')!);
+  const script = document.querySelector('script[type="module"][src]')?.getAttribute('src');
   const page = await fetch(location.pathname, { cache: 'no-store' });
-  if (!page.ok) return false;
-  const text = await page.text();
-  return scripts.some((script) => !text.includes(script));
+  return Boolean(page.ok && script && !(await page.text()).includes(script));
 }
 
 /**

@@ -14,7 +14,9 @@ const GLYPHS = {
   'icon-border': 'closecircle',
 };
 
-export interface CloseButtonProps<Data> extends Pick<TouchableProps<Data>, 'hitSlop' | 'data' | 'onPress'> {
+type PressProps<Data> = Pick<TouchableProps<Data>, 'accessibilityLabel' | 'hitSlop' | 'data' | 'onPress'>;
+
+export interface CloseButtonProps<Data> extends PressProps<Data> {
   appearanceType?: keyof typeof GLYPHS | 'text';
   tintColor?: string;
   /** Of the glyph. */

@@ -15,8 +15,7 @@ function inform(title: string, message: string): ThunkAction<void> {
 /** Something that the user has made did not get through. */
 export const informOfFailure = (message: string): void => void inform(commonLabels.inform, message);
 
-/** What to tell the user of a call that has failed. */
-export function explain({ status }: ApiError): string {
+function explain({ status }: ApiError): string {
   if (status === ApiErrorCode.ERROR_NETWORK_REQUEST) return sentences.noInternetConnection;
   return typeof status === 'number' && status < 500 ? sentences.notAllowed : sentences.notDone;
 }

@@ -7,8 +7,14 @@ import { launchLink, onLink } from 'platform/links';
 import type { Options } from 'platform/navigation';
 import type { Subscription } from 'platform/subscription';
 import { EVENT_LOG_OPEN_FROM_FB } from 'zelto-app-base/model/analytics';
+import { DeviceInfo } from 'zelto-app-base/model/device';
 import { BaseScreen, type ScreenProps } from 'zelto-app-base/navigation/BaseScreen';
-import { createVideoListButton, PORTRAIT_LAYOUT, VISIBLE_TOP_BAR } from 'zelto-app-base/navigation/options';
+import {
+  createSearchZeltoButton,
+  createVideoListButton,
+  PORTRAIT_LAYOUT,
+  VISIBLE_TOP_BAR,
+} from 'zelto-app-base/navigation/options';
 import { store } from 'zelto-app-base/store/store';
 import { alertStrings } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
@@ -42,7 +48,9 @@ export class HomePage extends BaseScreen {
           passProps: { text: commonLabels.homePage, onPress: () => scrollHomeToIndex(0, true) },
         },
       },
-      rightButtons: [createVideoListButton()],
+      ...(DeviceInfo.isIos
+        ? { leftButtons: [createVideoListButton()], rightButtons: [createSearchZeltoButton()] }
+        : { rightButtons: [createVideoListButton(), createSearchZeltoButton()] }),
     },
   });
 

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
+import { MaterialCommunityIcons } from 'common-components/icons/iconSets';
 import { UserSummaryCard } from 'common-components/people/UserSummaryCard';
 import { useOfferedOperation } from 'common-components/registries';
 import { MARGIN_H_MEDIUM, MARGIN_V } from 'common-components/theme/dimensions';
@@ -8,8 +9,9 @@ import { ScrollView } from 'platform/lists';
 import type { Options } from 'platform/navigation';
 import { LoginCard } from 'zelto-app-base/login/LoginCard';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
-import { PORTRAIT_LAYOUT, VISIBLE_TOP_BAR } from 'zelto-app-base/navigation/options';
+import { createSearchZeltoButton, PORTRAIT_LAYOUT, VISIBLE_TOP_BAR } from 'zelto-app-base/navigation/options';
 import { openProfileScreen } from 'zelto-app-base/people/openers';
+import { openHistoryScreen } from 'zelto-app-base/search/openers';
 import { getAccountInfo } from 'zelto-app-base/session/operations';
 import { selectPerson } from 'zelto-app-base/session/selectors';
 import { store } from 'zelto-app-base/store/store';
@@ -30,6 +32,12 @@ function Menu({ componentId }: { componentId: string }) {
         onPress={openUserPage && (() => void openUserPage({ componentId }))}
       />
       <MenuRow icon="user-edit" title={commonLabels.editProfile} onPress={openProfileScreen} />
+      <MenuRow
+        icon="history"
+        iconSet={MaterialCommunityIcons}
+        title={commonLabels.contentHistory}
+        onPress={openHistoryScreen}
+      />
     </ScrollView>
   );
 }
@@ -41,6 +49,7 @@ export class MorePage extends BaseScreen {
     topBar: {
       ...VISIBLE_TOP_BAR,
       title: { component: { name: 'TextTitle', alignment: 'center', passProps: { text: commonLabels.menu } } },
+      rightButtons: [createSearchZeltoButton()],
     },
   });
 

@@ -159,7 +159,7 @@ export const createFeedTopic = endpoint(
   wholeBody<{ payload?: FeedTopic }>,
 );
 
-interface Search {
+export interface SearchRequest {
   hint: string;
   filters: ('user' | 'feed')[];
   /** Both from the page before. */
@@ -167,7 +167,7 @@ interface Search {
   nextToken?: PagingToken;
 }
 
-interface SearchResults {
+export interface SearchResults {
   searchId?: string;
   totalSize?: number;
   nextToken?: PagingToken;
@@ -177,6 +177,6 @@ interface SearchResults {
 
 export const searchContent = endpoint(
   paths.searchContent,
-  fields<Search>('hint', 'filters', 'searchId?', 'nextToken?'),
+  fields<SearchRequest>('hint', 'filters', 'searchId?', 'nextToken?'),
   wholeBody<{ payload?: { results?: SearchResults[] } }>,
 );

@@ -35,6 +35,7 @@ import {
   setCurrentTabIndex,
 } from 'zelto-app-base/navigation/routeTracker';
 import { appearScene, disappearScene } from 'zelto-app-base/navigation/state';
+import { openSearch } from 'zelto-app-base/search/openers';
 import { isLogin } from 'zelto-app-base/session/selectors';
 import { flushReduxStore } from 'zelto-app-base/store/persistence';
 import { store } from 'zelto-app-base/store/store';
@@ -92,7 +93,7 @@ function returnToFirstTab(): boolean {
 function onButtonPressed({ buttonId, componentId }: ButtonPressedEvent): void {
   switch (buttonId) {
     case TOP_BAR_SEARCH_BUTTON_ID:
-      if (!isLogin(getState())) dispatch(requireLogin());
+      dispatch(isLogin(getState()) ? openSearch() : requireLogin());
       break;
     case TOP_BAR_VIDEO_LIST_BUTTON_ID:
       dispatch(openFeedListPage({ id: VIDEO_PAGE_ID }));

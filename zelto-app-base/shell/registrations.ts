@@ -8,6 +8,7 @@ import {
   FEED_LIST_PAGE,
   FEED_TOPIC_EDITOR_MODAL,
   FEED_TOPIC_SELECTOR_MODAL,
+  HISTORY_PAGE,
   HOME_PAGE,
   LEARN_MORE_MODAL,
   LOG_PAGE,
@@ -19,12 +20,11 @@ import {
   PLAY_IN_PLAY_PAGE,
   PROFILE_PAGE,
   ROOM_LIST_PAGE,
-  type ScreenName,
-  SETUP_CONTACT_PAGE,
-  SETUP_NOTIFICATION_PAGE,
   SETUP_PROFILE_PAGE,
+  type ScreenName,
+  SEARCH_MODAL,
+  SEARCH_RESULT_MODAL,
   STATUS_EDITOR_PAGE,
-  SYNC_CONTACT_PAGE,
   TERM_PAGE,
   TOP_NOTIFICATION,
   type TopBarComponentName,
@@ -62,6 +62,7 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
   [FEED_TOPIC_SELECTOR_MODAL]: () =>
     import('zelto-app-base/postEditor/FeedTopicSelectorModal').then((module) => module.FeedTopicSelectorModal),
   FeedEditorTitle: () => import('zelto-app-base/postEditor/FeedEditorTitle').then((module) => module.FeedEditorTitle),
+  [HISTORY_PAGE]: () => import('zelto-app-base/search/history/HistoryPage').then((module) => module.HistoryPage),
   [LEARN_MORE_MODAL]: () => import('./LearnMoreModal').then((module) => module.LearnMoreModal),
   [LOG_PAGE]: () => import('zelto-app-base/log/LogPage').then((module) => module.LogPage),
   [MEDIA_VIEWER_PAGE]: () => import('zelto-app-base/media/MediaViewerPage').then((module) => module.MediaViewerPage),
@@ -69,15 +70,14 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
   [PLAY_IN_PLAY_PAGE]: () =>
     import('common-components/media/PlayInPlayPage').then((module) => module.PlayInPlayPage),
   [PROFILE_PAGE]: () => import('zelto-app-base/people/profile/ProfilePage').then((module) => module.ProfilePage),
+  [SEARCH_MODAL]: () => import('zelto-app-base/search/SearchModal').then((module) => module.SearchModal),
+  [SEARCH_RESULT_MODAL]: () =>
+    import('zelto-app-base/search/SearchResultModal').then((module) => module.SearchResultModal),
+  SearchHeader: () => import('zelto-app-base/search/SearchHeader').then((module) => module.SearchHeader),
   [SETUP_PROFILE_PAGE]: () =>
     import('zelto-app-base/people/profile/SetupProfilePage').then((module) => module.SetupProfilePage),
-  [SETUP_CONTACT_PAGE]: () =>
-    import('zelto-app-base/people/firstSteps/SetupContactPage').then((module) => module.SetupContactPage),
-  [SETUP_NOTIFICATION_PAGE]: () =>
-    import('zelto-app-base/people/firstSteps/SetupNotificationPage').then((module) => module.SetupNotificationPage),
   [STATUS_EDITOR_PAGE]: () =>
     import('zelto-app-base/postEditor/StatusEditorPage').then((module) => module.StatusEditorPage),
-  [SYNC_CONTACT_PAGE]: () => import('zelto-app-base/people/lists/SyncContactPage').then((module) => module.SyncContactPage),
   [TOP_NOTIFICATION]: () => import('zelto-app-base/banner/TopNotification').then((module) => module.TopNotification),
   [USER_PAGE]: () => import('zelto-app-base/people/pages/UserPage').then((module) => module.UserPage),
   UserPageTitle: () => import('zelto-app-base/people/pages/UserPageTitle').then((module) => module.UserPageTitle),

@@ -1,7 +1,6 @@
 import type {
   ChatMessageWire,
-  ChatTopicWire,
-  ConversationMemberWire,
+  ChatTopic,
   ConversationSettings,
   ConversationWire,
   PagingToken,
@@ -43,7 +42,7 @@ export interface MessagePage {
 
 export interface AddedMembers {
   id: string;
-  members?: ConversationMemberWire[];
+  members?: { id: string; joinedTime?: string }[];
   noMembers?: number | null;
   /** Whether the members known so far go. */
   refresh?: boolean;
@@ -72,7 +71,7 @@ export type ConversationAction =
   | { type: typeof DELETE_MESSAGES; messageIds?: string[] }
   | { type: typeof UPDATE_MESSAGES; messages?: ChatMessageWire[] | null }
   | { type: typeof CHANGE_UNSEEN_COUNT; conversationId?: string; unseenCount?: number | null }
-  | { type: typeof UPDATE_TOPICS; conversationId?: string; topics?: ChatTopicWire[] | null }
+  | { type: typeof UPDATE_TOPICS; conversationId?: string; topics?: ChatTopic[] | null }
   | { type: typeof DELETE_TOPICS; conversationId?: string; topicIds?: string[] }
   | { type: typeof CHANGE_IGNORE_ACCEPT_CONVERSATIONS; conversationIds?: string[]; accepted: boolean }
   | { type: typeof CHANGE_CONVERSATION_SETTINGS; conversationId?: string; settings?: ConversationSettings }

@@ -50,6 +50,11 @@ export const sentences = stringTable(buildLanguages('vi', 'en', 'km'), {
   },
   notAllowed: { vi: 'Tài khoản của bạn không được phép làm việc này.', en: 'Your account is not allowed to do this.' },
   notDone: { vi: 'Không thực hiện được. Bạn vui lòng thử lại sau nhé.', en: 'That could not be done. Please try again later.' },
+  nothingFound: {
+    vi: 'Không tìm thấy kết quả nào cho “{0}”',
+    en: 'Nothing found for “{0}”',
+    km: 'រកមិនឃើញលទ្ធផលសម្រាប់ “{0}”',
+  },
   turnOnNotifications: { vi: 'Bật thông báo', en: 'Turn on notifications', km: 'បើកការជូនដំណឹង' },
   conversationIsDeleted: {
     vi: 'Nội dung trò chuyện đã bị xóa',

@@ -1,0 +1,40 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { openAsLan } from './app';
+import { newService } from './service';
+
+const seen = (page: Page, text: string) => page.getByText(text).filter({ visible: true });
+/** On the screen that came last: while it does, the one below it is in view too. */
+const press = (page: Page, name: string) => page.getByRole('button', { name }).filter({ visible: true }).last().tap();
+
+const fieldOf = (page: Page) => page.getByRole('textbox', { name: 'Nhập tên hoặc nội dung' }).filter({ visible: true });
+
+async function search(page: Page, text: string): Promise<void> {
+  await fieldOf(page).fill(text);
+  await fieldOf(page).press('Enter');
+}
+
+test('a person and a post are found without their accents, and the person again in the history', async () => {
+  const page = await openAsLan(await newService());
+  await press(page, 'Nhập tên');
+  await search(page, 'bao ngoc');
+  await seen(page, 'Bùi Bảo Ngọc').tap();
+  await seen(page, 'Thi xong rồi!').waitFor();
+  await press(page, 'Quay lại');
+
+  // the text that was searched for leads back to the field
+  await press(page, 'bao ngoc');
+  expect(await fieldOf(page).inputValue()).toBe('bao ngoc');
+  await expect.poll(() => seen(page, 'bao ngoc').count()).toBe(0);
+  await seen(page, 'Bùi Bảo Ngọc').waitFor();
+  await search(page, 'hoi an');
+  await page.getByRole('tab', { name: 'Bài đăng' }).tap();
+  await seen(page, 'Bốn ngày ở Hội An').tap();
+  await seen(page, '4 Bình luận').waitFor();
+
+  await page.getByRole('tab', { name: 'Chức năng' }).tap();
+  await press(page, 'Nội dung đã xem');
+  await seen(page, 'Bùi Bảo Ngọc').waitFor();
+  await press(page, 'Xóa');
+  await seen(page, 'Bùi Bảo Ngọc').waitFor({ state: 'detached' });
+});

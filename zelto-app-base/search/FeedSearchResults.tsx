@@ -1,0 +1,56 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { shallowEqual, useSelector } from 'react-redux';
+import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
+import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import { PADDING_V } from 'common-components/theme/dimensions';
+import { FLATTEN_STYLES } from 'common-components/theme/styles';
+import { List } from 'platform/lists';
+import type { RootState } from 'zelto-app-base/store/types';
+import { sentences } from 'zelto-app-base/strings/app';
+import { FoundPost, type FoundPostInfo } from './FoundPost';
+import { NoResults } from './NoResults';
+import { isPostGone } from './selectors';
+import { useSearchResults } from './useSearchResults';
+
+interface FeedSearchResultsProps {
+  searchText?: string;
+  /** Of the screen. */
+  componentId: string;
+  /** Whether the list can be seen: what it shows may play. */
+  active: boolean;
+}
+
+/** The posts that a search finds. */
+export function FeedSearchResults({ searchText, componentId, active }: FeedSearchResultsProps) {
+  const found = useSearchResults<FoundPostInfo>('feed', searchText);
+  const { items, outcome, nextToken, load } = found;
+  const posts = useSelector(
+    (state: RootState) => items.filter(({ id, owner }) => !isPostGone(state, id, owner?.id)),
+    shallowEqual,
+  );
+  if (!posts.length) return <NoResults {...found} searchText={searchText} />;
+
+  // what doesn't come at once is not asked for again
+  const hasMore = outcome === 'found' && Boolean(nextToken);
+  const routeKey = active ? componentId : undefined;
+  return (
+    <List
+      data={posts}
+      keyOf={({ id }) => id}
+      renderItem={(post) => <FoundPost post={post} componentId={componentId} routeKey={routeKey} />}
+      estimatedItemSize={260}
+      onEndReached={hasMore ? load : undefined}
+      ListFooterComponent={
+        <View style={styles.footer}>
+          {hasMore ? <LoadingPlaceholder /> : null}
+          {outcome === 'failed' ? <Text style={styles.notice}>{sentences.errorContent}</Text> : null}
+        </View>
+      }
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  footer: { justifyContent: 'center', minHeight: 32, padding: PADDING_V },
+  notice: { ...FLATTEN_STYLES.body2Text, color: TEXT_BLACK_SECONDARY, textAlign: 'center' },
+});

@@ -1,0 +1,63 @@
+import { StyleSheet } from 'react-native';
+import { useDispatch } from 'react-redux';
+import { LoadFailure } from 'common-components/indicators/LoadFailure';
+import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
+import { UserSummaryCard } from 'common-components/people/UserSummaryCard';
+import { MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
+import { List } from 'platform/lists';
+import { openUserPage } from 'zelto-app-base/people/openers';
+import type { Dispatch } from 'zelto-app-base/store/types';
+import { addSearchHistory, removeSearchHistory } from './history/state';
+import { NoResults } from './NoResults';
+import type { SearchedText } from './openers';
+import { useSearchResults } from './useSearchResults';
+
+export interface ResultsProps extends Omit<SearchedText, 'initTab'> {
+  /** Of the screen. */
+  componentId: string;
+}
+
+/** The people whom a search finds. */
+export function PeopleSearchResults({ componentId, searchText, searchHistoryId }: ResultsProps) {
+  const dispatch = useDispatch<Dispatch>();
+  const people = useSearchResults('user', searchText);
+  if (!people.items.length) return <NoResults {...people} searchText={searchText} />;
+
+  /** Whoever was looked for stands among the latest searches from now on, in place of the text that led here. */
+  function open(id: string) {
+    dispatch(addSearchHistory({ type: 'user', id, payload: { contactId: id } }));
+    if (searchHistoryId) dispatch(removeSearchHistory(searchHistoryId));
+    dispatch(openUserPage({ componentId, id }));
+  }
+  function renderFooter() {
+    if (people.outcome === 'failed') return <LoadFailure load={people.load} />;
+    return people.nextToken ? <LoadingPlaceholder style={styles.loading} /> : null;
+  }
+  return (
+    <List
+      data={people.items}
+      keyOf={({ id }) => id}
+      renderItem={({ id }) => (
+        <UserSummaryCard
+          id={id}
+          componentId={componentId}
+          nameNumberOfLines={1}
+          activeOpacity={0.9}
+          onAvatarPress={open}
+          onPress={open}
+          style={styles.card}
+        />
+      )}
+      sizes={{ '': 210 }}
+      showsVerticalScrollIndicator={false}
+      keyboardShouldPersistTaps="always"
+      ListFooterComponent={renderFooter()}
+      onEndReached={people.nextToken ? people.load : undefined}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { flex: 1, justifyContent: 'center', marginTop: 8, padding: MARGIN_H_MEDIUM, backgroundColor: 'white' },
+  loading: { height: 64 },
+});

@@ -1,0 +1,100 @@
+import { act, type ComponentType, type ReactNode } from 'react';
+import { Provider } from 'react-redux';
+import { startServiceForLan } from 'service/testing';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { updateContacts } from 'zelto-app-base/people/state';
+import { updateFeedInfos } from 'zelto-app-base/posts/state';
+import { paths } from 'zelto-app-base/service-client/paths';
+import { store } from 'zelto-app-base/store/store';
+import { setLanguage } from 'zelto-app-base/strings/language';
+import { newDrawing } from '../../e2e/drawn';
+import { FeedSearchResults } from './FeedSearchResults';
+import { PeopleSearchResults } from './PeopleSearchResults';
+
+interface ListProps {
+  data: { id: string }[];
+  onEndReached?(): void;
+  ListFooterComponent?: ReactNode;
+}
+
+// jsdom lays nothing out, so that no list would ever reach its end
+vi.mock('platform/lists', () => ({
+  List: ({ data, onEndReached, ListFooterComponent }: ListProps) => (
+    <>
+      <button onClick={onEndReached}>{data.map(({ id }) => id).join(' ')}</button>
+      {ListFooterComponent}
+    </>
+  ),
+}));
+
+const service = await startServiceForLan();
+beforeEach(() => setLanguage('en'));
+
+const answer = (ids: string[], nextToken?: string) =>
+  service.fault({
+    path: paths.searchContent,
+    body: { payload: { results: [{ searchId: 's', nextToken, objects: ids.map((id) => ({ id, owner: { id: 'minh' } })) }] } },
+  });
+
+const People = () => <PeopleSearchResults componentId="RESULTS" searchText="an" />;
+const Posts = () => <FeedSearchResults componentId="RESULTS" searchText="an" active />;
+const TABS = [
+  ['people', People],
+  ['posts', Posts],
+] as const;
+
+function open(Tab: ComponentType) {
+  const { container, draw } = newDrawing();
+  draw(
+    <Provider store={store}>
+      <Tab />
+    </Provider>,
+  );
+  return {
+    container,
+    reachEnd: () => act(() => container.querySelector('button')!.click()),
+    listed: () => container.querySelector('button')?.textContent,
+    shows: (text: string) =>
+      vi.waitFor(async () => {
+        await act(() => new Promise((resolve) => setTimeout(resolve, 50)));
+        expect(container.textContent).toContain(text);
+      }),
+  };
+}
+
+it.each(TABS)('lists %s once, and asks only for people again after a page that did not come', async (name, Tab) => {
+  const asked = service.record(paths.searchContent);
+  answer(['a', 'b'], 'next');
+  service.fault({ path: paths.searchContent, status: 500 });
+  answer(['b', 'c']);
+  const { reachEnd, listed, shows } = open(Tab);
+  await shows('a b');
+  reachEnd();
+  await shows('Error!');
+  expect(listed()).toBe('a b');
+  reachEnd();
+  await shows(name === 'people' ? 'a b c' : 'a b');
+  reachEnd();
+  expect(asked).toHaveLength(name === 'people' ? 3 : 2);
+  expect(asked.at(-1)).toMatchObject({ hint: 'an', searchId: 's', nextToken: 'next' });
+});
+
+it.each(TABS)('tells of %s that are not there yet, not to be had, and not found', async (_name, Tab) => {
+  service.fault({ path: paths.searchContent, status: 500 });
+  answer([]);
+  const { container, shows } = open(Tab);
+  expect(container.querySelector('[role=progressbar]')).not.toBeNull();
+  await shows('Error!');
+  act(() => container.querySelector<HTMLElement>('[role=button]')!.click());
+  await shows('Nothing found for “an”');
+});
+
+it('drops posts that have been deleted or whose owner has been blocked since', async () => {
+  answer(['a', 'b']);
+  const { listed, shows } = open(Posts);
+  await shows('a b');
+  act(() => void store.dispatch(updateFeedInfos([{ id: 'a', error: true }])));
+  expect(listed()).toBe('b');
+  act(() => void store.dispatch(updateContacts([{ id: 'minh', blocking: true }])));
+  expect(listed()).toBeUndefined();
+});
