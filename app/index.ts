@@ -1,3 +1,4 @@
+import './firstFrame';
 import { Navigation, start } from 'platform/navigation';
 import { restartWhenReplaced } from 'platform/updates';
 import 'zelto-app-base/shell/setup';

@@ -16,8 +16,14 @@ async function timeStart(page: Page): Promise<number> {
 
 async function measureStarts(bench: Bench, page: Page, text: string): Promise<number> {
   await page.addInitScript((wanted) => {
+    // what stands there before the scripts have come is drawn apart from the page
+    let early: ShadowRoot | undefined;
+    const attach = Element.prototype.attachShadow;
+    Element.prototype.attachShadow = function attachShown(init) {
+      return (early = attach.call(this, init));
+    };
     const look = () => {
-      if (document.body?.textContent?.includes(wanted)) {
+      if ([document.body, early].some((part) => part?.textContent?.includes(wanted))) {
         requestAnimationFrame(() => setTimeout(() => Object.assign(globalThis, { firstShown: performance.now() })));
       } else {
         requestAnimationFrame(look);

@@ -54,6 +54,7 @@ const OPERATION_NAMES = [
   'openUserPage',
   'openUserTopicPage',
   'openChatDetail',
+  'openMessageInfo',
   'onShowPhoneNumberOptions',
   'loadCameraRoll',
   'startLogin',

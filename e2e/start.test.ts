@@ -88,7 +88,7 @@ test('a page whose scripts have been replaced on the server starts anew when it 
   await page.route(inject('appUrl'), async (route) => {
     if (route.request().isNavigationRequest()) return route.continue();
     const response = await route.fetch();
-    const html = (await response.text()).replace(/(\/assets\/index-)[\w-]+(\.js)/, '$1newer$2');
+    const html = (await response.text()).replace(/(src="\/assets\/[\w-]+)\.js/g, '$1-newer.js');
     return route.fulfill({ response, body: html });
   });
   const restarted = page.waitForEvent('load');

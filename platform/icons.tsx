@@ -45,9 +45,13 @@ const EMPTY_PICTURE = 'data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAA
 
 let unnamedFonts = 0;
 
+/** The addresses of the fonts that have been asked for, by family. */
+export const iconFonts = new Map<string, string>();
+
 /** Loads a web font and tells whether it can be drawn in. */
 async function loadFont(family: string, address: string): Promise<boolean> {
   if (typeof FontFace === 'undefined') return false;
+  iconFonts.set(family, address);
   const face = new FontFace(family, `url(${JSON.stringify(address)})`, { display: 'block' });
   document.fonts.add(face);
   try {

@@ -36,9 +36,11 @@ export function restart(): void {
 
 /** Whether the server has delivered another page since this one was loaded. */
 async function isReplaced(): Promise<boolean> {
-  const script = document.querySelector('script[type="module"][src]')?.getAttribute('src');
+  const scripts = Array.from(document.querySelectorAll('script[src]'), (script) => script.getAttribute('src')!);
   const page = await fetch(location.pathname, { cache: 'no-store' });
-  return Boolean(page.ok && script && !(await page.text()).includes(script));
+  if (!page.ok) return false;
+  const text = await page.text();
+  return scripts.some((script) => !text.includes(script));
 }
 
 /**

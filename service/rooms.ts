@@ -135,16 +135,17 @@ export const roomEndpoints: Endpoints = {
   getConversationAttachments: (call: Call<{ id: string }>) => findRoom(call, call.request.id).attachments,
 
   /** Who may not pin asks the room's owner to do it. */
-  pinConversationAttachment(call: Call<PinnedItem & { order?: number }>) {
+  pinConversationAttachment(call: Call<PinnedItem & { order?: number; audioEnabled?: boolean }>) {
     const { user, request } = call;
-    const { id, type, order } = request;
+    const { id, type, order, audioEnabled } = request;
     const room = findRoom(call, request.roomId);
     if (!permissionsIn(room, user.id).includes(domain.USER_PERMISSION_CONTROL_PIN_CHAT_CAM)) {
       const fields = { type, id, roomId: room.id, userId: user.id };
       call.pushes.send(managersOf(room), NOTIFICATION_ACTION_ROOM_REQUEST_PIN_ATTACHMENT, fields);
       return;
     }
-    const item = type === domain.MEDIA_TYPE_CHATCAM ? { type, streamerId: id, order } : { type, mediaCode: id, order };
+    const isCamera = type === domain.MEDIA_TYPE_CHATCAM;
+    const item = isCamera ? { type, streamerId: id, order, audioEnabled } : { type, mediaCode: id, order };
     const others = room.attachments.filter((each) => !isItem(request)(each));
     room.attachments = [...others, item];
     pushPins(call, room);

@@ -79,9 +79,11 @@ function DrawnCard(props: FeedCardProps & { status: Status }) {
   const head = (
     <View style={styles.head}>
       {props.activityHidden ? null : (
-        <GrowingView>
-          <FeedActivity id={id} onPress={({ contentId, threadId }) => comments.current?.scrollToComment(contentId, threadId)} />
-        </GrowingView>
+        <View {...PASSING}>
+          <GrowingView>
+            <FeedActivity id={id} onPress={({ contentId, threadId }) => comments.current?.scrollToComment(contentId, threadId)} />
+          </GrowingView>
+        </View>
       )}
       <FeedInfo
         id={id}
@@ -131,6 +133,9 @@ export const FeedCard = memo(function FeedCard(props: FeedCardProps) {
     </FailureBoundary>
   );
 });
+
+/** Activities aren't stored: the next start begins without them. */
+const PASSING = { dataSet: { passing: '' } };
 
 const MAX_MEDIA_HEIGHT = (2 / 3) * DeviceInfo.screenHeight;
 

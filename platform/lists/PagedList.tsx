@@ -162,7 +162,7 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
           const isNear = Math.abs(index - current) <= 1;
           if (!isNear && !keeps?.(item)) return null;
           return (
-            <div key={keyOf(item)} style={isNear ? PAGE : KEPT_PAGE} inert={index !== current}>
+            <div key={keyOf(item)} data-page={keyOf(item)} style={isNear ? PAGE : KEPT_PAGE} inert={index !== current}>
               <DrawnItem {...{ item, index, renderItem, extraData }} />
             </div>
           );

@@ -1,6 +1,6 @@
 import * as domain from 'zelto-app-base/model/domain';
 import type { MessageStatus } from 'zelto-app-base/model/messages';
-import type { ChatMessageWire, ChatTopic, ConversationWire } from 'zelto-app-base/model/records';
+import type { ChatMessageWire, ChatTopicWire, ConversationWire } from 'zelto-app-base/model/records';
 import { mentionedPeople, reactionFields } from '../contents';
 import { ageInMs, type Call, isoTime, OWN_ADDRESS } from '../endpoint';
 import { grant } from '../profiles';
@@ -67,7 +67,7 @@ const isUnseen = ({ user }: Call, { members }: Conversation, { type, ownerId, cr
 export const countUnseen = (call: Call, conversation: Conversation, messages = messagesOf(call, conversation)): number =>
   messages.filter((message) => isUnseen(call, conversation, message)).length;
 
-export const topicReply = ({ user }: Call, topic: Topic): ChatTopic => {
+export const topicReply = ({ user }: Call, topic: Topic): ChatTopicWire => {
   const accessTime = topic.accessTimes.get(user.id);
   return {
     id: topic.id,

@@ -15,7 +15,8 @@ function inform(title: string, message: string): ThunkAction<void> {
 /** Something that the user has made did not get through. */
 export const informOfFailure = (message: string): void => void inform(commonLabels.inform, message);
 
-function explain({ status }: ApiError): string {
+/** What to tell the user of a call that has failed. */
+export function explain({ status }: ApiError): string {
   if (status === ApiErrorCode.ERROR_NETWORK_REQUEST) return sentences.noInternetConnection;
   return typeof status === 'number' && status < 500 ? sentences.notAllowed : sentences.notDone;
 }

@@ -3,11 +3,13 @@ import { type ConversationType, STATUS_ACTIVE } from 'zelto-app-base/model/domai
 import { START_TYPING_ACTION, START_UPLOADING_ACTION } from 'zelto-app-base/model/messages';
 import type {
   ChatMessageWire,
-  ChatTopic,
+  ChatTopicWire,
   ConversationSettings,
   ConversationWire,
 } from 'zelto-app-base/model/records';
 import * as types from './model/actionTypes';
+// whoever can change the chat has its slices in the store
+import './slices';
 
 type Action = types.ConversationAction;
 
@@ -81,7 +83,7 @@ export function updateTopics({
   topics,
 }: {
   conversationId?: string;
-  topics?: ChatTopic[] | null;
+  topics?: ChatTopicWire[] | null;
 }): Action {
   return { type: types.UPDATE_TOPICS, conversationId, topics };
 }

@@ -17,7 +17,7 @@ import { HOME_PAGE_ID } from 'zelto-app-base/feed/state';
 import { setActivePlayer } from 'zelto-app-base/media/operations';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
 import { selectContactPermission, selectNotificationPermission } from 'zelto-app-base/permissions/selectors';
-import { PERMISSION_AUTHORIZED } from 'zelto-app-base/permissions/state';
+import { PERMISSION_AUTHORIZED, PERMISSION_UNAVAILABLE } from 'zelto-app-base/permissions/state';
 import { selectPostInfos, selectLastPostTime } from 'zelto-app-base/posts/selectors';
 import { isLogin } from 'zelto-app-base/session/selectors';
 import { isKeyboardVisible, selectInstalledTime, shouldRateApp } from 'zelto-app-base/shell/selectors';
@@ -30,6 +30,7 @@ import { CardPager, type CardPagerHandle } from './CardPager';
 import { AIR_VISUAL_DISPLAY_INTERVAL, type DeckInputs, deriveDeck, EMPTY_DECK, type HomeCard } from './deck';
 import { changePage, isHomeRefreshDue, loadHomePagePosts, viewCard } from './operations';
 import { PostButton } from './PostButton';
+import { useFirstSight } from './useFirstSight';
 
 export interface HomeCardsHandle {
   /** Goes to a card. Asked for the first card while it is on screen, it loads the feed anew. */
@@ -64,7 +65,8 @@ function selectInputs(state: RootState): Omit<DeckInputs, 'isTurning'> {
     airSeenTime: selectAirVisualLastSeenTime(state),
     isAuthenticated: isLogin(state),
     isProfileComplete: Boolean(state.authenState.avatarInfo && state.authenState.nameInfo),
-    areContactsAllowed: selectContactPermission(state) === PERMISSION_AUTHORIZED,
+    // a browser without a phone book is not asked for it
+    areContactsAllowed: [PERMISSION_AUTHORIZED, PERMISSION_UNAVAILABLE].includes(selectContactPermission(state)),
     hasFriendSuggestions: !state.contactState.friendSuggestionIds.isEmpty(),
     areNotificationsAllowed: selectNotificationPermission(state) === PERMISSION_AUTHORIZED,
     isRatingDue: shouldRateApp(state),
@@ -99,6 +101,11 @@ export function HomeCards({ componentId, isInFront, ref }: HomeCardsProps) {
     const timer = setTimeout(() => setDeck((shown) => ({ ...shown, changing: false })), CHANGING_TIME);
     return () => clearTimeout(timer);
   }, [changing]);
+
+  useFirstSight(() => {
+    if (!isInFront || inputs.isKeyboardVisible) return undefined;
+    return deriveDeck(EMPTY_DECK, inputs).cards[0]?.id;
+  });
 
   function refresh() {
     setDeck((shown) => ({ ...shown, changing: true }));

@@ -6,9 +6,12 @@ import { loadFeeds } from 'zelto-app-base/feed/operations';
 import { FORM_LOGIN, getForm } from 'zelto-app-base/forms/selectors';
 import { changeValues } from 'zelto-app-base/forms/state';
 import { EVENT_LOG_SMS_AUTH_OK } from 'zelto-app-base/model/analytics';
+import { __NEW_USER__ } from 'zelto-app-base/model/testFlags';
 import { getNumberOfNotifications } from 'zelto-app-base/notifications/operations';
+import { setupNewUser } from 'zelto-app-base/people/firstSteps/openers';
 import { phoneBook } from 'zelto-app-base/people/phoneBook/feature';
 import { addNotificationToken, regFirebaseCloudMessaging } from 'zelto-app-base/push/token';
+import type { AuthResult } from 'zelto-app-base/service-client/session';
 import { loginByPhone } from 'zelto-app-base/session/operations';
 import { selectLanguage } from 'zelto-app-base/settings/selectors';
 import { getAppBaseConfigs } from 'zelto-app-base/shell/configuration';
@@ -49,7 +52,7 @@ export const loginByFirebase: Login = (onSuccess, onErrorClose) => async (dispat
     alert({ title: error, message: commonErrors.loginFail, buttons: [{ text: close, onPress: onErrorClose }] });
   };
 
-  const succeed = () => {
+  const succeed = ({ newUser }: AuthResult) => {
     flushReduxStore();
     // the notice that nobody can be signed in may stand in its place
     dispatch(openHomeScreen());
@@ -61,6 +64,7 @@ export const loginByFirebase: Login = (onSuccess, onErrorClose) => async (dispat
     dispatch(changeValues(FORM_LOGIN, { sendingCode: false, useAccountKit: true }));
     onSuccess?.();
     void dispatch(phoneBook('syncContacts')(false));
+    if (newUser || __NEW_USER__) setupNewUser();
   };
 
   const form = {

@@ -34,6 +34,9 @@ export const AIR_VISUAL_DISPLAY_INTERVAL = 90 * TIME_MIN;
 export const UNLOCK_TIME_AFTER_INSTALL_INTERVAL = 15 * TIME_MIN;
 /** In seconds: how long a policy page stays open before it can be closed. */
 export const POLICY_READ_TIME = 8;
+/** The rules for posts and comments as they stand now: who has accepted older ones is shown them again. */
+export const POST_FEED_POLICY_REVISION = 1;
+export const COMMENT_FEED_POLICY_REVISION = 1;
 
 const MEBIBYTE = 1024 * 1024;
 

@@ -243,12 +243,14 @@ export interface MessageIndexEntry {
   id: string;
   /** "message" stands in the history; "thread" is a message with its replies; "reply" is a row within those. */
   type: 'message' | 'thread' | 'reply';
+  /** By which the list is sorted. */
+  time: number;
 }
 
 /** What the device knows of a conversation, a topic or the replies to a message, under the id of that. */
 export interface MessageThread {
   id: string;
-  /** The rows of its list, newest first. Those that stay are the same objects. */
+  /** The rows of its list, newest first. A row that stays where it is keeps its object. */
   messageIds: readonly MessageIndexEntry[];
   unseenCount: number;
   /** Reply threads: how many replies there are. */
@@ -265,31 +267,47 @@ export interface MessageThread {
   _sortTimeMs: number;
 }
 
-export interface ChatTopic {
+interface TopicFields {
   id: string;
   title?: string;
   color?: string;
   ageInMs?: number;
   modifiedAgeInMs?: number;
-  /** ISO 8601 as the service sends it, milliseconds in the store. */
-  accessTime?: string | number;
+}
+
+/** A topic as the store keeps it. */
+export interface ChatTopic extends TopicFields {
+  /** When the user last opened it; 0 means never. */
+  accessTime: number;
+}
+
+/** A topic as the service sends it, or any part of one. */
+export interface ChatTopicWire extends TopicFields {
+  /** ISO 8601. */
+  accessTime?: string | number | null;
 }
 
 export interface ConversationSettings {
-  /** 0: not muted; -1: muted until turned on again. */
+  /** 0: not muted; -1: muted until turned on again; else how long the user asked for. */
   muteInMs?: number;
   /** False for requested and ignored conversations; a missing value counts as true. */
   accepted?: boolean | null;
+  /** When the live cameras of the members play by themselves. */
   chatcamAutoplayMode?: 'always' | 'wifi' | 'off';
+  /** The topic that the user last opened the conversation with. */
+  lastAccessTopicId?: string | null;
 }
 
+/** What is pinned in a room: the live camera of a streamer, or a medium. */
 export interface ConversationAttachment {
   type: MediaType;
   streamerId?: string;
   mediaCode?: string;
   order?: number;
   subscribeMode?: string;
+  /** JSON of further fields of the stream. */
   metaData?: string;
+  audioEnabled?: boolean;
 }
 
 interface ConversationFields {
@@ -304,10 +322,15 @@ interface ConversationFields {
   /** The signed-in user's permissions here, by name; those not granted are left out. */
   permissions?: Record<string, string>;
   settings?: ConversationSettings;
+  /** Rooms: how many live cameras run in it. */
   noStreams?: number;
+  /** Rooms: how many members wait for permissions. */
   noPermissionRequests?: number;
   status?: string;
+  /** Rooms: what is pinned, in its order. */
   attachments?: ConversationAttachment[];
+  /** False only while a conversation that the user has just created has had no message. */
+  _ready?: boolean;
 }
 
 export interface ConversationMember {
@@ -337,19 +360,28 @@ export interface ConversationInfo extends ConversationFields {
   activeUsers: Map<string, ActiveUser>;
   /** By user id. */
   managerMap: Record<string, ConversationRoles>;
-  /** False only while a conversation that the user has just created has had no message. */
-  _ready?: boolean;
+  noMembers: number;
+  permissions: Record<string, string>;
+  settings: ConversationSettings;
+  noStreams: number;
+  noPermissionRequests: number;
   createdTimeMs: number;
   updateTime: number;
+}
+
+export interface ConversationMemberWire {
+  id: string;
+  /** ISO 8601. */
+  joinedTime?: string;
 }
 
 /** A conversation as the service sends it, or any part of one. */
 export interface ConversationWire extends ConversationFields {
   roomType?: ConversationType;
   conversationType?: ConversationType;
-  members?: { id: string; joinedTime?: string }[];
+  members?: ConversationMemberWire[];
   managers?: Partial<Record<ConversationRole, string[]>>;
-  topics?: ChatTopic[];
+  topics?: ChatTopicWire[];
   /** ISO 8601, or milliseconds once a caller has converted them. */
   createdTime?: string | number;
   updateTime?: string | number;
@@ -357,5 +389,4 @@ export interface ConversationWire extends ConversationFields {
   /** The mention list: the message that mentions the user. */
   originalMessage?: ChatMessageWire;
   unseenCount?: number;
-  _ready?: boolean;
 }

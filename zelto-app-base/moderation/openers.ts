@@ -1,6 +1,6 @@
 import { write } from 'platform/clipboard';
 import { alert } from 'platform/dialogs';
-import { type ActionSheetOption, showActionSheet } from 'zelto-app-base/alerts/actionSheet';
+import { showOptions } from 'zelto-app-base/alerts/options';
 import { openCommentEdidtor } from 'zelto-app-base/comments/openers';
 import { adminAbortComment, deleteComment } from 'zelto-app-base/comments/operations';
 import { selectCommentInfos } from 'zelto-app-base/comments/selectors';
@@ -25,22 +25,6 @@ import { isStaging } from 'zelto-app-base/updater/selectors';
 import { reportAccount, reportContent } from './operations';
 
 type Opener = ThunkAction<void>;
-
-interface Option extends Required<ActionSheetOption> {
-  isDestructive?: boolean;
-}
-
-/** Shows those options that there are, and below them a way out. */
-function showOptions(offered: readonly (Option | false)[], title?: string): void {
-  const options = offered.filter((option) => option !== false);
-  const destructive = options.findIndex(({ isDestructive }) => isDestructive);
-  showActionSheet({
-    title,
-    options: [...options, { label: commonLabels.close }],
-    destructiveButtonIndex: destructive < 0 ? undefined : destructive,
-    cancelButtonIndex: options.length,
-  });
-}
 
 const isAhead = (time?: string) => Date.now() < (toMsFromIso8601(time) ?? 0);
 

@@ -1,13 +1,7 @@
 import type { ListType } from 'common-components/people/usePeoplePages';
 import { loginPrompt } from 'zelto-app-base/login/openers';
-import {
-  PEOPLE_PAGE,
-  PROFILE_PAGE,
-  SETUP_CONTACT_PAGE,
-  SETUP_PROFILE_PAGE,
-  USER_PAGE,
-} from 'zelto-app-base/model/screenNames';
-import { type Done, makeComponentId, pushScreen, showModalInStack } from 'zelto-app-base/navigation/presentation';
+import { PEOPLE_PAGE, PROFILE_PAGE, USER_PAGE } from 'zelto-app-base/model/screenNames';
+import { type Done, makeComponentId, pushScreen } from 'zelto-app-base/navigation/presentation';
 import { addUserPageEntry } from 'zelto-app-base/search/history/state';
 import { isLogin, selectUserId } from 'zelto-app-base/session/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
@@ -58,15 +52,3 @@ export function openPeopleList({ userId, listType }: ListedPeople): Done {
 
 /** Where the user changes their own profile. */
 export const openProfileScreen = () => pushScreen({ componentId: PROFILE_PAGE, componentName: PROFILE_PAGE });
-
-/** Leads somebody who is new through the first steps. */
-export function setupNewUser(): Done {
-  return showModalInStack(SETUP_PROFILE_PAGE, SETUP_PROFILE_PAGE, undefined, {
-    animations: { showModal: { enabled: true } },
-  });
-}
-
-/** The step after their profile. */
-export function openSetupContactScreen(): Done {
-  return pushScreen({ componentId: SETUP_CONTACT_PAGE, componentName: SETUP_CONTACT_PAGE });
-}

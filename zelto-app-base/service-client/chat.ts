@@ -4,7 +4,7 @@ import type {
   Attachment,
   ChatMessageSource,
   ChatMessageWire,
-  ChatTopic,
+  ChatTopicWire,
   ConversationSettings,
   ConversationWire,
   PagingToken,
@@ -202,12 +202,12 @@ export const createChatTopic = endpoint(
     color: ifSet(color),
     messages: ifSet(messageIds),
   }),
-  wholeBody<ChatTopic>,
+  wholeBody<ChatTopicWire>,
 );
-export const getChatTopicInfo = endpoint(paths.getChatTopicInfo, idsField, payloads<ChatTopic>);
+export const getChatTopicInfo = endpoint(paths.getChatTopicInfo, idsField, payloads<ChatTopicWire>);
 export const updateChatTopicInfo = endpoint(
   paths.updateChatTopicInfo,
-  fields<Pick<ChatTopic, 'id' | 'title' | 'color'>>('id', 'title?', 'color?'),
+  fields<Pick<ChatTopicWire, 'id' | 'title' | 'color'>>('id', 'title?', 'color?'),
   payload,
 );
 export const deleteChatTopics = endpoint(paths.deleteChatTopics, idsField, payload);

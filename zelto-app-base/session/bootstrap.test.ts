@@ -99,6 +99,7 @@ describe('the silent sign-in', () => {
     await dispatch(bootstrapFirebaseLogin());
     expect(isLogin(getState())).toBe(true);
     expect(flush).toHaveBeenCalledOnce();
+    expect(getState().settingState).toMatchObject({ postFeedPolicyRevision: 1, commentFeedPolicyRevision: 1 });
     const { addNotificationToken, getFriends, getNumberNotifications, getPostList } = paths;
     const steps = [addNotificationToken, getFriends, getNumberNotifications, getPostList];
     await vi.waitFor(() => expect(steps.map((path) => sentTo(path).length)).toEqual([1, 1, 1, 1]));

@@ -7,13 +7,18 @@ import { loadFeeds } from 'zelto-app-base/feed/operations';
 import { EVENT_LOG_INVALID_TOKEN, EVENT_LOG_NO_FIREBASE_USER } from 'zelto-app-base/model/analytics';
 import { startLogin } from 'zelto-app-base/login/openers';
 import { fillLoginForm } from 'zelto-app-base/login/operations';
+import { COMMENT_FEED_POLICY_REVISION, POST_FEED_POLICY_REVISION } from 'zelto-app-base/model/appConstants';
 import { TIME_MIN, TIME_SEC } from 'zelto-app-base/model/domain';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { getNumberOfNotifications } from 'zelto-app-base/notifications/operations';
 import { phoneBook } from 'zelto-app-base/people/phoneBook/feature';
 import { regFirebaseCloudMessaging } from 'zelto-app-base/push/token';
 import type { AccessToken, ApiContext } from 'zelto-app-base/service-client/request';
-import { changeLanguage } from 'zelto-app-base/settings/state';
+import {
+  changeCommentFeedPolicyRevision,
+  changeLanguage,
+  changePostFeedPolicyRevision,
+} from 'zelto-app-base/settings/state';
 import { openErrorScreen, openHomeScreen, openTermScreen } from 'zelto-app-base/shell/rootScreens';
 import { isTermAccepted } from 'zelto-app-base/shell/selectors';
 import { flushReduxStore } from 'zelto-app-base/store/persistence';
@@ -108,8 +113,10 @@ export function bootstrapFirebaseLogin(retries = 0): ThunkAction<Promise<void>> 
       void dispatch(regFirebaseCloudMessaging());
       void dispatch(getNumberOfNotifications());
       void dispatch(phoneBook('syncContacts')(false));
-      // who comes back has been through the guides
+      // who comes back has been through the guides and the rules
       for (const guide of GUIDES_OF_NEW_USERS) dispatch(changeTutorialState(guide, true));
+      dispatch(changePostFeedPolicyRevision(POST_FEED_POLICY_REVISION));
+      dispatch(changeCommentFeedPolicyRevision(COMMENT_FEED_POLICY_REVISION));
     };
     const failByPhone = async () => {
       end();

@@ -20,11 +20,14 @@ import {
   PLAY_IN_PLAY_PAGE,
   PROFILE_PAGE,
   ROOM_LIST_PAGE,
-  SETUP_PROFILE_PAGE,
   type ScreenName,
   SEARCH_MODAL,
   SEARCH_RESULT_MODAL,
+  SETUP_CONTACT_PAGE,
+  SETUP_NOTIFICATION_PAGE,
+  SETUP_PROFILE_PAGE,
   STATUS_EDITOR_PAGE,
+  SYNC_CONTACT_PAGE,
   TERM_PAGE,
   TOP_NOTIFICATION,
   type TopBarComponentName,
@@ -76,8 +79,13 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
   SearchHeader: () => import('zelto-app-base/search/SearchHeader').then((module) => module.SearchHeader),
   [SETUP_PROFILE_PAGE]: () =>
     import('zelto-app-base/people/profile/SetupProfilePage').then((module) => module.SetupProfilePage),
+  [SETUP_CONTACT_PAGE]: () =>
+    import('zelto-app-base/people/firstSteps/SetupContactPage').then((module) => module.SetupContactPage),
+  [SETUP_NOTIFICATION_PAGE]: () =>
+    import('zelto-app-base/people/firstSteps/SetupNotificationPage').then((module) => module.SetupNotificationPage),
   [STATUS_EDITOR_PAGE]: () =>
     import('zelto-app-base/postEditor/StatusEditorPage').then((module) => module.StatusEditorPage),
+  [SYNC_CONTACT_PAGE]: () => import('zelto-app-base/people/lists/SyncContactPage').then((module) => module.SyncContactPage),
   [TOP_NOTIFICATION]: () => import('zelto-app-base/banner/TopNotification').then((module) => module.TopNotification),
   [USER_PAGE]: () => import('zelto-app-base/people/pages/UserPage').then((module) => module.UserPage),
   UserPageTitle: () => import('zelto-app-base/people/pages/UserPageTitle').then((module) => module.UserPageTitle),

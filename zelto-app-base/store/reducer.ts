@@ -1,6 +1,5 @@
 import { mapValues } from 'es-toolkit';
-import { combineReducers } from 'redux';
-import { SLICE_NAMES, slices } from './slices';
+import { SLICE_NAMES, type SliceName, slices } from './slices';
 import type { RootState, Slice, StoreAction } from './types';
 
 export const RESTORE = 'STORE/RESTORE';
@@ -11,11 +10,39 @@ export interface RestoreAction {
   restored: Record<string, unknown>;
 }
 
-type Reducer = (state: RootState | undefined, action: StoreAction) => RootState;
+type States = Partial<Record<string, object>>;
 
 const table: Record<string, Slice | undefined> = slices;
-const reducers = SLICE_NAMES.flatMap((name) => (table[name] ? [[name, table[name].reducer]] : []));
-const reduceSlices = combineReducers(Object.fromEntries(reducers)) as unknown as Reducer;
+const firstSlices = SLICE_NAMES.flatMap((name) => (table[name] ? [[name, table[name]] as const] : []));
+const addedSlices = new Map<string, Slice>();
+
+/**
+ * Adds slices that the first screen doesn't need: every store has them from its next action on. The module that makes
+ * their actions imports the one that adds them, so no action comes too early. They aren't stored. What they hold is
+ * about whoever uses the app: it outlives the loss of their session, and is gone once somebody else signs in.
+ */
+export function addSlices(added: { [Name in SliceName]?: Slice }): void {
+  for (const [name, slice] of Object.entries(added)) addedSlices.set(name, slice);
+}
+
+interface Owned {
+  ownerId?: string;
+}
+
+function reduceOwned({ reducer }: Slice, state: Owned | undefined, action: StoreAction, userId?: string): object {
+  const ownerId = userId ?? state?.ownerId;
+  const isOthers = state?.ownerId !== undefined && state.ownerId !== ownerId;
+  const next: Owned = reducer(isOthers ? undefined : state, action);
+  return next.ownerId === ownerId ? next : { ...next, ownerId };
+}
+
+function reduceSlices(state: States, action: StoreAction): States {
+  const next = { ...state };
+  for (const [name, { reducer }] of firstSlices) next[name] = reducer(state[name], action);
+  const { userId } = (next as unknown as RootState).authenState;
+  for (const [name, slice] of addedSlices) next[name] = reduceOwned(slice, state[name], action, userId);
+  return Object.keys(next).some((name) => next[name] !== state[name]) ? next : state;
+}
 
 /** A field that storage lacks, from an older version, keeps its value. */
 function restore(state: RootState, restored: RestoreAction['restored']): RootState {
@@ -24,5 +51,6 @@ function restore(state: RootState, restored: RestoreAction['restored']): RootSta
 }
 
 export function reduceState(state: RootState | undefined, action: StoreAction): RootState {
-  return state && action.type === RESTORE ? restore(state, action.restored) : reduceSlices(state, action);
+  if (state && action.type === RESTORE) return restore(state, action.restored);
+  return reduceSlices((state ?? {}) as States, action) as unknown as RootState;
 }

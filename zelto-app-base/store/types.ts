@@ -2,7 +2,10 @@ import type { Store } from 'redux';
 import type { LocationAction } from 'zelto-app-base/airQuality/place/state';
 import type { AirVisualAction } from 'zelto-app-base/airQuality/state';
 import type { CameraRollAction } from 'zelto-app-base/cameraRoll/state';
+import type { RequestAction } from 'zelto-app-base/chat/conversations/requests/state';
+import type { MicsAction } from 'zelto-app-base/chat/conversations/trackings/state';
 import type { ConversationAction } from 'zelto-app-base/chat/model/actionTypes';
+import type { chatSlices } from 'zelto-app-base/chat/slices';
 import type { ClipboardAction } from 'zelto-app-base/clipboard/state';
 import type { CommentAction } from 'zelto-app-base/comments/state';
 import type { PageAction } from 'zelto-app-base/feed/state';
@@ -49,21 +52,23 @@ export type StoreAction =
   | LocationAction
   | LogAction
   | MediaAction
+  | MicsAction
   | NavigationAction
   | NotificationStateAction
   | PageAction
   | PermissionAction
   | PostAction
+  | RequestAction
   | RestoreAction
   | SettingAction
   | StickerAction
   | TutorialAction
   | UpdaterAction;
 
-type States = { [Name in keyof typeof slices]: ReturnType<(typeof slices)[Name]['reducer']> };
+type States<Slices extends Record<string, Slice>> = { [Name in keyof Slices]: ReturnType<Slices[Name]['reducer']> };
 
-/** The whole state, one field a slice. */
-export interface RootState extends States {}
+/** The whole state, one field a slice. Those of `addSlices` are missing until their feature is loaded. */
+export interface RootState extends States<typeof slices>, Partial<States<typeof chatSlices>> {}
 
 export type GetState = () => RootState;
 

@@ -1,7 +1,161 @@
-import { touchChatTopic as touch } from 'zelto-app-base/service-client/chat';
-import { inSession } from 'zelto-app-base/session/inSession';
-import type { ThunkAction } from 'zelto-app-base/store/types';
+import { omit } from 'es-toolkit';
+import { alert } from 'platform/dialogs';
+import * as actions from 'zelto-app-base/chat/actions';
+import {
+  CONVERSATION_STATUS_DELETED,
+  CONVERSATION_TYPE_GROUPS,
+  CONVERSATION_TYPE_MENTION,
+  CONVERSATION_TYPE_PM,
+} from 'zelto-app-base/model/domain';
+import { MESSAGE_STATUS_SENT } from 'zelto-app-base/model/messages';
+import type { ChatMessageWire, ConversationInfo, ConversationWire } from 'zelto-app-base/model/records';
+import * as service from 'zelto-app-base/service-client/chat';
+import type { OwnChanges } from 'zelto-app-base/service-client/ownChanges';
+import { inAccount, inSession } from 'zelto-app-base/session/inSession';
+import type { RootState, StoreAction, ThunkAction } from 'zelto-app-base/store/types';
+import { alertStrings } from 'zelto-app-base/strings/app';
+import { commonLabels } from 'zelto-app-base/strings/common';
+import { isInAcceptedList, isRequested } from './model/predicates';
+import { beginLoad, removals, settingChanges } from './ownChanges';
+import { selectConversations } from './selectors';
 
-export function touchChatTopic({ ids }: { ids: string[] }): ThunkAction<Promise<void>> {
-  return inSession(({ token }) => touch(token, { ids }));
+type Operation = ThunkAction<Promise<void>>;
+
+const nothing = () => undefined;
+
+/** Messages that stand in a list of conversations have got as far as the service, at least. */
+const asSent = (message: ChatMessageWire): ChatMessageWire => ({
+  ...message,
+  status: message.status || MESSAGE_STATUS_SENT,
+});
+
+const toListed = ({ lastMessage, ...conversation }: ConversationWire): ConversationWire => ({
+  ...conversation,
+  lastMessage: lastMessage && asSent(lastMessage),
+  _ready: true,
+});
+
+/** The message that names the user opens a thread, of which it shows the newest reply. */
+function toRootMessage(message: ChatMessageWire, { lastMessage, unseenCount = 0 }: ConversationWire): ChatMessageWire {
+  const root = { ...asSent(message), repliedThreadId: null, targetMessageId: null };
+  if (lastMessage && lastMessage.id !== message.id) {
+    const thread = { unseenCount, messageCount: Math.max(unseenCount, 1), messages: [asSent(lastMessage)] };
+    return { ...root, thread };
+  }
+  return unseenCount > 0 ? { ...root, thread: { unseenCount, messageCount: unseenCount } } : root;
 }
+
+const getMentionConversationList: Operation = inAccount(async ({ token, dispatch, receive }) => {
+  const list = await receive(service.getConversationList(token, ['mention']));
+  const mentions = (list?.conversations ?? []).flatMap(({ originalMessage, ...conversation }) =>
+    originalMessage ? [{ conversation, message: toRootMessage(originalMessage, conversation) }] : [],
+  );
+  if (!mentions.length) return;
+  const conversations = mentions.map(({ conversation }) => omit(conversation, ['lastMessage']));
+  dispatch(actions.updateConversations(conversations, [CONVERSATION_TYPE_MENTION]));
+  dispatch(actions.addMessages({ messages: mentions.map(({ message }) => message) }));
+});
+
+/** Loads the private and group conversations, and then those that name the user. */
+export function getConversationList(): Operation {
+  return inAccount(async ({ token, dispatch, update }) => {
+    const bringUpToDate = beginLoad();
+    const list = await service.getConversationList(token).catch(nothing);
+    const conversations = bringUpToDate(list?.conversations ?? []).map(toListed);
+    update(actions.updateConversations(conversations, [CONVERSATION_TYPE_PM, CONVERSATION_TYPE_GROUPS]));
+    await dispatch(getMentionConversationList);
+  });
+}
+
+/** Changes the conversations here at once, whether or not the service hears of it. */
+const change = (ids: string[], changes: OwnChanges, action: StoreAction, send: (token: string) => Promise<unknown>) =>
+  inSession(async ({ token, dispatch }) => {
+    dispatch(action);
+    const answer = send(token);
+    await Promise.all([answer, ...ids.map((id) => changes.follow(id, answer))]);
+  });
+
+const find = (state: RootState, isMeant: (conversation: ConversationInfo) => boolean): string[] =>
+  [...(selectConversations(state)?.values() ?? [])].filter(isMeant).map(({ id }) => id);
+
+function accept(ids: string[]): Operation {
+  return change(ids, settingChanges, actions.acceptConversations({ conversationIds: ids }), (token) =>
+    service.acceptConversations(token, { ids }),
+  );
+}
+
+/** The user wants to talk to whoever has written to them. */
+export function acceptConversation(conversationId: string): Operation {
+  return async (dispatch) => {
+    // without an id it would be all
+    if (conversationId) await dispatch(accept([conversationId]));
+  };
+}
+
+/** Lists the conversation apart, among those that the user hasn't asked for. */
+export function ignoreConversation(conversationId: string): Operation {
+  const ids = [conversationId];
+  return change(ids, settingChanges, actions.ignoreConversations({ conversationIds: ids }), (token) =>
+    service.ignoreConversations(token, { ids }),
+  );
+}
+
+export function acceptAllConversations(): Operation {
+  return (dispatch, getState) => dispatch(accept(find(getState(), isRequested)));
+}
+
+/** For the user alone. */
+export function deleteConversations(ids: string[]): Operation {
+  return change(ids, removals, actions.deleteConversations(ids), (token) => service.deleteConversations(token, ids));
+}
+
+/** For all members. */
+export function dismissConversations(ids: string[]): Operation {
+  return change(ids, removals, actions.deleteConversations(ids), (token) => service.dismissConversations(token, ids));
+}
+
+/** Asks first. */
+export function deleteAllAcceptedConversations(): ThunkAction<void> {
+  return (dispatch, getState) => {
+    const deleteAll = () => void dispatch(deleteConversations(find(getState(), isInAcceptedList)));
+    alert({
+      ...alertStrings.deleteAllAcceptedConversations,
+      buttons: [
+        { text: commonLabels.no, style: 'cancel' },
+        { text: commonLabels.deleteAll, onPress: deleteAll },
+      ],
+    });
+  };
+}
+
+export function deleteAllRequestedConversations(): Operation {
+  return async (dispatch, getState) => {
+    const ids = find(getState(), isRequested);
+    if (ids.length) await dispatch(deleteConversations(ids));
+  };
+}
+
+interface InfoChanges {
+  title?: string;
+  avatarMediaCode?: string;
+  backgroundMediaCode?: string;
+}
+
+/** The pictures get their addresses from the service, so nothing changes before its answer. */
+export function updateConversationInfo(id: string, changes: InfoChanges, onDone?: () => void): Operation {
+  return inSession(async ({ token, dispatch, receive }) => {
+    const pictures = await receive(service.updateConversationInfo(token, { id, ...changes }));
+    if (!pictures) return;
+    const { avatarUrl, backgroundUrl } = pictures;
+    dispatch(actions.updateConversations([{ id, title: changes.title, avatarUrl, backgroundUrl }]));
+    onDone?.();
+  });
+}
+
+/** The service tells that somebody has dismissed it. */
+export const onNotifyConversationDeleted = (conversationId: string) =>
+  actions.updateConversations([{ id: conversationId, status: CONVERSATION_STATUS_DELETED }]);
+
+/** The user opens a conversation, on a topic or without one. */
+export const setLastAccessTopicId = (conversationId: string, topicId?: string | null) =>
+  actions.changeConversationSettings(conversationId, { lastAccessTopicId: topicId || null });

@@ -1,6 +1,7 @@
 import type {
   ChatMessageWire,
-  ChatTopic,
+  ChatTopicWire,
+  ConversationMemberWire,
   ConversationSettings,
   ConversationWire,
   PagingToken,
@@ -42,7 +43,7 @@ export interface MessagePage {
 
 export interface AddedMembers {
   id: string;
-  members?: { id: string; joinedTime?: string }[];
+  members?: ConversationMemberWire[];
   noMembers?: number | null;
   /** Whether the members known so far go. */
   refresh?: boolean;
@@ -71,7 +72,7 @@ export type ConversationAction =
   | { type: typeof DELETE_MESSAGES; messageIds?: string[] }
   | { type: typeof UPDATE_MESSAGES; messages?: ChatMessageWire[] | null }
   | { type: typeof CHANGE_UNSEEN_COUNT; conversationId?: string; unseenCount?: number | null }
-  | { type: typeof UPDATE_TOPICS; conversationId?: string; topics?: ChatTopic[] | null }
+  | { type: typeof UPDATE_TOPICS; conversationId?: string; topics?: ChatTopicWire[] | null }
   | { type: typeof DELETE_TOPICS; conversationId?: string; topicIds?: string[] }
   | { type: typeof CHANGE_IGNORE_ACCEPT_CONVERSATIONS; conversationIds?: string[]; accepted: boolean }
   | { type: typeof CHANGE_CONVERSATION_SETTINGS; conversationId?: string; settings?: ConversationSettings }

@@ -1,4 +1,3 @@
-import { runOperation } from 'common-components/registries';
 import { permissions } from 'platform/permissions';
 import { newContact, readAll } from 'platform/phoneBook';
 import { showActionSheet } from 'zelto-app-base/alerts/actionSheet';
@@ -8,6 +7,7 @@ import { makePhoneCall, openSmsComposer } from 'zelto-app-base/links/external';
 import { TIME_MIN } from 'zelto-app-base/model/domain';
 import { getPhoneBookName } from 'zelto-app-base/model/names';
 import { isBlank, isBlankOrNull, toInlineText } from 'zelto-app-base/model/text';
+import { openUserPage } from 'zelto-app-base/people/openers';
 import { getFriends, syncContacts as uploadContacts } from 'zelto-app-base/people/operations';
 import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
 import { updatePhoneBookContacts } from 'zelto-app-base/people/state';
@@ -70,7 +70,7 @@ interface WrittenNumber {
 
 /** Offers what can be done with a phone number in a text. */
 export function showPhoneNumberOptions({ phoneNumber, formalizedPhoneNumber, userId }: WrittenNumber): ThunkAction<void> {
-  return (_dispatch, getState) => {
+  return (dispatch, getState) => {
     if (isBlankOrNull(phoneNumber)) return;
     const contacts = selectContacts(getState());
     const phoneBook = selectPhoneBook(getState());
@@ -80,7 +80,7 @@ export function showPhoneNumberOptions({ phoneNumber, formalizedPhoneNumber, use
     const addToPhoneBook = () => newContact({ ...splitName(userId && contacts?.get(userId)?.name), phoneNumber });
     const options = [
       ...(isKnown ? [] : [{ label: commonSentences.addToPhoneBook, onPress: addToPhoneBook }]),
-      ...(userId ? [{ label: commonLabels.viewProfile, onPress: () => void runOperation('openUserPage', { id: userId }) }] : []),
+      ...(userId ? [{ label: commonLabels.viewProfile, onPress: () => dispatch(openUserPage({ id: userId })) }] : []),
       { label: commonLabels.call, onPress: () => makePhoneCall(number) },
       { label: commonLabels.sendSms, onPress: () => openSmsComposer(number) },
       { label: commonLabels.close },

@@ -1,7 +1,6 @@
-import { debounce } from 'es-toolkit';
-import { useEffect, useMemo, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
-import { shallowEqual, useDispatch, useSelector } from 'react-redux';
+import { shallowEqual, useSelector } from 'react-redux';
 import { CheckBox } from 'common-components/forms/CheckBox';
 import { RadioButton } from 'common-components/forms/RadioButton';
 import { TextInputDialog } from 'common-components/forms/TextInputDialog';
@@ -14,18 +13,18 @@ import {
   TEXT_BLACK_SECONDARY,
 } from 'common-components/theme/colors';
 import { BOTTOM_GAP, MARGIN_H_LARGE, MARGIN_H_MEDIUM, MARGIN_V } from 'common-components/theme/dimensions';
-import { msFromIsoDate, toIsoDate } from 'zelto-app-base/model/dates';
-import { GENDER_FEMALE, GENDER_MALE, TIME_SEC, type Gender } from 'zelto-app-base/model/domain';
+import { msFromIsoDate } from 'zelto-app-base/model/dates';
+import { GENDER_FEMALE, GENDER_MALE, type Gender } from 'zelto-app-base/model/domain';
 import { isBlank, toInlineText } from 'zelto-app-base/model/text';
 import { selectContacts } from 'zelto-app-base/people/selectors';
 import type { Contact } from 'zelto-app-base/people/state';
 import { selectUserId } from 'zelto-app-base/session/selectors';
-import type { Dispatch, RootState } from 'zelto-app-base/store/types';
+import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { AvatarField } from './AvatarField';
 import { BirthdayField, type BirthdayFieldProps } from './BirthdayField';
-import { updateAccountInfo } from './operations';
 import { FIELD_BOX, FieldText, ProfileSection } from './ProfileSection';
+import { useProfileSender } from './useProfileSender';
 
 const GENDERS = [
   { gender: GENDER_MALE, label: 'sexMale', color: MALE_COLOR },
@@ -33,8 +32,6 @@ const GENDERS = [
 ] as const;
 
 const ICON_SIZE = 25;
-/** Whoever turns the calendar's wheels passes many days. */
-const BIRTHDAY_PAUSE = 5 * TIME_SEC;
 
 /** What the fields show. */
 interface ProfileFields extends Pick<Contact, 'name' | 'sex' | 'interests'> {
@@ -57,20 +54,6 @@ const toFlags = (interests: readonly string[]): Record<Gender, 0 | 1> => ({
   female: interests.includes(GENDER_FEMALE) ? 1 : 0,
 });
 
-/** Sends a birthday once it stands still, and at the latest when the form goes. */
-function useBirthdaySender() {
-  const dispatch = useDispatch<Dispatch>();
-  const send = useMemo(
-    () =>
-      debounce((birthday: number) => {
-        void dispatch(updateAccountInfo({ dateOfBirth: toIsoDate(birthday) ?? undefined }));
-      }, BIRTHDAY_PAUSE),
-    [dispatch],
-  );
-  useEffect(() => () => send.flush(), [send]);
-  return send;
-}
-
 interface ProfileFormProps extends Pick<BirthdayFieldProps, 'onComponentFocus'> {
   backgroundColor?: string;
   style?: StyleProp<ViewStyle>;
@@ -78,9 +61,8 @@ interface ProfileFormProps extends Pick<BirthdayFieldProps, 'onComponentFocus'> 
 
 function OwnProfile({ backgroundColor = 'white', style, onComponentFocus }: ProfileFormProps) {
   const contact = useSelector((state: RootState) => selectContacts(state)?.get(selectUserId(state) ?? ''));
-  const dispatch = useDispatch<Dispatch>();
   const [held, setHeld] = useState<ProfileFields>({});
-  const sendBirthday = useBirthdaySender();
+  const { send, sendBirthday } = useProfileSender();
   const fields = fillFields(held, contact);
   if (fields !== held) setHeld(fields);
   const { name, sex, interests = [], birthday } = fields;
@@ -88,15 +70,15 @@ function OwnProfile({ backgroundColor = 'white', style, onComponentFocus }: Prof
 
   function onChangeName(text: string) {
     if (isBlank(text)) return;
-    void dispatch(updateAccountInfo({ name: text }));
+    send({ name: text });
     change({ name: text });
   }
   function onRadioButton(gender: Gender) {
-    void dispatch(updateAccountInfo({ sex: gender }));
+    send({ sex: gender });
     change({ sex: gender });
   }
   function onCheckBox(genders: readonly string[]) {
-    void dispatch(updateAccountInfo({ interests: toFlags(genders) }));
+    send({ interests: toFlags(genders) });
     change({ interests: [...genders] });
   }
   function onDateChange(time: number) {

@@ -6,7 +6,7 @@ import { ScrollView } from 'platform/lists';
 import type { Options } from 'platform/navigation';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
 import { PORTRAIT_LAYOUT, VISIBLE_TOP_BAR } from 'zelto-app-base/navigation/options';
-import { openSetupContactScreen } from 'zelto-app-base/people/openers';
+import { openSetupContactScreen } from 'zelto-app-base/people/firstSteps/openers';
 import { selectContacts } from 'zelto-app-base/people/selectors';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';

@@ -50,10 +50,17 @@ function changeAvatar(avatarFile: PickedMedia): ThunkAction<Promise<void>> {
   };
 }
 
-/** Changes the user's own profile. It ends when all of it has reached the service, or has failed. */
-export function updateAccountInfo({ avatarFile, ...changes }: ProfileChanges): ThunkAction<Promise<void>> {
+/**
+ * Changes the user's own profile. It ends when all of it has reached the service, or has failed; `onDone` is called once
+ * the service has the fields beside the picture.
+ */
+export function updateAccountInfo(
+  { avatarFile, ...changes }: ProfileChanges,
+  onDone?: () => void,
+): ThunkAction<Promise<void>> {
   return async (dispatch) => {
-    const sending = Object.values(changes).some(Boolean) ? dispatch(people.updateAccountInfo(changes)) : undefined;
+    const isEmpty = !Object.values(changes).some(Boolean);
+    const sending = isEmpty ? undefined : dispatch(people.updateAccountInfo(changes, onDone));
     // of two pictures the one that was picked last stays
     if (avatarFile) await inTurn('avatar', () => dispatch(changeAvatar(avatarFile)));
     await sending;

@@ -8,8 +8,10 @@ import { request } from 'platform/http';
 import { openCropper } from 'platform/mediaLibrary';
 import { newDrawing } from '../../../e2e/drawn';
 import { uploadMultiple } from 'zelto-app-base/media/upload';
+import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { updateContacts } from 'zelto-app-base/people/state';
 import { changePermissions } from 'zelto-app-base/permissions/state';
+import { updateFeedInfos } from 'zelto-app-base/posts/state';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
@@ -47,6 +49,7 @@ function open() {
     buttons().filter((each) => each.textContent === name || each.getAttribute('aria-label') === name);
   return {
     text: () => container.textContent,
+    checked: () => Array.from(container.querySelectorAll('[aria-checked=true]'), (each) => each.getAttribute('aria-label')),
     press: (name: string, place = 0) => act(async () => find(name)[place]!.click()),
     type: (value: string, selector = 'input') =>
       act(async () => {
@@ -89,22 +92,59 @@ it('sends each change at once, and a birthday when it stands still', async () =>
 });
 
 it.each([
-  { faces: 1, mediaCode: 'new-face', sent: [{ avatarMediaCode: 'new-face' }], told: undefined },
-  { faces: 1, mediaCode: undefined, sent: [], told: 'Update avatar fail' },
-  { faces: 0, mediaCode: 'a-tree', sent: [], told: 'Please choose the picture which your face can be easily realized' },
-])('a picture with $faces faces, uploaded as $mediaCode, changes the avatar with $sent', async ({ faces, mediaCode, sent, told }) => {
-  phone.mediaLibrary = { ...phone.mediaLibrary, faces };
+  { faces: 1, mediaCode: 'new-face', sent: [{ avatarMediaCode: 'new-face' }], told: [], shown: 2 },
+  { faces: 1, mediaCode: undefined, sent: [], told: ['Update avatar fail'], shown: 1 },
+  { faces: 1, mediaCode: 'no connection', sent: [], told: ['Update avatar fail'], shown: 1 },
+  { faces: 0, mediaCode: 'a-tree', sent: [], told: ['Please choose the picture which your face can be easily realized'], shown: 1 },
+])('a picture with $faces faces, uploaded as $mediaCode, changes the avatar with $sent', async (picture) => {
+  phone.mediaLibrary = { ...phone.mediaLibrary, faces: picture.faces };
   const photo = { url: 'file:///me.jpg', uri: 'file:///me.jpg' } as PickedMedia;
   vi.mocked(openCropper).mockResolvedValue([photo] as never);
   vi.mocked(uploadMultiple).mockImplementation((_medias, _options, onSuccess, onError) => async () => {
-    if (mediaCode) onSuccess?.([{ mediaCode }]);
-    else onError?.(new Error('No connection'));
+    if (picture.mediaCode === 'no connection') onError?.(new Error('No connection'));
+    else onSuccess?.([{ mediaCode: picture.mediaCode }]);
   });
+  vi.mocked(request).mockResolvedValue({ status: 200, json: async () => ({ ...LAN, revision: 2 }) });
+  store.dispatch(updateFeedInfos([{ id: 'hers', owner: { id: 'lan', revision: 1 } }, { id: 'his', owner: { id: 'minh', revision: 1 } }]));
   const form = open();
   await form.press('Setup profile picture');
   await act(() => vi.advanceTimersByTimeAsync(100));
-  expect(changes()).toEqual(sent);
-  expect(vi.mocked(alert).mock.calls.map(([{ message }]) => message)).toEqual(told ? [told] : []);
+  expect(changes()).toEqual(picture.sent);
+  expect(vi.mocked(alert).mock.calls.map(([{ message }]) => message)).toEqual(picture.told);
   expect(document.querySelector('[role=progressbar]')).toBeNull();
+  const { postInfos } = store.getState().postInfoState;
+  expect(['hers', 'his'].map((id) => postInfos.get(id)!.owner!.revision)).toEqual([picture.shown, 1]);
+  form.close();
+});
+
+it('sends what got lost again once there is a connection', async () => {
+  vi.mocked(request).mockRejectedValue(new Error('No connection'));
+  const form = open();
+  await form.press('Male', 0);
+  await form.press('Female', 1);
+  vi.mocked(request).mockResolvedValue({ status: 200, json: async () => LAN });
+  await form.press('Female', 0);
+  const reconnect = () => act(async () => phone.network!.change!({ type: 'wifi', connected: true }));
+  await reconnect();
+  await reconnect();
+  expect(changes().slice(2)).toEqual([{ sex: 'female' }, { interests: { male: 1, female: 1 } }]);
+  form.close();
+});
+
+it('fills what is empty from the service, and never what the user has chosen', async () => {
+  store.dispatch(resetGlobal());
+  store.dispatch(openSession({ token: 'mai.1', userId: 'mai' }, false));
+  const form = open();
+  await form.press('Female', 0);
+  await act(async () => void store.dispatch(updateContacts([{ id: 'mai', name: 'Mai', sex: 'male', interests: [] }])));
+  expect(form.text()).toContain('Mai');
+  expect(form.checked()).toEqual(['Female']);
+  await act(async () => void store.dispatch(updateContacts([{ id: 'mai', interests: ['male', 'female'] }])));
+  expect(form.checked()).toEqual(['Female']);
+
+  // somebody else signs in while it is open
+  store.dispatch(updateContacts([{ id: 'nam', sex: 'male' }]));
+  await act(async () => void store.dispatch(openSession({ token: 'nam.1', userId: 'nam' }, false)));
+  expect(form.checked()).toEqual(['Male']);
   form.close();
 });

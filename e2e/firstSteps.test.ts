@@ -1,0 +1,59 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { agree, openApp, openTab, verifyNumber } from './app';
+import { newService } from './service';
+
+const service = await newService();
+
+/** A phone book with Minh and a stranger in it, of which the browser hands out what the user picks. */
+function offerContacts(): void {
+  const people = [
+    { name: ['Minh cùng xóm'], tel: ['0900 000 002'], email: [] },
+    { name: ['Chú Ba'], tel: ['0912 345 678'], email: [] },
+  ];
+  Object.defineProperty(navigator, 'contacts', { value: { select: async () => people } });
+}
+
+/** Signs in with a number that the service hasn't met, as somebody whose profile is complete at once. */
+async function signInAsNew(page: Page, number: string): Promise<void> {
+  await page.route('**/user/info', async (route) => {
+    const response = await route.fetch();
+    const account = await response.json();
+    const profile = { name: { content: 'Võ Ánh' }, avatarUrl: { content: 'anh' }, sex: 'female', interests: [] };
+    await route.fulfill({ response, json: { ...account, ...(account.phoneNumber && profile) } });
+  });
+  await openTab(page, 'Chức năng');
+  await page.getByRole('button', { name: 'Đăng nhập' }).tap();
+  await verifyNumber(page, number);
+  await page.getByRole('heading', { name: 'Cập nhật thông tin' }).waitFor();
+  await page.getByRole('button', { name: 'Tiếp theo' }).tap();
+  await page.getByRole('heading', { name: 'Đồng bộ danh bạ' }).waitFor();
+}
+
+test('a new user finds friends in the phone book, and begins', async () => {
+  const page = await openApp(service);
+  await page.addInitScript(offerContacts);
+  await page.reload();
+  await agree(page);
+  const uploads = service.record('/user/syncContact');
+  await signInAsNew(page, '987654321');
+  expect(uploads).toEqual([]);
+  await page.getByRole('button', { name: 'Đồng bộ danh bạ' }).tap();
+  await page.getByText('Minh cùng xóm').waitFor();
+  expect(uploads).toHaveLength(1);
+  await page.getByRole('button', { name: 'Tiếp theo' }).tap();
+  await page.getByRole('heading', { name: 'Cài đặt thông báo' }).waitFor();
+  await page.getByRole('button', { name: 'BẮT ĐẦU VEK' }).tap();
+  await page.getByRole('tab', { name: 'Chức năng', selected: true }).waitFor();
+  await page.getByText('Cài đặt thông báo').waitFor({ state: 'detached' });
+});
+
+test('a browser that has no phone book says so, and leads on', async () => {
+  const page = await openApp(service);
+  await agree(page);
+  await signInAsNew(page, '987654322');
+  await page.getByText('Trình duyệt này không cho phép đọc danh bạ').waitFor();
+  await page.getByRole('button', { name: 'Bỏ qua' }).tap();
+  await page.getByRole('button', { name: 'Bắt đầu', exact: true }).tap();
+  await page.getByRole('tab', { name: 'Chức năng', selected: true }).waitFor();
+});

@@ -1,0 +1,69 @@
+import { appError, explain } from 'zelto-app-base/alerts/alerts';
+import { removeMembers, updateConversations } from 'zelto-app-base/chat/actions';
+import type { ConversationWire } from 'zelto-app-base/model/records';
+import * as service from 'zelto-app-base/service-client/chat';
+import type { ApiError } from 'zelto-app-base/service-client/request';
+import { inSession } from 'zelto-app-base/session/inSession';
+import type { ThunkAction } from 'zelto-app-base/store/types';
+import { commonErrors } from 'zelto-app-base/strings/common';
+import { selectConversations } from './selectors';
+
+type Operation = ThunkAction<Promise<void>>;
+
+/** Adds people to a conversation, or without an id opens theirs with the user. */
+export function inviteConversation(
+  id: string | null,
+  userIds: string[],
+  onSuccess?: (conversation: ConversationWire) => void,
+  onError?: (failure: { message: string }) => void,
+): Operation {
+  return inSession(async ({ token, dispatch, getState, receive }) => {
+    function fail(failure: { message: string }, message = failure.message) {
+      onError?.(failure);
+      appError(message);
+    }
+
+    const invited = service.inviteConversation(token, { id, userIds });
+    const answer = await receive(
+      invited.then((reply) => ({ reply, failure: undefined }), (failure: ApiError) => ({ failure })),
+    );
+    if (!answer) return;
+    if (answer.failure) {
+      fail(answer.failure, explain(answer.failure));
+    } else if (answer.reply?.id) {
+      const stored = selectConversations(getState())?.get(answer.reply.id);
+      // one that nobody has written in yet is in no list of the service
+      const _ready = stored ? (stored._ready ?? true) : false;
+      const conversation = { ...answer.reply, settings: { accepted: true }, _ready };
+      dispatch(updateConversations([conversation]));
+      onSuccess?.(conversation);
+    } else {
+      fail({ message: commonErrors.errorCreateConversation });
+    }
+  });
+}
+
+/** `onDone` gets the conversation as it is then, if the service tells. */
+export function removeChatGroupMembers(
+  id: string,
+  userIds: string[],
+  onDone?: (conversation?: ConversationWire) => void,
+): Operation {
+  return inSession(async ({ token, dispatch, receive }) => {
+    const removed = service.removeChatGroupMembers(token, { id, userIds });
+    const answer = await receive(removed.then((conversation) => ({ conversation })));
+    if (!answer) return;
+    const { conversation } = answer;
+    if (conversation) dispatch(updateConversations([conversation]));
+    dispatch(removeMembers({ id, memberIds: userIds, noMembers: conversation?.noMembers }));
+    onDone?.(conversation);
+  });
+}
+
+/** Makes members of a group its administrators, or no longer. */
+export function changeGroupAdmins(id: string, userIds: string[], admin: boolean): Operation {
+  return inSession(async ({ token, update }) => {
+    const conversation = await service.changeChatGroupAdmins(token, { id, userIds, admin });
+    if (conversation) update(updateConversations([conversation]));
+  });
+}

@@ -1,0 +1,99 @@
+import { omitBy } from 'es-toolkit';
+import { Map, OrderedMap, Set } from 'immutable';
+import { change } from 'zelto-app-base/model/change';
+import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
+import { CONVERSATION_TYPE_PM } from 'zelto-app-base/model/domain';
+import type {
+  ChatTopic,
+  ChatTopicWire,
+  ConversationInfo,
+  ConversationMemberWire,
+  ConversationRoles,
+  ConversationWire,
+} from 'zelto-app-base/model/records';
+
+/** A conversation of which nothing is known yet. */
+export const newConversation = (id: string): ConversationInfo => ({
+  id,
+  conversationType: CONVERSATION_TYPE_PM,
+  attending: null,
+  topicIds: Set(),
+  typingUsers: Map(),
+  activeUsers: Map(),
+  members: OrderedMap(),
+  noMembers: 0,
+  permissions: {},
+  managerMap: {},
+  noStreams: 0,
+  settings: { muteInMs: 0, accepted: true, chatcamAutoplayMode: 'always' },
+  _ready: true,
+  createdTimeMs: 0,
+  updateTime: 0,
+  noPermissionRequests: 0,
+});
+
+/** Fields that are named but absent change nothing. */
+export const present = <Values extends object>(values: Values | null | undefined) =>
+  omitBy(values ?? {}, (value) => value === undefined) as Partial<Values>;
+
+/** 0 for no time and for one that can't be read. */
+const toMs = (time: string | number | null | undefined) =>
+  (typeof time === 'number' ? time : toMsFromIso8601(time)) || 0;
+
+type Members = ConversationInfo['members'];
+
+/** Whoever is a member already keeps their place and their time. */
+export function addMembers(members: Members, added: readonly ConversationMemberWire[] | null | undefined): Members {
+  return members.withMutations((merged) => {
+    for (const { id, joinedTime } of added ?? []) {
+      if (!merged.has(id)) merged.set(id, { id, joinedTime: toMs(joinedTime) || Date.now() });
+    }
+  });
+}
+
+function rolesByUser(managers: NonNullable<ConversationWire['managers']>): ConversationInfo['managerMap'] {
+  const byUser = new globalThis.Map<string, ConversationRoles>();
+  for (const [role, userIds] of Object.entries(managers)) {
+    for (const id of userIds) byUser.set(id, { ...byUser.get(id), [role]: true });
+  }
+  return Object.fromEntries(byUser);
+}
+
+export function mergeTopic(stored: ChatTopic | undefined, record: ChatTopicWire): ChatTopic {
+  const known = stored ?? { id: record.id, accessTime: 0 };
+  const { accessTime = known.accessTime, ...fields } = present(record);
+  return change(known, { ...fields, accessTime: toMs(accessTime) });
+}
+
+/** What a conversation doesn't keep as it comes: it is converted, kept elsewhere or kept nowhere. */
+const CONVERTED: ReadonlySet<string> = new globalThis.Set([
+  'roomType',
+  'members',
+  'managers',
+  'createdTime',
+  'updateTime',
+  'settings',
+  'topics',
+  'lastMessage',
+  'unseenCount',
+  'ageInMs',
+  'group',
+  'memberIds',
+  'admins',
+]);
+
+/** Lays a record of the service over a conversation. */
+export function mergeConversation(stored: ConversationInfo, record: ConversationWire): ConversationInfo {
+  const { roomType, members, managers, createdTime, updateTime, settings, topics } = record;
+  const fields = omitBy(record, (value, name) => value === undefined || CONVERTED.has(name));
+  return change(stored, {
+    ...(fields as Partial<ConversationInfo>),
+    ...(roomType && { conversationType: roomType }),
+    members: addMembers(stored.members, members),
+    managerMap: managers ? rolesByUser(managers) : stored.managerMap,
+    createdTimeMs: stored.createdTimeMs || toMs(createdTime),
+    updateTime: toMs(updateTime) || stored.updateTime,
+    settings: { ...stored.settings, ...present(settings) },
+    topicIds: stored.topicIds.union(topics?.map(({ id }) => id) ?? []),
+  });
+}

@@ -1,0 +1,47 @@
+import * as domain from 'zelto-app-base/model/domain';
+import { lookUp } from 'zelto-app-base/model/lookUp';
+import { isValidConversation } from 'zelto-app-base/model/names';
+import type { ConversationInfo, ConversationRoles, ConversationSettings } from 'zelto-app-base/model/records';
+import { PERMISSION_AUTHORIZED } from 'zelto-app-base/permissions/state';
+
+type Maybe<Value> = Value | null | undefined;
+
+const ROOM_TYPES: ReadonlySet<unknown> = new Set([
+  domain.CONVERSATION_TYPE_USER_ROOMS,
+  domain.CONVERSATION_TYPE_ROOMS,
+  domain.CONVERSATION_TYPE_ZONES,
+  domain.CONVERSATION_TYPE_MANORS,
+]);
+
+export const isRooms = (conversationType: Maybe<string>) => ROOM_TYPES.has(conversationType);
+
+/** Requested and ignored conversations are listed apart. */
+export function isAccepted({ accepted }: ConversationSettings = {}): boolean {
+  return accepted === undefined || accepted === true;
+}
+
+/** Somebody whom the user hasn't talked to yet has written to them. */
+export const isRequested = ({ conversationType, settings }: ConversationInfo) =>
+  conversationType === domain.CONVERSATION_TYPE_PM && !isAccepted(settings);
+
+/** Whether it stands in the list of the user's private and group conversations. */
+export function isInAcceptedList(conversation: ConversationInfo): boolean {
+  const isGroup = conversation.conversationType === domain.CONVERSATION_TYPE_GROUPS;
+  const isPrivate = conversation.conversationType === domain.CONVERSATION_TYPE_PM;
+  return isValidConversation(conversation) && (isGroup || (isPrivate && isAccepted(conversation.settings)));
+}
+
+// Each takes the roles of one user in one conversation, which who has none lacks.
+
+export const isSuperVisorRole = (roles: Maybe<ConversationRoles>) => Boolean(roles?.supervisor);
+export const isAdminRole = (roles: Maybe<ConversationRoles>) => Boolean(roles?.admin);
+export const isModRole = (roles: Maybe<ConversationRoles>) => Boolean(roles?.mod);
+export const isAdminOrSuperVisorRole = (roles: Maybe<ConversationRoles>) => isSuperVisorRole(roles) || isAdminRole(roles);
+
+/** Whether the signed-in user may do something in a conversation. To have asked for it isn't enough. */
+export function hasConversationPermission(
+  conversation: Maybe<Pick<ConversationInfo, 'permissions'>>,
+  permission: string,
+): boolean {
+  return lookUp(conversation?.permissions ?? {}, permission) === PERMISSION_AUTHORIZED;
+}

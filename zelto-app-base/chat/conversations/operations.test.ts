@@ -1,0 +1,183 @@
+import { type Alert, alert } from 'platform/dialogs';
+import { overtake, startServiceForLan } from 'service/testing';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { selectMessages, selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
+import * as client from 'zelto-app-base/service-client/ApiClient';
+import { paths } from 'zelto-app-base/service-client/paths';
+import { store } from 'zelto-app-base/store/store';
+import { alertStrings, sentences } from 'zelto-app-base/strings/app';
+import { commonErrors, commonLabels } from 'zelto-app-base/strings/common';
+import { changeGroupAdmins, inviteConversation, removeChatGroupMembers } from './members';
+import * as operations from './operations';
+import { selectConversations, selectTopics } from './selectors';
+import { createTopic, deleteTopics, getChatTopicInfos, updateTopicInfo } from './topics';
+
+vi.mock('platform/dialogs');
+
+const service = await startServiceForLan();
+const { dispatch, getState } = store;
+
+const GROUP = 'hoi-me-an';
+const MENTION = 'ao-mua';
+const REQUESTS = ['lan-khanh', 'lan-vy'];
+
+let alerts: Alert[];
+
+beforeEach(async () => {
+  alerts = [];
+  vi.mocked(alert).mockImplementation((shown) => void alerts.push(shown));
+  await dispatch(operations.getConversationList());
+});
+
+const find = (id: string) => selectConversations(getState())?.get(id);
+const listed = () => [...(selectConversations(getState())?.keys() ?? [])];
+const token = (userId: string) => `${userId}.test`;
+const reload = () => dispatch(operations.getConversationList());
+
+describe('the list', () => {
+  it('brings conversations with their last messages and unseen counts, and the threads that name the user', () => {
+    expect(find(GROUP)).toMatchObject({ conversationType: 'group', title: 'Hội mê ăn 🍜', _ready: true });
+    expect(find(REQUESTS[0]!)!.settings.accepted).toBe(false);
+    const threads = selectMessageThreads(getState());
+    const last = selectMessages(getState()).get(threads.get(GROUP)!.lastMessageId!);
+    expect(last).toMatchObject({ text: 'Lần sau mình đặt bàn lớn cho' });
+    expect(threads.get(GROUP)!.unseenCount).toBe(2);
+
+    expect(find(MENTION)).toMatchObject({ conversationType: 'mentionroom', title: 'Hội mê ăn 🍜' });
+    expect(find(MENTION)).not.toHaveProperty('originalMessage');
+    expect(threads.get(MENTION)).toMatchObject({ unseenCount: 1, messageCount: 1 });
+    expect(threads.get('xac-nhan')!.messageIds).toMatchObject([{ type: 'reply' }]);
+  });
+
+  it('forgets what the service no longer lists, and keeps all when it fails', async () => {
+    await client.deleteConversations(token('lan'), ['lan-minh']);
+    service.fault({ path: paths.getConversationList, status: 500, times: 2 });
+    await reload();
+    expect(listed()).toContain('lan-minh');
+    await reload();
+    expect(listed()).not.toContain('lan-minh');
+    expect(listed()).toContain(MENTION);
+  });
+
+  it('does not bring back what the user has changed while it was on its way', async () => {
+    await overtake(service, paths.getConversationList, reload, async () => {
+      await dispatch(operations.deleteConversations(['lan-minh']));
+      await dispatch(operations.acceptConversation(REQUESTS[0]!));
+    });
+    expect(listed()).not.toContain('lan-minh');
+    expect(find(REQUESTS[0]!)!.settings.accepted).toBe(true);
+  });
+});
+
+describe('conversations', () => {
+  it('that others have begun are accepted or deleted all at once', async () => {
+    await dispatch(operations.acceptAllConversations());
+    await reload();
+    expect(REQUESTS.map((id) => find(id)!.settings.accepted)).toEqual([true, true]);
+    await dispatch(operations.ignoreConversation(REQUESTS[0]!));
+    await dispatch(operations.deleteAllRequestedConversations());
+    await reload();
+    expect(REQUESTS.map((id) => listed().includes(id))).toEqual([false, true]);
+  });
+
+  it('that the user has accepted go all at once, after a question, and nothing else does', async () => {
+    dispatch(operations.deleteAllAcceptedConversations());
+    expect(alerts).toMatchObject([alertStrings.deleteAllAcceptedConversations]);
+    expect(listed()).toContain(GROUP);
+    alerts[0]!.buttons!.find(({ text }) => text === commonLabels.deleteAll)!.onPress!();
+    expect(listed().sort()).toEqual([MENTION, 'xac-nhan', ...REQUESTS].sort());
+  });
+
+  it('are dismissed for all their members', async () => {
+    await dispatch(operations.dismissConversations([GROUP]));
+    expect(listed()).not.toContain(GROUP);
+    const { conversations } = (await client.getConversationList(token('minh')))!;
+    expect(conversations!.map(({ id }) => id)).not.toContain(GROUP);
+    dispatch(operations.onNotifyConversationDeleted('lan-minh'));
+    expect(find('lan-minh')!.status).toBe('deleted');
+  });
+
+  it('change their name and pictures once the service has them', async () => {
+    const onDone = vi.fn();
+    service.fault({ path: paths.updateConversationInfo, status: 500 });
+    await dispatch(operations.updateConversationInfo(GROUP, { title: 'Ăn' }, onDone));
+    expect([find(GROUP)!.title, onDone.mock.calls]).toEqual(['Hội mê ăn 🍜', []]);
+    const { backgroundUrl } = find(GROUP)!;
+    await dispatch(operations.updateConversationInfo(GROUP, { avatarMediaCode: 'pho' }, onDone));
+    expect(find(GROUP)).toMatchObject({ title: 'Hội mê ăn 🍜', avatarUrl: expect.stringContaining('pho') });
+    expect(find(GROUP)!.backgroundUrl).toBe(backgroundUrl);
+    expect(onDone).toHaveBeenCalledOnce();
+  });
+});
+
+describe('an invitation', () => {
+  const onSuccess = vi.fn();
+  const onError = vi.fn();
+  const invite = (id: string | null, userIds: string[]) => dispatch(inviteConversation(id, userIds, onSuccess, onError));
+
+  beforeEach(() => {
+    onSuccess.mockReset();
+    onError.mockReset();
+  });
+
+  it('opens a conversation that stays until somebody writes in it, and leaves a known one as it is', async () => {
+    await invite(null, ['tuan']);
+    const [{ id }] = onSuccess.mock.calls[0]!;
+    expect(find(id)).toMatchObject({ _ready: false, conversationType: 'solo' });
+    await reload();
+    expect(listed()).toContain(id);
+
+    dispatch(operations.setLastAccessTopicId('lan-minh', 'chu-de'));
+    await invite(null, ['minh']);
+    expect(onSuccess).toHaveBeenLastCalledWith(expect.objectContaining({ id: 'lan-minh', _ready: true }));
+    expect(find('lan-minh')!.settings).toMatchObject({ accepted: true, lastAccessTopicId: 'chu-de' });
+  });
+
+  it.each([
+    ['is refused', { status: 400 }, sentences.notAllowed],
+    ['gets no answer', { drop: true }, sentences.noInternetConnection],
+    ['gets an empty answer', { body: {} }, commonErrors.errorCreateConversation],
+  ])('that %s is told of', async (_, fault, message) => {
+    service.fault({ path: paths.inviteConversation, ...fault });
+    await invite(null, ['minh']);
+    expect(alerts).toMatchObject([{ message }]);
+    expect([onSuccess.mock.calls.length, onError.mock.calls.length]).toEqual([0, 1]);
+  });
+});
+
+it('removes members of a group and makes others its administrators', async () => {
+  const onDone = vi.fn();
+  await dispatch(removeChatGroupMembers(GROUP, ['huy'], onDone));
+  expect([...find(GROUP)!.members.keys()]).toEqual(['lan', 'minh', 'thao', 'bao']);
+  expect(find(GROUP)!.noMembers).toBe(4);
+  expect(onDone).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ id: GROUP }));
+  await dispatch(changeGroupAdmins(GROUP, ['minh'], true));
+  expect(find(GROUP)!.managerMap).toEqual({ lan: { admin: true }, minh: { admin: true } });
+  await dispatch(changeGroupAdmins(GROUP, ['minh'], false));
+  expect(find(GROUP)!.managerMap).toEqual({ lan: { admin: true } });
+
+  service.fault({ path: paths.removeChatGroupMembers, status: 500 });
+  await dispatch(removeChatGroupMembers(GROUP, ['bao'], onDone));
+  expect([find(GROUP)!.members.has('bao'), onDone.mock.calls.length]).toEqual([true, 1]);
+});
+
+it('keeps the topics of a conversation', async () => {
+  const topic = (id: string) => selectTopics(getState())!.get(id);
+  const onDone = vi.fn();
+  await dispatch(createTopic(GROUP, { title: ' ' }, onDone));
+  await dispatch(createTopic(GROUP, { title: 'Chè', messageIds: ['toi-nay-an-lau'] }, onDone));
+  const [[{ topicId }]] = onDone.mock.calls as [[{ topicId: string }]];
+  expect(topic(topicId)).toMatchObject({ title: 'Chè', color: expect.stringMatching(/^#/) });
+  expect(find(GROUP)!.topicIds.has(topicId)).toBe(true);
+
+  const changing = dispatch(updateTopicInfo(topicId, { title: 'Chè bưởi' }, onDone));
+  expect(topic(topicId)!.title).toBe('Chè bưởi');
+  await changing;
+  expect(onDone).toHaveBeenLastCalledWith({ topicId, title: 'Chè bưởi' });
+  await client.updateChatTopicInfo(token('lan'), { id: topicId, title: 'Chè chuối' });
+  await dispatch(getChatTopicInfos({ conversationId: GROUP, topicIds: [topicId] }));
+  expect(topic(topicId)!.title).toBe('Chè chuối');
+  await dispatch(deleteTopics({ conversationId: GROUP, topicIds: [topicId] }));
+  await dispatch(getChatTopicInfos({ conversationId: GROUP, topicIds: [topicId] }));
+  expect([topic(topicId), find(GROUP)!.topicIds.has(topicId)]).toEqual([undefined, false]);
+});

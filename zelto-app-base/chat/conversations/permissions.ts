@@ -1,0 +1,42 @@
+import { updateConversations } from 'zelto-app-base/chat/actions';
+import type { UserPermission } from 'zelto-app-base/model/domain';
+import { PERMISSION_REQUESTING } from 'zelto-app-base/permissions/state';
+import * as service from 'zelto-app-base/service-client/rooms';
+import { inSession } from 'zelto-app-base/session/inSession';
+import type { ThunkAction } from 'zelto-app-base/store/types';
+import { selectConversations } from './selectors';
+
+type Operation = ThunkAction<Promise<void>>;
+
+interface Room {
+  conversationId: string;
+}
+
+/** What the user may do in a room. */
+export function getConversationPermissions({ conversationId: id }: Room): Operation {
+  return inSession(async ({ token, update }) => {
+    const permissions = await service.getConversationPermissions(token, { id });
+    if (permissions) update(updateConversations([{ id, permissions }]));
+  });
+}
+
+export function getConversationManagers({ conversationId: id }: Room): Operation {
+  return inSession(async ({ token, update }) => {
+    const managers = await service.getConversationManagers(token, { id });
+    if (managers) update(updateConversations([{ id, managers }]));
+  });
+}
+
+/** Asks the managers of a room. Until they have answered, the permissions stand as asked for. */
+export function askConversationPermissions({
+  conversationId: id,
+  permissions: asked,
+}: Room & { permissions: UserPermission[] }): Operation {
+  return inSession(async ({ token, dispatch, getState }) => {
+    if (!asked.length) return;
+    const requesting = Object.fromEntries(asked.map((permission) => [permission, PERMISSION_REQUESTING]));
+    const room = selectConversations(getState())?.get(id);
+    if (room) dispatch(updateConversations([{ id, permissions: { ...room.permissions, ...requesting } }]));
+    await service.askConversationPermissions(token, { id, permissions: asked });
+  });
+}

@@ -1,0 +1,80 @@
+import { updateConversations } from 'zelto-app-base/chat/actions';
+import { MEDIA_TYPE_CHATCAM, type MediaType } from 'zelto-app-base/model/domain';
+import type { ConversationAttachment } from 'zelto-app-base/model/records';
+import * as service from 'zelto-app-base/service-client/rooms';
+import { inSession } from 'zelto-app-base/session/inSession';
+import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
+import { selectConversations } from './selectors';
+
+// What is pinned in rooms. Each change shows at once, until the list is next loaded.
+
+type Operation = ThunkAction<Promise<void>>;
+
+interface Pinned {
+  /** The room. */
+  conversationId: string;
+  /** The streamer of a live camera, else a media code. */
+  id: string;
+  type?: MediaType;
+}
+
+interface Pin extends Pinned {
+  order?: number;
+  audioEnabled?: boolean;
+  revokeall?: boolean;
+}
+
+const setPins = (id: string, attachments: ConversationAttachment[]) => updateConversations([{ id, attachments }]);
+
+const selectPins = (state: RootState, conversationId: string) =>
+  selectConversations(state)?.get(conversationId)?.attachments ?? [];
+
+const isCameraOf = (id: string) => (item: ConversationAttachment) =>
+  item.type === MEDIA_TYPE_CHATCAM && item.streamerId === id;
+
+export function getConversationAttachments({ conversationId }: Pick<Pinned, 'conversationId'>): Operation {
+  return inSession(async ({ token, update }) => {
+    const attachments = await service.getConversationAttachments(token, conversationId);
+    update(setPins(conversationId, attachments));
+  });
+}
+
+/** The live camera of a streamer is pinned once, and moves to the end when it is pinned again. */
+export function pinConversationAttachment(pin: Pin): Operation {
+  const { conversationId, id, type = MEDIA_TYPE_CHATCAM, order, audioEnabled = false, revokeall } = pin;
+  return inSession(async ({ token, dispatch, getState }) => {
+    if (!selectConversations(getState())?.has(conversationId)) return;
+    const pins = selectPins(getState(), conversationId);
+    const isCamera = type === MEDIA_TYPE_CHATCAM;
+    const others = isCamera ? pins.filter((item) => !isCameraOf(id)(item)) : pins;
+    const item = isCamera ? { type, streamerId: id, order, audioEnabled } : { type, mediaCode: id, order };
+    dispatch(setPins(conversationId, [...others, item]));
+    const request = { roomId: conversationId, id, type, order, revokeall, audioEnabled };
+    await service.pinConversationAttachment(token, request);
+  });
+}
+
+export function unpinConversationAttachment({ conversationId, id, type = MEDIA_TYPE_CHATCAM }: Pinned): Operation {
+  return inSession(async ({ token, dispatch, getState }) => {
+    const pins = selectPins(getState(), conversationId);
+    if (!pins.length) return;
+    if (type === MEDIA_TYPE_CHATCAM) dispatch(setPins(conversationId, pins.filter((item) => !isCameraOf(id)(item))));
+    await service.unpinConversationAttachment(token, { roomId: conversationId, id, type });
+  });
+}
+
+/** Turns the sound of a pinned live camera on or off, for all in the room. */
+export function setConversationChatcamAudioAttachment({
+  conversationId,
+  id,
+  audioEnabled = false,
+}: Omit<Pin, 'type' | 'order' | 'revokeall'>): Operation {
+  return inSession(async ({ token, dispatch, getState }) => {
+    const pins = selectPins(getState(), conversationId);
+    const pinned = pins.findLast(isCameraOf(id));
+    if (!pinned) return;
+    dispatch(setPins(conversationId, pins.map((item) => (isCameraOf(id)(item) ? { ...item, audioEnabled } : item))));
+    const { type, order } = pinned;
+    await service.pinConversationAttachment(token, { roomId: conversationId, id, type, order, audioEnabled });
+  });
+}

@@ -1,0 +1,44 @@
+import { Map } from 'immutable';
+import { change } from 'zelto-app-base/model/change';
+import type { UserPermission } from 'zelto-app-base/model/domain';
+import type { PermissionStatus } from 'zelto-app-base/permissions/state';
+import type { StoreAction } from 'zelto-app-base/store/types';
+
+/** A member asks the managers of a room for permissions there. */
+export const REQUEST_TYPE_CONVERSATION_PERMISSION = 'conversation-permission';
+
+/** A request as far as the client knows it: one that was answered before it was loaded says no more than that. */
+export interface RequestInfo {
+  id: string;
+  requestType?: typeof REQUEST_TYPE_CONVERSATION_PERMISSION;
+  /** Who asks. */
+  userId?: string;
+  permissions?: UserPermission[];
+  /** "undetermined" until it is answered on this device. */
+  status?: PermissionStatus;
+  createdTimeMs?: number;
+}
+
+export interface RequestState {
+  requestMap: Map<string, RequestInfo>;
+}
+
+export const UPDATE_REQUEST_INFOS = 'REQUEST_ACTIONS/UPDATE_REQUEST_INFOS';
+
+export type RequestAction = { type: typeof UPDATE_REQUEST_INFOS; requests?: RequestInfo[] };
+
+/** Lays each record, whole or partial, over the one held. */
+export function updateRequestInfos(requests?: RequestInfo[]): RequestAction {
+  return { type: UPDATE_REQUEST_INFOS, requests };
+}
+
+const initialState: RequestState = { requestMap: Map() };
+
+export function requestStateReducer(state = initialState, action: StoreAction): RequestState {
+  if (action.type !== UPDATE_REQUEST_INFOS || !action.requests) return state;
+  const { requests } = action;
+  const requestMap = state.requestMap.withMutations((merged) => {
+    for (const request of requests) merged.set(request.id, change(merged.get(request.id) ?? { id: request.id }, request));
+  });
+  return requestMap === state.requestMap ? state : { ...state, requestMap };
+}

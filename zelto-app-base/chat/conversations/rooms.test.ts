@@ -1,0 +1,109 @@
+import { startServiceForLan } from 'service/testing';
+import { beforeEach, describe, expect, it } from 'vitest';
+import { updateConversations } from 'zelto-app-base/chat/actions';
+import { selectMessages } from 'zelto-app-base/chat/messages/selectors';
+import { updateContacts } from 'zelto-app-base/people/state';
+import * as client from 'zelto-app-base/service-client/ApiClient';
+import { paths } from 'zelto-app-base/service-client/paths';
+import { openSession } from 'zelto-app-base/session/state';
+import { store } from 'zelto-app-base/store/store';
+import { askConversationPermissions, getConversationManagers, getConversationPermissions } from './permissions';
+import * as pins from './pins';
+import { addPermissionRequestMessage, getRequestInfo, respondRequest } from './requests/operations';
+import { selectRequestMap } from './requests/selectors';
+import { selectConversations } from './selectors';
+
+const service = await startServiceForLan();
+const { dispatch, getState } = store;
+
+const ROOM = 'sanh-chinh';
+const token = (userId: string) => `${userId}.test`;
+const signIn = (userId: string) => dispatch(openSession({ token: token(userId), userId }, false));
+const room = () => selectConversations(getState())?.get(ROOM);
+
+/** Hoa is one of its managers. */
+beforeEach(() => {
+  signIn('hoa');
+  dispatch(updateConversations([{ id: ROOM, roomType: 'room' }]));
+});
+
+describe('pinning', () => {
+  const pin = (id: string, fields: object = {}) =>
+    dispatch(pins.pinConversationAttachment({ conversationId: ROOM, id, ...fields }));
+  const pinned = () => room()!.attachments?.map(({ streamerId, mediaCode }) => streamerId ?? mediaCode);
+  const load = () => dispatch(pins.getConversationAttachments({ conversationId: ROOM }));
+
+  it('shows at once and holds each live camera once, the last pinned at the end', async () => {
+    const sent = service.record(paths.pinConversationAttachment);
+    const pinning = pin('lan', { order: 1 });
+    expect(pinned()).toEqual(['lan']);
+    await pinning;
+    await pin('minh');
+    await pin('lan', { order: 2, audioEnabled: true });
+    await pin('pho', { type: 'image' });
+    expect(pinned()).toEqual(['minh', 'lan', 'pho']);
+    expect(sent[2]).toEqual({ roomId: ROOM, id: 'lan', type: 'chatcam', order: 2, audioEnabled: true });
+    await load();
+    expect(pinned()).toEqual(['minh', 'lan', 'pho']);
+
+    await dispatch(pins.unpinConversationAttachment({ conversationId: ROOM, id: 'minh' }));
+    expect(pinned()).toEqual(['lan', 'pho']);
+    await load();
+    expect(pinned()).toEqual(['lan', 'pho']);
+  });
+
+  it('turns the sound of a pinned camera on and off, and of no other', async () => {
+    await pin('lan', { order: 3 });
+    const sent = service.record(paths.pinConversationAttachment);
+    const turn = (id: string, audioEnabled?: boolean) =>
+      dispatch(pins.setConversationChatcamAudioAttachment({ conversationId: ROOM, id, audioEnabled }));
+    await turn('minh', true);
+    await turn('lan', true);
+    expect(sent).toHaveLength(1);
+    const camera = { type: 'chatcam', streamerId: 'lan', order: 3, audioEnabled: true };
+    expect(room()!.attachments).toEqual([camera]);
+    await load();
+    expect(room()!.attachments).toEqual([camera]);
+  });
+
+  it('asks nothing of the service for a room that is not known or has no pins', async () => {
+    const sent = [service.record(paths.pinConversationAttachment), service.record(paths.unpinConversationAttachment)];
+    await dispatch(pins.pinConversationAttachment({ conversationId: 'bong-da', id: 'lan' }));
+    await dispatch(pins.unpinConversationAttachment({ conversationId: ROOM, id: 'lan' }));
+    expect(sent).toEqual([[], []]);
+  });
+});
+
+it('loads managers and permissions, which stand as asked for until the answer', async () => {
+  await dispatch(getConversationManagers({ conversationId: ROOM }));
+  expect(room()!.managerMap).toEqual({ quan: { admin: true }, hoa: { mod: true } });
+
+  signIn('nam');
+  dispatch(updateConversations([{ id: ROOM, roomType: 'room' }]));
+  await dispatch(getConversationPermissions({ conversationId: ROOM }));
+  const { permissions } = room()!;
+  expect(permissions).toMatchObject({ room_send_text: 'authorized', room_send_photo: 'denied' });
+  await dispatch(askConversationPermissions({ conversationId: ROOM, permissions: ['room_send_photo'] }));
+  expect(room()!.permissions).toEqual({ ...permissions, room_send_photo: 'requesting' });
+  await dispatch(getConversationPermissions({ conversationId: ROOM }));
+  expect(room()!.permissions).toEqual(permissions);
+});
+
+it('announces a request in the room, tells who asks for what, and takes the answer', async () => {
+  const asked = service.record(paths.getUserProfile);
+  const [request] = await client.getConversationRequestList(token('hoa'), { id: ROOM });
+  const { id, userId, permissions } = request!;
+  dispatch(addPermissionRequestMessage({ conversationId: ROOM, userId, requestId: id }));
+  expect(selectMessages(getState()).toList().toArray()).toMatchObject([
+    { type: 'system', code: 'request-permission', data: { owner: userId, requestId: id } },
+  ]);
+
+  dispatch(updateContacts([{ id: userId, auditLevel: 'good' }]));
+  await dispatch(getRequestInfo({ requestId: id }));
+  const read = () => selectRequestMap(getState()).get(id);
+  expect(read()).toMatchObject({ userId, permissions, status: 'undetermined', createdTimeMs: expect.any(Number) });
+  await dispatch(respondRequest({ requestId: id, permission: 'authorized' }));
+  expect(read()).toMatchObject({ userId, status: 'authorized' });
+  expect(await client.getConversationRequestList(token('hoa'), { id: ROOM })).toEqual([]);
+  expect(asked).toEqual([]);
+});

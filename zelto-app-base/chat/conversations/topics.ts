@@ -1,0 +1,78 @@
+import * as actions from 'zelto-app-base/chat/actions';
+import { getTopicColor } from 'zelto-app-base/model/colors';
+import type { ChatTopicWire } from 'zelto-app-base/model/records';
+import { isBlank } from 'zelto-app-base/model/text';
+import * as service from 'zelto-app-base/service-client/chat';
+import { inSession } from 'zelto-app-base/session/inSession';
+import type { ThunkAction } from 'zelto-app-base/store/types';
+
+type Operation = ThunkAction<Promise<void>>;
+
+interface TopicDraft {
+  title: string;
+  color?: string;
+  /** The messages that open the topic. */
+  messageIds?: string[];
+}
+
+export function createTopic(
+  conversationId: string,
+  { title, color = getTopicColor(title), messageIds }: TopicDraft,
+  onDone?: (created: { conversationId: string; topicId: string }) => void,
+): Operation {
+  return inSession(async ({ token, dispatch, receive }) => {
+    if (!conversationId || isBlank(title)) return;
+    const topic = await receive(service.createChatTopic(token, { conversationId, title, color, messageIds }));
+    if (!topic?.id) return;
+    dispatch(actions.updateTopics({ conversationId, topics: [topic] }));
+    onDone?.({ conversationId, topicId: topic.id });
+  });
+}
+
+interface TopicQuery {
+  conversationId: string;
+  topicIds: string[];
+  callback?(topics: ChatTopicWire[]): void;
+}
+
+export function getChatTopicInfos({ conversationId, topicIds, callback }: TopicQuery): Operation {
+  return inSession(async ({ token, dispatch, receive }) => {
+    if (!topicIds.length) return;
+    const found = await receive(service.getChatTopicInfo(token, { ids: topicIds }));
+    if (!found) return;
+    const topics = found.flatMap((item) => item.payload ?? []);
+    dispatch(actions.updateTopics({ conversationId, topics }));
+    callback?.(topics);
+  });
+}
+
+interface TopicChanges {
+  title?: string;
+  color?: string;
+}
+
+/** Shows at once. `onDone` is called when the service has it. */
+export function updateTopicInfo(
+  topicId: string,
+  changes: TopicChanges,
+  onDone?: (changed: TopicChanges & { topicId: string }) => void,
+): Operation {
+  return inSession(async ({ token, dispatch, receive }) => {
+    dispatch(actions.updateTopics({ topics: [{ id: topicId, ...changes }] }));
+    const sent = service.updateChatTopicInfo(token, { id: topicId, ...changes });
+    const isDone = await receive(sent.then(() => true));
+    if (isDone) onDone?.({ topicId, ...changes });
+  });
+}
+
+export function deleteTopics({ conversationId, topicIds }: Omit<TopicQuery, 'callback'>): Operation {
+  return inSession(({ token, dispatch }) => {
+    dispatch(actions.deleteTopics({ conversationId, topicIds }));
+    return service.deleteChatTopics(token, { ids: topicIds });
+  });
+}
+
+/** Tells the service that the user has opened the topics. */
+export function touchChatTopic({ ids }: { ids: string[] }): Operation {
+  return inSession(({ token }) => service.touchChatTopic(token, { ids }));
+}

@@ -1,0 +1,139 @@
+import { MESSAGE_STATUS_SEEN, MESSAGE_STATUS_SENDING, MESSAGE_STATUS_SENT } from 'zelto-app-base/model/messages';
+import type { ChatMessage, ChatMessageWire } from 'zelto-app-base/model/records';
+import { listMessages } from './listing';
+import { mergeMessage } from './merging';
+import { deleteMessage, removeFromThread } from './removing';
+import {
+  changeThread,
+  createRow,
+  type Draft,
+  getThread,
+  getTime,
+  isUnsent,
+  moveRows,
+  sortLists,
+  threadsOf,
+} from './threads';
+
+type Copies = readonly (ChatMessageWire | null | undefined)[] | null | undefined;
+
+const isCopy = (copy: ChatMessageWire | null | undefined): copy is ChatMessageWire => Boolean(copy?.id);
+
+/**
+ * The service's copy of a message that was sent from here takes the place of the one that still waits for the answer,
+ * whichever way it comes.
+ */
+function takeOverSent(draft: Draft, { id, cid, ownerId }: ChatMessageWire): void {
+  const sent = cid && cid !== id ? draft.messages.get(cid) : undefined;
+  if (!sent || !isUnsent(sent) || (ownerId && ownerId !== sent.ownerId)) return;
+  if (draft.messages.has(id)) {
+    deleteMessage(draft, sent.id);
+    return;
+  }
+  draft.messages.delete(sent.id).set(id, { ...sent, id, status: MESSAGE_STATUS_SENT, uploadProgress: undefined });
+  for (const threadId of threadsOf(sent)) {
+    const { messageIds, lastMessageId } = getThread(draft, threadId);
+    changeThread(draft, threadId, {
+      messageIds: messageIds.map((entry) => (entry.id === sent.id ? { ...entry, id } : entry)),
+      lastMessageId: lastMessageId === sent.id ? id : lastMessageId,
+    });
+  }
+}
+
+/** What the threads of a message learn from it. */
+function noteMessage(draft: Draft, message: ChatMessage): void {
+  const { id, conversationId, status, createdTimeMs = 0 } = message;
+  for (const threadId of threadsOf(message)) {
+    const { lastMessageId, latestSeenMessageTime } = getThread(draft, threadId);
+    const conversation = conversationId ? draft.threads.get(conversationId) : undefined;
+    changeThread(draft, threadId, {
+      lastMessageId: !lastMessageId || createdTimeMs > getTime(draft, lastMessageId) ? id : lastMessageId,
+      latestSeenMessageTime: Math.max(
+        latestSeenMessageTime,
+        conversation?.latestSeenMessageTime ?? 0,
+        status === MESSAGE_STATUS_SEEN ? createdTimeMs : 0,
+      ),
+    });
+  }
+}
+
+/** Where a message belongs may turn out only once its media are uploaded. */
+function leaveThreads(draft: Draft, before: ChatMessage, after: ChatMessage): void {
+  const places = after.repliedThreadId ? [after.repliedThreadId] : threadsOf(after);
+  for (const threadId of threadsOf(before)) {
+    if (!places.includes(threadId)) removeFromThread(draft, threadId, before.id);
+  }
+}
+
+/** Lays copies over the stored messages, and gives none a row. */
+export function mergeMessages(draft: Draft, copies: Copies): void {
+  for (const copy of copies?.filter(isCopy) ?? []) {
+    takeOverSent(draft, copy);
+    const held = draft.messages.get(copy.id);
+    const message = mergeMessage(held, copy);
+    draft.messages.set(copy.id, message);
+    if (message.createdTimeMs !== held?.createdTimeMs) moveRows(draft, message);
+    mergeMessages(draft, copy.thread?.messages);
+    noteMessage(draft, message);
+    if (held && held !== message && isUnsent(held)) leaveThreads(draft, held, message);
+  }
+}
+
+/** Merges copies and gives them their rows. */
+export function addMessages(draft: Draft, copies: Copies): void {
+  mergeMessages(draft, copies);
+  listMessages(draft, copies?.filter(isCopy) ?? []);
+}
+
+/** By a slow clock, what the user writes now would stand among older messages, or before all that are loaded. */
+function afterAllOthers(draft: Draft, copy: ChatMessageWire): ChatMessageWire {
+  const { id, status, conversationId, topicId, repliedThreadId, createdTimeMs } = copy;
+  if (status !== MESSAGE_STATUS_SENDING || !createdTimeMs) return copy;
+  const earliest = [conversationId, topicId, repliedThreadId].map((threadId) => {
+    const thread = threadId ? draft.threads.get(threadId) : undefined;
+    const lastTime = getTime(draft, thread?.lastMessageId);
+    return Math.max(thread?._upperTime ?? 0, thread?.lastMessageId === id ? lastTime : lastTime + 1);
+  });
+  const time = Math.max(...earliest);
+  return time > createdTimeMs ? { ...copy, createdTimeMs: time } : copy;
+}
+
+/** A message that gets a reply has a row with its replies, besides the one in the history unless that is the newest. */
+function listThread(draft: Draft, listId: string, rootId: string): void {
+  const { messageIds } = getThread(draft, listId);
+  if (listId === rootId || messageIds.some(({ id, type }) => id === rootId && type === 'thread')) return;
+  const others = messageIds[0]?.id === rootId ? messageIds.slice(1) : messageIds;
+  changeThread(draft, listId, { messageIds: [...others, createRow(draft, rootId, 'thread')] });
+  sortLists(draft, listId);
+}
+
+/** Adds a message that was just written, or changes one. */
+export function appendMessage(draft: Draft, written: ChatMessageWire): void {
+  const copy = afterAllOthers(draft, written);
+  const { id, conversationId, topicId, repliedThreadId: rootId, createdTimeMs } = copy;
+  if (!rootId) {
+    addMessages(draft, [copy]);
+    return;
+  }
+  for (const listId of [conversationId, topicId]) if (listId) listThread(draft, listId, rootId);
+  const thread = draft.threads.get(rootId);
+  if (thread?.following && createdTimeMs && createdTimeMs >= thread._startFollowTime) {
+    changeThread(draft, rootId, { _sortTimeMs: Math.max(thread._sortTimeMs, createdTimeMs) });
+  }
+  addMessages(draft, [copy]);
+  if (thread?.messageIds.some((reply) => reply.id === id)) return;
+  const { visibleCount, messageCount } = getThread(draft, rootId);
+  changeThread(draft, rootId, {
+    visibleCount: visibleCount < 0 ? visibleCount : Math.max(visibleCount + 1, 3),
+    messageCount: messageCount + 1,
+  });
+}
+
+/** Puts a message in the place of another: as a rule the service's copy in that of the one sent. */
+export function replaceMessage(draft: Draft, replacedId: string, message: ChatMessageWire): void {
+  const replacedTime = getTime(draft, replacedId);
+  deleteMessage(draft, replacedId);
+  // the service's time is the best, and the place that the message had better than a slow clock
+  const knownTime = getTime(draft, message.id) || Math.max(replacedTime, message.createdTimeMs ?? 0);
+  addMessages(draft, [message.createdTime ? message : { ...message, createdTimeMs: knownTime }]);
+}

@@ -1,0 +1,96 @@
+import type { ChatMessageWire, MessageIndexEntry, MessageThread } from 'zelto-app-base/model/records';
+import {
+  changeThread,
+  createRow,
+  type Draft,
+  getEntryKey,
+  getThread,
+  getTime,
+  getVisibleCount,
+  isUnsent,
+  sortLists,
+  threadsOf,
+} from './threads';
+
+type Groups = Map<string, ChatMessageWire[]>;
+
+function addToGroup(groups: Groups, id: string | null | undefined, ...copies: ChatMessageWire[]): void {
+  if (!id) return;
+  const group = groups.get(id);
+  if (group) group.push(...copies);
+  else groups.set(id, copies);
+}
+
+/** Adds the rows that a list lacks at its end. Says whether there were any. */
+function addRows(draft: Draft, listId: string, rows: MessageIndexEntry[]): boolean {
+  const { messageIds } = getThread(draft, listId);
+  const missing = new Map(rows.map((row) => [getEntryKey(row), row]));
+  for (const row of messageIds) missing.delete(getEntryKey(row));
+  if (!missing.size) return false;
+  changeThread(draft, listId, { messageIds: [...messageIds, ...missing.values()] });
+  return true;
+}
+
+/** What is older than all that paging has loaded waits for its page, but for what only this device has. */
+function isListable(draft: Draft, id: string, time: number, { _upperTime }: MessageThread): boolean {
+  return time > 0 && (time >= _upperTime || isUnsent(draft.messages.get(id)));
+}
+
+function listReplies(draft: Draft, rootId: string, copies: ChatMessageWire[]): void {
+  const thread = getThread(draft, rootId);
+  const rows = copies
+    .filter(({ id }) => id !== rootId && isListable(draft, id, getTime(draft, id), thread))
+    .map(({ id }) => createRow(draft, id, 'reply'));
+  if (!addRows(draft, rootId, rows)) return;
+  const visibleCount = getVisibleCount(draft, thread, thread.visibleCount, thread.unseenCount);
+  changeThread(draft, rootId, { visibleCount });
+  sortLists(draft, rootId, ...threadsOf({ ...draft.messages.get(rootId), repliedThreadId: undefined }));
+}
+
+/** Takes over what came with a message about its replies. */
+function noteReplies(draft: Draft, { id, thread, _sortTimeMs }: ChatMessageWire): void {
+  const held = getThread(draft, id);
+  const { messageCount, unseenCount, visibleCount = 0, prevToken } = thread ?? {};
+  changeThread(draft, id, {
+    messageCount: messageCount == null ? held.messageCount : Math.max(messageCount, held.messageIds.length),
+    unseenCount: unseenCount ?? held.unseenCount,
+    prevToken: prevToken === undefined ? held.prevToken : prevToken,
+    visibleCount: getVisibleCount(draft, held, visibleCount, unseenCount ?? 0),
+    _sortTimeMs: _sortTimeMs || held._sortTimeMs,
+  });
+}
+
+/** In a conversation or a topic. */
+function listRoots(draft: Draft, listId: string, copies: ChatMessageWire[]): void {
+  const list = getThread(draft, listId);
+  const rows: MessageIndexEntry[] = [];
+  for (const copy of copies) {
+    const { id, thread, _sortTimeMs } = copy;
+    // an old message with a recent reply counts as recent
+    const lastReplyId = draft.threads.get(id)?.lastMessageId;
+    const time = Math.max(getTime(draft, id), getTime(draft, lastReplyId));
+    if (id === listId || !draft.messages.has(id) || !isListable(draft, id, time, list)) continue;
+    if (thread) noteReplies(draft, copy);
+    if (thread && _sortTimeMs) sortLists(draft, listId);
+    rows.push(createRow(draft, id, thread?.messages?.length ? 'thread' : 'message'));
+  }
+  if (addRows(draft, listId, rows)) sortLists(draft, listId);
+}
+
+/** Gives stored messages their rows: replies below what they answer, others in their conversation and topic. */
+export function listMessages(draft: Draft, copies: ChatMessageWire[]): void {
+  const replies: Groups = new Map();
+  const roots: Groups = new Map();
+  for (const copy of copies) {
+    if (copy.repliedThreadId) {
+      addToGroup(replies, copy.repliedThreadId, copy);
+      continue;
+    }
+    addToGroup(roots, copy.conversationId, copy);
+    addToGroup(roots, copy.topicId, copy);
+    if (copy.thread?.messages?.length) addToGroup(replies, copy.id, ...copy.thread.messages);
+  }
+
+  for (const [rootId, group] of replies) listReplies(draft, rootId, group);
+  for (const [listId, group] of roots) listRoots(draft, listId, group);
+}

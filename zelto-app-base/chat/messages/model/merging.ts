@@ -1,0 +1,88 @@
+import { isEqual } from 'es-toolkit';
+import { Map } from 'immutable';
+import { refineAttachments } from 'zelto-app-base/model/attachments';
+import { getCreatedTime } from 'zelto-app-base/model/contents';
+import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
+import { MEDIA_PROVIDER_YOUTUBE, MEDIA_TYPE_VIDEO, MEDIA_TYPE_WEB } from 'zelto-app-base/model/domain';
+import type { MessageStatus } from 'zelto-app-base/model/messages';
+import type { Attachment, ChatMessage, ChatMessageWire, MessageReceipt } from 'zelto-app-base/model/records';
+import { parseText } from 'zelto-app-base/model/text';
+
+/** The copy as it is shown: a link in its text becomes an attachment, unless it has some. */
+export function _refineChatMessage(copy: ChatMessageWire): ChatMessageWire {
+  if (copy.attachments?.length) return refineAttachments(copy);
+  const { text, youtubeLinks, httpLinks } = parseText(copy.text);
+  if (youtubeLinks) {
+    const video: Attachment = { type: MEDIA_TYPE_VIDEO, provider: MEDIA_PROVIDER_YOUTUBE, url: youtubeLinks[0] };
+    return { ...copy, text, attachments: [video] };
+  }
+  return httpLinks ? { ...copy, text, attachments: [{ type: MEDIA_TYPE_WEB, url: httpLinks[0] }] } : copy;
+}
+
+type Status = MessageStatus | null | undefined;
+
+/** Statuses have no order: the latest holds. */
+export const getNextMessageStatus = (stored: Status, incoming: Status) => incoming || stored || undefined;
+
+const timeOf = ({ createdTimeMs, createdTime }: Pick<ChatMessageWire, 'createdTimeMs' | 'createdTime'>) =>
+  createdTimeMs || toMsFromIso8601(createdTime) || 0;
+
+type Receipts = Map<string, MessageReceipt>;
+
+const NO_RECEIPTS: Receipts = Map();
+
+function addReceipts(
+  held: Receipts | undefined,
+  listed: ChatMessageWire['seenUsers'],
+  { ownerId, createdTimeMs }: Pick<ChatMessage, 'ownerId' | 'createdTimeMs'>,
+): Receipts | undefined {
+  const news = Array.isArray(listed) ? listed : [];
+  if (!news.length && (!ownerId || held?.has(ownerId))) return held;
+  return (held ?? NO_RECEIPTS).withMutations((receipts) => {
+    for (const { id, ageInMs } of news) {
+      const knownTime = receipts.get(id)?.createdTimeMs;
+      const time = getCreatedTime(ageInMs ?? 0, knownTime);
+      if (time !== knownTime) receipts.set(id, { id, createdTimeMs: time });
+    }
+    if (ownerId && !receipts.has(ownerId)) receipts.set(ownerId, { id: ownerId, createdTimeMs: createdTimeMs ?? 0 });
+  });
+}
+
+/** Who has seen a message has received it. */
+function addSeen(delivered: Receipts | undefined, seen: Receipts | undefined): Receipts | undefined {
+  return seen?.reduce((all, receipt, id) => (all.has(id) ? all : all.set(id, receipt)), delivered ?? NO_RECEIPTS);
+}
+
+type Fields = Record<string, unknown>;
+
+/** Undefined fields keep what is held, null clears it. What says nothing new keeps its object; so does the whole. */
+function layOver(held: Fields, fields: Fields): Fields {
+  let laid = held;
+  for (const name in fields) {
+    const value = fields[name] ?? undefined;
+    if (fields[name] === undefined || value === held[name] || isEqual(value, held[name])) continue;
+    if (laid === held) laid = { ...held };
+    laid[name] = value;
+  }
+  return laid;
+}
+
+/** Lays a copy over the stored message, which stays the same object when the copy says nothing new. */
+export function mergeMessage(held: ChatMessage | undefined, copy: ChatMessageWire): ChatMessage {
+  const fields = _refineChatMessage(copy);
+  const createdTimeMs = timeOf(fields) || timeOf(held ?? {});
+  const owner = { ownerId: held?.ownerId || fields.ownerId || undefined, createdTimeMs };
+  const seenUsers = addReceipts(held?.seenUsers, fields.seenUsers, owner);
+  const merged = {
+    ...fields,
+    status: getNextMessageStatus(held?.status, fields.status),
+    createdTime: fields.createdTime || held?.createdTime,
+    createdTimeMs,
+    deliveredUsers: addSeen(addReceipts(held?.deliveredUsers, fields.deliveredUsers, owner), seenUsers),
+    seenUsers,
+  };
+  if (merged.thread) merged.thread = undefined;
+  // a new message needs no comparing, which counts on a page of many
+  const isWhole = !held && !Object.values(merged).includes(null);
+  return (isWhole ? merged : layOver((held ?? {}) as Fields, merged)) as ChatMessage;
+}

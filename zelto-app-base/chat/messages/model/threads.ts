@@ -1,0 +1,116 @@
+import type { Map } from 'immutable';
+import { TIME_MIN } from 'zelto-app-base/model/domain';
+import { MESSAGE_STATUS_FAIL, MESSAGE_STATUS_SENDING } from 'zelto-app-base/model/messages';
+import type { ChatMessage, MessageIndexEntry, MessageThread } from 'zelto-app-base/model/records';
+
+/** What is known of messages, while an action changes it: everything here is changed in place. */
+export class Draft {
+  /** Messages whose rows may belong elsewhere now, and the lists that may have such rows. */
+  readonly moved = new Set<string>();
+  readonly lists = new Set<string>();
+  /** The lists to sort in the end. */
+  readonly unsorted = new Set<string>();
+
+  constructor(
+    readonly messages: Map<string, ChatMessage>,
+    readonly threads: Map<string, MessageThread>,
+  ) {}
+}
+
+type Id = string | null | undefined;
+
+const NEW_THREAD: Omit<MessageThread, 'id'> = {
+  messageIds: [],
+  unseenCount: 0,
+  messageCount: 0,
+  latestSeenMessageTime: 0,
+  _upperTime: 0,
+  visibleCount: 0,
+  following: false,
+  _startFollowTime: 0,
+  _sortTimeMs: 0,
+};
+
+export const getThread = ({ threads }: Draft, id: string): MessageThread => threads.get(id) ?? { ...NEW_THREAD, id };
+
+/** What the place of a message with replies depends on. */
+const PLACING: (keyof MessageThread)[] = ['lastMessageId', 'following', '_startFollowTime', '_sortTimeMs'];
+
+export function changeThread(draft: Draft, id: string, changes: Partial<MessageThread>): void {
+  const thread = getThread(draft, id);
+  const names = Object.keys(changes) as (keyof MessageThread)[];
+  const news = names.filter((name) => changes[name] !== thread[name]);
+  draft.threads.set(id, news.length ? { ...thread, ...changes } : thread);
+  if (news.some((name) => PLACING.includes(name))) moveRows(draft, draft.messages.get(id));
+}
+
+export const getTime = ({ messages }: Draft, id: Id): number => (id && messages.get(id)?.createdTimeMs) || 0;
+
+/** The threads that a message may have a row in. */
+export const threadsOf = ({ conversationId, topicId, repliedThreadId }: Partial<ChatMessage>): string[] =>
+  [conversationId, topicId, repliedThreadId].filter((id) => id) as string[];
+
+/** Only this device has it. */
+export const isUnsent = (message: ChatMessage | undefined) =>
+  message?.status === MESSAGE_STATUS_SENDING || message?.status === MESSAGE_STATUS_FAIL;
+
+/** For this long a last reply is recent. */
+const RECENT = 5 * TIME_MIN;
+
+/** How many replies show below a message: those wished for (-1: all), unless nobody has said or more are unseen. */
+export function getVisibleCount(draft: Draft, thread: MessageThread, wished: number, unseenCount: number): number {
+  if (wished < 0 || (wished > 0 && unseenCount <= wished)) return thread.visibleCount;
+  const isRecent = Date.now() - getTime(draft, thread.lastMessageId) <= RECENT;
+  return Math.max(unseenCount, isRecent ? 4 : 2);
+}
+
+/** Tells the rows of a list apart. */
+export const getEntryKey = ({ id, type }: MessageIndexEntry): string => (type === 'thread' ? `thread:${id}` : id);
+
+/** A message with its replies stands where the newest reply puts it that the user follows. */
+function getSortTime(draft: Draft, id: string, type: MessageIndexEntry['type']): number {
+  const thread = type === 'thread' ? draft.threads.get(id) : undefined;
+  if (!thread) return getTime(draft, id);
+  const lastReplyTime = getTime(draft, thread.lastMessageId);
+  const isLed = thread.following && thread.lastMessageId && lastReplyTime >= thread._startFollowTime;
+  return isLed ? lastReplyTime : thread._sortTimeMs || getTime(draft, id);
+}
+
+export function createRow(draft: Draft, id: string, type: MessageIndexEntry['type']): MessageIndexEntry {
+  return { id, type, time: getSortTime(draft, id, type) };
+}
+
+/** Has the rows of a message looked at again, and those of the message that it answers. */
+export function moveRows({ messages, moved, lists }: Draft, message: ChatMessage | undefined): void {
+  if (!message) return;
+  moved.add(message.id);
+  for (const id of threadsOf(message)) lists.add(id);
+  if (!message.repliedThreadId) return;
+  moved.add(message.repliedThreadId);
+  for (const id of threadsOf(messages.get(message.repliedThreadId) ?? {})) lists.add(id);
+}
+
+/** Has lists sorted once the action has done all else. */
+export function sortLists({ lists, unsorted }: Draft, ...ids: string[]): void {
+  for (const id of ids) {
+    lists.add(id);
+    unsorted.add(id);
+  }
+}
+
+/** Most lists are: a new message needs no more than a look. */
+const isSorted = (rows: readonly MessageIndexEntry[]) =>
+  rows.every(({ time }, index) => index === 0 || time <= rows[index - 1]!.time);
+
+/** Brings up to date what an action has moved. Lists are sorted newest first; rows of one time keep their order. */
+export function settleRows(draft: Draft): void {
+  for (const listId of draft.lists) {
+    const { messageIds } = getThread(draft, listId);
+    const moved = messageIds.map((row) => {
+      const time = draft.moved.has(row.id) ? getSortTime(draft, row.id, row.type) : row.time;
+      return time === row.time ? row : { ...row, time };
+    });
+    if (draft.unsorted.has(listId) && !isSorted(moved)) moved.sort((one, other) => other.time - one.time);
+    if (moved.some((row, index) => row !== messageIds[index])) changeThread(draft, listId, { messageIds: moved });
+  }
+}

@@ -1,0 +1,13 @@
+import { Map } from 'immutable';
+import type { ChatMessage, MessageThread } from 'zelto-app-base/model/records';
+import type { RootState } from 'zelto-app-base/store/types';
+import type { MessageState } from './state';
+
+type State = RootState | null | undefined;
+
+const EMPTY: MessageState = { messages: Map<string, ChatMessage>(), threads: Map<string, MessageThread>() };
+
+/** Empty until the chat has joined the store. */
+export const selectMessageState = (state: State): MessageState => state?.messageState ?? EMPTY;
+export const selectMessages = (state: State) => selectMessageState(state).messages;
+export const selectMessageThreads = (state: State) => selectMessageState(state).threads;

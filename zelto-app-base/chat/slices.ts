@@ -1,0 +1,14 @@
+import { addSlices } from 'zelto-app-base/store/reducer';
+import { requestStateReducer } from './conversations/requests/state';
+import { conversationStateReducer } from './conversations/state';
+import { micsStateReducer } from './conversations/trackings/state';
+import { messageStateReducer } from './messages/state';
+
+export const chatSlices = {
+  conversationState: { reducer: conversationStateReducer },
+  messageState: { reducer: messageStateReducer },
+  micsState: { reducer: micsStateReducer },
+  requestState: { reducer: requestStateReducer },
+};
+
+addSlices(chatSlices);

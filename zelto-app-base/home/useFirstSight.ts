@@ -1,0 +1,27 @@
+import { useEffect, useEffectEvent } from 'react';
+import { onAppState } from 'platform/system';
+import { APP_STATE_ACTIVE } from 'zelto-app-base/model/appConstants';
+import { loadWhenIdle } from 'zelto-app-base/shell/features';
+
+let firstSight: typeof import('platform/firstSight') | undefined;
+loadWhenIdle(async () => {
+  firstSight = await import('platform/firstSight');
+});
+
+/**
+ * Keeps the card that the next start begins with each time the page goes out of sight, so that it stands there at once.
+ * `findCard` gives its id, or none while another screen is in front.
+ */
+export function useFirstSight(findCard: () => string | undefined): void {
+  const find = useEffectEvent(findCard);
+  useEffect(
+    () =>
+      onAppState((state) => {
+        // whoever uses the app from here on may be somebody else
+        if (state === APP_STATE_ACTIVE) return firstSight?.forgetFirstSight();
+        const id = find();
+        if (id) firstSight?.keepFirstSight(id);
+      }),
+    [],
+  );
+}

@@ -1,0 +1,108 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { useDispatch, useSelector } from 'react-redux';
+import { FontAwesome } from 'common-components/icons/iconSets';
+import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
+import { PeopleList } from 'common-components/people/PeopleList';
+import { INPUT_BACKGROUND, TEXT_BLACK_HINT_DISABLE, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import { MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
+import { FLATTEN_STYLES, FULL_FLEX, FULL_FLEX_WHITE_BACKGROUND } from 'common-components/theme/styles';
+import { screenSize } from 'platform/device';
+import type { Options } from 'platform/navigation';
+import { FORM_LOADING, getForm } from 'zelto-app-base/forms/selectors';
+import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
+import { PORTRAIT_LAYOUT, VISIBLE_TOP_BAR } from 'zelto-app-base/navigation/options';
+import { openPermissionSettings, requestPermission } from 'zelto-app-base/permissions/operations';
+import { selectContactPermission } from 'zelto-app-base/permissions/selectors';
+import {
+  PERMISSION_DENIED,
+  PERMISSION_UNAVAILABLE,
+  PERMISSION_UNDETERMINED,
+  PermissionTypes,
+} from 'zelto-app-base/permissions/state';
+import type { Dispatch, RootState } from 'zelto-app-base/store/types';
+import { hints, tutorials } from 'zelto-app-base/strings/app';
+import { commonLabels } from 'zelto-app-base/strings/common';
+import { NextBar } from '../profile/NextBar';
+import { openSetupNotificationScreen } from './openers';
+import { SetupCard } from './SetupCard';
+
+const SKIP_BUTTON_ID = 'SetupContactScreen.SkipButton';
+
+function Friends({ componentId }: { componentId: string }) {
+  const isSyncing = useSelector((state: RootState) => getForm(FORM_LOADING, null, state).syncContactLoading);
+  const canRead = useSelector(selectContactPermission) !== PERMISSION_UNAVAILABLE;
+  return (
+    <View style={FULL_FLEX_WHITE_BACKGROUND}>
+      {canRead ? null : <Text style={styles.note}>{hints.phoneBookUnavailable}</Text>}
+      {isSyncing ? (
+        <LoadingPlaceholder style={FULL_FLEX} />
+      ) : (
+        <PeopleList componentId={componentId} viewProfileDisabled style={FULL_FLEX} />
+      )}
+      <NextBar onPress={openSetupNotificationScreen} />
+    </View>
+  );
+}
+
+function Content({ componentId }: { componentId: string }) {
+  const dispatch = useDispatch<Dispatch>();
+  const permission = useSelector(selectContactPermission);
+  const picture = <FontAwesome name="address-book" size={screenSize().width / 4} color={TEXT_BLACK_HINT_DISABLE} />;
+  switch (permission) {
+    case PERMISSION_UNDETERMINED:
+      return (
+        <SetupCard
+          picture={picture}
+          hint={hints.syncPhoneContact}
+          action={tutorials.toggleSyncContact}
+          onPress={() => void dispatch(requestPermission(PermissionTypes.contacts))}
+        />
+      );
+    case PERMISSION_DENIED:
+      return (
+        <SetupCard
+          picture={picture}
+          hint={hints.syncPhoneContactPermissionBlock}
+          action={tutorials.openSettings}
+          onPress={() => void dispatch(openPermissionSettings())}
+        />
+      );
+    default:
+      return <Friends componentId={componentId} />;
+  }
+}
+
+/** The second of a new user's first steps: finds the friends that they have in their phone book. */
+export class SetupContactPage extends BaseScreen {
+  static options = (): Options => ({
+    layout: PORTRAIT_LAYOUT,
+    topBar: {
+      ...VISIBLE_TOP_BAR,
+      title: { component: { name: 'TextTitle', passProps: { text: tutorials.navigationTitle.syncContacts } } },
+      rightButtons: [{ id: SKIP_BUTTON_ID, text: commonLabels.skip }],
+    },
+  });
+
+  override navigationButtonPressed({ buttonId }: { buttonId: string }): void {
+    if (buttonId === SKIP_BUTTON_ID) openSetupNotificationScreen();
+  }
+
+  override render() {
+    return (
+      <View style={FULL_FLEX}>
+        <Content componentId={this.props.componentId} />
+      </View>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  note: {
+    ...FLATTEN_STYLES.body2Text,
+    paddingHorizontal: MARGIN_H_MEDIUM,
+    paddingVertical: 12,
+    backgroundColor: INPUT_BACKGROUND,
+    color: TEXT_BLACK_SECONDARY,
+    textAlign: 'center',
+  },
+});

@@ -1,0 +1,113 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { useDispatch, useSelector } from 'react-redux';
+import { BorderedButton } from 'common-components/buttons/BorderedButton';
+import { ButtonText } from 'common-components/buttons/ButtonText';
+import { Entypo, MaterialCommunityIcons } from 'common-components/icons/iconSets';
+import { PRIMARY, TEXT_BLACK_HINT_DISABLE, TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
+import { MARGIN_H, MARGIN_H_LARGE, MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
+import { CARD_SHADOW_CONTAINER, FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
+import { Touchable } from 'common-components/touch/Touchable';
+import { screenSize } from 'platform/device';
+import type { Options } from 'platform/navigation';
+import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
+import { PORTRAIT_LAYOUT, VISIBLE_TOP_BAR } from 'zelto-app-base/navigation/options';
+import { dismissModal } from 'zelto-app-base/navigation/presentation';
+import { openPermissionSettings, requestNotificationPermission } from 'zelto-app-base/permissions/operations';
+import { selectNotificationPermission } from 'zelto-app-base/permissions/selectors';
+import { PERMISSION_DENIED, PERMISSION_UNDETERMINED } from 'zelto-app-base/permissions/state';
+import type { Dispatch } from 'zelto-app-base/store/types';
+import { appStrings, hints, sentences, tutorials } from 'zelto-app-base/strings/app';
+import { commonLabels } from 'zelto-app-base/strings/common';
+import { SetupCard } from './SetupCard';
+
+const START_BUTTON_ID = 'SetupNotificationScreen.StartButton';
+
+/** Ends the first steps wherever it is touched. */
+function Welcome({ onStart }: { onStart(): void }) {
+  return (
+    <Touchable
+      accessibilityRole="none"
+      focusable={false}
+      activeOpacity={1}
+      hitSlop={null}
+      style={styles.welcome}
+      onPress={onStart}
+    >
+      <Text style={styles.title}>{commonLabels.welcome}</Text>
+      <BorderedButton backgroundColor={PRIMARY} style={styles.start} onPress={onStart}>
+        <Entypo name="emoji-happy" size={24} color="white" />
+        <ButtonText text={appStrings.startZelto} style={styles.startText} />
+      </BorderedButton>
+    </Touchable>
+  );
+}
+
+function Content({ onStart }: { onStart(): void }) {
+  const dispatch = useDispatch<Dispatch>();
+  const permission = useSelector(selectNotificationPermission);
+  const draw = (name: 'bell' | 'bell-off') => (
+    <MaterialCommunityIcons name={name} size={screenSize().width / 4} color={TEXT_BLACK_HINT_DISABLE} />
+  );
+  switch (permission) {
+    case PERMISSION_UNDETERMINED:
+      return (
+        <SetupCard
+          picture={draw('bell')}
+          hint={hints.turnOnNotifications}
+          action={sentences.turnOnNotifications}
+          onPress={() => void dispatch(requestNotificationPermission())}
+        />
+      );
+    case PERMISSION_DENIED:
+      return (
+        <SetupCard
+          picture={draw('bell-off')}
+          hint={hints.notificationPermissionBlock}
+          action={tutorials.openSettings}
+          onPress={() => void dispatch(openPermissionSettings())}
+        />
+      );
+    default:
+      return <Welcome onStart={onStart} />;
+  }
+}
+
+/** The last of a new user's first steps. */
+export class SetupNotificationPage extends BaseScreen {
+  static options = (): Options => ({
+    layout: PORTRAIT_LAYOUT,
+    topBar: {
+      ...VISIBLE_TOP_BAR,
+      title: { component: { name: 'TextTitle', passProps: { text: tutorials.navigationTitle.setupNotification } } },
+      rightButtons: [{ id: START_BUTTON_ID, text: commonLabels.start }],
+    },
+  });
+
+  /** Closes all first steps at once. */
+  private readonly finish = () => void dismissModal(this.props.componentId);
+
+  override navigationButtonPressed({ buttonId }: { buttonId: string }): void {
+    if (buttonId === START_BUTTON_ID) this.finish();
+  }
+
+  override render() {
+    return (
+      <View style={FULL_FLEX}>
+        <Content onStart={this.finish} />
+      </View>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  welcome: {
+    ...CARD_SHADOW_CONTAINER,
+    ...FLATTEN_STYLES.fullFlexCenterAll,
+    gap: MARGIN_H_LARGE,
+    margin: MARGIN_H_MEDIUM,
+    padding: MARGIN_H_LARGE,
+  },
+  title: { ...FLATTEN_STYLES.h5Text, color: TEXT_BLACK_PRIMARY, textAlign: 'center' },
+  start: { flexDirection: 'row', gap: MARGIN_H / 2, minHeight: 48, paddingHorizontal: MARGIN_H_LARGE },
+  startText: { flexShrink: 1 },
+});
