@@ -18,6 +18,8 @@ export interface Fault {
   lateMs?: number;
   /** Breaks the connection off. */
   drop?: boolean;
+  /** Does what the call asks for, and breaks off before the reply. */
+  dropReply?: boolean;
 }
 
 export class Faults {

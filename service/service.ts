@@ -163,7 +163,8 @@ export async function startService({ port, host = '127.0.0.1', forTests = false 
       const reply = answerCall(path, user, body as never);
       const text = JSON.stringify(reply === undefined ? {} : reply).replaceAll(OWN_ADDRESS, addressOf(request));
       if (fault?.lateMs) await wait(fault.lateMs);
-      send(response, 200, text);
+      if (fault?.dropReply) request.socket.destroy();
+      else send(response, 200, text);
     } else {
       sendFile(request, response, findFile(context.data, path, searchParams));
     }

@@ -35,6 +35,9 @@ import { changeTutorialState } from 'zelto-app-base/tutorials/state';
 import { feature } from './features';
 import { openLearnMore } from './openers';
 
+const chatMessages = feature(() => import('zelto-app-base/chat/sending/operations'));
+const chatChanges = feature(() => import('zelto-app-base/chat/sending/changes'));
+const chatAttention = feature(() => import('zelto-app-base/chat/sending/attention'));
 const gifs = feature(() => import('zelto-app-base/stickers/gifs/operations'));
 const linkOpeners = feature(() => import('zelto-app-base/links/openers'));
 const linkOperations = feature(() => import('zelto-app-base/links/operations'));
@@ -105,5 +108,16 @@ export const offeredOperations = {
   useSticker,
   refreshTrending: gifs('refreshTrending'),
   loadMoreTrending: gifs('loadMoreTrending'),
+  sendChatMessage: chatMessages('sendMessage'),
+  sendChatMedias: chatMessages('sendMedias'),
+  sendChatSticker: chatMessages('sendSticker'),
+  sendChatGif: chatMessages('sendGif'),
+  resendChatMessage: chatMessages('resendMessage'),
+  seenMessage: chatAttention('seenMessage'),
+  notifyChatTyping: chatAttention('notifyTyping'),
+  reactChatMessage: chatChanges('reactMessage'),
+  recoverRevokedMessage: chatChanges('recoverRevokedMessage'),
+  addChatMessageToTopic: chatChanges('addMessageToTopic'),
+  addChatMessageToThread: chatChanges('addMessageToThread'),
   flushReduxStore: () => () => flushReduxStore(),
 };

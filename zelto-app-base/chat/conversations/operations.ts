@@ -1,6 +1,7 @@
 import { omit } from 'es-toolkit';
 import { alert } from 'platform/dialogs';
 import * as actions from 'zelto-app-base/chat/actions';
+import { resumeUnsentMessages } from 'zelto-app-base/chat/sending/operations';
 import {
   CONVERSATION_STATUS_DELETED,
   CONVERSATION_TYPE_GROUPS,
@@ -59,6 +60,7 @@ const getMentionConversationList: Operation = inAccount(async ({ token, dispatch
 /** Loads the private and group conversations, and then those that name the user. */
 export function getConversationList(): Operation {
   return inAccount(async ({ token, dispatch, update }) => {
+    void dispatch(resumeUnsentMessages());
     const bringUpToDate = beginLoad();
     const list = await service.getConversationList(token).catch(nothing);
     const conversations = bringUpToDate(list?.conversations ?? []).map(toListed);

@@ -1,0 +1,258 @@
+import * as files from 'platform/files';
+import { startServiceForLan } from 'service/testing';
+import { afterEach, beforeEach, describe, expect, it, test, vi } from 'vitest';
+import { deleteMessages, updateMessages } from 'zelto-app-base/chat/actions';
+import { selectMessages, selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
+import { getChatFormId, getForm } from 'zelto-app-base/forms/selectors';
+import { changeValues } from 'zelto-app-base/forms/state';
+import { setConfigs } from 'zelto-app-base/model/configs';
+import { resetGlobal } from 'zelto-app-base/model/globalActions';
+import type { ChatMessage, ChatMessageWire } from 'zelto-app-base/model/records';
+import { getMessages } from 'zelto-app-base/service-client/chat';
+import { paths } from 'zelto-app-base/service-client/paths';
+import { openSession } from 'zelto-app-base/session/state';
+import { RESTORE } from 'zelto-app-base/store/reducer';
+import { createStore, store } from 'zelto-app-base/store/store';
+import type { AppStore } from 'zelto-app-base/store/types';
+import { revokeMessage } from './changes';
+import { resendMessage, resumeUnsentMessages, sendMedias, sendMessage, sendSticker } from './operations';
+import { selectUnsentMessages } from './unsent';
+
+vi.mock('platform/files', { spy: true });
+
+const service = await startServiceForLan();
+const { dispatch, getState } = store;
+const CHAT = 'lan-minh';
+
+beforeEach(() => {
+  setConfigs({ mediaBaseUrl: service.url });
+  dispatch(deleteMessages([...selectMessages(getState()).keys()]));
+});
+
+afterEach(() => vi.useRealTimers());
+
+const say = (text: string, fields = {}) => dispatch(sendMessage({ conversationId: CHAT, text, ...fields }));
+
+/** As the user sees them, the oldest first. */
+function shown({ getState: read }: AppStore = store, threadId = CHAT): ChatMessage[] {
+  const rows = selectMessageThreads(read()).get(threadId)?.messageIds ?? [];
+  return rows.map(({ id }) => selectMessages(read()).get(id)!).reverse();
+}
+
+const summary = (messages = shown()) => messages.map(({ text, status }) => `${text}: ${status}`);
+
+/** As the others get them, the oldest first. */
+async function arrived(): Promise<ChatMessageWire[]> {
+  const page = await getMessages('minh.test', { threadId: CHAT, size: 50 });
+  const isNew = ({ id }: ChatMessageWire) => !id.startsWith(CHAT);
+  return page!.messages!.filter(isNew).reverse();
+}
+
+const arrivedTexts = async () => (await arrived()).map(({ text }) => text);
+
+test('a message shows at once, and the service puts its own in that place', async () => {
+  const sending = say('Ăn cơm chưa?', { source: { type: 'feed', id: 'p' } });
+  const [local] = shown();
+  expect(local).toMatchObject({ text: 'Ăn cơm chưa?', status: 'sending', ownerId: 'lan', cid: local!.id });
+  expect(selectUnsentMessages(getState())).toHaveLength(1);
+  await sending;
+  const [message] = await arrived();
+  expect(shown()).toMatchObject([{ id: message!.id, status: 'sent' }]);
+  expect(message!.source).toEqual({ type: 'feed', id: 'p' });
+  expect(selectUnsentMessages(getState())).toEqual([]);
+});
+
+test('messages arrive in the order in which they were written, also when the line holds one up', async () => {
+  service.fault({ path: paths.sendMessage, delayMs: 150 });
+  await Promise.all(['Một', 'Hai', 'Ba'].map((text) => say(text)));
+  expect(await arrivedTexts()).toEqual(['Một', 'Hai', 'Ba']);
+  expect(summary()).toEqual(['Một: sent', 'Hai: sent', 'Ba: sent']);
+});
+
+describe('a message that failed', () => {
+  it.each([{ status: 500 }, { drop: true }, { dropReply: true }, { body: {} }])(
+    'after %j is sent again as it was composed, and arrives once',
+    async (fault) => {
+      const text = 'Coi https://a.vn rồi https://b.vn nha';
+      service.fault({ path: paths.sendMessage, ...fault });
+      await say(text, { topicId: 'chu-de' });
+      const [{ id, status }] = shown() as [ChatMessage];
+      expect(status).toBe('fail');
+      dispatch(changeValues(getChatFormId(CHAT), { discussingTopicId: 'khac' }));
+      const sent = service.record(paths.sendMessage);
+      await dispatch(resendMessage({ messageId: id }));
+      expect(sent).toMatchObject([{ cid: id, text, topicId: 'chu-de' }]);
+      expect(shown()).toMatchObject([{ status: 'sent' }]);
+      expect(await arrivedTexts()).toEqual([text]);
+    },
+  );
+
+  it('has waited 30 seconds, and is sent after all once the answer comes', async () => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+    service.fault({ path: paths.sendMessage, lateMs: 200 });
+    const sending = say('Chậm');
+    const waiting = say('Sau');
+    await vi.waitFor(async () => expect(await arrivedTexts()).toEqual(['Chậm']));
+    expect(summary()).toEqual(['Chậm: sending', 'Sau: sending']);
+    vi.advanceTimersByTime(30_000);
+    expect(summary()).toEqual(['Chậm: fail', 'Sau: fail']);
+    await Promise.all([sending, waiting]);
+    // what never went out waits for the user, who has been told that it failed
+    expect(summary()).toEqual(['Chậm: sent', 'Sau: fail']);
+    expect(await arrivedTexts()).toEqual(['Chậm']);
+  });
+
+  it('fails only for the attempt that counts, and stays away once it was removed', async () => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+    service.fault({ path: paths.sendMessage, delayMs: 300, status: 500 });
+    const asked = service.record(paths.sendMessage);
+    const first = say('Lần nữa');
+    await vi.waitFor(() => expect(asked).toHaveLength(1));
+    vi.advanceTimersByTime(30_000);
+    const [{ id }] = shown() as [ChatMessage];
+    await dispatch(resendMessage({ messageId: id }));
+    await first;
+    expect(summary()).toEqual(['Lần nữa: sent']);
+
+    service.fault({ path: paths.sendMessage, delayMs: 50, status: 500 });
+    const other = say('Thôi');
+    dispatch(deleteMessages([shown()[1]!.id]));
+    await other;
+    expect(summary()).toEqual(['Lần nữa: sent']);
+  });
+});
+
+test('a message that is deleted on its way is deleted everywhere', async () => {
+  service.fault({ path: paths.sendMessage, lateMs: 50 });
+  const sending = say('Lộn người');
+  await vi.waitFor(async () => expect(await arrivedTexts()).toEqual(['Lộn người']));
+  await dispatch(revokeMessage(shown()[0]!.id));
+  await sending;
+  expect(shown()).toMatchObject([{ status: 'deleted' }]);
+  await vi.waitFor(async () => expect(await arrived()).toMatchObject([{ status: 'deleted' }]));
+});
+
+describe('when the page ends', () => {
+  /** The app as it starts anew, with what storage held. */
+  function restart(userId = 'lan'): AppStore {
+    const next = createStore();
+    next.dispatch(openSession({ token: `${userId}.test`, userId }, false));
+    const { formState } = JSON.parse(JSON.stringify({ formState: getState().formState }));
+    next.dispatch({ type: RESTORE, restored: { formState } });
+    return next;
+  }
+
+  it('a message on its way arrives once and in order, whether or not the service had it', async () => {
+    service.fault({ path: paths.sendMessage, lateMs: 200 });
+    const ended = [say('Đang gửi'), say('Còn chờ')];
+    await vi.waitFor(async () => expect(await arrivedTexts()).toEqual(['Đang gửi']));
+    const next = restart();
+    dispatch(resetGlobal());
+    await next.dispatch(resumeUnsentMessages());
+    expect(summary(shown(next))).toEqual(['Đang gửi: sent', 'Còn chờ: sent']);
+    expect(await arrivedTexts()).toEqual(['Đang gửi', 'Còn chờ']);
+    await Promise.all(ended);
+  });
+
+  it('a message that had failed stands there again, and can be sent', async () => {
+    service.fault({ path: paths.sendMessage, drop: true });
+    await say('Hỏng rồi');
+    const next = restart();
+    await next.dispatch(resumeUnsentMessages());
+    expect(summary(shown(next))).toEqual(['Hỏng rồi: fail']);
+    await next.dispatch(resendMessage({ messageId: shown(next)[0]!.id }));
+    expect(await arrivedTexts()).toEqual(['Hỏng rồi']);
+  });
+});
+
+test('an answer that comes once somebody else has signed in tells them nothing', async () => {
+  service.fault({ path: paths.sendMessage, lateMs: 60 });
+  const sending = say('Riêng tư');
+  await vi.waitFor(async () => expect(await arrivedTexts()).toEqual(['Riêng tư']));
+  dispatch(openSession({ token: 'hoa.test', userId: 'hoa' }, false));
+  await sending;
+  expect(selectMessages(getState()).size).toBe(0);
+});
+
+describe('a message goes to the thread and topic of what it answers', () => {
+  const messages = [
+    { id: 'root', conversationId: CHAT, topicId: 't1', ownerId: 'minh' },
+    { id: 'reply', conversationId: CHAT, topicId: 't1', repliedThreadId: 'root', ownerId: 'minh' },
+    { id: 'plain', conversationId: CHAT, ownerId: 'minh' },
+  ];
+
+  it.each([
+    { name: 'a message', given: { targetMessageId: 'root' }, sent: { repliedThreadId: 'root', topicId: 't1' } },
+    { name: 'a reply', given: { targetMessageId: 'reply' }, sent: { repliedThreadId: 'root', topicId: 't1' }, target: 'root' },
+    { name: 'a message without a topic', given: { targetMessageId: 'plain', topicId: 't1' }, sent: { repliedThreadId: 'plain' } },
+    { name: 'nothing, in a topic', given: { topicId: 't2' }, sent: { topicId: 't2' } },
+    { name: 'nothing while a topic is discussed', form: { discussingTopicId: 't3' }, given: {}, sent: { topicId: 't3' } },
+    { name: 'something unknown', given: { targetMessageId: 'gone' }, sent: { targetMessageId: 'gone' } },
+  ])('$name', async ({ given, form, sent, target }) => {
+    dispatch(updateMessages(messages));
+    dispatch(changeValues(getChatFormId(CHAT), { targetMessageId: null, discussingTopicId: null, ...given, topicId: 0, ...form }));
+    const asked = service.record(paths.sendMessage);
+    await say('Ừ', given);
+    const { cid: _cid, conversationId: _id, text: _text, targetMessageId: _target, ...place } = asked[0] as Record<string, unknown>;
+    const { targetMessageId: _given, ...expected } = sent as Record<string, unknown>;
+    expect(place).toEqual(expected);
+    const after = getForm(getChatFormId(CHAT), getState);
+    const { targetMessageId = null } = given as { targetMessageId?: string };
+    expect([after.targetMessageId, after.discussingTopicId ?? undefined]).toEqual([target ?? targetMessageId, sent.topicId]);
+  });
+
+  it('an answer to a message that is still on its way arrives below it', async () => {
+    service.fault({ path: paths.sendMessage, lateMs: 60 });
+    const first = say('Đi đâu?');
+    const second = say('Đi Vũng Tàu', { targetMessageId: shown()[0]!.id });
+    await Promise.all([first, second]);
+    const { id } = (await arrived())[0]!;
+    const replies = await getMessages('minh.test', { threadId: id, threadType: 'reply' });
+    expect(replies!.messages).toMatchObject([{ text: 'Đi Vũng Tàu', targetMessageId: id }]);
+    expect(summary(shown(store, id))).toEqual(['Đi Vũng Tàu: sent']);
+  });
+});
+
+describe('files', () => {
+  const pick = async (name: string, fields = {}) => {
+    await files.writeFile(`/downloads/${name}`, name);
+    return { url: `/downloads/${name}`, provider: 'local', ...fields } as const;
+  };
+
+  it('go up first, and arrive in the order in which they were picked', async () => {
+    const typing = service.record(paths.notifyConversationTyping);
+    service.fault({ path: '/media/chunkUpload', delayMs: 150 });
+    const note = await pick('note', { type: 'audio', playableDuration: 4000 });
+    const photo = await pick('photo.jpg', { type: 'image' });
+    const sending = [note, photo].map((medium) => dispatch(sendMedias({ conversationId: CHAT, medias: [medium] })));
+    expect(shown()).toMatchObject([{ uploadProgress: 0, attachments: [{ type: 'audio' }] }, { uploadProgress: 0 }]);
+    await Promise.all(sending);
+    expect(await arrived()).toMatchObject([
+      { attachments: [{ type: 'audio', timeMs: 4000, mediaCode: expect.any(String) }] },
+      { attachments: [{ type: 'image' }] },
+    ]);
+    expect(shown().map(({ status, uploadProgress }) => [status, uploadProgress])).toEqual([['sent', undefined], ['sent', undefined]]);
+    const notices = (typing as { status: string }[]).map(({ status }) => status);
+    expect(notices.toSorted()).toEqual(['none', 'none', 'uploading', 'uploading']);
+  });
+
+  it('that could not go up are uploaded again', async () => {
+    service.fault({ path: '/media/chunkUpload', status: 500 });
+    await dispatch(sendMedias({ conversationId: CHAT, medias: [await pick('again.jpg', { type: 'image' })] }));
+    const [{ id, status }] = shown() as [ChatMessage];
+    expect([status, await arrived()]).toEqual(['fail', []]);
+    await dispatch(resendMessage({ messageId: id }));
+    expect([summary(), (await arrived()).length]).toEqual([['undefined: sent'], 1]);
+  });
+});
+
+test('stickers need a picture, and nothing is sent without a session', async () => {
+  await dispatch(sendSticker({ conversationId: CHAT, sticker: { url: null } }));
+  await dispatch(sendSticker({ conversationId: CHAT, sticker: { url: 'https://a.vn/1.png', stillUrl: 'https://a.vn/0.png', ratio: 1 } }));
+  const attachment = { type: 'sticker', url: 'https://a.vn/1.png', coverUrl: 'https://a.vn/0.png', ratio: 1 };
+  expect(await arrived()).toMatchObject([{ attachments: [attachment] }]);
+  dispatch(resetGlobal());
+  await say('Ai đó?');
+  await dispatch(sendMedias({ conversationId: CHAT, medias: [{ url: '/downloads/a' }] }));
+  expect(shown()).toHaveLength(1);
+});

@@ -1,0 +1,180 @@
+import { partition } from 'es-toolkit';
+import { updateMessages } from 'zelto-app-base/chat/actions';
+import { selectMessages } from 'zelto-app-base/chat/messages/selectors';
+import { uploadMultiple } from 'zelto-app-base/media/upload';
+import { MEDIA_TYPE_GIF, MEDIA_TYPE_STICKER, TIME_MIN, TIME_SEC } from 'zelto-app-base/model/domain';
+import {
+  MESSAGE_STATUS_REVOKE,
+  MESSAGE_STATUS_SENDING,
+  START_UPLOADING_ACTION,
+  STOP_TYPING_ACTION,
+} from 'zelto-app-base/model/messages';
+import type { Attachment } from 'zelto-app-base/model/records';
+import { notifyConversationTyping } from 'zelto-app-base/service-client/chat';
+import { inSession } from 'zelto-app-base/session/inSession';
+import { selectToken, selectUserId } from 'zelto-app-base/session/selectors';
+import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
+import { placeMessage, toSentAttachment, toUploadedAttachment } from './composing';
+import { beginAttempt, deliver, discardUnsent, markFailed, showUnsent, takeTurn, watchUser } from './delivery';
+import {
+  type ChatMessagePlace,
+  findUnsent,
+  newLocalMessageId,
+  selectUnsentMessages,
+  type UnsentMessage,
+} from './unsent';
+
+type Operation = ThunkAction<Promise<void>>;
+
+/** What the user sends into a conversation. */
+export interface ChatSendPayload extends ChatMessagePlace {
+  /** The id that the message shows under already. */
+  messageId?: string;
+  text?: string | null;
+  attachments?: readonly Attachment[] | null;
+}
+
+const canSend = (state: RootState) => Boolean(selectUserId(state) && selectToken(state));
+
+/** Sends a text or attachments that need no upload. The message shows at once, and tells itself how it gets on. */
+export function sendMessage({ messageId, attachments, ...payload }: ChatSendPayload): Operation {
+  return async (dispatch, getState) => {
+    if (!canSend(getState())) return;
+    const message = {
+      ...payload,
+      id: messageId || newLocalMessageId(),
+      attachments: attachments?.map(toSentAttachment),
+      createdTimeMs: Date.now(),
+    };
+    await dispatch(deliver(dispatch(placeMessage(message))));
+  };
+}
+
+/** Tells the others that a file is on its way. */
+const notifyUploading = (conversationId: string, uploading: boolean): Operation =>
+  inSession(({ token }) =>
+    notifyConversationTyping(token, {
+      id: conversationId,
+      status: uploading ? START_UPLOADING_ACTION : STOP_TYPING_ACTION,
+    }),
+  );
+
+const NOTICE_INTERVAL = 3 * TIME_SEC;
+
+/** Gives the files as the media service has them, or nothing when that failed or the user took the message back. */
+function upload({ id, conversationId, medias = [] }: UnsentMessage, signal: AbortSignal): ThunkAction<Promise<Attachment[] | undefined>> {
+  return async (dispatch, getState) => {
+    let noticeTime = 0;
+    let uploaded: Attachment[] | undefined;
+    const showProgress = (uploadProgress: number) => {
+      if (signal.aborted) return;
+      if (Date.now() - noticeTime > NOTICE_INTERVAL) {
+        noticeTime = Date.now();
+        void dispatch(notifyUploading(conversationId, true));
+      }
+      const isShown = selectMessages(getState()).get(id)?.status === MESSAGE_STATUS_SENDING;
+      if (isShown) dispatch(updateMessages([{ id, uploadProgress }]));
+    };
+    const keep = (received: Attachment[]) => (uploaded = received.map(toUploadedAttachment));
+    await dispatch(uploadMultiple([...medias], { signal }, keep, undefined, showProgress));
+    if (noticeTime) void dispatch(notifyUploading(conversationId, false));
+    return uploaded;
+  };
+}
+
+/** Uploads the files of a message that shows already, and sends it. Files arrive in the order in which they were picked. */
+function uploadAndSend(message: UnsentMessage): Operation {
+  return async (dispatch, getState) => {
+    const { id, conversationId, topicId, targetMessageId, repliedThreadId, source } = message;
+    const isOtherUser = watchUser(getState);
+    const { signal, end } = beginAttempt(id);
+    dispatch(showUnsent(message));
+    const uploading = dispatch(upload(message, signal));
+    let sending: Promise<void> | undefined;
+    await takeTurn(`${conversationId} files`, signal, async () => {
+      const attachments = await uploading;
+      if (signal.aborted || isOtherUser()) return;
+      end();
+      const shown = selectMessages(getState()).get(id);
+      const isTakenBack = !shown || shown.status === MESSAGE_STATUS_REVOKE;
+      const place = { conversationId, topicId, targetMessageId, repliedThreadId, source };
+      if (isTakenBack) dispatch(discardUnsent([id]));
+      else if (attachments) sending = dispatch(sendMessage({ ...place, messageId: id, attachments }));
+      else dispatch(markFailed(id));
+    });
+    await sending;
+  };
+}
+
+interface MediasPayload extends ChatMessagePlace {
+  messageId?: string;
+  medias?: readonly Attachment[] | null;
+}
+
+/** Sends picked files or a voice note: they show at once and are uploaded first. */
+export function sendMedias({ messageId, medias, ...place }: MediasPayload): Operation {
+  return async (dispatch, getState) => {
+    if (!canSend(getState()) || !medias?.length) return;
+    const id = messageId || newLocalMessageId();
+    await dispatch(uploadAndSend({ ...place, id, medias, createdTimeMs: Date.now() }));
+  };
+}
+
+interface Picture {
+  url?: string | null;
+  stillUrl?: string | null;
+  ratio?: number;
+}
+
+function sendPicture(place: ChatMessagePlace, type: Attachment['type'], picture: Picture | null | undefined): Operation {
+  return async (dispatch) => {
+    const { url, stillUrl, ratio } = picture ?? {};
+    if (!url && !stillUrl) return;
+    const attachment = { type, ratio, url: url ?? undefined, coverUrl: stillUrl ?? undefined };
+    await dispatch(sendMessage({ ...place, attachments: [attachment] }));
+  };
+}
+
+export const sendSticker = ({ sticker, ...place }: ChatMessagePlace & { sticker?: Picture | null }): Operation =>
+  sendPicture(place, MEDIA_TYPE_STICKER, sticker);
+
+export const sendGif = ({ gif, ...place }: ChatMessagePlace & { gif?: Picture | null }): Operation =>
+  sendPicture(place, MEDIA_TYPE_GIF, gif);
+
+/** What a message shows, for one whose composition was lost with its session. */
+function readShown(state: RootState, id: string): UnsentMessage | undefined {
+  const message = selectMessages(state).get(id);
+  if (!message?.conversationId) return undefined;
+  const { conversationId, topicId, targetMessageId, repliedThreadId, source, text, attachments, uploadProgress } = message;
+  const place = { conversationId, topicId, targetMessageId, repliedThreadId, source };
+  const content = uploadProgress === undefined ? { text, attachments: attachments?.map(toSentAttachment) } : { medias: attachments };
+  return { id, ...place, ...content, createdTimeMs: 0 };
+}
+
+const sendAgain = (message: UnsentMessage): Operation => (message.medias ? uploadAndSend(message) : deliver(message));
+
+/** Tries once more to send a message that failed, as it was composed and to the same place. */
+export function resendMessage({ messageId }: { messageId: string }): Operation {
+  return async (dispatch, getState) => {
+    const state = getState();
+    if (!canSend(state) || !selectMessages(state).has(messageId)) return;
+    const message = findUnsent(state, messageId) ?? readShown(state, messageId);
+    if (message) await dispatch(sendAgain({ ...message, hasFailed: false, createdTimeMs: Date.now() }));
+  };
+}
+
+/** What was on its way for longer when the page ended may have lost its meaning: its author decides. */
+const RESUME_TIME = 5 * TIME_MIN;
+
+/** Brings back what an earlier run of the app had not got to the service, and goes on with what was on its way. */
+export function resumeUnsentMessages(): Operation {
+  return async (dispatch, getState) => {
+    if (!canSend(getState())) return;
+    const lost = selectUnsentMessages(getState()).filter(({ id }) => !selectMessages(getState()).has(id));
+    const isGoingOn = ({ hasFailed, createdTimeMs }: UnsentMessage) =>
+      !hasFailed && Date.now() - createdTimeMs < RESUME_TIME;
+    const [current, failed] = partition(lost, isGoingOn);
+    for (const message of failed) dispatch(showUnsent({ ...message, hasFailed: true }));
+    await Promise.all(current.map((message) => dispatch(sendAgain(message))));
+  };
+}
