@@ -38,6 +38,7 @@ import type { ThunkAction } from 'zelto-app-base/store/types';
 import { isStaging } from 'zelto-app-base/updater/selectors';
 import { changeStaging } from 'zelto-app-base/updater/state';
 import { scheduleEngagementReminder } from './engagement';
+import { feature } from './features';
 import { endPresence, startPresence } from './presence';
 import { publishQuickActions } from './quickActions';
 import { launchRefresh, refreshAfterAbsence } from './refresh';
@@ -45,6 +46,8 @@ import { openHomeScreen, openTermScreen } from './rootScreens';
 import { isTermAccepted, selectCurrentAppState, selectInstalledTime, selectLastBackgroundTime } from './selectors';
 import { ACCEPT_TERM, CHANGE_APP_STATE, type LifecycleState } from './state';
 import { updateScripts } from './updates';
+
+const reminders = feature(() => import('zelto-app-base/reminders/operations'));
 
 const ignore = () => undefined;
 
@@ -96,8 +99,10 @@ export function onAppStart(): ThunkAction<Promise<void>> {
 /** Reads anew what the phone allows the app, and loads what depends on it. */
 const remindPermissions: ThunkAction<void> = (dispatch, getState) => {
   void dispatch(
-    updatePermissions(({ contacts, location }) => {
+    updatePermissions((statuses) => {
+      const { contacts, location } = statuses;
       if (isLogin(getState())) {
+        void dispatch(reminders('remindOfPermissions')(statuses));
         void dispatch(contacts === PERMISSION_AUTHORIZED ? phoneBook('syncContacts')() : getFriends());
       }
       if (location === PERMISSION_AUTHORIZED) void dispatch(getLocation({ force: false }));

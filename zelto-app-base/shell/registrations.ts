@@ -19,6 +19,7 @@ import {
   PLASH_PAGE,
   PLAY_IN_PLAY_PAGE,
   PROFILE_PAGE,
+  REMINDER_PAGE,
   ROOM_LIST_PAGE,
   type ScreenName,
   SEARCH_MODAL,
@@ -83,6 +84,7 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
     import('zelto-app-base/people/firstSteps/SetupContactPage').then((module) => module.SetupContactPage),
   [SETUP_NOTIFICATION_PAGE]: () =>
     import('zelto-app-base/people/firstSteps/SetupNotificationPage').then((module) => module.SetupNotificationPage),
+  [REMINDER_PAGE]: () => import('zelto-app-base/reminders/ReminderPage').then((module) => module.ReminderPage),
   [STATUS_EDITOR_PAGE]: () =>
     import('zelto-app-base/postEditor/StatusEditorPage').then((module) => module.StatusEditorPage),
   [SYNC_CONTACT_PAGE]: () => import('zelto-app-base/people/lists/SyncContactPage').then((module) => module.SyncContactPage),

@@ -1,0 +1,117 @@
+import { type ReactNode, useEffect, useRef } from 'react';
+import { StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { useDispatch, useSelector } from 'react-redux';
+import { ReminderIcon } from 'common-components/icons/ReminderIcon';
+import { PRIMARY_LIGHT, TEXT_WHITE_PRIMARY, TEXT_WHITE_SECONDARY } from 'common-components/theme/colors';
+import { BOTTOM_SAFE_SPACE_HEIGHT, MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
+import { BODY1_TEXT, FLATTEN_STYLES, H5_TEXT, SUBTITLE1_TEXT } from 'common-components/theme/styles';
+import { Touchable } from 'common-components/touch/Touchable';
+import { DeviceInfo } from 'zelto-app-base/model/device';
+import { openPermissionSettings, requestPermission } from 'zelto-app-base/permissions/operations';
+import {
+  PERMISSION_DENIED,
+  PERMISSION_UNDETERMINED,
+  type PermissionKind,
+  PermissionTypes,
+} from 'zelto-app-base/permissions/state';
+import type { Dispatch, RootState } from 'zelto-app-base/store/types';
+
+/** By then the phone's settings lie over the page, in ms. */
+const SETTINGS_OPENING_TIME = 500;
+
+/** Lets the user turn on what the guide explains: the phone asks once, afterwards only its settings help. */
+function useTurnOn(kind: PermissionKind, onDone: () => void): () => void {
+  const dispatch = useDispatch<Dispatch>();
+  const status = useSelector((state: RootState) => state.permissionState[kind]);
+  const closing = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(closing.current), []);
+  return () => {
+    if (status === PERMISSION_UNDETERMINED) void dispatch(requestPermission(PermissionTypes[kind], onDone));
+    if (status !== PERMISSION_DENIED) return;
+    void dispatch(openPermissionSettings());
+    clearTimeout(closing.current);
+    closing.current = setTimeout(onDone, SETTINGS_OPENING_TIME);
+  };
+}
+
+export interface GuideProps {
+  /** Closes the page around the guide. */
+  onDismissModal(): void;
+}
+
+interface PermissionGuideProps extends GuideProps {
+  kind: PermissionKind;
+  title: string;
+  message: string;
+  /** On iPhones: the way through the phone's settings. */
+  steps: readonly { icon?: string; text: string }[];
+  /** Elsewhere the same in one sentence. */
+  hint: string;
+  /** What a touch turns on. */
+  label: string;
+  /** On iPhones: pictures of what is meant. */
+  children?: ReactNode;
+}
+
+/** Explains how to turn something on, over the whole page. A touch anywhere begins. */
+export function PermissionGuide(props: PermissionGuideProps) {
+  const { kind, title, message, steps, hint, label, onDismissModal, children } = props;
+  const turnOn = useTurnOn(kind, onDismissModal);
+  return (
+    <Touchable style={styles.guide} activeOpacity={1} hitSlop={null} focusable={false} onPress={turnOn}>
+      <View style={styles.introduction}>
+        <Text role="heading" aria-level={1} style={[H5_TEXT, styles.title]}>
+          {title}
+        </Text>
+        <Text style={[BODY1_TEXT, styles.message]}>{message}</Text>
+      </View>
+      <View style={styles.steps}>
+        {DeviceInfo.isIos ? (
+          steps.map(({ icon, text }, index) => (
+            <View key={text} style={styles.step}>
+              <Text style={[BODY1_TEXT, styles.stepText]}>{`${index + 1}.`}</Text>
+              <View style={styles.icon}>
+                {icon ? <ReminderIcon name={icon} size={ICON_SIZE} color={TEXT_WHITE_PRIMARY} /> : null}
+              </View>
+              <Text style={[BODY1_TEXT, styles.stepText]}>{text}</Text>
+            </View>
+          ))
+        ) : (
+          <Text style={[BODY1_TEXT, styles.hint]}>{hint}</Text>
+        )}
+      </View>
+      <View style={styles.end}>
+        <View style={styles.pictures}>{DeviceInfo.isIos ? children : null}</View>
+        <Touchable style={styles.button} hitSlop={null} onPress={turnOn}>
+          <Text style={[SUBTITLE1_TEXT, styles.label]}>{label}</Text>
+        </Touchable>
+      </View>
+    </Touchable>
+  );
+}
+
+const ICON_SIZE = 25;
+
+const block: ViewStyle = { flexGrow: 1, flexShrink: 0, flexBasis: 0 };
+
+const styles = StyleSheet.create({
+  // the button that closes the page stands above
+  guide: { flex: 1, paddingTop: DeviceInfo.hasNotch ? 90 : 65, paddingHorizontal: MARGIN_H_MEDIUM },
+  introduction: { ...block, justifyContent: 'flex-end', alignItems: 'center', gap: 8 },
+  title: { color: PRIMARY_LIGHT, textAlign: 'center' },
+  message: { color: TEXT_WHITE_PRIMARY, textAlign: 'center' },
+  steps: { ...block, justifyContent: 'space-evenly', alignSelf: 'center' },
+  step: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  icon: { width: ICON_SIZE },
+  stepText: { color: TEXT_WHITE_PRIMARY },
+  hint: { color: PRIMARY_LIGHT, textAlign: 'center' },
+  end: { flex: 2, paddingBottom: BOTTOM_SAFE_SPACE_HEIGHT },
+  pictures: { flex: 1, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-evenly' },
+  button: {
+    ...FLATTEN_STYLES.centerAllContainer,
+    minHeight: 50,
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderTopColor: TEXT_WHITE_SECONDARY,
+  },
+  label: { color: PRIMARY_LIGHT },
+});

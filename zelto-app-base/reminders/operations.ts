@@ -1,0 +1,31 @@
+import { DeviceInfo } from 'zelto-app-base/model/device';
+import { TIME_DAY } from 'zelto-app-base/model/domain';
+import { PERMISSION_DENIED, PERMISSION_UNDETERMINED, type PermissionStatus } from 'zelto-app-base/permissions/state';
+import type { ThunkAction } from 'zelto-app-base/store/types';
+import { selectTutorials } from 'zelto-app-base/tutorials/selectors';
+import { changeTutorialState, TUT_SYNC_CONTACTS, TUT_TURN_ON_NOTIFICATION } from 'zelto-app-base/tutorials/state';
+import { openReminderScreen } from './openers';
+import type { ReminderType } from './ReminderPage';
+
+/** Nobody is reminded of what their phone can't do. */
+const canBeTurnedOn = (status: PermissionStatus) => status === PERMISSION_UNDETERMINED || status === PERMISSION_DENIED;
+
+/** Begins a day after the permission was first found missing. Only a reminder that has opened counts as today's. */
+function remind(type: ReminderType): ThunkAction<void> {
+  return (dispatch, getState) => {
+    const lastTime = Number(selectTutorials(getState())?.[type] ?? 0);
+    const count = () => dispatch(changeTutorialState(type, Date.now()));
+    if (!lastTime) count();
+    else if (Date.now() - lastTime > TIME_DAY) {
+      openReminderScreen({ type, blurType: 'dark', blurAmount: 20, onComponentDidMount: count });
+    }
+  };
+}
+
+/** Reminds a signed-in user once a day of what they keep turned off. */
+export function remindOfPermissions(statuses: Record<'notification' | 'contacts', PermissionStatus>): ThunkAction<void> {
+  return (dispatch) => {
+    if (DeviceInfo.isIos && canBeTurnedOn(statuses.notification)) dispatch(remind(TUT_TURN_ON_NOTIFICATION));
+    if (canBeTurnedOn(statuses.contacts)) dispatch(remind(TUT_SYNC_CONTACTS));
+  };
+}
