@@ -14,23 +14,29 @@ async function timeStart(page: Page): Promise<number> {
   return page.evaluate(() => (globalThis as { firstShown?: number }).firstShown!);
 }
 
-async function measureStarts(bench: Bench, page: Page, text: string): Promise<number> {
-  await page.addInitScript((wanted) => {
-    // what stands there before the scripts have come is drawn apart from the page
-    let early: ShadowRoot | undefined;
-    const attach = Element.prototype.attachShadow;
-    Element.prototype.attachShadow = function attachShown(init) {
-      return (early = attach.call(this, init));
-    };
-    const look = () => {
-      if ([document.body, early].some((part) => part?.textContent?.includes(wanted))) {
-        requestAnimationFrame(() => setTimeout(() => Object.assign(globalThis, { firstShown: performance.now() })));
-      } else {
-        requestAnimationFrame(look);
-      }
-    };
-    look();
-  }, text);
+/** `isEarly` takes what stands there before the scripts have come, which can't be touched yet. */
+async function measureStarts(bench: Bench, page: Page, text: string, isEarly = false): Promise<number> {
+  await page.addInitScript(
+    ([wanted, takesEarly]) => {
+      // it is drawn apart from the page
+      let early: ShadowRoot | undefined;
+      const attach = Element.prototype.attachShadow;
+      Element.prototype.attachShadow = function attachShown(init) {
+        const root = attach.call(this, init);
+        if (takesEarly) early = root;
+        return root;
+      };
+      const look = () => {
+        if ([document.body, early].some((part) => part?.textContent?.includes(wanted))) {
+          requestAnimationFrame(() => setTimeout(() => Object.assign(globalThis, { firstShown: performance.now() })));
+        } else {
+          requestAnimationFrame(look);
+        }
+      };
+      look();
+    },
+    [text, isEarly] as const,
+  );
   await bench.slowDown(page);
   const times: number[] = [];
   for (let start = 0; start < STARTS; start += 1) times.push(await timeStart(page));
@@ -48,7 +54,11 @@ export default {
       await page.getByText(post).first().waitFor();
       // stored within seconds
       await page.waitForTimeout(5000);
-      const time = await measureStarts(bench, page, post);
+      const phone = page.context();
+      const time = await measureStarts(bench, page, post, true);
+      const later = await phone.newPage();
+      await later.goto(bench.appUrl);
+      const usableTime = await measureStarts(bench, later, post);
       const bare = await bench.open(bench.pageUrl('bare'));
       const yardstick = await measureStarts(bench, bare, (await bare.textContent('#root'))!.slice(0, 12));
       return [
@@ -59,6 +69,7 @@ export default {
           budget: `${MOST} times`,
           isWithin: time <= MOST * yardstick,
         },
+        { name: 'until it can be touched, ms', value: usableTime.toFixed(0), yardstick: yardstick.toFixed(0) },
       ];
     } finally {
       await service.close();

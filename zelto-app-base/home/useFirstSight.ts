@@ -6,6 +6,7 @@ import { loadWhenIdle } from 'zelto-app-base/shell/features';
 let firstSight: typeof import('platform/firstSight') | undefined;
 loadWhenIdle(async () => {
   firstSight = await import('platform/firstSight');
+  firstSight.forgetFirstSight();
 });
 
 /**
