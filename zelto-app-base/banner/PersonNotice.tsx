@@ -4,29 +4,32 @@ import { UserAvatar } from 'common-components/people/UserAvatar';
 import { PRIMARY_DARK } from 'common-components/theme/colors';
 import { BODY1_TEXT, FLATTEN_STYLES, ONE_LINE_TEXT } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
-import { BANNER_CONTENT } from './styles';
+import { BANNER_CONTENT, PICTURE_SIZE } from './styles';
 
 export interface PersonNoticeProps {
   userId?: string;
   title?: string | null;
   /** The line below the title. */
   children?: ReactNode;
+  /** A small picture at the end. */
+  thumbnail?: ReactNode;
   onPress(): void;
 }
 
 /** What a person did, beside their picture. */
-export function PersonNotice({ userId, title, children, onPress }: PersonNoticeProps) {
+export function PersonNotice({ userId, title, children, thumbnail, onPress }: PersonNoticeProps) {
   return (
     <Touchable style={[BANNER_CONTENT, styles.row]} hitSlop={null} onPress={onPress}>
       <View style={styles.picture}>
-        <UserAvatar userId={userId} size={52} />
+        <UserAvatar userId={userId} size={PICTURE_SIZE} />
       </View>
-      <View style={styles.lines}>
+      <View style={thumbnail ? styles.shortLines : styles.lines}>
         <Text style={[BODY1_TEXT, styles.title, ONE_LINE_TEXT]} numberOfLines={1}>
           {title}
         </Text>
         {children}
       </View>
+      {thumbnail ? <View style={styles.picture}>{thumbnail}</View> : null}
     </Touchable>
   );
 }
@@ -35,5 +38,6 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center' },
   picture: { ...FLATTEN_STYLES.centerAllContainer, flex: 1 },
   lines: { flex: 3, paddingRight: 12 },
+  shortLines: { flex: 2 },
   title: { color: PRIMARY_DARK },
 });

@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View, type ViewStyle } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
+import { runOperation } from 'common-components/registries';
 import { BORDER } from 'common-components/theme/colors';
 import { NOTIFICATION_HEIGHT } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
@@ -9,10 +10,15 @@ import { ReadOut } from 'platform/readOut';
 import { useTypingWithin } from 'platform/typing';
 import { FORM_TOP_NOTIFICATION, getForm } from 'zelto-app-base/forms/selectors';
 import { DeviceInfo } from 'zelto-app-base/model/device';
-import { NOTIFICATION_ACTION_HOT_FEED, NOTIFICATION_ACTION_NOTIFY } from 'zelto-app-base/model/notifications';
+import {
+  NOTIFICATION_ACTION_CHAT,
+  NOTIFICATION_ACTION_HOT_FEED,
+  NOTIFICATION_ACTION_NOTIFY,
+} from 'zelto-app-base/model/notifications';
 import { seenNotifications } from 'zelto-app-base/notifications/operations';
 import type { Dispatch, RootState, ThunkAction } from 'zelto-app-base/store/types';
 import { registerBanner } from './bannerHandle';
+import { ChatNotificationContent } from './ChatNotificationContent';
 import { CommentNotificationContent } from './CommentNotificationContent';
 import { HotPostNotificationContent } from './HotPostNotificationContent';
 import { openDetail } from './openers';
@@ -39,8 +45,13 @@ function Content({ form }: { form: TopNotificationForm }) {
       );
     case NOTIFICATION_ACTION_HOT_FEED:
       return <HotPostNotificationContent {...form} onPress={(id) => leaveFor(openDetail({ id }))} />;
-    default:
-      return null;
+    case NOTIFICATION_ACTION_CHAT:
+      return (
+        <ChatNotificationContent
+          content={form}
+          onPress={(conversationId, topicId) => leaveFor(() => void runOperation('openChat', { conversationId, topicId }))}
+        />
+      );
   }
 }
 

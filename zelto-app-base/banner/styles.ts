@@ -3,6 +3,8 @@ import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { STATUS_BAR_HEIGHT } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 
+export const PICTURE_SIZE = 52;
+
 export const { BANNER_CONTENT, NOTICE_TEXT } = StyleSheet.create({
   // the card begins under the phone's status bar
   BANNER_CONTENT: { flex: 1, paddingTop: STATUS_BAR_HEIGHT },
