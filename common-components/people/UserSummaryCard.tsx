@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
-import { useSelector } from 'react-redux';
+import { useSelector, useStore } from 'react-redux';
 import { BorderedButton } from 'common-components/buttons/BorderedButton';
 import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
 import { useOfferedOperation, useOperation } from 'common-components/registries';
@@ -8,11 +8,10 @@ import { PRIMARY, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-compon
 import { AVATAR_SIZE_LARGE, MARGIN_H, MARGIN_H_MEDIUM, MARGIN_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FONT_WEIGHT_500_STYLE } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
-import { getUserAvatarUrl } from 'zelto-app-base/model/addresses';
-import { MEDIA_TYPE_IMAGE } from 'zelto-app-base/model/domain';
+import { isValidContact } from 'zelto-app-base/model/names';
 import { shortenNumber } from 'zelto-app-base/model/numbers';
 import { toInlineText } from 'zelto-app-base/model/text';
-import { selectContacts } from 'zelto-app-base/people/selectors';
+import { selectContacts, selectProfilePicture } from 'zelto-app-base/people/selectors';
 import type { Contact } from 'zelto-app-base/people/state';
 import { selectToken, selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
@@ -40,20 +39,21 @@ export interface UserSummaryCardProps {
 }
 
 interface CountProps {
+  /** Missing until somebody's profile has come. */
   count?: number;
   one: string;
   many: string;
   onPress?(): void;
 }
 
-const labelOf = ({ count = 0, one, many }: CountProps) => (count > 1 ? many : one).toLowerCase();
+const labelOf = ({ count, one, many }: CountProps) => (count === 0 || count === 1 ? one : many).toLowerCase();
 
 function Count(props: CountProps) {
   const { count, onPress } = props;
   const Frame = onPress ? Touchable : View;
   return (
     <Frame style={styles.count} onPress={onPress}>
-      <Text style={styles.number}>{shortenNumber(count)}</Text>
+      <Text style={styles.number}>{count === undefined ? '–' : shortenNumber(count)}</Text>
       <Text style={styles.label}>{labelOf(props)}</Text>
     </Frame>
   );
@@ -63,12 +63,10 @@ function Portrait({ id, contact, avatarPressDisabled, onAvatarPress }: UserSumma
   const token = useSelector(selectToken);
   const avatarChangeKey = useSelector((state: RootState) => state.mediaState.avatarChangeKey);
   const openMediaViewer = useOperation('openMediaViewer');
+  const { getState } = useStore<RootState>();
   const { revision = avatarChangeKey, onlineStatus, connect, isFriend } = contact ?? {};
 
-  function showPicture() {
-    const headers = token ? { 'X-ACCESS-TOKEN': token } : undefined;
-    void openMediaViewer([{ type: MEDIA_TYPE_IMAGE, url: getUserAvatarUrl(id, null, revision), ratio: 1, headers }]);
-  }
+  const showPicture = () => void openMediaViewer([selectProfilePicture(getState(), id)], { initIndex: 0 });
   const press = onAvatarPress ? () => onAvatarPress(id) : showPicture;
   return (
     <View style={styles.portrait}>
@@ -77,7 +75,7 @@ function Portrait({ id, contact, avatarPressDisabled, onAvatarPress }: UserSumma
         token={token}
         size={AVATAR_SIZE_LARGE}
         changeKey={revision}
-        onPress={avatarPressDisabled ? undefined : press}
+        onPress={avatarPressDisabled || !id ? undefined : press}
       />
       {onlineStatus ? (
         <OnlineBadge {...onlineStatus} {...{ connect, isFriend }} height={18} borderThick={3} style={styles.badge} />
@@ -96,6 +94,7 @@ function Details({ id, contact, isOwn, showFriendStatistic, fullNameHidden, name
   const opener = (listType: ListType) => openPeopleList && (() => void openPeopleList({ userId: id, listType }));
   const { friend, friends, follower, followers, feed, feeds, mutualFriend, mutualFriends } = commonLabels;
   const { name, friendStat, followerStat, feedStat } = contact;
+  const countOf = (stat?: { totalCount?: number }) => stat?.totalCount ?? (isValidContact(contact) ? 0 : undefined);
   const mutual = { count: friendStat?.mutualCount ?? 0, one: mutualFriend, many: mutualFriends };
   return (
     <View style={styles.details}>
@@ -106,15 +105,17 @@ function Details({ id, contact, isOwn, showFriendStatistic, fullNameHidden, name
       )}
       <View style={styles.counts}>
         {showFriendStatistic ? (
-          <Count count={friendStat?.totalCount} one={friend} many={friends} onPress={opener('friends')} />
+          <Count count={countOf(friendStat)} one={friend} many={friends} onPress={opener('friends')} />
         ) : null}
-        <Count count={followerStat?.totalCount} one={follower} many={followers} onPress={opener('followers')} />
-        <Count count={feedStat?.totalCount} one={feed} many={feeds} />
+        <Count count={countOf(followerStat)} one={follower} many={followers} onPress={opener('followers')} />
+        <Count count={countOf(feedStat)} one={feed} many={feeds} />
       </View>
       {mutual.count > 0 && !isOwn ? (
-        <Text style={styles.label} onPress={opener('mutuals')}>
-          {shortenNumber(mutual.count)} {labelOf(mutual)}
-        </Text>
+        <Touchable disabled={!openPeopleList} hitSlop={{ top: 8, bottom: 16 }} onPress={opener('mutuals')}>
+          <Text style={styles.label}>
+            {shortenNumber(mutual.count)} {labelOf(mutual)}
+          </Text>
+        </Touchable>
       ) : null}
     </View>
   );

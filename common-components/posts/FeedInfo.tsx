@@ -49,6 +49,8 @@ export interface FeedInfoProps {
   shareButtonHidden?: boolean;
   writeCommentButtonHidden?: boolean;
   openFeedDetailOnPress?: boolean;
+  /** When the owner's picture is pressed, in place of their page. */
+  onShowAvatarOptions?(ownerId: string): void;
   /** Draws the options button. */
   onShowOptions?(postId: string): void;
   /** What stands in that button's place when there is none. */

@@ -93,7 +93,7 @@ export interface PostOwnerProps extends FeedInfoProps {
 
 /** Who wrote a post, when, where and for whom. */
 export function PostOwner(props: PostOwnerProps) {
-  const { id, post, nameId, onShowOptions, renderOptionButton } = props;
+  const { id, post, nameId, onShowAvatarOptions, onShowOptions, renderOptionButton } = props;
   const { owner, device, createdTimeMs } = post;
   const token = useSelector(selectToken);
   const knownName = useSelector((state: RootState) =>
@@ -108,7 +108,7 @@ export function PostOwner(props: PostOwnerProps) {
   return (
     <View style={styles.row}>
       <View>
-        <UserAvatar userId={owner.id} token={token} changeKey={owner.revision} onPress={openPage} />
+        <UserAvatar userId={owner.id} token={token} changeKey={owner.revision} onPress={onShowAvatarOptions ?? openPage} />
         {owner.onlineStatus ? (
           <OnlineBadge
             status={owner.onlineStatus.status}

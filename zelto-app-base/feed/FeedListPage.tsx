@@ -1,21 +1,16 @@
-import { TABLET_GAP_H } from 'common-components/theme/dimensions';
-import { CARD_SHADOW_CONTAINER } from 'common-components/theme/styles';
 import type { Options } from 'platform/navigation';
 import type { FeedTargetType } from 'zelto-app-base/model/categories';
-import { DeviceInfo } from 'zelto-app-base/model/device';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
 import { PORTRAIT_LAYOUT, VISIBLE_TOP_BAR } from 'zelto-app-base/navigation/options';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { VIDEO_PAGE_ID } from './state';
-import { VerticalList } from './VerticalList';
+import { FEED_CARD_STYLE, VerticalList } from './VerticalList';
 
 export interface FeedListPageProps {
   /** The videos, or a hash tag with its "#". */
   id: string;
   targetType: FeedTargetType;
 }
-
-const TABLET_STYLE = [CARD_SHADOW_CONTAINER, { marginHorizontal: TABLET_GAP_H }];
 
 /** All posts with videos, or with one hash tag. */
 export class FeedListPage extends BaseScreen<FeedListPageProps> {
@@ -44,7 +39,7 @@ export class FeedListPage extends BaseScreen<FeedListPageProps> {
         active={this.isAppeared()}
         routeKey={componentId}
         componentId={componentId}
-        feedStyle={DeviceInfo.isTablet ? TABLET_STYLE : undefined}
+        feedStyle={FEED_CARD_STYLE}
         onGetPlayerId={this.getPlayerId}
       />
     );

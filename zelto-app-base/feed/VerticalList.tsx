@@ -6,12 +6,18 @@ import { LoadingIndicator } from 'common-components/indicators/LoadingIndicator'
 import { FeedInfo } from 'common-components/posts/FeedInfo';
 import { useOperation } from 'common-components/registries';
 import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
-import { BOTTOM_GAP, MARGIN_V } from 'common-components/theme/dimensions';
-import { BODY2_TEXT, FULL_FLEX } from 'common-components/theme/styles';
+import { BOTTOM_GAP, MARGIN_V, TABLET_GAP_H } from 'common-components/theme/dimensions';
+import { BODY2_TEXT, CARD_SHADOW_CONTAINER, FULL_FLEX } from 'common-components/theme/styles';
 import { type InViewRule, List, type RowInView } from 'platform/lists';
 import { autoPlay, setActivePlayer } from 'zelto-app-base/media/operations';
 import { NETWORK_STATE_WIFI } from 'zelto-app-base/model/appConstants';
-import { type FeedSort, type FeedTargetType, SUB_CATEGORY_LATEST } from 'zelto-app-base/model/categories';
+import {
+  FEED_TARGET_TYPE_USER,
+  type FeedSort,
+  type FeedTargetType,
+  SUB_CATEGORY_LATEST,
+} from 'zelto-app-base/model/categories';
+import { DeviceInfo } from 'zelto-app-base/model/device';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
 import { sortFeeds } from 'zelto-app-base/model/sorting';
 import { selectContacts } from 'zelto-app-base/people/selectors';
@@ -44,6 +50,11 @@ export interface VerticalListProps {
   onGetPlayerId?(postId: string): string;
 }
 
+/** On tablets the posts are cards with room beside them. */
+export const FEED_CARD_STYLE: StyleProp<ViewStyle> = DeviceInfo.isTablet
+  ? [CARD_SHADOW_CONTAINER, { marginHorizontal: TABLET_GAP_H }]
+  : undefined;
+
 let listCount = 0;
 
 function useRows({ pageId, sort = SUB_CATEGORY_LATEST, sortField = 'createdTimeMs', limitSize = 0 }: VerticalListProps) {
@@ -63,14 +74,18 @@ function useRows({ pageId, sort = SUB_CATEGORY_LATEST, sortField = 'createdTimeM
 
 /** The posts of one list, one below the other, as far as the user wants to read. */
 export const VerticalList = memo(function VerticalList(props: VerticalListProps) {
-  const { pageId, sort, targetType, active = true, topicHidden, routeKey, feedStyle, style, onGetPlayerId } = props;
+  const { pageId, sort = SUB_CATEGORY_LATEST, targetType = FEED_TARGET_TYPE_USER, active = true } = props;
+  const { topicHidden, routeKey, feedStyle, style, onGetPlayerId } = props;
   const dispatch = useDispatch<Dispatch>();
   const { getState } = useStore<RootState>();
   const { page, ids } = useRows(props);
   const isOwn = useSelector((state: RootState) => selectUserId(state) === pageId);
   const showFeedOptions = useOperation('showFeedOptions');
+  const showAvatarOptions = useOperation('showAvatarOptions');
   const [listId] = useState(() => `VerticalList-${(listCount += 1)}`);
   const [isRefreshing, setRefreshing] = useState(false);
+  /** Their pictures can't lead there. */
+  const isOnOwnersPage = targetType === FEED_TARGET_TYPE_USER && sort === SUB_CATEGORY_LATEST;
   const getPlayerId = (id: string) => onGetPlayerId?.(id) ?? `${listId}:${id}`;
 
   const list = { pageId, sort, targetType };
@@ -115,6 +130,7 @@ export const VerticalList = memo(function VerticalList(props: VerticalListProps)
             topicHidden={topicHidden}
             writeCommentButtonHidden={false}
             chatButtonHidden
+            onShowAvatarOptions={isOnOwnersPage && !isOwn ? showAvatarOptions : undefined}
             onShowOptions={isOwn ? showFeedOptions : undefined}
             componentId={props.componentId}
           />

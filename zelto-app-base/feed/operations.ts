@@ -159,9 +159,9 @@ export function toStoredTopic(topic: FeedTopic): FeedTopic {
 }
 
 /** Loads the topics of a user's posts. */
-export function getTopicList({ userId, size = 30, refresh = false }: TopicQuery): Operation {
+export function getTopicList({ userId, size = 30, refresh = false }: TopicQuery, onFailure?: () => void): Operation {
   return inSession(async ({ token, update }) => {
-    const page = await service.getFeedTopicList(token, { userId, size });
+    const page = await service.getFeedTopicList(token, { userId, size }).catch(() => onFailure?.());
     if (page) update(addUserTopics({ userId, topics: page.topics?.map(toStoredTopic), refresh }));
   });
 }

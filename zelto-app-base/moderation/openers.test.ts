@@ -14,7 +14,7 @@ import { openSession, updateProfile } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import { alertStrings, sentences } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
-import { reportComment, showCommentOptions, showFeedOptions, showUserPageOptions } from './openers';
+import { reportComment, showAvatarOptions, showCommentOptions, showFeedOptions, showUserPageOptions } from './openers';
 
 vi.mock('platform/clipboard');
 vi.mock('platform/dialogs');
@@ -167,6 +167,13 @@ describe('a report', () => {
     await press(report);
     await vi.waitFor(() => expect(getState().contactState.contacts.get('minh')?.blocking).toBe(true));
   });
+});
+
+it('offers the picture and the page of whoever’s picture was pressed, and nothing for one’s own', () => {
+  dispatch(showAvatarOptions('lan'));
+  expect(shown()).toBeUndefined();
+  dispatch(showAvatarOptions('minh'));
+  expect(shown()).toEqual([`! ${commonLabels.viewProfilePicture}`, commonLabels.viewProfile, close]);
 });
 
 describe('a post that is taken down', () => {

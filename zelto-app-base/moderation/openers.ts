@@ -5,13 +5,17 @@ import { openCommentEdidtor } from 'zelto-app-base/comments/openers';
 import { adminAbortComment, deleteComment } from 'zelto-app-base/comments/operations';
 import { selectCommentInfos } from 'zelto-app-base/comments/selectors';
 import { isValidCommentInfo, isValidFeedInfo } from 'zelto-app-base/model/attachments';
+import { openMediaViewer } from 'zelto-app-base/media/openers';
 import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
 import type { CommentInfo, PostInfo } from 'zelto-app-base/model/records';
 import { REPORT_CONTENT_TYPE_COMMENT, REPORT_CONTENT_TYPE_FEED } from 'zelto-app-base/model/reports';
 import { ROLE_DIRECTOR } from 'zelto-app-base/model/roles';
+import { USER_PAGE } from 'zelto-app-base/model/screenNames';
 import { extractPeopleTags, isBlank, toInlineText } from 'zelto-app-base/model/text';
+import { getCurrentScreenProps } from 'zelto-app-base/navigation/BaseScreen';
+import { openUserPage } from 'zelto-app-base/people/openers';
 import { blockUsers } from 'zelto-app-base/people/operations';
-import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
+import { selectContacts, selectPhoneBook, selectProfilePicture } from 'zelto-app-base/people/selectors';
 import { editFeed } from 'zelto-app-base/postEditor/openers';
 import { adminAbortFeed, deleteFeed } from 'zelto-app-base/posts/operations';
 import { selectPostInfos } from 'zelto-app-base/posts/selectors';
@@ -159,6 +163,20 @@ export function showUserPageOptions(userId: string): Opener {
       ],
       toInlineText(name),
     );
+  };
+}
+
+/** What there is to see of somebody whose picture was pressed. Their page is left out where it is on screen. */
+export function showAvatarOptions(userId: string): Opener {
+  return (dispatch, getState) => {
+    if (userId === selectUserId(getState())) return;
+    const { componentName, id } = getCurrentScreenProps();
+    const isOnPage = componentName === USER_PAGE && id === userId;
+    const viewPicture = () => dispatch(openMediaViewer([selectProfilePicture(getState(), userId)], { initIndex: 0 }));
+    showOptions([
+      { label: commonLabels.viewProfilePicture, onPress: viewPicture, isDestructive: true },
+      !isOnPage && { label: commonLabels.viewProfile, onPress: () => dispatch(openUserPage({ id: userId })) },
+    ]);
   };
 }
 

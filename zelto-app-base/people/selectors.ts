@@ -1,4 +1,7 @@
-import { STATUS_ONLINE } from 'zelto-app-base/model/domain';
+import { getUserAvatarUrl } from 'zelto-app-base/model/addresses';
+import { MEDIA_TYPE_IMAGE, STATUS_ONLINE } from 'zelto-app-base/model/domain';
+import type { Attachment } from 'zelto-app-base/model/records';
+import { selectToken } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import type { Contact, ContactState } from './state';
 
@@ -17,6 +20,18 @@ export const selectSuggestionNextToken = (state: State) => select(state, 'sugges
 export const selectExploredFriendNextToken = (state: State) => select(state, 'exploredFriendNextToken');
 export const selectAroundFriendNextToken = (state: State) => select(state, 'aroundFriendNextToken');
 export const selectMatchedFriendNextToken = (state: State) => select(state, 'matchFriendNextToken');
+
+/** A person's picture in full size, as the media viewer takes it. */
+export function selectProfilePicture(state: RootState, userId: string): Attachment {
+  const revision = state.contactState.contacts.get(userId)?.revision ?? state.mediaState.avatarChangeKey;
+  const token = selectToken(state);
+  return {
+    type: MEDIA_TYPE_IMAGE,
+    url: getUserAvatarUrl(userId, null, revision),
+    ratio: 1,
+    headers: token ? { 'X-ACCESS-TOKEN': token } : undefined,
+  };
+}
 
 let counted: { contacts: ContactState['contacts']; count: number } | undefined;
 

@@ -18,7 +18,7 @@ import {
   setVideoError,
   updateVideoProgress,
 } from 'zelto-app-base/media/state';
-import { openPeopleList, openUserPage } from 'zelto-app-base/people/openers';
+import { openPeopleList, openUserPage, openUserTopicPage } from 'zelto-app-base/people/openers';
 import { blockUsers, getUserProfiles, setFollow, unblockUsers } from 'zelto-app-base/people/operations';
 import { updateContacts } from 'zelto-app-base/people/state';
 import { phoneBook } from 'zelto-app-base/people/phoneBook/feature';
@@ -61,6 +61,7 @@ export const offeredOperations = {
   openLearnMore,
   openFeedDetail,
   openUserPage,
+  openUserTopicPage,
   updateContacts,
   getPostInfos,
   reactFeed,
@@ -93,6 +94,7 @@ export const offeredOperations = {
   openPlayInPlay: mediaOpeners('openPlayInPlay'),
   dismissPlayInPlay: mediaOpeners('dismissPlayInPlay'),
   openHashTagFeedListPage,
+  showAvatarOptions: moderation('showAvatarOptions'),
   showFeedOptions: moderation('showFeedOptions'),
   showCommentOptions: moderation('showCommentOptions'),
   reportComment: moderation('reportComment'),

@@ -33,6 +33,7 @@ import {
   TOP_NOTIFICATION,
   type TopBarComponentName,
   USER_PAGE,
+  USER_TOPIC_PAGE,
   VIDEO_VIEWER_PAGE,
   WEB_PAGE,
 } from 'zelto-app-base/model/screenNames';
@@ -90,6 +91,7 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
   [SYNC_CONTACT_PAGE]: () => import('zelto-app-base/people/lists/SyncContactPage').then((module) => module.SyncContactPage),
   [TOP_NOTIFICATION]: () => import('zelto-app-base/banner/TopNotification').then((module) => module.TopNotification),
   [USER_PAGE]: () => import('zelto-app-base/people/pages/UserPage').then((module) => module.UserPage),
+  [USER_TOPIC_PAGE]: () => import('zelto-app-base/people/pages/UserTopicPage').then((module) => module.UserTopicPage),
   UserPageTitle: () => import('zelto-app-base/people/pages/UserPageTitle').then((module) => module.UserPageTitle),
   [VIDEO_VIEWER_PAGE]: () => import('zelto-app-base/media/VideoViewerPage').then((module) => module.VideoViewerPage),
   [WEB_PAGE]: () => import('zelto-app-base/links/WebPage').then((module) => module.WebPage),

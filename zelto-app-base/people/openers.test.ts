@@ -1,0 +1,50 @@
+import { alert } from 'platform/dialogs';
+import { phoneTest } from 'platform/phoneTest';
+import { Navigation } from 'platform/navigation';
+import { beforeEach, expect, it, type MockInstance, vi } from 'vitest';
+import { HOME_PAGE } from 'zelto-app-base/model/screenNames';
+import { releasePresentation } from 'zelto-app-base/navigation/presentation';
+import { appearRoute } from 'zelto-app-base/navigation/routeTracker';
+import { selectUserPageHistory } from 'zelto-app-base/search/history/selectors';
+import { openSession } from 'zelto-app-base/session/state';
+import { store } from 'zelto-app-base/store/store';
+import { openUserPage, openUserTopicPage } from './openers';
+
+vi.mock('platform/dialogs');
+
+let push: MockInstance<typeof Navigation.push>;
+const { dispatch, getState } = store;
+
+beforeEach(() => {
+  push = vi.spyOn(Navigation, 'push').mockResolvedValue('');
+  releasePresentation();
+  appearRoute(HOME_PAGE, HOME_PAGE);
+});
+
+it('asks guests to sign in', () => {
+  dispatch(openSession({ token: 'guest.1', userId: 'guest' }, true));
+  dispatch(openUserPage({ id: 'minh' }));
+  dispatch(openUserTopicPage({ userId: 'minh' }));
+  expect([push.mock.calls.length, vi.mocked(alert).mock.calls.length]).toEqual([0, 2]);
+});
+
+it.each([
+  ['somebody else', { id: 'minh', componentId: 'front' }, 'front', 'minh', ['minh']],
+  ['oneself', {}, HOME_PAGE, 'lan', []],
+])('leads to the page of %s, and remembers the visit', (_, request, parentId, id, visited) => {
+  const before = selectUserPageHistory(getState())!.size;
+  dispatch(openSession({ token: 'lan.1', userId: 'lan' }, false));
+  dispatch(openUserPage(request));
+  const passProps = { id, accountId: 'lan' };
+  expect(push).toHaveBeenCalledExactlyOnceWith(parentId, expect.objectContaining({ id: `USER_PAGE_${id}`, passProps }));
+  expect(getState().contactState.contacts.get(id)?.interactTime).toBeGreaterThan(0);
+  expect(selectUserPageHistory(getState())!.keySeq().skip(before).toArray()).toEqual(visited);
+});
+
+it('leads to a topic, and counts from where', () => {
+  dispatch(openSession({ token: 'lan.1', userId: 'lan' }, false));
+  dispatch(openUserTopicPage({ userId: 'minh', topicId: 'chay-bo', analysisSource: 'feed-info' }));
+  const passProps = { id: 'minh', topicId: 'chay-bo' };
+  expect(push).toHaveBeenCalledExactlyOnceWith(HOME_PAGE, expect.objectContaining({ passProps }));
+  expect(phoneTest?.events?.at(-1)).toEqual({ name: 'open_user_page', parameters: { source: 'feed-info' } });
+});

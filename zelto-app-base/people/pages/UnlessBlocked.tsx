@@ -1,0 +1,50 @@
+import { type ReactNode, useEffect } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useDispatch, useSelector } from 'react-redux';
+import { PrimaryButton } from 'common-components/buttons/PrimaryButton';
+import { Feather } from 'common-components/icons/iconSets';
+import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import { MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
+import { FLATTEN_STYLES } from 'common-components/theme/styles';
+import { getUserProfiles, unblockUsers } from 'zelto-app-base/people/operations';
+import { selectContacts } from 'zelto-app-base/people/selectors';
+import type { Dispatch, RootState } from 'zelto-app-base/store/types';
+import { commonLabels } from 'zelto-app-base/strings/common';
+
+interface NoticeProps {
+  iconSize: number;
+  text: string;
+  children?: ReactNode;
+}
+
+function Notice({ iconSize, text, children }: NoticeProps) {
+  return (
+    <View style={styles.notice}>
+      <Feather name="alert-triangle" size={iconSize} color={TEXT_BLACK_SECONDARY} />
+      <Text style={styles.text}>{text}</Text>
+      {children}
+    </View>
+  );
+}
+
+/** What belongs to a person, for those who may see it. Whom the user has blocked can be unblocked here. */
+export function UnlessBlocked({ id, children }: { id: string; children: ReactNode }) {
+  const dispatch = useDispatch<Dispatch>();
+  const isBlocked = useSelector((state: RootState) => selectContacts(state)?.get(id)?.blocked);
+  const isBlocking = useSelector((state: RootState) => selectContacts(state)?.get(id)?.blocking);
+  // the visit has just made the record look new, but either of the two may have changed their mind
+  useEffect(() => void dispatch(getUserProfiles({ ids: [id], refresh: true })), [dispatch, id]);
+
+  if (isBlocked) return <Notice iconSize={64} text={commonLabels.contentNotFound} />;
+  if (!isBlocking) return children;
+  return (
+    <Notice iconSize={72} text={commonLabels.personIsBlocked}>
+      <PrimaryButton text={commonLabels.unblock} onPress={() => void dispatch(unblockUsers([id]))} />
+    </Notice>
+  );
+}
+
+const styles = StyleSheet.create({
+  notice: { ...FLATTEN_STYLES.fullFlexCenterAll, gap: MARGIN_H_MEDIUM, padding: MARGIN_H_MEDIUM },
+  text: { ...FLATTEN_STYLES.body1Text, color: TEXT_BLACK_SECONDARY, textAlign: 'center' },
+});
