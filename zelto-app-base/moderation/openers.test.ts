@@ -127,8 +127,8 @@ describe('a report', () => {
     expect(alerts).toMatchObject([{ message: sentences.thanksForReportBadContent }]);
     expect(isListed(POST)).toBe(true);
     await press(close);
-    expect(isListed(POST)).toBe(false);
     await vi.waitFor(() => expect(getState().contactState.contacts.get(ownerId)?.blocking).toBe(true));
+    expect(isListed(POST)).toBe(false);
     expect(sent).toEqual([{ type: 'feed', contentId: POST }]);
   });
 

@@ -79,15 +79,14 @@ export function showFeedOptions(postId: string): Opener {
   };
 }
 
-/** Whoever reports a post sees no more of it, nor of its owner. */
+/** Whoever reports a post sees no more of its owner. */
 export function reportFeed(postId: string): Opener {
   return (dispatch, getState) => {
     const ownerId = selectPostInfos(getState())?.get(postId)?.owner?.id;
-    function leave() {
-      void dispatch(deleteFeed(postId));
+    const leaveOwner = () => {
       if (ownerId) void dispatch(blockUsers([ownerId]));
-    }
-    dispatch(reportContent({ contentType: REPORT_CONTENT_TYPE_FEED, contentId: postId, postAction: leave }));
+    };
+    dispatch(reportContent({ contentType: REPORT_CONTENT_TYPE_FEED, contentId: postId, postAction: leaveOwner }));
   };
 }
 
