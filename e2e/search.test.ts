@@ -30,7 +30,7 @@ test('a person and a post are found without their accents, and the person again 
   await search(page, 'hoi an');
   await page.getByRole('tab', { name: 'Bài đăng' }).tap();
   await seen(page, 'Bốn ngày ở Hội An').tap();
-  await seen(page, '4 Bình luận').waitFor();
+  await page.getByRole('heading', { name: '4 Bình luận' }).waitFor();
 
   await page.getByRole('tab', { name: 'Chức năng' }).tap();
   await press(page, 'Nội dung đã xem');
