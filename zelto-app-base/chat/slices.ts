@@ -3,6 +3,7 @@ import { requestStateReducer } from './conversations/requests/state';
 import { conversationStateReducer } from './conversations/state';
 import { micsStateReducer } from './conversations/trackings/state';
 import { messageStateReducer } from './messages/state';
+import { countUnseenMessages } from './tabCounts';
 
 export const chatSlices = {
   conversationState: { reducer: conversationStateReducer },
@@ -12,3 +13,4 @@ export const chatSlices = {
 };
 
 addSlices(chatSlices);
+countUnseenMessages();

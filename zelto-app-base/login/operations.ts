@@ -2,6 +2,7 @@ import { auth } from 'platform/auth';
 import { alert } from 'platform/dialogs';
 import { logEvent } from 'platform/events';
 import { parse } from 'platform/phoneNumbers';
+import { conversations } from 'zelto-app-base/chat/conversations/feature';
 import { loadFeeds } from 'zelto-app-base/feed/operations';
 import { FORM_LOGIN, getForm } from 'zelto-app-base/forms/selectors';
 import { changeValues } from 'zelto-app-base/forms/state';
@@ -64,6 +65,7 @@ export const loginByFirebase: Login = (onSuccess, onErrorClose) => async (dispat
     dispatch(changeValues(FORM_LOGIN, { sendingCode: false, useAccountKit: true }));
     onSuccess?.();
     void dispatch(phoneBook('syncContacts')(false));
+    void dispatch(conversations('getConversationList')());
     if (newUser || __NEW_USER__) setupNewUser();
   };
 

@@ -1,3 +1,4 @@
+import { conversations } from 'zelto-app-base/chat/conversations/feature';
 import { deleteComments } from 'zelto-app-base/comments/state';
 import { withdrawFromLists } from 'zelto-app-base/feed/withdrawing';
 import { TIME_MIN, TIME_SEC, USER_AUDIT_LOW } from 'zelto-app-base/model/domain';
@@ -187,7 +188,7 @@ export function setFollow(id: string, following = true): Operation {
   });
 }
 
-/** Their posts and comments go with them. */
+/** Their posts and comments go with them, and their messages. */
 export function blockUsers(ids: string[]): Operation {
   return inAccount(async ({ token, dispatch, getState, receive }) => {
     const isDone = await receive(people.blockUsers(token, { ids }).then(() => true));
@@ -200,6 +201,7 @@ export function blockUsers(ids: string[]): Operation {
     const commentIds = findTheirs(commentInfoState.commentInfos.values());
     if (postIds.length) dispatch(withdrawFromLists(postIds));
     if (commentIds.length) dispatch(deleteComments(commentIds));
+    void dispatch(conversations('getConversationList')());
   });
 }
 
@@ -208,7 +210,10 @@ export function unblockUsers(ids: string[], onDone?: () => void): Operation {
   return inAccount(async ({ token, dispatch }) => {
     dispatch(mark(ids, { blocking: false }));
     const isDone = await people.unblockUsers(token, { ids }).then(() => true, () => false);
-    if (isDone) await dispatch(getUserProfiles({ ids }));
+    if (isDone) {
+      void dispatch(conversations('getConversationList')());
+      await dispatch(getUserProfiles({ ids }));
+    }
     onDone?.();
   });
 }

@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { Navigation } from 'platform/navigation';
+import { changeUnseenCount, updateConversations } from 'zelto-app-base/chat/actions';
 import { changeNumberOfNotifications } from 'zelto-app-base/notifications/state';
 import { store } from 'zelto-app-base/store/store';
 import { watchBadges } from './badges';
@@ -9,6 +10,7 @@ const shown: unknown[] = [];
 
 beforeEach(() => {
   shown.length = 0;
+  store.dispatch(changeNumberOfNotifications());
   vi.spyOn(Navigation, 'mergeOptions').mockImplementation((id, { bottomTab }) => {
     shown.push([id, bottomTab?.badge]);
   });
@@ -23,4 +25,22 @@ it('passes on to a tab each new count, also the one that newly built tabs start 
   badges.remove();
   store.dispatch(changeNumberOfNotifications(1));
   expect(shown).toEqual(['3', '9+', ''].map((badge) => ['NOTIFICATION_PAGE', badge]));
+});
+
+it('counts messages in the tabs that they are read in, but not those of people who wait for an answer', () => {
+  const badges = watchBadges();
+  const add = (id: string, unseenCount: number, fields: object) =>
+    store.dispatch(updateConversations([{ id, unseenCount, ...fields }]));
+  add('private', 2, {});
+  add('requested', 5, { settings: { accepted: false } });
+  add('mention', 1, { roomType: 'mentionroom' });
+  add('room', 4, { roomType: 'room' });
+  store.dispatch(changeUnseenCount({ conversationId: 'private' }));
+  badges.remove();
+  expect(shown).toEqual([
+    ['CONVERSATION_PAGE', '2'],
+    ['CONVERSATION_PAGE', '3'],
+    ['ROOM_LIST_PAGE', '4'],
+    ['CONVERSATION_PAGE', '1'],
+  ]);
 });

@@ -6,17 +6,22 @@ import { selectNumberOfNotifications } from 'zelto-app-base/notifications/select
 import { store } from 'zelto-app-base/store/store';
 import type { RootState } from 'zelto-app-base/store/types';
 
+type Count = (state: RootState) => number;
+
 /** The tabs that show how much in them is unseen. */
-const COUNTED_TABS: readonly [tab: string, count: (state: RootState) => number][] = [
-  [NOTIFICATION_PAGE, selectNumberOfNotifications],
-];
+const countedTabs = new Map<string, Count>([[NOTIFICATION_PAGE, selectNumberOfNotifications]]);
+
+/** For tabs whose contents join the store later. */
+export function countUnseen(tab: string, count: Count): void {
+  countedTabs.set(tab, count);
+}
 
 /** Keeps the badges of newly built tabs in step. Runs at every change of the store, so it passes on new counts only. */
 export function watchBadges(): Subscription {
   const shown = new Map<string, number>();
   const update = () => {
     const state = store.getState();
-    for (const [tab, select] of COUNTED_TABS) {
+    for (const [tab, select] of countedTabs) {
       const count = select(state);
       if (count === (shown.get(tab) ?? 0)) continue;
       shown.set(tab, count);

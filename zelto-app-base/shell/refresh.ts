@@ -1,7 +1,9 @@
 import { backupAudioConfiguration } from 'common-components/sound/SoundPlayer';
+import { whenIdle } from 'platform/idle';
 import { push } from 'platform/push';
 import { launchItem } from 'platform/shortcuts';
 import { appState } from 'platform/system';
+import { conversations } from 'zelto-app-base/chat/conversations/feature';
 import { changePlayerMuteMode } from 'zelto-app-base/media/state';
 import {
   APP_STATE_ACTIVE,
@@ -15,6 +17,7 @@ import { getChatContactList, getFriendSuggestions } from 'zelto-app-base/people/
 import { setContactStatus } from 'zelto-app-base/people/state';
 import { regFirebaseCloudMessaging } from 'zelto-app-base/push/token';
 import { loadStickerAlbums } from 'zelto-app-base/stickers/operations';
+import { isLogin } from 'zelto-app-base/session/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { openFromQuickAction } from './quickActions';
 import { RECORD_APP_LAUNCH } from './state';
@@ -23,11 +26,13 @@ import { updateScripts } from './updates';
 /** Whether the last refresh left the lists out, as it does while nobody looks. */
 let areListsDue = false;
 
-const refreshLists: ThunkAction<void> = (dispatch) => {
+const refreshLists: ThunkAction<void> = (dispatch, getState) => {
   dispatch(changePlayerMuteMode(true));
   dispatch(trimPersistedData());
   // everybody, until the service says otherwise
   dispatch(setContactStatus({ status: STATUS_OFFLINE }));
+  // the scripts of the chat must not keep the first post waiting
+  if (isLogin(getState())) whenIdle(() => void dispatch(conversations('refreshConversations')()));
   void dispatch(getChatContactList({ refresh: true }));
   void dispatch(getFriendSuggestions(20, true));
   dispatch({ type: RECORD_APP_LAUNCH });

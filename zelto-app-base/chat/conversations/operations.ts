@@ -19,6 +19,7 @@ import { commonLabels } from 'zelto-app-base/strings/common';
 import { isInAcceptedList, isRequested } from './model/predicates';
 import { beginLoad, removals, settingChanges } from './ownChanges';
 import { selectConversations } from './selectors';
+import { clearConversationTrackings } from './trackings/state';
 
 type Operation = ThunkAction<Promise<void>>;
 
@@ -67,6 +68,14 @@ export function getConversationList(): Operation {
     update(actions.updateConversations(conversations, [CONVERSATION_TYPE_PM, CONVERSATION_TYPE_GROUPS]));
     await dispatch(getMentionConversationList);
   });
+}
+
+/** At a launch, and after a long absence. */
+export function refreshConversations(): Operation {
+  return (dispatch) => {
+    dispatch(clearConversationTrackings());
+    return dispatch(getConversationList());
+  };
 }
 
 /** Changes the conversations here at once, whether or not the service hears of it. */
@@ -151,6 +160,13 @@ export function updateConversationInfo(id: string, changes: InfoChanges, onDone?
     const { avatarUrl, backgroundUrl } = pictures;
     dispatch(actions.updateConversations([{ id, title: changes.title, avatarUrl, backgroundUrl }]));
     onDone?.();
+  });
+}
+
+/** Loads who has got and seen a message, and what they think of it. */
+export function getMessageInfo(id: string): Operation {
+  return inSession(async ({ token, update }) => {
+    if (id) update(actions.updateMessages([await service.getChatMessageInfo(token, { id })]));
   });
 }
 
