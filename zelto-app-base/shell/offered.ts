@@ -1,4 +1,5 @@
 import { loadCameraRoll } from 'zelto-app-base/cameraRoll/operations';
+import { conversations } from 'zelto-app-base/chat/conversations/feature';
 import { postCommentOfForm, takeBackComments } from 'zelto-app-base/comments/drafts';
 import { getCommentInfos, reactComment, seenComments } from 'zelto-app-base/comments/operations';
 import { openFeedDetail } from 'zelto-app-base/comments/openers';
@@ -121,5 +122,25 @@ export const offeredOperations = {
   recoverRevokedMessage: chatChanges('recoverRevokedMessage'),
   addChatMessageToTopic: chatChanges('addMessageToTopic'),
   addChatMessageToThread: chatChanges('addMessageToThread'),
+  getChatMessageInfo: conversations('getMessageInfo'),
+  acceptConversation: conversations('acceptConversation'),
+  acceptAllConversations: conversations('acceptAllConversations'),
+  deleteConversations: conversations('deleteConversations'),
+  dismissConversations: conversations('dismissConversations'),
+  deleteAllRequestedConversations: conversations('deleteAllRequestedConversations'),
+  inviteConversation: conversations('inviteConversation'),
+  createTopic: conversations('createTopic'),
+  updateTopicInfo: conversations('updateTopicInfo'),
+  showConversationOptions: conversations('showConversationOptions'),
+  showChatContactOptions: conversations('showChatContactOptions'),
+  showChatMemberOptions: conversations('showMemberOptions'),
+  showChatMessageOptions: conversations('showChatMessageOptions'),
+  reportChatMessages: conversations('onReportChatMessages'),
+  muteConversation: conversations('muteConversation'),
+  unmuteConversation: conversations('unmuteConversation'),
+  askConversationPermissions: conversations('askConversationPermissions'),
+  pinConversationAttachment: conversations('pinConversationAttachment'),
+  unpinConversationAttachment: conversations('unpinConversationAttachment'),
+  setConversationChatcamAudioAttachment: conversations('setConversationChatcamAudioAttachment'),
   flushReduxStore: () => () => flushReduxStore(),
 };

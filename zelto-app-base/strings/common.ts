@@ -3,7 +3,6 @@ export { commonErrors } from './tables/commonErrors';
 export { commonHints } from './tables/commonHints';
 export { commonLabels } from './tables/commonLabels';
 export { commonSentences } from './tables/commonSentences';
-export { muteSettingStrings } from './tables/muteSettingStrings';
 export { permissionStrings } from './tables/permissionStrings';
 export { playerLabels } from './tables/playerLabels';
 export { reactionStrings } from './tables/reactionStrings';

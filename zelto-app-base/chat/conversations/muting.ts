@@ -6,7 +6,7 @@ import { inTurn } from 'zelto-app-base/service-client/inTurn';
 import { inSession } from 'zelto-app-base/session/inSession';
 import { selectToken } from 'zelto-app-base/session/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
-import { muteSettingStrings } from 'zelto-app-base/strings/common';
+import { muteSettingStrings } from 'zelto-app-base/strings/chat';
 import { settingChanges } from './ownChanges';
 import { selectConversations } from './selectors';
 

@@ -1,0 +1,126 @@
+import { reduxContext, runOperation } from 'common-components/registries';
+import { pick } from 'es-toolkit';
+import { write } from 'platform/clipboard';
+import { type Option, showOptions } from 'zelto-app-base/alerts/options';
+import { deleteMessages } from 'zelto-app-base/chat/actions';
+import { selectMessages } from 'zelto-app-base/chat/messages/selectors';
+import { recoverRevokedMessage, revokeMessage } from 'zelto-app-base/chat/sending/changes';
+import { forgetUnsent } from 'zelto-app-base/chat/sending/unsent';
+import { getMediaFromAttachments, getWebFromAttachments } from 'zelto-app-base/model/attachments';
+import { TIME_MIN } from 'zelto-app-base/model/domain';
+import { lookUp } from 'zelto-app-base/model/lookUp';
+import { MESSAGE_STATUS_FAIL, MESSAGE_STATUS_REVOKE } from 'zelto-app-base/model/messages';
+import type { ChatMessage, ConversationRoles } from 'zelto-app-base/model/records';
+import { REPORT_CONTENT_TYPE_CHAT_MESSAGE } from 'zelto-app-base/model/reports';
+import { extractPeopleTags, isBlank } from 'zelto-app-base/model/text';
+import { reportContent } from 'zelto-app-base/moderation/operations';
+import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
+import { selectUserId } from 'zelto-app-base/session/selectors';
+import type { Dispatch, RootState, ThunkAction } from 'zelto-app-base/store/types';
+import { commonLabels } from 'zelto-app-base/strings/common';
+import { isStaging } from 'zelto-app-base/updater/selectors';
+import { isAdminOrSuperVisorRole, isModRole, isRooms } from './model/predicates';
+import { selectConversations } from './selectors';
+
+/** Of several, the first. */
+export const onReportChatMessages = ({ messageIds }: { messageIds: string[] }) =>
+  reportContent({ contentType: REPORT_CONTENT_TYPE_CHAT_MESSAGE, contentId: messageIds[0]! });
+
+/** The link that was sent, or the text as it is read. What comes with media isn't copied. */
+function findCopied(state: RootState, { text, attachments }: ChatMessage): string | null | undefined {
+  if (getMediaFromAttachments(attachments)) return undefined;
+  const link = getWebFromAttachments(attachments)?.url;
+  return link ?? extractPeopleTags(text, selectContacts(state), selectPhoneBook(state)).text;
+}
+
+/** How long a message counts as just written, in milliseconds. */
+const FRESH_TIME = 15 * TIME_MIN;
+
+function offerDeletion(dispatch: Dispatch, { id, status, createdTimeMs }: ChatMessage, isOwn: boolean): Option | false {
+  if (status === MESSAGE_STATUS_REVOKE) return false;
+  const isFailed = isOwn && status === MESSAGE_STATUS_FAIL;
+  const isFresh = isOwn && Boolean(createdTimeMs) && Date.now() - createdTimeMs! <= FRESH_TIME;
+
+  function discard() {
+    dispatch(deleteMessages([id]));
+    dispatch(forgetUnsent([id]));
+  }
+
+  return {
+    label: isFresh && !isFailed ? commonLabels.deleteCompletely : commonLabels.delete,
+    onPress: () => (isFailed ? discard() : void dispatch(revokeMessage(id))),
+    isDestructive: true,
+  };
+}
+
+const offerInfo = ({ id }: ChatMessage) =>
+  reduxContext.openMessageInfo && {
+    label: commonLabels.infoDetail,
+    onPress: () => void runOperation('openMessageInfo', { id }),
+  };
+
+const isManager = (roles: ConversationRoles | undefined) => isAdminOrSuperVisorRole(roles) || isModRole(roles);
+
+/** In rooms: what can be done about somebody else's message, unless they manage the room. */
+function offerModeration(dispatch: Dispatch, state: RootState, message: ChatMessage) {
+  const { id, ownerId, status, conversationId = '' } = message;
+  const room = selectConversations(state)?.get(conversationId);
+  if (!room || !isRooms(room.conversationType)) return [];
+  const own = lookUp(room.managerMap, selectUserId(state));
+  const isRecoverable = status === MESSAGE_STATUS_REVOKE && isAdminOrSuperVisorRole(own);
+  const decide = reduxContext.showRoomAdminOptions && {
+    label: commonLabels.permissions,
+    onPress: () => void runOperation('showRoomAdminOptions', { conversationId, userId: ownerId }),
+  };
+  const report = { label: commonLabels.report, onPress: () => dispatch(onReportChatMessages({ messageIds: [id] })) };
+  return [
+    isRecoverable && {
+      label: commonLabels.recover,
+      onPress: () => dispatch(recoverRevokedMessage({ messageId: id })),
+    },
+    isRecoverable && offerInfo(message),
+    !isManager(lookUp(room.managerMap, ownerId)) && (isManager(own) ? decide : report),
+  ];
+}
+
+const LOGGED_FIELDS = [
+  'id',
+  'status',
+  'ownerId',
+  'text',
+  'attachments',
+  'createdTime',
+  'createdTimeMs',
+  'ageInMs',
+  'conversationId',
+  'expiryTime',
+  'memberSeenCount',
+  'reactions',
+  'repliedThreadId',
+  'targetMessageId',
+  'totalPendingMemberSeen',
+  'type',
+] as const;
+
+const toJson = (message: object) => JSON.stringify(pick(message as Record<string, unknown>, LOGGED_FIELDS));
+
+export function showChatMessageOptions(messageId: string): ThunkAction<void> {
+  return (dispatch, getState) => {
+    const state = getState();
+    const message = selectMessages(state).get(messageId);
+    if (!message) return;
+    const isOwn = message.ownerId === selectUserId(state);
+    const isSent = message.status !== MESSAGE_STATUS_FAIL && message.status !== MESSAGE_STATUS_REVOKE;
+    const copied = findCopied(state, message);
+    showOptions(
+      [
+        !isBlank(copied) && { label: commonLabels.copy, onPress: () => void write(copied) },
+        offerDeletion(dispatch, message, isOwn),
+        isSent && offerInfo(message),
+        ...(isOwn ? [] : offerModeration(dispatch, state, message)),
+        isStaging(state) && { label: 'To JSON', onPress: () => void write(toJson(message)) },
+      ],
+      isStaging(state) ? message.createdTime : undefined,
+    );
+  };
+}
