@@ -1,7 +1,10 @@
+import { readFileSync } from 'node:fs';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { agree, openApp, openTab, verifyNumber } from './app';
 import { newService } from './service';
+
+const PHOTO = readFileSync(new URL('../service/media/linh.jpg', import.meta.url));
 
 const service = await newService();
 
@@ -28,6 +31,8 @@ async function signInAsNew(page: Page, number: string): Promise<void> {
   await page.getByRole('heading', { name: 'Cập nhật thông tin' }).waitFor();
   await page.getByRole('button', { name: 'Tiếp theo' }).tap();
   await page.getByRole('heading', { name: 'Đồng bộ danh bạ' }).waitFor();
+  // an answer that is still being changed when the page closes would fail the test
+  await page.unrouteAll({ behavior: 'wait' });
 }
 
 test('a new user finds friends in the phone book, and begins', async () => {
@@ -56,4 +61,38 @@ test('a browser that has no phone book says so, and leads on', async () => {
   await page.getByRole('button', { name: 'Bỏ qua' }).tap();
   await page.getByRole('button', { name: 'Bắt đầu', exact: true }).tap();
   await page.getByRole('tab', { name: 'Chức năng', selected: true }).waitFor();
+});
+
+test('somebody new fills in their profile, passes the other steps and publishes a first post', async () => {
+  const page = await openApp(service);
+  const button = (name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true });
+  await agree(page);
+  await openTab(page, 'Chức năng');
+  await button('Đăng nhập').tap();
+  await verifyNumber(page, '987654323');
+
+  const next = button('Tiếp theo');
+  await next.waitFor();
+  expect(await next.isEnabled()).toBe(false);
+  const asking = page.waitForEvent('filechooser');
+  await button('Cài đặt ảnh đại diện').tap();
+  await (await asking).setFiles({ name: 'linh.jpg', mimeType: 'image/jpeg', buffer: PHOTO });
+  await button('Xong').tap();
+  await button('Nhập tên').tap();
+  await page.keyboard.insertText('Mai Linh');
+  await button('XONG').tap();
+  await page.getByRole('radio', { name: 'Nữ' }).tap();
+  await expect.poll(() => next.isEnabled()).toBe(true);
+  await next.tap();
+  await button('Bỏ qua').tap();
+  await button('Bắt đầu').tap();
+  await page.getByText('Mai Linh').filter({ visible: true }).waitFor();
+
+  await openTab(page, 'Vek');
+  await button('Tạo bài đăng mới').tap();
+  await page.getByRole('textbox', { name: 'Nội dung vop' }).tap();
+  await page.keyboard.insertText('Chào cả nhà!');
+  const sent = service.record('/home/feed/post');
+  await button('Đăng').tap();
+  await expect.poll(() => sent).toMatchObject([{ payload: { description: 'Chào cả nhà!' } }]);
 });

@@ -2,7 +2,6 @@ import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { MaterialCommunityIcons } from 'common-components/icons/iconSets';
 import { UserSummaryCard } from 'common-components/people/UserSummaryCard';
-import { useOfferedOperation } from 'common-components/registries';
 import { MARGIN_H_MEDIUM, MARGIN_V } from 'common-components/theme/dimensions';
 import { FULL_FLEX_WHITE_BACKGROUND } from 'common-components/theme/styles';
 import { ScrollView } from 'platform/lists';
@@ -10,17 +9,19 @@ import type { Options } from 'platform/navigation';
 import { LoginCard } from 'zelto-app-base/login/LoginCard';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
 import { createSearchZeltoButton, PORTRAIT_LAYOUT, VISIBLE_TOP_BAR } from 'zelto-app-base/navigation/options';
-import { openProfileScreen } from 'zelto-app-base/people/openers';
+import { setupNewUser } from 'zelto-app-base/people/firstSteps/openers';
+import { openProfileScreen, openUserPage } from 'zelto-app-base/people/openers';
 import { openHistoryScreen } from 'zelto-app-base/search/openers';
 import { getAccountInfo } from 'zelto-app-base/session/operations';
 import { selectPerson } from 'zelto-app-base/session/selectors';
 import { store } from 'zelto-app-base/store/store';
 import { commonLabels } from 'zelto-app-base/strings/common';
+import { isStaging } from 'zelto-app-base/updater/selectors';
 import { MenuRow } from './MenuRow';
 
 function Menu({ componentId }: { componentId: string }) {
   const userId = useSelector(selectPerson);
-  const openUserPage = useOfferedOperation('openUserPage');
+  const isTested = useSelector(isStaging);
   if (!userId) return <LoginCard />;
   return (
     <ScrollView contentContainerStyle={styles.menu}>
@@ -29,7 +30,7 @@ function Menu({ componentId }: { componentId: string }) {
         componentId={componentId}
         avatarPressDisabled
         style={styles.profile}
-        onPress={openUserPage && (() => void openUserPage({ componentId }))}
+        onPress={() => store.dispatch(openUserPage({ componentId }))}
       />
       <MenuRow icon="user-edit" title={commonLabels.editProfile} onPress={openProfileScreen} />
       <MenuRow
@@ -38,6 +39,9 @@ function Menu({ componentId }: { componentId: string }) {
         title={commonLabels.contentHistory}
         onPress={openHistoryScreen}
       />
+      {isTested ? (
+        <MenuRow icon="test-tube" iconSet={MaterialCommunityIcons} title="Test Button" onPress={setupNewUser} />
+      ) : null}
     </ScrollView>
   );
 }
