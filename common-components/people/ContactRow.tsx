@@ -14,6 +14,8 @@ import { UserName } from './UserName';
 
 export interface ContactRowProps {
   id: string;
+  /** For people whom the phone doesn't know. */
+  name?: string;
   style?: StyleProp<ViewStyle>;
   nameStyle?: StyleProp<TextStyle>;
   nameNumberOfLines?: number;
@@ -33,6 +35,7 @@ export interface ContactRowProps {
 
 export function ContactRow({
   id,
+  name,
   style,
   nameStyle = styles.name,
   nameNumberOfLines = 1,
@@ -61,7 +64,7 @@ export function ContactRow({
   const names = (
     <View style={[styles.nameColumn, !avatarHidden && { marginLeft: Math.min(MARGIN_H, avatarSize / 3) }]}>
       {renderAbove?.()}
-      <UserName userId={id} numberOfLines={nameNumberOfLines} style={nameStyle} disabled />
+      <UserName userId={id} name={name} numberOfLines={nameNumberOfLines} style={nameStyle} disabled />
       {renderBelow?.({ id })}
     </View>
   );

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useCallback, useRef, useState } from 'react';
 import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 import { useSelector } from 'react-redux';
 import { Ionicons } from 'common-components/icons/iconSets';
@@ -9,9 +9,10 @@ import { INPUT_BACKGROUND, TEXT_BLACK_HINT_DISABLE, TEXT_BLACK_SECONDARY } from 
 import { AVATAR_SIZE_CONVERSATION, MARGIN_H_MEDIUM, PADDING_H, PADDING_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FULL_FLEX, FULL_FLEX_CENTER_ALL } from 'common-components/theme/styles';
 import { screenSize } from 'platform/device';
-import { List } from 'platform/lists';
+import { List, type ListHandle } from 'platform/lists';
 import { TIME_DAY } from 'zelto-app-base/model/domain';
 import { shortenNumber } from 'zelto-app-base/model/numbers';
+import { isBlank } from 'zelto-app-base/model/text';
 import { selectContacts } from 'zelto-app-base/people/selectors';
 import type { Profile } from 'zelto-app-base/people/state';
 import { selectUserId } from 'zelto-app-base/session/selectors';
@@ -20,7 +21,8 @@ import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
 import { ContactRow } from './ContactRow';
 import { FollowButton, FriendsLabel } from './FollowButton';
 import { OnlineBadge } from './OnlineBadge';
-import { type ListType, ListTypes, usePeoplePages } from './usePeoplePages';
+import { PeopleSearchField, usePeopleCalled } from './PeopleSearch';
+import { type ListType, ListTypes, PAGE_SIZE, usePeoplePages } from './usePeoplePages';
 
 /** What a number of such people is called: one, and more. */
 const LABELS = {
@@ -63,6 +65,7 @@ function Person({ profile, type, isOwnList, componentId, disabled, height }: Per
   return (
     <ContactRow
       id={id}
+      name={profile.name}
       avatarSize={AVATAR_SIZE_CONVERSATION}
       avatarBadge={
         onlineStatus ? (
@@ -89,6 +92,8 @@ export interface PeopleListProps {
   /** Of the screen that shows the list. */
   componentId?: string;
   viewProfileDisabled?: boolean;
+  /** Offers to look for somebody when there are many. */
+  searchable?: boolean;
   headerHeight?: number;
   rowHeight?: number;
   showsVerticalScrollIndicator?: boolean;
@@ -106,12 +111,27 @@ export function PeopleList(props: PeopleListProps) {
   const { userId, type = ListTypes.FRIENDS, componentId, viewProfileDisabled = false, rowHeight = 72 } = props;
   const { headerHeight = 36, ListHeaderComponent, ListEmptyComponent, style, footerStyle } = props;
   const isOwnList = useSelector((state: RootState) => selectUserId(state) === userId);
-  const { profiles, size, isEnd, hasFailed, load } = usePeoplePages(type, userId);
+  const list = useRef<ListHandle>(null);
+  const [text, setText] = useState('');
+  const isSearched = !isBlank(text);
+  const { profiles, size, isEnd, hasFailed, hasToken, load } = usePeoplePages(type, userId, isSearched);
+  const shown = usePeopleCalled(text, profiles);
+  function search(next: string) {
+    setText(next);
+    list.current?.scrollToOffset({ offset: 0 });
+  }
+  const renderItem = useCallback(
+    (profile: Profile) => (
+      <Person {...{ profile, type, isOwnList, componentId }} disabled={viewProfileDisabled} height={rowHeight} />
+    ),
+    [type, isOwnList, componentId, viewProfileDisabled, rowHeight],
+  );
 
   if (!profiles.length) {
     if (hasFailed) return <LoadFailure load={load} style={[FULL_FLEX, style]} />;
-    if (!isEnd) return <LoadingPlaceholder style={[FULL_FLEX, style]} />;
+    if (hasToken && !isEnd) return <LoadingPlaceholder style={[FULL_FLEX, style]} />;
     if (!size && ListEmptyComponent) return <View style={[FULL_FLEX, style]}>{ListEmptyComponent()}</View>;
+    if (!isEnd) return <View style={[FULL_FLEX, style]} />;
     return (
       <View style={[FULL_FLEX_CENTER_ALL, style]}>
         <Ionicons name="ios-people" size={screenSize().width / 3} color={TEXT_BLACK_HINT_DISABLE} />
@@ -123,6 +143,7 @@ export function PeopleList(props: PeopleListProps) {
   function renderFooter() {
     if (hasFailed) return <LoadFailure load={load} />;
     if (!isEnd) return <LoadingPlaceholder />;
+    if (isSearched) return shown.length ? null : <Text style={styles.nobody}>{commonSentences[NOBODY[type]]}</Text>;
     const hiddenCount = size - profiles.length;
     return hiddenCount > 0 ? <Text style={styles.caption}>{describeHidden(hiddenCount)}</Text> : null;
   }
@@ -131,21 +152,25 @@ export function PeopleList(props: PeopleListProps) {
     ? ListHeaderComponent({ size, type })
     : size > 0 && <Text style={styles.header}>{countOf(size, type)}</Text>;
   return (
-    <List
-      data={profiles}
-      keyOf={({ id = '' }) => id}
-      renderItem={(profile) => (
-        <Person {...{ profile, type, isOwnList, componentId }} disabled={viewProfileDisabled} height={rowHeight} />
-      )}
-      estimatedItemSize={rowHeight}
-      showsVerticalScrollIndicator={props.showsVerticalScrollIndicator ?? false}
-      keyboardShouldPersistTaps="always"
-      style={style}
-      contentContainerStyle={props.contentContainerStyle}
-      ListHeaderComponent={header ? <View style={[styles.top, { minHeight: headerHeight }]}>{header}</View> : null}
-      ListFooterComponent={<View style={[styles.footer, footerStyle]}>{renderFooter()}</View>}
-      onEndReached={load}
-    />
+    <View style={[FULL_FLEX, style]}>
+      {props.searchable && size > PAGE_SIZE ? <PeopleSearchField onChangeText={search} /> : null}
+      <List
+        ref={list}
+        data={shown}
+        keyOf={({ id = '' }) => id}
+        renderItem={renderItem}
+        estimatedItemSize={rowHeight}
+        showsVerticalScrollIndicator={props.showsVerticalScrollIndicator ?? false}
+        keyboardShouldPersistTaps="always"
+        style={FULL_FLEX}
+        contentContainerStyle={props.contentContainerStyle}
+        ListHeaderComponent={
+          header && !isSearched ? <View style={[styles.top, { minHeight: headerHeight }]}>{header}</View> : null
+        }
+        ListFooterComponent={<View style={[styles.footer, footerStyle]}>{renderFooter()}</View>}
+        onEndReached={load}
+      />
+    </View>
   );
 }
 
@@ -153,6 +178,7 @@ const styles = StyleSheet.create({
   top: { justifyContent: 'center' },
   header: {
     ...FLATTEN_STYLES.body2Text,
+    lineHeight: 20,
     paddingVertical: PADDING_V,
     backgroundColor: INPUT_BACKGROUND,
     color: TEXT_BLACK_SECONDARY,

@@ -5,7 +5,7 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { setAppApis, setReduxContext } from 'common-components/registries';
 import { alert } from 'platform/dialogs';
 import { newDrawing } from '../../e2e/drawn';
-import { type Contact, updateContacts } from 'zelto-app-base/people/state';
+import { type Contact, updateContacts, updatePhoneBookContacts } from 'zelto-app-base/people/state';
 import type { PeoplePage } from 'zelto-app-base/service-client/people';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
@@ -109,4 +109,32 @@ it.each<[string, PeoplePage | Error, string]>([
   if (answer instanceof Error) getFriends.mockRejectedValueOnce(answer);
   else getFriends.mockResolvedValueOnce(answer);
   expect(await openList({ ListEmptyComponent: () => <Text>Find somebody</Text> })).toContain(text);
+});
+
+it('finds people anywhere in a long list, with and without accents, by any of their names', async () => {
+  const names = ['Đỗ Thị Ánh', 'Trần Minh', 'Nguyễn Văn An'];
+  const people = Array.from({ length: 60 }, (_, place) => ({ id: `p${place}`, name: names[place] ?? `Ai ${place}` }));
+  store.dispatch(updatePhoneBookContacts([{ phoneNumber: '+841', firstName: 'Chị Hàng Xóm' }]));
+  getFriends.mockImplementation(async () => {
+    const isFirst = getFriends.mock.calls.length === 1;
+    const found = isFirst ? people.slice(20, 40) : [...people.slice(0, 20), { id: 'q', name: 'Bé', phoneNumber: '+841' }];
+    return { profiles: found, size: 61, nextToken: isFirst ? 'next' : null };
+  });
+  const container = draw(<PeopleList userId="lan" searchable />);
+  await vi.waitFor(async () => {
+    await act(async () => undefined);
+    expect(container.querySelector('input')).not.toBeNull();
+  });
+  const field = container.querySelector('input')!;
+  for (const [text, name] of [['anh do', names[0]], ['ĐỖ', names[0]], ['hang xom', 'Chị Hàng Xóm'], ['nguyễn an', names[2]], ['xyz', '']]) {
+    await act(async () => {
+      Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, 'value')!.set!.call(field, text);
+      field.dispatchEvent(new Event('input', { bubbles: true }));
+    });
+    await vi.waitFor(async () => {
+      await act(async () => undefined);
+      const [, ...shown] = container.textContent!;
+      expect(shown.join('')).toBe(name ? `${name}Follow` : 'Friends not found');
+    });
+  }
 });

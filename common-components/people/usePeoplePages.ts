@@ -24,7 +24,9 @@ const CALLS = {
   followings: 'getFollowings',
 } as const satisfies Record<ListType, keyof typeof appApis>;
 
-const PAGE_SIZE = 20;
+export const PAGE_SIZE = 20;
+/** Whoever looks for somebody doesn't wait for hundreds of small pages. */
+const SEARCHED_PAGE_SIZE = 500;
 
 interface People {
   /** In the order in which they came first. */
@@ -53,8 +55,8 @@ async function addPage(people: People, load: () => Promise<PeoplePage | undefine
   }
 }
 
-/** One of a user's lists of people, loaded page by page. */
-export function usePeoplePages(type: ListType, userId?: string) {
+/** One of a user's lists of people, loaded page by page, and to its end while somebody is sought there. */
+export function usePeoplePages(type: ListType, userId?: string, isSearched = false) {
   const token = useSelector(selectToken);
   const { getState } = useStore<RootState>();
   const [people, setPeople] = useState(NOBODY);
@@ -63,14 +65,19 @@ export function usePeoplePages(type: ListType, userId?: string) {
   async function load(): Promise<void> {
     if (!token || people.isEnd) return;
     const { nextToken } = people;
-    const loadPage = () => appApis[CALLS[type]]?.(token, { id: userId, size: PAGE_SIZE, nextToken });
-    loading.current ??= addPage(people, loadPage, () => selectPerson(getState()))
-      .then(setPeople)
-      .finally(() => (loading.current = undefined));
+    const request = { id: userId, size: isSearched ? SEARCHED_PAGE_SIZE : PAGE_SIZE, nextToken };
+    const loadPage = () => appApis[CALLS[type]]?.(token, request);
+    loading.current ??= addPage(people, loadPage, () => selectPerson(getState())).then((next) => {
+      loading.current = undefined;
+      setPeople(next);
+    });
     await loading.current;
   }
 
-  const begin = useEffectEvent(() => void load());
-  useEffect(() => begin(), [token]);
-  return { ...people, load };
+  const loadNext = useEffectEvent(() => void load());
+  useEffect(() => loadNext(), [token]);
+  useEffect(() => {
+    if (isSearched && !people.hasFailed) loadNext();
+  }, [isSearched, people]);
+  return { ...people, hasToken: Boolean(token), load };
 }

@@ -55,6 +55,7 @@ export class PeopleTabsPage extends BaseScreen<PeopleTabsPageProps, { index: num
     <PeopleList
       userId={this.props.id}
       type={key}
+      searchable
       componentId={this.props.componentId}
       contentContainerStyle={styles.content}
     />
