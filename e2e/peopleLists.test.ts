@@ -13,6 +13,6 @@ test('the counts on a card lead to lists of people, and each row to a person', a
   await page.getByText('5 bạn bè').waitFor();
   await page.getByRole('button', { name: 'Trần Minh' }).filter({ visible: true }).tap();
   await page.getByRole('heading', { name: 'Trần Minh' }).waitFor();
-  await page.getByText('1 bạn chung').filter({ visible: true }).tap();
+  await page.getByText('1 bạn chung').filter({ visible: true }).last().tap();
   await page.getByRole('tab', { name: 'Bạn chung', selected: true }).waitFor();
 });
