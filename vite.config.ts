@@ -4,6 +4,7 @@ import { defineConfig, loadEnv } from 'vite';
 import { brand } from './app/brand.ts';
 import { BUILD_SETTINGS } from './app/buildSettings.ts';
 import { findFirstLoad, nameChunk } from './app/firstLoad.ts';
+import { leaveOutLanguages } from './app/languages.ts';
 import { preloadFonts } from './app/preloadFonts.ts';
 
 const root = import.meta.dirname;
@@ -17,7 +18,7 @@ export default defineConfig(({ mode }) => {
   return {
     root: path.join(root, 'app'),
     cacheDir: path.join(root, 'node_modules/.vite'),
-    plugins: [findFirstLoad(), react(), brand(settings), preloadFonts()],
+    plugins: [findFirstLoad(), react(), brand(settings), leaveOutLanguages(settings), preloadFonts()],
     define: {
       __BUILD_SETTINGS__: JSON.stringify(settings),
       __PHONE_TEST__: JSON.stringify(mode === 'test'),
