@@ -260,6 +260,8 @@ export interface MessageThread {
   /** When the oldest message was written that paging has loaded; 0 while none is. */
   _upperTime: number;
   prevToken?: PagingToken;
+  /** When the last was said that the latest newest page told of. From there to where the token leads nothing is missing. */
+  _refreshedTime: number;
   /** How many of the newest replies show below their message: 0 is undecided, -1 all. */
   visibleCount: number;
   following: boolean;

@@ -65,9 +65,10 @@ describe('a copy of a message', () => {
   });
 
   it('tells who has received and seen it', () => {
-    const times = (state: MessageState) => {
-      const { seenUsers, deliveredUsers } = state.messages.get('a')!;
-      return [seenUsers, deliveredUsers].map((users) => users?.map(({ createdTimeMs }) => createdTimeMs - NOW).toObject());
+    const times = ({ messages }: MessageState) => {
+      const { seenUsers, deliveredUsers } = messages.get('a')!;
+      const since = (users: typeof seenUsers) => users!.map((receipt) => receipt.createdTimeMs - NOW).toObject();
+      return [since(seenUsers), since(deliveredUsers)];
     };
     const seen = reduce(held, actions.updateMessages([{ id: 'a', seenUsers: [{ id: 'lan', ageInMs: 5000 }] }]));
     expect(times(seen)).toEqual([{ minh: -60_000, lan: -5000 }, { minh: -60_000, lan: -5000 }]);
@@ -113,7 +114,8 @@ describe('a list', () => {
     );
     expect(rowsOf(state)).toEqual(['new', 'c3', 'b4', 'a5', 'x']);
     expect(state.messages.has('old')).toBe(true);
-    expect(rowsOf(reduce(state, actions.addMessages({ threadId: 'c', messages: [message('old', 6)] }))).at(-1)).toBe('old');
+    const older = actions.addMessages({ threadId: 'c', messages: [message('old', 6)] });
+    expect(rowsOf(reduce(state, older)).at(-1)).toBe('old');
   });
 
   it('changes one row for one new message', () => {
@@ -133,15 +135,16 @@ describe('a list', () => {
     const followed = reduce(newest, follow, reply('r2', 'a5', 1));
     expect(rowsOf(followed)).toEqual(['thread:a5', 'thread:c3', 'b4', 'a5']);
 
-    const left = reduce(followed, actions.changeChatThreadFollowing({ threadId: 'a5', following: false }));
-    expect(rowsOf(reduce(left, actions.appendMessage(message('z', 0))))).toEqual(['z', 'thread:a5', 'thread:c3', 'b4', 'a5']);
+    const leave = actions.changeChatThreadFollowing({ threadId: 'a5', following: false });
+    const left = reduce(followed, leave, actions.appendMessage(message('z', 0)));
+    expect(rowsOf(left)).toEqual(['z', 'thread:a5', 'thread:c3', 'b4', 'a5']);
   });
 
   it('begins anew when a first page can not reach what it holds', () => {
     const failed = message('message-1', 4, { ownerId: 'lan', status: 'fail' });
     const first = actions.addMessages({ threadId: 'c', messages: [message('z', 0)], prevToken: 'z', refresh: true });
-    const open = (unseenCount: number) =>
-      reduce(loaded, actions.appendMessage(failed), actions.changeUnseenCount({ conversationId: 'c', unseenCount }), first);
+    const count = (unseenCount: number) => actions.changeUnseenCount({ conversationId: 'c', unseenCount });
+    const open = (unseen: number) => reduce(loaded, actions.appendMessage(failed), count(unseen), first);
     expect(rowsOf(open(10))).toEqual(['z', 'c3', 'b4', 'message-1', 'a5']);
     expect(rowsOf(open(11))).toEqual(['z', 'message-1']);
     expect(open(11).threads.get('c')).toMatchObject({ prevToken: 'z', lastMessageId: 'z' });
@@ -159,8 +162,8 @@ describe('replies', () => {
     const state = reduce(undefined, page(message('a', 1)), actions.appendMessage(reply));
     expect(countsOf(state)).toEqual([5, 1]);
     expect(reduce(state, actions.appendMessage(reply))).toBe(state);
-    const all = reduce(state, actions.changeRepliesVisibleCount({ threadId: 'a' }), actions.appendMessage({ ...reply, id: 's' }));
-    expect(countsOf(all)).toEqual([-1, 2]);
+    const showAll = actions.changeRepliesVisibleCount({ threadId: 'a' });
+    expect(countsOf(reduce(state, showAll, actions.appendMessage({ ...reply, id: 's' })))).toEqual([-1, 2]);
   });
 
   it.each([
@@ -173,5 +176,71 @@ describe('replies', () => {
     const state = reduce(undefined, page(root));
     expect(state.threads.get('a')).toMatchObject({ visibleCount: visible, messageCount: 8, prevToken: 'p' });
     expect(rowsOf(state)).toEqual(['thread:a']);
+  });
+});
+
+describe('a message sent from here', () => {
+  const local = message('message-1', 0, { cid: 'message-1', ownerId: 'lan', status: 'sending' });
+  const reply = message('message-2', 0, { ownerId: 'lan', status: 'sending', repliedThreadId: 'message-1' });
+  const sent = reduce(undefined, page(message('a', 5)), actions.appendMessage(local), actions.appendMessage(reply));
+  const { id: _, cid, ...fields } = local;
+
+  it.each<[string, ConversationAction]>([
+    ['answer', actions.replaceMessage(cid!, { ...fields, id: 's', status: 'sent' })],
+    ['push', actions.updateMessages([{ id: 's', cid, status: 'seen' }])],
+    ['page', page({ ...fields, id: 's', cid, status: 'delivered' })],
+  ])('gives its place, and the replies to it, to the copy that comes with the %s', (_name, action) => {
+    const state = reduce(sent, action);
+    expect(rowsOf(state)[0]).toBe('thread:s');
+    expect(rowsOf(state).at(-1)).toBe('a');
+    expect(rowsOf(state, 's')).toEqual(['message-2']);
+    expect(state.messages.get('message-2')?.repliedThreadId).toBe('s');
+    expect(state.messages.has('message-1')).toBe(false);
+    expect(state.threads.get('c')?.lastMessageId).toBe('message-2');
+  });
+
+  it('keeps the replies of others too, who may know it before this device does', () => {
+    const early = actions.appendMessage(message('early', 1, { repliedThreadId: 's' }));
+    const state = reduce(sent, early, actions.replaceMessage(cid!, { ...fields, id: 's', status: 'sent' }));
+    expect(rowsOf(state, 's')).toEqual(['message-2', 'early']);
+    expect(rowsOf(state).filter((key) => key.endsWith('s'))).toEqual(['thread:s']);
+  });
+
+  it('is taken for no message that somebody else has marked as the same', () => {
+    const forged = message('x', 0, { cid, ownerId: 'minh' });
+    expect(rowsOf(reduce(sent, actions.appendMessage(forged)))).toContain('thread:message-1');
+  });
+
+  it('leaves the history when it turns out to be a reply', () => {
+    const uploaded = actions.appendMessage({ ...local, repliedThreadId: 'a' });
+    const state = reduce(undefined, page(message('a', 5)), actions.appendMessage(local), uploaded);
+    expect(rowsOf(state)).toEqual(['a', 'thread:a']);
+  });
+});
+
+describe('what goes', () => {
+  const filed = reduce(
+    undefined,
+    page(message('d', 1), message('e', 2, { topicId: 't' }), message('f', 3), message('g', 4)),
+    actions.appendMessage(message('r', 0, { repliedThreadId: 'g' })),
+    actions.appendMessage(message('message-1', 5, { status: 'fail' })),
+  );
+
+  it('is a message with its rows, and the one before it is the last', () => {
+    const state = reduce(filed, actions.deleteMessages(['r', 'e', 'unknown']));
+    expect(rowsOf(state)).toEqual(['d', 'f', 'g', 'thread:g', 'message-1']);
+    expect(rowsOf(state, 't')).toEqual([]);
+    expect(state.threads.get('c')?.lastMessageId).toBe('d');
+    expect(state.threads.get('t')?.lastMessageId).toBeUndefined();
+  });
+
+  it('is all but the newest rows, what is not sent, and what is needed elsewhere', () => {
+    const state = reduce(filed, actions.trimMessages({ threadId: 'c', count: 1 }));
+    expect(rowsOf(state)).toEqual(['d', 'message-1']);
+    // "e" is listed in its topic, and "r" is the last message of the conversation
+    expect([...state.messages.keys()].sort()).toEqual(['d', 'e', 'message-1', 'r']);
+    expect(state.threads.has('g')).toBe(false);
+    expect(state.threads.get('c')).toMatchObject({ prevToken: undefined, lastMessageId: 'r' });
+    expect(reduce(state, actions.trimMessages({ threadId: 'c', count: 2 }))).toBe(state);
   });
 });

@@ -1,7 +1,7 @@
 import { Map } from 'immutable';
 import * as actions from 'zelto-app-base/chat/model/actionTypes';
 import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
-import type { ChatMessage, ConversationWire, MessageThread } from 'zelto-app-base/model/records';
+import type { ChatMessage, ChatMessageWire, ConversationWire, MessageThread } from 'zelto-app-base/model/records';
 import type { StoreAction } from 'zelto-app-base/store/types';
 import { addMessages, appendMessage, mergeMessages, replaceMessage } from './model/adding';
 import { deleteMessage, trimThread } from './model/removing';
@@ -19,21 +19,25 @@ const initialState: MessageState = { messages: Map(), threads: Map() };
 /** With so many unseen messages a list begins anew: most of what lies between is not on the first page. */
 const TOO_MANY_UNSEEN = 10;
 
-function addPage(draft: Draft, { messages, threadId, prevToken, refresh }: actions.MessagePage): void {
-  if (threadId) {
-    const thread = draft.threads.get(threadId);
-    if (refresh && thread && thread.unseenCount > TOO_MANY_UNSEEN && trimThread(draft, threadId, 0)) {
-      changeThread(draft, threadId, { lastMessageId: undefined });
-    }
-    if (prevToken !== undefined) changeThread(draft, threadId, { prevToken });
-    const oldest = messages?.at(-1);
-    const oldestTime = oldest?.createdTimeMs || toMsFromIso8601(oldest?.createdTime);
-    if (oldestTime) {
-      const { _upperTime } = getThread(draft, threadId);
-      changeThread(draft, threadId, { _upperTime: Math.min(_upperTime || oldestTime, oldestTime) });
-    }
+const timeOf = (message: ChatMessageWire | undefined) =>
+  message?.createdTimeMs || toMsFromIso8601(message?.createdTime) || 0;
+
+/** When the last was said about it: what was answered moves up in the service's pages. */
+const activityOf = (message: ChatMessageWire) => Math.max(message._sortTimeMs ?? 0, timeOf(message));
+
+function movePaging(draft: Draft, threadId: string, { messages, prevToken, refresh }: actions.MessagePage): void {
+  const held = draft.threads.get(threadId);
+  if (refresh && held && held.unseenCount > TOO_MANY_UNSEEN && trimThread(draft, threadId, 0)) {
+    changeThread(draft, threadId, { lastMessageId: undefined });
   }
-  addMessages(draft, messages);
+  const thread = getThread(draft, threadId);
+  const oldest = messages?.at(-1);
+  // a newest page that reaches the one before leaves the way to older messages where it is
+  const isReached = refresh && thread.prevToken !== undefined && oldest && activityOf(oldest) <= thread._refreshedTime;
+  if (prevToken !== undefined && !isReached) changeThread(draft, threadId, { prevToken });
+  if (refresh) changeThread(draft, threadId, { _refreshedTime: Math.max(0, ...(messages ?? []).map(activityOf)) });
+  const time = timeOf(oldest);
+  if (time) changeThread(draft, threadId, { _upperTime: Math.min(thread._upperTime || time, time) });
 }
 
 function updateConversations(draft: Draft, conversations: ConversationWire[]): void {
@@ -76,7 +80,8 @@ export function messageStateReducer(state = initialState, action: StoreAction): 
         mergeMessages(draft, action.messages);
         break;
       case actions.ADD_MESSAGES:
-        addPage(draft, action);
+        if (action.threadId) movePaging(draft, action.threadId, action);
+        addMessages(draft, action.messages);
         break;
       case actions.APPEND_MESSAGE:
         if (action.message?.id) appendMessage(draft, action.message);

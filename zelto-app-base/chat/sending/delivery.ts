@@ -8,7 +8,7 @@ import {
   updateMessages,
 } from 'zelto-app-base/chat/actions';
 import { updateLastSendMessageTime } from 'zelto-app-base/chat/conversations/trackings/state';
-import { selectMessages, selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
+import { selectMessages } from 'zelto-app-base/chat/messages/selectors';
 import { getChatFormId } from 'zelto-app-base/forms/selectors';
 import { changeValue } from 'zelto-app-base/forms/state';
 import { SEND_MESSAGE_TIMEOUT } from 'zelto-app-base/model/appConstants';
@@ -77,20 +77,6 @@ export function markFailed(id: string): ThunkAction<void> {
   };
 }
 
-/** Answers that were written while the message had no id of the service's move to the thread under that id. */
-function moveReplies(localId: string, id: string): ThunkAction<void> {
-  return (dispatch, getState) => {
-    const replies = selectMessageThreads(getState()).get(localId)?.messageIds ?? [];
-    for (const reply of replies) {
-      const message = selectMessages(getState()).get(reply.id);
-      if (!message) continue;
-      const targetMessageId = message.targetMessageId === localId ? id : message.targetMessageId;
-      dispatch(deleteMessages([reply.id]));
-      dispatch(appendMessage({ ...message, repliedThreadId: id, targetMessageId }));
-    }
-  };
-}
-
 /**
  * The service has taken a message under its own id: the device learns it from the answer to the call, however late, or from
  * a push. `sent` is the message as it was sent, for when it is no longer there.
@@ -110,7 +96,6 @@ export function settleMessage(localId: string, id: string, sent?: ChatMessageWir
     // a page or a push may have brought it already, with more than is known here
     const place = known && pick(known, ['conversationId', 'topicId', 'repliedThreadId']);
     dispatch(replaceMessage(localId, { ...(place ?? { ...omit(local, ['cid']), status }), id }));
-    dispatch(moveReplies(localId, id));
     const { conversationId } = local;
     const isAnswered = readChatForm(conversationId, getState).targetMessageId === localId;
     if (isAnswered) dispatch(changeValue(getChatFormId(conversationId), 'targetMessageId', id));

@@ -41,9 +41,10 @@ function listReplies(draft: Draft, rootId: string, copies: ChatMessageWire[]): v
   const rows = copies
     .filter(({ id }) => id !== rootId && isListable(draft, id, getTime(draft, id), thread))
     .map(({ id }) => createRow(draft, id, 'reply'));
-  if (!addRows(draft, rootId, rows)) return;
-  const visibleCount = getVisibleCount(draft, thread, thread.visibleCount, thread.unseenCount);
-  changeThread(draft, rootId, { visibleCount });
+  if (addRows(draft, rootId, rows)) {
+    const visibleCount = getVisibleCount(draft, thread, thread.visibleCount, thread.unseenCount);
+    changeThread(draft, rootId, { visibleCount });
+  }
   sortLists(draft, rootId, ...threadsOf({ ...draft.messages.get(rootId), repliedThreadId: undefined }));
 }
 
@@ -65,16 +66,16 @@ function listRoots(draft: Draft, listId: string, copies: ChatMessageWire[]): voi
   const list = getThread(draft, listId);
   const rows: MessageIndexEntry[] = [];
   for (const copy of copies) {
-    const { id, thread, _sortTimeMs } = copy;
+    const { id, thread } = copy;
     // an old message with a recent reply counts as recent
     const lastReplyId = draft.threads.get(id)?.lastMessageId;
     const time = Math.max(getTime(draft, id), getTime(draft, lastReplyId));
     if (id === listId || !draft.messages.has(id) || !isListable(draft, id, time, list)) continue;
     if (thread) noteReplies(draft, copy);
-    if (thread && _sortTimeMs) sortLists(draft, listId);
     rows.push(createRow(draft, id, thread?.messages?.length ? 'thread' : 'message'));
   }
-  if (addRows(draft, listId, rows)) sortLists(draft, listId);
+  addRows(draft, listId, rows);
+  sortLists(draft, listId);
 }
 
 /** Gives stored messages their rows: replies below what they answer, others in their conversation and topic. */

@@ -25,6 +25,7 @@ const NEW_THREAD: Omit<MessageThread, 'id'> = {
   messageCount: 0,
   latestSeenMessageTime: 0,
   _upperTime: 0,
+  _refreshedTime: 0,
   visibleCount: 0,
   following: false,
   _startFollowTime: 0,

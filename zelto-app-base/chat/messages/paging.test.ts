@@ -1,0 +1,80 @@
+import { overtake, startServiceForLan } from 'service/testing';
+import { beforeEach, describe, expect, it } from 'vitest';
+import { changeUnseenCount, trimMessages } from 'zelto-app-base/chat/actions';
+import * as client from 'zelto-app-base/service-client/chat';
+import { paths } from 'zelto-app-base/service-client/paths';
+import { store } from 'zelto-app-base/store/store';
+import { loadMoreChatReplies, loadMoreMessages, refreshMessages } from './paging';
+import { selectMessageThreads } from './selectors';
+
+const service = await startServiceForLan();
+const GROUP = { conversationId: 'hoi-me-an' };
+const ROOT = 'tuan-nay-an-gi';
+
+const { dispatch } = store;
+const getThread = (id = GROUP.conversationId) => selectMessageThreads(store.getState()).get(id);
+const getIds = (id?: string) => getThread(id)?.messageIds.map((row) => row.id) ?? [];
+
+const say = (text: string, fields: object = {}) =>
+  client.sendMessage('minh.test', { cid: `message-${text}`, ...GROUP, text, ...fields });
+
+async function readAll() {
+  while (getThread()?.prevToken) await dispatch(loadMoreMessages(GROUP));
+  return getIds();
+}
+
+beforeEach(() => dispatch(refreshMessages(GROUP)));
+
+describe('older pages', () => {
+  it('lead to the first message, each asked for once', async () => {
+    const asked = service.record(paths.getMessages);
+    await Promise.all([dispatch(loadMoreMessages(GROUP)), dispatch(loadMoreMessages(GROUP))]);
+    expect(asked).toHaveLength(1);
+    const ids = await readAll();
+    expect(ids.at(-1)).toBe('hoi-me-an-tin-1');
+    expect(new Set(ids).size).toBe(ids.length);
+    const pages = asked.length;
+    await dispatch(loadMoreMessages(GROUP));
+    expect(asked).toHaveLength(pages);
+  });
+
+  it('can be asked for again when they did not come', async () => {
+    const { prevToken } = getThread()!;
+    service.fault({ path: paths.getMessages, status: 500 });
+    await dispatch(loadMoreMessages(GROUP));
+    expect(getThread()?.prevToken).toBe(prevToken);
+    await dispatch(loadMoreMessages(GROUP));
+    expect(getThread()?.prevToken).not.toBe(prevToken);
+  });
+
+  it('leave no gap when the list begins anew meanwhile', async () => {
+    const everything = await readAll();
+    dispatch(trimMessages({ threadId: GROUP.conversationId, count: 3 }));
+    await dispatch(refreshMessages(GROUP));
+    const news: string[] = [];
+    await overtake(service, paths.getMessages, () => dispatch(loadMoreMessages(GROUP)), async () => {
+      for (let index = 0; index < 15; index += 1) news.unshift((await say(`Tin ${index}`)).id);
+      dispatch(changeUnseenCount({ conversationId: GROUP.conversationId, unseenCount: 15 }));
+      await dispatch(refreshMessages(GROUP));
+    });
+    expect(await readAll()).toEqual([...news, ...everything]);
+  });
+
+  it('go on from where the reader is after the newest page was loaded again', async () => {
+    await dispatch(loadMoreMessages(GROUP));
+    const { prevToken } = getThread()!;
+    const { id } = await say('Alo');
+    await dispatch(refreshMessages(GROUP));
+    expect(getIds()[0]).toBe(id);
+    expect(getThread()?.prevToken).toBe(prevToken);
+  });
+});
+
+it('shows all replies to a message, and loads those that did not come with it', async () => {
+  for (let index = 0; index < 12; index += 1) await say(`Món ${index}`, { repliedThreadId: ROOT });
+  await dispatch(refreshMessages(GROUP));
+  expect(getIds(ROOT)).toHaveLength(2);
+  while (getThread(ROOT)?.prevToken) await dispatch(loadMoreChatReplies(ROOT));
+  expect(getThread(ROOT)).toMatchObject({ visibleCount: -1, messageCount: getIds(ROOT).length });
+  expect(getIds(ROOT).length).toBeGreaterThan(12);
+});

@@ -1,0 +1,106 @@
+import { addMessages, changeRepliesVisibleCount } from 'zelto-app-base/chat/actions';
+import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
+import { DeviceInfo } from 'zelto-app-base/model/device';
+import type { ChatMessageWire, PagingToken } from 'zelto-app-base/model/records';
+import * as service from 'zelto-app-base/service-client/chat';
+import { inSession } from 'zelto-app-base/session/inSession';
+import { selectToken } from 'zelto-app-base/session/selectors';
+import type { ThunkAction } from 'zelto-app-base/store/types';
+import { selectMessages, selectMessageThreads } from './selectors';
+
+type Operation = ThunkAction<Promise<void>>;
+
+/** Names a thread: the replies to a message, else a topic, else a conversation. */
+export interface ThreadPlace {
+  conversationId?: string;
+  topicId?: string | null;
+  /** The conversation itself where it is one that mentions the user. */
+  repliedThreadId?: string | null;
+}
+
+const getThreadId = ({ conversationId, topicId, repliedThreadId }: ThreadPlace) =>
+  repliedThreadId || topicId || conversationId;
+
+function getThreadType({ conversationId, topicId, repliedThreadId }: ThreadPlace) {
+  if (repliedThreadId) return repliedThreadId === conversationId ? 'mention' : 'reply';
+  return topicId ? 'topic' : 'main';
+}
+
+const PAGE_SIZE = DeviceInfo.isIos ? 30 : 10;
+
+const withTime = (message: ChatMessageWire): ChatMessageWire => ({
+  ...message,
+  createdTimeMs: toMsFromIso8601(message.createdTime) ?? undefined,
+});
+
+function withTimes(message: ChatMessageWire): ChatMessageWire {
+  const { thread } = message;
+  if (!thread?.messages?.length) return withTime(message);
+  const messages = thread.messages.map(withTime);
+  return { ...withTime(message), thread: { ...thread, messages }, _sortTimeMs: messages[0]?.createdTimeMs };
+}
+
+/** The pages that are on their way. */
+const asked = new Set<string>();
+
+/** Loads one page of a thread, the newest without a token. */
+export function _getMessages({
+  prevToken,
+  size = PAGE_SIZE,
+  ...place
+}: ThreadPlace & { prevToken?: PagingToken; size?: number }): Operation {
+  return inSession(async ({ token, getState, update }) => {
+    const threadId = getThreadId(place);
+    const key = prevToken ? `${threadId}:${prevToken}` : threadId;
+    if (!threadId || !key || asked.has(key)) return;
+    asked.add(key);
+    try {
+      const query = { threadId, threadType: getThreadType(place), prevToken, size, viewMode: 'tree' } as const;
+      const { messages, prevToken: nextToken } = (await service.getMessages(token, query)) ?? {};
+      // the list began anew meanwhile: what lies between would never be loaded
+      if (prevToken && selectMessageThreads(getState()).get(threadId)?.prevToken !== prevToken) return;
+      update(
+        addMessages({
+          messages: messages?.map(withTimes),
+          threadId,
+          prevToken: (messages?.length && nextToken) || null,
+          refresh: !prevToken,
+        }),
+      );
+    } finally {
+      asked.delete(key);
+    }
+  });
+}
+
+export function refreshMessages({ conversationId, topicId, repliedThreadId }: ThreadPlace): Operation {
+  return _getMessages({ conversationId, topicId, repliedThreadId });
+}
+
+/** A list asks for more once at each end, so a page that doesn't move the end is followed by the next. */
+export function loadMoreMessages({ conversationId, topicId, repliedThreadId }: ThreadPlace): Operation {
+  return async (dispatch, getState) => {
+    const place = { conversationId, topicId, repliedThreadId };
+    const getThread = () => selectMessageThreads(getState()).get(getThreadId(place) ?? '');
+    let thread = getThread();
+    while (thread?.prevToken) {
+      const { prevToken, messageIds } = thread;
+      await dispatch(_getMessages({ ...place, prevToken }));
+      thread = getThread();
+      if (thread?.prevToken === prevToken || thread?.messageIds.at(-1)?.id !== messageIds.at(-1)?.id) return;
+    }
+  };
+}
+
+/** Shows all replies to a message that are there, and loads more. */
+export function loadMoreChatReplies(threadId: string): Operation {
+  return async (dispatch, getState) => {
+    dispatch(changeRepliesVisibleCount({ threadId }));
+    const state = getState();
+    const thread = selectMessageThreads(state).get(threadId);
+    const root = selectMessages(state).get(threadId);
+    if (!selectToken(state) || !thread || !root) return;
+    const place = { conversationId: root.conversationId, repliedThreadId: threadId };
+    await dispatch(thread.prevToken === undefined ? refreshMessages(place) : loadMoreMessages(place));
+  };
+}
