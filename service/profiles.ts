@@ -84,6 +84,6 @@ export function account(call: Call) {
     phoneNumber,
     role: roles[0],
     roles,
-    permissions: grant(PERMISSIONS),
+    permissions: grant(PERMISSIONS.filter((name) => !user.denied?.has(name))),
   };
 }

@@ -28,6 +28,8 @@ export interface User {
   /** Goes up with every new avatar, so that its address changes. */
   revision: number;
   roles: string[];
+  /** The permissions that moderators have taken away for good. */
+  denied?: ReadonlySet<string>;
   settings: Settings;
   online: boolean;
   lastOnline: number;

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import * as domain from 'zelto-app-base/model/domain';
 import {
   NOTIFICATION_ACTION_ASK_CONVERSATION_PERMISSION,
+  NOTIFICATION_ACTION_PERMISSION_CHANGED,
   NOTIFICATION_ACTION_ROOM_MEMBER_QUIT,
   NOTIFICATION_ACTION_ROOM_REQUEST_PIN_ATTACHMENT,
   NOTIFICATION_ACTION_SYNC_REQUEST,
@@ -10,7 +11,9 @@ import type { ConversationAttachment, ConversationWire } from 'zelto-app-base/mo
 import type { PermissionRequestWire } from 'zelto-app-base/service-client/rooms';
 import { checkPermission, findConversation, isRoom, managersOf, permissionsIn, removeMember } from './chat/access';
 import { conversationReply, permissionsReply } from './chat/replies';
+import { findContent } from './contents';
 import { type Call, type Endpoints, isoTime, Refusal } from './endpoint';
+import { PERMISSIONS } from './profiles';
 import type { Conversation, PermissionRequest } from './records';
 
 const roomReply = (call: Call, room: Conversation): ConversationWire => ({
@@ -68,6 +71,21 @@ const isItem = ({ id, type }: PinnedItem) => (item: ConversationAttachment) =>
 const pushPins = ({ pushes }: Call, { id, members }: Conversation) =>
   pushes.send(members.keys(), NOTIFICATION_ACTION_SYNC_REQUEST, { type: 'room-attachment', roomId: id });
 
+function expel({ pushes }: Call, room: Conversation, userId: string): void {
+  if (!room.members.has(userId)) return;
+  const listeners = [...room.members.keys()];
+  removeMember(room, userId);
+  const fields = { roomId: room.id, userId, noMembers: room.members.size };
+  pushes.send(listeners, NOTIFICATION_ACTION_ROOM_MEMBER_QUIT, fields);
+}
+
+/** Those whom the app's setting `POLICE_IDS` names. */
+const MODERATORS = ['hoa', 'quan'];
+
+function checkModerator({ user }: Call): void {
+  if (!MODERATORS.includes(user.id)) throw new Refusal('Only moderators may do this.');
+}
+
 export const roomEndpoints: Endpoints = {
   /** Always both lists: a device drops the rooms that are in neither. */
   loadRooms(call: Call) {
@@ -124,11 +142,25 @@ export const roomEndpoints: Endpoints = {
     const { id, userIds } = call.request;
     const room = findRoom(call, id);
     checkPermission(call, room, domain.USER_PERMISSION_KICK_MEMBER);
-    for (const userId of userIds.filter((each) => room.members.has(each))) {
-      const listeners = [...room.members.keys()];
-      removeMember(room, userId);
-      const fields = { roomId: id, userId, noMembers: room.members.size };
-      call.pushes.send(listeners, NOTIFICATION_ACTION_ROOM_MEMBER_QUIT, fields);
+    for (const userId of userIds) expel(call, room, userId);
+  },
+
+  /** Out of all rooms where none are named. */
+  banUserFromRoom(call: Call<{ id: string; roomIds?: string[] }>) {
+    checkModerator(call);
+    const { id, roomIds } = call.request;
+    const rooms = [...call.data.conversations.values()].filter(isRoom);
+    for (const room of rooms) if (roomIds?.includes(room.id) ?? true) expel(call, room, id);
+  },
+
+  adminBlockChat(call: Call<{ id: string }>) {
+    checkModerator(call);
+    const { id } = call.request;
+    const person = findContent(call.data.users, id);
+    person.denied = new Set(PERMISSIONS.filter((name) => name.startsWith('room_send_')));
+    for (const permission of person.denied) {
+      const fields = { scope: 'global', permission, status: 'denied' };
+      call.pushes.send(id, NOTIFICATION_ACTION_PERMISSION_CHANGED, fields);
     }
   },
 

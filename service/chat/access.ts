@@ -45,7 +45,8 @@ export function findMessage(call: Call, id: string): { message: Message; convers
 }
 
 export function checkPermission({ user }: Call, conversation: Conversation, permission: domain.UserPermission): void {
-  if (!permissionsIn(conversation, user.id).includes(permission)) throw new Refusal('You may not do this here.');
+  const isAllowed = permissionsIn(conversation, user.id).includes(permission) && !user.denied?.has(permission);
+  if (!isAllowed) throw new Refusal('You may not do this here.');
 }
 
 export function checkManager({ user }: Call, conversation: Conversation): void {

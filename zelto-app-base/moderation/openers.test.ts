@@ -5,19 +5,29 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { updateCommentInfos } from 'zelto-app-base/comments/state';
 import { loadComments } from 'zelto-app-base/comments/threads/operations';
 import { loadPosts } from 'zelto-app-base/feed/operations';
-import { TIME_HOUR } from 'zelto-app-base/model/domain';
+import { TIME_HOUR, USER_PERMISSION_SEND_TEXT_CONVERSATION } from 'zelto-app-base/model/domain';
 import { encodePeopleTag } from 'zelto-app-base/model/peopleTags';
 import { updateFeedInfos } from 'zelto-app-base/posts/state';
+import { adminBlockChatFeature, banMemberFromRooms } from 'zelto-app-base/rooms/operations';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { selectBookmarkedFeeds } from 'zelto-app-base/search/history/selectors';
+import { getAccountInfo } from 'zelto-app-base/session/operations';
+import { selectGlobalPermissions } from 'zelto-app-base/session/selectors';
 import { openSession, updateProfile } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import { alertStrings, sentences } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
-import { reportComment, showAvatarOptions, showCommentOptions, showFeedOptions, showUserPageOptions } from './openers';
+import {
+  reportComment,
+  showAvatarOptions,
+  showCommentOptions,
+  showFeedOptions,
+  showUserPageOptions,
+} from './openers';
 
 vi.mock('platform/clipboard');
 vi.mock('platform/dialogs');
+vi.mock('zelto-app-base/model/testFlags', async (load) => ({ ...(await load<object>()), __POLICE_IDS__: ['minh', 'quan'] }));
 
 const service = await startServiceForLan();
 const { dispatch, getState } = store;
@@ -166,6 +176,38 @@ describe('a report', () => {
     dispatch(showUserPageOptions('minh'));
     await press(report);
     await vi.waitFor(() => expect(getState().contactState.contacts.get('minh')?.blocking).toBe(true));
+  });
+});
+
+describe('the permissions of a person', () => {
+  const { permissions, banFromAllRooms, banChatFeature, block } = commonLabels;
+  const becomeModerator = (id: string) => dispatch(openSession({ token: `${id}.test`, userId: id }, false));
+
+  it('are for moderators only', async () => {
+    dispatch(showUserPageOptions('hoa'));
+    expect(shown()).toEqual([block, `! ${report}`, close]);
+    becomeModerator('quan');
+    choices = [permissions];
+    dispatch(showUserPageOptions('hoa'));
+    await vi.waitFor(() => expect(shown()).toEqual([banFromAllRooms, banChatFeature, close]));
+  });
+
+  it('are taken away for good, unless the service knows of no such role', async () => {
+    const mayWrite = async () => {
+      dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
+      await dispatch(getAccountInfo());
+      return USER_PERMISSION_SEND_TEXT_CONVERSATION in selectGlobalPermissions(getState());
+    };
+    expect(await mayWrite()).toBe(true);
+    const bans = [banMemberFromRooms({ memberId: 'lan' }), adminBlockChatFeature('lan')];
+    becomeModerator('minh');
+    for (const ban of bans) await dispatch(ban);
+    expect(alerts).toMatchObject(bans.map(() => ({ message: sentences.notAllowed })));
+    alerts = [];
+    becomeModerator('quan');
+    for (const ban of bans) await dispatch(ban);
+    expect(alerts).toEqual([]);
+    expect(await mayWrite()).toBe(false);
   });
 });
 

@@ -19,6 +19,7 @@ import { selectContacts, selectPhoneBook, selectProfilePicture } from 'zelto-app
 import { editFeed } from 'zelto-app-base/postEditor/openers';
 import { adminAbortFeed, deleteFeed } from 'zelto-app-base/posts/operations';
 import { selectPostInfos } from 'zelto-app-base/posts/selectors';
+import { adminBlockChatFeature, banMemberFromRooms } from 'zelto-app-base/rooms/operations';
 import { selectBookmarkedFeeds } from 'zelto-app-base/search/history/selectors';
 import { addFeedBookmark, removeFeedBookmark } from 'zelto-app-base/search/history/state';
 import { selectRoles, selectUserId } from 'zelto-app-base/session/selectors';
@@ -27,6 +28,7 @@ import { alertStrings } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { isStaging } from 'zelto-app-base/updater/selectors';
 import { reportAccount, reportContent } from './operations';
+import { isModerator } from './selectors';
 
 type Opener = ThunkAction<void>;
 
@@ -159,9 +161,28 @@ export function showUserPageOptions(userId: string): Opener {
           onPress: () => dispatch(reportAccount({ contactId: userId })),
           isDestructive: true,
         },
+        isModerator(state) && {
+          label: commonLabels.permissions,
+          onPress: () => dispatch(showAdminOptionsForUser(userId)),
+        },
       ],
       toInlineText(name),
     );
+  };
+}
+
+/** What moderators can take from a person. */
+export function showAdminOptionsForUser(userId: string): Opener {
+  return (dispatch, getState) => {
+    const state = getState();
+    if (userId === selectUserId(state) || !isModerator(state)) return;
+    showOptions([
+      {
+        label: commonLabels.banFromAllRooms,
+        onPress: () => void dispatch(banMemberFromRooms({ memberId: userId })),
+      },
+      { label: commonLabels.banChatFeature, onPress: () => void dispatch(adminBlockChatFeature(userId)) },
+    ]);
   };
 }
 
