@@ -13,6 +13,9 @@ export const PERMISSION_DENIED = 'denied';
 export const PERMISSION_BLOCKED = 'blocked';
 export const PERMISSION_REQUESTING = 'requesting';
 
+/** On pushes: the change is not one of a single room. */
+export const PERMISSION_SCOPE_GLOBAL = 'global';
+
 export type PermissionStatus =
   | typeof PERMISSION_UNAVAILABLE
   | typeof PERMISSION_UNDETERMINED

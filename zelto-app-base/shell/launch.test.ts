@@ -22,6 +22,8 @@ vi.mock('platform/storage', () => ({
     return storage;
   },
 }));
+// what the app loads in spare moments would outlive the tests
+vi.mock('platform/idle', () => ({ whenIdle: vi.fn() }));
 vi.mock('./operations', () => ({
   onAppStart: vi.fn(() => async () => undefined),
   changeAppState: vi.fn(() => () => undefined),

@@ -11,4 +11,5 @@ export {
   setConversationChatcamAudioAttachment,
   unpinConversationAttachment,
 } from './pins';
+export { requestChat } from './requestChat';
 export { createTopic, updateTopicInfo } from './topics';

@@ -2,6 +2,7 @@ import { type Alert, alert } from 'platform/dialogs';
 import { overtake, startServiceForLan } from 'service/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { selectMessages, selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
+import { seenMessage } from 'zelto-app-base/chat/sending/attention';
 import * as client from 'zelto-app-base/service-client/ApiClient';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { store } from 'zelto-app-base/store/store';
@@ -63,9 +64,11 @@ describe('the list', () => {
     await overtake(service, paths.getConversationList, reload, async () => {
       await dispatch(operations.deleteConversations(['lan-minh']));
       await dispatch(operations.acceptConversation(REQUESTS[0]!));
+      await dispatch(seenMessage(GROUP));
     });
     expect(listed()).not.toContain('lan-minh');
     expect(find(REQUESTS[0]!)!.settings.accepted).toBe(true);
+    expect(selectMessageThreads(getState()).get(GROUP)!.unseenCount).toBe(0);
   });
 });
 

@@ -1,4 +1,5 @@
 import { changeUnseenCount, updateMessages } from 'zelto-app-base/chat/actions';
+import { views } from 'zelto-app-base/chat/conversations/ownChanges';
 import { selectMessages, selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
 import { STATUS_ACTIVE, STATUS_INACTIVE } from 'zelto-app-base/model/domain';
 import {
@@ -49,7 +50,8 @@ export function seenMessage(lastMessageId?: string | null): Operation {
     const knownId = findKnown(state, message);
     if (!knownId || (isOwn && knownId === lastReportedId)) return;
     lastReportedId = knownId;
-    await service.changeMessageStatus(token, { ids: [knownId], status: MESSAGE_STATUS_SEEN });
+    const reported = service.changeMessageStatus(token, { ids: [knownId], status: MESSAGE_STATUS_SEEN });
+    await (conversationId ? views.follow(conversationId, reported) : reported);
   });
 }
 
