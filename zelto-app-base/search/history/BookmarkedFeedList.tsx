@@ -1,5 +1,5 @@
 import { identity } from 'es-toolkit';
-import { useCallback } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { shallowEqual, useDispatch, useSelector, useStore } from 'react-redux';
 import { AppIcon } from 'common-components/icons/AppIcon';
@@ -52,16 +52,19 @@ export function BookmarkedFeedList({ routeKey, active }: BookmarkedFeedListProps
     return bookmarks.filter((id) => !isPostGone(state, id)).reverse();
   }, shallowEqual);
 
-  const played: InViewRule = {
+  /** The lowest of the posts that have been in view for a while. */
+  const [watchedId, setWatchedId] = useState<string>();
+  useEffect(() => {
+    if (!active) return;
+    if (!watchedId) dispatch(setActivePlayer());
+    else if (selectNetworkType(getState()) === NETWORK_STATE_WIFI && !isMotionReduced()) {
+      dispatch(setActivePlayer(watchedId));
+    }
+  }, [active, watchedId, dispatch, getState]);
+  const watched: InViewRule = {
     percent: 50,
     time: 2 * TIME_SEC,
-    onChange(inView) {
-      const lowest = inView.at(-1);
-      if (!lowest) dispatch(setActivePlayer());
-      else if (selectNetworkType(getState()) === NETWORK_STATE_WIFI && !isMotionReduced()) {
-        dispatch(setActivePlayer(lowest.key));
-      }
-    },
+    onChange: (inView) => setWatchedId(inView.at(-1)?.key),
   };
   const renderItem = useCallback(
     (id: string) => (
@@ -82,7 +85,7 @@ export function BookmarkedFeedList({ routeKey, active }: BookmarkedFeedListProps
     ),
     [active, routeKey],
   );
-  return <List data={ids} keyOf={identity} renderItem={renderItem} estimatedItemSize={400} inView={[played]} />;
+  return <List data={ids} keyOf={identity} renderItem={renderItem} estimatedItemSize={400} inView={[watched]} />;
 }
 
 const styles = StyleSheet.create({
