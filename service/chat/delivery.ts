@@ -79,7 +79,12 @@ export function pushStatus(
     conversationId: conversation.id,
     roomType: conversation.roomType,
     status,
-    message: { ownerId, ...(status === 'deleted' && { revokedBy: revokedBy ?? call.user.id }) },
+    message: {
+      ownerId,
+      ...(status === 'seen'
+        ? { seenUsers: [{ id: call.user.id, ageInMs: 1 }] }
+        : { revokedBy: revokedBy ?? call.user.id }),
+    },
     ...seenCounts(conversation, message),
   });
 }

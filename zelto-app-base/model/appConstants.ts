@@ -20,6 +20,9 @@ export const AUTO_REFRESH_COMMENT_INTERVAL = 30 * TIME_SEC;
 export const CONVERSATION_LAST_UPDATE_TIME_REMIND = TIME_DAY;
 export const NOTIFICATION_LIST_AUTO_REFRESH_INTERVAL = 30 * TIME_SEC;
 export const SEND_MESSAGE_TIMEOUT = 30 * TIME_SEC;
+/** How long a member counts as typing, and as present in a conversation, after the last sign of it. */
+export const CONVERSATION_TYPING_TIMEOUT = 15 * TIME_SEC;
+export const CONVERSATION_ACTIVE_TIMEOUT = TIME_MIN;
 export const FCM_TOKEN_EXPIRE_TIME = 3 * TIME_HOUR;
 export const KEEP_ACTIVE_INTERVAL = 30 * TIME_SEC;
 /** Coming back after this long refreshes everything as a launch does. */

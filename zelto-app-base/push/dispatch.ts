@@ -3,6 +3,13 @@ import { handleSubscriberChange } from 'zelto-app-base/live/pushHandlers';
 import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
 import { TIME_MIN } from 'zelto-app-base/model/domain';
 import {
+  NOTIFICATION_ACTION_ASK_CONVERSATION_PERMISSION,
+  NOTIFICATION_ACTION_CHAT,
+  NOTIFICATION_ACTION_CHAT_MSG_REACTION,
+  NOTIFICATION_ACTION_CHAT_MSG_STATUS,
+  NOTIFICATION_ACTION_CHAT_TYPING,
+  NOTIFICATION_ACTION_CONVERSATION_STATUS,
+  NOTIFICATION_ACTION_CONVERSATION_SYNC,
   NOTIFICATION_ACTION_HOT_FEED,
   NOTIFICATION_ACTION_NOTIFY,
   NOTIFICATION_ACTION_ONLINE_STATUS,
@@ -11,23 +18,34 @@ import {
   NOTIFICATION_ACTION_ROOM_MEMBER_QUIT,
   NOTIFICATION_ACTION_STREAM_SUBCRIBE,
   NOTIFICATION_ACTION_STREAM_UNSUBCRIBE,
+  NOTIFICATION_ACTION_SYNC_REQUEST,
   type NotificationData,
 } from 'zelto-app-base/model/notifications';
 import { handleActivity } from 'zelto-app-base/notifications/pushHandlers';
 import { handleOnlineStatusPush } from 'zelto-app-base/people/pushHandlers';
 import { handleRoomMemberChange } from 'zelto-app-base/rooms/pushHandlers';
 import { handlePermissionChange } from 'zelto-app-base/session/pushHandlers';
+import { feature } from 'zelto-app-base/shell/features';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 
 type PushHandler = (data: NotificationData) => ThunkAction;
 
+const chat = feature(() => import('zelto-app-base/chat/pushHandlers'));
+
 /** By action: what happens however late the push comes. */
 const newsHandlers = new Map<string | undefined, PushHandler>([
   [NOTIFICATION_ACTION_NOTIFY, handleActivity],
+  [NOTIFICATION_ACTION_CHAT, chat('handleChatMessagePush')],
+  [NOTIFICATION_ACTION_CHAT_MSG_STATUS, chat('handleMessageStatusPush')],
+  [NOTIFICATION_ACTION_CHAT_MSG_REACTION, chat('handleMessageReactionPush')],
+  [NOTIFICATION_ACTION_CONVERSATION_STATUS, chat('handleConversationStatusPush')],
 ]);
 
 /** By action: what happens only while the push is fresh, since it tells how things stood when it was sent. */
 const statusHandlers = new Map<string | undefined, PushHandler>([
+  [NOTIFICATION_ACTION_ASK_CONVERSATION_PERMISSION, chat('handlePermissionRequestPush')],
+  [NOTIFICATION_ACTION_CHAT_TYPING, chat('handleTypingPush')],
+  [NOTIFICATION_ACTION_CONVERSATION_SYNC, chat('handleConversationSyncPush')],
   [NOTIFICATION_ACTION_HOT_FEED, handleHotFeed],
   [NOTIFICATION_ACTION_ONLINE_STATUS, handleOnlineStatusPush],
   [NOTIFICATION_ACTION_PERMISSION_CHANGED, handlePermissionChange],
@@ -35,6 +53,7 @@ const statusHandlers = new Map<string | undefined, PushHandler>([
   [NOTIFICATION_ACTION_ROOM_MEMBER_QUIT, handleRoomMemberChange],
   [NOTIFICATION_ACTION_STREAM_SUBCRIBE, handleSubscriberChange],
   [NOTIFICATION_ACTION_STREAM_UNSUBCRIBE, handleSubscriberChange],
+  [NOTIFICATION_ACTION_SYNC_REQUEST, chat('handleSyncRequestPush')],
 ]);
 
 const FRESH_TIME = 3 * TIME_MIN;

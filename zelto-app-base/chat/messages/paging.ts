@@ -1,4 +1,5 @@
 import { addMessages, changeRepliesVisibleCount } from 'zelto-app-base/chat/actions';
+import { settleUnsent } from 'zelto-app-base/chat/sending/unsent';
 import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import type { ChatMessageWire, PagingToken } from 'zelto-app-base/model/records';
@@ -49,7 +50,7 @@ export function _getMessages({
   size = PAGE_SIZE,
   ...place
 }: ThreadPlace & { prevToken?: PagingToken; size?: number }): Operation {
-  return inSession(async ({ token, getState, update }) => {
+  return inSession(async ({ token, dispatch, getState, update }) => {
     const threadId = getThreadId(place);
     const key = prevToken ? `${threadId}:${prevToken}` : threadId;
     if (!threadId || !key || asked.has(key)) return;
@@ -67,6 +68,7 @@ export function _getMessages({
           refresh: !prevToken,
         }),
       );
+      dispatch(settleUnsent(messages?.flatMap((message) => [message, ...(message.thread?.messages ?? [])]) ?? []));
     } finally {
       asked.delete(key);
     }

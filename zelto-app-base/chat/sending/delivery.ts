@@ -24,7 +24,7 @@ import * as service from 'zelto-app-base/service-client/chat';
 import { selectToken, selectUserId } from 'zelto-app-base/session/selectors';
 import type { GetState, ThunkAction } from 'zelto-app-base/store/types';
 import { readChatForm } from './composing';
-import { findUnsent, forgetUnsent, keepUnsent, markUnsentFailed, renameInUnsent, type UnsentMessage } from './unsent';
+import { findUnsent, forgetUnsent, keepUnsent, markUnsentFailed, settleUnsent, type UnsentMessage } from './unsent';
 
 /** Says later whether somebody else has signed in since. The chat of whoever has only signed out is still there. */
 export function watchUser(getState: GetState): () => boolean {
@@ -86,7 +86,7 @@ export function settleMessage(localId: string, id: string, sent?: ChatMessageWir
     const messages = selectMessages(getState());
     const known = messages.get(id);
     const local: ChatMessageWire | undefined = messages.get(localId) ?? (known ? undefined : sent);
-    dispatch(renameInUnsent(localId, id));
+    dispatch(settleUnsent([{ cid: localId, id }]));
     if (!local) return;
     const isRevoked = local.status === MESSAGE_STATUS_REVOKE;
     if (!local.repliedThreadId) {

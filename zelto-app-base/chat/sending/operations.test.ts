@@ -2,6 +2,7 @@ import * as files from 'platform/files';
 import { startServiceForLan } from 'service/testing';
 import { afterEach, beforeEach, describe, expect, it, test, vi } from 'vitest';
 import { deleteMessages, updateMessages } from 'zelto-app-base/chat/actions';
+import { refreshMessages } from 'zelto-app-base/chat/messages/paging';
 import { selectMessages, selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
 import { getChatFormId, getForm } from 'zelto-app-base/forms/selectors';
 import { changeValues } from 'zelto-app-base/forms/state';
@@ -152,6 +153,17 @@ describe('when the page ends', () => {
     expect(summary(shown(next))).toEqual(['Đang gửi: sent', 'Còn chờ: sent']);
     expect(await arrivedTexts()).toEqual(['Đang gửi', 'Còn chờ']);
     await Promise.all(ended);
+  });
+
+  it('a message that arrived although it had failed shows once as soon as its chat is loaded', async () => {
+    service.fault({ path: paths.sendMessage, dropReply: true });
+    await say('Tới rồi');
+    const next = restart();
+    await next.dispatch(resumeUnsentMessages());
+    expect(summary(shown(next))).toEqual(['Tới rồi: fail']);
+    await next.dispatch(refreshMessages({ conversationId: CHAT }));
+    expect(summary(shown(next)).slice(-1)).toEqual(['Tới rồi: delivered']);
+    expect([summary(shown(next)).filter((line) => line.startsWith('Tới')).length, selectUnsentMessages(next.getState())]).toEqual([1, []]);
   });
 
   it('a message that had failed stands there again, and can be sent', async () => {

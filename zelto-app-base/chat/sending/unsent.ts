@@ -70,16 +70,21 @@ export function forgetUnsent(ids: readonly string[]): ThunkAction<void> {
   };
 }
 
-/** The service has taken a message: those that answer it and wait themselves name it as the service does. */
-export function renameInUnsent(localId: string, id: string): ThunkAction<void> {
-  const rename = (named?: string | null) => (named === localId ? id : named);
-  return changeUnsent((messages) =>
-    messages
-      .filter((message) => message.id !== localId)
-      .map((message) => ({
-        ...message,
-        targetMessageId: rename(message.targetMessageId),
-        repliedThreadId: rename(message.repliedThreadId),
-      })),
-  );
+/**
+ * The service has these messages, as it tells by the ids that they had here: they no longer wait, and those that answer them
+ * name them as the service does.
+ */
+export function settleUnsent(messages: readonly { id: string; cid?: string | null }[]): ThunkAction<void> {
+  return (dispatch, getState) => {
+    const ids = new Map(messages.flatMap(({ id, cid }) => (cid ? [[cid, id]] : [])));
+    const isSettled = ({ id }: UnsentMessage) => ids.has(id);
+    if (!selectUnsentMessages(getState()).some(isSettled)) return;
+    const rename = (id?: string | null) => ids.get(id ?? '') ?? id;
+    const renameAll = (message: UnsentMessage): UnsentMessage => ({
+      ...message,
+      targetMessageId: rename(message.targetMessageId),
+      repliedThreadId: rename(message.repliedThreadId),
+    });
+    dispatch(changeUnsent((unsent) => unsent.filter((message) => !isSettled(message)).map(renameAll)));
+  };
 }

@@ -1,0 +1,56 @@
+import { CONVERSATION_ACTIVE_TIMEOUT, CONVERSATION_TYPING_TIMEOUT } from 'zelto-app-base/model/appConstants';
+import { STATUS_ACTIVE, STATUS_INACTIVE } from 'zelto-app-base/model/domain';
+import { START_UPLOADING_ACTION, STOP_TYPING_ACTION } from 'zelto-app-base/model/messages';
+import type { NotificationData } from 'zelto-app-base/model/notifications';
+import type { StoreAction, ThunkAction } from 'zelto-app-base/store/types';
+import { changeConversationStatus, changeTypingStatus } from './actions';
+import { watchUser } from './sending/delivery';
+
+type Timers = Map<string, ReturnType<typeof setTimeout>>;
+
+/** What members show of themselves, by member and conversation, until they are silent for too long. */
+const typing: Timers = new Map();
+const activity: Timers = new Map();
+
+interface Sign {
+  key: string;
+  /** The state that it brings. */
+  change: StoreAction;
+  /** The state that follows without another sign; none after a sign that ends it. */
+  end?: StoreAction;
+  timeout: number;
+}
+
+function showSign(timers: Timers, { key, change, end, timeout }: Sign): ThunkAction<void> {
+  return (dispatch, getState) => {
+    clearTimeout(timers.get(key));
+    timers.delete(key);
+    const isOtherUser = watchUser(getState);
+    const finish = () => {
+      timers.delete(key);
+      if (end && !isOtherUser()) dispatch(end);
+    };
+    if (end) timers.set(key, setTimeout(finish, timeout));
+    dispatch(change);
+  };
+}
+
+const keyOf = ({ ownerId, conversationId }: NotificationData) => `${ownerId}@${conversationId}`;
+
+/** Shows that a member has the conversation open, or has left it. */
+export function showActivity(data: NotificationData): ThunkAction<void> {
+  const { ownerId: userId, conversationId, status } = data;
+  const change = (next?: string) => changeConversationStatus(conversationId, { userId, status: next });
+  const end = status === STATUS_ACTIVE ? change(STATUS_INACTIVE) : undefined;
+  return showSign(activity, { key: keyOf(data), change: change(status), end, timeout: CONVERSATION_ACTIVE_TIMEOUT });
+}
+
+/** Shows that a member writes or sends a file, or has stopped. */
+export function showTyping(data: NotificationData): ThunkAction<void> {
+  const { ownerId: userId, conversationId, status } = data;
+  const contentType = status === START_UPLOADING_ACTION ? 'media' : undefined;
+  const change = changeTypingStatus(conversationId, { userId, typing: status, contentType });
+  const stop = changeTypingStatus(conversationId, { userId, typing: STOP_TYPING_ACTION });
+  const end = status === STOP_TYPING_ACTION ? undefined : stop;
+  return showSign(typing, { key: keyOf(data), change, end, timeout: CONVERSATION_TYPING_TIMEOUT });
+}

@@ -1,0 +1,137 @@
+import { SoundPlayer } from 'common-components/sound/SoundPlayer';
+import { vibrate } from 'platform/haptics';
+import { startServiceForLan } from 'service/testing';
+import { beforeEach, describe, expect, it, test, vi } from 'vitest';
+import { showTopNotification } from 'zelto-app-base/banner/operations';
+import type { NotificationData } from 'zelto-app-base/model/notifications';
+import { CHAT_PAGE } from 'zelto-app-base/model/screenNames';
+import { getCurrentScreenProps } from 'zelto-app-base/navigation/BaseScreen';
+import { paths } from 'zelto-app-base/service-client/paths';
+import { canNotify } from 'zelto-app-base/shell/rootScreens';
+import { store } from 'zelto-app-base/store/store';
+import { deleteMessages, updateConversations } from './actions';
+import { getConversationList } from './conversations/operations';
+import { selectConversations } from './conversations/selectors';
+import { addMessageList } from './messageLists';
+import { selectMessages, selectMessageThreads } from './messages/selectors';
+import * as handlers from './pushHandlers';
+
+vi.mock('platform/haptics');
+vi.mock('zelto-app-base/banner/operations', () => ({ showTopNotification: vi.fn(() => () => undefined) }));
+vi.mock('zelto-app-base/navigation/BaseScreen', () => ({ getCurrentScreenProps: vi.fn() }));
+vi.mock('zelto-app-base/shell/rootScreens', () => ({ canNotify: vi.fn() }));
+
+const service = await startServiceForLan();
+const { dispatch, getState } = store;
+const CHAT = 'lan-minh';
+const place = { conversationId: CHAT, roomType: 'solo' };
+const message = { ...place, id: 'm', type: 'user', ownerId: 'minh', text: 'Alo', unseenCount: '4' };
+
+const receive = (fields: NotificationData = {}) =>
+  dispatch(handlers.handleChatMessagePush({ ...message, createdTime: new Date().toISOString(), ...fields }));
+const isListed = () => selectMessageThreads(getState()).get(CHAT)?.messageIds.some(({ id }) => id === 'm') ?? false;
+
+beforeEach(async () => {
+  vi.restoreAllMocks();
+  vi.clearAllMocks();
+  vi.mocked(canNotify).mockReturnValue(true);
+  vi.mocked(getCurrentScreenProps).mockReturnValue({});
+  dispatch(deleteMessages(['m']));
+  await dispatch(getConversationList());
+  return () => vi.useRealTimers();
+});
+
+it.each([
+  { list: undefined, fields: {}, stored: true, listed: false },
+  { list: CHAT, fields: {}, stored: true, listed: true },
+  { list: 'topic', fields: { topicId: 'topic' }, stored: true, listed: true },
+  { list: undefined, fields: { roomType: 'room' }, stored: false, listed: false },
+  { list: CHAT, fields: { roomType: 'room' }, stored: true, listed: true },
+])('with a list of $list a message with $fields is stored: $stored, and gets a row: $listed', ({ list, fields, ...then }) => {
+  const close = list ? addMessageList(list) : undefined;
+  receive({ ...fields, attachments: 'not JSON' });
+  expect({ stored: selectMessages(getState()).has('m'), listed: isListed() }).toEqual(then);
+  expect(selectMessageThreads(getState()).get(CHAT)!.unseenCount).toBe(4);
+  close?.();
+});
+
+describe('a new message', () => {
+  const here = { componentName: CHAT_PAGE, conversationId: CHAT };
+  const KNOCK = [0, 500, 300, 500, 300, 500];
+
+  it.each([
+    { name: 'rings and shows a banner', pulse: 500, sound: 'playChatHard', banner: true },
+    { name: 'knocks for a mention', fields: { mentioned: 'true' }, pulse: KNOCK, sound: 'playChatKnock', banner: true },
+    { name: 'is heard softly in its chat', screen: here, pulse: 500, sound: 'playChatLight' },
+    { name: 'rings in another topic', screen: { ...here, topicId: 't' }, pulse: 500, sound: 'playChatHard', banner: true },
+    { name: 'is silent when muted', fields: { muted: 'true' } },
+    { name: 'is silent over a film', isBusy: true },
+    { name: 'is silent when the user wrote it elsewhere', fields: { ownerId: 'lan' } },
+    { name: 'is silent in a room', fields: { conversationId: 'bao', roomType: 'userroom' } },
+  ])('$name', ({ fields, screen = {}, pulse, sound, banner = false, isBusy = false }) => {
+    dispatch(updateConversations([{ id: 'bao', conversationType: 'userroom' }]));
+    vi.mocked(canNotify).mockReturnValue(!isBusy);
+    vi.mocked(getCurrentScreenProps).mockReturnValue(screen);
+    const names = ['playChatHard', 'playChatKnock', 'playChatLight'] as const;
+    const sounds = names.map((name) => vi.spyOn(SoundPlayer, name).mockReturnValue(undefined));
+    receive({ muted: 'false', ...fields });
+    expect(names.filter((_, index) => sounds[index]!.mock.calls.length)).toEqual(sound ? [sound] : []);
+    expect(vi.mocked(vibrate).mock.calls).toEqual(pulse ? [[pulse]] : []);
+    expect(vi.mocked(showTopNotification).mock.calls.length).toBe(banner ? 1 : 0);
+  });
+
+  it.each([
+    { roomType: 'solo', path: paths.getConversationList },
+    { roomType: 'room', path: paths.getConversationInfos },
+  ])('of an unknown $roomType conversation has it loaded', async ({ roomType, path }) => {
+    const asked = service.record(path);
+    receive({ conversationId: 'unknown', roomType });
+    await vi.waitFor(() => expect(asked.length).toBeGreaterThan(0));
+  });
+});
+
+test('members type and are present until they are silent for too long', () => {
+  vi.useFakeTimers();
+  const signs = () => {
+    const { typingUsers, activeUsers } = selectConversations(getState())!.get(CHAT)!;
+    return [typingUsers.get('minh')?.contentType ?? typingUsers.has('minh'), activeUsers.has('minh')];
+  };
+  const sign = { ownerId: 'minh', conversationId: CHAT };
+  dispatch(handlers.handleConversationStatusPush({ ...sign, status: 'active' }));
+  dispatch(handlers.handleTypingPush({ ...sign, status: 'typing' }));
+  vi.advanceTimersByTime(10_000);
+  dispatch(handlers.handleTypingPush({ ...sign, status: 'uploading' }));
+  vi.advanceTimersByTime(14_999);
+  expect(signs()).toEqual(['media', true]);
+  vi.advanceTimersByTime(1);
+  expect(signs()).toEqual([false, true]);
+  dispatch(handlers.handleMessageStatusPush({ ...sign, id: 'm', status: 'seen' }));
+  vi.advanceTimersByTime(59_999);
+  expect(signs()).toEqual([false, true]);
+  vi.advanceTimersByTime(1);
+  expect(signs()).toEqual([false, false]);
+});
+
+test.each([
+  [{ status: 'seen', ownerId: 'minh' }, 'delivered'],
+  [{ status: 'seen', ownerId: 'lan' }, 'seen'],
+  [{ status: 'delivered', ownerId: 'minh' }, 'delivered'],
+  [{ status: 'deleted', ownerId: 'minh', roomType: 'room' }, 'deleted'],
+  [{ status: 'seen', ownerId: 'lan', roomType: 'room' }, 'delivered'],
+])('after %j a message is "%s"', (fields, status) => {
+  receive();
+  dispatch(handlers.handleMessageStatusPush({ id: 'm', conversationId: CHAT, roomType: 'solo', message: '{', ...fields }));
+  expect(selectMessages(getState()).get('m')).toMatchObject({ text: 'Alo', status });
+});
+
+test('the service has rooms and conversations loaded anew, and announces who asks for permissions', async () => {
+  const asked = [paths.getConversationList, paths.getConversationManagers, paths.getConversationPermissions].map((path) => service.record(path));
+  for (const type of ['conversations', 'room-manager', 'room-permission']) {
+    dispatch(handlers.handleSyncRequestPush({ type, roomId: 'bao' }));
+  }
+  await vi.waitFor(() => expect(asked.every(({ length }) => length)).toBe(true));
+  dispatch(handlers.handlePermissionRequestPush({ roomId: 'lan', userId: 'nam', requestId: 'r', noPermissionRequests: '2' }));
+  expect(selectConversations(getState())!.get('lan')!.noPermissionRequests).toBe(2);
+  const request = { code: 'request-permission', data: { owner: 'nam', requestId: 'r' } };
+  expect(selectMessages(getState()).find(({ code }) => Boolean(code === request.code))).toMatchObject(request);
+});

@@ -1,0 +1,244 @@
+import { SoundPlayer } from 'common-components/sound/SoundPlayer';
+import { vibrate } from 'platform/haptics';
+import { showTopNotification } from 'zelto-app-base/banner/operations';
+import { DeviceInfo } from 'zelto-app-base/model/device';
+import type { ConversationType, ReactionType } from 'zelto-app-base/model/domain';
+import { STATUS_ACTIVE } from 'zelto-app-base/model/domain';
+import * as words from 'zelto-app-base/model/messages';
+import { isValidConversation } from 'zelto-app-base/model/names';
+import { NOTIFICATION_ACTION_CHAT, type NotificationData } from 'zelto-app-base/model/notifications';
+import type { Attachment, ChatMessageWire } from 'zelto-app-base/model/records';
+import { CHAT_DETAIL_PAGE, CHAT_PAGE, CHAT_THREAD_PAGE, MESSAGE_INFO_PAGE } from 'zelto-app-base/model/screenNames';
+import { getCurrentScreenProps } from 'zelto-app-base/navigation/BaseScreen';
+import { selectUserId } from 'zelto-app-base/session/selectors';
+import { canNotify } from 'zelto-app-base/shell/rootScreens';
+import type { ThunkAction } from 'zelto-app-base/store/types';
+import * as actions from './actions';
+import { isRooms } from './conversations/model/predicates';
+import { getConversationInfos } from './conversations/infos';
+import { getConversationList, onNotifyConversationDeleted } from './conversations/operations';
+import { getConversationManagers, getConversationPermissions } from './conversations/permissions';
+import { getConversationAttachments } from './conversations/pins';
+import { addPermissionRequestMessage } from './conversations/requests/operations';
+import { selectConversations } from './conversations/selectors';
+import { getChatTopicInfos } from './conversations/topics';
+import { showActivity, showTyping } from './memberSigns';
+import { hasMessageList } from './messageLists';
+import { selectMessages } from './messages/selectors';
+import { onNotifyReactMessage } from './sending/changes';
+import { settleMessage } from './sending/delivery';
+
+type Handler = (data: NotificationData) => ThunkAction<void>;
+
+/** Nothing for a text that is none, or that can't be read. */
+function readJson<Value>(text: string | undefined): Value | undefined {
+  try {
+    return text ? (JSON.parse(text) as Value | null) ?? undefined : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+function readCount(text: string | undefined): number | undefined {
+  const count = Number.parseInt(text ?? '', 10);
+  return Number.isNaN(count) ? undefined : count;
+}
+
+/** What an event of a conversation tells of it. */
+interface EventDetails extends Record<string, unknown> {
+  owner?: string;
+  removedMember?: string;
+  topicId?: string;
+}
+
+function removeMember(conversationId: string, memberId: string | undefined): ThunkAction<void> {
+  return (dispatch, getState) => {
+    if (!memberId) return;
+    if (memberId === selectUserId(getState())) dispatch(onNotifyConversationDeleted(conversationId));
+    else dispatch(actions.removeMembers({ id: conversationId, memberIds: [memberId] }));
+  };
+}
+
+/** Brings what the event has changed up to date. */
+function followEvent(event: string | undefined, conversationId: string, details: EventDetails): ThunkAction<void> {
+  return (dispatch) => {
+    const { owner, removedMember, topicId } = details;
+    const topicIds = topicId ? [topicId] : [];
+    switch (event) {
+      case words.MESSAGE_SYSTEM_DELETED_CONVERSATION:
+        dispatch(onNotifyConversationDeleted(conversationId));
+        break;
+      case words.MESSAGE_SYSTEM_CREATED_TOPIC:
+      case words.MESSAGE_SYSTEM_CHANGE_TOPIC_TITLE:
+      case words.MESSAGE_SYSTEM_CHANGE_TOPIC_COLOR:
+        void dispatch(getChatTopicInfos({ conversationId, topicIds }));
+        break;
+      case words.MESSAGE_SYSTEM_DELETED_TOPIC:
+        dispatch(actions.deleteTopics({ conversationId, topicIds }));
+        break;
+      case words.MESSAGE_SYSTEM_REMOVE_MEMBER:
+      case words.MESSAGE_SYSTEM_MEMBER_QUIT:
+        dispatch(removeMember(conversationId, removedMember ?? owner));
+        break;
+      case words.MESSAGE_SYSTEM_ADD_MEMBER:
+      case words.MESSAGE_SYSTEM_PROMOTE_ADMIN:
+      case words.MESSAGE_SYSTEM_DEMOTE_ADMIN:
+        void dispatch(getConversationInfos({ ids: [conversationId] }));
+        break;
+    }
+  };
+}
+
+const handleEvent: Handler = (data) => (dispatch) => {
+  const { id = '', conversationId = '', roomType, text, code, createdTime } = data;
+  const details = readJson<EventDetails>(data.data);
+  dispatch(followEvent(text, conversationId, details ?? {}));
+  if (!code || !details) return;
+  dispatch(
+    actions.appendMessage({
+      id,
+      conversationId,
+      conversationType: roomType as ConversationType,
+      topicId: details.topicId,
+      type: words.MESSAGE_TYPE_SYSTEM,
+      text,
+      data: details,
+      code,
+      createdTime,
+    }),
+  );
+};
+
+/** A conversation that the device doesn't know is loaded. */
+const loadConversation: Handler = ({ conversationId = '', roomType }) => (dispatch, getState) => {
+  if (!conversationId || isValidConversation(selectConversations(getState())?.get(conversationId))) return;
+  if (isRooms(roomType)) {
+    dispatch(actions.updateConversations([{ id: conversationId, conversationType: roomType as ConversationType }]));
+    void dispatch(getConversationInfos({ ids: [conversationId] }));
+  } else {
+    void dispatch(getConversationList());
+  }
+};
+
+const CHAT_SCREENS: readonly unknown[] = [CHAT_PAGE, CHAT_THREAD_PAGE, CHAT_DETAIL_PAGE, MESSAGE_INFO_PAGE];
+
+/** Whether the user looks at the conversation, and not at another of its topics. */
+export function isShowingChat(conversationId?: string, topicId?: string): boolean {
+  const screen = getCurrentScreenProps();
+  const isSamePlace = screen.conversationId === conversationId && (!screen.topicId || screen.topicId === topicId);
+  return CHAT_SCREENS.includes(screen.componentName) && isSamePlace;
+}
+
+/** Pauses and pulses, in ms. */
+const KNOCK = DeviceInfo.isIos ? [0, 300, 300] : [0, 500, 300, 500, 300, 500];
+const PULSE = 500;
+const BANNER_SECONDS = 5;
+
+const announce: Handler = (data) => (dispatch) => {
+  const { id, ownerId, text, conversationId, topicId } = data;
+  const isKnock = data.mentioned === 'true';
+  if (isShowingChat(conversationId, topicId)) {
+    vibrate(PULSE);
+    SoundPlayer.playChatLight();
+    return;
+  }
+  vibrate(isKnock ? KNOCK : PULSE);
+  if (isKnock) SoundPlayer.playChatKnock();
+  else SoundPlayer.playChatHard();
+  const attachments = readJson<Attachment[]>(data.attachments);
+  const fields = { id, ownerId, text, conversationId, topicId, attachments };
+  dispatch(showTopNotification(NOTIFICATION_ACTION_CHAT, fields, BANNER_SECONDS));
+};
+
+/** One's own message under its id here, when the answer to sending it got lost or is still on its way. */
+const settleOwn: Handler = ({ id, cid }) => (dispatch, getState) => {
+  if (id && cid && cid !== id && selectMessages(getState()).has(cid)) dispatch(settleMessage(cid, id));
+};
+
+const handleMessage: Handler = (data) => (dispatch, getState) => {
+  const { id = '', ownerId, ownerName, conversationId, topicId, repliedThreadId, targetMessageId, text, createdTime } = data;
+  const isRoom = isRooms(selectConversations(getState())?.get(conversationId ?? '')?.conversationType);
+  dispatch(loadConversation(data));
+  dispatch(settleOwn(data));
+  const message: ChatMessageWire = {
+    id,
+    type: words.MESSAGE_TYPE_USER,
+    ownerId,
+    ownerName,
+    conversationId,
+    topicId,
+    repliedThreadId,
+    targetMessageId,
+    text,
+    attachments: readJson<Attachment[]>(data.attachments),
+    status: words.MESSAGE_STATUS_DELIVERED,
+    createdTime,
+  };
+  if ([repliedThreadId, topicId, conversationId].some(hasMessageList)) dispatch(actions.appendMessage(message));
+  else if (!isRooms(data.roomType)) dispatch(actions.updateMessages([message]));
+
+  const unseenCount = readCount(data.unseenCount);
+  if (unseenCount !== undefined) dispatch(actions.changeUnseenCount({ conversationId, unseenCount }));
+  const isOwn = ownerId === selectUserId(getState());
+  if (canNotify() && data.muted !== 'true' && !isRoom && !isOwn) dispatch(announce(data));
+};
+
+export const handleChatMessagePush: Handler = (data) =>
+  data.type === words.MESSAGE_TYPE_SYSTEM ? handleEvent(data) : handleMessage(data);
+
+/** Somebody has seen a message, or deleted it. */
+export const handleMessageStatusPush: Handler = (data) => (dispatch, getState) => {
+  const { id = '', ownerId, conversationId } = data;
+  const status = data.status as words.MessageStatus | undefined;
+  if (isRooms(data.roomType) && status !== words.MESSAGE_STATUS_REVOKE) return;
+  if (status === words.MESSAGE_STATUS_DELIVERED) return;
+  dispatch(settleOwn(data));
+  const { ageInMs: _, ...fields } = readJson<ChatMessageWire & { ageInMs?: number }>(data.message) ?? { id };
+  const message: ChatMessageWire = {
+    ...fields,
+    memberSeenCount: readCount(data.memberSeenCount) ?? fields.memberSeenCount,
+    totalPendingMemberSeen: readCount(data.totalPendingMemberSeen) ?? fields.totalPendingMemberSeen,
+    id,
+    conversationId,
+    status,
+  };
+  const stored = selectMessages(getState()).get(id);
+  if (status === words.MESSAGE_STATUS_SENT) {
+    dispatch(stored ? actions.updateMessages([message]) : actions.appendMessage(message));
+    return;
+  }
+  // that another member has seen it doesn't say that the user has
+  const userId = selectUserId(getState());
+  const isOthers = ownerId !== userId && (stored?.ownerId ?? fields.ownerId) !== userId;
+  const isSeenByOther = status === words.MESSAGE_STATUS_SEEN && isOthers;
+  dispatch(actions.updateMessages([{ ...message, cid: data.cid, status: isSeenByOther ? undefined : status }]));
+  if (status === words.MESSAGE_STATUS_SEEN) dispatch(showActivity({ ownerId, conversationId, status: STATUS_ACTIVE }));
+};
+
+export const handleConversationSyncPush: Handler = ({ conversationId, unseenCount }) => (dispatch) =>
+  void dispatch(actions.changeUnseenCount({ conversationId, unseenCount: readCount(unseenCount) ?? 0 }));
+
+export const handleTypingPush: Handler = (data) => showTyping(data);
+export const handleConversationStatusPush: Handler = (data) => showActivity(data);
+
+export const handleMessageReactionPush: Handler = ({ id, ownerId, status }) => (dispatch) => {
+  if (id) dispatch(onNotifyReactMessage({ id, userId: ownerId, reaction: status as ReactionType | undefined }));
+};
+
+/** The service asks the device to load something anew. */
+export const handleSyncRequestPush: Handler = ({ type, roomId: conversationId }) => (dispatch) => {
+  if (type === 'conversations') void dispatch(getConversationList());
+  if (!conversationId) return;
+  if (type === 'room-manager') void dispatch(getConversationManagers({ conversationId }));
+  if (type === 'room-permission') void dispatch(getConversationPermissions({ conversationId }));
+  if (type === 'room-attachment') void dispatch(getConversationAttachments({ conversationId }));
+};
+
+/** A member asks the managers of a room for permissions. */
+export const handlePermissionRequestPush: Handler = (data) => (dispatch) => {
+  const { roomId, userId, requestId } = data;
+  if (!roomId) return;
+  const noPermissionRequests = readCount(data.noPermissionRequests);
+  dispatch(actions.updateConversations([{ id: roomId, noPermissionRequests }]));
+  if (userId && requestId) dispatch(addPermissionRequestMessage({ conversationId: roomId, userId, requestId }));
+};
