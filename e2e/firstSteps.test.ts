@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { agree, openApp, openTab, verifyNumber } from './app';
+import { agree, openApp, openTab, tabOf, verifyNumber } from './app';
 import { newService } from './service';
 
 const PHOTO = readFileSync(new URL('../service/media/linh.jpg', import.meta.url));
@@ -28,7 +28,8 @@ async function signInAsNew(page: Page, number: string): Promise<void> {
   await openTab(page, 'Chức năng');
   await page.getByRole('button', { name: 'Đăng nhập' }).tap();
   await verifyNumber(page, number);
-  await page.getByRole('heading', { name: 'Cập nhật thông tin' }).waitFor();
+  // a screen that is still arriving leads nowhere
+  await tabOf(page, 'Chức năng').waitFor({ state: 'hidden' });
   await page.getByRole('button', { name: 'Tiếp theo' }).tap();
   await page.getByRole('heading', { name: 'Đồng bộ danh bạ' }).waitFor();
   // an answer that is still being changed when the page closes would fail the test

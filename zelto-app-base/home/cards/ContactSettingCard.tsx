@@ -2,15 +2,17 @@ import { StyleSheet, Text } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import { AppIcon } from 'common-components/icons/AppIcon';
 import { FontAwesome } from 'common-components/icons/iconSets';
+import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
 import { Offer, OFFER_ICON_SIZE, OfferButton, OfferMark } from 'common-components/offers/Offer';
 import { PeopleList } from 'common-components/people/PeopleList';
 import { BORDER, PRIMARY, PRIMARY_DARK, TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
-import { FLATTEN_STYLES } from 'common-components/theme/styles';
+import { FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
 import { screenSize } from 'platform/device';
 import { shortenNumber } from 'zelto-app-base/model/numbers';
 import { ROOM_LIST_PAGE } from 'zelto-app-base/model/screenNames';
 import { changeTab } from 'zelto-app-base/navigation/operations';
 import { getTabIndex } from 'zelto-app-base/navigation/routeTracker';
+import { useFirstSync } from 'zelto-app-base/people/phoneBook/useFirstSync';
 import { openPermissionSettings, requestPermission } from 'zelto-app-base/permissions/operations';
 import { selectContactPermission } from 'zelto-app-base/permissions/selectors';
 import { PERMISSION_AUTHORIZED, PERMISSION_UNDETERMINED, PermissionTypes } from 'zelto-app-base/permissions/state';
@@ -47,8 +49,16 @@ export function ContactSettingCard({ style }: HomeCardProps) {
   const permission = useSelector(selectContactPermission);
   const userId = useSelector(selectUserId) ?? undefined;
   const dispatch = useDispatch<Dispatch>();
+  const isSyncing = useFirstSync();
   const canAsk = permission === PERMISSION_UNDETERMINED;
   const { title, message } = tutorials.turnOnContactTutorial;
+  if (isSyncing) {
+    return (
+      <CardPage style={style}>
+        <LoadingPlaceholder style={FULL_FLEX} />
+      </CardPage>
+    );
+  }
   return (
     <CardPage style={style}>
       {permission === PERMISSION_AUTHORIZED ? (

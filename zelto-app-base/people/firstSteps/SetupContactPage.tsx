@@ -8,7 +8,6 @@ import { MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FULL_FLEX, FULL_FLEX_WHITE_BACKGROUND } from 'common-components/theme/styles';
 import { screenSize } from 'platform/device';
 import type { Options } from 'platform/navigation';
-import { FORM_LOADING, getForm } from 'zelto-app-base/forms/selectors';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
 import { PORTRAIT_LAYOUT, VISIBLE_TOP_BAR } from 'zelto-app-base/navigation/options';
 import { openPermissionSettings, requestPermission } from 'zelto-app-base/permissions/operations';
@@ -19,9 +18,10 @@ import {
   PERMISSION_UNDETERMINED,
   PermissionTypes,
 } from 'zelto-app-base/permissions/state';
-import type { Dispatch, RootState } from 'zelto-app-base/store/types';
+import type { Dispatch } from 'zelto-app-base/store/types';
 import { hints, tutorials } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
+import { useFirstSync } from '../phoneBook/useFirstSync';
 import { NextBar } from '../profile/NextBar';
 import { openSetupNotificationScreen } from './openers';
 import { SetupCard } from './SetupCard';
@@ -29,7 +29,7 @@ import { SetupCard } from './SetupCard';
 const SKIP_BUTTON_ID = 'SetupContactScreen.SkipButton';
 
 function Friends({ componentId }: { componentId: string }) {
-  const isSyncing = useSelector((state: RootState) => getForm(FORM_LOADING, null, state).syncContactLoading);
+  const isSyncing = useFirstSync();
   const canRead = useSelector(selectContactPermission) !== PERMISSION_UNAVAILABLE;
   return (
     <View style={FULL_FLEX_WHITE_BACKGROUND}>
