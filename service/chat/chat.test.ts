@@ -96,6 +96,7 @@ describe('refuses messages', () => {
     await expect(say('minh', 'lan-minh', 'Alo?')).rejects.toMatchObject(REFUSED);
     await expect(say('lan', 'lan-minh', 'Alo?')).rejects.toMatchObject(REFUSED);
     expect(await find('minh', 'lan-minh')).toBeUndefined();
+    expect((await find('lan', 'lan-minh'))!.unseenCount).toBe(0);
     await expect(client.inviteConversation(token('minh'), { id: null, userIds: ['lan'] })).rejects.toMatchObject(REFUSED);
   });
 

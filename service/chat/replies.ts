@@ -5,7 +5,7 @@ import { mentionedPeople, reactionFields } from '../contents';
 import { ageInMs, type Call, isoTime, OWN_ADDRESS } from '../endpoint';
 import { grant } from '../profiles';
 import type { Conversation, Member, Message, Topic } from '../records';
-import { isBlocked } from '../relations';
+import { relation } from '../relations';
 import { expiryOf, isPrivate, isRoom, messagesOf, permissionsIn } from './access';
 
 /** The sender learns whether others have read it, a reader whether they have themselves. */
@@ -152,14 +152,16 @@ export function mentionsIn(call: Call, conversation: Conversation): Message[] {
 }
 
 /**
- * Private chats that have messages, and groups: each until the asker has deleted it and nothing has come since. Chats with
- * blocked people stay away.
+ * Private chats that have messages, and groups: each until the asker has deleted it and nothing has come since. Who has
+ * been blocked no longer sees the chat; who blocks keeps it, to be able to take that back there.
  */
 export function isListed(call: Call, conversation: Conversation): boolean {
   const { data, user } = call;
   const own = conversation.members.get(user.id);
   if (!own || isRoom(conversation)) return false;
   if (!isPrivate(conversation) && !own.deletedTime) return true;
-  const isHidden = isPrivate(conversation) && [...conversation.members.keys()].some((id) => isBlocked(data, user.id, id));
-  return !isHidden && messagesOf(call, conversation).length > 0;
+  const others = isPrivate(conversation) ? [...conversation.members.keys()] : [];
+  if (others.some((id) => relation(data, id, user.id).blocks)) return false;
+  const isBlocking = others.some((id) => relation(data, user.id, id).blocks);
+  return (isBlocking && !own.deletedTime) || messagesOf(call, conversation).length > 0;
 }

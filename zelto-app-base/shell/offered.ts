@@ -36,7 +36,6 @@ import { changeTutorialState } from 'zelto-app-base/tutorials/state';
 import { feature } from './features';
 import { openLearnMore } from './openers';
 
-const conversationInfos = feature(() => import('zelto-app-base/chat/conversations/infos'));
 const chatMessages = feature(() => import('zelto-app-base/chat/sending/operations'));
 const chatChanges = feature(() => import('zelto-app-base/chat/sending/changes'));
 const chatAttention = feature(() => import('zelto-app-base/chat/sending/attention'));
@@ -112,7 +111,7 @@ export const offeredOperations = {
   useSticker,
   refreshTrending: gifs('refreshTrending'),
   loadMoreTrending: gifs('loadMoreTrending'),
-  getConversationInfos: conversationInfos('getConversationInfos'),
+  getConversationInfos: conversations('getConversationInfos'),
   sendChatMessage: chatMessages('sendMessage'),
   sendChatMedias: chatMessages('sendMedias'),
   sendChatSticker: chatMessages('sendSticker'),

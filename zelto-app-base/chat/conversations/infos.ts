@@ -4,13 +4,15 @@ import * as chatService from 'zelto-app-base/service-client/chat';
 import * as roomService from 'zelto-app-base/service-client/rooms';
 import { inSession } from 'zelto-app-base/session/inSession';
 import type { ThunkAction } from 'zelto-app-base/store/types';
+import { beginLoad } from './ownChanges';
 
 type Operation = ThunkAction<Promise<void>>;
 
 export function getConversationInfos({ ids }: { ids: string[] }): Operation {
   return inSession(async ({ token, update }) => {
-    const infos = await chatService.getConversationInfos(token, ids);
-    update(updateConversations(infos?.flatMap((info) => info.payload ?? [])));
+    const bringUpToDate = beginLoad();
+    const infos = (await chatService.getConversationInfos(token, ids)) ?? [];
+    update(updateConversations(bringUpToDate(infos.flatMap((info) => info.payload ?? []))));
   });
 }
 

@@ -1,4 +1,5 @@
 // What the app's first load and the reusable components reach of conversations: it comes in one piece.
+export { getConversationInfos } from './infos';
 export { showMemberOptions } from './memberOptions';
 export { inviteConversation } from './members';
 export { onReportChatMessages, showChatMessageOptions } from './messageOptions';

@@ -3,6 +3,7 @@ import { overtake, startServiceForLan } from 'service/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { selectMessages, selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
 import { seenMessage } from 'zelto-app-base/chat/sending/attention';
+import { blockUsers, unblockUsers } from 'zelto-app-base/people/operations';
 import * as client from 'zelto-app-base/service-client/ApiClient';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { store } from 'zelto-app-base/store/store';
@@ -146,6 +147,17 @@ describe('an invitation', () => {
     expect(alerts).toMatchObject([{ message }]);
     expect([onSuccess.mock.calls.length, onError.mock.calls.length]).toEqual([0, 1]);
   });
+});
+
+it('keeps the conversation with somebody whom the user blocks, and shows their messages again when that is over', async () => {
+  const unseen = () => selectMessageThreads(getState()).get('lan-minh')!.unseenCount;
+  const before = unseen();
+  expect(before).toBeGreaterThan(0);
+  await dispatch(blockUsers(['minh']));
+  await vi.waitFor(() => expect(unseen()).toBe(0));
+  expect(listed()).toContain('lan-minh');
+  await dispatch(unblockUsers(['minh']));
+  await vi.waitFor(() => expect(unseen()).toBe(before));
 });
 
 it('removes members of a group and makes others its administrators', async () => {

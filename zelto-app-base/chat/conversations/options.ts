@@ -1,6 +1,5 @@
 import { alert } from 'platform/dialogs';
 import { showOptions } from 'zelto-app-base/alerts/options';
-import { changeConversationSettings } from 'zelto-app-base/chat/actions';
 import { selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
 import { seenMessage } from 'zelto-app-base/chat/sending/attention';
 import { CONVERSATION_TYPE_PM, TIME_SEC } from 'zelto-app-base/model/domain';
@@ -14,6 +13,7 @@ import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
+import { changeChatcamAutoplayMode } from './infos';
 import { isAccepted, isAdminOrSuperVisorRole } from './model/predicates';
 import { acceptConversation, deleteConversations, dismissConversations, ignoreConversation } from './operations';
 import { selectConversations } from './selectors';
@@ -84,7 +84,7 @@ export function showConversationChatcamAutoplayOptions({ conversationId }: { con
     const offer = (mode: AutoplayMode, label: string) =>
       mode !== current && {
         label,
-        onPress: () => dispatch(changeConversationSettings(conversationId, { chatcamAutoplayMode: mode })),
+        onPress: () => dispatch(changeChatcamAutoplayMode({ conversationId, chatcamAutoplayMode: mode })),
         isDestructive: mode === 'off',
       };
     showOptions(
