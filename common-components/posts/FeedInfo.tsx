@@ -42,6 +42,8 @@ export interface FeedInfoProps {
   titleHidden?: boolean;
   descriptionHidden?: boolean;
   topicHidden?: boolean;
+  /** It stands on the page of its owner, to which their name can't lead then. */
+  isOnOwnersPage?: boolean;
   followButtonHidden?: boolean;
   chatButtonHidden?: boolean;
   showReaction?: boolean;

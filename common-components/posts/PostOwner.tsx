@@ -93,7 +93,7 @@ export interface PostOwnerProps extends FeedInfoProps {
 
 /** Who wrote a post, when, where and for whom. */
 export function PostOwner(props: PostOwnerProps) {
-  const { id, post, nameId, onShowAvatarOptions, onShowOptions, renderOptionButton } = props;
+  const { id, post, nameId, isOnOwnersPage, onShowAvatarOptions, onShowOptions, renderOptionButton } = props;
   const { owner, device, createdTimeMs } = post;
   const token = useSelector(selectToken);
   const knownName = useSelector((state: RootState) =>
@@ -103,7 +103,7 @@ export function PostOwner(props: PostOwnerProps) {
   const name = isBlank(knownName) ? owner?.name : knownName;
   if (!owner || isBlank(name)) return null;
 
-  const openPage = openUserPage && owner.id ? () => void openUserPage({ id: owner.id }) : undefined;
+  const openPage = openUserPage && owner.id && !isOnOwnersPage ? () => void openUserPage({ id: owner.id }) : undefined;
   const deviceName = typeof device === 'object' ? deviceToString(device) : undefined;
   return (
     <View style={styles.row}>
@@ -124,7 +124,7 @@ export function PostOwner(props: PostOwnerProps) {
       <View style={styles.middle}>
         <View style={styles.texts}>
           <View id={nameId}>
-            <UserName userId={owner.id} name={name} numberOfLines={2} style={styles.name} onPress={openPage} />
+            <UserName userId={owner.id} name={name} numberOfLines={2} style={styles.name} disabled={isOnOwnersPage} />
           </View>
           <View style={styles.line}>
             <TimeText time={createdTimeMs} initExpanded={false} style={styles.time}>

@@ -84,7 +84,6 @@ export const VerticalList = memo(function VerticalList(props: VerticalListProps)
   const showAvatarOptions = useOperation('showAvatarOptions');
   const [listId] = useState(() => `VerticalList-${(listCount += 1)}`);
   const [isRefreshing, setRefreshing] = useState(false);
-  /** Their pictures can't lead there. */
   const isOnOwnersPage = targetType === FEED_TARGET_TYPE_USER && sort === SUB_CATEGORY_LATEST;
   const getPlayerId = (id: string) => onGetPlayerId?.(id) ?? `${listId}:${id}`;
 
@@ -130,6 +129,7 @@ export const VerticalList = memo(function VerticalList(props: VerticalListProps)
             topicHidden={topicHidden}
             writeCommentButtonHidden={false}
             chatButtonHidden
+            isOnOwnersPage={isOnOwnersPage}
             onShowAvatarOptions={isOnOwnersPage && !isOwn ? showAvatarOptions : undefined}
             onShowOptions={isOwn ? showFeedOptions : undefined}
             componentId={props.componentId}
