@@ -39,6 +39,12 @@ test('whoever is blocked has no page until they are unblocked', async () => {
   await inView(page, 'Trần Minh').first().tap();
   const posts = page.getByRole('article').filter({ visible: true });
   await posts.first().waitFor();
+  // which can't lead to the page that it stands on
+  await posts.first().getByRole('button', { name: 'Trần Minh' }).tap();
+  await button(page, 'Xem ảnh đại diện').waitFor();
+  expect(await button(page, 'Xem Thông Tin').count()).toBe(0);
+  await button(page, 'Đóng').tap();
+
   await page.evaluate(() => phoneTest!.shake!());
   await button(page, 'Chặn').tap();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Chặn' }).tap();
