@@ -10,6 +10,8 @@ import { appearScene } from './state';
 /** What openers return to be dispatched: they have acted already. */
 export type Done = ThunkAction<void>;
 export const done: Done = () => undefined;
+/** The same from an opener whose screen is not to be opened now, for those who wait for an answer from it. */
+export const dropped: Done = () => undefined;
 
 const ignore = () => undefined;
 
@@ -84,7 +86,7 @@ export function pushScreen(request: PushRequest): Done {
   const { parentComponentId, componentId, componentName, passProps, options, callback } = request;
   const opening = beginOpening(componentId);
   const parentId = parentComponentId || getCurrentComponentId();
-  if (!opening || !parentId) return done;
+  if (!opening || !parentId) return dropped;
   const shown = Navigation.push(parentId, { name: componentName, id: componentId, passProps, options }).then(() => {
     // who has gone elsewhere while it was loading stays there
     if (componentId && parentId === getCurrentComponentId()) appearRoute(componentId, componentName);
@@ -95,7 +97,7 @@ export function pushScreen(request: PushRequest): Done {
 
 function showModal(component: ComponentLayout, hasStack: boolean): Done {
   const opening = beginOpening(component.id);
-  if (!opening) return done;
+  if (!opening) return dropped;
   const modal = { ...component, passProps: { ...component.passProps, onDestroy: makeReappearHook() } };
   const shown = Navigation.showModal(hasStack ? { stack: [modal] } : modal).then(() => {
     if (modal.id) appearRoute(modal.id, modal.name);

@@ -1,6 +1,7 @@
 import { Navigation, type ScreenComponent } from 'platform/navigation';
 import { HomePage } from 'zelto-app-base/home/HomePage';
 import {
+  CHATCAM_DEVICE_PERMISSION_MODAL,
   COMMENT_EDITOR_PAGE,
   CONVERSATION_PAGE,
   ERROR_PAGE,
@@ -57,6 +58,8 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
   [MORE_PAGE]: () => import('zelto-app-base/more/MorePage').then((module) => module.MorePage),
   [TERM_PAGE]: () => TermPage,
   [ERROR_PAGE]: () => ErrorPage,
+  [CHATCAM_DEVICE_PERMISSION_MODAL]: () =>
+    import('zelto-app-base/permissions/ChatcamDevicePermissionModal').then((module) => module.ChatcamDevicePermissionModal),
   [COMMENT_EDITOR_PAGE]: () =>
     import('zelto-app-base/comments/CommentEditorPage').then((module) => module.CommentEditorPage),
   [FEED_DETAIL_PAGE]: () => import('zelto-app-base/comments/FeedDetailPage').then((module) => module.FeedDetailPage),

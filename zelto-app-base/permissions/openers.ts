@@ -1,0 +1,14 @@
+import { CHATCAM_DEVICE_PERMISSION_MODAL } from 'zelto-app-base/model/screenNames';
+import { SYSTEM_SHEET_MODAL_OPTIONS } from 'zelto-app-base/navigation/options';
+import { dropped, showModalScreen } from 'zelto-app-base/navigation/presentation';
+import type { DevicePermissionProps } from './ChatcamDevicePermissionModal';
+
+const showChatcamDevicePermissionModal = (props: DevicePermissionProps) =>
+  showModalScreen(CHATCAM_DEVICE_PERMISSION_MODAL, CHATCAM_DEVICE_PERMISSION_MODAL, props, SYSTEM_SHEET_MODAL_OPTIONS);
+
+/** Asks for all that a live camera needs. Gives whether the app may use it now. */
+export function requestDevicePermissions(): Promise<boolean> {
+  return new Promise((resolve) => {
+    if (showChatcamDevicePermissionModal({ resolve }) === dropped) resolve(false);
+  });
+}
