@@ -1,16 +1,16 @@
-/** By thread: how many lists of its messages are on the screen. */
-const lists = new Map<string, number>();
+import { getThreadId, type ThreadPlace } from './messages/paging';
 
-/** Says that messages of a conversation, a topic or a reply thread are listed, until the function that it gives is called. */
-export function addMessageList(threadId: string): () => void {
-  lists.set(threadId, (lists.get(threadId) ?? 0) + 1);
-  let isOpen = true;
-  return () => {
-    const left = (lists.get(threadId) ?? 0) - (isOpen ? 1 : 0);
-    isOpen = false;
-    if (left > 0) lists.set(threadId, left);
-    else lists.delete(threadId);
-  };
+/** The lists of messages on the screen: what each of them shows. */
+const lists = new Set<ThreadPlace>();
+
+/** Says that the messages of a thread are listed, until the function that it gives is called. */
+export function addMessageList(place: ThreadPlace): () => void {
+  const list = { ...place };
+  lists.add(list);
+  return () => void lists.delete(list);
 }
 
-export const hasMessageList = (threadId?: string | null) => lists.has(threadId ?? '');
+export const hasMessageList = (threadId?: string | null) =>
+  Boolean(threadId) && [...lists].some((list) => getThreadId(list) === threadId);
+
+export const getMessageLists = (): readonly ThreadPlace[] => [...lists];

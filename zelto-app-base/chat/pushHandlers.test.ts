@@ -43,11 +43,11 @@ beforeEach(async () => {
 
 it.each([
   { list: undefined, fields: {}, stored: true, listed: false },
-  { list: CHAT, fields: {}, stored: true, listed: true },
-  { list: 'topic', fields: { topicId: 'topic' }, stored: true, listed: true },
+  { list: { conversationId: CHAT }, fields: {}, stored: true, listed: true },
+  { list: { conversationId: CHAT, topicId: 'topic' }, fields: { topicId: 'topic' }, stored: true, listed: true },
   { list: undefined, fields: { roomType: 'room' }, stored: false, listed: false },
-  { list: CHAT, fields: { roomType: 'room' }, stored: true, listed: true },
-])('with a list of $list a message with $fields is stored: $stored, and gets a row: $listed', ({ list, fields, ...then }) => {
+  { list: { conversationId: CHAT }, fields: { roomType: 'room' }, stored: true, listed: true },
+])('with the list $list a message with $fields is stored: $stored, and gets a row: $listed', ({ list, fields, ...then }) => {
   const close = list ? addMessageList(list) : undefined;
   receive({ ...fields, attachments: 'not JSON' });
   expect({ stored: selectMessages(getState()).has('m'), listed: isListed() }).toEqual(then);

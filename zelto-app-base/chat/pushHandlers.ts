@@ -23,7 +23,8 @@ import { addPermissionRequestMessage } from './conversations/requests/operations
 import { selectConversations } from './conversations/selectors';
 import { getChatTopicInfos } from './conversations/topics';
 import { showActivity, showTyping } from './memberSigns';
-import { hasMessageList } from './messageLists';
+import { getMessageLists, hasMessageList } from './messageLists';
+import { refreshMessages } from './messages/paging';
 import { selectMessages } from './messages/selectors';
 import { onNotifyReactMessage } from './sending/changes';
 import { settleMessage } from './sending/delivery';
@@ -227,7 +228,11 @@ export const handleMessageReactionPush: Handler = ({ id, ownerId, status }) => (
 
 /** The service asks the device to load something anew. */
 export const handleSyncRequestPush: Handler = ({ type, roomId: conversationId }) => (dispatch) => {
-  if (type === 'conversations') void dispatch(getConversationList());
+  if (type === 'conversations') {
+    void dispatch(getConversationList());
+    // it also comes after a time in which pushes got lost
+    for (const list of getMessageLists()) void dispatch(refreshMessages(list));
+  }
   if (!conversationId) return;
   if (type === 'room-manager') void dispatch(getConversationManagers({ conversationId }));
   if (type === 'room-permission') void dispatch(getConversationPermissions({ conversationId }));

@@ -68,7 +68,7 @@ beforeEach(() => {
 
 test('a private conversation', async () => {
   const [lan, minh] = [await openPhone('lan'), await openPhone('minh')];
-  const close = addMessageList(CHAT);
+  const close = addMessageList({ conversationId: CHAT });
   for (const { dispatch } of [lan, minh]) await dispatch(refreshMessages({ conversationId: CHAT }));
   const texts = ({ list }: typeof lan) => list(CHAT).map(({ text }) => text);
   await lan.dispatch(seenMessage(CHAT));
@@ -103,13 +103,26 @@ test('a private conversation', async () => {
 
 test('a message whose answer got lost is confirmed by its push, and shows once on all phones of its author', async () => {
   const [lan, tablet] = [await openPhone('lan'), await openPhone('lan')];
-  const close = addMessageList(CHAT);
+  const close = addMessageList({ conversationId: CHAT });
   service.fault({ path: paths.sendMessage, dropReply: true });
   await lan.say(CHAT, 'Tới chưa?');
   for (const { list } of [lan, tablet]) {
     await vi.waitFor(() => expect(list(CHAT).filter(({ text }) => text === 'Tới chưa?')).toMatchObject([{ status: 'delivered' }]));
   }
   expect([lan.unseen(CHAT), tablet.unseen(CHAT)]).toEqual([1, 1]);
+  close();
+});
+
+test('what is written while a phone hears nothing is there once it does again', async () => {
+  const [lan, minh] = [await openPhone('lan'), await openPhone('minh')];
+  const close = addMessageList({ conversationId: CHAT });
+  await lan.dispatch(refreshMessages({ conversationId: CHAT }));
+  service.cut('lan');
+  for (const text of ['Một', 'Hai', 'Ba']) await minh.say(CHAT, text);
+  expect(lan.find('Hai')).toBeUndefined();
+  lan.dispatch(handlePushData({ action: 'sync-request', type: 'conversations' }));
+  await vi.waitFor(() => expect(lan.list(CHAT).slice(-3).map(({ text }) => text)).toEqual(['Một', 'Hai', 'Ba']));
+  expect(lan.unseen(CHAT)).toBe(4);
   close();
 });
 

@@ -36,9 +36,7 @@ import { changeTutorialState } from 'zelto-app-base/tutorials/state';
 import { feature } from './features';
 import { openLearnMore } from './openers';
 
-const chatMessages = feature(() => import('zelto-app-base/chat/sending/operations'));
-const chatChanges = feature(() => import('zelto-app-base/chat/sending/changes'));
-const chatAttention = feature(() => import('zelto-app-base/chat/sending/attention'));
+const chatMessages = feature(() => import('zelto-app-base/chat/sending/offered'));
 const gifs = feature(() => import('zelto-app-base/stickers/gifs/operations'));
 const linkOpeners = feature(() => import('zelto-app-base/links/openers'));
 const linkOperations = feature(() => import('zelto-app-base/links/operations'));
@@ -117,12 +115,12 @@ export const offeredOperations = {
   sendChatSticker: chatMessages('sendSticker'),
   sendChatGif: chatMessages('sendGif'),
   resendChatMessage: chatMessages('resendMessage'),
-  seenMessage: chatAttention('seenMessage'),
-  notifyChatTyping: chatAttention('notifyTyping'),
-  reactChatMessage: chatChanges('reactMessage'),
-  recoverRevokedMessage: chatChanges('recoverRevokedMessage'),
-  addChatMessageToTopic: chatChanges('addMessageToTopic'),
-  addChatMessageToThread: chatChanges('addMessageToThread'),
+  seenMessage: chatMessages('seenMessage'),
+  notifyChatTyping: chatMessages('notifyTyping'),
+  reactChatMessage: chatMessages('reactMessage'),
+  recoverRevokedMessage: chatMessages('recoverRevokedMessage'),
+  addChatMessageToTopic: chatMessages('addMessageToTopic'),
+  addChatMessageToThread: chatMessages('addMessageToThread'),
   getChatMessageInfo: conversations('getMessageInfo'),
   acceptConversation: conversations('acceptConversation'),
   acceptAllConversations: conversations('acceptAllConversations'),

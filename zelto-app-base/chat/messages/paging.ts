@@ -19,7 +19,7 @@ export interface ThreadPlace {
   repliedThreadId?: string | null;
 }
 
-const getThreadId = ({ conversationId, topicId, repliedThreadId }: ThreadPlace) =>
+export const getThreadId = ({ conversationId, topicId, repliedThreadId }: ThreadPlace) =>
   repliedThreadId || topicId || conversationId;
 
 function getThreadType({ conversationId, topicId, repliedThreadId }: ThreadPlace) {

@@ -12,6 +12,7 @@ import {
 } from 'zelto-app-base/model/messages';
 import type { ChatMessage } from 'zelto-app-base/model/records';
 import * as service from 'zelto-app-base/service-client/chat';
+import type { ApiError } from 'zelto-app-base/service-client/request';
 import { inAccount, inSession } from 'zelto-app-base/session/inSession';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
@@ -31,6 +32,8 @@ function findKnown(state: RootState, { id, conversationId = '' }: ChatMessage): 
 
 /** One's own messages don't become "seen" by looking at them, so they can't tell that this was reported. */
 let lastReportedId: string | undefined;
+/** Messages that the user has seen without the service learning of it: it still counts them as new. */
+const unreportedIds = new Set<string>();
 
 /** The user has seen a message, or the newest of the thread with this id, and so all before it. */
 export function seenMessage(lastMessageId?: string | null): Operation {
@@ -38,9 +41,10 @@ export function seenMessage(lastMessageId?: string | null): Operation {
     const state = getState();
     const id = selectMessageThreads(state).get(lastMessageId ?? '')?.lastMessageId || lastMessageId;
     const message = selectMessages(state).get(id ?? '');
-    if (!message || message.status === MESSAGE_STATUS_SENDING || message.status === MESSAGE_STATUS_SEEN) return;
-
+    if (!message || message.status === MESSAGE_STATUS_SENDING) return;
     const { status, ownerId, conversationId } = message;
+    if (status === MESSAGE_STATUS_SEEN && !unreportedIds.has(message.id)) return;
+
     const isOwn = ownerId === selectUserId(state);
     if (conversationId) {
       const keepsStatus = isOwn || status === MESSAGE_STATUS_REVOKE || status === MESSAGE_STATUS_FAIL;
@@ -50,8 +54,17 @@ export function seenMessage(lastMessageId?: string | null): Operation {
     const knownId = findKnown(state, message);
     if (!knownId || (isOwn && knownId === lastReportedId)) return;
     lastReportedId = knownId;
+    unreportedIds.delete(message.id);
     const reported = service.changeMessageStatus(token, { ids: [knownId], status: MESSAGE_STATUS_SEEN });
-    await (conversationId ? views.follow(conversationId, reported) : reported);
+    try {
+      await (conversationId ? views.follow(conversationId, reported) : reported);
+    } catch (failure) {
+      const { status: code } = failure as ApiError;
+      const isRefused = typeof code === 'number' && code < 500;
+      if (!isRefused) unreportedIds.add(message.id);
+      lastReportedId = undefined;
+      throw failure;
+    }
   });
 }
 

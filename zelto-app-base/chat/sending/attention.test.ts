@@ -1,0 +1,73 @@
+import { startServiceForLan } from 'service/testing';
+import { beforeEach, expect, it, test } from 'vitest';
+import { appendMessage, changeUnseenCount, deleteMessages, updateMessages } from 'zelto-app-base/chat/actions';
+import { refreshMessages } from 'zelto-app-base/chat/messages/paging';
+import { selectMessages, selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
+import { paths } from 'zelto-app-base/service-client/paths';
+import { store } from 'zelto-app-base/store/store';
+import { seenMessage } from './attention';
+import { addMessageToThread, addMessageToTopic, onNotifyReactMessage, reactMessage } from './changes';
+
+const service = await startServiceForLan();
+const { dispatch, getState } = store;
+const CHAT = 'lan-thao';
+
+const find = (id: string) => selectMessages(getState()).get(id);
+const unseen = () => selectMessageThreads(getState()).get(CHAT)?.unseenCount;
+const write = (fields: object) =>
+  dispatch(appendMessage({ id: 'm', conversationId: CHAT, ownerId: 'thao', createdTimeMs: Date.now(), ...fields }));
+
+beforeEach(async () => {
+  dispatch(deleteMessages([...selectMessages(getState()).keys()]));
+  await dispatch(refreshMessages({ conversationId: CHAT }));
+  dispatch(changeUnseenCount({ conversationId: CHAT, unseenCount: 3 }));
+});
+
+it.each([
+  { name: 'a new message', fields: { status: 'delivered' }, status: 'seen', reported: ['m'] },
+  { name: 'a reply, by its thread', id: 'root', fields: { repliedThreadId: 'root' }, status: 'seen', reported: ['m'] },
+  { name: 'a deleted message', fields: { status: 'deleted' }, status: 'deleted', reported: ['m'] },
+  { name: 'an own message', fields: { id: 'own', ownerId: 'lan', status: 'sent' }, status: 'sent', reported: ['own'] },
+  { name: 'a message that failed', fields: { id: 'message-1', ownerId: 'lan', status: 'fail' }, status: 'fail', reported: ['lan-thao-tin-5'] },
+  { name: 'a message on its way', fields: { id: 'message-2', ownerId: 'lan', status: 'sending' }, status: 'sending', left: 3 },
+  { name: 'a message seen before', fields: { status: 'seen' }, status: 'seen', left: 3 },
+])('$name that was seen is "$status", and the service hears of $reported', async ({ id, fields, status, reported, left = 0 }) => {
+  const told = service.record(paths.changeMessageStatus);
+  write(fields);
+  const messageId = (fields as { id?: string }).id ?? 'm';
+  await dispatch(seenMessage(id ?? messageId));
+  expect([find(messageId)!.status, unseen()]).toEqual([status, left]);
+  expect(told).toEqual(reported ? [{ ids: reported, status: 'seen' }] : []);
+});
+
+test('what the service could not be told is told again', async () => {
+  service.fault({ path: paths.changeMessageStatus, drop: true });
+  const told = service.record(paths.changeMessageStatus);
+  for (let turn = 0; turn < 3; turn += 1) await dispatch(seenMessage('lan-thao-tin-5'));
+  expect(told).toHaveLength(2);
+});
+
+test('reactions add up, and only the own ones count as such', async () => {
+  const told = service.record(paths.reactChatMessage);
+  write({});
+  for (const reaction of ['LIKE', 'LIKE', 'LOVE'] as const) await dispatch(reactMessage({ id: 'm', reaction }));
+  dispatch(onNotifyReactMessage({ id: 'm', userId: 'thao', reaction: 'LIKE' }));
+  expect(find('m')).toMatchObject({
+    reactions: { LIKE: 3, LOVE: 1 },
+    interact: { reactions: { LIKE: 2, LOVE: 1 }, lastReaction: 'LOVE' },
+    lastReactUserId: 'thao',
+  });
+  expect([told.length, selectMessageThreads(getState()).get('m')!.following]).toEqual([3, true]);
+  dispatch(updateMessages([{ id: 'message-3', status: 'sending' }]));
+  await dispatch(reactMessage({ id: 'message-3' }));
+  expect(told).toHaveLength(3);
+});
+
+test('messages move to a topic, and below another message', async () => {
+  const rows = (threadId: string) => selectMessageThreads(getState()).get(threadId)?.messageIds.map(({ id }) => id) ?? [];
+  write({});
+  await dispatch(addMessageToTopic({ conversationId: CHAT, messageIds: ['m'], topicId: 't' }));
+  expect([rows('t'), rows(CHAT).includes('m')]).toEqual([['m'], true]);
+  await dispatch(addMessageToThread({ conversationId: CHAT, messageId: 'm', threadId: 'lan-thao-tin-4' }));
+  expect([rows('lan-thao-tin-4'), rows(CHAT).includes('m')]).toEqual([['m'], false]);
+});
