@@ -6,6 +6,8 @@ import { Navigation } from 'platform/navigation';
 import { permissions } from 'platform/permissions';
 import { push } from 'platform/push';
 import { sentTo } from 'service/testing';
+// loaded beforehand, so that what the app asks of it doesn't come in a later test
+import 'zelto-app-base/chat/conversations/offered';
 import { TIME_DAY, TIME_MIN, TIME_SEC } from 'zelto-app-base/model/domain';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { addNotifications } from 'zelto-app-base/notifications/state';
@@ -151,6 +153,7 @@ describe('coming back', () => {
     const { addNotificationToken, getChatContactList, getFriends, getFriendSuggestions, getNumberNotifications } = paths;
     const expected = [addNotificationToken, getChatContactList, getFriends, getFriendSuggestions, getNumberNotifications];
     expect(expected.filter((path) => sentTo(path).length !== 1)).toEqual([]);
+    await vi.waitFor(() => expect(sentTo(paths.getConversationList)).toEqual([{}, { filter: 'mention' }]));
   });
 
   it('leaves one report of the user every 30 seconds, however often it happens', async () => {

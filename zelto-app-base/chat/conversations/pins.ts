@@ -35,7 +35,7 @@ const isCameraOf = (id: string) => (item: ConversationAttachment) =>
 export function getConversationAttachments({ conversationId }: Pick<Pinned, 'conversationId'>): Operation {
   return inSession(async ({ token, update }) => {
     const attachments = await service.getConversationAttachments(token, conversationId);
-    update(setPins(conversationId, attachments));
+    update(setPins(conversationId, attachments ?? []));
   });
 }
 

@@ -17,12 +17,13 @@ interface TopicDraft {
 
 export function createTopic(
   conversationId: string,
-  { title, color = getTopicColor(title), messageIds }: TopicDraft,
+  { title, color, messageIds }: TopicDraft,
   onDone?: (created: { conversationId: string; topicId: string }) => void,
 ): Operation {
   return inSession(async ({ token, dispatch, receive }) => {
     if (!conversationId || isBlank(title)) return;
-    const topic = await receive(service.createChatTopic(token, { conversationId, title, color, messageIds }));
+    const draft = { conversationId, title, color: color || getTopicColor(title), messageIds };
+    const topic = await receive(service.createChatTopic(token, draft));
     if (!topic?.id) return;
     dispatch(actions.updateTopics({ conversationId, topics: [topic] }));
     onDone?.({ conversationId, topicId: topic.id });
