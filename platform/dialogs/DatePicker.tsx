@@ -2,7 +2,6 @@ import { useEffect, useRef, type CSSProperties } from 'react';
 import { device } from 'platform/device';
 
 export interface DatePickerProps {
-  accessibilityLabel: string;
   value: Date;
   maximum?: Date;
   /** With the start of the chosen day, or without one when the picker was dismissed. */
@@ -24,7 +23,7 @@ function fromFieldText(text: string): Date | undefined {
 }
 
 /** The browser's date field. It opens the phone's calendar by itself where it may. */
-export function DatePicker({ accessibilityLabel, value, maximum, onChange }: DatePickerProps) {
+export function DatePicker({ value, maximum, onChange }: DatePickerProps) {
   const field = useRef<HTMLInputElement>(null);
   useEffect(() => {
     field.current?.focus();
@@ -38,7 +37,6 @@ export function DatePicker({ accessibilityLabel, value, maximum, onChange }: Dat
     <input
       ref={field}
       type="date"
-      aria-label={accessibilityLabel}
       defaultValue={toFieldText(value)}
       max={maximum && toFieldText(maximum)}
       onChange={({ target }) => {

@@ -18,14 +18,7 @@ function Birthday() {
   return (
     <View style={{ flex: 1, padding: 24 }}>
       <Text>Ngày sinh</Text>
-      {isOpen ? (
-        <DatePicker
-          accessibilityLabel="Ngày sinh"
-          value={new Date(1990, 0, 5)}
-          maximum={new Date(2008, 0, 1)}
-          onChange={pick}
-        />
-      ) : null}
+      {isOpen ? <DatePicker value={new Date(1990, 0, 5)} maximum={new Date(2008, 0, 1)} onChange={pick} /> : null}
     </View>
   );
 }

@@ -20,10 +20,7 @@ export const TextTitle = memo(function TextTitle({ text, style = styles.text, nu
   );
 });
 
-/** On narrow phones most titles would be cut beside a back button and another one. */
-const FONT_SIZE = DeviceInfo.screenWidth < 360 ? 20 : 26;
-
 const styles = StyleSheet.create({
   container: { maxWidth: 0.7 * DeviceInfo.screenWidth },
-  text: { ...FLATTEN_STYLES.h5Text, fontSize: FONT_SIZE, color: 'black', ...FONT_WEIGHT_500_STYLE },
+  text: { ...FLATTEN_STYLES.h5Text, fontSize: 26, color: 'black', ...FONT_WEIGHT_500_STYLE },
 });

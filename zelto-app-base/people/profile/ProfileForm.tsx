@@ -121,7 +121,7 @@ function OwnProfile({ backgroundColor = 'white', style, onComponentFocus }: Prof
           ))}
         </View>
       </ProfileSection>
-      <ProfileSection label={commonLabels.interests}>
+      <ProfileSection label={commonLabels.interests} role="group">
         <View style={styles.choices}>
           {GENDERS.map(({ gender, label, color }) => (
             <CheckBox<readonly string[]>
@@ -152,9 +152,8 @@ function OwnProfile({ backgroundColor = 'white', style, onComponentFocus }: Prof
 
 /** The user's own profile. Each change is sent at once. */
 export function ProfileForm(props: ProfileFormProps) {
-  const userId = useSelector(selectUserId);
   // what one person has chosen is nothing for the next
-  return <OwnProfile key={userId} {...props} />;
+  return <OwnProfile key={useSelector(selectUserId)} {...props} />;
 }
 
 const styles = StyleSheet.create({

@@ -6,7 +6,7 @@ import { FLATTEN_STYLES } from 'common-components/theme/styles';
 
 interface ProfileSectionProps {
   label: string;
-  role?: 'radiogroup';
+  role?: 'radiogroup' | 'group';
   ref?: Ref<View>;
   children: ReactNode;
 }
@@ -14,7 +14,7 @@ interface ProfileSectionProps {
 /** One field of the profile under its name. */
 export function ProfileSection({ label, role, ref, children }: ProfileSectionProps) {
   return (
-    <View ref={ref} role={role ?? 'group'} aria-label={label} style={styles.section}>
+    <View ref={ref} role={role} aria-label={role && label} style={styles.section}>
       <Text style={styles.label}>{label}</Text>
       {children}
     </View>

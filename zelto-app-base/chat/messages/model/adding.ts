@@ -74,17 +74,14 @@ function takeOverSent(draft: Draft, { id, cid, ownerId }: ChatMessageWire): void
 /** What the threads of a message learn from it. */
 function noteMessage(draft: Draft, message: ChatMessage): void {
   const { id, conversationId, status, createdTimeMs = 0 } = message;
+  const seenTime = status === MESSAGE_STATUS_SEEN ? createdTimeMs : 0;
   for (const threadId of threadsOf(message)) {
-    const { lastMessageId, latestSeenMessageTime } = getThread(draft, threadId);
-    const conversation = conversationId ? draft.threads.get(conversationId) : undefined;
-    changeThread(draft, threadId, {
-      lastMessageId: !lastMessageId || createdTimeMs > getTime(draft, lastMessageId) ? id : lastMessageId,
-      latestSeenMessageTime: Math.max(
-        latestSeenMessageTime,
-        conversation?.latestSeenMessageTime ?? 0,
-        status === MESSAGE_STATUS_SEEN ? createdTimeMs : 0,
-      ),
-    });
+    const thread = draft.threads.get(threadId);
+    const conversation = threadId === conversationId ? thread : draft.threads.get(conversationId ?? '');
+    const isLast = !thread?.lastMessageId || createdTimeMs > getTime(draft, thread.lastMessageId);
+    const lastMessageId = isLast ? id : thread.lastMessageId;
+    const seenBefore = Math.max(thread?.latestSeenMessageTime ?? 0, conversation?.latestSeenMessageTime ?? 0);
+    changeThread(draft, threadId, { lastMessageId, latestSeenMessageTime: Math.max(seenBefore, seenTime) });
   }
 }
 
@@ -103,7 +100,8 @@ export function mergeMessages(draft: Draft, copies: Copies): void {
     const held = draft.messages.get(copy.id);
     const message = mergeMessage(held, copy);
     draft.messages.set(copy.id, message);
-    if (message.createdTimeMs !== held?.createdTimeMs) moveRows(draft, message);
+    const mayHaveRows = held || message.repliedThreadId || draft.threads.has(message.id);
+    if (mayHaveRows && message.createdTimeMs !== held?.createdTimeMs) moveRows(draft, message);
     mergeMessages(draft, copy.thread?.messages);
     noteMessage(draft, message);
     if (held && held !== message && isUnsent(held)) leaveThreads(draft, held, message);

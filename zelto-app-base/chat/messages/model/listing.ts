@@ -9,7 +9,6 @@ import {
   getVisibleCount,
   isUnsent,
   sortLists,
-  threadsOf,
 } from './threads';
 
 type Groups = Map<string, ChatMessageWire[]>;
@@ -21,14 +20,11 @@ function addToGroup(groups: Groups, id: string | null | undefined, ...copies: Ch
   else groups.set(id, copies);
 }
 
-/** Adds the rows that a list lacks at its end. Says whether there were any. */
-function addRows(draft: Draft, listId: string, rows: MessageIndexEntry[]): boolean {
-  const { messageIds } = getThread(draft, listId);
+/** The rows of a list with those that it lacks at its end. */
+function addRows({ messageIds }: MessageThread, rows: MessageIndexEntry[]): MessageThread['messageIds'] {
   const missing = new Map(rows.map((row) => [getEntryKey(row), row]));
   for (const row of messageIds) missing.delete(getEntryKey(row));
-  if (!missing.size) return false;
-  changeThread(draft, listId, { messageIds: [...messageIds, ...missing.values()] });
-  return true;
+  return missing.size ? [...messageIds, ...missing.values()] : messageIds;
 }
 
 /** What is older than all that paging has loaded waits for its page, but for what only this device has. */
@@ -41,11 +37,13 @@ function listReplies(draft: Draft, rootId: string, copies: ChatMessageWire[]): v
   const rows = copies
     .filter(({ id }) => id !== rootId && isListable(draft, id, getTime(draft, id), thread))
     .map(({ id }) => createRow(draft, id, 'reply'));
-  if (addRows(draft, rootId, rows)) {
+  const messageIds = addRows(thread, rows);
+  if (messageIds !== thread.messageIds) {
     const visibleCount = getVisibleCount(draft, thread, thread.visibleCount, thread.unseenCount);
-    changeThread(draft, rootId, { visibleCount });
+    changeThread(draft, rootId, { messageIds, visibleCount });
   }
-  sortLists(draft, rootId, ...threadsOf({ ...draft.messages.get(rootId), repliedThreadId: undefined }));
+  const root = draft.messages.get(rootId);
+  sortLists(draft, rootId, root?.conversationId, root?.topicId);
 }
 
 /** Takes over what came with a message about its replies. */
@@ -74,7 +72,7 @@ function listRoots(draft: Draft, listId: string, copies: ChatMessageWire[]): voi
     if (thread) noteReplies(draft, copy);
     rows.push(createRow(draft, id, thread?.messages?.length ? 'thread' : 'message'));
   }
-  addRows(draft, listId, rows);
+  if (rows.length) changeThread(draft, listId, { messageIds: addRows(list, rows) });
   sortLists(draft, listId);
 }
 

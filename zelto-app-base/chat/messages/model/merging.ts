@@ -11,6 +11,8 @@ import { parseText } from 'zelto-app-base/model/text';
 /** The copy as it is shown: a link in its text becomes an attachment, unless it has some. */
 export function _refineChatMessage(copy: ChatMessageWire): ChatMessageWire {
   if (copy.attachments?.length) return refineAttachments(copy);
+  // most texts hold no link, and needn't be read for one
+  if (!copy.text?.includes('://')) return copy;
   const { text, youtubeLinks, httpLinks } = parseText(copy.text);
   if (youtubeLinks) {
     const video: Attachment = { type: MEDIA_TYPE_VIDEO, provider: MEDIA_PROVIDER_YOUTUBE, url: youtubeLinks[0] };

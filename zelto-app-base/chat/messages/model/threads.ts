@@ -35,14 +35,20 @@ const NEW_THREAD: Omit<MessageThread, 'id'> = {
 export const getThread = ({ threads }: Draft, id: string): MessageThread => threads.get(id) ?? { ...NEW_THREAD, id };
 
 /** What the place of a message with replies depends on. */
-const PLACING: (keyof MessageThread)[] = ['lastMessageId', 'following', '_startFollowTime', '_sortTimeMs'];
+const PLACING = new Set(['lastMessageId', 'following', '_startFollowTime', '_sortTimeMs']);
 
 export function changeThread(draft: Draft, id: string, changes: Partial<MessageThread>): void {
-  const thread = getThread(draft, id);
-  const names = Object.keys(changes) as (keyof MessageThread)[];
-  const news = names.filter((name) => changes[name] !== thread[name]);
-  draft.threads.set(id, news.length ? { ...thread, ...changes } : thread);
-  if (news.some((name) => PLACING.includes(name))) moveRows(draft, draft.messages.get(id));
+  const held = draft.threads.get(id);
+  const thread = held ?? getThread(draft, id);
+  let isChanged = !held;
+  let isPlaced = false;
+  for (const name in changes) {
+    if (changes[name as keyof MessageThread] === thread[name as keyof MessageThread]) continue;
+    isChanged = true;
+    isPlaced ||= PLACING.has(name);
+  }
+  if (isChanged) draft.threads.set(id, { ...thread, ...changes });
+  if (isPlaced) moveRows(draft, draft.messages.get(id));
 }
 
 export const getTime = ({ messages }: Draft, id: Id): number => (id && messages.get(id)?.createdTimeMs) || 0;
@@ -92,8 +98,9 @@ export function moveRows({ messages, moved, lists }: Draft, message: ChatMessage
 }
 
 /** Has lists sorted once the action has done all else. */
-export function sortLists({ lists, unsorted }: Draft, ...ids: string[]): void {
+export function sortLists({ lists, unsorted }: Draft, ...ids: (string | undefined)[]): void {
   for (const id of ids) {
+    if (!id) continue;
     lists.add(id);
     unsorted.add(id);
   }
@@ -107,11 +114,14 @@ const isSorted = (rows: readonly MessageIndexEntry[]) =>
 export function settleRows(draft: Draft): void {
   for (const listId of draft.lists) {
     const { messageIds } = getThread(draft, listId);
-    const moved = messageIds.map((row) => {
-      const time = draft.moved.has(row.id) ? getSortTime(draft, row.id, row.type) : row.time;
-      return time === row.time ? row : { ...row, time };
-    });
-    if (draft.unsorted.has(listId) && !isSorted(moved)) moved.sort((one, other) => other.time - one.time);
-    if (moved.some((row, index) => row !== messageIds[index])) changeThread(draft, listId, { messageIds: moved });
+    let rows = messageIds;
+    if (rows.some(({ id }) => draft.moved.has(id))) {
+      rows = rows.map((row) => {
+        const time = draft.moved.has(row.id) ? getSortTime(draft, row.id, row.type) : row.time;
+        return time === row.time ? row : { ...row, time };
+      });
+    }
+    if (draft.unsorted.has(listId) && !isSorted(rows)) rows = rows.toSorted((one, other) => other.time - one.time);
+    if (rows.some((row, index) => row !== messageIds[index])) changeThread(draft, listId, { messageIds: rows });
   }
 }
