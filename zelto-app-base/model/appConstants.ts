@@ -23,6 +23,8 @@ export const SEND_MESSAGE_TIMEOUT = 30 * TIME_SEC;
 /** How long a member counts as typing, and as present in a conversation, after the last sign of it. */
 export const CONVERSATION_TYPING_TIMEOUT = 15 * TIME_SEC;
 export const CONVERSATION_ACTIVE_TIMEOUT = TIME_MIN;
+/** How often the user's own presence in a conversation is told, while it is open. */
+export const CONVERSATION_ACTIVE_INTERVAL = 30 * TIME_SEC;
 export const FCM_TOKEN_EXPIRE_TIME = 3 * TIME_HOUR;
 export const KEEP_ACTIVE_INTERVAL = 30 * TIME_SEC;
 /** Coming back after this long refreshes everything as a launch does. */

@@ -62,7 +62,10 @@ export function showConversationOptions(conversationId: string): Opener {
         onPress: () => void dispatch(dismissConversations([conversationId])),
       },
       !isPrivate &&
-        isManager && { label: commonLabels.dismissGroup, onPress: () => dispatch(dismissGroupWithAlert(conversationId)) },
+        isManager && {
+          label: commonLabels.dismissGroup,
+          onPress: () => dispatch(dismissGroupWithAlert(conversationId)),
+        },
       isPrivate &&
         !conversation.members.isEmpty() && {
           label: commonLabels.block,

@@ -108,7 +108,7 @@ function accept(state: ConversationState, ids: readonly string[] = [], accepted:
 }
 
 /** Notes that a user is busy in a conversation now, or no longer is. */
-function markUser<Mark extends { id: string }>(marks: Map<string, Mark>, isBusy: boolean, mark: Mark): Map<string, Mark> {
+function markUser<Mark extends { id: string }>(marks: Map<string, Mark>, isBusy: boolean, mark: Mark) {
   return isBusy ? marks.set(mark.id, mark) : marks.delete(mark.id);
 }
 

@@ -36,7 +36,8 @@ export function isInAcceptedList(conversation: ConversationInfo): boolean {
 export const isSuperVisorRole = (roles: Maybe<ConversationRoles>) => Boolean(roles?.supervisor);
 export const isAdminRole = (roles: Maybe<ConversationRoles>) => Boolean(roles?.admin);
 export const isModRole = (roles: Maybe<ConversationRoles>) => Boolean(roles?.mod);
-export const isAdminOrSuperVisorRole = (roles: Maybe<ConversationRoles>) => isSuperVisorRole(roles) || isAdminRole(roles);
+export const isAdminOrSuperVisorRole = (roles: Maybe<ConversationRoles>) =>
+  isSuperVisorRole(roles) || isAdminRole(roles);
 
 /** Whether the signed-in user may do something in a conversation. To have asked for it isn't enough. */
 export function hasConversationPermission(

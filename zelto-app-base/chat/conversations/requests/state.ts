@@ -38,7 +38,10 @@ export function requestStateReducer(state = initialState, action: StoreAction): 
   if (action.type !== UPDATE_REQUEST_INFOS || !action.requests) return state;
   const { requests } = action;
   const requestMap = state.requestMap.withMutations((merged) => {
-    for (const request of requests) merged.set(request.id, change(merged.get(request.id) ?? { id: request.id }, request));
+    for (const request of requests) {
+      const { id } = request;
+      merged.set(id, change(merged.get(id) ?? { id }, request));
+    }
   });
   return requestMap === state.requestMap ? state : { ...state, requestMap };
 }
