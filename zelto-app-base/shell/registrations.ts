@@ -83,7 +83,7 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
     import('zelto-app-base/search/SearchResultModal').then((module) => module.SearchResultModal),
   SearchHeader: () => import('zelto-app-base/search/SearchHeader').then((module) => module.SearchHeader),
   [SETUP_PROFILE_PAGE]: () =>
-    import('zelto-app-base/people/profile/SetupProfilePage').then((module) => module.SetupProfilePage),
+    import('zelto-app-base/people/firstSteps/SetupProfilePage').then((module) => module.SetupProfilePage),
   [SETUP_CONTACT_PAGE]: () =>
     import('zelto-app-base/people/firstSteps/SetupContactPage').then((module) => module.SetupContactPage),
   [SETUP_NOTIFICATION_PAGE]: () =>

@@ -22,7 +22,7 @@ import type { Dispatch } from 'zelto-app-base/store/types';
 import { hints, tutorials } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { useFirstSync } from '../phoneBook/useFirstSync';
-import { NextBar } from '../profile/NextBar';
+import { NextBar } from './NextBar';
 import { openSetupNotificationScreen } from './openers';
 import { SetupCard } from './SetupCard';
 

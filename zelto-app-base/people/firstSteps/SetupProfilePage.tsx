@@ -6,13 +6,13 @@ import { ScrollView } from 'platform/lists';
 import type { Options } from 'platform/navigation';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
 import { PORTRAIT_LAYOUT, VISIBLE_TOP_BAR } from 'zelto-app-base/navigation/options';
-import { openSetupContactScreen } from 'zelto-app-base/people/firstSteps/openers';
+import { ProfileForm } from 'zelto-app-base/people/profile/ProfileForm';
 import { selectContacts } from 'zelto-app-base/people/selectors';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { tutorials } from 'zelto-app-base/strings/app';
 import { NextBar } from './NextBar';
-import { ProfileForm } from './ProfileForm';
+import { openSetupContactScreen } from './openers';
 
 /** Whether the service knows all that others need to know. */
 function isComplete(state: RootState): boolean {
