@@ -40,7 +40,11 @@ test('it waits while the user writes where it would come', async () => {
   await banner(page, 'Trần Minh').waitFor({ state: 'attached' });
   await page.waitForTimeout(1000);
   expect(await topOf(banner(page, 'Trần Minh'))).toBeLessThan(-70);
-  await field.blur();
-  await expect.poll(() => topOf(banner(page, 'Trần Minh'))).toBe(0);
   await banner(page, 'Trần Minh').waitFor({ state: 'detached' });
+
+  await commentAs(service, 'hoa');
+  await banner(page, 'Phạm Thu Hoa').waitFor({ state: 'attached' });
+  await field.blur();
+  await expect.poll(() => topOf(banner(page, 'Phạm Thu Hoa'))).toBe(0);
+  await banner(page, 'Phạm Thu Hoa').waitFor({ state: 'detached' });
 });

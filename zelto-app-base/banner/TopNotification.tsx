@@ -71,7 +71,7 @@ export function TopNotification() {
   const isTyping = useTypingWithin(isIn ? NOTIFICATION_HEIGHT : 0);
   const banner = useRef<DraggableHandle>(null);
   const index = PLACES.indexOf(isIn && !isTyping ? SHOW : HIDE);
-  useEffect(() => banner.current?.snapTo({ index }), [index]);
+  useEffect(() => banner.current?.snapTo({ index }), [index, isIn]);
 
   return (
     <Draggable
