@@ -157,10 +157,14 @@ const settleOwn: Handler = ({ id, cid }) => (dispatch, getState) => {
 };
 
 const handleMessage: Handler = (data) => (dispatch, getState) => {
-  const { id = '', ownerId, ownerName, conversationId, topicId, repliedThreadId, targetMessageId, text, createdTime } = data;
+  const { id = '', ownerId, ownerName, conversationId, topicId, targetMessageId, text, createdTime } = data;
   const isRoom = isRooms(selectConversations(getState())?.get(conversationId ?? '')?.conversationType);
   dispatch(loadConversation(data));
   dispatch(settleOwn(data));
+  const stored = selectMessages(getState()).get(id);
+  // once a message has become a reply it stays one, and leaves the lists that it was in
+  const repliedThreadId = data.repliedThreadId ?? stored?.repliedThreadId;
+  if (stored && stored.repliedThreadId !== repliedThreadId) dispatch(actions.deleteMessages([id]));
   const message: ChatMessageWire = {
     id,
     type: words.MESSAGE_TYPE_USER,

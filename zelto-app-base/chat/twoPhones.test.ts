@@ -16,7 +16,7 @@ import { addMessageList } from './messageLists';
 import { refreshMessages } from './messages/paging';
 import { selectMessages, selectMessageThreads } from './messages/selectors';
 import { changeConversationStatus, notifyTyping, seenMessage } from './sending/attention';
-import { reactMessage, revokeMessage } from './sending/changes';
+import { addMessageToThread, reactMessage, revokeMessage } from './sending/changes';
 import { sendMessage } from './sending/operations';
 
 // Two people with a phone each: what one does reaches the other by pushes alone.
@@ -94,6 +94,12 @@ test('a private conversation', async () => {
   await lan.dispatch(reactMessage({ id: question.id }));
   await vi.waitFor(() => expect(minh.find('Ăn gì chưa?')).toMatchObject({ reactions: { LIKE: 1 }, lastReactUserId: 'lan' }));
   expect(minh.find('Ăn gì chưa?')!.interact).toBeUndefined();
+
+  await minh.say(CHAT, 'Bún bò nha');
+  const { id: messageId } = minh.find('Bún bò nha')!;
+  await minh.dispatch(addMessageToThread({ conversationId: CHAT, messageId, threadId: question.id }));
+  const answers = ['Chưa, đói xỉu', 'Bún bò nha'];
+  await vi.waitFor(() => expect(lan.list(question.id).map(({ text }) => text)).toEqual(answers));
 
   await minh.dispatch(revokeMessage(minh.find('Lan ơi')!.id));
   await vi.waitFor(() => expect(lan.find('Lan ơi')).toMatchObject({ status: 'deleted', revokedBy: 'minh' }));

@@ -92,10 +92,11 @@ export function settleMessage(localId: string, id: string, sent?: ChatMessageWir
     if (!local.repliedThreadId) {
       dispatch(changeChatThreadFollowing({ threadId: id, startFollowTime: local.createdTimeMs ?? undefined }));
     }
-    const status = isRevoked ? MESSAGE_STATUS_REVOKE : MESSAGE_STATUS_SENT;
     // a page or a push may have brought it already, with more than is known here
-    const place = known && pick(known, ['conversationId', 'topicId', 'repliedThreadId']);
-    dispatch(replaceMessage(localId, { ...(place ?? { ...omit(local, ['cid']), status }), id }));
+    const news: Partial<ChatMessageWire> = known
+      ? pick(known, ['conversationId', 'topicId', 'repliedThreadId'])
+      : { ...omit(local, ['cid']), status: MESSAGE_STATUS_SENT };
+    dispatch(replaceMessage(localId, { ...news, ...(isRevoked && pick(local, ['status', 'revokedBy'])), id }));
     const { conversationId } = local;
     const isAnswered = readChatForm(conversationId, getState).targetMessageId === localId;
     if (isAnswered) dispatch(changeValue(getChatFormId(conversationId), 'targetMessageId', id));
