@@ -1,6 +1,6 @@
-import { test } from 'vitest';
-import { openAsLan } from './app';
-import { newService } from './service';
+import { expect, test } from 'vitest';
+import { openAsLan, openTab } from './app';
+import { commentAs, newService } from './service';
 
 const service = await newService();
 
@@ -15,4 +15,15 @@ test('the counts on a card lead to lists of people, and each row to a person', a
   await page.getByRole('heading', { name: 'Trần Minh' }).waitFor();
   await page.getByText('1 bạn chung').filter({ visible: true }).last().tap();
   await page.getByRole('tab', { name: 'Bạn chung', selected: true }).waitFor();
+});
+
+test('a number that somebody writes can be put into the phone book', async () => {
+  await commentAs(service, 'minh', { message: 'Gọi chú Ba nhé: 0912345678' });
+  const page = await openAsLan(service);
+  await openTab(page, 'Thông báo');
+  await page.getByRole('button', { name: 'Trần Minh đã bình luận' }).first().getByText('bình luận').tap();
+  await page.getByText('0912345678').filter({ visible: true }).last().tap();
+  const saving = page.waitForEvent('download');
+  await page.getByRole('button', { name: 'Thêm vào danh bạ' }).tap();
+  expect((await saving).suggestedFilename()).toBe('0912345678.vcf');
 });
