@@ -30,6 +30,7 @@ export const FIELD_BOX: ViewStyle = {
   justifyContent: 'center',
   minHeight: 44,
   paddingHorizontal: MARGIN_H_MEDIUM,
+  paddingVertical: MARGIN_V,
   borderWidth: StyleSheet.hairlineWidth,
   borderColor: BORDER,
   borderRadius: BORDER_RADIUS_MEDIUM,
