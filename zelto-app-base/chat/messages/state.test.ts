@@ -228,10 +228,19 @@ describe('what goes', () => {
 
   it('is a message with its rows, and the one before it is the last', () => {
     const state = reduce(filed, actions.deleteMessages(['r', 'e', 'unknown']));
-    expect(rowsOf(state)).toEqual(['d', 'f', 'g', 'thread:g', 'message-1']);
+    // "g" was answered by "r" only
+    expect(rowsOf(state)).toEqual(['d', 'f', 'g', 'message-1']);
     expect(rowsOf(state, 't')).toEqual([]);
     expect(state.threads.get('c')?.lastMessageId).toBe('d');
     expect(state.threads.get('t')?.lastMessageId).toBeUndefined();
+    expect(state.threads.get('g')?.messageCount).toBe(0);
+  });
+
+  it('leaves the newest message where it was before it got its only reply', () => {
+    const answer = actions.appendMessage(message('r', 0, { repliedThreadId: 'd' }));
+    const state = reduce(undefined, page(message('d', 1), message('e', 2)), answer, actions.deleteMessages(['r']));
+    expect(rowsOf(state)).toEqual(['d', 'e']);
+    expect(state.threads.get('c')?.lastMessageId).toBe('d');
   });
 
   it('is all but the newest rows, what is not sent, and what is needed elsewhere', () => {

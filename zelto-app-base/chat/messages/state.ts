@@ -1,9 +1,9 @@
 import { Map } from 'immutable';
 import * as actions from 'zelto-app-base/chat/model/actionTypes';
-import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
 import type { ChatMessage, ChatMessageWire, ConversationWire, MessageThread } from 'zelto-app-base/model/records';
 import type { StoreAction } from 'zelto-app-base/store/types';
 import { addMessages, appendMessage, mergeMessages, replaceMessage } from './model/adding';
+import { timeOf } from './model/merging';
 import { deleteMessage, trimThread } from './model/removing';
 import { changeThread, Draft, getThread, getTime, settleRows } from './model/threads';
 
@@ -18,9 +18,6 @@ const initialState: MessageState = { messages: Map(), threads: Map() };
 
 /** With so many unseen messages a list begins anew: most of what lies between is not on the first page. */
 const TOO_MANY_UNSEEN = 10;
-
-const timeOf = (message: ChatMessageWire | undefined) =>
-  message?.createdTimeMs || toMsFromIso8601(message?.createdTime) || 0;
 
 /** When the last was said about it: what was answered moves up in the service's pages. */
 const activityOf = (message: ChatMessageWire) => Math.max(message._sortTimeMs ?? 0, timeOf(message));

@@ -26,8 +26,9 @@ type Status = MessageStatus | null | undefined;
 /** Statuses have no order: the latest holds. */
 export const getNextMessageStatus = (stored: Status, incoming: Status) => incoming || stored || undefined;
 
-const timeOf = ({ createdTimeMs, createdTime }: Pick<ChatMessageWire, 'createdTimeMs' | 'createdTime'>) =>
-  createdTimeMs || toMsFromIso8601(createdTime) || 0;
+/** When it was written, or 0. */
+export const timeOf = (message: Pick<ChatMessageWire, 'createdTimeMs' | 'createdTime'> | undefined): number =>
+  message?.createdTimeMs || toMsFromIso8601(message?.createdTime) || 0;
 
 type Receipts = Map<string, MessageReceipt>;
 
@@ -72,7 +73,7 @@ function layOver(held: Fields, fields: Fields): Fields {
 /** Lays a copy over the stored message, which stays the same object when the copy says nothing new. */
 export function mergeMessage(held: ChatMessage | undefined, copy: ChatMessageWire): ChatMessage {
   const fields = _refineChatMessage(copy);
-  const createdTimeMs = timeOf(fields) || timeOf(held ?? {});
+  const createdTimeMs = timeOf(fields) || timeOf(held);
   const owner = { ownerId: held?.ownerId || fields.ownerId || undefined, createdTimeMs };
   const seenUsers = addReceipts(held?.seenUsers, fields.seenUsers, owner);
   const merged = {

@@ -1,28 +1,56 @@
+import { maxBy } from 'es-toolkit';
 import type { ChatMessage, MessageIndexEntry } from 'zelto-app-base/model/records';
-import { changeThread, type Draft, getThread, isUnsent, moveRows, threadsOf } from './threads';
+import { changeThread, createRow, type Draft, getThread, isUnsent, moveRows, sortLists, threadsOf } from './threads';
 
-export function removeFromThread(draft: Draft, threadId: string, messageId: string): void {
-  const messageIds = draft.threads.get(threadId)?.messageIds;
-  const left = messageIds?.filter(({ id }) => id !== messageId);
-  if (left?.length !== messageIds?.length) changeThread(draft, threadId, { messageIds: left });
+/** Says whether there was a row to remove. */
+export function removeFromThread(draft: Draft, threadId: string, messageId: string): boolean {
+  const { messageIds } = getThread(draft, threadId);
+  const left = messageIds.filter(({ id }) => id !== messageId);
+  if (left.length === messageIds.length) return false;
+  changeThread(draft, threadId, { messageIds: left });
+  return true;
 }
 
 /** The newest message that a list shows: below a message with replies, that is a reply. */
 function findLastMessage({ threads }: Draft, threadId: string): string | undefined {
-  const newest = threads.get(threadId)?.messageIds[0];
+  // the first of them, unless the list is still to be sorted
+  const newest = maxBy([...(threads.get(threadId)?.messageIds ?? [])], ({ time }) => time);
   const newestReply = newest?.type === 'thread' ? threads.get(newest.id)?.messageIds[0] : undefined;
   return (newestReply ?? newest)?.id;
+}
+
+/** A message that has lost its last reply stands in the history only, and once. */
+function closeThread(draft: Draft, rootId: string, listId: string): void {
+  const { messageIds } = getThread(draft, listId);
+  const isThread = ({ id, type }: MessageIndexEntry) => id === rootId && type === 'thread';
+  if (!messageIds.some(isThread)) return;
+  const others = messageIds.filter((row) => !isThread(row));
+  const hasRow = others.some(({ id }) => id === rootId);
+  changeThread(draft, listId, { messageIds: hasRow ? others : [...others, createRow(draft, rootId, 'message')] });
+  sortLists(draft, listId);
+}
+
+/** A reply is gone from its thread. */
+function uncountReply(draft: Draft, { conversationId, topicId }: ChatMessage, rootId: string): void {
+  const messageCount = Math.max(0, getThread(draft, rootId).messageCount - 1);
+  changeThread(draft, rootId, { messageCount });
+  if (messageCount || getThread(draft, rootId).messageIds.length) return;
+  for (const listId of [conversationId, topicId]) if (listId) closeThread(draft, rootId, listId);
 }
 
 /** Removes a message with all its rows. */
 export function deleteMessage(draft: Draft, id: string): void {
   const message = draft.messages.get(id);
   if (!message) return;
+  const { conversationId, topicId, repliedThreadId } = message;
   draft.messages.delete(id);
   moveRows(draft, message);
   for (const threadId of threadsOf(message)) {
-    removeFromThread(draft, threadId, id);
-    const isLast = threadId !== message.repliedThreadId && draft.threads.get(threadId)?.lastMessageId === id;
+    const isRemoved = removeFromThread(draft, threadId, id);
+    if (isRemoved && threadId === repliedThreadId) uncountReply(draft, message, threadId);
+  }
+  for (const threadId of [conversationId, topicId]) {
+    const isLast = threadId && draft.threads.get(threadId)?.lastMessageId === id;
     if (isLast) changeThread(draft, threadId, { lastMessageId: findLastMessage(draft, threadId) });
   }
 }

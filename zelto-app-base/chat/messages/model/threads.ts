@@ -1,7 +1,7 @@
 import type { Map } from 'immutable';
 import { TIME_MIN } from 'zelto-app-base/model/domain';
 import { MESSAGE_STATUS_FAIL, MESSAGE_STATUS_SENDING } from 'zelto-app-base/model/messages';
-import type { ChatMessage, MessageIndexEntry, MessageThread } from 'zelto-app-base/model/records';
+import type { ChatMessage, ChatMessageWire, MessageIndexEntry, MessageThread } from 'zelto-app-base/model/records';
 
 /** What is known of messages, while an action changes it: everything here is changed in place. */
 export class Draft {
@@ -54,7 +54,7 @@ export function changeThread(draft: Draft, id: string, changes: Partial<MessageT
 export const getTime = ({ messages }: Draft, id: Id): number => (id && messages.get(id)?.createdTimeMs) || 0;
 
 /** The threads that a message may have a row in. */
-export const threadsOf = ({ conversationId, topicId, repliedThreadId }: Partial<ChatMessage>): string[] =>
+export const threadsOf = ({ conversationId, topicId, repliedThreadId }: Partial<ChatMessageWire>): string[] =>
   [conversationId, topicId, repliedThreadId].filter((id) => id) as string[];
 
 /** Only this device has it. */
