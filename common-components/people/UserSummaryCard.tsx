@@ -5,7 +5,13 @@ import { BorderedButton } from 'common-components/buttons/BorderedButton';
 import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
 import { useOfferedOperation, useOperation } from 'common-components/registries';
 import { PRIMARY, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
-import { AVATAR_SIZE_LARGE, MARGIN_H, MARGIN_H_MEDIUM, MARGIN_V } from 'common-components/theme/dimensions';
+import {
+  AVATAR_SIZE_LARGE,
+  BUTTON_HEIGHT,
+  MARGIN_H,
+  MARGIN_H_MEDIUM,
+  MARGIN_V,
+} from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FONT_WEIGHT_500_STYLE } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
 import { isValidContact } from 'zelto-app-base/model/names';
@@ -176,6 +182,7 @@ const styles = StyleSheet.create({
   count: { flex: 1, alignItems: 'center' },
   number: { ...FLATTEN_STYLES.h6Text, color: TEXT_BLACK_PRIMARY },
   label: { ...FLATTEN_STYLES.captionText, color: TEXT_BLACK_SECONDARY, textAlign: 'center' },
-  buttons: { flexDirection: 'row', gap: MARGIN_H },
+  // the relation may come later
+  buttons: { flexDirection: 'row', gap: MARGIN_H, minHeight: BUTTON_HEIGHT },
   chat: { flex: 1 },
 });

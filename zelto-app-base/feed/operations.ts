@@ -161,7 +161,10 @@ export function toStoredTopic(topic: FeedTopic): FeedTopic {
 /** Loads the topics of a user's posts. */
 export function getTopicList({ userId, size = 30, refresh = false }: TopicQuery, onFailure?: () => void): Operation {
   return inSession(async ({ token, update }) => {
-    const page = await service.getFeedTopicList(token, { userId, size }).catch(() => onFailure?.());
+    const page = await service.getFeedTopicList(token, { userId, size }).catch((failure: ApiError) => {
+      onFailure?.();
+      throw failure;
+    });
     if (page) update(addUserTopics({ userId, topics: page.topics?.map(toStoredTopic), refresh }));
   });
 }

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { useDispatch } from 'react-redux';
 import type { Options } from 'platform/navigation';
 import { onShake } from 'platform/shake';
@@ -37,16 +37,13 @@ function UserPosts({ id, componentId, active }: UserPostsProps) {
   const [visibleTab, setVisibleTab] = useState<UserPageTab>('feeds');
   useEffect(() => void dispatch(getTopicList({ userId: id, refresh: true })), [dispatch, id]);
 
-  const changeTab = useCallback(
-    (tab: UserPageTab) => {
-      setVisibleTab(tab);
-      // a list that is new on screen loads by itself
-      if (tab === 'tags' && tab === visibleTab) {
-        void dispatch(loadFeeds({ pageId: id, sort: SORTS.tags, refreshed: true }));
-      }
-    },
-    [dispatch, id, visibleTab],
-  );
+  function changeTab(tab: UserPageTab) {
+    setVisibleTab(tab);
+    // a list that is new on screen loads by itself
+    if (tab === 'tags' && tab === visibleTab) {
+      void dispatch(loadFeeds({ pageId: id, sort: SORTS.tags, refreshed: true }));
+    }
+  }
   return (
     <VerticalList
       pageId={id}
