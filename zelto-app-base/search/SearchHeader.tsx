@@ -133,14 +133,12 @@ export function SearchHeader({ editable = true, searchText, backButtonVisible = 
   );
 }
 
-const HEIGHT = 36;
-
 const styles = StyleSheet.create({
   pill: {
     flexDirection: 'row',
     alignItems: 'center',
     gap: MARGIN_H,
-    height: HEIGHT,
+    height: 36,
     paddingHorizontal: 12,
     borderRadius: 32,
     backgroundColor: INPUT_BACKGROUND,
