@@ -34,7 +34,8 @@ test('a person and a post are found without their accents, and the person again 
 
   await page.getByRole('tab', { name: 'Chức năng' }).tap();
   await press(page, 'Nội dung đã xem');
-  await seen(page, 'Bùi Bảo Ngọc').waitFor();
+  // the menu is out of view once the history has come to rest above it
+  await expect.poll(() => seen(page, 'Sửa thông tin').count()).toBe(0);
   await press(page, 'Xóa');
   await seen(page, 'Bùi Bảo Ngọc').waitFor({ state: 'detached' });
 });
