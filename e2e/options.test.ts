@@ -8,6 +8,8 @@ const QUAN = { number: '900000005', name: 'Đỗ Quân' };
 const post = (page: Page) => page.getByRole('article').filter({ hasText: 'Nguyễn Hữu Cảnh lại thành sông rồi' });
 
 async function choose(page: Page, ...labels: string[]): Promise<void> {
+  // the guide leaves the cards on their way back
+  await expect.poll(async () => (await post(page).boundingBox())?.x).toBeGreaterThanOrEqual(0);
   await post(page).getByRole('button', { name: 'Tùy chọn' }).tap();
   for (const name of labels) {
     await page.locator('dialog[open]').getByRole('button', { name, exact: true }).tap();
