@@ -14,7 +14,7 @@ export function removeFromThread(draft: Draft, threadId: string, messageId: stri
 /** The newest message that a list shows: below a message with replies, that is a reply. */
 function findLastMessage({ threads }: Draft, threadId: string): string | undefined {
   // the first of them, unless the list is still to be sorted
-  const newest = maxBy([...(threads.get(threadId)?.messageIds ?? [])], ({ time }) => time);
+  const newest = maxBy(threads.get(threadId)?.messageIds ?? [], ({ time }) => time);
   const newestReply = newest?.type === 'thread' ? threads.get(newest.id)?.messageIds[0] : undefined;
   return (newestReply ?? newest)?.id;
 }
