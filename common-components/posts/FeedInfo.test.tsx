@@ -14,7 +14,7 @@ import { setLanguage } from 'zelto-app-base/strings/language';
 import { newDrawing } from '../../e2e/drawn';
 import { FeedInfo, type FeedInfoProps } from './FeedInfo';
 
-const nothing = () => () => undefined;
+const nothing = () => async () => undefined;
 const getPostInfos = vi.fn((_ids?: string[], _onSuccess?: unknown, _onFailure?: () => void) => async () => {});
 const setFollow = vi.fn((id: string, following?: boolean) => async (dispatch: Dispatch) => {
   dispatch(updateContacts([{ id, following }]));

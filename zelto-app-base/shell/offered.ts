@@ -36,6 +36,7 @@ import { changeTutorialState } from 'zelto-app-base/tutorials/state';
 import { feature } from './features';
 import { openLearnMore } from './openers';
 
+const chatOpeners = feature(() => import('zelto-app-base/chat/openers'));
 const chatMessages = feature(() => import('zelto-app-base/chat/sending/offered'));
 const gifs = feature(() => import('zelto-app-base/stickers/gifs/operations'));
 const linkOpeners = feature(() => import('zelto-app-base/links/openers'));
@@ -109,6 +110,9 @@ export const offeredOperations = {
   useSticker,
   refreshTrending: gifs('refreshTrending'),
   loadMoreTrending: gifs('loadMoreTrending'),
+  openChat: chatOpeners('openChat'),
+  openChatThread: chatOpeners('openChatThread'),
+  requestChat: conversations('requestChat'),
   getConversationInfos: conversations('getConversationInfos'),
   sendChatMessage: chatMessages('sendMessage'),
   sendChatMedias: chatMessages('sendMedias'),

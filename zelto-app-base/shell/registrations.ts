@@ -1,6 +1,8 @@
 import { Navigation, type ScreenComponent } from 'platform/navigation';
 import { HomePage } from 'zelto-app-base/home/HomePage';
 import {
+  CHAT_PAGE,
+  CHAT_THREAD_PAGE,
   CHATCAM_DEVICE_PERMISSION_MODAL,
   COMMENT_EDITOR_PAGE,
   CONVERSATION_PAGE,
@@ -58,6 +60,9 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
   [MORE_PAGE]: () => import('zelto-app-base/more/MorePage').then((module) => module.MorePage),
   [TERM_PAGE]: () => TermPage,
   [ERROR_PAGE]: () => ErrorPage,
+  [CHAT_PAGE]: () => import('zelto-app-base/chat/screens/ChatPage').then((module) => module.ChatPage),
+  [CHAT_THREAD_PAGE]: () =>
+    import('zelto-app-base/chat/screens/ChatThreadPage').then((module) => module.ChatThreadPage),
   [CHATCAM_DEVICE_PERMISSION_MODAL]: () =>
     import('zelto-app-base/permissions/ChatcamDevicePermissionModal').then((module) => module.ChatcamDevicePermissionModal),
   [COMMENT_EDITOR_PAGE]: () =>

@@ -24,7 +24,7 @@ export function showMemberOptions(conversationId: string, memberId: string): Thu
     const contact = selectContacts(state)?.get(memberId);
     const origin = isRooms(conversation.conversationType) && {
       eventLog: EVENT_LOG_OPEN_CHAT_FROM_ROOM,
-      source: { type: CONVERSATION_SOURCE_TYPE_ROOM, id: conversationId },
+      source: { type: CONVERSATION_SOURCE_TYPE_ROOM, id: conversationId } as const,
     };
 
     showOptions([

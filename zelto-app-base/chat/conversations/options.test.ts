@@ -35,7 +35,7 @@ let alerts: Alert[];
 /** What the user chooses in the next sheet. */
 let choice: string | undefined;
 
-const opened = vi.fn((..._values: unknown[]) => () => undefined);
+const opened = vi.fn((..._values: unknown[]) => async () => undefined);
 
 beforeEach(async () => {
   vi.clearAllMocks();

@@ -1,0 +1,210 @@
+import { APP_BACKGROUND } from 'common-components/theme/colors';
+import { logEvent } from 'platform/events';
+import type { Options } from 'platform/navigation';
+import { EVENT_LOG_OPEN_CHAT } from 'zelto-app-base/model/analytics';
+import { DeviceInfo } from 'zelto-app-base/model/device';
+import type { ConversationType } from 'zelto-app-base/model/domain';
+import type { ChatMessageSource } from 'zelto-app-base/model/records';
+import {
+  CHAT_DETAIL_PAGE,
+  CHAT_PAGE,
+  CHAT_THREAD_PAGE,
+  CHAT_TOPIC_EDITOR_MODAL,
+  CHAT_TOPIC_PICKER_MODAL,
+  CONTACT_PICKER_MODAL,
+  CONVERSATION_PAGE,
+  MESSAGE_INFO_PAGE,
+  MESSAGE_PREVIEW_MODAL,
+  ROOM_LIST_PAGE,
+  ROOM_WARNING_MODAL,
+  SHARE_PICKER_MODAL,
+  TEXT_INPUT_MODAL,
+} from 'zelto-app-base/model/screenNames';
+import { changeTab } from 'zelto-app-base/navigation/operations';
+import { SYSTEM_SHEET_MODAL_OPTIONS, TRANSPARENT_MODAL_OPTIONS } from 'zelto-app-base/navigation/options';
+import { type Done, makeComponentId, pushScreen, showModalScreen } from 'zelto-app-base/navigation/presentation';
+import { getComponentIdAtIndex, getTabIndex } from 'zelto-app-base/navigation/routeTracker';
+import { requestNotificationPermissionIfNeccessary } from 'zelto-app-base/permissions/operations';
+import type { ThunkAction } from 'zelto-app-base/store/types';
+import { changeUnseenCount } from './actions';
+import { getConversationInfos } from './conversations/infos';
+import { inviteConversation } from './conversations/members';
+import { isRooms } from './conversations/model/predicates';
+import { getMessageInfo, setLastAccessTopicId } from './conversations/operations';
+import { selectConversations, selectTopics } from './conversations/selectors';
+
+const ON_BACKGROUND: Options = { layout: { backgroundColor: APP_BACKGROUND } };
+
+/** What opens a conversation says of it, to its screen too. */
+interface ChatPlace {
+  conversationId?: string;
+  /** The topic to show alone. */
+  topicId?: string | null;
+  /** The message whose replies to show alone. */
+  repliedThreadId?: string | null;
+  source?: ChatMessageSource;
+}
+
+interface ChatRequest extends ChatPlace {
+  conversationType?: ConversationType;
+  /** Whom to talk to, in place of a conversation. */
+  userIds?: readonly string[];
+  targetMessageId?: string | null;
+  initialPage?: number;
+  /** What to call it in the statistics; null keeps it out of them. */
+  eventLog?: string | null;
+  /** The screen that asks. The chat opens on the tab of its kind all the same. */
+  componentId?: string;
+}
+
+const getTabRoot = (conversationType?: string) => (isRooms(conversationType) ? ROOM_LIST_PAGE : CONVERSATION_PAGE);
+
+/** Opens the conversation with people, which begins with it if there was none. */
+function openChatWith(userIds: readonly string[], request: ChatRequest, onOpened?: () => void): ThunkAction<void> {
+  return (dispatch) => {
+    const { source, eventLog } = request;
+    const open = ({ id: conversationId, conversationType }: { id: string; conversationType?: ConversationType }) =>
+      dispatch(openChat({ conversationId, conversationType, source, eventLog }, onOpened));
+    void dispatch(inviteConversation(null, [...userIds], open));
+  };
+}
+
+/** `onOpened` is called once the chat's own screen is open. */
+export function openChat(request: ChatRequest, onOpened?: () => void): ThunkAction<void> {
+  return (dispatch, getState) => {
+    const { conversationId, topicId, repliedThreadId, userIds, source } = request;
+    const { targetMessageId, initialPage, eventLog = EVENT_LOG_OPEN_CHAT } = request;
+    if (!conversationId) {
+      if (userIds?.length) dispatch(openChatWith(userIds, { ...request, eventLog }, onOpened));
+      return;
+    }
+    if (topicId || repliedThreadId) {
+      dispatch(openChatThread({ conversationId, topicId, repliedThreadId, source }));
+      return;
+    }
+    const stored = selectConversations(getState())?.get(conversationId);
+    const conversationType = request.conversationType || stored?.conversationType;
+    const tabIndex = getTabIndex(getTabRoot(conversationType));
+    const componentId = makeComponentId(CHAT_PAGE, conversationId);
+    dispatch(changeTab(tabIndex));
+    pushScreen({
+      parentComponentId: getComponentIdAtIndex(tabIndex),
+      componentId,
+      componentName: CHAT_PAGE,
+      passProps: {
+        screenComponentId: componentId,
+        conversationId,
+        conversationType,
+        targetMessageId,
+        initialPage,
+        source,
+      },
+      options: ON_BACKGROUND,
+      callback: onOpened,
+    });
+    dispatch(setLastAccessTopicId(conversationId));
+    void dispatch(getConversationInfos({ ids: [conversationId] }));
+    dispatch(changeUnseenCount({ conversationId, unseenCount: 0 }));
+    void dispatch(requestNotificationPermissionIfNeccessary());
+    if (eventLog) logEvent(eventLog);
+  };
+}
+
+/** Opens one topic of a conversation, or the replies to one of its messages. */
+export function openChatThread({ conversationId, topicId, repliedThreadId, source }: ChatPlace): ThunkAction<void> {
+  return (dispatch, getState) => {
+    const threadId = repliedThreadId || topicId || conversationId;
+    if (!threadId) return;
+    const state = getState();
+    const tabRoot = getTabRoot(selectConversations(state)?.get(conversationId ?? '')?.conversationType);
+    const tintColor = selectTopics(state)?.get(topicId ?? '')?.color;
+    dispatch(changeTab(getTabIndex(tabRoot)));
+    pushScreen({
+      parentComponentId: tabRoot,
+      componentId: [makeComponentId(CHAT_THREAD_PAGE, conversationId), repliedThreadId || topicId].filter(Boolean).join('_'),
+      componentName: CHAT_THREAD_PAGE,
+      passProps: { conversationId, repliedThreadId, topicId, tintColor, source },
+      options: ON_BACKGROUND,
+    });
+    void dispatch(getConversationInfos({ ids: [threadId] }));
+    dispatch(changeUnseenCount({ conversationId, unseenCount: 0 }));
+    void dispatch(requestNotificationPermissionIfNeccessary());
+  };
+}
+
+interface RoomMembersRequest {
+  roomId: string;
+  conversationType?: ConversationType;
+  source?: ChatMessageSource;
+  callback?(): void;
+}
+
+/** Opens a room on its tab, which stays where it is. */
+export function openRoomMemberList({ roomId, conversationType, source, callback }: RoomMembersRequest): ThunkAction<void> {
+  return (dispatch) => {
+    pushScreen({
+      parentComponentId: ROOM_LIST_PAGE,
+      componentId: `RoomChat_${roomId}`,
+      componentName: CHAT_PAGE,
+      passProps: { conversationId: roomId, conversationType, source },
+      options: { animations: { push: { enabled: true } } },
+      callback,
+    });
+    dispatch(changeUnseenCount({ conversationId: roomId, unseenCount: 0 }));
+  };
+}
+
+interface ChatDetailRequest {
+  /** The screen that it is opened from; the one in front without one. */
+  componentId?: string;
+  conversationId: string;
+  topicId?: string | null;
+}
+
+/** Opens what there is to know and to set about a conversation. */
+export function openChatDetail({ componentId, conversationId, topicId }: ChatDetailRequest): Done {
+  return pushScreen({
+    parentComponentId: componentId,
+    componentId: conversationId,
+    componentName: CHAT_DETAIL_PAGE,
+    passProps: { id: conversationId, topicId },
+  });
+}
+
+/** Opens who has got and seen a message. */
+export function openMessageInfo({ componentId, id }: { componentId?: string; id: string }): ThunkAction<void> {
+  return (dispatch) => {
+    void dispatch(getMessageInfo(id));
+    pushScreen({ parentComponentId: componentId, componentId: id, componentName: MESSAGE_INFO_PAGE, passProps: { id } });
+  };
+}
+
+export function showRoomRules(): Done {
+  return showModalScreen(ROOM_WARNING_MODAL, ROOM_WARNING_MODAL, undefined, {
+    layout: { backgroundColor: 'black', orientation: ['portrait'] },
+  });
+}
+
+export function showMessagePreviewModal(passProps: object): Done {
+  return showModalScreen(MESSAGE_PREVIEW_MODAL, MESSAGE_PREVIEW_MODAL, passProps, {
+    ...SYSTEM_SHEET_MODAL_OPTIONS,
+    modal: { swipeToDismiss: false },
+  });
+}
+
+export const showTopicEditorModal = (passProps: object) =>
+  showModalScreen(CHAT_TOPIC_EDITOR_MODAL, CHAT_TOPIC_EDITOR_MODAL, passProps, TRANSPARENT_MODAL_OPTIONS);
+
+export const showTopicPickerModal = (passProps: object) =>
+  showModalScreen(CHAT_TOPIC_PICKER_MODAL, CHAT_TOPIC_PICKER_MODAL, passProps, SYSTEM_SHEET_MODAL_OPTIONS);
+
+const CARD_OPTIONS: Options = { modalPresentationStyle: 'default', layout: { backgroundColor: 'white' } };
+
+export const showSharePickerModal = (passProps: object) =>
+  showModalScreen(SHARE_PICKER_MODAL, SHARE_PICKER_MODAL, passProps, DeviceInfo.hasModalCards ? CARD_OPTIONS : undefined);
+
+export const showContactPickerModal = (passProps: object) =>
+  showModalScreen(CONTACT_PICKER_MODAL, CONTACT_PICKER_MODAL, passProps);
+
+export const showTextInputModal = (passProps: object) =>
+  showModalScreen(TEXT_INPUT_MODAL, TEXT_INPUT_MODAL, passProps, TRANSPARENT_MODAL_OPTIONS);
