@@ -9,7 +9,11 @@ import { type Service, startService } from './service';
 /** For the tests of a file, each of which finds the service seeded anew and the store with nothing but Lan's session. */
 export async function startServiceForLan(): Promise<Service> {
   const service = await startService({ port: 0 });
-  afterAll(() => service.close());
+  afterAll(async () => {
+    // features that the last test has called and not waited for
+    await vi.dynamicImportSettled();
+    await service.close();
+  });
   beforeEach(() => {
     service.reset();
     setConfigs({ serviceUrl: service.url });

@@ -18,6 +18,8 @@ import { loginPrompt, startLogin } from './openers';
 
 vi.mock('platform/auth');
 vi.mock('platform/dialogs');
+// what the app loads in spare moments would outlive the tests
+vi.mock('platform/idle', () => ({ whenIdle: vi.fn() }));
 const flush = vi.hoisted(() => vi.fn());
 vi.mock('platform/storage', () => ({ persist: () => ({ flush }) }));
 

@@ -3,7 +3,7 @@ import { alert } from 'platform/dialogs';
 import { request } from 'platform/http';
 import { Navigation } from 'platform/navigation';
 import { sentTo } from 'service/testing';
-import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { afterAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import { setConfigs } from 'zelto-app-base/model/configs';
 import { TIME_DAY } from 'zelto-app-base/model/domain';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
@@ -22,6 +22,8 @@ import { openSession, updateProfile } from './state';
 vi.mock('platform/auth');
 vi.mock('platform/dialogs');
 vi.mock('platform/http');
+// what the app loads in spare moments would outlive the tests
+vi.mock('platform/idle', () => ({ whenIdle: vi.fn() }));
 const flush = vi.hoisted(() => vi.fn());
 vi.mock('platform/storage', () => ({ persist: () => ({ flush }) }));
 
@@ -52,6 +54,7 @@ function platformUser(phoneNumber?: string) {
 }
 
 let now = Date.now();
+afterAll(() => vi.dynamicImportSettled());
 void restoreStore();
 
 beforeEach(async () => {
