@@ -1,0 +1,53 @@
+import { selectFromApp } from 'common-components/registries';
+import { isAdminOrSuperVisorRole, isModRole, isRooms } from 'zelto-app-base/chat/conversations/model/predicates';
+import { selectConversations, selectTopics } from 'zelto-app-base/chat/conversations/selectors';
+import { CONVERSATION_TYPE_PM, USER_AUDIT_GOOD } from 'zelto-app-base/model/domain';
+import { lookUp } from 'zelto-app-base/model/lookUp';
+import type { ChatMessage, ConversationInfo } from 'zelto-app-base/model/records';
+import { selectContacts } from 'zelto-app-base/people/selectors';
+import type { Contact } from 'zelto-app-base/people/state';
+import { selectUserId } from 'zelto-app-base/session/selectors';
+import type { RootState } from 'zelto-app-base/store/types';
+
+interface Asked {
+  message: ChatMessage;
+  conversationId?: string;
+  reportButtonHidden?: boolean;
+}
+
+/** Nobody reports people whom they know, or who are known to be good. */
+const isTrusted = ({ connect, following, isFriend, auditLevel }: Contact) =>
+  Boolean(connect || following || isFriend || auditLevel === USER_AUDIT_GOOD);
+
+/** What can be done with a message in its conversation, by what its owner and the user are there. */
+function selectRoles(state: RootState, conversation: ConversationInfo, { message, reportButtonHidden = false }: Asked) {
+  if (!isRooms(conversation.conversationType)) return { reportButtonHidden: true, managerButtonHidden: true };
+  const { ownerId } = message;
+  const userId = selectUserId(state);
+  const isManager = (id: string | null | undefined) => {
+    const roles = lookUp(conversation.managerMap, id);
+    return isAdminOrSuperVisorRole(roles) || isModRole(roles);
+  };
+  const owner = ownerId ? selectContacts(state)?.get(ownerId) : undefined;
+  const isManagers = isManager(ownerId);
+  const isStrangers = owner && !isManagers && ownerId !== userId;
+  return {
+    reportButtonHidden: reportButtonHidden || (isStrangers ? isTrusted(owner) : false),
+    managerButtonHidden: isManagers || !isManager(userId),
+    ownerSex: owner?.sex,
+    ownerInterestedSex: owner?.interests,
+  };
+}
+
+/** What a message is drawn by beside itself. */
+export function selectMessageContext(state: RootState, asked: Asked) {
+  const { message, conversationId, reportButtonHidden = false } = asked;
+  const conversation = conversationId ? selectConversations(state)?.get(conversationId) : undefined;
+  return {
+    userId: selectUserId(state) ?? undefined,
+    topicInfo: message.topicId ? selectTopics(state)?.get(message.topicId) : undefined,
+    conversationType: conversation?.conversationType ?? CONVERSATION_TYPE_PM,
+    fontSizeMultiplier: selectFromApp('selectFontSizeMultiplier', state),
+    ...(conversation ? selectRoles(state, conversation, asked) : { reportButtonHidden, managerButtonHidden: true }),
+  };
+}

@@ -1,0 +1,19 @@
+import {
+  MESSAGE_STATUS_DELIVERED,
+  MESSAGE_STATUS_SEEN,
+  MESSAGE_STATUS_SENT,
+  type MessageStatus,
+} from 'zelto-app-base/model/messages';
+import type { ChatMessage } from 'zelto-app-base/model/records';
+
+type Receipts = Pick<ChatMessage, 'status' | 'memberSeenCount' | 'totalPendingMemberSeen'>;
+
+/** How far a message has come. Its writer counts among those who have seen it. */
+export function getMessageStatus(message: Receipts | null | undefined, own = true): MessageStatus | null {
+  if (!message) return null;
+  const { status, memberSeenCount = 0, totalPendingMemberSeen = 0 } = message;
+  if (memberSeenCount > 1) return MESSAGE_STATUS_SEEN;
+  if (totalPendingMemberSeen > 1) return MESSAGE_STATUS_DELIVERED;
+  if (!own) return null;
+  return status === MESSAGE_STATUS_SEEN ? MESSAGE_STATUS_SENT : (status ?? null);
+}
