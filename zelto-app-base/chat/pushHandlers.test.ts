@@ -1,3 +1,4 @@
+import { addMessageList } from 'common-components/chat/list/messageLists';
 import { SoundPlayer } from 'common-components/sound/SoundPlayer';
 import { vibrate } from 'platform/haptics';
 import { startServiceForLan } from 'service/testing';
@@ -12,7 +13,6 @@ import { store } from 'zelto-app-base/store/store';
 import { deleteMessages, updateConversations } from './actions';
 import { getConversationList } from './conversations/operations';
 import { selectConversations } from './conversations/selectors';
-import { addMessageList } from './messageLists';
 import { selectMessages, selectMessageThreads } from './messages/selectors';
 import * as handlers from './pushHandlers';
 

@@ -1,3 +1,4 @@
+import { getMessageLists, hasMessageList } from 'common-components/chat/list/messageLists';
 import { SoundPlayer } from 'common-components/sound/SoundPlayer';
 import { vibrate } from 'platform/haptics';
 import { showTopNotification } from 'zelto-app-base/banner/operations';
@@ -23,7 +24,6 @@ import { addPermissionRequestMessage } from './conversations/requests/operations
 import { selectConversations } from './conversations/selectors';
 import { getChatTopicInfos } from './conversations/topics';
 import { showActivity, showTyping } from './memberSigns';
-import { getMessageLists, hasMessageList } from './messageLists';
 import { refreshMessages } from './messages/paging';
 import { selectMessages } from './messages/selectors';
 import { onNotifyReactMessage } from './sending/changes';

@@ -1,5 +1,6 @@
 import { startService } from 'service/service';
 import { afterAll, beforeEach, expect, test, vi } from 'vitest';
+import { addMessageList } from 'common-components/chat/list/messageLists';
 import { setConfigs } from 'zelto-app-base/model/configs';
 import type { ChatMessage } from 'zelto-app-base/model/records';
 import { encodePeopleTag } from 'zelto-app-base/model/peopleTags';
@@ -12,7 +13,6 @@ import { removeChatGroupMembers } from './conversations/members';
 import { dismissConversations, getConversationList, updateConversationInfo } from './conversations/operations';
 import { selectConversations, selectTopics } from './conversations/selectors';
 import { createTopic } from './conversations/topics';
-import { addMessageList } from './messageLists';
 import { refreshMessages } from './messages/paging';
 import { selectMessages, selectMessageThreads } from './messages/selectors';
 import { changeConversationStatus, notifyTyping, seenMessage } from './sending/attention';

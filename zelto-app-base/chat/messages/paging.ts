@@ -7,20 +7,10 @@ import * as service from 'zelto-app-base/service-client/chat';
 import { inSession } from 'zelto-app-base/session/inSession';
 import { selectToken } from 'zelto-app-base/session/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
+import { getThreadId, type ThreadPlace } from './model/place';
 import { selectMessages, selectMessageThreads } from './selectors';
 
 type Operation = ThunkAction<Promise<void>>;
-
-/** Names a thread: the replies to a message, else a topic, else a conversation. */
-export interface ThreadPlace {
-  conversationId?: string;
-  topicId?: string | null;
-  /** The conversation itself where it is one that mentions the user. */
-  repliedThreadId?: string | null;
-}
-
-export const getThreadId = ({ conversationId, topicId, repliedThreadId }: ThreadPlace) =>
-  repliedThreadId || topicId || conversationId;
 
 function getThreadType({ conversationId, topicId, repliedThreadId }: ThreadPlace) {
   if (repliedThreadId) return repliedThreadId === conversationId ? 'mention' : 'reply';

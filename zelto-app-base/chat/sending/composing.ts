@@ -21,6 +21,8 @@ import type { ChatMessagePlace } from './unsent';
 export interface ChatForm {
   /** The message that is answered. */
   targetMessageId?: string | null;
+  /** Whether an answer is being written. */
+  isReplying?: boolean;
   /** The topic that messages from the conversation's main list go to. */
   discussingTopicId?: string | null;
 }

@@ -1,4 +1,6 @@
 // What reusable components do with messages: it comes in one piece.
+export { changeRepliesVisibleCount, trimMessages } from 'zelto-app-base/chat/actions';
+export { loadMoreChatReplies, loadMoreMessages, refreshMessages } from 'zelto-app-base/chat/messages/paging';
 export { notifyTyping, seenMessage } from './attention';
 export { addMessageToThread, addMessageToTopic, reactMessage, recoverRevokedMessage } from './changes';
 export { resendMessage, sendGif, sendMedias, sendMessage, sendSticker } from './operations';

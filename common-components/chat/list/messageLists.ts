@@ -1,4 +1,4 @@
-import { getThreadId, type ThreadPlace } from './messages/paging';
+import { getThreadId, type ThreadPlace } from 'zelto-app-base/chat/messages/model/place';
 
 /** The lists of messages on the screen: what each of them shows. */
 const lists = new Set<ThreadPlace>();

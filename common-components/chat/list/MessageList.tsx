@@ -1,0 +1,129 @@
+import { type ReactNode, type Ref, useImperativeHandle, useMemo } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { useSelector } from 'react-redux';
+import type { OffsetFrame } from 'common-components/chat/offsetFrame';
+import { useAppSelector } from 'common-components/registries';
+import { List, type ListProps, type ScrollEvent } from 'platform/lists';
+import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
+import { getThreadId } from 'zelto-app-base/chat/messages/model/place';
+import { selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
+import { DeviceInfo } from 'zelto-app-base/model/device';
+import { CONVERSATION_TYPE_MENTION } from 'zelto-app-base/model/domain';
+import type { RootState } from 'zelto-app-base/store/types';
+import { NewestEnd, OldestEnd } from './MessageListEnds';
+import { selectReplyingRootId } from './replying';
+import { createRows, keyOfRow, MARKER, type MessageListRow } from './rows';
+import { useListing } from './useListing';
+import { useMessagePages } from './useMessagePages';
+import { type MessageListHandle, useMessageScroll } from './useMessageScroll';
+import { useViews } from './useViews';
+
+type ListSettings = Pick<
+  ListProps<MessageListRow>,
+  | 'bounces'
+  | 'showsVerticalScrollIndicator'
+  | 'keyboardDismissMode'
+  | 'scrollEventThrottle'
+  | 'contentContainerStyle'
+  | 'onTouchStart'
+>;
+
+export interface MessageListProps extends ListSettings {
+  conversationId: string;
+  topicId?: string;
+  /** The message whose replies are listed. */
+  repliedThreadId?: string;
+  /** Whether the screen is in front: only then does the list report what has been seen. */
+  active?: boolean;
+  /** Of the screen, for its players. */
+  routeKey?: string;
+  sendSeenEnable?: boolean;
+  /** Whether the list loads what is new when it comes, unless another one of the thread has. */
+  refreshMessageOnMount?: boolean;
+  /** Whether what is below moves gently when a message comes. */
+  lastItemAnimation?: boolean;
+  lastUpdateTimeHidden?: boolean;
+  strangerWarningHidden?: boolean;
+  topTipHidden?: boolean;
+  messageTopicHidden?: boolean;
+  topicPickerHidden?: boolean;
+  mergeThreadButtonHidden?: boolean;
+  replyButtonHidden?: boolean;
+  bottomGapMinHeight?: number;
+  /** Draws what stands below the newest message. */
+  ListHeaderComponent?(props: MessageListProps): ReactNode;
+  onReplyMessage?(messageId: string, conversationId: string): void;
+  onAdjustOffset?(frame: OffsetFrame): void;
+  onComponentDidMount?(): void;
+  /** The offset is counted from the newest end. */
+  onScroll?(event: ScrollEvent): void;
+  /** Drawn over the list. */
+  children?: ReactNode;
+  style?: StyleProp<ViewStyle>;
+  ref?: Ref<MessageListHandle>;
+}
+
+const SIZES = { [MARKER]: 4 };
+const kindOf = ({ type }: MessageListRow) => (type === MARKER ? MARKER : '');
+const drawRow = () => null;
+
+function ThreadMessages(props: MessageListProps) {
+  const { conversationId, active = true, sendSeenEnable = true, refreshMessageOnMount, ref } = props;
+  const thread = useSelector((state: RootState) => selectMessageThreads(state).get(getThreadId(props)!));
+  const isMention = useSelector(
+    (state: RootState) => selectConversations(state)?.get(conversationId)?.conversationType === CONVERSATION_TYPE_MENTION,
+  );
+  const replyingRootId = useSelector((state: RootState) => selectReplyingRootId(state, conversationId));
+  const isFront = useAppSelector('selectCurrentAppState') === 'active' && active;
+
+  const { messageIds: index, lastMessageId } = thread ?? {};
+  const rows = useMemo(
+    () => createRows({ index, lastMessageId, active: isFront, replyingRootId }),
+    [index, lastMessageId, isFront, replyingRootId],
+  );
+
+  const pages = useMessagePages(props);
+  useListing(props, (isStale) => {
+    props.onComponentDidMount?.();
+    if (refreshMessageOnMount && isStale) pages.refresh();
+  });
+  const newestId = index?.[0]?.id ?? (isMention ? conversationId : undefined);
+  const views = useViews({ isFront, newestId: sendSeenEnable ? newestId : undefined });
+
+  const { list, onScroll, ...scrolling } = useMessageScroll(props.onScroll);
+  useImperativeHandle(ref, () => ({ ...scrolling, refreshNewMessages: pages.refresh }));
+
+  return (
+    <View style={[styles.frame, props.style]}>
+      <List
+        ref={list}
+        inverted
+        data={rows}
+        keyOf={keyOfRow}
+        typeOf={kindOf}
+        sizes={SIZES}
+        renderItem={drawRow}
+        inView={[views]}
+        onStartReached={pages.hasMore ? pages.load : undefined}
+        bounces={props.bounces}
+        showsVerticalScrollIndicator={props.showsVerticalScrollIndicator ?? false}
+        keyboardDismissMode={props.keyboardDismissMode ?? (DeviceInfo.isIos ? 'interactive' : 'on-drag')}
+        keyboardShouldPersistTaps="always"
+        scrollEventThrottle={props.scrollEventThrottle ?? 32}
+        onScroll={onScroll}
+        onTouchStart={props.onTouchStart}
+        contentContainerStyle={props.contentContainerStyle}
+        ListHeaderComponent={<OldestEnd {...props} pages={pages} />}
+        ListFooterComponent={<NewestEnd {...props} />}
+      />
+      {props.children}
+    </View>
+  );
+}
+
+/** The messages of a conversation, of a topic in it, or the replies to one of them. Opens at the newest and follows them. */
+export function MessageList(props: MessageListProps) {
+  return <ThreadMessages key={getThreadId(props)} {...props} />;
+}
+
+const styles = StyleSheet.create({ frame: { flexGrow: 1, flexShrink: 1, flexBasis: 0, minHeight: 0 } });
