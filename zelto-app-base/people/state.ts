@@ -28,6 +28,8 @@ export interface Contact {
   isFriend?: boolean;
   following?: boolean;
   connect?: boolean;
+  /** Absent for strangers. */
+  relationship?: 'friend' | 'acquaintance' | null;
   isChatContact?: boolean;
   /** The signed-in user has blocked this person. */
   blocking?: boolean;

@@ -30,6 +30,7 @@ import {
   requestPhotoPermission,
 } from 'zelto-app-base/permissions/operations';
 import { getPostInfos, reactFeed } from 'zelto-app-base/posts/operations';
+import { changeStrangerChatEnable } from 'zelto-app-base/settings/operations';
 import { flushReduxStore } from 'zelto-app-base/store/persistence';
 import { changeStickerTabIndex, useSticker } from 'zelto-app-base/stickers/state';
 import { changeTutorialState } from 'zelto-app-base/tutorials/state';
@@ -106,6 +107,7 @@ export const offeredOperations = {
   retryPublish: publishing('retryPublish'),
   discardFailedFeed: publishing('discardFailedFeed'),
   changeTutorialState,
+  changeStrangerChatEnable,
   changeStickerTabIndex,
   useSticker,
   refreshTrending: gifs('refreshTrending'),

@@ -1,0 +1,66 @@
+import { memo, useState } from 'react';
+import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
+import { useSelector } from 'react-redux';
+import { BorderedButton } from 'common-components/buttons/BorderedButton';
+import { useOperation } from 'common-components/registries';
+import { PRIMARY, PRIMARY_DARK, TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
+import { MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
+import { FLATTEN_STYLES } from 'common-components/theme/styles';
+import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
+import { selectMessages } from 'zelto-app-base/chat/messages/selectors';
+import { CONVERSATION_SOURCE_TYPE_ROOM } from 'zelto-app-base/model/domain';
+import { toInlineText } from 'zelto-app-base/model/text';
+import { selectContacts } from 'zelto-app-base/people/selectors';
+import { isAllowedStrangerChat } from 'zelto-app-base/settings/selectors';
+import type { RootState } from 'zelto-app-base/store/types';
+import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
+
+export interface StrangerChatWarningProps {
+  /** Who writes. */
+  id: string;
+  /** One of their messages: it tells where they have come from. */
+  messageId?: string;
+  style?: StyleProp<ViewStyle>;
+}
+
+function describe(state: RootState, messageId?: string): string {
+  const source = selectMessages(state).get(messageId ?? '')?.source;
+  const { formatString, messageFromStrangerInRoomWarning, messageFromStrangerWarning } = commonSentences;
+  if (source?.type !== CONVERSATION_SOURCE_TYPE_ROOM) return messageFromStrangerWarning;
+  const room = selectConversations(state)?.get(source.id)?.title;
+  return formatString(messageFromStrangerInRoomWarning, room ? ` ${toInlineText(room)}` : '');
+}
+
+/** Offers to keep strangers from writing, where one has written. It stays once it is used, so that the user can go back. */
+export const StrangerChatWarning = memo(function StrangerChatWarning({ id, messageId, style }: StrangerChatWarningProps) {
+  const contact = useSelector((state: RootState) => selectContacts(state)?.get(id));
+  const isAllowed = useSelector(isAllowedStrangerChat);
+  const text = useSelector((state: RootState) => describe(state, messageId));
+  const [isNeeded] = useState(isAllowed && !contact?.isChatContact);
+  const allowStrangers = useOperation('changeStrangerChatEnable');
+  if (!isNeeded || !contact || contact.isFriend || contact.following) return null;
+  return (
+    <View style={[styles.row, style]}>
+      <Text style={styles.text}>{text}</Text>
+      <BorderedButton
+        text={isAllowed ? commonLabels.turnOn : commonLabels.turnOff}
+        textColor="white"
+        backgroundColor={PRIMARY}
+        borderColor={PRIMARY_DARK}
+        style={styles.button}
+        onPress={() => void allowStrangers(!isAllowed)}
+      />
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  row: {
+    ...FLATTEN_STYLES.rowCenterAllContainer,
+    columnGap: MARGIN_H,
+    paddingHorizontal: 2 * MARGIN_H,
+    paddingVertical: MARGIN_V,
+  },
+  text: { ...FLATTEN_STYLES.captionText, flex: 1, lineHeight: 17, color: TEXT_BLACK_PRIMARY },
+  button: { minWidth: 56 },
+});

@@ -1,0 +1,55 @@
+import { memo } from 'react';
+import type { Insets, StyleProp, ViewStyle } from 'react-native';
+import { useDispatch, useSelector } from 'react-redux';
+import { BorderedButton } from 'common-components/buttons/BorderedButton';
+import { Navigation } from 'platform/navigation';
+import { deleteConversations } from 'zelto-app-base/chat/conversations/operations';
+import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
+import { CONVERSATION_TYPE_PM } from 'zelto-app-base/model/domain';
+import { reportAccount } from 'zelto-app-base/moderation/operations';
+import { selectContacts } from 'zelto-app-base/people/selectors';
+import { selectUserId } from 'zelto-app-base/session/selectors';
+import type { Dispatch, RootState } from 'zelto-app-base/store/types';
+import { commonLabels } from 'zelto-app-base/strings/common';
+
+interface ConversationOptionButtonProps {
+  conversationId: string;
+  /** The chat's screen, which closes once the stranger is reported. */
+  screenComponentId: string;
+  tintColor: string;
+  style?: StyleProp<ViewStyle>;
+  hitSlop?: Insets | null;
+}
+
+/** Whom the user talks to in a private conversation without knowing them. */
+function findStranger(state: RootState, conversationId: string): string | undefined {
+  const conversation = selectConversations(state)?.get(conversationId);
+  if (conversation?.conversationType !== CONVERSATION_TYPE_PM) return undefined;
+  const userId = selectUserId(state);
+  const partnerId = conversation.members.keySeq().find((id) => id !== userId);
+  const partner = selectContacts(state)?.get(partnerId ?? '');
+  return partner && !partner.relationship && partner.following === false ? partner.id : undefined;
+}
+
+/** Lets the user report a stranger who writes to them. */
+export const ConversationOptionButton = memo(function ConversationOptionButton(props: ConversationOptionButtonProps) {
+  const { conversationId, screenComponentId, tintColor, style, hitSlop } = props;
+  const dispatch = useDispatch<Dispatch>();
+  const strangerId = useSelector((state: RootState) => findStranger(state, conversationId));
+  if (!strangerId) return null;
+
+  function leave() {
+    void dispatch(deleteConversations([conversationId]));
+    void Navigation.pop(screenComponentId).catch(() => undefined);
+  }
+  return (
+    <BorderedButton
+      text={commonLabels.report}
+      textColor={tintColor}
+      borderColor={tintColor}
+      style={style}
+      hitSlop={hitSlop ?? undefined}
+      onPress={() => dispatch(reportAccount({ contactId: strangerId, postAction: leave }))}
+    />
+  );
+});
