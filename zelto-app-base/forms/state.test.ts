@@ -55,6 +55,7 @@ describe('trimming at launch', () => {
     { id: 'from-play-in-play', hours: 0, kept: false },
     { id: 'FORM_INVITATION', hours: 4, kept: true },
     { id: 'FORM_UNSENT_MESSAGES', hours: 500, kept: true },
+    { id: 'FORM_CHAT_DRAFTS', hours: 500, kept: true },
   ])('$id changed $hours hours ago: kept $kept', ({ id, hours, kept }) => {
     const forms = { [id]: { text: 'x', _updateTime_: NOW - hours * HOUR } };
     expect(formStateReducer(stateWith(forms), trimPersistedData()).forms).toEqual(kept ? forms : {});

@@ -5,6 +5,7 @@ import { RESET_GLOBAL, TRIM_PERSISTED_DATA } from 'zelto-app-base/model/globalAc
 import type { StoreAction } from 'zelto-app-base/store/types';
 import {
   FORM_ACCOUNT_INFO,
+  FORM_CHAT_DRAFTS,
   FORM_CHAT_INPUT,
   FORM_DATING,
   FORM_HOME_PAGE,
@@ -68,12 +69,14 @@ const FLEETING_FORMS = new Set([
   FORM_PLAY_IN_PLAY,
   FORM_DATING,
 ]);
+/** What people have written is theirs, however long ago. */
+const LASTING_FORMS = new Set([FORM_CHAT_DRAFTS, FORM_UNSENT_MESSAGES]);
 const outlivesLaunch = (id: string) => !FLEETING_FORMS.has(id) && !id.startsWith(`${FORM_CHAT_INPUT}:`);
 
 function trim(state: FormState): FormState {
   const now = Date.now();
   const isRecent = ({ _updateTime_ = 0 }: Form) => now - _updateTime_ <= MAX_FORM_AGE;
-  const isKept = ([id, form]: [string, Form]) => id === FORM_UNSENT_MESSAGES || (outlivesLaunch(id) && isRecent(form));
+  const isKept = ([id, form]: [string, Form]) => LASTING_FORMS.has(id) || (outlivesLaunch(id) && isRecent(form));
   const kept = Object.entries(state.forms).filter(isKept);
   const forms = Object.fromEntries(kept);
   const login = forms[FORM_LOGIN];

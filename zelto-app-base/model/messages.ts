@@ -48,6 +48,11 @@ export const CHAT_QUICK_LIKE_ACTION = 'like';
 export const CHAT_QUICK_LOVE_ACTION = 'love';
 export const CHAT_QUICK_SEND_ACTION = 'send';
 
+export type ChatQuickAction =
+  | typeof CHAT_QUICK_LIKE_ACTION
+  | typeof CHAT_QUICK_LOVE_ACTION
+  | typeof CHAT_QUICK_SEND_ACTION;
+
 /** What a member of a conversation is busy with, as told to the others. */
 export const START_TYPING_ACTION = 'typing';
 export const START_UPLOADING_ACTION = 'uploading';

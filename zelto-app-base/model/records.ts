@@ -9,7 +9,7 @@ import type {
   MediaType,
   ReactionType,
 } from './domain';
-import type { MessageStatus, MessageType } from './messages';
+import type { ChatQuickAction, MessageStatus, MessageType } from './messages';
 
 // Records that several features share. The service leaves out what it has no value for; where null arrives, or means
 // something else than a missing field, the type says so. Fields that nobody reads are kept in the store as they came.
@@ -312,6 +312,12 @@ export interface ConversationAttachment {
   audioEnabled?: boolean;
 }
 
+/** The looks of a conversation, and what its send button does while nothing is written. */
+export interface ChatTheme {
+  tintColor?: string;
+  action?: ChatQuickAction;
+}
+
 interface ConversationFields {
   id: string;
   /** Rooms: whether the signed-in user has joined. */
@@ -319,6 +325,7 @@ interface ConversationFields {
   title?: string;
   avatarUrl?: string;
   backgroundUrl?: string;
+  theme?: ChatTheme;
   /** As the service counts them; not all need be loaded. */
   noMembers?: number;
   /** The signed-in user's permissions here, by name; those not granted are left out. */

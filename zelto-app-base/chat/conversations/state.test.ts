@@ -61,9 +61,9 @@ describe('a record of a conversation', () => {
   });
 
   it('leaves to others what belongs elsewhere, and keeps fields of its own', () => {
-    const record = { id: 'a', lastMessage: { id: 'm' }, unseenCount: 3, admins: ['lan'], ageInMs: 5, theme: 'sen' };
+    const record = { id: 'a', lastMessage: { id: 'm' }, unseenCount: 3, admins: ['lan'], ageInMs: 5, theme: { action: 'love' } } as const;
     update(record);
-    expect(read('a')).toMatchObject({ conversationType: 'solo', theme: 'sen' });
+    expect(read('a')).toMatchObject({ conversationType: 'solo', theme: { action: 'love' } });
     for (const name of ['lastMessage', 'unseenCount', 'admins', 'ageInMs']) expect(read('a')).not.toHaveProperty(name);
   });
 

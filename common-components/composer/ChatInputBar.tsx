@@ -1,0 +1,248 @@
+import { useImperativeHandle, useRef, useState, type ReactNode, type Ref } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useSelector } from 'react-redux';
+import { BorderedButton } from 'common-components/buttons/BorderedButton';
+import { useOperation } from 'common-components/registries';
+import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import { MARGIN_H } from 'common-components/theme/dimensions';
+import { CAPTION_TEXT, ROW_CONTAINER } from 'common-components/theme/styles';
+import { usePressGuard } from 'common-components/touch/usePressGuard';
+import { hasConversationPermission } from 'zelto-app-base/chat/conversations/model/predicates';
+import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
+import type { ChatSendPayload } from 'zelto-app-base/chat/sending/operations';
+import { FORM_CHAT_INPUT, getChatFormId } from 'zelto-app-base/forms/selectors';
+import { __CLEAR_REPLY_TARGET_INPUT_ON_SEND__ } from 'zelto-app-base/model/appConstants';
+import {
+  TIME_SEC,
+  USER_PERMISSION_SEND_PHOTO_CONVERSATION,
+  USER_PERMISSION_SEND_VIDEO_CONVERSATION,
+} from 'zelto-app-base/model/domain';
+import { CHAT_QUICK_LIKE_ACTION, CHAT_QUICK_LOVE_ACTION, type ChatQuickAction } from 'zelto-app-base/model/messages';
+import type { Attachment, ChatMessageSource, ChatTheme } from 'zelto-app-base/model/records';
+import { isBlank } from 'zelto-app-base/model/text';
+import { selectGlobalPermissions } from 'zelto-app-base/session/selectors';
+import type { RootState } from 'zelto-app-base/store/types';
+import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
+import { DiscussedTopic } from './ChatAttachments';
+import { ChatSendButton } from './ChatSendButton';
+import type { PickedMedia } from './MediaPickerButton';
+import { RichInputToolbar, type RichInputToolbarHandle, type RichInputToolbarProps } from './RichInputToolbar';
+import { useChatDraft } from './useChatDraft';
+import { useBlockedChatter, useChatForm, useChatLooks } from './useChatTarget';
+import { useTypingReports } from './useTypingReports';
+
+export { FORM_CHAT_INPUT };
+
+export interface ChatInputBarHandle {
+  focus(): void;
+  /** Closes whichever keyboard is open. */
+  blur(): void;
+}
+
+type ToolbarProps = Pick<
+  RichInputToolbarProps,
+  | 'accessoryRef'
+  | 'animatedHeight'
+  | 'editable'
+  | 'hintStrings'
+  | 'isAllowMediaButtonPress'
+  | 'maxHeight'
+  | 'onBlur'
+  | 'onEditing'
+  | 'onEndEditing'
+  | 'onFocus'
+  | 'onToolbarHeightChange'
+  | 'placeholderTextColor'
+  | 'renderAboveBar'
+  | 'routeKey'
+  | 'style'
+  | 'textInputContainerStyle'
+  | 'textInputStyle'
+>;
+
+export interface ChatInputBarProps extends ToolbarProps {
+  conversationId: string;
+  /** Of every message from here. */
+  topicId?: string | null;
+  /** The message whose thread of replies it writes to. */
+  repliedThreadId?: string | null;
+  /** Where the chat was opened from. */
+  source?: ChatMessageSource | null;
+  /** In place of the conversation's or the topic's own. */
+  theme?: ChatTheme;
+  /** Whether a like can be sent while nothing is written. */
+  quickReactionEnable?: boolean;
+  /** Whether the send button is a glyph without a disc. */
+  sendButtonOutline?: boolean;
+  /** Whether photos, videos and voice notes need the conversation's permission. */
+  permissionCheckEnable?: boolean;
+  clearTargetMessageOnSend?: boolean;
+  /** What the field begins with when there is no draft. */
+  message?: string;
+  /** Stands above the field while nothing is answered and no topic is discussed. */
+  renderSuggestions?(props: ChatInputBarProps): ReactNode;
+  /** Called just before anything but a sticker is sent. */
+  onInputSend?(payload: ChatSendPayload): void;
+  ref?: Ref<ChatInputBarHandle>;
+}
+
+/** The shortest time from one press to the next, in ms. */
+const SEND_INTERVAL = TIME_SEC;
+const QUICK_REACTION_INTERVAL = 4 * TIME_SEC;
+
+const QUICK_TEXTS: Partial<Record<ChatQuickAction, string>> = {
+  [CHAT_QUICK_LIKE_ACTION]: '(Y)',
+  [CHAT_QUICK_LOVE_ACTION]: '<3',
+};
+
+/** Whether the user may send all these kinds of things to a conversation. */
+function useGate(conversationId: string, permissions: readonly string[]): boolean {
+  return useSelector((state: RootState) => {
+    const places = [{ permissions: selectGlobalPermissions(state) }, selectConversations(state)?.get(conversationId)];
+    return places.every((place) => permissions.every((permission) => hasConversationPermission(place, permission)));
+  });
+}
+
+const ATTACHMENT_PERMISSIONS = [USER_PERMISSION_SEND_VIDEO_CONVERSATION, USER_PERMISSION_SEND_PHOTO_CONVERSATION];
+
+function BlockedChatter({ id }: { id: string }) {
+  const unblockUsers = useOperation('unblockUsers');
+  return (
+    <View style={[ROW_CONTAINER, styles.blocked]}>
+      <Text style={[CAPTION_TEXT, styles.blockedText]}>{commonSentences.youBlockingThisPerson}</Text>
+      <BorderedButton text={commonLabels.unblock} onPress={() => void unblockUsers([id])} />
+    </View>
+  );
+}
+
+function Bar(props: ChatInputBarProps) {
+  const { conversationId, topicId, repliedThreadId, source, permissionCheckEnable = false, ref, ...rest } = props;
+  const { quickReactionEnable = false, sendButtonOutline = false, message, onInputSend, renderSuggestions } = rest;
+  const { clearTargetMessageOnSend = __CLEAR_REPLY_TARGET_INPUT_ON_SEND__ } = rest;
+  const toolbar = useRef<RichInputToolbarHandle>(null);
+  const { theme, placeholder } = useChatLooks(conversationId, topicId, props.theme);
+  const { targetMessageId, discussingTopicId } = useChatForm(conversationId);
+  const blockedId = useBlockedChatter(conversationId);
+  const mayAttach = useGate(conversationId, ATTACHMENT_PERMISSIONS);
+  const draft = useChatDraft(repliedThreadId || topicId || conversationId);
+  const typing = useTypingReports(conversationId);
+  const [hasText, setHasText] = useState(false);
+  const accept = usePressGuard(SEND_INTERVAL);
+  const changeFormValue = useOperation('changeFormValue');
+  const sendChatMessage = useOperation('sendChatMessage');
+  const sendChatMedias = useOperation('sendChatMedias');
+  const sendChatSticker = useOperation('sendChatSticker');
+  const sendChatGif = useOperation('sendChatGif');
+  const changeForm = (name: string, value: unknown) => changeFormValue(getChatFormId(conversationId), name, value);
+  const clearTarget = () => changeForm('targetMessageId', null);
+  const place = { conversationId, topicId, repliedThreadId, targetMessageId, source };
+
+  useImperativeHandle(ref, () => ({
+    focus: () => toolbar.current?.focus(),
+    blur: () => toolbar.current?.blur(),
+  }));
+
+  function sendText(text: string) {
+    const payload = { ...place, text };
+    onInputSend?.(payload);
+    void sendChatMessage(payload);
+  }
+
+  function press(action: ChatQuickAction) {
+    const text = toolbar.current?.getText();
+    if (!text || isBlank(text)) {
+      const quickText = QUICK_TEXTS[action];
+      if (accept(QUICK_REACTION_INTERVAL) && quickText) sendText(quickText);
+      return;
+    }
+    if (!accept()) return;
+    draft.change('');
+    toolbar.current?.clearText();
+    draft.keepNow();
+    sendText(text);
+    if (clearTargetMessageOnSend) clearTarget();
+  }
+
+  /** Each becomes a message of its own. */
+  function sendMedias(medias: readonly (PickedMedia | Attachment)[] = []) {
+    for (const media of medias) {
+      const payload = { ...place, medias: [media as Attachment] };
+      onInputSend?.(payload);
+      void sendChatMedias(payload);
+    }
+  }
+
+  const renderAttachments = () => {
+    if (targetMessageId) return null;
+    if (!discussingTopicId) return renderSuggestions?.(props);
+    return topicId ? null : (
+      <DiscussedTopic topicId={discussingTopicId} onClose={() => changeForm('discussingTopicId', null)} />
+    );
+  };
+
+  return (
+    <RichInputToolbar
+      {...rest}
+      ref={toolbar}
+      theme={theme}
+      placeholder={placeholder}
+      editable={rest.editable !== false && !blockedId}
+      attachmentEnable={!permissionCheckEnable || mayAttach}
+      initValue={draft.beginning || message}
+      instantPhotoProps={{ multiple: true, onPickMedias: sendMedias }}
+      stickerProps={{
+        onPickSticker: (sticker) => void sendChatSticker({ ...place, sticker }),
+        onPickGif(gif) {
+          const payload = { ...place, gif };
+          onInputSend?.(payload);
+          void sendChatGif(payload);
+        },
+      }}
+      onPickMedias={sendMedias}
+      onChangeText={(text, length) => {
+        if (draft.change(text)) typing.type();
+        setHasText(length > 0);
+      }}
+      onFocus={() => {
+        typing.type();
+        rest.onFocus?.();
+      }}
+      onBlur={() => {
+        typing.stop();
+        rest.onBlur?.();
+      }}
+      onEditing={() => {
+        changeForm('isReplying', true);
+        rest.onEditing?.();
+      }}
+      onEndEditing={() => {
+        changeForm('isReplying', false);
+        if (!toolbar.current?.getText()) clearTarget();
+        rest.onEndEditing?.();
+      }}
+      Attachments={renderAttachments}
+      CommitButton={() => (
+        <ChatSendButton
+          hasText={hasText}
+          action={theme.action}
+          tintColor={theme.tintColor}
+          quickReactionEnable={quickReactionEnable}
+          outline={sendButtonOutline}
+          onPress={press}
+        />
+      )}
+      renderDisableLayer={() => (blockedId ? <BlockedChatter id={blockedId} /> : null)}
+    />
+  );
+}
+
+/** Where messages are written. What is written for a place waits there, whatever becomes of the bar, the page or the app. */
+export function ChatInputBar(props: ChatInputBarProps) {
+  const { conversationId, topicId, repliedThreadId } = props;
+  return <Bar key={[conversationId, topicId, repliedThreadId].join()} {...props} />;
+}
+
+const styles = StyleSheet.create({
+  blocked: { flex: 1, justifyContent: 'center', gap: MARGIN_H },
+  blockedText: { color: TEXT_BLACK_SECONDARY },
+});

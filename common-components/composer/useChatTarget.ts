@@ -1,0 +1,40 @@
+import { useSelector } from 'react-redux';
+import { PRIMARY } from 'common-components/theme/colors';
+import type { ChatForm } from 'zelto-app-base/chat/sending/composing';
+import { selectConversations, selectTopics } from 'zelto-app-base/chat/conversations/selectors';
+import { getChatFormId, getForm } from 'zelto-app-base/forms/selectors';
+import { getTopicColor } from 'zelto-app-base/model/colors';
+import { CONVERSATION_TYPE_PM } from 'zelto-app-base/model/domain';
+import { CHAT_QUICK_LIKE_ACTION } from 'zelto-app-base/model/messages';
+import type { ChatTheme } from 'zelto-app-base/model/records';
+import { selectContacts } from 'zelto-app-base/people/selectors';
+import { selectUserId } from 'zelto-app-base/session/selectors';
+import type { RootState } from 'zelto-app-base/store/types';
+
+const DEFAULT_THEME = { tintColor: PRIMARY, action: CHAT_QUICK_LIKE_ACTION } as const;
+
+/** What the composer of a conversation remembers beside its text. */
+export function useChatForm(conversationId: string): ChatForm {
+  return useSelector((state: RootState) => getForm(getChatFormId(conversationId), null, state)) as ChatForm;
+}
+
+/** The other one in a private conversation, if the user blocks them. */
+export function useBlockedChatter(conversationId: string): string | undefined {
+  return useSelector((state: RootState) => {
+    const conversation = selectConversations(state)?.get(conversationId);
+    if (conversation?.conversationType !== CONVERSATION_TYPE_PM) return undefined;
+    const userId = selectUserId(state);
+    const chatterId = conversation.members.keySeq().find((id) => id !== userId);
+    return chatterId && selectContacts(state)?.get(chatterId)?.blocking ? chatterId : undefined;
+  });
+}
+
+/** The looks of the composer, and what stands in it while it is empty: what the message will go to. */
+export function useChatLooks(conversationId: string, topicId: string | null | undefined, given: ChatTheme | undefined) {
+  const conversation = useSelector((state: RootState) => selectConversations(state)?.get(conversationId));
+  const topic = useSelector((state: RootState) => (topicId ? selectTopics(state)?.get(topicId) : undefined));
+  if (given) return { theme: { ...DEFAULT_THEME, ...given } };
+  if (!topicId) return { theme: { ...DEFAULT_THEME, ...conversation?.theme }, placeholder: conversation?.title };
+  if (!topic) return { theme: DEFAULT_THEME };
+  return { theme: { ...DEFAULT_THEME, tintColor: topic.color || getTopicColor(topic.title) }, placeholder: topic.title };
+}
