@@ -2,6 +2,7 @@ import { addSlices } from 'zelto-app-base/store/reducer';
 import { requestStateReducer } from './conversations/requests/state';
 import { conversationStateReducer } from './conversations/state';
 import { micsStateReducer } from './conversations/trackings/state';
+import { conversationScreenStateReducer } from './list/state';
 import { messageStateReducer } from './messages/state';
 import { countUnseenMessages } from './tabCounts';
 
@@ -10,6 +11,7 @@ export const chatSlices = {
   messageState: { reducer: messageStateReducer },
   micsState: { reducer: micsStateReducer },
   requestState: { reducer: requestStateReducer },
+  conversationScreenState: { reducer: conversationScreenStateReducer },
 };
 
 addSlices(chatSlices);

@@ -190,6 +190,10 @@ export const USER_AUDIT_LOW = 'low';
 export const USER_AUDIT_CLEAR = 'clear';
 export const USER_AUDIT_GOOD = 'good';
 
+// How the service says that two people are related.
+export const RELATION_FRIEND = 'friend';
+export const RELATION_ACQUAITANCE = 'acquaintance';
+
 export const CONVERSATION_STATUS_DELETED = 'deleted';
 
 export const CONVERSATION_SOURCE_TYPE_ROOM = 'room';

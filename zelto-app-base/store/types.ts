@@ -4,6 +4,7 @@ import type { AirVisualAction } from 'zelto-app-base/airQuality/state';
 import type { CameraRollAction } from 'zelto-app-base/cameraRoll/state';
 import type { RequestAction } from 'zelto-app-base/chat/conversations/requests/state';
 import type { MicsAction } from 'zelto-app-base/chat/conversations/trackings/state';
+import type { ConversationScreenAction } from 'zelto-app-base/chat/list/state';
 import type { ConversationAction } from 'zelto-app-base/chat/model/actionTypes';
 import type { chatSlices } from 'zelto-app-base/chat/slices';
 import type { ClipboardAction } from 'zelto-app-base/clipboard/state';
@@ -42,6 +43,7 @@ export type StoreAction =
   | CommentAction
   | ContactAction
   | ConversationAction
+  | ConversationScreenAction
   | EmojiAction
   | FeedEditorAction
   | FormAction
