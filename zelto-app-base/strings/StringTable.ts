@@ -54,6 +54,15 @@ function formatString(format: string, ...values: (string | number | null | undef
   return format.replace(/\{(\d+)\}/g, (_, index) => String(values[index] ?? ''));
 }
 
+const tables: { setLanguage(code: string): void }[] = [];
+let current: string | undefined;
+
+/** Switches every table, those too that are loaded later. */
+export function switchTables(code: string): void {
+  current = code;
+  for (const table of tables) table.setLanguage(code);
+}
+
 /**
  * A table whose keys read as texts of the current language, or of the first one where that lacks the key. A switch
  * lays the new texts into the table, so that a read costs no more than that of a plain record.
@@ -66,6 +75,7 @@ export function stringTable<Table extends Rows>(languages: readonly Language[], 
     },
     formatString,
   };
-  table.setLanguage(languages[0]!);
+  table.setLanguage(current ?? languages[0]!);
+  tables.push(table);
   return table as StringTable<Table>;
 }

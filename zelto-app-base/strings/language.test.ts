@@ -24,6 +24,15 @@ test('one switch reaches every table, and the page', () => {
   expect(document.documentElement.lang).toBe('en');
 });
 
+test('a table that is loaded after the switch speaks the language too', async () => {
+  setLanguage('en');
+  const { muteSettingStrings } = await import('./chat');
+  const english = textsOf(muteSettingStrings);
+  setLanguage('vi');
+  expect(textsOf(muteSettingStrings)).not.toEqual(english);
+  expect(english.map(([, text]) => text).join()).toMatch(/hour/);
+});
+
 test('no translation has a place for a value that the Vietnamese text does not get', () => {
   const places = (text: string): string[] => text.match(/\{\d\}/g) ?? [];
   const vietnamese = textsOf({ ...appTables, ...commonTables }).map(([, text]) => places(text));
