@@ -1,0 +1,27 @@
+import {
+  getAudioFromAttachments,
+  getFeedFromAttachments,
+  getMediaFromAttachments,
+  getStickerFromAttachments,
+  getWebFromAttachments,
+} from 'zelto-app-base/model/attachments';
+import type { Attachment, ChatMessage } from 'zelto-app-base/model/records';
+
+export type ShownAttachment =
+  | { kind: 'media'; medias: Attachment[] }
+  | { kind: 'voice' | 'sticker' | 'link' | 'post'; attachment: Attachment };
+
+/** What a message shows of all that is attached to it: one kind only. */
+export function attachmentOf({ attachments }: Pick<ChatMessage, 'attachments'>): ShownAttachment | undefined {
+  if (!attachments?.length) return undefined;
+  const medias = getMediaFromAttachments(attachments);
+  if (medias) return { kind: 'media', medias };
+  const voice = getAudioFromAttachments(attachments)?.[0];
+  if (voice) return { kind: 'voice', attachment: voice };
+  const sticker = getStickerFromAttachments(attachments);
+  if (sticker) return { kind: 'sticker', attachment: sticker };
+  const link = getWebFromAttachments(attachments);
+  if (link) return { kind: 'link', attachment: link };
+  const post = getFeedFromAttachments(attachments);
+  return post ? { kind: 'post', attachment: post } : undefined;
+}

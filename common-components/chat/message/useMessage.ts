@@ -1,0 +1,17 @@
+import { useEffect, useEffectEvent } from 'react';
+import { useSelector } from 'react-redux';
+import { useOperation } from 'common-components/registries';
+import { selectMessages } from 'zelto-app-base/chat/messages/selectors';
+import type { ChatMessage } from 'zelto-app-base/model/records';
+import type { RootState } from 'zelto-app-base/store/types';
+
+/** A message that another one refers to. Asks for it once when it isn't there. */
+export function useMessage(id: string): ChatMessage | undefined {
+  const message = useSelector((state: RootState) => selectMessages(state).get(id));
+  const getChatMessageInfo = useOperation('getChatMessageInfo');
+  const ask = useEffectEvent(() => {
+    if (!message) void getChatMessageInfo(id);
+  });
+  useEffect(() => ask(), [id]);
+  return message;
+}
