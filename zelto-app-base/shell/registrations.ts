@@ -63,6 +63,7 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
   [CHAT_PAGE]: () => import('zelto-app-base/chat/screens/ChatPage').then((module) => module.ChatPage),
   [CHAT_THREAD_PAGE]: () =>
     import('zelto-app-base/chat/screens/ChatThreadPage').then((module) => module.ChatThreadPage),
+  ChatScreenTitle: () => import('common-components/chat/title/ChatScreenTitle').then((module) => module.ChatScreenTitle),
   ConversationOptionButton: () =>
     import('zelto-app-base/chat/screens/ConversationOptionButton').then((module) => module.ConversationOptionButton),
   [CHATCAM_DEVICE_PERMISSION_MODAL]: () =>

@@ -1,3 +1,5 @@
+import { CONVERSATION_TYPE_PM } from 'zelto-app-base/model/domain';
+import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 
 type State = RootState | null | undefined;
@@ -6,3 +8,11 @@ type State = RootState | null | undefined;
 
 export const selectConversations = (state: State) => state?.conversationState?.conversations ?? null;
 export const selectTopics = (state: State) => state?.conversationState?.topics ?? null;
+
+/** Whom the user talks to in a private conversation. */
+export function selectPartnerId(state: State, conversationId: string): string | undefined {
+  const conversation = selectConversations(state)?.get(conversationId);
+  if (conversation?.conversationType !== CONVERSATION_TYPE_PM) return undefined;
+  const userId = selectUserId(state);
+  return conversation.members.keySeq().find((id) => id !== userId);
+}

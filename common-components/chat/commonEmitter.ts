@@ -1,0 +1,20 @@
+import { Listeners, subscription, type Subscription } from 'platform/subscription';
+
+const listenersByKey = new Map<string, Listeners<[data: unknown]>>();
+
+/** Lets parts of the app that don't know each other talk, under a key that both know. */
+export const CommonEmitter = {
+  addListener(key: string, callback: (data: unknown) => void): Subscription {
+    const listeners = listenersByKey.get(key) ?? new Listeners();
+    listenersByKey.set(key, listeners);
+    const own = listeners.add(callback);
+    return subscription(() => {
+      own.remove();
+      if (listeners.size === 0 && listenersByKey.get(key) === listeners) listenersByKey.delete(key);
+    });
+  },
+
+  emit(key: string, data: unknown): void {
+    listenersByKey.get(key)?.emit(data);
+  },
+};

@@ -1,0 +1,139 @@
+import { memo, useEffect, useEffectEvent } from 'react';
+import { ActivityIndicator, StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
+import { useSelector } from 'react-redux';
+import { CommonEmitter } from 'common-components/chat/commonEmitter';
+import { UserAvatar } from 'common-components/people/UserAvatar';
+import { useOfferedOperation, useOperation } from 'common-components/registries';
+import { PeopleTagSpan } from 'common-components/richText/PeopleTagSpan';
+import { NAVIGATION_BAR_BUTTON_COLOR, TEXT_BLACK_HINT_DISABLE } from 'common-components/theme/colors';
+import { MARGIN_H } from 'common-components/theme/dimensions';
+import { FLATTEN_STYLES, FONT_WEIGHT_400_STYLE, ONE_LINE_TEXT } from 'common-components/theme/styles';
+import { TopicLabel } from 'common-components/topics/TopicLabel';
+import { Touchable } from 'common-components/touch/Touchable';
+import { isRooms } from 'zelto-app-base/chat/conversations/model/predicates';
+import { selectConversations, selectPartnerId } from 'zelto-app-base/chat/conversations/selectors';
+import { getOpositeColor } from 'zelto-app-base/model/colors';
+import { DeviceInfo } from 'zelto-app-base/model/device';
+import * as domain from 'zelto-app-base/model/domain';
+import type { ConversationInfo } from 'zelto-app-base/model/records';
+import { isBlank, toInlineText } from 'zelto-app-base/model/text';
+import { selectContacts } from 'zelto-app-base/people/selectors';
+import type { Contact } from 'zelto-app-base/people/state';
+import { selectToken } from 'zelto-app-base/session/selectors';
+import type { RootState } from 'zelto-app-base/store/types';
+import { commonLabels } from 'zelto-app-base/strings/common';
+import { ConversationSubtitle } from './ConversationSubtitle';
+
+export interface ConversationTitleProps {
+  conversationId: string;
+  /** As whoever opened the conversation knows it. */
+  conversationType?: domain.ConversationType;
+  /** The topic that is shown alone. */
+  topicId?: string | null;
+  /** Of the bar that it stands on. */
+  tintColor?: string | null;
+  style?: StyleProp<ViewStyle>;
+}
+
+const AVATAR_SIZE = 32;
+
+/** What a press on the title does; nothing as long as there is nothing to open. */
+function useInfoPress({ conversationId, conversationType }: ConversationTitleProps): (() => void) | undefined {
+  const openChatDetail = useOfferedOperation('openChatDetail');
+  if (isRooms(conversationType)) return () => CommonEmitter.emit(conversationId, { conversationId, conversationType });
+  return openChatDetail && (() => void openChatDetail({ conversationId }));
+}
+
+interface RowProps {
+  conversation: ConversationInfo;
+  /** The other one in a private conversation. */
+  partnerId?: string;
+  style?: StyleProp<ViewStyle>;
+  onPress?(): void;
+}
+
+interface NameProps {
+  conversation: ConversationInfo;
+  partner?: Contact;
+}
+
+function Name({ conversation: { conversationType, title }, partner }: NameProps) {
+  if (conversationType === domain.CONVERSATION_TYPE_PM) {
+    return partner ? <PeopleTagSpan tagInfo={partner} disabled numberOfLines={1} style={styles.name} /> : null;
+  }
+  const isNameless = conversationType === domain.CONVERSATION_TYPE_GROUPS && isBlank(title);
+  return (
+    <Text numberOfLines={1} style={[styles.name, ONE_LINE_TEXT]}>
+      {isNameless ? commonLabels.chatGroup : toInlineText(title)}
+    </Text>
+  );
+}
+
+function PartnerAvatar({ partner }: { partner?: Contact }) {
+  const token = useSelector(selectToken);
+  const openUserPage = useOperation('openUserPage');
+  if (!partner) return <ActivityIndicator color={TEXT_BLACK_HINT_DISABLE} style={styles.avatar} />;
+  const { id, revision } = partner;
+  return (
+    <UserAvatar
+      userId={id}
+      token={token}
+      size={AVATAR_SIZE}
+      changeKey={revision}
+      onPress={() => void openUserPage({ id })}
+    />
+  );
+}
+
+function ConversationRow({ conversation, partnerId, style, onPress }: RowProps) {
+  const partner = useSelector((state: RootState) => selectContacts(state)?.get(partnerId ?? ''));
+  const isPrivate = conversation.conversationType === domain.CONVERSATION_TYPE_PM;
+  return (
+    <View style={[styles.row, style]}>
+      {isPrivate ? <PartnerAvatar partner={partner} /> : null}
+      <Touchable activeOpacity={0.9} hitSlop={null} style={styles.info} onPress={onPress}>
+        <View style={styles.texts}>
+          <Name conversation={conversation} partner={partner} />
+          <ConversationSubtitle conversation={conversation} partner={partner} color={NAVIGATION_BAR_BUTTON_COLOR} />
+        </View>
+      </Touchable>
+    </View>
+  );
+}
+
+/** Who or what a chat is about, on the bar above it. */
+export const ConversationTitle = memo(function ConversationTitle(props: ConversationTitleProps) {
+  const { conversationId, topicId, tintColor, style } = props;
+  const conversation = useSelector((state: RootState) => selectConversations(state)?.get(conversationId));
+  const partnerId = useSelector((state: RootState) => selectPartnerId(state, conversationId));
+  const getUserProfiles = useOperation('getUserProfiles');
+  const refreshPartner = useEffectEvent(() => {
+    if (partnerId) void getUserProfiles({ ids: [partnerId], refresh: true });
+  });
+  useEffect(() => refreshPartner(), []);
+  const press = useInfoPress(props);
+  if (!conversation || conversation.status === domain.CONVERSATION_STATUS_DELETED) return null;
+
+  const color = getOpositeColor(tintColor, 'white', NAVIGATION_BAR_BUTTON_COLOR, NAVIGATION_BAR_BUTTON_COLOR);
+  if (conversation.conversationType === domain.CONVERSATION_TYPE_MENTION) {
+    return (
+      <Touchable hitSlop={null} style={style} onPress={press}>
+        <Text numberOfLines={1} style={[styles.mention, { color }]}>
+          {commonLabels.atSignYou}
+        </Text>
+        <ConversationSubtitle conversation={conversation} color={color} />
+      </Touchable>
+    );
+  }
+  if (topicId) return <TopicLabel id={topicId} reverse tintColor={color} fontSize={16} style={style} />;
+  return <ConversationRow conversation={conversation} partnerId={partnerId} style={style} onPress={press} />;
+});
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: MARGIN_H, maxWidth: DeviceInfo.screenWidth - 100 },
+  avatar: { width: AVATAR_SIZE, height: AVATAR_SIZE },
+  info: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: MARGIN_H, minHeight: 44 },
+  texts: { flexShrink: 1 },
+  name: { ...FLATTEN_STYLES.subtitle1Text, ...FONT_WEIGHT_400_STYLE, color: NAVIGATION_BAR_BUTTON_COLOR },
+  mention: { ...FLATTEN_STYLES.h5Text, lineHeight: 26 },
+});
