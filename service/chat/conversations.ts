@@ -19,7 +19,7 @@ import { checkManager, checkPermission, findConversation, isPrivate, isRoom, rem
 import { announce, othersIn, pushSync } from './delivery';
 import { conversationReply, isListed, mentionReply, mentionsIn } from './replies';
 
-export const createMember = (id: string, fields: Partial<Member> = {}): Member => {
+const createMember = (id: string, fields: Partial<Member> = {}): Member => {
   const now = Date.now();
   return { id, joinedTime: now, readTime: now, accepted: true, muteInMs: 0, ...fields };
 };

@@ -16,7 +16,7 @@ function statusOf({ user }: Call, { ownerId, revokedBy }: Message, readers: Memb
 }
 
 /** Who has read a message, its author among them. */
-export const readersOf = ({ members }: Conversation, { ownerId, createdTime }: Message): Member[] =>
+const readersOf = ({ members }: Conversation, { ownerId, createdTime }: Message): Member[] =>
   [...members.values()].filter(({ id, readTime }) => id === ownerId || readTime >= createdTime);
 
 /** How many have read a message, its author among them, and how many haven't. */

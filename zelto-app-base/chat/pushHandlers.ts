@@ -124,7 +124,7 @@ const loadConversation: Handler = ({ conversationId = '', roomType }) => (dispat
 const CHAT_SCREENS: readonly unknown[] = [CHAT_PAGE, CHAT_THREAD_PAGE, CHAT_DETAIL_PAGE, MESSAGE_INFO_PAGE];
 
 /** Whether the user looks at the conversation, and not at another of its topics. */
-export function isShowingChat(conversationId?: string, topicId?: string): boolean {
+function isShowingChat(conversationId?: string, topicId?: string): boolean {
   const screen = getCurrentScreenProps();
   const isSamePlace = screen.conversationId === conversationId && (!screen.topicId || screen.topicId === topicId);
   return CHAT_SCREENS.includes(screen.componentName) && isSamePlace;

@@ -35,7 +35,7 @@ export function watchUser(getState: GetState): () => boolean {
 /** By message: the attempt to send it that counts. Its failure is the message's, and that of an earlier one isn't. */
 const attempts = new Map<string, AbortController>();
 
-export interface Attempt {
+interface Attempt {
   /** Is aborted when another attempt takes over. */
   signal: AbortSignal;
   end(): void;
