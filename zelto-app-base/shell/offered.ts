@@ -38,7 +38,6 @@ import { feature } from './features';
 import { openLearnMore } from './openers';
 
 const chatOpeners = feature(() => import('zelto-app-base/chat/openers'));
-const chatMessages = feature(() => import('zelto-app-base/chat/sending/offered'));
 const gifs = feature(() => import('zelto-app-base/stickers/gifs/operations'));
 const linkOpeners = feature(() => import('zelto-app-base/links/openers'));
 const linkOperations = feature(() => import('zelto-app-base/links/operations'));
@@ -116,22 +115,22 @@ export const offeredOperations = {
   openChatThread: chatOpeners('openChatThread'),
   requestChat: conversations('requestChat'),
   getConversationInfos: conversations('getConversationInfos'),
-  sendChatMessage: chatMessages('sendMessage'),
-  sendChatMedias: chatMessages('sendMedias'),
-  sendChatSticker: chatMessages('sendSticker'),
-  sendChatGif: chatMessages('sendGif'),
-  resendChatMessage: chatMessages('resendMessage'),
-  seenMessage: chatMessages('seenMessage'),
-  notifyChatTyping: chatMessages('notifyTyping'),
-  reactChatMessage: chatMessages('reactMessage'),
-  recoverRevokedMessage: chatMessages('recoverRevokedMessage'),
-  addChatMessageToTopic: chatMessages('addMessageToTopic'),
-  addChatMessageToThread: chatMessages('addMessageToThread'),
-  refreshMessages: chatMessages('refreshMessages'),
-  loadMoreMessages: chatMessages('loadMoreMessages'),
-  loadMoreChatReplies: chatMessages('loadMoreChatReplies'),
-  changeRepliesVisibleCount: chatMessages('changeRepliesVisibleCount'),
-  trimMessages: chatMessages('trimMessages'),
+  sendChatMessage: conversations('sendMessage'),
+  sendChatMedias: conversations('sendMedias'),
+  sendChatSticker: conversations('sendSticker'),
+  sendChatGif: conversations('sendGif'),
+  resendChatMessage: conversations('resendMessage'),
+  seenMessage: conversations('seenMessage'),
+  notifyChatTyping: conversations('notifyTyping'),
+  reactChatMessage: conversations('reactMessage'),
+  recoverRevokedMessage: conversations('recoverRevokedMessage'),
+  addChatMessageToTopic: conversations('addMessageToTopic'),
+  addChatMessageToThread: conversations('addMessageToThread'),
+  refreshMessages: conversations('refreshMessages'),
+  loadMoreMessages: conversations('loadMoreMessages'),
+  loadMoreChatReplies: conversations('loadMoreChatReplies'),
+  changeRepliesVisibleCount: conversations('changeRepliesVisibleCount'),
+  trimMessages: conversations('trimMessages'),
   getChatMessageInfo: conversations('getMessageInfo'),
   acceptConversation: conversations('acceptConversation'),
   acceptAllConversations: conversations('acceptAllConversations'),

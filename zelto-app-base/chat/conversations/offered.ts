@@ -1,4 +1,6 @@
-// What the app's first load and the reusable components reach of conversations: it comes in one piece.
+// What the app's first load and the reusable components reach of conversations: it comes in one piece, so that whoever sees
+// a conversation can also write into it when the line has gone.
+export * from 'zelto-app-base/chat/sending/offered';
 export { getConversationInfos } from './infos';
 export { showMemberOptions } from './memberOptions';
 export { inviteConversation } from './members';

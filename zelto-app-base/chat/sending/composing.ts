@@ -18,7 +18,7 @@ import type { GetState, RootState, ThunkAction } from 'zelto-app-base/store/type
 import type { ChatMessagePlace } from './unsent';
 
 /** What the composer of a conversation remembers beside its text. */
-interface ChatForm {
+export interface ChatForm {
   /** The message that is answered. */
   targetMessageId?: string | null;
   /** Whether an answer is being written. */

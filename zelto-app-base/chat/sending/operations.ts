@@ -27,7 +27,7 @@ import {
 type Operation = ThunkAction<Promise<void>>;
 
 /** What the user sends into a conversation. */
-interface ChatSendPayload extends ChatMessagePlace {
+export interface ChatSendPayload extends ChatMessagePlace {
   /** The id that the message shows under already. */
   messageId?: string;
   text?: string | null;
