@@ -2,6 +2,7 @@ import { useState, type Ref } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import { Entypo } from 'common-components/icons/iconSets';
+import { PermissionBanner } from 'common-components/permissions/PermissionBanner';
 import { TEXT_BLACK_HINT_DISABLE, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
 import { GestureTutorialOverlay } from 'common-components/tutorials/GestureTutorialOverlay';
@@ -10,7 +11,7 @@ import { isRooms } from 'zelto-app-base/chat/conversations/model/predicates';
 import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
 import { CONVERSATION_STATUS_DELETED, TIME_SEC } from 'zelto-app-base/model/domain';
 import type { Dispatch, RootState } from 'zelto-app-base/store/types';
-import { sentences, tutorials } from 'zelto-app-base/strings/app';
+import { hints, sentences, tutorials } from 'zelto-app-base/strings/app';
 import { isDoneSwipeRoomGuide } from 'zelto-app-base/tutorials/selectors';
 import { changeTutorialState, TUT_CHAT_SWIPE_ROOM } from 'zelto-app-base/tutorials/state';
 import { ChatView, type ChatViewHandle, type ChatViewProps } from './ChatView';
@@ -77,6 +78,7 @@ export function ChatPages({ componentId, active, view, ...chat }: ChatPagesProps
   );
   return (
     <View style={FULL_FLEX}>
+      <PermissionBanner text={hints.turnOnNotificatonForChatMessage} />
       <Pager
         routes={routes}
         index={index}
