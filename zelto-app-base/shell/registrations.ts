@@ -16,7 +16,6 @@ import {
   LEARN_MORE_MODAL,
   LOG_PAGE,
   MEDIA_VIEWER_PAGE,
-  MESSAGE_PREVIEW_MODAL,
   MORE_PAGE,
   NOTIFICATION_PAGE,
   PEOPLE_PAGE,
@@ -54,7 +53,10 @@ type Factory = () => ScreenComponent | Promise<ScreenComponent>;
 /** The app's first load brings the screens that it may open with; all others come when the phone is idle or shows them. */
 const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
   [HOME_PAGE]: () => HomePage,
-  [CONVERSATION_PAGE]: () => TabPlaceholder,
+  [CONVERSATION_PAGE]: () =>
+    import('zelto-app-base/chat/list/ConversationPage').then((module) => module.ConversationPage),
+  ConversationScreenTitle: () =>
+    import('zelto-app-base/chat/list/ConversationScreenTitle').then((module) => module.ConversationScreenTitle),
   [ROOM_LIST_PAGE]: () => TabPlaceholder,
   [NOTIFICATION_PAGE]: () =>
     import('zelto-app-base/notifications/NotificationPage').then((module) => module.NotificationPage),
@@ -83,8 +85,6 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
   [LEARN_MORE_MODAL]: () => import('./LearnMoreModal').then((module) => module.LearnMoreModal),
   [LOG_PAGE]: () => import('zelto-app-base/log/LogPage').then((module) => module.LogPage),
   [MEDIA_VIEWER_PAGE]: () => import('zelto-app-base/media/MediaViewerPage').then((module) => module.MediaViewerPage),
-  [MESSAGE_PREVIEW_MODAL]: () =>
-    import('zelto-app-base/chat/screens/MessagePreviewModal').then((module) => module.MessagePreviewModal),
   [PEOPLE_PAGE]: () => import('zelto-app-base/people/lists/PeopleTabsPage').then((module) => module.PeopleTabsPage),
   [PLAY_IN_PLAY_PAGE]: () =>
     import('common-components/media/PlayInPlayPage').then((module) => module.PlayInPlayPage),

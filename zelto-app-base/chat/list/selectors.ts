@@ -1,4 +1,9 @@
+import { Map } from 'immutable';
+import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
+import { selectMessages, selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
+import type { ConversationInfo } from 'zelto-app-base/model/records';
 import type { RootState } from 'zelto-app-base/store/types';
+import { type ListType, sortConversations, splitConversations } from './model/listing';
 
 type State = RootState | null | undefined;
 
@@ -11,3 +16,36 @@ export const isConversationListEditing = (state: State) =>
 
 export const isIncognitoListEditing = (state: State) =>
   selectConversationScreenState(state)?.editingIncognitoList ?? false;
+
+/** Asked at every change of the store, it works only when its inputs are others than the last time. */
+function remember<Inputs extends readonly unknown[], Output>(work: (...inputs: Inputs) => Output) {
+  let last: { inputs: Inputs; output: Output } | undefined;
+  return (...inputs: Inputs): Output => {
+    if (!last?.inputs.every((input, at) => input === inputs[at])) last = { inputs, output: work(...inputs) };
+    return last.output;
+  };
+}
+
+const NO_CONVERSATIONS = Map<string, ConversationInfo>();
+
+const splitOnce = remember(splitConversations);
+
+/** In no order of its own. */
+export const selectListedConversations = (state: State, type: ListType) =>
+  splitOnce(selectConversations(state) ?? NO_CONVERSATIONS)[type];
+
+function idSelector(type: ListType) {
+  let ids: readonly string[] = [];
+  const sortOnce = remember(sortConversations);
+  return (state: State): readonly string[] => {
+    const sorted = sortOnce(selectListedConversations(state, type), selectMessageThreads(state), selectMessages(state));
+    // a message that moves no row leaves the list as it is
+    if (sorted.length !== ids.length || sorted.some((id, at) => id !== ids[at])) ids = sorted;
+    return ids;
+  };
+}
+
+const idSelectors = { accepted: idSelector('accepted'), ignored: idSelector('ignored') };
+
+/** The ids of a list's conversations, the latest first: the same array for as long as they stay. */
+export const selectConversationIds = (state: State, type: ListType) => idSelectors[type](state);

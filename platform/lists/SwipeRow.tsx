@@ -1,0 +1,151 @@
+import { useEffect, useImperativeHandle, useRef, useState, type CSSProperties, type ReactNode, type Ref } from 'react';
+import { StyleSheet, View, type GestureResponderEvent, type StyleProp, type ViewStyle } from 'react-native';
+import { velocityAt, type Point, type Trail } from 'platform/draggable/snapping';
+import { isMotionReduced } from 'platform/system';
+import { TouchableOpacity } from 'platform/touch';
+
+export interface SwipeRowHandle {
+  close(): void;
+}
+
+export interface SwipeRowProps {
+  /** Behind the end of the row. What has the style `slideIn` comes out with it. */
+  renderActions(): ReactNode;
+  actionsWidth: number;
+  /** How far the finger moves for each point of the row. */
+  friction?: number;
+  /** Let go of further out, the row stays open. */
+  openThreshold?: number;
+  /** Names the button that opens the row for those who don't swipe. */
+  openLabel: string;
+  /** It begins to settle there. */
+  onWillOpen?(): void;
+  onWillClose?(): void;
+  onOpen?(): void;
+  style?: StyleProp<ViewStyle>;
+  children?: ReactNode;
+  ref?: Ref<SwipeRowHandle>;
+}
+
+/** How far the row is open, from 0 to 1, for all that moves along. */
+const OPENNESS = '--openness';
+// one that the browser knows as a number can be animated
+globalThis.CSS?.registerProperty?.({ name: OPENNESS, syntax: '<number>', inherits: true, initialValue: '0' });
+
+const moveBy = (way: string) => ({ transform: `translateX(calc(${way}px))` }) as unknown as ViewStyle;
+
+/** Comes from `distance` points further on to its own place while the row opens. */
+export const slideIn = (distance: number) => moveBy(`(1 - var(${OPENNESS})) * ${distance}`);
+
+const SETTLE_TIME = 200;
+/** A finger that strays less means a tap. */
+const LEAST_SWIPE = 8;
+/** How much further the speed of the release carries, in ms. */
+const CARRIED_TIME = 50;
+
+const placeOf = ({ nativeEvent: { pageX: x, pageY: y } }: GestureResponderEvent): Point => ({ x, y });
+
+/** A row that a swipe to the left moves away from what can be done with it. */
+export function SwipeRow(props: SwipeRowProps) {
+  const { actionsWidth, friction = 1, openThreshold = actionsWidth / 2 } = props;
+  const frame = useRef<View>(null);
+  const openness = useRef(0);
+  const touch = useRef({ start: { x: 0, y: 0 }, from: 0, trail: [] as Trail });
+  const settling = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const [phase, setPhase] = useState<'closed' | 'moving' | 'open'>('closed');
+  useEffect(() => () => clearTimeout(settling.current), []);
+
+  function move(to: number, time: number) {
+    openness.current = to;
+    const { style } = frame.current as unknown as HTMLElement;
+    style.transition = time ? `${OPENNESS} ${time}ms ease-out` : 'none';
+    style.setProperty(OPENNESS, String(to));
+  }
+
+  function settle(isOpen: boolean) {
+    if (isOpen) props.onWillOpen?.();
+    else props.onWillClose?.();
+    const time = isMotionReduced() ? 0 : SETTLE_TIME;
+    setPhase('moving');
+    // what comes out has to be there first
+    requestAnimationFrame(() => frame.current && move(isOpen ? 1 : 0, time));
+    clearTimeout(settling.current);
+    settling.current = setTimeout(() => {
+      setPhase(isOpen ? 'open' : 'closed');
+      if (isOpen) props.onOpen?.();
+    }, time);
+  }
+
+  const close = () => phase !== 'closed' && settle(false);
+  useImperativeHandle(props.ref, () => ({ close }));
+
+  function begin(event: GestureResponderEvent) {
+    clearTimeout(settling.current);
+    touch.current = { start: placeOf(event), from: openness.current, trail: [] };
+    setPhase('moving');
+  }
+
+  function follow(event: GestureResponderEvent) {
+    const place = placeOf(event);
+    const { start, from, trail } = touch.current;
+    touch.current.trail = [...trail.slice(-9), { ...place, time: event.nativeEvent.timestamp }];
+    const way = (start.x - place.x) / friction / actionsWidth;
+    move(Math.min(1, Math.max(0, from + way)), 0);
+  }
+
+  function letGo({ nativeEvent: { timestamp } }: GestureResponderEvent) {
+    const carried = (velocityAt(touch.current.trail, timestamp).x * CARRIED_TIME) / friction;
+    settle(openness.current * actionsWidth - carried > openThreshold);
+  }
+
+  function isSwipe(event: GestureResponderEvent): boolean {
+    const { start } = touch.current;
+    const { x, y } = placeOf(event);
+    const isSideways = Math.abs(x - start.x) > LEAST_SWIPE && Math.abs(x - start.x) > Math.abs(y - start.y);
+    return isSideways && (x < start.x || openness.current > 0);
+  }
+
+  const isOpen = phase === 'open';
+  return (
+    <View
+      ref={frame}
+      style={[styles.frame, props.style]}
+      onStartShouldSetResponderCapture={(event) => {
+        touch.current.start = placeOf(event);
+        return false;
+      }}
+      onMoveShouldSetResponder={isSwipe}
+      onResponderGrant={begin}
+      onResponderMove={follow}
+      onResponderRelease={letGo}
+      onResponderTerminate={letGo}
+    >
+      <View style={phase === 'closed' ? undefined : [styles.moving, moveBy(`var(${OPENNESS}) * ${-actionsWidth}`)]}>
+        {props.children}
+        {/* the open row has no other use than to be closed */}
+        {isOpen ? <div style={COVER} onClick={close} /> : null}
+      </View>
+      <TouchableOpacity
+        accessibilityLabel={props.openLabel}
+        aria-expanded={isOpen}
+        pointerEvents="none"
+        style={styles.button}
+        onPress={() => settle(!isOpen)}
+      />
+      {phase === 'closed' ? null : (
+        <View style={[styles.actions, { width: actionsWidth }]}>{props.renderActions()}</View>
+      )}
+    </View>
+  );
+}
+
+const COVER: CSSProperties = { position: 'absolute', inset: 0 };
+
+const styles = StyleSheet.create({
+  // the browser scrolls, and leaves the rest to the row
+  frame: { overflow: 'hidden', touchAction: 'pan-y' } as ViewStyle,
+  moving: { zIndex: 1 },
+  // seen only by its focus ring
+  button: { position: 'absolute', top: 0, bottom: 0, right: 0, width: 44 },
+  actions: { position: 'absolute', top: 0, bottom: 0, right: 0 },
+});

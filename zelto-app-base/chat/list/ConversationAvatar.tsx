@@ -1,0 +1,60 @@
+import { StyleSheet, View } from 'react-native';
+import { shallowEqual, useSelector } from 'react-redux';
+import { GroupAvatar } from 'common-components/chat/GroupAvatar';
+import { OnlineBadge } from 'common-components/people/OnlineBadge';
+import { UserAvatar } from 'common-components/people/UserAvatar';
+import { AVATAR_SIZE_CONVERSATION } from 'common-components/theme/dimensions';
+import { CONVERSATION_TYPE_PM, STATUS_ONLINE, TIME_DAY } from 'zelto-app-base/model/domain';
+import type { ConversationInfo } from 'zelto-app-base/model/records';
+import type { OnlineStatus } from 'zelto-app-base/people/state';
+import { selectContacts } from 'zelto-app-base/people/selectors';
+import { selectToken, selectUserId } from 'zelto-app-base/session/selectors';
+import type { RootState } from 'zelto-app-base/store/types';
+
+/** Of the first member, other than the user, who is there. In a private conversation also when they have left. */
+function selectPresence(state: RootState, { members, conversationType }: ConversationInfo): OnlineStatus | undefined {
+  const userId = selectUserId(state);
+  const contacts = selectContacts(state);
+  for (const id of members.keys()) {
+    const presence = id === userId ? undefined : contacts?.get(id)?.onlineStatus;
+    if (presence && (conversationType === CONVERSATION_TYPE_PM || presence.status === STATUS_ONLINE)) return presence;
+  }
+  return undefined;
+}
+
+interface ConversationAvatarProps {
+  conversation: ConversationInfo;
+  /** Whom a private conversation is with. */
+  partnerId: string | undefined;
+}
+
+/** The picture of a conversation, with the sign that somebody is there. */
+export function ConversationAvatar({ conversation, partnerId }: ConversationAvatarProps) {
+  const token = useSelector(selectToken);
+  const revision = useSelector((state: RootState) => selectContacts(state)?.get(partnerId ?? '')?.revision);
+  const presence = useSelector((state: RootState) => selectPresence(state, conversation), shallowEqual);
+  return (
+    <View>
+      {partnerId ? (
+        <UserAvatar userId={partnerId} token={token} changeKey={revision} size={AVATAR_SIZE_CONVERSATION} />
+      ) : (
+        <GroupAvatar
+          groupId={conversation.id}
+          // a new picture has a new address
+          changeKey={encodeURIComponent(conversation.avatarUrl ?? '')}
+          name={conversation.title}
+          token={token}
+          size={AVATAR_SIZE_CONVERSATION}
+          groupIconHidden={Boolean(presence)}
+        />
+      )}
+      {presence ? (
+        <View style={styles.presence}>
+          <OnlineBadge {...presence} height={18} borderThick={2} limitOfflineTime={TIME_DAY} />
+        </View>
+      ) : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ presence: { position: 'absolute', right: 0, bottom: 0 } });

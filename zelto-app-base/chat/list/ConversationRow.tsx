@@ -1,0 +1,126 @@
+import { memo } from 'react';
+import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
+import { useDispatch, useSelector } from 'react-redux';
+import { AvatarGroup } from 'common-components/people/AvatarGroup';
+import { UserName } from 'common-components/people/UserName';
+import { BADGE_COLOR, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import { AVATAR_SIZE_CONVERSATION, MARGIN_H, PADDING_V } from 'common-components/theme/dimensions';
+import { FLATTEN_STYLES, FONT_WEIGHT_500_STYLE, ONE_LINE_TEXT } from 'common-components/theme/styles';
+import { TimeText } from 'common-components/time/TimeText';
+import { Touchable } from 'common-components/touch/Touchable';
+import { Badge } from 'platform/kit';
+import { isRequested } from 'zelto-app-base/chat/conversations/model/predicates';
+import { selectConversations, selectPartnerId } from 'zelto-app-base/chat/conversations/selectors';
+import { selectMessages, selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
+import { CONVERSATION_TYPE_GROUPS } from 'zelto-app-base/model/domain';
+import { getLastMessage } from 'zelto-app-base/model/names';
+import { shortenNumberWithPlusIndicator } from 'zelto-app-base/model/numbers';
+import type { ConversationInfo } from 'zelto-app-base/model/records';
+import { toInlineText } from 'zelto-app-base/model/text';
+import { selectUserId } from 'zelto-app-base/session/selectors';
+import type { Dispatch, RootState } from 'zelto-app-base/store/types';
+import { commonLabels, spokenLabels } from 'zelto-app-base/strings/common';
+import { ConversationAvatar } from './ConversationAvatar';
+import { LastMessageLine } from './LastMessageLine';
+import { getActivityTime } from './model/listing';
+import { SelectionCheck } from './SelectionCheck';
+import { isConversationListEditing, isIncognitoListEditing, selectConversationSelections } from './selectors';
+import { toggleConversationSelection } from './state';
+
+export const ROW_HEIGHT = AVATAR_SIZE_CONVERSATION + 3 * PADDING_V;
+
+function Title({ conversation, partnerId, isUnseen }: { conversation: ConversationInfo; partnerId?: string; isUnseen: boolean }) {
+  const look = [styles.title, isUnseen && FONT_WEIGHT_500_STYLE];
+  if (partnerId) return <UserName userId={partnerId} numberOfLines={1} disabled style={look} />;
+  return (
+    <Text numberOfLines={1} style={[look, ONE_LINE_TEXT]}>
+      {toInlineText(conversation.title) || commonLabels.chatGroup}
+    </Text>
+  );
+}
+
+function UnseenBadge({ count }: { count: number }) {
+  const label = shortenNumberWithPlusIndicator(count);
+  return (
+    <View role="img" aria-label={`${label} ${spokenLabels.unseen}`}>
+      <Badge label={label} backgroundColor={BADGE_COLOR} />
+    </View>
+  );
+}
+
+/** Who looks into the conversation right now, and when something last happened there. */
+function BottomLine({ conversation, time, isUnseen }: { conversation?: ConversationInfo; time: number; isUnseen: boolean }) {
+  const userId = useSelector(selectUserId);
+  const activeIds = conversation ? [...conversation.activeUsers.keys()].filter((id) => id !== userId) : [];
+  return (
+    <View style={styles.bottom}>
+      <View style={styles.active}>
+        {activeIds.length ? <AvatarGroup ids={activeIds} avatarSize={18} numberOfAvatars={10} /> : null}
+      </View>
+      <TimeText time={time} disabled style={[styles.time, isUnseen && FONT_WEIGHT_500_STYLE]} />
+    </View>
+  );
+}
+
+export interface ConversationRowProps {
+  id: string;
+  style?: StyleProp<ViewStyle>;
+  activeOpacity?: number;
+  onPress?(id: string): void;
+}
+
+/** One private conversation or group of the Messages tab. */
+export const ConversationRow = memo(function ConversationRow({ id, style, activeOpacity, onPress }: ConversationRowProps) {
+  const dispatch = useDispatch<Dispatch>();
+  const userId = useSelector(selectUserId);
+  const conversation = useSelector((state: RootState) => selectConversations(state)?.get(id));
+  const partnerId = useSelector((state: RootState) => selectPartnerId(state, id));
+  const unseenCount = useSelector((state: RootState) => selectMessageThreads(state).get(id)?.unseenCount ?? 0);
+  const lastMessage = useSelector((state: RootState) =>
+    getLastMessage(selectMessageThreads(state).get(id), selectMessages(state)),
+  );
+  const isSelecting = useSelector((state: RootState) => isConversationListEditing(state) || isIncognitoListEditing(state));
+  const isVisible = useSelector((state: RootState) =>
+    conversation && isRequested(conversation) ? isIncognitoListEditing(state) : isConversationListEditing(state),
+  );
+  const isSelected = useSelector((state: RootState) => selectConversationSelections(state)?.has(id) ?? false);
+
+  const isUnseen = unseenCount > 0;
+  const isTitled = conversation && (partnerId || conversation.conversationType === CONVERSATION_TYPE_GROUPS);
+  return (
+    <Touchable
+      data={id}
+      soundEnabled
+      hitSlop={null}
+      activeOpacity={activeOpacity}
+      style={[styles.row, style]}
+      {...(isSelecting && { accessibilityRole: 'checkbox', 'aria-checked': isSelected })}
+      onPress={isSelecting ? () => dispatch(toggleConversationSelection(id)) : onPress}
+    >
+      <SelectionCheck isVisible={isVisible} isSelected={isSelected} />
+      {isTitled ? <ConversationAvatar conversation={conversation} partnerId={partnerId} /> : null}
+      <View style={styles.body}>
+        {isTitled ? <Title conversation={conversation} partnerId={partnerId} isUnseen={isUnseen} /> : null}
+        <LastMessageLine conversation={conversation} message={lastMessage} userId={userId} isUnseen={isUnseen} />
+        <BottomLine conversation={conversation} time={getActivityTime(conversation ?? {}, lastMessage)} isUnseen={isUnseen} />
+      </View>
+      <View style={styles.mark}>{isUnseen ? <UnseenBadge count={unseenCount} /> : null}</View>
+    </Touchable>
+  );
+});
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: ROW_HEIGHT,
+    paddingHorizontal: MARGIN_H,
+    backgroundColor: 'white',
+  },
+  body: { flex: 1, marginHorizontal: MARGIN_H },
+  title: { ...FLATTEN_STYLES.subtitle1Text, lineHeight: 22, color: TEXT_BLACK_PRIMARY },
+  bottom: { flexDirection: 'row', alignItems: 'center', minHeight: 20 },
+  active: { flex: 1, overflow: 'hidden' },
+  time: { ...FLATTEN_STYLES.captionText, color: TEXT_BLACK_SECONDARY },
+  mark: { minWidth: 24, alignItems: 'flex-end' },
+});
