@@ -22,6 +22,7 @@ export interface Contact {
   revision?: string | number;
   sex?: string;
   interests?: string[];
+  age?: number;
   /** ISO 8601. */
   dateOfBirth?: string;
   isMe?: boolean;

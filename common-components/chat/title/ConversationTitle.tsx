@@ -2,6 +2,7 @@ import { memo, useEffect, useEffectEvent } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 import { useSelector } from 'react-redux';
 import { CommonEmitter } from 'common-components/chat/commonEmitter';
+import { RequestListButton } from 'common-components/chat/requests/RequestListButton';
 import { UserAvatar } from 'common-components/people/UserAvatar';
 import { useOfferedOperation, useOperation } from 'common-components/registries';
 import { PeopleTagSpan } from 'common-components/richText/PeopleTagSpan';
@@ -97,6 +98,9 @@ function ConversationRow({ conversation, partnerId, style, onPress }: RowProps) 
           <ConversationSubtitle conversation={conversation} partner={partner} color={NAVIGATION_BAR_BUTTON_COLOR} />
         </View>
       </Touchable>
+      {isRooms(conversation.conversationType) ? (
+        <RequestListButton id={conversation.id} tintColor={NAVIGATION_BAR_BUTTON_COLOR} size={20} />
+      ) : null}
     </View>
   );
 }

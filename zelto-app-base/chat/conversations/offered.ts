@@ -15,4 +15,5 @@ export {
   unpinConversationAttachment,
 } from './pins';
 export { requestChat } from './requestChat';
+export { getConversationRequests, getRequestInfo, respondRequest } from './requests/operations';
 export { createTopic, updateTopicInfo } from './topics';

@@ -1,6 +1,8 @@
 import { CONVERSATION_TYPE_PM } from 'zelto-app-base/model/domain';
+import { lookUp } from 'zelto-app-base/model/lookUp';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
+import { isAdminOrSuperVisorRole, isModRole } from './model/predicates';
 
 type State = RootState | null | undefined;
 
@@ -15,4 +17,10 @@ export function selectPartnerId(state: State, conversationId: string): string | 
   if (conversation?.conversationType !== CONVERSATION_TYPE_PM) return undefined;
   const userId = selectUserId(state);
   return conversation.members.keySeq().find((id) => id !== userId);
+}
+
+/** Whether the signed-in user has a say in what others may do in a room. */
+export function isRoomManager(state: State, conversationId: string): boolean {
+  const roles = lookUp(selectConversations(state)?.get(conversationId)?.managerMap ?? {}, selectUserId(state));
+  return isAdminOrSuperVisorRole(roles) || isModRole(roles);
 }

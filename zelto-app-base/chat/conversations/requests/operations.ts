@@ -13,9 +13,11 @@ import { PERMISSION_UNDETERMINED } from 'zelto-app-base/permissions/state';
 import * as service from 'zelto-app-base/service-client/rooms';
 import { inSession } from 'zelto-app-base/session/inSession';
 import type { StoreAction, ThunkAction } from 'zelto-app-base/store/types';
-import { REQUEST_TYPE_CONVERSATION_PERMISSION, updateRequestInfos } from './state';
+import { REQUEST_TYPE_CONVERSATION_PERMISSION, type RequestInfo, updateRequestInfos } from './state';
 
 type Operation = ThunkAction<Promise<void>>;
+
+const REQUEST_TYPE = REQUEST_TYPE_CONVERSATION_PERMISSION;
 
 interface Request {
   requestId: string;
@@ -47,34 +49,52 @@ export function addPermissionRequestMessage({ conversationId, userId, requestId 
   });
 }
 
-export function getRequestInfo({
-  requestId,
-  requestType = REQUEST_TYPE_CONVERSATION_PERMISSION,
-}: Request): Operation {
+const toRequestInfo = ({ id, userId, permissions, askedTime }: service.PermissionRequestWire): RequestInfo => ({
+  id,
+  requestType: REQUEST_TYPE,
+  userId,
+  permissions,
+  status: PERMISSION_UNDETERMINED,
+  createdTimeMs: toMsFromIso8601(askedTime) || Date.now(),
+});
+
+export function getRequestInfo({ requestId, requestType = REQUEST_TYPE }: Request): Operation {
   return inSession(async ({ token, dispatch, getState, receive }) => {
-    if (!requestId || requestType !== REQUEST_TYPE_CONVERSATION_PERMISSION) return;
+    if (!requestId || requestType !== REQUEST_TYPE) return;
     const request = await receive(service.getConversationRequestInfo(token, { id: requestId }));
     if (!request?.id) return;
-    const { id, userId, permissions, askedTime } = request;
+    const { userId } = request;
     const isKnown = isValidContact(selectContacts(getState())?.get(userId));
     if (userId && !isKnown) void dispatch(getUserProfiles({ ids: [userId] }));
-    const createdTimeMs = toMsFromIso8601(askedTime) || Date.now();
-    const fields = { requestType, userId, permissions, status: PERMISSION_UNDETERMINED, createdTimeMs } as const;
-    dispatch(updateRequestInfos([{ id, ...fields }]));
+    dispatch(updateRequestInfos([toRequestInfo(request)]));
   });
+}
+
+/** Loads what the members of a room ask its managers for. Gives the ids of the requests, or nothing when that fails. */
+export function getConversationRequests(conversationId: string): ThunkAction<Promise<string[] | undefined>> {
+  return async (dispatch) => {
+    let ids: string[] | undefined;
+    const load = inSession(async ({ token, getState, receive }) => {
+      const requests = await receive(service.getConversationRequestList(token, { id: conversationId }));
+      if (!requests) return;
+      const contacts = selectContacts(getState());
+      const strangerIds = requests.flatMap(({ userId }) => (userId && !contacts?.has(userId) ? userId : []));
+      dispatch(updateRequestInfos(requests.map(toRequestInfo)));
+      if (strangerIds.length) void dispatch(getUserProfiles({ ids: strangerIds }));
+      ids = requests.map(({ id }) => id);
+    });
+    await dispatch(load);
+    return ids;
+  };
 }
 
 interface Answer extends Request {
   permission: 'authorized' | 'denied';
 }
 
-export function respondRequest({
-  requestId,
-  requestType = REQUEST_TYPE_CONVERSATION_PERMISSION,
-  permission,
-}: Answer): Operation {
+export function respondRequest({ requestId, requestType = REQUEST_TYPE, permission }: Answer): Operation {
   return inSession(async ({ token, dispatch }) => {
-    if (requestType !== REQUEST_TYPE_CONVERSATION_PERMISSION) return;
+    if (requestType !== REQUEST_TYPE) return;
     dispatch(updateRequestInfos([{ id: requestId, requestType, status: permission }]));
     await service.respondConversationPermissionRequest(token, { ids: [requestId], status: permission });
   });

@@ -1,0 +1,111 @@
+import type { OrderedMap } from 'immutable';
+import { useCallback, useEffect, useEffectEvent, useRef, useState, type ReactNode } from 'react';
+import { View, type StyleProp, type ViewStyle } from 'react-native';
+import { useSelector } from 'react-redux';
+import { usePull } from 'common-components/indicators/usePull';
+import { useOfferedOperation, useOperation } from 'common-components/registries';
+import { TEXT_BLACK_HINT_DISABLE } from 'common-components/theme/colors';
+import { FULL_FLEX } from 'common-components/theme/styles';
+import { List, type ScrollEvent } from 'platform/lists';
+import { isAdminRole, isModRole } from 'zelto-app-base/chat/conversations/model/predicates';
+import { isRoomManager, selectConversations } from 'zelto-app-base/chat/conversations/selectors';
+import { EVENT_LOG_OPEN_CHAT_FROM_ROOM } from 'zelto-app-base/model/analytics';
+import { REFRESH_TIMEOUT } from 'zelto-app-base/model/appConstants';
+import { CONVERSATION_SOURCE_TYPE_ROOM } from 'zelto-app-base/model/domain';
+import { lookUp } from 'zelto-app-base/model/lookUp';
+import type { ConversationInfo, ConversationMember, ConversationRoles } from 'zelto-app-base/model/records';
+import { selectUserId } from 'zelto-app-base/session/selectors';
+import type { RootState } from 'zelto-app-base/store/types';
+import { ROOM_MEMBER_ROW_HEIGHT, RoomMemberRow } from './RoomMemberRow';
+
+export interface RoomMemberListProps {
+  roomId: string;
+  /** Another one loads the members anew. */
+  reloadKey?: unknown;
+  showsVerticalScrollIndicator?: boolean;
+  ListEmptyComponent?(props: RoomMemberListProps): ReactNode;
+  ListFooterComponent?(): ReactNode;
+  style?: StyleProp<ViewStyle>;
+}
+
+type Members = OrderedMap<string, ConversationMember>;
+
+function rankOf(roles: ConversationRoles | undefined): number {
+  if (isAdminRole(roles)) return 2;
+  return isModRole(roles) ? 1 : 0;
+}
+
+/** Managers first, and otherwise as the service lists them. */
+const sortMembers = (members: Members, managers: ConversationInfo['managerMap'] = {}) =>
+  Array.from(members.sortBy(({ id }) => -rankOf(lookUp(managers, id))).values());
+
+/** Whoever has scrolled down finds the rows where they were: who comes or leaves meanwhile shows back at the top. */
+function useHeldMembers(members: Members | undefined) {
+  const [isScrolled, setScrolled] = useState(false);
+  const [held, setHeld] = useState(members);
+  if (held !== members && (!isScrolled || !held)) setHeld(members);
+  const onScroll = useCallback(({ offset }: ScrollEvent) => setScrolled(offset >= ROOM_MEMBER_ROW_HEIGHT), []);
+  return { held, onScroll };
+}
+
+/** Everybody in a room. */
+export function RoomMemberList(props: RoomMemberListProps) {
+  const { roomId, reloadKey, showsVerticalScrollIndicator = false, ListEmptyComponent, ListFooterComponent, style } = props;
+  const room = useSelector((state: RootState) => selectConversations(state)?.get(roomId));
+  const userId = useSelector(selectUserId);
+  const isManager = useSelector((state: RootState) => isRoomManager(state, roomId));
+  const managers = room?.managerMap;
+  const openChat = useOperation('openChat');
+  const getRoomMembers = useOfferedOperation('getRoomMembers');
+  const { held, onScroll } = useHeldMembers(room?.members);
+  const refresh = useCallback(
+    (onDone: () => void) => void getRoomMembers?.({ roomId, resolve: onDone, reject: onDone }),
+    [getRoomMembers, roomId],
+  );
+  const { isRefreshing, pull } = usePull(refresh, { patience: REFRESH_TIMEOUT, hapticFeedbackEnable: false });
+
+  const lastKey = useRef(reloadKey);
+  const reload = useEffectEvent(() => void getRoomMembers?.({ roomId }));
+  useEffect(() => {
+    if (reloadKey && reloadKey !== lastKey.current) reload();
+    lastKey.current = reloadKey;
+  }, [reloadKey]);
+
+  const renderItem = useCallback(
+    ({ id }: ConversationMember) => {
+      const roles = lookUp(managers ?? {}, id);
+      return (
+        <RoomMemberRow
+          id={id}
+          roomId={roomId}
+          isAdmin={isAdminRole(roles)}
+          isMod={isModRole(roles)}
+          managerButtonHidden={!isManager}
+          onPress={(memberId) => {
+            const source = { type: CONVERSATION_SOURCE_TYPE_ROOM, id: roomId } as const;
+            if (memberId !== userId) void openChat({ userIds: [memberId], eventLog: EVENT_LOG_OPEN_CHAT_FROM_ROOM, source });
+          }}
+        />
+      );
+    },
+    [managers, roomId, userId, isManager, openChat],
+  );
+
+  if (!held?.size) return <View style={[FULL_FLEX, style]}>{ListEmptyComponent?.(props)}</View>;
+  return (
+    <View style={[FULL_FLEX, style]}>
+      <List
+        data={sortMembers(held, managers)}
+        keyOf={({ id }) => id}
+        renderItem={renderItem}
+        sizes={{ '': ROOM_MEMBER_ROW_HEIGHT }}
+        showsVerticalScrollIndicator={showsVerticalScrollIndicator}
+        tintColor={TEXT_BLACK_HINT_DISABLE}
+        refreshing={isRefreshing}
+        onRefresh={getRoomMembers && pull}
+        onScroll={onScroll}
+        ListFooterComponent={ListFooterComponent?.()}
+      />
+    </View>
+  );
+}

@@ -1,0 +1,132 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
+import { useSelector } from 'react-redux';
+import { BorderedButton } from 'common-components/buttons/BorderedButton';
+import { FontAwesome } from 'common-components/icons/iconSets';
+import { ContactRow } from 'common-components/people/ContactRow';
+import { useOperation } from 'common-components/registries';
+import { BORDER, PRIMARY, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import { MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
+import { FLATTEN_STYLES } from 'common-components/theme/styles';
+import { TimeText } from 'common-components/time/TimeText';
+import { Touchable } from 'common-components/touch/Touchable';
+import { animateNextLayout } from 'platform/layout';
+import { selectRequestMap } from 'zelto-app-base/chat/conversations/requests/selectors';
+import type { RequestInfo } from 'zelto-app-base/chat/conversations/requests/state';
+import { DeviceInfo } from 'zelto-app-base/model/device';
+import type { RootState } from 'zelto-app-base/store/types';
+import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
+import { getPermissionName } from 'zelto-app-base/strings/wording';
+
+export interface PermissionRequestCardProps {
+  requestId: string;
+  requestType: NonNullable<RequestInfo['requestType']>;
+  /** It is about to open the page of whoever asks. */
+  onLeave?(): void;
+  style?: StyleProp<ViewStyle>;
+}
+
+type Answer = 'authorized' | 'denied';
+
+/** The permissions that are asked for: the first one, until the others are asked for too. */
+function Permissions({ permissions }: { permissions: readonly string[] }) {
+  const [isOpen, setOpen] = useState(false);
+  const names = permissions.flatMap((permission) => getPermissionName(permission) ?? []);
+  function open() {
+    animateNextLayout();
+    setOpen(true);
+  }
+  return (
+    <View>
+      {(isOpen ? names : names.slice(0, 1)).map((name) => (
+        <Text key={name} style={styles.permission}>
+          - {name}
+        </Text>
+      ))}
+      {names.length > 1 && !isOpen ? (
+        <Touchable accessibilityLabel={commonLabels.more} style={styles.more} onPress={open}>
+          <FontAwesome name="angle-double-down" size={20} color={TEXT_BLACK_SECONDARY} />
+        </Touchable>
+      ) : null}
+    </View>
+  );
+}
+
+/** What a member asks the managers of a room for, with the way to answer or the answer. */
+export function PermissionRequestCard({ requestId, requestType, onLeave, style }: PermissionRequestCardProps) {
+  const request = useSelector((state: RootState) => selectRequestMap(state).get(requestId));
+  const [response, setResponse] = useState<Answer>();
+  const getRequestInfo = useOperation('getRequestInfo');
+  const respondRequest = useOperation('respondRequest');
+  const openUserPage = useOperation('openUserPage');
+  const loadMissing = useEffectEvent(() => {
+    if (!request) void getRequestInfo({ requestId, requestType });
+  });
+  useEffect(() => loadMissing(), []);
+  if (!request) return null;
+
+  function answer(permission: Answer) {
+    animateNextLayout();
+    setResponse(permission);
+    void respondRequest({ requestId, requestType, permission });
+  }
+  const { userId = '', permissions = [], status, createdTimeMs } = request;
+  const is = (expected: Answer) => status === expected || response === expected;
+  const result =
+    (is('authorized') && commonSentences.youAcceptThisRequest) || (is('denied') && commonSentences.youRejectThisRequest);
+  const buttons = (
+    <View style={styles.buttons}>
+      <BorderedButton
+        text={commonLabels.reject}
+        textColor={TEXT_BLACK_SECONDARY}
+        borderColor={BORDER}
+        textStyle={styles.buttonText}
+        style={styles.button}
+        data="denied"
+        onPress={answer}
+      />
+      <BorderedButton
+        text={commonLabels.accept}
+        textColor="white"
+        backgroundColor={PRIMARY}
+        textStyle={styles.buttonText}
+        style={styles.button}
+        data="authorized"
+        onPress={answer}
+      />
+    </View>
+  );
+  return (
+    <View style={[styles.card, style]}>
+      <ContactRow
+        id={userId}
+        avatarSize={28}
+        disabled={false}
+        renderBelow={() => <TimeText time={createdTimeMs} disabled style={styles.time} />}
+        onPress={(id) => {
+          onLeave?.();
+          void openUserPage({ id });
+        }}
+      />
+      <Text style={styles.title}>{commonSentences.askForPermissions}</Text>
+      {permissions.length ? (
+        <>
+          <Permissions permissions={permissions} />
+          {result ? <Text style={styles.result}>{result}</Text> : buttons}
+        </>
+      ) : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: MARGIN_V, minWidth: (2 / 3) * DeviceInfo.screenWidth },
+  time: { ...FLATTEN_STYLES.captionText, fontSize: 10, color: TEXT_BLACK_SECONDARY },
+  title: { ...FLATTEN_STYLES.subtitle2Text, color: TEXT_BLACK_PRIMARY, textAlign: 'center' },
+  permission: { ...FLATTEN_STYLES.body2Text, color: TEXT_BLACK_PRIMARY },
+  more: { alignSelf: 'center', alignItems: 'center', minWidth: 44 },
+  result: { ...FLATTEN_STYLES.captionText, color: TEXT_BLACK_SECONDARY, textAlign: 'center' },
+  buttons: { flexDirection: 'row', gap: MARGIN_H },
+  button: { flex: 1 },
+  buttonText: { fontSize: 10 },
+});
