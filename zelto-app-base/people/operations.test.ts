@@ -144,7 +144,7 @@ it('marks the people of a list for what it is, and tells where it goes on', asyn
   refuse(paths.unblockUsers);
   const onUnblocked = vi.fn();
   await dispatch(unblockUsers(['a'], onUnblocked));
-  expect(contact('a')?.blocking).toBe(false);
+  expect(contact('a')?.blocking).toBe(true);
   expect(onUnblocked).toHaveBeenCalledOnce();
 
   const late = dispatch(getBlockedList({}, onDone));

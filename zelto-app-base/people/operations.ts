@@ -205,26 +205,28 @@ export function blockUsers(ids: string[]): Operation {
   });
 }
 
-/** `onDone` is called after a failure too. */
+/** `onDone` is called after a failure too, when they are blocked as before. */
 export function unblockUsers(ids: string[], onDone?: () => void): Operation {
-  return inAccount(async ({ token, dispatch }) => {
+  return inAccount(async ({ token, dispatch, update }) => {
     dispatch(mark(ids, { blocking: false }));
     const isDone = await people.unblockUsers(token, { ids }).then(() => true, () => false);
     if (isDone) {
       void dispatch(conversations('getConversationList')());
       await dispatch(getUserProfiles({ ids }));
+    } else {
+      update(mark(ids, { blocking: true }));
     }
     onDone?.();
   });
 }
 
-interface ListRequest {
+export interface ListRequest {
   nextToken?: PagingToken;
   size?: number;
 }
 
 /** Gets null for both when the list could not be loaded. */
-type ListDone = (page: { profiles: Profile[] | null; nextToken: PagingToken }) => void;
+export type ListDone = (page: { profiles: Profile[] | null; nextToken: PagingToken }) => void;
 
 function receiveList(
   { dispatch }: Session,

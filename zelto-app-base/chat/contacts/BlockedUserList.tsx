@@ -1,0 +1,65 @@
+import { useCallback, useMemo, useState } from 'react';
+import { useDispatch, useSelector, useStore } from 'react-redux';
+import { BorderedButton } from 'common-components/buttons/BorderedButton';
+import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
+import { OnlineBadge } from 'common-components/people/OnlineBadge';
+import { PRIMARY_DARK } from 'common-components/theme/colors';
+import { TIME_DAY } from 'zelto-app-base/model/domain';
+import { getBlockedList, type ListDone, type ListRequest, unblockUsers } from 'zelto-app-base/people/operations';
+import { selectContacts } from 'zelto-app-base/people/selectors';
+import type { Dispatch, RootState } from 'zelto-app-base/store/types';
+import { commonLabels } from 'zelto-app-base/strings/common';
+import { LoadedPeople, type PeopleTabProps } from './LoadedPeople';
+import { addRows, listBlocked, NO_ROWS, removeRow } from './model/order';
+import { Person, PersonRow, ROW_HEIGHT } from './Person';
+
+function BlockedUserRow({ id, onUnblock }: { id: string; onUnblock(id: string): void }) {
+  const contact = useSelector((state: RootState) => selectContacts(state)?.get(id));
+  if (!contact) return <LoadingPlaceholder style={{ height: ROW_HEIGHT }} />;
+
+  const { blocking, onlineStatus, connect = false, isFriend = false } = contact;
+  const badge = onlineStatus && (
+    <OnlineBadge {...onlineStatus} {...{ connect, isFriend }} height={18} limitOfflineTime={TIME_DAY} />
+  );
+  return (
+    <PersonRow>
+      <Person contact={contact} badge={badge} />
+      <BorderedButton
+        text={commonLabels.unblock}
+        textColor={PRIMARY_DARK}
+        borderColor={PRIMARY_DARK}
+        // until the service has answered
+        disabled={!blocking}
+        data={id}
+        onPress={onUnblock}
+      />
+    </PersonRow>
+  );
+}
+
+/** The people whom the user has blocked. */
+export function BlockedUserList(props: PeopleTabProps) {
+  const dispatch = useDispatch<Dispatch>();
+  const { getState } = useStore<RootState>();
+  const contacts = useSelector(selectContacts);
+  const blockedIds = useMemo(() => (contacts ? listBlocked(contacts) : []), [contacts]);
+  const [held, setRows] = useState(NO_ROWS);
+  const rows = addRows(held, blockedIds);
+  if (rows !== held) setRows(rows);
+
+  const unblock = useCallback(
+    (id: string) => {
+      // a row whose button has failed stays where it is
+      const remove = () => !selectContacts(getState())?.get(id)?.blocking && setRows((latest) => removeRow(latest, id));
+      void dispatch(unblockUsers([id], remove));
+    },
+    [dispatch, getState],
+  );
+  const load = useCallback(
+    (request: ListRequest, onDone: ListDone) => dispatch(getBlockedList({ ...request, size: 50 }, onDone)),
+    [dispatch],
+  );
+  const renderRow = useCallback((id: string) => <BlockedUserRow id={id} onUnblock={unblock} />, [unblock]);
+  const reload = useCallback(() => setRows(NO_ROWS), []);
+  return <LoadedPeople {...props} ids={rows.ids} renderRow={renderRow} load={load} onReload={reload} />;
+}

@@ -1,0 +1,64 @@
+import { isEqual } from 'es-toolkit';
+import { useCallback, useMemo, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useDispatch, useSelector } from 'react-redux';
+import { useOperation } from 'common-components/registries';
+import type { ScrollEvent } from 'platform/lists';
+import { getChatContactList, type ListDone, type ListRequest } from 'zelto-app-base/people/operations';
+import { selectContacts } from 'zelto-app-base/people/selectors';
+import type { Dispatch } from 'zelto-app-base/store/types';
+import { ChatContactRow } from './ChatContactRow';
+import { LoadedPeople, type PeopleTabProps } from './LoadedPeople';
+import { addRows, type HeldRows, NO_ROWS, removeRow, sortChatContacts } from './model/order';
+
+/** Whoever has scrolled so far reads the list, in px. */
+const READING_OFFSET = 12;
+
+/** The rows are in order while the user is at their start. Further down nobody moves under their finger. */
+function useOrderedRows() {
+  const contacts = useSelector(selectContacts);
+  const sortedIds = useMemo(() => (contacts ? sortChatContacts(contacts) : []), [contacts]);
+  const [rows, setRows] = useState<HeldRows>(NO_ROWS);
+  const [isHeld, setHeld] = useState(false);
+
+  function arrange(): HeldRows {
+    if (isHeld) return addRows(rows, sortedIds);
+    return isEqual(rows.ids, sortedIds) ? rows : { ids: sortedIds, goneIds: [] };
+  }
+  const arranged = arrange();
+  if (arranged !== rows) setRows(arranged);
+  return { ids: arranged.ids, setRows, setHeld };
+}
+
+/** The people whom the user chats with, those who are there first. */
+export function ChatContactList(props: PeopleTabProps) {
+  const dispatch = useDispatch<Dispatch>();
+  const showChatContactOptions = useOperation('showChatContactOptions');
+  const { ids, setRows, setHeld } = useOrderedRows();
+
+  const showOptions = useCallback(
+    (id: string) => {
+      const remove = () => setRows((rows) => removeRow(rows, id));
+      void showChatContactOptions(id, { onDelete: remove, onBlock: remove });
+    },
+    [showChatContactOptions, setRows],
+  );
+  const load = useCallback(
+    (request: ListRequest, onDone: ListDone) => dispatch(getChatContactList({ ...request, size: 2000 }, onDone)),
+    [dispatch],
+  );
+  const renderRow = useCallback((id: string) => <ChatContactRow id={id} onOptions={showOptions} />, [showOptions]);
+  return (
+    <LoadedPeople
+      {...props}
+      ids={ids}
+      renderRow={renderRow}
+      load={load}
+      onReload={useCallback(() => setRows(NO_ROWS), [setRows])}
+      onScroll={({ offset }: ScrollEvent) => setHeld(offset > READING_OFFSET)}
+      ListFooterComponent={<View style={styles.footer} />}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ footer: { height: 72 } });

@@ -1,0 +1,96 @@
+import { identity } from 'es-toolkit';
+import { type ReactNode, useCallback, useEffect, useRef, useState } from 'react';
+import { LoadFailure } from 'common-components/indicators/LoadFailure';
+import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
+import { usePull } from 'common-components/indicators/usePull';
+import { List, type ListProps } from 'platform/lists';
+import { REFRESH_TIMEOUT } from 'zelto-app-base/model/appConstants';
+import type { PagingToken } from 'zelto-app-base/model/records';
+import type { ListDone } from 'zelto-app-base/people/operations';
+import { ROW_HEIGHT } from './Person';
+
+interface PageRequest {
+  nextToken?: PagingToken;
+  refresh: boolean;
+}
+
+/** What the tabs of people are given by their page. */
+export interface PeopleTabProps extends Pick<ListProps<string>, 'style' | 'contentContainerStyle' | 'showsVerticalScrollIndicator'> {
+  /** Whether the user is looking at the list: each time they come it is loaded anew. */
+  active: boolean;
+  /** Stands there when there is nobody. */
+  ListEmptyComponent?: ReactNode;
+}
+
+interface LoadedPeopleProps extends PeopleTabProps, Pick<ListProps<string>, 'onScroll' | 'ListFooterComponent'> {
+  ids: readonly string[];
+  renderRow(id: string): ReactNode;
+  /** Puts a page of them into the store. */
+  load(request: PageRequest, onDone: ListDone): Promise<void>;
+  /** Called when the list begins anew. */
+  onReload(): void;
+}
+
+const FIXED_SIZES = { '': ROW_HEIGHT };
+const PULL_OPTIONS = { patience: REFRESH_TIMEOUT, hapticFeedbackEnable: false };
+
+/** People whom the store knows and the service adds to, page by page. */
+export function LoadedPeople(props: LoadedPeopleProps) {
+  const { ids, active, renderRow, load, onReload, ListEmptyComponent, contentContainerStyle, ...rest } = props;
+  const [nextToken, setNextToken] = useState<PagingToken>();
+  /** How the last load has ended; nothing while it lasts. */
+  const [outcome, setOutcome] = useState<'loaded' | 'failed'>();
+  const latestLoad = useRef<object>(undefined);
+
+  const loadPage = useCallback(
+    (request: PageRequest, onDone?: () => void) => {
+      const own = (latestLoad.current = {});
+      setOutcome(undefined);
+      return load(request, (page) => {
+        onDone?.();
+        if (latestLoad.current !== own) return;
+        setNextToken(page.nextToken);
+        setOutcome(page.profiles ? 'loaded' : 'failed');
+      });
+    },
+    [load],
+  );
+  const reload = useCallback(
+    (onDone?: () => void) => {
+      onReload();
+      setNextToken(undefined);
+      return loadPage({ refresh: true }, onDone);
+    },
+    [loadPage, onReload],
+  );
+  const hasBegun = useRef(false);
+  useEffect(() => {
+    if (active || !hasBegun.current) void reload();
+    hasBegun.current = true;
+  }, [active, reload]);
+  const { isRefreshing, pull } = usePull(reload, PULL_OPTIONS);
+
+  const whenEmpty = {
+    loading: <LoadingPlaceholder />,
+    loaded: ListEmptyComponent,
+    failed: <LoadFailure load={reload} />,
+  }[outcome ?? 'loading'];
+  return (
+    <List
+      showsVerticalScrollIndicator={false}
+      {...rest}
+      data={ids}
+      keyOf={identity}
+      renderItem={renderRow}
+      sizes={FIXED_SIZES}
+      keyboardShouldPersistTaps="always"
+      refreshing={isRefreshing}
+      onRefresh={pull}
+      onEndReached={nextToken ? () => void loadPage({ nextToken, refresh: false }) : undefined}
+      contentContainerStyle={[contentContainerStyle, ids.length === 0 && EMPTY]}
+      ListEmptyComponent={whenEmpty}
+    />
+  );
+}
+
+const EMPTY = { flexGrow: 1, justifyContent: 'center' } as const;

@@ -1,0 +1,42 @@
+import type { Map } from 'immutable';
+import { STATUS_ONLINE } from 'zelto-app-base/model/domain';
+import { getContactStatus, getLastOnlineTimeInMs } from 'zelto-app-base/model/names';
+import type { Contact } from 'zelto-app-base/people/state';
+
+type Contacts = Map<string, Contact>;
+
+/** The people whom the user chats with: those who are there first, then who was there last. */
+export function sortChatContacts(contacts: Contacts): string[] {
+  return [...contacts.values()]
+    .filter(({ isChatContact }) => isChatContact)
+    .map((contact) => ({
+      id: contact.id,
+      isOnline: getContactStatus(contact) === STATUS_ONLINE,
+      time: getLastOnlineTimeInMs(contact),
+    }))
+    .sort((one, other) => Number(other.isOnline) - Number(one.isOnline) || other.time - one.time)
+    .map(({ id }) => id);
+}
+
+export const listBlocked = (contacts: Contacts): string[] =>
+  [...contacts.values()].filter(({ blocking }) => blocking).map(({ id }) => id);
+
+/** The rows of a list whose order holds still. */
+export interface HeldRows {
+  ids: readonly string[];
+  /** Who has left the list, whatever the store still says of them. */
+  goneIds: readonly string[];
+}
+
+export const NO_ROWS: HeldRows = { ids: [], goneIds: [] };
+
+/** Nobody moves or leaves; who is new comes last. */
+export function addRows(rows: HeldRows, ids: readonly string[]): HeldRows {
+  const knownIds = new Set([...rows.ids, ...rows.goneIds]);
+  const added = ids.filter((id) => !knownIds.has(id));
+  return added.length ? { ...rows, ids: [...rows.ids, ...added] } : rows;
+}
+
+export function removeRow({ ids, goneIds }: HeldRows, id: string): HeldRows {
+  return { ids: ids.filter((shown) => shown !== id), goneIds: [...goneIds, id] };
+}
