@@ -39,9 +39,9 @@ const ON_BACKGROUND: Options = { layout: { backgroundColor: APP_BACKGROUND } };
 interface ChatPlace {
   conversationId?: string;
   /** The topic to show alone. */
-  topicId?: string | null;
+  topicId?: string;
   /** The message whose replies to show alone. */
-  repliedThreadId?: string | null;
+  repliedThreadId?: string;
   source?: ChatMessageSource;
 }
 
@@ -49,7 +49,7 @@ interface ChatRequest extends ChatPlace {
   conversationType?: ConversationType;
   /** Whom to talk to, in place of a conversation. */
   userIds?: readonly string[];
-  targetMessageId?: string | null;
+  targetMessageId?: string;
   initialPage?: number;
   /** What to call it in the statistics; null keeps it out of them. */
   eventLog?: string | null;
@@ -158,7 +158,7 @@ interface ChatDetailRequest {
   /** The screen that it is opened from; the one in front without one. */
   componentId?: string;
   conversationId: string;
-  topicId?: string | null;
+  topicId?: string;
 }
 
 /** Opens what there is to know and to set about a conversation. */

@@ -113,6 +113,7 @@ export const offeredOperations = {
   loadMoreTrending: gifs('loadMoreTrending'),
   openChat: chatOpeners('openChat'),
   openChatThread: chatOpeners('openChatThread'),
+  showMessagePreviewModal: chatOpeners('showMessagePreviewModal'),
   requestChat: conversations('requestChat'),
   getConversationInfos: conversations('getConversationInfos'),
   sendChatMessage: conversations('sendMessage'),

@@ -16,6 +16,7 @@ import {
   LEARN_MORE_MODAL,
   LOG_PAGE,
   MEDIA_VIEWER_PAGE,
+  MESSAGE_PREVIEW_MODAL,
   MORE_PAGE,
   NOTIFICATION_PAGE,
   PEOPLE_PAGE,
@@ -85,6 +86,8 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
   [LEARN_MORE_MODAL]: () => import('./LearnMoreModal').then((module) => module.LearnMoreModal),
   [LOG_PAGE]: () => import('zelto-app-base/log/LogPage').then((module) => module.LogPage),
   [MEDIA_VIEWER_PAGE]: () => import('zelto-app-base/media/MediaViewerPage').then((module) => module.MediaViewerPage),
+  [MESSAGE_PREVIEW_MODAL]: () =>
+    import('zelto-app-base/chat/screens/MessagePreviewModal').then((module) => module.MessagePreviewModal),
   [PEOPLE_PAGE]: () => import('zelto-app-base/people/lists/PeopleTabsPage').then((module) => module.PeopleTabsPage),
   [PLAY_IN_PLAY_PAGE]: () =>
     import('common-components/media/PlayInPlayPage').then((module) => module.PlayInPlayPage),

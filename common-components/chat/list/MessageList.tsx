@@ -1,7 +1,8 @@
-import { type ReactNode, type Ref, useImperativeHandle, useMemo } from 'react';
+import { type ReactNode, type Ref, useCallback, useImperativeHandle, useMemo, useRef } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useSelector } from 'react-redux';
 import type { OffsetFrame } from 'common-components/chat/offsetFrame';
+import { ReactionSelector, type ReactionSelectorHandle } from 'common-components/reactions/ReactionSelector';
 import { useAppSelector } from 'common-components/registries';
 import { List, type ListProps, type ScrollEvent } from 'platform/lists';
 import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
@@ -10,12 +11,14 @@ import { selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { CONVERSATION_TYPE_MENTION } from 'zelto-app-base/model/domain';
 import type { RootState } from 'zelto-app-base/store/types';
+import { ListedMessage } from './ListedMessage';
 import { NewestEnd, OldestEnd } from './MessageListEnds';
 import { selectReplyingRootId } from './replying';
 import { createRows, keyOfRow, MARKER, type MessageListRow } from './rows';
 import { useListing } from './useListing';
 import { useMessagePages } from './useMessagePages';
 import { type MessageListHandle, useMessageScroll } from './useMessageScroll';
+import { useRowSettings } from './useRowSettings';
 import { useViews } from './useViews';
 
 type ListSettings = Pick<
@@ -30,9 +33,9 @@ type ListSettings = Pick<
 
 export interface MessageListProps extends ListSettings {
   conversationId: string;
-  topicId?: string;
+  topicId?: string | null;
   /** The message whose replies are listed. */
-  repliedThreadId?: string;
+  repliedThreadId?: string | null;
   /** Whether the screen is in front: only then does the list report what has been seen. */
   active?: boolean;
   /** Of the screen, for its players. */
@@ -65,10 +68,9 @@ export interface MessageListProps extends ListSettings {
 
 const SIZES = { [MARKER]: 4 };
 const kindOf = ({ type }: MessageListRow) => (type === MARKER ? MARKER : '');
-const drawRow = () => null;
 
 function ThreadMessages(props: MessageListProps) {
-  const { conversationId, active = true, sendSeenEnable = true, refreshMessageOnMount, ref } = props;
+  const { conversationId, topicId, topTipHidden, active = true, sendSeenEnable = true, refreshMessageOnMount, ref } = props;
   const thread = useSelector((state: RootState) => selectMessageThreads(state).get(getThreadId(props)!));
   const isMention = useSelector(
     (state: RootState) => selectConversations(state)?.get(conversationId)?.conversationType === CONVERSATION_TYPE_MENTION,
@@ -93,6 +95,22 @@ function ThreadMessages(props: MessageListProps) {
   const { list, onScroll, ...scrolling } = useMessageScroll(props.onScroll);
   useImperativeHandle(ref, () => ({ ...scrolling, refreshNewMessages: pages.refresh }));
 
+  const selector = useRef<ReactionSelectorHandle>(null);
+  const rowSettings = useRowSettings(props, selector);
+  const renderItem = useCallback(
+    (row: MessageListRow, place: number) =>
+      row.type === MARKER ? null : (
+        <ListedMessage
+          {...rowSettings}
+          messageId={row.id}
+          isThread={row.type === 'thread'}
+          olderId={rows[place - 1]?.id}
+          isLast={place === rows.length - 2}
+        />
+      ),
+    [rows, rowSettings],
+  );
+
   return (
     <View style={[styles.frame, props.style]}>
       <List
@@ -102,7 +120,7 @@ function ThreadMessages(props: MessageListProps) {
         keyOf={keyOfRow}
         typeOf={kindOf}
         sizes={SIZES}
-        renderItem={drawRow}
+        renderItem={renderItem}
         inView={[views]}
         onStartReached={pages.hasMore ? pages.load : undefined}
         bounces={props.bounces}
@@ -113,10 +131,17 @@ function ThreadMessages(props: MessageListProps) {
         onScroll={onScroll}
         onTouchStart={props.onTouchStart}
         contentContainerStyle={props.contentContainerStyle}
-        ListHeaderComponent={<OldestEnd {...props} pages={pages} />}
-        ListFooterComponent={<NewestEnd {...props} />}
+        ListHeaderComponent={
+          <OldestEnd
+            {...{ topTipHidden, pages, rowSettings }}
+            mentionId={isMention ? conversationId : undefined}
+            isTopic={Boolean(topicId)}
+          />
+        }
+        ListFooterComponent={<NewestEnd list={props} lastId={rows.at(-2)?.id} />}
       />
       {props.children}
+      <ReactionSelector ref={selector} />
     </View>
   );
 }

@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useSelector } from 'react-redux';
+import { StrangerChatWarning } from 'common-components/chat/StrangerChatWarning';
 import { LoadFailure } from 'common-components/indicators/LoadFailure';
 import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
 import { useOperation } from 'common-components/registries';
@@ -7,13 +8,16 @@ import { BORDER, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { BORDER_RADIUS_MEDIUM, MARGIN_H_MEDIUM, MARGIN_V, PADDING_H, PADDING_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FONT_WEIGHT_BOLD_ITALIC_STYLE } from 'common-components/theme/styles';
 import { PressableText } from 'common-components/touch/PressableText';
-import { getThreadId } from 'zelto-app-base/chat/messages/model/place';
-import { selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
+import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
+import { CONVERSATION_TYPE_PM } from 'zelto-app-base/model/domain';
+import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonHints, commonLabels } from 'zelto-app-base/strings/common';
 import { LastUpdateReminder } from './LastUpdateReminder';
 import type { MessageListProps } from './MessageList';
+import { MessageListItem } from './MessageListItem';
 import type { MessagePages } from './useMessagePages';
+import type { RowSettings } from './useRowSettings';
 
 /** How long messages are kept. */
 function Tip({ isTopic }: { isTopic: boolean }) {
@@ -30,26 +34,52 @@ function Tip({ isTopic }: { isTopic: boolean }) {
   );
 }
 
+interface OldestEndProps {
+  /** The message that the conversation is about, where it is one that mentions the user. */
+  mentionId?: string;
+  isTopic: boolean;
+  topTipHidden?: boolean;
+  rowSettings: RowSettings;
+  pages: MessagePages;
+}
+
 /** What stands above the oldest message. */
-export function OldestEnd({ topicId, topTipHidden, pages }: MessageListProps & { pages: MessagePages }) {
+export function OldestEnd({ mentionId, isTopic, topTipHidden = false, rowSettings, pages }: OldestEndProps) {
   return (
     <>
-      {topTipHidden ? null : <Tip isTopic={Boolean(topicId)} />}
+      {mentionId ? (
+        <MessageListItem {...rowSettings} messageId={mentionId} topicPickerHidden readMoreHidden mergeThreadButtonHidden />
+      ) : null}
+      {mentionId || topTipHidden ? null : <Tip isTopic={isTopic} />}
       {pages.hasFailed ? <LoadFailure load={pages.load} /> : null}
       {pages.isLoading ? <LoadingPlaceholder style={styles.loading} /> : null}
     </>
   );
 }
 
+/** With whom a private conversation is. */
+function selectPartnerId(state: RootState, conversationId: string): string | undefined {
+  const { conversationType, members } = selectConversations(state)?.get(conversationId) ?? {};
+  if (conversationType !== CONVERSATION_TYPE_PM) return undefined;
+  const userId = selectUserId(state);
+  return members?.keySeq().find((id) => id !== userId);
+}
+
+interface NewestEndProps {
+  list: MessageListProps;
+  /** Of the last row; none while the list is empty. */
+  lastId?: string;
+}
+
 /** What stands below the newest message. */
-export function NewestEnd(props: MessageListProps) {
-  const { conversationId, lastUpdateTimeHidden = false, bottomGapMinHeight = 3 * MARGIN_V, ListHeaderComponent } = props;
-  const threadId = getThreadId(props)!;
-  const isEmpty = useSelector((state: RootState) => !selectMessageThreads(state).get(threadId)?.messageIds.length);
+export function NewestEnd({ list, lastId }: NewestEndProps) {
+  const { conversationId, lastUpdateTimeHidden = false, strangerWarningHidden = false } = list;
+  const partnerId = useSelector((state: RootState) => selectPartnerId(state, conversationId));
   return (
-    <View style={[styles.newestEnd, { minHeight: bottomGapMinHeight }]}>
-      {lastUpdateTimeHidden || isEmpty ? null : <LastUpdateReminder conversationId={conversationId} />}
-      {ListHeaderComponent?.(props)}
+    <View style={[styles.newestEnd, { minHeight: list.bottomGapMinHeight ?? 3 * MARGIN_V }]}>
+      {lastUpdateTimeHidden || !lastId ? null : <LastUpdateReminder conversationId={conversationId} />}
+      {strangerWarningHidden || !partnerId ? null : <StrangerChatWarning id={partnerId} messageId={lastId} />}
+      {list.ListHeaderComponent?.(list)}
     </View>
   );
 }

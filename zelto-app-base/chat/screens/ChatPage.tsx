@@ -1,32 +1,146 @@
+import { createRef } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { BorderedButton } from 'common-components/buttons/BorderedButton';
+import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import { MARGIN_H_LARGE, MARGIN_V } from 'common-components/theme/dimensions';
+import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import type { Options } from 'platform/navigation';
+import { selectTopics } from 'zelto-app-base/chat/conversations/selectors';
+import { changeConversationStatus } from 'zelto-app-base/chat/sending/attention';
+import { getChatFormId } from 'zelto-app-base/forms/selectors';
+import { changeValue } from 'zelto-app-base/forms/state';
+import { CONVERSATION_ACTIVE_INTERVAL } from 'zelto-app-base/model/appConstants';
+import { getTopicColor } from 'zelto-app-base/model/colors';
 import type { ConversationType } from 'zelto-app-base/model/domain';
 import type { ChatMessageSource } from 'zelto-app-base/model/records';
+import { CHAT_PAGE } from 'zelto-app-base/model/screenNames';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
-import { PORTRAIT_LAYOUT, VISIBLE_TOP_BAR } from 'zelto-app-base/navigation/options';
-import { ChatView } from './ChatView';
+import { createConversationOptionButton, PORTRAIT_LAYOUT, VISIBLE_TOP_BAR } from 'zelto-app-base/navigation/options';
+import { pop } from 'zelto-app-base/navigation/presentation';
+import { store } from 'zelto-app-base/store/store';
+import { commonLabels } from 'zelto-app-base/strings/common';
+import { ChatPages } from './ChatPages';
+import type { ChatViewHandle } from './ChatView';
 
 export interface ChatPageProps {
   conversationId: string;
   /** As whoever opened it knows it. */
   conversationType?: ConversationType;
+  topicId?: string;
+  repliedThreadId?: string;
+  /** The message that the user has come for. */
+  targetMessageId?: string;
   /** Where the chat was opened from. */
   source?: ChatMessageSource;
+  /** Of this screen. */
+  screenComponentId?: string;
+}
+
+interface ChatPageState {
+  /** What went wrong in drawing the page. */
+  uiError?: string;
 }
 
 /** A private conversation, a group or a room. */
-export class ChatPage extends BaseScreen<ChatPageProps> {
-  static options: Options = { layout: PORTRAIT_LAYOUT, topBar: VISIBLE_TOP_BAR };
+export class ChatPage extends BaseScreen<ChatPageProps, ChatPageState> {
+  static options = (props: ChatPageProps & { componentId: string }): Options => {
+    const { conversationId, conversationType, topicId, targetMessageId, source, componentId } = props;
+    const screen = { screen: CHAT_PAGE, conversationId, conversationType };
+    return {
+      layout: PORTRAIT_LAYOUT,
+      topBar: {
+        ...VISIBLE_TOP_BAR,
+        title: {
+          component: {
+            name: 'ChatScreenTitle',
+            alignment: 'fill',
+            passProps: { conversationId, conversationType, topicId, targetMessageId, source },
+          },
+        },
+        rightButtons: [
+          createConversationOptionButton({ conversationId, screenComponentId: componentId, source: screen }),
+        ],
+      },
+    };
+  };
+
+  static getDerivedStateFromError(failure: unknown): ChatPageState {
+    return { uiError: String(failure) };
+  }
+
+  override state: ChatPageState = {};
+
+  private readonly view = createRef<ChatViewHandle>();
+  /** Runs while the service is told that the user has the conversation open. */
+  private presence?: ReturnType<typeof setInterval>;
+
+  private reportPresence(isActive: boolean): void {
+    void store.dispatch(changeConversationStatus(this.props.conversationId, isActive));
+  }
+
+  private endPresence(): void {
+    if (!this.presence) return;
+    clearInterval(this.presence);
+    this.presence = undefined;
+    this.reportPresence(false);
+  }
+
+  override onResume(): void {
+    this.view.current?.refreshNewMessages();
+    clearInterval(this.presence);
+    this.reportPresence(true);
+    this.presence = setInterval(() => this.reportPresence(true), CONVERSATION_ACTIVE_INTERVAL);
+  }
+
+  override onPause(): void {
+    this.endPresence();
+  }
+
+  override onDestroy(): void {
+    this.endPresence();
+  }
+
+  override onDestroyCompletely(): void {
+    store.dispatch(changeValue(getChatFormId(this.props.conversationId), 'targetMessageId', null));
+  }
+
+  override getUniqueScreenId(): string {
+    const { conversationId, topicId, repliedThreadId } = this.props;
+    return repliedThreadId || topicId || conversationId;
+  }
+
+  override getStatusBarBackgroundColor(): string {
+    const topic = selectTopics(store.getState())?.get(this.props.topicId ?? '');
+    return topic ? topic.color || getTopicColor(topic.title) : super.getStatusBarBackgroundColor();
+  }
 
   override render() {
-    const { componentId, conversationId, conversationType, source } = this.props;
+    const { componentId, conversationId, conversationType, topicId, source } = this.props;
+    const { uiError } = this.state;
+    if (uiError === undefined) {
+      return (
+        <ChatPages
+          {...{ componentId, conversationId, conversationType, topicId, source }}
+          active={this.isAppeared()}
+          view={this.view}
+        />
+      );
+    }
     return (
-      <ChatView
-        conversationId={conversationId}
-        conversationType={conversationType}
-        source={source}
-        active={this.isAppeared()}
-        routeKey={componentId}
-      />
+      <View style={styles.failure}>
+        <Text style={styles.failureText}>{uiError}</Text>
+        <BorderedButton text={commonLabels.close} onPress={() => pop(componentId)} />
+      </View>
     );
   }
 }
+
+const styles = StyleSheet.create({
+  failure: {
+    ...FLATTEN_STYLES.fullFlexCenterAll,
+    rowGap: 2 * MARGIN_V,
+    paddingHorizontal: MARGIN_H_LARGE,
+    backgroundColor: 'white',
+  },
+  failureText: { ...FLATTEN_STYLES.captionText, color: TEXT_BLACK_SECONDARY, textAlign: 'center' },
+});

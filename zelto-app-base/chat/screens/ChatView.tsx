@@ -1,26 +1,84 @@
+import { useEffect, useImperativeHandle, useRef, useState, type Ref } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+import { MessageList } from 'common-components/chat/list/MessageList';
+import type { MessageListHandle } from 'common-components/chat/list/useMessageScroll';
+import { ChatInputBar, type ChatInputBarHandle } from 'common-components/composer/ChatInputBar';
+import { BOTTOM_BAR_SHADOW } from 'common-components/theme/styles';
+import { DeviceInfo } from 'zelto-app-base/model/device';
 import type { ConversationType } from 'zelto-app-base/model/domain';
 import type { ChatMessageSource } from 'zelto-app-base/model/records';
+
+export interface ChatViewHandle {
+  refreshNewMessages(): void;
+}
 
 export interface ChatViewProps {
   conversationId: string;
   conversationType?: ConversationType;
   /** The topic to show alone. */
-  topicId?: string | null;
+  topicId?: string;
   /** The message whose replies to show alone. */
-  repliedThreadId?: string | null;
+  repliedThreadId?: string;
   /** Whether it is in view. */
-  active?: boolean;
+  active: boolean;
   /** Of the screen that it stands on. */
-  routeKey?: string;
+  routeKey: string;
   /** Where the chat was opened from. */
   source?: ChatMessageSource;
+  /** Whether messages are loaded also when some are held. */
+  refreshMessageOnMount?: boolean;
   style?: StyleProp<ViewStyle>;
+  ref?: Ref<ChatViewHandle>;
 }
 
+/** What the empty bar takes, until it tells by itself. */
+const BAR_HEIGHT = 53;
+
+// How long something else takes to be there before the list moves to it, in ms.
+const SENDING_TIME = 200;
+const KEYBOARD_TIME = 300;
+const REPLYING_TIME = 600;
+
 /** The messages of a conversation, and the way to write one. */
-export function ChatView({ style }: ChatViewProps) {
-  return <View style={[styles.view, style]} />;
+export function ChatView(props: ChatViewProps) {
+  const { conversationId, topicId, repliedThreadId, active, routeKey, source, refreshMessageOnMount, style, ref } = props;
+  const list = useRef<MessageListHandle>(null);
+  const input = useRef<ChatInputBarHandle>(null);
+  // a conversation shows its messages first
+  const [hasList, setHasList] = useState(false);
+  const [barHeight, setBarHeight] = useState(BAR_HEIGHT);
+  const place = { conversationId, topicId, repliedThreadId };
+
+  useImperativeHandle(ref, () => ({ refreshNewMessages: () => list.current?.refreshNewMessages() }));
+  useEffect(() => {
+    if (!active) input.current?.blur();
+  }, [active]);
+
+  return (
+    <View style={[styles.view, style]}>
+      <MessageList
+        {...place}
+        {...{ active, routeKey, refreshMessageOnMount }}
+        ref={list}
+        style={{ marginBottom: barHeight }}
+        onComponentDidMount={() => setHasList(true)}
+        onReplyMessage={() => input.current?.focus()}
+        onAdjustOffset={() => setTimeout(() => list.current?.scrollToTop(), REPLYING_TIME)}
+        onTouchStart={DeviceInfo.isAndroid ? () => input.current?.blur() : undefined}
+      />
+      {hasList ? (
+        <ChatInputBar
+          {...place}
+          {...{ routeKey, source }}
+          ref={input}
+          style={BOTTOM_BAR_SHADOW}
+          onInputSend={() => setTimeout(() => list.current?.scrollToTop(), SENDING_TIME)}
+          onEditing={() => setTimeout(() => list.current?.adjustToTop(), KEYBOARD_TIME)}
+          onToolbarHeightChange={setBarHeight}
+        />
+      ) : null}
+    </View>
+  );
 }
 
 const styles = StyleSheet.create({

@@ -1,7 +1,8 @@
 import { memo } from 'react';
-import type { Insets, StyleProp, ViewStyle } from 'react-native';
+import { StyleSheet, type Insets, type StyleProp, type ViewStyle } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import { BorderedButton } from 'common-components/buttons/BorderedButton';
+import { MARGIN_H } from 'common-components/theme/dimensions';
 import { Navigation } from 'platform/navigation';
 import { deleteConversations } from 'zelto-app-base/chat/conversations/operations';
 import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
@@ -47,9 +48,13 @@ export const ConversationOptionButton = memo(function ConversationOptionButton(p
       text={commonLabels.report}
       textColor={tintColor}
       borderColor={tintColor}
-      style={style}
+      style={[style, styles.button]}
       hitSlop={hitSlop ?? undefined}
       onPress={() => dispatch(reportAccount({ contactId: strangerId, postAction: leave }))}
     />
   );
+});
+
+const styles = StyleSheet.create({
+  button: { marginRight: MARGIN_H },
 });

@@ -1,0 +1,73 @@
+import { type Ref, useRef } from 'react';
+import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { useSelector } from 'react-redux';
+import { askForSight, type OffsetFrame } from 'common-components/chat/offsetFrame';
+import { UserAvatar } from 'common-components/people/UserAvatar';
+import { BORDER, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import { BORDER_RADIUS_HUGE, MARGIN_H, PADDING_H } from 'common-components/theme/dimensions';
+import { FLATTEN_STYLES, ONE_LINE_TEXT } from 'common-components/theme/styles';
+import { Touchable } from 'common-components/touch/Touchable';
+import { DeviceInfo } from 'zelto-app-base/model/device';
+import { selectToken, selectUserId } from 'zelto-app-base/session/selectors';
+import { commonHints, commonSentences } from 'zelto-app-base/strings/common';
+
+export interface FakeReplyInputProps {
+  /** What a reply written here answers. */
+  messageId: string;
+  /** Whether the reply in the composer belongs here, and whether it is being written. */
+  isFocused?: boolean;
+  isReplying?: boolean;
+  onReplyButtonPress?(messageId: string): void;
+  onAdjustOffset?(frame: OffsetFrame): void;
+  style?: StyleProp<ViewStyle>;
+  ref?: Ref<View>;
+}
+
+/** Looks like an empty field below a message. The reply itself is written in the composer. */
+export function FakeReplyInput(props: FakeReplyInputProps) {
+  const { messageId, isFocused = false, isReplying = false, onReplyButtonPress, onAdjustOffset, style, ref } = props;
+  const userId = useSelector(selectUserId);
+  const token = useSelector(selectToken);
+  const frame = useRef<View>(null);
+
+  function press() {
+    onReplyButtonPress?.(messageId);
+    void askForSight(frame.current, onAdjustOffset);
+  }
+  return (
+    <View ref={ref} style={style}>
+      <View ref={frame} style={styles.row}>
+        <UserAvatar userId={userId} token={token} size={AVATAR_SIZE} />
+        {isFocused && isReplying ? (
+          <View style={styles.pill}>
+            <Text style={[styles.writing, ONE_LINE_TEXT]} numberOfLines={1}>
+              {commonSentences.isReplying}...
+            </Text>
+          </View>
+        ) : (
+          <Touchable style={[styles.pill, styles.empty]} onPress={press}>
+            <Text style={[styles.hint, ONE_LINE_TEXT]} numberOfLines={1}>
+              {commonHints.writeYourReply}
+            </Text>
+          </Touchable>
+        )}
+      </View>
+    </View>
+  );
+}
+
+const AVATAR_SIZE = 26;
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-start', gap: MARGIN_H },
+  pill: {
+    flex: 1,
+    justifyContent: 'center',
+    height: 32,
+    minWidth: DeviceInfo.screenWidth / 2,
+    paddingHorizontal: 1.5 * PADDING_H,
+  },
+  empty: { borderWidth: StyleSheet.hairlineWidth, borderColor: BORDER, borderRadius: BORDER_RADIUS_HUGE },
+  writing: { ...FLATTEN_STYLES.italic2Text, color: TEXT_BLACK_SECONDARY },
+  hint: { ...FLATTEN_STYLES.body2Text, color: TEXT_BLACK_SECONDARY },
+});

@@ -1,0 +1,41 @@
+import { useCallback } from 'react';
+import { useSelector } from 'react-redux';
+import { useOperation } from 'common-components/registries';
+import { selectMessages } from 'zelto-app-base/chat/messages/selectors';
+import { getChatFormId } from 'zelto-app-base/forms/selectors';
+import { MESSAGE_TYPE_SYSTEM } from 'zelto-app-base/model/messages';
+import type { RootState } from 'zelto-app-base/store/types';
+import { MessageListItem, type MessageListItemProps } from './MessageListItem';
+
+export interface ListedMessageProps extends MessageListItemProps {
+  conversationId: string;
+  /** The message above it. */
+  olderId?: string;
+  /** Whether it stands next to the composer. */
+  isLast: boolean;
+}
+
+/** An item by its place in the list: it can become a reply to the one above it, and the last one offers to be answered. */
+export function ListedMessage({ conversationId, olderId, isLast, ...item }: ListedMessageProps) {
+  const isBelowMessage = useSelector(
+    (state: RootState) => olderId !== undefined && selectMessages(state).get(olderId)?.type !== MESSAGE_TYPE_SYSTEM,
+  );
+  const addChatMessageToThread = useOperation('addChatMessageToThread');
+  const changeFormValue = useOperation('changeFormValue');
+  const merge = useCallback(
+    (messageId: string) => {
+      if (!olderId) return;
+      void addChatMessageToThread({ conversationId, messageId, threadId: olderId });
+      changeFormValue(getChatFormId(conversationId), 'targetMessageId', olderId);
+    },
+    [conversationId, olderId, addChatMessageToThread, changeFormValue],
+  );
+  return (
+    <MessageListItem
+      {...item}
+      mergeThreadButtonHidden={item.mergeThreadButtonHidden || !isBelowMessage}
+      fakeReplyInputHidden={item.fakeReplyInputHidden || !isLast}
+      onMergeThreadButtonPress={merge}
+    />
+  );
+}

@@ -1,0 +1,134 @@
+import { memo, useEffect, useEffectEvent } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { useSelector } from 'react-redux';
+import { ChatMessageRow, type ChatMessageRowProps } from 'common-components/chat/message/ChatMessageRow';
+import type { OffsetFrame } from 'common-components/chat/offsetFrame';
+import { AppIcon } from 'common-components/icons/AppIcon';
+import { BORDER, OUT_MESSAGE_BUBBLE_COLOR, PRIMARY_DARK } from 'common-components/theme/colors';
+import { isRooms } from 'zelto-app-base/chat/conversations/model/predicates';
+import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
+import { selectMessages, selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
+import { MESSAGE_STATUS_REVOKE, MESSAGE_TYPE_SYSTEM } from 'zelto-app-base/model/messages';
+import { selectUserId } from 'zelto-app-base/session/selectors';
+import type { RootState } from 'zelto-app-base/store/types';
+import { commonHints } from 'zelto-app-base/strings/common';
+import { FakeReplyInput } from './FakeReplyInput';
+import { MessagePreviewTrigger } from './MessagePreviewTrigger';
+import { RepliesLink } from './RepliesLink';
+import { countReplies, useReplyTarget } from './replying';
+import { ThreadItem } from './ThreadItem';
+
+/** What all rows of an item are given as it is. */
+type RowSettings = Pick<
+  ChatMessageRowProps,
+  | 'routeKey'
+  | 'optionButtonHidden'
+  | 'topicPickerHidden'
+  | 'mergeThreadButtonHidden'
+  | 'onSelectReaction'
+  | 'onRequestOpenReactionSelector'
+  | 'onMergeThreadButtonPress'
+>;
+
+export interface MessageListItemProps extends RowSettings {
+  messageId: string;
+  /** Whether its replies stand below it. */
+  isThread?: boolean;
+  /** Shows exactly so many of the newest replies. */
+  maxVisibleCount?: number;
+  messageTopicHidden?: boolean;
+  fakeReplyInputHidden?: boolean;
+  /** Whether nothing leads to the replies of a message that is drawn without them. */
+  readMoreHidden?: boolean;
+  onReplyButtonPress?(messageId: string): void;
+  /** Something in the item wants to be seen. */
+  onAdjustOffset?(frame: OffsetFrame): void;
+  /** Without it more replies are loaded. */
+  onViewMoreReplies?(messageId: string): void;
+  onMessageWillUnmount?(messageId: string): void;
+  style?: StyleProp<ViewStyle>;
+}
+
+interface PlainItemProps {
+  row: ChatMessageRowProps;
+  /** Whether a reply to it can be written at all, and whether the place for it always shows. */
+  canBeAnswered: boolean;
+  offersReply: boolean;
+  style?: StyleProp<ViewStyle>;
+}
+
+function PlainItem({ row, canBeAnswered, offersReply, style }: PlainItemProps) {
+  const { messageId, conversationId, onReplyButtonPress, onAdjustOffset } = row;
+  const { targetId, isReplying } = useReplyTarget(conversationId, [messageId]);
+  const hasInput = canBeAnswered && (offersReply || isReplying);
+  return (
+    <View style={[hasInput && styles.answered, style]}>
+      <ChatMessageRow {...row} />
+      {hasInput ? (
+        <FakeReplyInput {...{ messageId, isReplying, onReplyButtonPress, onAdjustOffset }} isFocused={targetId === messageId} />
+      ) : null}
+    </View>
+  );
+}
+
+/** Who takes back their own message in a room leaves no trace of it. */
+function selectIsGone(state: RootState, messageId: string): boolean {
+  const { status, ownerId, revokedBy, conversationId = '' } = selectMessages(state).get(messageId) ?? {};
+  if (status !== MESSAGE_STATUS_REVOKE || (revokedBy && revokedBy !== ownerId)) return false;
+  return isRooms(selectConversations(state)?.get(conversationId)?.conversationType);
+}
+
+/** One entry of a list of messages: a message alone, or with the replies to it. */
+export const MessageListItem = memo(function MessageListItem(props: MessageListItemProps) {
+  const { messageId, isThread = false, maxVisibleCount, messageTopicHidden, fakeReplyInputHidden = true, style } = props;
+  const { readMoreHidden = false, onViewMoreReplies, onMessageWillUnmount } = props;
+  const message = useSelector((state: RootState) => selectMessages(state).get(messageId));
+  const replies = useSelector((state: RootState) => selectMessageThreads(state).get(messageId));
+  const isGone = useSelector((state: RootState) => selectIsGone(state, messageId));
+  const isOwn = useSelector((state: RootState) => message !== undefined && message.ownerId === selectUserId(state));
+  const leave = useEffectEvent(() => onMessageWillUnmount?.(messageId));
+  useEffect(() => () => leave(), []);
+  if (isGone) return null;
+
+  const row: ChatMessageRowProps = {
+    messageId,
+    conversationId: message?.conversationId,
+    playerId: isThread ? `thread-${messageId}` : messageId,
+    topicHidden: messageTopicHidden,
+    backgroundColor: isOwn ? OUT_MESSAGE_BUBBLE_COLOR : undefined,
+    routeKey: props.routeKey,
+    optionButtonHidden: props.optionButtonHidden,
+    topicPickerHidden: props.topicPickerHidden,
+    mergeThreadButtonHidden: props.mergeThreadButtonHidden,
+    onReplyButtonPress: props.onReplyButtonPress,
+    onSelectReaction: props.onSelectReaction,
+    onRequestOpenReactionSelector: props.onRequestOpenReactionSelector,
+    onMergeThreadButtonPress: props.onMergeThreadButtonPress,
+    onAdjustOffset: props.onAdjustOffset,
+  };
+  const isRevoked = message?.status === MESSAGE_STATUS_REVOKE;
+  if (isRevoked || !replies?.messageIds.length) {
+    const canBeAnswered = message !== undefined && !isRevoked && message.type !== MESSAGE_TYPE_SYSTEM;
+    return <PlainItem {...{ row, canBeAnswered, style }} offersReply={!fakeReplyInputHidden} />;
+  }
+  if (isThread) {
+    return <ThreadItem {...{ replies, maxVisibleCount, onViewMoreReplies, style }} root={row} topicId={message?.topicId} />;
+  }
+  return (
+    <View style={style}>
+      <ChatMessageRow {...row} mergeThreadButtonHidden />
+      {readMoreHidden ? null : (
+        <MessagePreviewTrigger conversationId={row.conversationId} repliedThreadId={messageId} style={styles.link}>
+          <RepliesLink wording={commonHints.viewMessageReplies} count={countReplies(replies)}>
+            <AppIcon name="threads" size={14} color={PRIMARY_DARK} />
+          </RepliesLink>
+        </MessagePreviewTrigger>
+      )}
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  answered: { borderLeftWidth: 2, borderLeftColor: BORDER },
+  link: { alignSelf: 'flex-start' },
+});

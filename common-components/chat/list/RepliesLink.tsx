@@ -1,0 +1,30 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { PRIMARY_DARK } from 'common-components/theme/colors';
+import { AVATAR_SIZE_MEDIUM, MARGIN_H } from 'common-components/theme/dimensions';
+import { FLATTEN_STYLES } from 'common-components/theme/styles';
+import { shortenNumber } from 'zelto-app-base/model/numbers';
+import { commonHints } from 'zelto-app-base/strings/common';
+
+interface RepliesLinkProps {
+  /** With a place for the number. */
+  wording: string;
+  count: number;
+  /** The pictogram after the text. */
+  children: ReactNode;
+}
+
+/** Names the replies that a press around it leads to. Begins where the text of the message does. */
+export function RepliesLink({ wording, count, children }: RepliesLinkProps) {
+  return (
+    <View style={styles.line}>
+      <Text style={styles.text}>{commonHints.formatString(wording, shortenNumber(count))}</Text>
+      {children}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  line: { flexDirection: 'row', alignItems: 'center', gap: MARGIN_H / 2, minHeight: 28, marginLeft: AVATAR_SIZE_MEDIUM },
+  text: { ...FLATTEN_STYLES.body2Text, color: PRIMARY_DARK, textDecorationLine: 'underline' },
+});

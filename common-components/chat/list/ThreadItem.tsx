@@ -1,0 +1,85 @@
+import { useMemo, useRef } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { useSelector } from 'react-redux';
+import { ChatMessageRow, type ChatMessageRowProps } from 'common-components/chat/message/ChatMessageRow';
+import { askForSight, type OffsetFrame } from 'common-components/chat/offsetFrame';
+import { AntDesign } from 'common-components/icons/iconSets';
+import { useOperation } from 'common-components/registries';
+import { PRIMARY_DARK } from 'common-components/theme/colors';
+import { Touchable } from 'common-components/touch/Touchable';
+import { selectTopics } from 'zelto-app-base/chat/conversations/selectors';
+import { getTopicColor } from 'zelto-app-base/model/colors';
+import type { MessageThread } from 'zelto-app-base/model/records';
+import type { RootState } from 'zelto-app-base/store/types';
+import { commonHints } from 'zelto-app-base/strings/common';
+import { FakeReplyInput } from './FakeReplyInput';
+import { RepliesLink } from './RepliesLink';
+import { countReplies, useReplyTarget } from './replying';
+
+interface ThreadItemProps {
+  /** What the message that opened the thread is drawn with. */
+  root: ChatMessageRowProps;
+  topicId?: string;
+  replies: MessageThread;
+  /** Shows exactly so many of the newest. */
+  maxVisibleCount?: number;
+  onViewMoreReplies?(messageId: string): void;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** A message with the replies to it, and room for another one. */
+export function ThreadItem({ root, topicId, replies, maxVisibleCount, onViewMoreReplies, style }: ThreadItemProps) {
+  const { messageId, conversationId, onReplyButtonPress, onAdjustOffset } = root;
+  const { messageIds, visibleCount } = replies;
+  const count = maxVisibleCount && maxVisibleCount > 0 ? maxVisibleCount : visibleCount;
+  const shownIds = useMemo(
+    () => (count > 0 ? messageIds.slice(0, count) : messageIds).map(({ id }) => id).toReversed(),
+    [messageIds, count],
+  );
+  const { targetId, isReplying } = useReplyTarget(conversationId, [messageId, ...shownIds]);
+  const topic = useSelector((state: RootState) => (topicId ? selectTopics(state)?.get(topicId) : undefined));
+  const loadMoreChatReplies = useOperation('loadMoreChatReplies');
+
+  const newestId = shownIds.at(-1);
+  const closingInput = useRef<View>(null);
+  /** The newest reply is seen with the room for the next one. */
+  const showClosingInput = (_frame: OffsetFrame) => void askForSight(closingInput.current, onAdjustOffset);
+
+  const missing = countReplies(replies) - shownIds.length;
+  const viewMore = onViewMoreReplies ?? ((id: string) => void loadMoreChatReplies(id));
+  const input = { messageId, isReplying, onReplyButtonPress, onAdjustOffset };
+  return (
+    <View style={[styles.thread, { borderLeftColor: topic ? topic.color || getTopicColor(topic.title) : PRIMARY_DARK }, style]}>
+      <ChatMessageRow {...root} mergeThreadButtonHidden style={styles.root} />
+      {missing > 0 ? (
+        <Touchable soundEnabled data={messageId} style={styles.link} onPress={viewMore}>
+          <RepliesLink wording={commonHints.viewMoreMessageReplies} count={missing}>
+            <AntDesign name="upcircle" size={13} color={PRIMARY_DARK} />
+          </RepliesLink>
+        </Touchable>
+      ) : null}
+      {shownIds.map((id) => (
+        <View key={id}>
+          <ChatMessageRow
+            {...root}
+            messageId={id}
+            playerId={undefined}
+            topicHidden
+            mergeThreadButtonHidden
+            onAdjustOffset={id === newestId ? showClosingInput : onAdjustOffset}
+          />
+          {id === targetId && id !== newestId && isReplying ? <FakeReplyInput {...input} isFocused /> : null}
+        </View>
+      ))}
+      {onReplyButtonPress ? (
+        <FakeReplyInput ref={closingInput} {...input} isFocused={targetId === messageId || targetId === newestId} />
+      ) : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  thread: { borderLeftWidth: 2 },
+  root: { opacity: 0.8 },
+  link: { alignSelf: 'flex-start' },
+});
