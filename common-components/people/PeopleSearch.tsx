@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import { StyleSheet, TextInput, type TextStyle, View } from 'react-native';
+import { StyleSheet, TextInput, type TextInputProps, type TextStyle, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { AppIcon } from 'common-components/icons/AppIcon';
 import { INPUT_BACKGROUND, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
@@ -34,7 +34,7 @@ export function usePeopleCalled(text: string, people: readonly Profile[]): reado
 }
 
 /** Looks for somebody in a long list. */
-export function PeopleSearchField({ onChangeText }: { onChangeText(text: string): void }) {
+export function PeopleSearchField(props: TextInputProps) {
   return (
     <View style={styles.pill}>
       <AppIcon name="search" size={18} color={TEXT_BLACK_SECONDARY} />
@@ -42,9 +42,9 @@ export function PeopleSearchField({ onChangeText }: { onChangeText(text: string)
         {...TEXT_INPUT_DEFAULT_PROPS}
         inputMode="search"
         placeholder={commonLabels.findFriends}
+        {...props}
         placeholderTextColor={TEXT_BLACK_SECONDARY}
         style={styles.field}
-        onChangeText={onChangeText}
       />
     </View>
   );

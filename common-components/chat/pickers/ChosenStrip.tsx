@@ -1,0 +1,35 @@
+import { useRef, type ReactNode } from 'react';
+import { StyleSheet } from 'react-native';
+import { GrowingView } from 'common-components/posts/GrowingView';
+import { PADDING_H, PADDING_V } from 'common-components/theme/dimensions';
+import { ScrollView, type ScrollHandle } from 'platform/lists';
+
+/** What has been chosen, side by side above the list that it is chosen from. The newest is in view. */
+export function ChosenStrip({ children }: { children: readonly ReactNode[] }) {
+  const strip = useRef<ScrollHandle>(null);
+  const width = useRef(0);
+  function onContentSizeChange(nextWidth: number) {
+    if (nextWidth > width.current) strip.current?.scrollToEnd({ animated: width.current > 0 });
+    width.current = nextWidth;
+  }
+  return (
+    <GrowingView>
+      {children.length ? (
+        <ScrollView
+          ref={strip}
+          horizontal
+          showsHorizontalScrollIndicator={false}
+          keyboardShouldPersistTaps="always"
+          contentContainerStyle={styles.content}
+          onContentSizeChange={onContentSizeChange}
+        >
+          {children}
+        </ScrollView>
+      ) : null}
+    </GrowingView>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { gap: PADDING_H, paddingHorizontal: PADDING_H, paddingVertical: PADDING_V },
+});
