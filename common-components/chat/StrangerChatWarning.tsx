@@ -7,7 +7,7 @@ import { PRIMARY, PRIMARY_DARK, TEXT_BLACK_PRIMARY } from 'common-components/the
 import { MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
-import { selectMessages } from 'zelto-app-base/chat/messages/selectors';
+import { selectMessages, selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
 import { CONVERSATION_SOURCE_TYPE_ROOM } from 'zelto-app-base/model/domain';
 import { toInlineText } from 'zelto-app-base/model/text';
 import { selectContacts } from 'zelto-app-base/people/selectors';
@@ -23,6 +23,14 @@ export interface StrangerChatWarningProps {
   style?: StyleProp<ViewStyle>;
 }
 
+/** Whether they have written any of the messages that the conversation holds. */
+function hasWritten(state: RootState, { id, messageId }: StrangerChatWarningProps): boolean {
+  const messages = selectMessages(state);
+  const conversationId = messages.get(messageId ?? '')?.conversationId;
+  const rows = selectMessageThreads(state).get(conversationId ?? '')?.messageIds ?? [];
+  return rows.some((row) => messages.get(row.id)?.ownerId === id);
+}
+
 function describe(state: RootState, messageId?: string): string {
   const source = selectMessages(state).get(messageId ?? '')?.source;
   const { formatString, messageFromStrangerInRoomWarning, messageFromStrangerWarning } = commonSentences;
@@ -32,13 +40,15 @@ function describe(state: RootState, messageId?: string): string {
 }
 
 /** Offers to keep strangers from writing, where one has written. It stays once it is used, so that the user can go back. */
-export const StrangerChatWarning = memo(function StrangerChatWarning({ id, messageId, style }: StrangerChatWarningProps) {
+export const StrangerChatWarning = memo(function StrangerChatWarning(props: StrangerChatWarningProps) {
+  const { id, messageId, style } = props;
   const contact = useSelector((state: RootState) => selectContacts(state)?.get(id));
   const isAllowed = useSelector(isAllowedStrangerChat);
   const text = useSelector((state: RootState) => describe(state, messageId));
+  const hasMessages = useSelector((state: RootState) => hasWritten(state, props));
   const [isNeeded] = useState(isAllowed && !contact?.isChatContact);
   const allowStrangers = useOperation('changeStrangerChatEnable');
-  if (!isNeeded || !contact || contact.isFriend || contact.following) return null;
+  if (!isNeeded || !hasMessages || !contact || contact.isFriend || contact.following) return null;
   return (
     <View style={[styles.row, style]}>
       <Text style={styles.text}>{text}</Text>

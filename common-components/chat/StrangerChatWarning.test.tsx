@@ -1,0 +1,80 @@
+import { act } from 'react';
+import { Provider } from 'react-redux';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { appendMessage, updateConversations } from 'zelto-app-base/chat/actions';
+import { resetGlobal } from 'zelto-app-base/model/globalActions';
+import type { ChatMessageSource } from 'zelto-app-base/model/records';
+import { type Profile, updateContacts } from 'zelto-app-base/people/state';
+import { openSession } from 'zelto-app-base/session/state';
+import { changeStrangerChatEnable } from 'zelto-app-base/settings/operations';
+import { isAllowedStrangerChat } from 'zelto-app-base/settings/selectors';
+import { store } from 'zelto-app-base/store/store';
+import { setLanguage } from 'zelto-app-base/strings/language';
+import { newDrawing } from '../../e2e/drawn';
+import { setReduxContext } from '../registries';
+import { StrangerChatWarning } from './StrangerChatWarning';
+
+vi.mock('platform/http');
+
+beforeEach(() => {
+  setLanguage('en');
+  store.dispatch(resetGlobal());
+  store.dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
+  void store.dispatch(changeStrangerChatEnable(true));
+  setReduxContext({ changeStrangerChatEnable }, store);
+});
+
+interface Writer extends Profile {
+  id: string;
+  source?: ChatMessageSource;
+}
+
+/** A message of this person's in a private conversation with them. */
+function openChatWith({ source, ...person }: Writer, ownerId = person.id) {
+  act(() => {
+    store.dispatch(updateContacts([person]));
+    store.dispatch(updateConversations([{ id: 'chat', conversationType: 'solo' }]));
+    store.dispatch(appendMessage({ id: 'hello', conversationId: 'chat', ownerId, text: 'Chào', createdTimeMs: 1, source }));
+  });
+  const { container, draw } = newDrawing();
+  draw(
+    <Provider store={store}>
+      <StrangerChatWarning id={person.id} messageId="hello" />
+    </Provider>,
+  );
+  return container;
+}
+
+const press = (container: HTMLElement) => act(() => container.querySelector<HTMLElement>('[role=button]')!.click());
+
+it('offers to keep strangers from writing, and to let them again', () => {
+  const container = openChatWith({ id: 'tuan', following: false });
+  expect(container.textContent).toMatch(/^This message was sent from strangers\. .*Turn on$/i);
+  press(container);
+  expect(isAllowedStrangerChat(store.getState())).toBe(false);
+  expect(container.textContent).toMatch(/Turn off$/i);
+  press(container);
+  expect(isAllowedStrangerChat(store.getState())).toBe(true);
+  expect(container.textContent).toMatch(/Turn on$/i);
+});
+
+it.each([
+  ['a friend', { isFriend: true }],
+  ['somebody whom the user follows', { following: true }],
+  ['somebody whom the user has talked to', { isChatContact: true }],
+])('says nothing of %s', (_, person) => {
+  expect(openChatWith({ id: 'tuan', ...person }).textContent).toBe('');
+});
+
+it('says nothing before the stranger has written, nor to who lets none write', () => {
+  expect(openChatWith({ id: 'tuan' }, 'lan').textContent).toBe('');
+  act(() => void store.dispatch(changeStrangerChatEnable(false)));
+  expect(openChatWith({ id: 'duc' }).textContent).toBe('');
+});
+
+it('names the room that the stranger comes from', () => {
+  const source = { type: 'room', id: 'phong' } as const;
+  expect(openChatWith({ id: 'tuan', source }).textContent).toMatch(/ in room chat\. /);
+  act(() => void store.dispatch(updateConversations([{ id: 'phong', roomType: 'room', title: 'Mèo {0}' }])));
+  expect(openChatWith({ id: 'tuan', source }).textContent).toMatch(/ in room chat Mèo \{0\}\. /);
+});
