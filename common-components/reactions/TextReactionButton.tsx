@@ -1,6 +1,6 @@
 import { memo, type Ref, useImperativeHandle, useRef } from 'react';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
-import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import { TEXT_BLACK_HINT_DISABLE, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { LIKE_ACTION_FONT_SIZE } from 'common-components/theme/dimensions';
 import { FONT_WEIGHT_300_STYLE, FONT_WEIGHT_600_STYLE } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
@@ -20,6 +20,7 @@ export interface TextReactionButtonProps {
   onSelectReaction?(type: ReactionType): void;
   onRequestOpenReactionSelector?(request: ReactionSelectorRequest): void;
   activeOpacity?: number;
+  disabled?: boolean;
   style?: StyleProp<ViewStyle>;
   ref?: Ref<TextReactionButtonHandle>;
 }
@@ -28,7 +29,7 @@ const isNamed = (reaction?: ReactionType) => REACTION_MAP.some((type) => type ==
 
 /** Names what the user thinks of a comment or message: a press says it once more, a long one offers the other faces. */
 export const TextReactionButton = memo(function TextReactionButton(props: TextReactionButtonProps) {
-  const { reaction, onSelectReaction, onRequestOpenReactionSelector, activeOpacity = 0.8, style, ref } = props;
+  const { reaction, onSelectReaction, onRequestOpenReactionSelector, activeOpacity = 0.8, disabled, style, ref } = props;
   const frame = useRef<View>(null);
 
   async function openSelector() {
@@ -43,11 +44,12 @@ export const TextReactionButton = memo(function TextReactionButton(props: TextRe
   const label = reaction === REACTION_HATE ? reactionStrings.hates : getReactionText(reaction);
   const look = hasReacted
     ? [FONT_WEIGHT_600_STYLE, { color: getReactionColor(reaction) }]
-    : [FONT_WEIGHT_300_STYLE, { color: TEXT_BLACK_SECONDARY }];
+    : [FONT_WEIGHT_300_STYLE, { color: disabled ? TEXT_BLACK_HINT_DISABLE : TEXT_BLACK_SECONDARY }];
   return (
     <View ref={frame} style={style}>
       <Touchable
         activeOpacity={activeOpacity}
+        disabled={disabled}
         hapticFeedbackEnable
         onPress={() => (hasReacted ? onSelectReaction?.(reaction) : void openSelector())}
         onLongPress={() => void openSelector()}

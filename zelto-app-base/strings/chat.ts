@@ -1,3 +1,3 @@
 // The app's first load brings the other tables along: these come with the chat.
-export { messageStatusStrings } from './tables/messageStatusStrings';
+export { messageLabels } from './tables/messageLabels';
 export { muteSettingStrings } from './tables/muteSettingStrings';

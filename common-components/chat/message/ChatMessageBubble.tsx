@@ -1,78 +1,215 @@
-import { memo } from 'react';
+import { memo, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { UserName } from 'common-components/people/UserName';
+import type { OffsetFrame } from 'common-components/chat/offsetFrame';
+import { UserAvatar } from 'common-components/people/UserAvatar';
 import type { ReactionSelectorRequest } from 'common-components/reactions/ReactionSelector';
-import { RichContentText } from 'common-components/richText/RichContentText';
-import { IN_MESSAGE_BUBBLE_COLOR, TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
-import { BORDER_RADIUS_MEDIUM, MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
-import { FONT_WEIGHT_500_STYLE } from 'common-components/theme/styles';
-import { TimeText } from 'common-components/time/TimeText';
-import type { Measured } from 'platform/layout';
-import type { ReactionType } from 'zelto-app-base/model/domain';
-import type { MessageStatus } from 'zelto-app-base/model/messages';
-import type { ChatMessage, ChatTopic } from 'zelto-app-base/model/records';
+import { ReactionSummary } from 'common-components/reactions/ReactionSummary';
+import type { TextReactionButtonHandle } from 'common-components/reactions/TextReactionButton';
+import {
+  DELETED_MESSAGE_BACKGROUND_COLOR,
+  IN_MESSAGE_BUBBLE_COLOR,
+  NESTED_MESSAGE_BUBBLE_COLOR,
+} from 'common-components/theme/colors';
+import { BORDER_RADIUS_MEDIUM, MARGIN_H, REACTION_STATISTIC_SIZE_SMALL } from 'common-components/theme/dimensions';
+import { FLATTEN_STYLES } from 'common-components/theme/styles';
+import { useSpareMoment } from 'platform/idle';
+import { getOpositeColor } from 'zelto-app-base/model/colors';
+import type { ConversationType, ReactionType } from 'zelto-app-base/model/domain';
+import { MESSAGE_STATUS_REVOKE, type MessageStatus } from 'zelto-app-base/model/messages';
+import type { Attachment, ChatTopic, ReactionCounts } from 'zelto-app-base/model/records';
+import { BubbleButtons } from './BubbleButtons';
+import { BubbleOwner } from './BubbleOwner';
+import { MessageActions } from './MessageActions';
+import { MessageContent } from './MessageContent';
+import { NestedQuotedMessage, QUOTE_OVERLAP } from './NestedQuotedMessage';
+import { RevokedContent } from './RevokedContent';
+import { TopicStrip } from './TopicStrip';
 
 /** What the list of messages is told. */
 export interface MessageHandlers {
   /** Without one a message can't be answered. */
   onReplyButtonPress?(id: string, topicId?: string): void;
   onSelectReaction?(reaction: ReactionType, message: { id: string }): void;
+  /** Shows the faces to choose from. */
   onRequestOpenReactionSelector?(request: ReactionSelectorRequest): void;
   /** "Reply" was pressed: gets the place of the line below the bubble. */
-  onAdjustOffset?(frame: Measured & { ref: View }): void;
+  onAdjustOffset?(frame: OffsetFrame): void;
   onMergeThreadButtonPress?(id: string): void;
 }
 
 export interface ChatMessageBubbleProps extends MessageHandlers {
   id: string;
-  message: ChatMessage;
   conversationId?: string;
-  conversationType?: string;
+  conversationType?: ConversationType;
+  ownerId?: string;
+  /** For people whom the phone doesn't know. */
+  ownerName?: string;
+  /** In rooms: the writer's gender, and those they look for. */
+  ownerSex?: string;
+  ownerInterestedSex?: readonly string[];
+  /** Who looks at it. */
   userId?: string;
+  text?: string;
+  attachments?: Attachment[];
   /** As it is shown. */
   status?: MessageStatus | null;
+  revokedBy?: string;
+  /** Shows what was taken back too. */
   revealRevokedContent?: boolean;
+  /** From 0 to 100 while its media are on their way. */
+  uploadProgress?: number;
+  createdTimeMs?: number;
+  reactions?: ReactionCounts;
+  /** The user's own. */
+  lastReaction?: ReactionType;
+  lastReactUserId?: string;
+  /** The message that it answers, and the one that opened their thread. */
+  targetMessageId?: string;
+  repliedThreadId?: string;
   topicInfo?: ChatTopic;
   /** Of the topic. */
   tintColor?: string;
   backgroundColor?: string;
+  bubbleRadius?: number;
   fontSizeMultiplier?: number;
   /** What there is room for. */
   messageWidth: number;
+  /** Begins at the right otherwise. */
+  layoutLtr?: boolean;
+  /** Beside the bubble; the other one stands in it, before the name. */
   outerAvatarVisible?: boolean;
   innerAvatarVisible?: boolean;
+  outerAvatarSize?: number;
+  innerAvatarSize?: number;
+  /** For the avatar's address. */
+  token?: string | null;
+  avatarChangeKey?: string | number;
   topicHidden?: boolean;
   topicPickerHidden?: boolean;
   mergeThreadButtonHidden?: boolean;
   reactionHidden?: boolean;
+  /** Whether the user doesn't learn who has taken the message away. */
   managerButtonHidden?: boolean;
-  ownerSex?: string;
-  ownerInterestedSex?: string[];
+  /** Of its media. */
   playerId?: string;
   routeKey?: string;
-  onAvatarPress?(userId: string): void;
-  onNamePress?(userId: string): void;
+  /** The element that names the writer gets this id. */
+  nameId?: string;
+  onAvatarPress?(userId?: string): void;
+  onNamePress?(userId?: string): void;
   onOptionButtonPress?(id: string): void;
+  onResendButtonPress?(id: string): void;
   onReportButtonPress?(id: string): void;
   onTopicPress?(topicId: string): void;
   onChangeTopic?(topicId: string): void;
 }
 
-export const ChatMessageBubble = memo(function ChatMessageBubble(props: ChatMessageBubbleProps) {
-  const { message, backgroundColor = IN_MESSAGE_BUBBLE_COLOR, messageWidth } = props;
+const AVATAR_SIZE = 26;
+const TAKEN_BACK_BACKGROUND = '#EEEEEE';
+
+/** How a deleted message is drawn: by the one who had written it, by somebody else, or for who may read it all the same. */
+function lookOf({ ownerId, status, revokedBy, revealRevokedContent, backgroundColor }: ChatMessageBubbleProps) {
+  const isRevoked = status === MESSAGE_STATUS_REVOKE;
+  const isHidden = isRevoked && !revealRevokedContent;
+  const isTakenBack = isHidden && (!revokedBy || revokedBy === ownerId);
+  const revokedColor = isTakenBack ? TAKEN_BACK_BACKGROUND : DELETED_MESSAGE_BACKGROUND_COLOR;
+  return {
+    isHidden,
+    isTakenBack,
+    hasOwner: !isRevoked || Boolean(revokedBy),
+    background: isRevoked ? revokedColor : (backgroundColor ?? IN_MESSAGE_BUBBLE_COLOR),
+    color: getOpositeColor(backgroundColor ?? IN_MESSAGE_BUBBLE_COLOR, 'white', 'black', 'black'),
+  };
+}
+
+function QuotedTarget({ id, targetMessageId, playerId = id, ...props }: ChatMessageBubbleProps) {
+  const { outerAvatarSize = AVATAR_SIZE, bubbleRadius = BORDER_RADIUS_MEDIUM, messageWidth, routeKey } = props;
+  if (!props.repliedThreadId || !targetMessageId || props.repliedThreadId === targetMessageId) return null;
   return (
-    <View style={styles.column}>
-      <View style={[styles.bubble, { backgroundColor, maxWidth: messageWidth }]}>
-        <UserName userId={message.ownerId} style={styles.name} />
-        {message.text ? <RichContentText content={message.text} /> : null}
+    <View style={[styles.quoted, { marginLeft: outerAvatarSize + MARGIN_H, borderRadius: bubbleRadius }]}>
+      <NestedQuotedMessage
+        id={targetMessageId}
+        playerId={`${playerId}:${targetMessageId}`}
+        messageWidth={messageWidth}
+        routeKey={routeKey}
+      />
+    </View>
+  );
+}
+
+/** What a person has written, and all that can be done with it. */
+export const ChatMessageBubble = memo(function ChatMessageBubble(props: ChatMessageBubbleProps) {
+  const { topicInfo, outerAvatarVisible = true, bubbleRadius = BORDER_RADIUS_MEDIUM } = props;
+  const reactionButton = useRef<TextReactionButtonHandle>(null);
+  // buttons are what costs most in a row, and nobody presses one that flies by
+  const isSettled = useSpareMoment();
+  const { isHidden, isTakenBack, hasOwner, background, color } = lookOf(props);
+  return (
+    <View>
+      <QuotedTarget {...props} />
+      <View style={[styles.row, props.layoutLtr === false && styles.mirrored]}>
+        {outerAvatarVisible && hasOwner ? (
+          <UserAvatar
+            userId={props.ownerId}
+            token={props.token}
+            changeKey={props.avatarChangeKey}
+            size={props.outerAvatarSize ?? AVATAR_SIZE}
+            onPress={props.onAvatarPress}
+          />
+        ) : null}
+        <View style={styles.column}>
+          <View style={styles.line}>
+            <View style={styles.bubbleColumn}>
+              <View style={[styles.bubble, { borderRadius: bubbleRadius, backgroundColor: background }]}>
+                {topicInfo && !props.topicHidden ? <TopicStrip {...props} topicInfo={topicInfo} /> : null}
+                {hasOwner ? <BubbleOwner {...props} {...{ color, isSettled }} /> : null}
+                {isHidden ? (
+                  <RevokedContent {...props} {...{ color, isTakenBack }} />
+                ) : (
+                  <MessageContent {...props} color={color} />
+                )}
+              </View>
+              {isSettled && !isHidden ? (
+                <ReactionSummary
+                  reactions={props.reactions}
+                  lastReactUserId={props.lastReactUserId}
+                  enableAnimation
+                  size={REACTION_STATISTIC_SIZE_SMALL}
+                  style={styles.summary}
+                  onPress={props.reactionHidden ? undefined : () => reactionButton.current?.onOpenReactionSelections()}
+                />
+              ) : null}
+            </View>
+            {isSettled ? <BubbleButtons {...props} /> : null}
+          </View>
+          {isHidden ? null : <MessageActions {...props} {...{ reactionButton, isSettled }} />}
+        </View>
       </View>
-      <TimeText time={message.createdTimeMs} initExpanded={false} />
     </View>
   );
 });
 
 const styles = StyleSheet.create({
-  column: { alignItems: 'flex-start' },
-  bubble: { paddingHorizontal: MARGIN_H, paddingVertical: MARGIN_V / 2, borderRadius: BORDER_RADIUS_MEDIUM },
-  name: { fontSize: 14, color: TEXT_BLACK_PRIMARY, ...FONT_WEIGHT_500_STYLE },
+  quoted: {
+    alignSelf: 'flex-start',
+    marginBottom: -QUOTE_OVERLAP,
+    overflow: 'hidden',
+    backgroundColor: NESTED_MESSAGE_BUBBLE_COLOR,
+  },
+  row: { flexDirection: 'row', alignItems: 'flex-start', gap: MARGIN_H },
+  mirrored: { flexDirection: 'row-reverse' },
+  column: { flexShrink: 1 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: MARGIN_H },
+  bubbleColumn: { flexShrink: 1 },
+  bubble: { overflow: 'hidden' },
+  // on the lower edge
+  summary: {
+    position: 'absolute',
+    left: MARGIN_H,
+    bottom: -9,
+    paddingHorizontal: 3,
+    borderRadius: 20,
+    backgroundColor: 'white',
+    ...FLATTEN_STYLES.shadow3,
+  },
 });

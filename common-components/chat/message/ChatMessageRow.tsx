@@ -1,12 +1,18 @@
-import { memo, useEffect, useEffectEvent, useRef, useState } from 'react';
-import { ActivityIndicator, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+import { memo, useCallback, useEffect, useEffectEvent, useId, useRef, useState } from 'react';
+import { ActivityIndicator, StyleSheet, View, type LayoutChangeEvent, type StyleProp, type ViewStyle } from 'react-native';
 import { shallowEqual, useSelector } from 'react-redux';
 import { useOperation } from 'common-components/registries';
-import { REPLY_MESSAGE_BUBBLE_COLOR, REPLY_MESSAGE_BUBBLE_COLOR2, TEXT_BLACK_HINT_DISABLE } from 'common-components/theme/colors';
-import { MARGIN_V } from 'common-components/theme/dimensions';
+import {
+  BLACK_10,
+  BORDER,
+  REPLY_MESSAGE_BUBBLE_COLOR,
+  REPLY_MESSAGE_BUBBLE_COLOR2,
+  TEXT_BLACK_HINT_DISABLE,
+} from 'common-components/theme/colors';
+import { BORDER_RADIUS_LARGE, MARGIN_V } from 'common-components/theme/dimensions';
 import { Touchable } from 'common-components/touch/Touchable';
-import { selectMessages } from 'zelto-app-base/chat/messages/selectors';
 import { getMessageStatus } from 'zelto-app-base/chat/messages/model/status';
+import { selectMessages } from 'zelto-app-base/chat/messages/selectors';
 import { getTopicColor } from 'zelto-app-base/model/colors';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
@@ -20,6 +26,7 @@ import type { ChatMessage } from 'zelto-app-base/model/records';
 import type { RootState } from 'zelto-app-base/store/types';
 import { ChatMessageBubble, type MessageHandlers } from './ChatMessageBubble';
 import { selectMessageContext } from './messageContext';
+import { SystemMessage } from './SystemMessage';
 
 export interface ChatMessageRowProps extends MessageHandlers {
   messageId: string;
@@ -44,7 +51,6 @@ export interface ChatMessageRowProps extends MessageHandlers {
 
 const MERGE_BUTTON_WIDTH = 48;
 const RETRY_INTERVAL = 10 * TIME_SEC;
-const KEPT_STATUSES: readonly unknown[] = [MESSAGE_STATUS_REVOKE, MESSAGE_STATUS_FAIL, MESSAGE_STATUS_SENDING];
 
 /** Asks for a message that isn't held, and again with later changes of the row. */
 function useMissingMessage(messageId: string, isMissing: boolean, revealRevokedContent = false) {
@@ -60,77 +66,157 @@ function useMissingMessage(messageId: string, isMissing: boolean, revealRevokedC
   });
 }
 
-interface UserMessageProps extends ChatMessageRowProps {
-  message: ChatMessage;
+/** How far a message has come, as it is shown: what only this device knows stands. */
+function shownStatus(message: ChatMessage, isOwn: boolean) {
+  switch (message.status) {
+    case MESSAGE_STATUS_REVOKE:
+    case MESSAGE_STATUS_FAIL:
+    case MESSAGE_STATUS_SENDING:
+      return message.status;
+    default:
+      return getMessageStatus(message, isOwn);
+  }
 }
 
-function UserMessage(props: UserMessageProps) {
-  const { message, messageId, conversationId, style, optionButtonHidden = false, mergeThreadButtonHidden = false } = props;
-  const { ownerId, repliedThreadId, status } = message;
-  const { reportButtonHidden, managerButtonHidden, ...context } = useSelector(
+/** What the application does for a message, the same from one drawing to the next. */
+function useMessageOperations({ messageId, conversationId }: Pick<ChatMessageRowProps, 'messageId' | 'conversationId'>) {
+  const showMemberOptions = useOperation('showChatMemberOptions');
+  const reportMessages = useOperation('reportChatMessages');
+  const resendMessage = useOperation('resendChatMessage');
+  const addToTopic = useOperation('addChatMessageToTopic');
+  const openThread = useOperation('openChatThread');
+  return {
+    showOptions: useOperation('showChatMessageOptions') as (id: string) => void,
+    showMember: useCallback(
+      (userId = '') => void showMemberOptions(conversationId ?? '', userId),
+      [showMemberOptions, conversationId],
+    ),
+    report: useCallback((id: string) => void reportMessages({ messageIds: [id] }), [reportMessages]),
+    resend: useCallback((id: string) => void resendMessage({ messageId: id }), [resendMessage]),
+    openTopic: useCallback((topicId: string) => void openThread({ conversationId, topicId }), [openThread, conversationId]),
+    changeTopic: useCallback(
+      (topicId: string) => void addToTopic({ conversationId: conversationId ?? '', messageIds: [messageId], topicId }),
+      [addToTopic, conversationId, messageId],
+    ),
+  };
+}
+
+function UserMessage(props: ChatMessageRowProps & { message: ChatMessage }) {
+  const { message, messageId, style, optionButtonHidden = false, mergeThreadButtonHidden = false } = props;
+  const { ownerId, repliedThreadId } = message;
+  const { reportButtonHidden, ...context } = useSelector(
     (state: RootState) => selectMessageContext(state, props),
     shallowEqual,
   );
-  const [messageWidth, setMessageWidth] = useState(0.8 * DeviceInfo.screenWidth);
-  const showChatMessageOptions = useOperation('showChatMessageOptions');
-  const showChatMemberOptions = useOperation('showChatMemberOptions');
-  const reportChatMessages = useOperation('reportChatMessages');
-  const addChatMessageToTopic = useOperation('addChatMessageToTopic');
-  const openChatThread = useOperation('openChatThread');
+  const { userId, topicInfo, managerButtonHidden } = context;
+  const operations = useMessageOperations(props);
+  const nameId = useId();
+  const [width, setWidth] = useState(0.8 * DeviceInfo.screenWidth);
 
-  const { userId, topicInfo } = context;
   const isOwn = ownerId === userId;
-  const isReply = repliedThreadId !== undefined && repliedThreadId !== messageId;
+  const isReply = Boolean(repliedThreadId) && repliedThreadId !== messageId;
+  const replyColor = isOwn ? REPLY_MESSAGE_BUBBLE_COLOR2 : REPLY_MESSAGE_BUBBLE_COLOR;
+  const status = shownStatus(message, isOwn);
   const isRevoked = status === MESSAGE_STATUS_REVOKE;
-  const hasOptions = isRevoked ? !managerButtonHidden : !optionButtonHidden;
-  const showOptions = (id: string) => void showChatMessageOptions(id);
-  const showMember = (id: string) => void showChatMemberOptions(conversationId!, id);
+  const hasOptions = !(isRevoked ? managerButtonHidden : optionButtonHidden);
 
   const bubble = (
     <ChatMessageBubble
-      {...props}
       {...context}
       id={messageId}
-      message={message}
-      status={KEPT_STATUSES.includes(status) ? status : getMessageStatus(message, isOwn)}
-      backgroundColor={isReply ? (isOwn ? REPLY_MESSAGE_BUBBLE_COLOR2 : REPLY_MESSAGE_BUBBLE_COLOR) : props.backgroundColor}
+      nameId={nameId}
+      conversationId={props.conversationId}
+      ownerId={ownerId}
+      ownerName={message.ownerName}
+      text={message.text}
+      attachments={message.attachments}
+      status={status}
+      revokedBy={message.revokedBy}
+      revealRevokedContent={props.revealRevokedContent}
+      uploadProgress={message.uploadProgress}
+      createdTimeMs={message.createdTimeMs}
+      reactions={message.reactions}
+      lastReaction={message.interact?.lastReaction}
+      lastReactUserId={message.lastReactUserId}
+      targetMessageId={message.targetMessageId}
+      repliedThreadId={repliedThreadId}
       tintColor={topicInfo && (topicInfo.color || getTopicColor(topicInfo.title))}
-      messageWidth={messageWidth - (mergeThreadButtonHidden || repliedThreadId ? 0 : MERGE_BUTTON_WIDTH)}
+      backgroundColor={isReply ? replyColor : props.backgroundColor}
+      messageWidth={width - (mergeThreadButtonHidden || repliedThreadId ? 0 : MERGE_BUTTON_WIDTH)}
       outerAvatarVisible={isReply}
       innerAvatarVisible={!isReply}
-      managerButtonHidden={managerButtonHidden}
+      topicHidden={props.topicHidden}
+      topicPickerHidden={props.topicPickerHidden}
       mergeThreadButtonHidden={mergeThreadButtonHidden || !isOwn || isRevoked}
-      onAvatarPress={showMember}
-      onNamePress={showMember}
-      onOptionButtonPress={hasOptions ? showOptions : undefined}
-      onReportButtonPress={reportButtonHidden ? undefined : (id) => void reportChatMessages({ messageIds: [id] })}
-      onTopicPress={(topicId) => void openChatThread({ conversationId, topicId })}
-      onChangeTopic={(topicId) => void addChatMessageToTopic({ conversationId, messageIds: [messageId], topicId } as never)}
+      reactionHidden={props.reactionHidden}
+      playerId={props.playerId}
+      routeKey={props.routeKey}
+      onAvatarPress={operations.showMember}
+      onNamePress={operations.showMember}
+      onOptionButtonPress={hasOptions ? operations.showOptions : undefined}
+      onResendButtonPress={isOwn ? operations.resend : undefined}
+      onReportButtonPress={reportButtonHidden ? undefined : operations.report}
+      onTopicPress={operations.openTopic}
+      onChangeTopic={operations.changeTopic}
+      onReplyButtonPress={props.onReplyButtonPress}
+      onSelectReaction={props.onSelectReaction}
+      onRequestOpenReactionSelector={props.onRequestOpenReactionSelector}
+      onAdjustOffset={props.onAdjustOffset}
+      onMergeThreadButtonPress={props.onMergeThreadButtonPress}
     />
   );
   const frame = {
+    role: 'article' as const,
+    'aria-labelledby': nameId,
     style,
-    onLayout: ({ nativeEvent: { layout } }: { nativeEvent: { layout: { width: number } } }) => setMessageWidth(layout.width),
+    // a page that is out of sight has no width
+    onLayout: ({ nativeEvent: { layout } }: LayoutChangeEvent) => setWidth((known) => layout.width || known),
   };
   if (!hasOptions) return <View {...frame}>{bubble}</View>;
   return (
-    <Touchable {...frame} role="article" focusable={false} activeOpacity={1} hitSlop={null} data={messageId} onLongPress={showOptions}>
+    <Touchable
+      {...frame}
+      data={messageId}
+      activeOpacity={1}
+      hitSlop={null}
+      // a message that wasn't sent has no button for its options: a keyboard holds the row as a finger does
+      focusable={status === MESSAGE_STATUS_FAIL}
+      onLongPress={operations.showOptions}
+    >
       {bubble}
     </Touchable>
   );
 }
 
+function Event({ message: { code, data }, ...place }: ChatMessageRowProps & { message: ChatMessage }) {
+  const { openTopic } = useMessageOperations(place);
+  return <SystemMessage code={code} data={data} style={styles.event} onTopicPress={openTopic} />;
+}
+
 /** One message of a chat, whoever or whatever it comes from. Asks for it when it isn't there. */
 export const ChatMessageRow = memo(function ChatMessageRow(props: ChatMessageRowProps) {
-  const { messageId, revealRevokedContent, onMessageWillUnmount } = props;
+  const { messageId, onMessageWillUnmount } = props;
   const message = useSelector((state: RootState) => selectMessages(state).get(messageId));
-  useMissingMessage(messageId, !message, revealRevokedContent);
+  useMissingMessage(messageId, !message, props.revealRevokedContent);
   const leave = useEffectEvent(() => onMessageWillUnmount?.(messageId));
   useEffect(() => () => leave(), []);
 
   if (!message) return <ActivityIndicator color={TEXT_BLACK_HINT_DISABLE} style={styles.missing} />;
-  if (message.type === MESSAGE_TYPE_SYSTEM) return null;
+  if (message.type === MESSAGE_TYPE_SYSTEM) return <Event {...props} message={message} />;
   return <UserMessage {...props} message={message} />;
 });
 
-const styles = StyleSheet.create({ missing: { alignSelf: 'center', marginVertical: MARGIN_V } });
+const styles = StyleSheet.create({
+  missing: { alignSelf: 'center', marginVertical: MARGIN_V },
+  event: {
+    alignSelf: 'center',
+    maxWidth: '90%',
+    marginVertical: MARGIN_V / 2,
+    paddingHorizontal: 12,
+    paddingVertical: MARGIN_V / 2,
+    borderRadius: BORDER_RADIUS_LARGE,
+    borderWidth: StyleSheet.hairlineWidth,
+    borderColor: BORDER,
+    backgroundColor: BLACK_10,
+  },
+});

@@ -5,7 +5,7 @@ import { BADGE_COLOR, PRIMARY_DARK, TEXT_BLACK_HINT_DISABLE } from 'common-compo
 import { CENTER_ALL_CONTAINER } from 'common-components/theme/styles';
 import { lookUp } from 'zelto-app-base/model/lookUp';
 import { MESSAGE_STATUS_SENDING, type MessageStatus } from 'zelto-app-base/model/messages';
-import { messageStatusStrings } from 'zelto-app-base/strings/chat';
+import { messageLabels } from 'zelto-app-base/strings/chat';
 
 export interface MessageStatusIconProps {
   status?: MessageStatus | null;
@@ -45,7 +45,7 @@ export const MessageStatusIcon = memo(function MessageStatusIcon({
   const frame = [CENTER_ALL_CONTAINER, style, { height: size + 4 }];
   if (!look) return <View style={frame} />;
   return (
-    <View role="img" aria-label={lookUp(messageStatusStrings, status) as string} style={frame}>
+    <View role="img" aria-label={lookUp(messageLabels.status, status)} style={frame}>
       <look.Icons name={look.name} size={size} color={look.color} />
     </View>
   );

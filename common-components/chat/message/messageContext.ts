@@ -6,7 +6,7 @@ import { lookUp } from 'zelto-app-base/model/lookUp';
 import type { ChatMessage, ConversationInfo } from 'zelto-app-base/model/records';
 import { selectContacts } from 'zelto-app-base/people/selectors';
 import type { Contact } from 'zelto-app-base/people/state';
-import { selectUserId } from 'zelto-app-base/session/selectors';
+import { selectToken, selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 
 interface Asked {
@@ -45,6 +45,8 @@ export function selectMessageContext(state: RootState, asked: Asked) {
   const conversation = conversationId ? selectConversations(state)?.get(conversationId) : undefined;
   return {
     userId: selectUserId(state) ?? undefined,
+    token: selectToken(state),
+    avatarChangeKey: String(selectContacts(state)?.get(message.ownerId ?? '')?.revision ?? state.mediaState.avatarChangeKey),
     topicInfo: message.topicId ? selectTopics(state)?.get(message.topicId) : undefined,
     conversationType: conversation?.conversationType ?? CONVERSATION_TYPE_PM,
     fontSizeMultiplier: selectFromApp('selectFontSizeMultiplier', state),

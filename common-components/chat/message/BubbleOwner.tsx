@@ -1,0 +1,84 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { AppIcon } from 'common-components/icons/AppIcon';
+import { UserAvatar } from 'common-components/people/UserAvatar';
+import { UserName } from 'common-components/people/UserName';
+import { TEXT_BLACK_HINT_DISABLE } from 'common-components/theme/colors';
+import { MARGIN_H } from 'common-components/theme/dimensions';
+import { FONT_WEIGHT_300_STYLE, FONT_WEIGHT_500_STYLE } from 'common-components/theme/styles';
+import { Touchable } from 'common-components/touch/Touchable';
+import { GENDER_FEMALE, GENDER_MALE } from 'zelto-app-base/model/domain';
+import { MESSAGE_STATUS_FAIL, MESSAGE_STATUS_REVOKE } from 'zelto-app-base/model/messages';
+import { commonLabels, commonSentences, spokenLabels } from 'zelto-app-base/strings/common';
+import { getSexString } from 'zelto-app-base/strings/wording';
+import type { ChatMessageBubbleProps } from './ChatMessageBubble';
+
+/** Whom people in rooms look for. */
+function describeSearch(sex?: string, interests?: readonly string[]): string | undefined {
+  if ((sex !== GENDER_FEMALE && sex !== GENDER_MALE) || !interests?.length) return undefined;
+  const { formatString, sexFindsInterestedSex } = commonSentences;
+  const sought = interests.map((gender) => getSexString(gender) ?? '').join(` ${commonLabels.and} `);
+  return formatString(sexFindsInterestedSex, getSexString(sex), sought).toLowerCase();
+}
+
+interface BubbleOwnerProps extends ChatMessageBubbleProps {
+  color: string;
+  /** Whether there has been time to draw what nobody needs at once. */
+  isSettled: boolean;
+}
+
+/** Who has written the message, at its head. */
+export function BubbleOwner(props: BubbleOwnerProps) {
+  const { id, ownerId, status, color, fontSizeMultiplier = 1, onAvatarPress, onNamePress, onOptionButtonPress } = props;
+  const search = describeSearch(props.ownerSex, props.ownerInterestedSex);
+  const hasOptions = props.revokedBy || (status !== MESSAGE_STATUS_REVOKE && status !== MESSAGE_STATUS_FAIL);
+  return (
+    <View style={styles.line}>
+      {props.innerAvatarVisible ? (
+        <UserAvatar
+          userId={ownerId}
+          token={props.token}
+          changeKey={props.avatarChangeKey}
+          size={props.innerAvatarSize ?? 26}
+          onPress={onAvatarPress}
+        />
+      ) : null}
+      <View style={styles.names}>
+        <View id={props.nameId}>
+          <UserName
+            userId={ownerId}
+            name={props.ownerName}
+            numberOfLines={2}
+            disabled={!onNamePress}
+            style={[styles.name, { color, fontSize: 14 * fontSizeMultiplier }]}
+            onPress={onNamePress}
+          />
+        </View>
+        {search ? <Text style={[styles.search, { color, fontSize: 12 * fontSizeMultiplier }]}>{search}</Text> : null}
+      </View>
+      {onOptionButtonPress && hasOptions ? (
+        <View style={styles.options}>
+          {props.isSettled ? (
+            <Touchable
+              accessibilityLabel={spokenLabels.options}
+              data={id}
+              hapticFeedbackEnable
+              hitSlop={10}
+              style={styles.options}
+              onPress={onOptionButtonPress}
+            >
+              <AppIcon name="more-vertical" size={10} color={TEXT_BLACK_HINT_DISABLE} />
+            </Touchable>
+          ) : null}
+        </View>
+      ) : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  line: { flexDirection: 'row', alignItems: 'center', gap: MARGIN_H, paddingLeft: MARGIN_H, paddingTop: MARGIN_H / 2 },
+  names: { flexShrink: 1, flexGrow: 1 },
+  name: FONT_WEIGHT_500_STYLE,
+  search: { opacity: 0.6, ...FONT_WEIGHT_300_STYLE },
+  options: { width: 24, height: 24, alignItems: 'center', justifyContent: 'center' },
+});

@@ -1,0 +1,113 @@
+import { useRef, type ReactNode, type RefObject } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { askForSight } from 'common-components/chat/offsetFrame';
+import type { ReactionSelectorRequest } from 'common-components/reactions/ReactionSelector';
+import { TextReactionButton, type TextReactionButtonHandle } from 'common-components/reactions/TextReactionButton';
+import { BADGE_COLOR, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import { MARGIN_H } from 'common-components/theme/dimensions';
+import { FLATTEN_STYLES, FONT_WEIGHT_200_STYLE } from 'common-components/theme/styles';
+import { TimeText } from 'common-components/time/TimeText';
+import { Touchable } from 'common-components/touch/Touchable';
+import { isRooms } from 'zelto-app-base/chat/conversations/model/predicates';
+import type { ReactionType } from 'zelto-app-base/model/domain';
+import { MESSAGE_STATUS_FAIL, MESSAGE_STATUS_SENDING } from 'zelto-app-base/model/messages';
+import { commonLabels } from 'zelto-app-base/strings/common';
+import type { ChatMessageBubbleProps } from './ChatMessageBubble';
+import { MessageStatusIcon } from './MessageStatusIcon';
+
+interface ActionProps {
+  color: string;
+  fontSize?: number;
+  onPress(): void;
+  children: ReactNode;
+}
+
+function Action({ color, fontSize = 12, onPress, children }: ActionProps) {
+  return (
+    <Touchable hitSlop={BUTTON_MARGIN} onPress={onPress}>
+      <Text style={[styles.action, { color, fontSize }]}>{children}</Text>
+    </Touchable>
+  );
+}
+
+interface MessageActionsProps extends ChatMessageBubbleProps {
+  reactionButton: RefObject<TextReactionButtonHandle | null>;
+  /** Whether there has been time to draw what nobody needs at once. */
+  isSettled: boolean;
+}
+
+function Buttons(props: MessageActionsProps & { onReply(): void }) {
+  const { id, status, reactions, fontSizeMultiplier = 1, reactionButton, onReply } = props;
+  const { onSelectReaction, onRequestOpenReactionSelector, onReplyButtonPress, onReportButtonPress, onResendButtonPress } = props;
+  const react = (reaction: ReactionType) => onSelectReaction?.(reaction, { id });
+  const openSelector = (request: ReactionSelectorRequest) =>
+    onRequestOpenReactionSelector?.({ ...request, onSelectReaction: react, reactions, id });
+
+  if (status === MESSAGE_STATUS_FAIL) {
+    if (!onResendButtonPress) return null;
+    return (
+      <Action color={BADGE_COLOR} onPress={() => onResendButtonPress(id)}>
+        {commonLabels.resend}
+      </Action>
+    );
+  }
+  return (
+    <>
+      {props.reactionHidden ? null : (
+        <TextReactionButton
+          ref={reactionButton}
+          reaction={props.lastReaction}
+          // nobody else knows the message yet
+          disabled={status === MESSAGE_STATUS_SENDING}
+          onSelectReaction={react}
+          onRequestOpenReactionSelector={openSelector}
+        />
+      )}
+      {onReplyButtonPress ? (
+        <Action color={TEXT_BLACK_SECONDARY} onPress={onReply}>
+          {commonLabels.reply}
+        </Action>
+      ) : null}
+      {onReportButtonPress ? (
+        <Action color={TEXT_BLACK_PRIMARY} fontSize={12 * fontSizeMultiplier} onPress={() => onReportButtonPress(id)}>
+          {commonLabels.report}
+        </Action>
+      ) : null}
+    </>
+  );
+}
+
+/** The line below a message: how far it has come, when it was written, and what the user can do about it. */
+export function MessageActions(props: MessageActionsProps) {
+  const { id, ownerId, userId, conversationType, status, topicInfo, isSettled, onReplyButtonPress, onAdjustOffset } = props;
+  const line = useRef<View>(null);
+  function reply() {
+    onReplyButtonPress?.(id, topicInfo?.id);
+    void askForSight(line.current, onAdjustOffset);
+  }
+  return (
+    <View ref={line} style={styles.line}>
+      {status && userId === ownerId && !isRooms(conversationType) ? <MessageStatusIcon status={status} size={18} /> : null}
+      <TimeText time={props.createdTimeMs} initExpanded={false} detailWhenExpand style={styles.time} />
+      {isSettled ? <Buttons {...props} onReply={reply} /> : null}
+    </View>
+  );
+}
+
+/** A line of text is low. */
+const BUTTON_MARGIN = { top: 14, bottom: 14, left: 6, right: 6 };
+
+const styles = StyleSheet.create({
+  line: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    columnGap: 12,
+    minHeight: 20,
+    // the reactions reach down to here
+    marginTop: 5,
+    paddingLeft: MARGIN_H,
+  },
+  time: { fontSize: 12, color: TEXT_BLACK_SECONDARY, ...FONT_WEIGHT_200_STYLE },
+  action: FLATTEN_STYLES.captionText,
+});
