@@ -178,14 +178,18 @@ export const appSelectors: AppSelectors = {
 
 type AudioHook = (...settings: never[]) => unknown;
 
-interface TopicRequest {
+export interface TopicRequest {
+  /** The topic to change; a new one is made without it. */
   topicId?: string;
+  /** Where a new topic is made. */
   conversationId?: string;
   autoFocus?: boolean;
 }
 
-interface EditedTopic {
+/** What became of a topic. A new one tells its conversation, a changed one what it is like now. */
+export interface EditedTopic {
   topicId: string;
+  conversationId?: string;
   title?: string;
   color?: string;
 }

@@ -5,7 +5,7 @@ import { MARGIN_H } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, SHADOW_5 } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
 
-const PALETTE = [
+export const PALETTE: readonly string[] = [
   '#F44336',
   '#E91E63',
   '#9C27B0',

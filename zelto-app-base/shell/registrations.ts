@@ -3,6 +3,8 @@ import { HomePage } from 'zelto-app-base/home/HomePage';
 import {
   CHAT_PAGE,
   CHAT_THREAD_PAGE,
+  CHAT_TOPIC_EDITOR_MODAL,
+  CHAT_TOPIC_PICKER_MODAL,
   CHATCAM_DEVICE_PERMISSION_MODAL,
   COMMENT_EDITOR_PAGE,
   CONVERSATION_PAGE,
@@ -67,6 +69,10 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
   [CHAT_PAGE]: () => import('zelto-app-base/chat/screens/ChatPage').then((module) => module.ChatPage),
   [CHAT_THREAD_PAGE]: () =>
     import('zelto-app-base/chat/screens/ChatThreadPage').then((module) => module.ChatThreadPage),
+  [CHAT_TOPIC_EDITOR_MODAL]: () =>
+    import('zelto-app-base/chat/topics/ChatTopicEditorModal').then((module) => module.ChatTopicEditorModal),
+  [CHAT_TOPIC_PICKER_MODAL]: () =>
+    import('zelto-app-base/chat/topics/ChatTopicPickerModal').then((module) => module.ChatTopicPickerModal),
   ChatScreenTitle: () => import('common-components/chat/title/ChatScreenTitle').then((module) => module.ChatScreenTitle),
   ConversationOptionButton: () =>
     import('zelto-app-base/chat/screens/ConversationOptionButton').then((module) => module.ConversationOptionButton),

@@ -32,6 +32,8 @@ import { selectLastActiveTime, selectNetworkType } from './selectors';
 Navigation.onLaunched(() => void onAppLaunch());
 if (__IN_APPLE_REVIEW__) setFeedWhiteList(__TEST_WHITE_LIST_USER_IDS__);
 
+const chatPickers = () => import('zelto-app-base/chat/pickers');
+
 setAppApis({ getFriends, getMutualFriends, getFollowers, getFollowings });
 setReduxContext(offeredOperations, store);
 setAppContext({ GOOGLE_API_KEY });
@@ -50,6 +52,8 @@ setNativeContext({
   setAudioUsageAttribute,
   restoreAudioConfiguration,
   setKeepScreenOn,
+  editChatTopic: async (request) => (await chatPickers()).editChatTopic(request),
+  pickChatTopic: async (request) => (await chatPickers()).pickChatTopic(request),
 });
 
 registerScreens();

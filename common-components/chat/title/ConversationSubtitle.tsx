@@ -1,5 +1,6 @@
 import { StyleSheet, Text } from 'react-native';
 import { useSelector } from 'react-redux';
+import { TypingIndicator } from 'common-components/chat/TypingIndicator';
 import { AvatarGroup } from 'common-components/people/AvatarGroup';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { useMinuteTick } from 'common-components/time/minuteTicker';
@@ -47,10 +48,13 @@ interface ConversationSubtitleProps {
 /** Who is there and what they do, or how many there are. */
 export function ConversationSubtitle({ conversation, partner, color }: ConversationSubtitleProps) {
   const userId = useSelector(selectUserId);
-  const { conversationType, activeUsers } = conversation;
+  const { conversationType, activeUsers, typingUsers } = conversation;
   useMinuteTick(partner?.onlineStatus?.status === domain.STATUS_OFFLINE);
 
   const isGroup = conversationType === domain.CONVERSATION_TYPE_GROUPS;
+  if (typingUsers.size && (isGroup || conversationType === domain.CONVERSATION_TYPE_PM)) {
+    return <TypingIndicator typingUsers={typingUsers} isChatGroup={isGroup} textStyle={[styles.text, { color }]} />;
+  }
   const seeingIds = isGroup ? Array.from(activeUsers.keys()).filter((id) => id !== userId) : [];
   if (seeingIds.length) {
     return <AvatarGroup ids={seeingIds} avatarSize={16} outerThick={1} overlapSize={-1} style={styles.avatars} />;

@@ -2,6 +2,7 @@ import { memo, useEffect, useEffectEvent } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 import { useSelector } from 'react-redux';
 import { CommonEmitter } from 'common-components/chat/commonEmitter';
+import { GroupAvatar } from 'common-components/chat/GroupAvatar';
 import { RequestListButton } from 'common-components/chat/requests/RequestListButton';
 import { UserAvatar } from 'common-components/people/UserAvatar';
 import { useOfferedOperation, useOperation } from 'common-components/registries';
@@ -13,6 +14,7 @@ import { TopicLabel } from 'common-components/topics/TopicLabel';
 import { Touchable } from 'common-components/touch/Touchable';
 import { isRooms } from 'zelto-app-base/chat/conversations/model/predicates';
 import { selectConversations, selectPartnerId } from 'zelto-app-base/chat/conversations/selectors';
+import { getConversationBackgroundUrl, getUserAvatarUrl } from 'zelto-app-base/model/addresses';
 import { getOpositeColor } from 'zelto-app-base/model/colors';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import * as domain from 'zelto-app-base/model/domain';
@@ -86,6 +88,19 @@ function PartnerAvatar({ partner }: { partner?: Contact }) {
   );
 }
 
+function RoomAvatar({ conversation: { id, conversationType, title, avatarUrl } }: { conversation: ConversationInfo }) {
+  const token = useSelector(selectToken);
+  if (!isRooms(conversationType)) {
+    // a new picture has a new address
+    const changeKey = encodeURIComponent(avatarUrl ?? '');
+    return <GroupAvatar groupId={id} name={title} changeKey={changeKey} token={token} size={AVATAR_SIZE} />;
+  }
+  // a user's room has the id of its owner
+  const isOfUser = conversationType === domain.CONVERSATION_TYPE_USER_ROOMS;
+  const uri = isOfUser ? getUserAvatarUrl(id) : getConversationBackgroundUrl(id);
+  return <GroupAvatar uri={uri} name={title} size={AVATAR_SIZE} />;
+}
+
 function ConversationRow({ conversation, partnerId, style, onPress }: RowProps) {
   const partner = useSelector((state: RootState) => selectContacts(state)?.get(partnerId ?? ''));
   const isPrivate = conversation.conversationType === domain.CONVERSATION_TYPE_PM;
@@ -93,6 +108,7 @@ function ConversationRow({ conversation, partnerId, style, onPress }: RowProps) 
     <View style={[styles.row, style]}>
       {isPrivate ? <PartnerAvatar partner={partner} /> : null}
       <Touchable activeOpacity={0.9} hitSlop={null} style={styles.info} onPress={onPress}>
+        {isPrivate ? null : <RoomAvatar conversation={conversation} />}
         <View style={styles.texts}>
           <Name conversation={conversation} partner={partner} />
           <ConversationSubtitle conversation={conversation} partner={partner} color={NAVIGATION_BAR_BUTTON_COLOR} />

@@ -1,0 +1,136 @@
+import { useState } from 'react';
+import { ActivityIndicator, StyleSheet, TextInput, View } from 'react-native';
+import { useSelector } from 'react-redux';
+import { BorderedButton } from 'common-components/buttons/BorderedButton';
+import { ButtonText } from 'common-components/buttons/ButtonText';
+import { type EditedTopic, type TopicRequest, useOperation } from 'common-components/registries';
+import {
+  BLACK_50,
+  BORDER,
+  PRIMARY,
+  TEXT_BLACK_HINT_DISABLE,
+  TEXT_BLACK_PRIMARY,
+  TEXT_BLACK_SECONDARY,
+} from 'common-components/theme/colors';
+import { BORDER_RADIUS_LARGE, BORDER_RADIUS_MEDIUM, MARGIN_H, MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
+import { FLATTEN_STYLES, TEXT_INPUT_DEFAULT_PROPS } from 'common-components/theme/styles';
+import { ColorPicker, PALETTE } from 'common-components/topics/ColorPicker';
+import { ScrollView } from 'platform/lists';
+import { selectTopics } from 'zelto-app-base/chat/conversations/selectors';
+import type { ChatTopic } from 'zelto-app-base/model/records';
+import { isBlank } from 'zelto-app-base/model/text';
+import type { RootState } from 'zelto-app-base/store/types';
+import { commonHints, commonLabels, commonSentences } from 'zelto-app-base/strings/common';
+
+export interface ChatTopicEditorProps extends TopicRequest {
+  /** Gets nothing when the user has closed the editor. */
+  onTopicChange(topic: EditedTopic | null): void;
+}
+
+/** What is entered. A topic that somebody else changes meanwhile shows as it is now. */
+function useDraft(topic: ChatTopic | undefined) {
+  const { title = '', color } = topic ?? {};
+  const [draft, setDraft] = useState({ title, color });
+  const [stored, setStored] = useState({ title, color });
+  if (stored.title !== title || stored.color !== color) {
+    setStored({ title, color });
+    setDraft({ title, color });
+  }
+  return { draft, change: (changes: Partial<typeof draft>) => setDraft((latest) => ({ ...latest, ...changes })) };
+}
+
+/** Makes a topic in a conversation, or changes the title and colour of one. */
+export function ChatTopicEditor(props: ChatTopicEditorProps) {
+  const { topicId, conversationId, autoFocus = true, onTopicChange } = props;
+  const topic = useSelector((state: RootState) => selectTopics(state)?.get(topicId ?? ''));
+  const { draft, change } = useDraft(topic);
+  const [isBusy, setBusy] = useState(false);
+  const createTopic = useOperation('createTopic');
+  const updateTopicInfo = useOperation('updateTopicInfo');
+  // a topic may have a colour of its own, which it keeps until another is chosen
+  const [{ initColor, colors }] = useState(() => {
+    const own = topic?.color;
+    return { initColor: own, colors: own && !PALETTE.includes(own) ? [own, ...PALETTE] : PALETTE };
+  });
+
+  const { title, color } = draft;
+  const isComplete = !isBlank(title) && color !== undefined;
+  async function save() {
+    if (!isComplete || isBusy) return;
+    setBusy(true);
+    if (topicId) await updateTopicInfo(topicId, { title, color }, onTopicChange);
+    else if (conversationId) await createTopic(conversationId, { title, color }, onTopicChange);
+    setBusy(false);
+  }
+  const heading = topicId ? commonSentences.editTopic : commonSentences.createTopic;
+  return (
+    <ScrollView
+      keyboardShouldPersistTaps="handled"
+      showsVerticalScrollIndicator={false}
+      style={styles.veil}
+      contentContainerStyle={styles.content}
+    >
+      <View style={styles.card}>
+        <ButtonText text={heading} color={TEXT_BLACK_SECONDARY} style={styles.heading} />
+        <TextInput
+          {...TEXT_INPUT_DEFAULT_PROPS}
+          accessibilityLabel={commonHints.enterTopicTitle}
+          placeholder={commonHints.enterTopicTitle}
+          value={title}
+          autoFocus={autoFocus}
+          returnKeyType="done"
+          style={styles.field}
+          onChangeText={(text) => change({ title: text })}
+          onSubmitEditing={save}
+        />
+        <ColorPicker pallete={colors} initColor={initColor} onSelectColor={(chosen) => change({ color: chosen })} />
+        <View style={styles.buttons}>
+          <BorderedButton
+            text={commonLabels.close}
+            textColor={TEXT_BLACK_SECONDARY}
+            borderColor={BORDER}
+            style={styles.button}
+            onPress={() => onTopicChange(null)}
+          />
+          <BorderedButton
+            accessibilityLabel={topicId ? commonLabels.update : commonLabels.create}
+            text={isBusy ? undefined : topicId ? commonLabels.update : commonLabels.create}
+            textColor="white"
+            borderColor="transparent"
+            backgroundColor={isComplete ? PRIMARY : TEXT_BLACK_HINT_DISABLE}
+            disabled={!isComplete || isBusy}
+            style={styles.button}
+            onPress={save}
+          >
+            {isBusy ? <ActivityIndicator size="small" color="white" /> : null}
+          </BorderedButton>
+        </View>
+      </View>
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  veil: { flex: 1, backgroundColor: BLACK_50 },
+  content: { flexGrow: 1, justifyContent: 'center', paddingVertical: MARGIN_H },
+  card: {
+    ...FLATTEN_STYLES.shadow10,
+    gap: MARGIN_H_MEDIUM,
+    marginHorizontal: 3 * MARGIN_H,
+    padding: MARGIN_H_MEDIUM,
+    borderRadius: BORDER_RADIUS_LARGE,
+    backgroundColor: 'white',
+  },
+  heading: { textAlign: 'center' },
+  field: {
+    ...FLATTEN_STYLES.body1Text,
+    minHeight: 44,
+    paddingHorizontal: MARGIN_H,
+    borderWidth: StyleSheet.hairlineWidth,
+    borderColor: BORDER,
+    borderRadius: BORDER_RADIUS_MEDIUM,
+    color: TEXT_BLACK_PRIMARY,
+  },
+  buttons: { flexDirection: 'row', gap: MARGIN_H },
+  button: { flex: 1, minHeight: 44 },
+});

@@ -1,0 +1,96 @@
+import { useMemo, useState } from 'react';
+import { StyleSheet, TextInput, View } from 'react-native';
+import { useSelector } from 'react-redux';
+import { BorderedButton } from 'common-components/buttons/BorderedButton';
+import { useOperation } from 'common-components/registries';
+import { BORDER, PRIMARY, PRIMARY_DARK, TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
+import { BOTTOM_BAR_HEIGHT, MARGIN_H_MEDIUM, MARGIN_V } from 'common-components/theme/dimensions';
+import { FLATTEN_STYLES, FULL_FLEX, FULL_FLEX_WHITE_BACKGROUND, TEXT_INPUT_DEFAULT_PROPS } from 'common-components/theme/styles';
+import { TopicLabel } from 'common-components/topics/TopicLabel';
+import { Touchable } from 'common-components/touch/Touchable';
+import { ScrollView } from 'platform/lists';
+import { selectConversations, selectTopics } from 'zelto-app-base/chat/conversations/selectors';
+import { isBlank } from 'zelto-app-base/model/text';
+import type { RootState } from 'zelto-app-base/store/types';
+import { commonLabels } from 'zelto-app-base/strings/common';
+
+export interface ChatTopicPickerProps {
+  conversationId: string;
+  /** Whether the user can write a title at once, also where there are topics to choose from. */
+  autoFocus?: boolean;
+  placeholderString?: string;
+  onPickTopic(topicId: string): void;
+}
+
+/** The conversation's topics in their order. */
+function useTopicIds(conversationId: string): readonly string[] {
+  const topicIds = useSelector((state: RootState) => selectConversations(state)?.get(conversationId)?.topicIds);
+  const topics = useSelector(selectTopics);
+  return useMemo(() => {
+    const known = Array.from(topicIds ?? []).flatMap((id) => topics?.get(id) ?? []);
+    return known.toSorted((one, other) => (one.modifiedAgeInMs ?? 0) - (other.modifiedAgeInMs ?? 0)).map(({ id }) => id);
+  }, [topicIds, topics]);
+}
+
+/** Lets the user choose one of a conversation's topics, or make another. */
+export function ChatTopicPicker({ conversationId, autoFocus = false, placeholderString, onPickTopic }: ChatTopicPickerProps) {
+  const topicIds = useTopicIds(conversationId);
+  const [title, setTitle] = useState('');
+  const [isBusy, setBusy] = useState(false);
+  const createTopic = useOperation('createTopic');
+  const placeholder = placeholderString ?? commonLabels.createTopic;
+  async function create() {
+    if (isBlank(title) || isBusy) return;
+    setBusy(true);
+    await createTopic(conversationId, { title }, ({ topicId }) => onPickTopic(topicId));
+    setBusy(false);
+  }
+  return (
+    <View style={FULL_FLEX_WHITE_BACKGROUND}>
+      <ScrollView keyboardShouldPersistTaps="handled" showsVerticalScrollIndicator={false} style={FULL_FLEX}>
+        <TextInput
+          {...TEXT_INPUT_DEFAULT_PROPS}
+          accessibilityLabel={placeholder}
+          placeholder={placeholder}
+          value={title}
+          autoFocus={autoFocus || !topicIds.length}
+          returnKeyType="done"
+          style={[styles.row, styles.field]}
+          onChangeText={setTitle}
+          onSubmitEditing={create}
+        />
+        {topicIds.map((id) => (
+          <Touchable key={id} hitSlop={null} style={styles.row} data={id} onPress={onPickTopic}>
+            <TopicLabel id={id} reverse />
+          </Touchable>
+        ))}
+      </ScrollView>
+      {isBlank(title) ? null : (
+        <View style={styles.bottom}>
+          <BorderedButton
+            text={commonLabels.done}
+            textColor="white"
+            backgroundColor={PRIMARY}
+            borderColor={PRIMARY_DARK}
+            disabled={isBusy}
+            style={styles.done}
+            onPress={create}
+          />
+        </View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    justifyContent: 'center',
+    minHeight: 48,
+    paddingHorizontal: MARGIN_H_MEDIUM,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderBottomColor: BORDER,
+  },
+  field: { ...FLATTEN_STYLES.body1Text, color: TEXT_BLACK_PRIMARY },
+  bottom: { alignItems: 'center', paddingTop: MARGIN_V, paddingBottom: MARGIN_V + BOTTOM_BAR_HEIGHT },
+  done: { minWidth: 120, minHeight: 44 },
+});

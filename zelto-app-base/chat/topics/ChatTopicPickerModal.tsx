@@ -1,0 +1,36 @@
+import { ChatTopicPicker } from 'common-components/chat/topics/ChatTopicPicker';
+import { DialogContainer } from 'common-components/dialogs/DialogContainer';
+import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
+import { dismissModal } from 'zelto-app-base/navigation/presentation';
+import { commonLabels } from 'zelto-app-base/strings/common';
+
+interface ChatTopicPickerModalProps {
+  conversationId: string;
+  /** Called once it has gone, with nothing when the user chose none. */
+  onPickTopic(topicId: string | null): void;
+}
+
+export class ChatTopicPickerModal extends BaseScreen<ChatTopicPickerModalProps> {
+  private pickedId: string | null = null;
+
+  private readonly close = () => void dismissModal(this.props.componentId);
+
+  private readonly pick = (topicId: string) => {
+    // a new topic may be there when the user has left, and opened another picker
+    if (!this._isMounted) return;
+    this.pickedId = topicId;
+    this.close();
+  };
+
+  override onDestroy(): void {
+    this.props.onPickTopic(this.pickedId);
+  }
+
+  override render() {
+    return (
+      <DialogContainer appearance="default" title={commonLabels.selectTopic} onDismiss={this.close}>
+        <ChatTopicPicker conversationId={this.props.conversationId} onPickTopic={this.pick} />
+      </DialogContainer>
+    );
+  }
+}
