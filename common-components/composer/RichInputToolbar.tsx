@@ -18,12 +18,14 @@ import { KeyboardAccessoryHost, type KeyboardAccessoryHostProps } from './Keyboa
 import type { MediaPickerButtonProps } from './MediaPickerButton';
 import { toRichTag } from './people';
 import { PeopleTagSuggestions, type PickedPerson } from './PeopleTagSuggestions';
+import type { VoiceCallbacks } from './pushToTalk';
 import type { StickerGalleryProps } from './StickerGallery';
 import { ToolbarActionButton } from './ToolbarActionButton';
 import { useCustomKeyboard } from './useCustomKeyboard';
 import { useEditing, type EditingCallbacks } from './useEditing';
+import { VoiceRecorder, type VoiceRecorderHandle } from './VoiceRecorder';
 
-export interface RichInputToolbarHandle {
+export interface RichInputToolbarHandle extends VoiceRecorderHandle {
   focus(): void;
   /** Closes whichever keyboard is open. */
   blur(): void;
@@ -50,6 +52,7 @@ type Slot = (props: RichInputToolbarProps) => ReactNode;
 export interface RichInputToolbarProps
   extends FieldProps,
     EditingCallbacks,
+    VoiceCallbacks,
     Pick<MediaPickerButtonProps, 'onPickMedias'>,
     Pick<KeyboardAccessoryHostProps, 'routeKey' | 'initKeyboardHeight' | 'animatedHeight'> {
   theme?: { tintColor: string };
@@ -70,6 +73,10 @@ export interface RichInputToolbarProps
   tagSuggestionEnable?: boolean;
   /** Whether there are buttons for photos. */
   attachmentEnable?: boolean;
+  /** Whether voice notes can be recorded while nothing is written. */
+  voiceRecordEnable?: boolean;
+  /** Of what is written to. */
+  id?: string;
   instantPhotoProps?: InstantPhotoListProps;
   stickerProps?: StickerGalleryProps;
   /** Asked before photos are offered, and before one that was taken is handed on. */
@@ -95,6 +102,8 @@ export function RichInputToolbar(props: RichInputToolbarProps) {
   const text = useRef<string | null>(undefined);
   const keyboard = useCustomKeyboard();
   const [isExpanded, setExpanded] = useState(false);
+  const [hasText, setHasText] = useState(Boolean(initValue));
+  const voice = useRef<VoiceRecorderHandle>(null);
   const suggestions = useRef<SuggestionsHandle>(null);
   const [hint] = useState(() => hintStrings?.[Date.now() % hintStrings.length]);
   const { uses, change } = useEditing(props);
@@ -135,7 +144,9 @@ export function RichInputToolbar(props: RichInputToolbarProps) {
     onNoTag: () => field.current?.onNoTag(),
     isTextInputFocus: () => uses.has('writing'),
     isAccessoryOpening: () => uses.has('choosing'),
-    isEditing: () => uses.size > 0,
+    isEditing: () => uses.has('writing') || uses.has('choosing'),
+    cancelRecording: () => voice.current?.cancelRecording(),
+    commitRecording: () => voice.current?.commitRecording(),
   }));
 
   const mediaButtons = (
@@ -169,6 +180,7 @@ export function RichInputToolbar(props: RichInputToolbarProps) {
       style={[styles.text, { maxHeight: props.maxHeight ?? MAX_FIELD_HEIGHT }, props.textInputStyle]}
       onChangeText={(written, length) => {
         text.current = written;
+        setHasText(Boolean(written));
         props.onChangeText?.(written, length);
       }}
       onSuggestPeople={(word) => suggestions.current?.suggest(word)}
@@ -204,6 +216,15 @@ export function RichInputToolbar(props: RichInputToolbarProps) {
             </Touchable>
           </View>
           {props.CommitButton ? <View style={styles.commit}>{props.CommitButton(props)}</View> : null}
+          {props.voiceRecordEnable ? (
+            <VoiceRecorder
+              {...pick(props, ['id', 'onStartRecordVoice', 'onCancelRecordVoice', 'onRecordVoice'])}
+              ref={voice}
+              tintColor={tint}
+              isHidden={hasText}
+              onUse={(isUsed) => change('recording', isUsed)}
+            />
+          ) : null}
         </View>
         {editable ? null : <View style={FILL_FULL}>{props.renderDisableLayer?.()}</View>}
       </View>

@@ -1,12 +1,12 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 
-/** What a composer may be in use for: its field has the focus, or a keyboard of its own is open. */
-export type Use = 'writing' | 'choosing';
+/** What a composer may be in use for: its field has the focus, a keyboard of its own is open, or a voice note is made. */
+export type Use = 'writing' | 'choosing' | 'recording';
 
 export interface EditingCallbacks {
-  /** The user begins to write or to choose. */
+  /** The user begins to write, to choose or to speak. */
   onEditing?(): void;
-  /** The user does neither any more. */
+  /** The user does none of it any more. */
   onEndEditing?(): void;
 }
 

@@ -10,24 +10,25 @@ beforeEach(async () => {
   await page.waitForFunction(() => globalThis.phoneAudio);
 });
 
-test('a recorded note is a file that tells its length and plays to its end', async () => {
+test('a recorded note is an MP4 file that tells its length and plays to its end', async () => {
   const note = await page.evaluate(async () => {
-    const { createPlayer, recordNote, progress } = globalThis.phoneAudio;
-    const finished = await recordNote('lan', 1200);
+    const { createPlayer, readFile, recordNote, progress } = globalThis.phoneAudio;
+    const address = await recordNote('lan', 1200);
     let player: ReturnType<typeof createPlayer>;
     const error = await new Promise<Error | undefined>((resolve) => {
-      player = createPlayer(finished.audioFileURL, undefined, resolve);
+      player = createPlayer(address, undefined, resolve);
     });
     const isWhole = await new Promise<boolean>((resolve) => player.play(resolve));
     const seconds = player!.getDuration();
     player!.stop();
     const placeOnceStopped = await new Promise(player!.getCurrentTime);
     player!.release();
-    return { ...finished, error: error?.message, isWhole, seconds, placeOnceStopped, lastProgress: progress.at(-1) };
+    const { type } = (await readFile(address))!;
+    return { address, type, error: error?.message, isWhole, seconds, placeOnceStopped, lastProgress: progress.at(-1) };
   });
   expect(note).toEqual({
-    status: 'OK',
-    audioFileURL: 'file:///caches/lan.aac',
+    address: 'file:///caches/lan.aac',
+    type: expect.stringMatching(/^audio\/mp4/),
     error: undefined,
     isWhole: true,
     seconds: expect.closeTo(1.2, 0),
@@ -36,33 +37,33 @@ test('a recorded note is a file that tells its length and plays to its end', asy
   });
 });
 
-test('a recording that is stopped before the microphone opened ends without a note', async () => {
-  expect(await page.evaluate(() => globalThis.phoneAudio.recordNote('lan', 0))).toEqual({ status: 'ERROR', audioFileURL: '' });
-});
-
-test('the microphone is closed after each note, one cut short by the next too, and when the browser can’t record', async () => {
+test('the microphone is closed after each note, also when the phone takes it away or the browser can’t record', async () => {
   const microphones = await page.evaluateHandle(async () => {
     const { mediaDevices } = navigator;
     const open = mediaDevices.getUserMedia.bind(mediaDevices);
-    const opened: MediaStream[] = [];
+    const opened: MediaStreamTrack[] = [];
     mediaDevices.getUserMedia = async (wanted) => {
       const microphone = await open(wanted);
-      opened.push(microphone);
+      opened.push(...microphone.getTracks());
       return microphone;
     };
     const { recordNote } = globalThis.phoneAudio;
-    const first = recordNote('first', 300);
+    await recordNote('first', 300);
+    const second = recordNote('second', 300);
     await new Promise((resolve) => setTimeout(resolve, 150));
-    await recordNote('second', 300);
-    await first;
-    MediaRecorder.prototype.start = () => {
-      throw new DOMException('No such format', 'NotSupportedError');
-    };
+    opened[1]!.dispatchEvent(new Event('mute'));
+    await second;
+    globalThis.MediaRecorder = class {
+      static isTypeSupported = () => false;
+      constructor() {
+        throw new DOMException('No such format', 'NotSupportedError');
+      }
+    } as unknown as typeof MediaRecorder;
     await recordNote('third', 100).catch(() => undefined);
     return opened;
   });
-  const readStates = () => microphones.evaluate((all) => all.map((microphone) => microphone.getTracks()[0]!.readyState));
-  await expect.poll(readStates).toEqual(['ended', 'ended', 'ended']);
+  expect(await microphones.evaluate((all) => all.map(({ readyState }) => readyState))).toEqual(['ended', 'ended', 'ended']);
+  expect(await page.evaluate(() => globalThis.phoneAudio.interruptions)).toBe(1);
 });
 
 test('a voice that was opened by a touch plays, however long it takes to load', async () => {

@@ -1,10 +1,14 @@
-import { createPlayer, recorder, setSoundFolder, SystemSoundModule, type FinishedRecording } from './index';
+import { readFile } from 'platform/files/disk';
+import { createPlayer, recorder, setSoundFolder, SystemSoundModule } from './index';
 
 declare global {
   /** What the test of this page does with sound. */
   var phoneAudio: {
     createPlayer: typeof createPlayer;
-    recordNote(name: string, milliseconds: number): Promise<FinishedRecording>;
+    readFile: typeof readFile;
+    recordNote(name: string, milliseconds: number): Promise<string>;
+    /** How often the phone has taken the microphone away. */
+    interruptions: number;
     /** The times that recordings have told while they ran, in seconds. */
     progress: number[];
     /** Tells how many effects have sounded since the page was opened. */
@@ -12,22 +16,13 @@ declare global {
   };
 }
 
-async function recordNote(name: string, milliseconds: number): Promise<FinishedRecording> {
-  const finished = new Promise<FinishedRecording>((resolve) => recorder.onFinished(resolve));
-  await recorder.prepare(`${recorder.cachesFolder}/${name}.aac`, {
-    SampleRate: 22050,
-    Channels: 1,
-    AudioQuality: 'Low',
-    AudioEncoding: 'aac',
-    OutputFormat: 'aac_adts',
-  });
-  const started = recorder.start();
-  if (milliseconds) {
-    await started;
-    await new Promise((resolve) => setTimeout(resolve, milliseconds));
-  }
-  await recorder.stop();
-  return finished;
+async function recordNote(name: string, milliseconds: number): Promise<string> {
+  const settings = { SampleRate: 22050, Channels: 1, AudioQuality: 'Low' } as const;
+  const interrupted = () => void globalThis.phoneAudio.interruptions++;
+  const recording = await recorder.prepare(`${recorder.cachesFolder}/${name}.aac`, settings, interrupted);
+  recording.start((seconds) => progress.push(seconds));
+  await new Promise((resolve) => setTimeout(resolve, milliseconds));
+  return recording.stop();
 }
 
 /** A tenth of a second of silence, as a WAV file. */
@@ -61,11 +56,12 @@ setSoundFolder({ './res/button_click.mp3': createSound() });
 SystemSoundModule?.setup?.(['button_click.aiff']);
 
 const progress: number[] = [];
-recorder.onProgress(({ currentTime }) => progress.push(currentTime));
 
 globalThis.phoneAudio = {
   createPlayer,
+  readFile,
   recordNote,
+  interruptions: 0,
   progress,
   playClick() {
     SystemSoundModule?.playSound?.({ fileName: 'button_click.aiff', isAlert: false });

@@ -1,3 +1,4 @@
 export { BouncePress, type BouncePressProps } from './BouncePress';
+export { HoldArea, type HoldAreaProps } from './HoldArea';
 export { TapArea, type TapAreaProps } from './TapArea';
 export { TouchableOpacity, type TouchableOpacityProps } from './TouchableOpacity';

@@ -11,5 +11,6 @@ export const spokenLabels = stringTable(buildLanguages('vi', 'en', 'km'), {
   recentPhotos: { vi: 'Ảnh gần đây', en: 'Recent photos', km: 'រូបថតថ្មីៗ' },
   takePhoto: { vi: 'Chụp ảnh', en: 'Take a photo', km: 'ថតរូប' },
   savePhoto: { vi: 'Lưu ảnh về máy', en: 'Save photo to device', km: 'រក្សាទុករូបថតទៅឧបករណ៍' },
+  recordVoice: { vi: 'Ghi âm', en: 'Record voice', km: 'ថតសំឡេង' },
   pickPhotos: { vi: 'Chọn ảnh và video', en: 'Choose photos and videos', km: 'ជ្រើសរើសរូបថត និងវីដេអូ' },
 });
