@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { QuotedMessage } from 'common-components/chat/message/QuotedMessage';
 import { Ionicons } from 'common-components/icons/iconSets';
 import { TEXT_BLACK_HINT_DISABLE, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
@@ -17,6 +18,20 @@ function Place({ children, onClose }: { children: ReactNode; onClose(): void }) 
         <Ionicons name="ios-close-circle-outline" size={20} color={TEXT_BLACK_SECONDARY} />
       </Touchable>
     </View>
+  );
+}
+
+interface AnsweredMessageProps {
+  id: string;
+  tintColor: string;
+  onClose(): void;
+}
+
+export function AnsweredMessage({ id, tintColor, onClose }: AnsweredMessageProps) {
+  return (
+    <Place onClose={onClose}>
+      <QuotedMessage id={id} tintColor={tintColor} prefixText={commonLabels.reply} />
+    </Place>
   );
 }
 

@@ -9,27 +9,29 @@ import { CAPTION_TEXT, ROW_CONTAINER } from 'common-components/theme/styles';
 import { usePressGuard } from 'common-components/touch/usePressGuard';
 import { hasConversationPermission } from 'zelto-app-base/chat/conversations/model/predicates';
 import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
-import type { ChatSendPayload } from 'zelto-app-base/chat/sending/operations';
+import type { ChatMessagePlace } from 'zelto-app-base/chat/sending/unsent';
 import { FORM_CHAT_INPUT, getChatFormId } from 'zelto-app-base/forms/selectors';
 import { __CLEAR_REPLY_TARGET_INPUT_ON_SEND__ } from 'zelto-app-base/model/appConstants';
 import {
   TIME_SEC,
+  USER_PERMISSION_SEND_AUDIO_CONVERSATION,
   USER_PERMISSION_SEND_PHOTO_CONVERSATION,
   USER_PERMISSION_SEND_VIDEO_CONVERSATION,
 } from 'zelto-app-base/model/domain';
 import { CHAT_QUICK_LIKE_ACTION, CHAT_QUICK_LOVE_ACTION, type ChatQuickAction } from 'zelto-app-base/model/messages';
 import type { Attachment, ChatMessageSource, ChatTheme } from 'zelto-app-base/model/records';
 import { isBlank } from 'zelto-app-base/model/text';
+import type { Gif } from 'zelto-app-base/service-client/gifs';
 import { selectGlobalPermissions } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
-import { DiscussedTopic } from './ChatAttachments';
+import { AnsweredMessage, DiscussedTopic } from './ChatAttachments';
 import { ChatSendButton } from './ChatSendButton';
-import type { PickedMedia } from './MediaPickerButton';
 import { RichInputToolbar, type RichInputToolbarHandle, type RichInputToolbarProps } from './RichInputToolbar';
 import { useChatDraft } from './useChatDraft';
 import { useBlockedChatter, useChatForm, useChatLooks } from './useChatTarget';
 import { useTypingReports } from './useTypingReports';
+import { toVoiceNote } from './voiceNote';
 
 export { FORM_CHAT_INPUT };
 
@@ -48,9 +50,11 @@ type ToolbarProps = Pick<
   | 'isAllowMediaButtonPress'
   | 'maxHeight'
   | 'onBlur'
+  | 'onCancelRecordVoice'
   | 'onEditing'
   | 'onEndEditing'
   | 'onFocus'
+  | 'onStartRecordVoice'
   | 'onToolbarHeightChange'
   | 'placeholderTextColor'
   | 'renderAboveBar'
@@ -59,6 +63,13 @@ type ToolbarProps = Pick<
   | 'textInputContainerStyle'
   | 'textInputStyle'
 >;
+
+/** A text, a GIF, or one photo, video or voice note. */
+export interface ChatInputPayload extends ChatMessagePlace {
+  text?: string;
+  gif?: Gif;
+  medias?: readonly Attachment[];
+}
 
 export interface ChatInputBarProps extends ToolbarProps {
   conversationId: string;
@@ -82,7 +93,7 @@ export interface ChatInputBarProps extends ToolbarProps {
   /** Stands above the field while nothing is answered and no topic is discussed. */
   renderSuggestions?(props: ChatInputBarProps): ReactNode;
   /** Called just before anything but a sticker is sent. */
-  onInputSend?(payload: ChatSendPayload): void;
+  onInputSend?(payload: ChatInputPayload): void;
   ref?: Ref<ChatInputBarHandle>;
 }
 
@@ -103,6 +114,7 @@ function useGate(conversationId: string, permissions: readonly string[]): boolea
   });
 }
 
+const VOICE_PERMISSIONS = [USER_PERMISSION_SEND_AUDIO_CONVERSATION];
 const ATTACHMENT_PERMISSIONS = [USER_PERMISSION_SEND_VIDEO_CONVERSATION, USER_PERMISSION_SEND_PHOTO_CONVERSATION];
 
 function BlockedChatter({ id }: { id: string }) {
@@ -124,6 +136,7 @@ function Bar(props: ChatInputBarProps) {
   const { targetMessageId, discussingTopicId } = useChatForm(conversationId);
   const blockedId = useBlockedChatter(conversationId);
   const mayAttach = useGate(conversationId, ATTACHMENT_PERMISSIONS);
+  const maySpeak = useGate(conversationId, VOICE_PERMISSIONS);
   const draft = useChatDraft(repliedThreadId || topicId || conversationId);
   const typing = useTypingReports(conversationId);
   const [hasText, setHasText] = useState(false);
@@ -164,16 +177,16 @@ function Bar(props: ChatInputBarProps) {
   }
 
   /** Each becomes a message of its own. */
-  function sendMedias(medias: readonly (PickedMedia | Attachment)[] = []) {
+  function sendMedias(medias: readonly Attachment[] = []) {
     for (const media of medias) {
-      const payload = { ...place, medias: [media as Attachment] };
+      const payload = { ...place, medias: [media] };
       onInputSend?.(payload);
       void sendChatMedias(payload);
     }
   }
 
   const renderAttachments = () => {
-    if (targetMessageId) return null;
+    if (targetMessageId) return <AnsweredMessage id={targetMessageId} tintColor={theme.tintColor} onClose={clearTarget} />;
     if (!discussingTopicId) return renderSuggestions?.(props);
     return topicId ? null : (
       <DiscussedTopic topicId={discussingTopicId} onClose={() => changeForm('discussingTopicId', null)} />
@@ -188,6 +201,8 @@ function Bar(props: ChatInputBarProps) {
       placeholder={placeholder}
       editable={rest.editable !== false && !blockedId}
       attachmentEnable={!permissionCheckEnable || mayAttach}
+      voiceRecordEnable={!permissionCheckEnable || maySpeak}
+      id={conversationId}
       initValue={draft.beginning || message}
       instantPhotoProps={{ multiple: true, onPickMedias: sendMedias }}
       stickerProps={{
@@ -199,6 +214,10 @@ function Bar(props: ChatInputBarProps) {
         },
       }}
       onPickMedias={sendMedias}
+      onRecordVoice={async (voice) => {
+        const note = await toVoiceNote(voice);
+        if (note) sendMedias([note]);
+      }}
       onChangeText={(text, length) => {
         if (draft.change(text)) typing.type();
         setHasText(length > 0);
