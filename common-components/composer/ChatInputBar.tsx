@@ -199,6 +199,7 @@ function Bar(props: ChatInputBarProps) {
       ref={toolbar}
       theme={theme}
       placeholder={placeholder}
+      hintStrings={rest.hintStrings ?? [commonLabels.message]}
       editable={rest.editable !== false && !blockedId}
       attachmentEnable={!permissionCheckEnable || mayAttach}
       voiceRecordEnable={!permissionCheckEnable || maySpeak}
