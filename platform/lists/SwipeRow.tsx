@@ -1,14 +1,32 @@
-import { useEffect, useImperativeHandle, useRef, useState, type CSSProperties, type ReactNode, type Ref } from 'react';
+import { useEffect, useRef, useState, type CSSProperties, type ReactNode } from 'react';
 import { StyleSheet, View, type GestureResponderEvent, type StyleProp, type ViewStyle } from 'react-native';
 import { velocityAt, type Point, type Trail } from 'platform/draggable/snapping';
 import { isMotionReduced } from 'platform/system';
 import { TouchableOpacity } from 'platform/touch';
 
-export interface SwipeRowHandle {
-  close(): void;
+/** The rows of a list, of which one is open at a time. */
+export class SwipeRows {
+  private open?: { id: string; close(): void };
+
+  /** Closes the row if it is the one that is open. */
+  close(id: string): void {
+    if (this.open?.id === id) this.open.close();
+  }
+
+  /** A row begins to open. */
+  enter(id: string, close: () => void): void {
+    if (this.open?.id !== id) this.open?.close();
+    this.open = { id, close };
+  }
+
+  leave(id: string): void {
+    if (this.open?.id === id) this.open = undefined;
+  }
 }
 
 export interface SwipeRowProps {
+  id: string;
+  rows: SwipeRows;
   /** Behind the end of the row. What has the style `slideIn` comes out with it. */
   renderActions(): ReactNode;
   actionsWidth: number;
@@ -18,13 +36,8 @@ export interface SwipeRowProps {
   openThreshold?: number;
   /** Names the button that opens the row for those who don't swipe. */
   openLabel: string;
-  /** It begins to settle there. */
-  onWillOpen?(): void;
-  onWillClose?(): void;
-  onOpen?(): void;
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;
-  ref?: Ref<SwipeRowHandle>;
 }
 
 /** How far the row is open, from 0 to 1, for all that moves along. */
@@ -32,7 +45,7 @@ const OPENNESS = '--openness';
 // one that the browser knows as a number can be animated
 globalThis.CSS?.registerProperty?.({ name: OPENNESS, syntax: '<number>', inherits: true, initialValue: '0' });
 
-const moveBy = (way: string) => ({ transform: `translateX(calc(${way}px))` }) as unknown as ViewStyle;
+const moveBy = (way: string) => ({ transform: `translateX(calc((${way}) * 1px))` }) as unknown as ViewStyle;
 
 /** Comes from `distance` points further on to its own place while the row opens. */
 export const slideIn = (distance: number) => moveBy(`(1 - var(${OPENNESS})) * ${distance}`);
@@ -46,14 +59,19 @@ const CARRIED_TIME = 50;
 const placeOf = ({ nativeEvent: { pageX: x, pageY: y } }: GestureResponderEvent): Point => ({ x, y });
 
 /** A row that a swipe to the left moves away from what can be done with it. */
-export function SwipeRow(props: SwipeRowProps) {
-  const { actionsWidth, friction = 1, openThreshold = actionsWidth / 2 } = props;
+export function SwipeRow({ id, rows, actionsWidth, friction = 1, openThreshold = actionsWidth / 2, ...props }: SwipeRowProps) {
   const frame = useRef<View>(null);
   const openness = useRef(0);
   const touch = useRef({ start: { x: 0, y: 0 }, from: 0, trail: [] as Trail });
   const settling = useRef<ReturnType<typeof setTimeout>>(undefined);
   const [phase, setPhase] = useState<'closed' | 'moving' | 'open'>('closed');
-  useEffect(() => () => clearTimeout(settling.current), []);
+  useEffect(
+    () => () => {
+      clearTimeout(settling.current);
+      rows.leave(id);
+    },
+    [rows, id],
+  );
 
   function move(to: number, time: number) {
     openness.current = to;
@@ -63,21 +81,15 @@ export function SwipeRow(props: SwipeRowProps) {
   }
 
   function settle(isOpen: boolean) {
-    if (isOpen) props.onWillOpen?.();
-    else props.onWillClose?.();
+    if (isOpen) rows.enter(id, () => settle(false));
+    else rows.leave(id);
     const time = isMotionReduced() ? 0 : SETTLE_TIME;
     setPhase('moving');
     // what comes out has to be there first
     requestAnimationFrame(() => frame.current && move(isOpen ? 1 : 0, time));
     clearTimeout(settling.current);
-    settling.current = setTimeout(() => {
-      setPhase(isOpen ? 'open' : 'closed');
-      if (isOpen) props.onOpen?.();
-    }, time);
+    settling.current = setTimeout(() => setPhase(isOpen ? 'open' : 'closed'), time);
   }
-
-  const close = () => phase !== 'closed' && settle(false);
-  useImperativeHandle(props.ref, () => ({ close }));
 
   function begin(event: GestureResponderEvent) {
     clearTimeout(settling.current);
@@ -101,7 +113,7 @@ export function SwipeRow(props: SwipeRowProps) {
   function isSwipe(event: GestureResponderEvent): boolean {
     const { start } = touch.current;
     const { x, y } = placeOf(event);
-    const isSideways = Math.abs(x - start.x) > LEAST_SWIPE && Math.abs(x - start.x) > Math.abs(y - start.y);
+    const isSideways = Math.abs(x - start.x) > Math.max(LEAST_SWIPE, Math.abs(y - start.y));
     return isSideways && (x < start.x || openness.current > 0);
   }
 
@@ -123,7 +135,7 @@ export function SwipeRow(props: SwipeRowProps) {
       <View style={phase === 'closed' ? undefined : [styles.moving, moveBy(`var(${OPENNESS}) * ${-actionsWidth}`)]}>
         {props.children}
         {/* the open row has no other use than to be closed */}
-        {isOpen ? <div style={COVER} onClick={close} /> : null}
+        {isOpen ? <div style={COVER} onClick={() => settle(false)} /> : null}
       </View>
       <TouchableOpacity
         accessibilityLabel={props.openLabel}
@@ -147,5 +159,5 @@ const styles = StyleSheet.create({
   moving: { zIndex: 1 },
   // seen only by its focus ring
   button: { position: 'absolute', top: 0, bottom: 0, right: 0, width: 44 },
-  actions: { position: 'absolute', top: 0, bottom: 0, right: 0 },
+  actions: { position: 'absolute', top: 0, bottom: 0, right: 0, flexDirection: 'row' },
 });

@@ -2,5 +2,5 @@ export { List } from './List';
 export { PagedList } from './PagedList';
 export { ScrollView } from './ScrollView';
 export { SectionList } from './SectionList';
-export { slideIn, SwipeRow, type SwipeRowHandle } from './SwipeRow';
+export { slideIn, SwipeRow, SwipeRows } from './SwipeRow';
 export type * from './types';

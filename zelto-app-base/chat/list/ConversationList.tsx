@@ -1,14 +1,41 @@
 import { identity } from 'es-toolkit';
-import { useCallback, useEffect, useEffectEvent, type ReactNode } from 'react';
+import { useCallback, useEffect, useEffectEvent, useState, type ReactNode } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import { useSelector } from 'react-redux';
+import { SWIPE_ACTION_WIDTH } from 'common-components/chat/SwipeActionButton';
 import { useOperation } from 'common-components/registries';
 import { FULL_FLEX } from 'common-components/theme/styles';
-import { List } from 'platform/lists';
+import { List, SwipeRow, SwipeRows } from 'platform/lists';
 import type { RootState } from 'zelto-app-base/store/types';
+import { spokenLabels } from 'zelto-app-base/strings/common';
 import { ConversationRow, ROW_HEIGHT } from './ConversationRow';
 import type { ListType } from './model/listing';
+import { RowActions, useRowActions } from './RowActions';
 import { selectConversationIds } from './selectors';
+
+interface ListedConversationProps {
+  id: string;
+  type: ListType;
+  rows: SwipeRows;
+  onPress(id: string): void;
+}
+
+function ListedConversation({ id, type, rows, onPress }: ListedConversationProps) {
+  const names = useRowActions(id, type);
+  return (
+    <SwipeRow
+      id={id}
+      rows={rows}
+      friction={2}
+      openThreshold={40}
+      openLabel={spokenLabels.options}
+      actionsWidth={names.length * SWIPE_ACTION_WIDTH}
+      renderActions={() => <RowActions id={id} names={names} rows={rows} />}
+    >
+      <ConversationRow id={id} activeOpacity={0.7} onPress={onPress} />
+    </SwipeRow>
+  );
+}
 
 export interface ConversationListProps {
   type: ListType;
@@ -25,9 +52,13 @@ export function ConversationList({ type, style, onChangeItemSize, ...rest }: Con
   const reportCount = useEffectEvent((count: number) => onChangeItemSize?.(count));
   useEffect(() => reportCount(ids.length), [ids.length]);
 
+  const [rows] = useState(() => new SwipeRows());
   const openChat = useOperation('openChat');
   const open = useCallback((conversationId: string) => void openChat({ conversationId }), [openChat]);
-  const renderRow = useCallback((id: string) => <ConversationRow id={id} activeOpacity={0.7} onPress={open} />, [open]);
+  const renderRow = useCallback(
+    (id: string) => <ListedConversation id={id} type={type} rows={rows} onPress={open} />,
+    [type, rows, open],
+  );
   return (
     <View style={[FULL_FLEX, style]}>
       <List

@@ -1,0 +1,98 @@
+import { useSelector } from 'react-redux';
+import { SWIPE_ACTION_WIDTH, SwipeActionButton } from 'common-components/chat/SwipeActionButton';
+import { useOperation } from 'common-components/registries';
+import { HOT_COLOR, TEMPERATURE_50, TEMPERATURE_NORMAL, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import type { SwipeRows } from 'platform/lists';
+import { isAdminOrSuperVisorRole } from 'zelto-app-base/chat/conversations/model/predicates';
+import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
+import { CONVERSATION_TYPE_PM } from 'zelto-app-base/model/domain';
+import { lookUp } from 'zelto-app-base/model/lookUp';
+import { selectUserId } from 'zelto-app-base/session/selectors';
+import type { RootState } from 'zelto-app-base/store/types';
+import { muteSettingStrings } from 'zelto-app-base/strings/chat';
+import { commonLabels } from 'zelto-app-base/strings/common';
+import type { ListType } from './model/listing';
+
+type ActionName = 'accept' | 'delete' | 'menu' | 'mute' | 'unmute';
+
+interface RowActionsProps {
+  id: string;
+  /** From left to right. */
+  names: readonly ActionName[];
+  rows: SwipeRows;
+}
+
+/** What the sheet offers for a group is up to those who run it. */
+function hasMenu(state: RootState, id: string): boolean {
+  const conversation = selectConversations(state)?.get(id);
+  const isPrivate = conversation?.conversationType === CONVERSATION_TYPE_PM;
+  return isPrivate || isAdminOrSuperVisorRole(conversation && lookUp(conversation.managerMap, selectUserId(state)));
+}
+
+/** What a swipe offers for a conversation as it is now. */
+export function useRowActions(id: string, type: ListType): readonly ActionName[] {
+  const isMuted = useSelector((state: RootState) => Boolean(selectConversations(state)?.get(id)?.settings.muteInMs));
+  const isWithMenu = useSelector((state: RootState) => hasMenu(state, id));
+  if (type === 'ignored') return ['accept', 'delete'];
+  return [...(isWithMenu ? (['menu'] as const) : []), isMuted ? 'unmute' : 'mute', 'delete'];
+}
+
+/** The row has closed by then. */
+const DELETE_DELAY = 500;
+const ACCEPT_DELAY = 200;
+
+export function RowActions({ id, names, rows }: RowActionsProps) {
+  const deleteConversations = useOperation('deleteConversations');
+  const acceptConversation = useOperation('acceptConversation');
+  const muteConversation = useOperation('muteConversation');
+  const unmuteConversation = useOperation('unmuteConversation');
+  const showConversationOptions = useOperation('showConversationOptions');
+  const close = () => rows.close(id);
+
+  const grey = { color: TEXT_BLACK_SECONDARY };
+  const actions = {
+    menu: {
+      ...grey,
+      icon: 'menu',
+      label: commonLabels.menu,
+      onPress() {
+        close();
+        void showConversationOptions(id);
+      },
+    },
+    mute: { ...grey, icon: 'notifications', label: muteSettingStrings.mute, onPress: () => void muteConversation(id, close) },
+    unmute: {
+      ...grey,
+      icon: 'notifications-off',
+      label: muteSettingStrings.unmute,
+      markColor: TEMPERATURE_NORMAL,
+      onPress() {
+        void unmuteConversation(id);
+        close();
+      },
+    },
+    accept: {
+      icon: 'check',
+      label: commonLabels.accept,
+      color: 'white',
+      markColor: TEMPERATURE_50,
+      onPress() {
+        close();
+        setTimeout(() => void acceptConversation(id), ACCEPT_DELAY);
+      },
+    },
+    delete: {
+      icon: 'delete',
+      label: commonLabels.delete,
+      color: 'white',
+      markColor: HOT_COLOR,
+      onPress() {
+        close();
+        setTimeout(() => void deleteConversations([id]), DELETE_DELAY);
+      },
+    },
+  };
+  return names.map((name, at) => (
+    <SwipeActionButton key={name} {...actions[name]} id={id} offset={(names.length - at) * SWIPE_ACTION_WIDTH} />
+  ));
+}
