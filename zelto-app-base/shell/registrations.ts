@@ -7,6 +7,7 @@ import {
   CHAT_TOPIC_PICKER_MODAL,
   CHATCAM_DEVICE_PERMISSION_MODAL,
   COMMENT_EDITOR_PAGE,
+  CONTACT_PICKER_MODAL,
   CONVERSATION_PAGE,
   ERROR_PAGE,
   FEED_DETAIL_PAGE,
@@ -33,9 +34,11 @@ import {
   SETUP_CONTACT_PAGE,
   SETUP_NOTIFICATION_PAGE,
   SETUP_PROFILE_PAGE,
+  SHARE_PICKER_MODAL,
   STATUS_EDITOR_PAGE,
   SYNC_CONTACT_PAGE,
   TERM_PAGE,
+  TEXT_INPUT_MODAL,
   TOP_NOTIFICATION,
   type TopBarComponentName,
   USER_PAGE,
@@ -80,6 +83,8 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
     import('zelto-app-base/permissions/ChatcamDevicePermissionModal').then((module) => module.ChatcamDevicePermissionModal),
   [COMMENT_EDITOR_PAGE]: () =>
     import('zelto-app-base/comments/CommentEditorPage').then((module) => module.CommentEditorPage),
+  [CONTACT_PICKER_MODAL]: () =>
+    import('zelto-app-base/chat/pickers/ContactPickerModal').then((module) => module.ContactPickerModal),
   [FEED_DETAIL_PAGE]: () => import('zelto-app-base/comments/FeedDetailPage').then((module) => module.FeedDetailPage),
   FeedDetailTitle: () => import('zelto-app-base/comments/FeedDetailTitle').then((module) => module.FeedDetailTitle),
   [FEED_LIST_PAGE]: () => import('zelto-app-base/feed/FeedListPage').then((module) => module.FeedListPage),
@@ -109,9 +114,12 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
   [SETUP_NOTIFICATION_PAGE]: () =>
     import('zelto-app-base/people/firstSteps/SetupNotificationPage').then((module) => module.SetupNotificationPage),
   [REMINDER_PAGE]: () => import('zelto-app-base/reminders/ReminderPage').then((module) => module.ReminderPage),
+  [SHARE_PICKER_MODAL]: () =>
+    import('zelto-app-base/chat/pickers/SharePickerModal').then((module) => module.SharePickerModal),
   [STATUS_EDITOR_PAGE]: () =>
     import('zelto-app-base/postEditor/StatusEditorPage').then((module) => module.StatusEditorPage),
   [SYNC_CONTACT_PAGE]: () => import('zelto-app-base/people/lists/SyncContactPage').then((module) => module.SyncContactPage),
+  [TEXT_INPUT_MODAL]: () => import('zelto-app-base/chat/pickers/TextInputModal').then((module) => module.TextInputModal),
   [TOP_NOTIFICATION]: () => import('zelto-app-base/banner/TopNotification').then((module) => module.TopNotification),
   [USER_PAGE]: () => import('zelto-app-base/people/pages/UserPage').then((module) => module.UserPage),
   [USER_TOPIC_PAGE]: () => import('zelto-app-base/people/pages/UserTopicPage').then((module) => module.UserTopicPage),
