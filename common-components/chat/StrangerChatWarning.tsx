@@ -35,7 +35,7 @@ function describe(state: RootState, messageId?: string): string {
   const source = selectMessages(state).get(messageId ?? '')?.source;
   const { formatString, messageFromStrangerInRoomWarning, messageFromStrangerWarning } = commonSentences;
   if (source?.type !== CONVERSATION_SOURCE_TYPE_ROOM) return messageFromStrangerWarning;
-  const room = selectConversations(state)?.get(source.id)?.title;
+  const room = selectConversations(state)?.get(source.id ?? '')?.title;
   return formatString(messageFromStrangerInRoomWarning, room ? ` ${toInlineText(room)}` : '');
 }
 

@@ -162,7 +162,8 @@ export interface CommentInfo extends Content {
 /** Where a conversation was opened from. */
 export interface ChatMessageSource {
   type: ConversationSourceType;
-  id: string;
+  /** Mentions have none of their own. */
+  id?: string;
 }
 
 export interface MessageReceipt {
@@ -397,5 +398,7 @@ export interface ConversationWire extends ConversationFields {
   lastMessage?: ChatMessageWire;
   /** The mention list: the message that mentions the user. */
   originalMessage?: ChatMessageWire;
+  /** An answer to an invitation: the topic to open. */
+  topicId?: string;
   unseenCount?: number;
 }

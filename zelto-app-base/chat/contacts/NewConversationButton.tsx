@@ -1,0 +1,75 @@
+import { type ReactNode, useRef } from 'react';
+import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+import { ContactPicker, type ContactPickerHandle } from 'common-components/chat/pickers/ContactPicker';
+import { ContactFilters } from 'common-components/chat/pickers/contacts';
+import { AppIcon } from 'common-components/icons/AppIcon';
+import { LoginGuard } from 'common-components/login/LoginGuard';
+import { useOperation } from 'common-components/registries';
+import { PRIMARY } from 'common-components/theme/colors';
+import { MARGIN_H, NAV_BAR_BUTTON_SIZE } from 'common-components/theme/dimensions';
+import { FLATTEN_STYLES } from 'common-components/theme/styles';
+import type { Contact } from 'zelto-app-base/people/state';
+import { commonLabels } from 'zelto-app-base/strings/common';
+
+interface NewConversationButtonProps {
+  /** Of the screen that it stands on. */
+  componentId?: string;
+  tintColor?: string;
+  style?: StyleProp<ViewStyle>;
+  /** In place of the round button. */
+  children?: ReactNode;
+}
+
+/** Lets the user choose whom to talk to, and opens the chat with them. */
+export function NewConversationButton({ componentId, tintColor = PRIMARY, style, children }: NewConversationButtonProps) {
+  const picker = useRef<ContactPickerHandle>(null);
+  const inviteConversation = useOperation('inviteConversation');
+  const openChat = useOperation('openChat');
+
+  function begin(contacts: Contact[]) {
+    if (!contacts.length) return;
+    picker.current?.setLoading(true);
+    void inviteConversation(
+      null,
+      contacts.map(({ id }) => id),
+      ({ id: conversationId, topicId }) => {
+        picker.current?.dismiss();
+        void openChat({ componentId, conversationId, topicId });
+      },
+      // the operation has told the user; they can try again with the same people
+      () => picker.current?.setLoading(false),
+    );
+  }
+
+  return (
+    <LoginGuard style={style}>
+      <ContactPicker
+        ref={picker}
+        filters={ContactFilters.CHATTABLE}
+        dismissOnSubmit={false}
+        doneButtonTitle={commonLabels.chat}
+        onSelectContacts={begin}
+      >
+        {children ?? (
+          <View role="img" aria-label={commonLabels.chat} style={styles.face}>
+            <AppIcon name="new-chat" size={NAV_BAR_BUTTON_SIZE} color={tintColor} />
+          </View>
+        )}
+      </ContactPicker>
+    </LoginGuard>
+  );
+}
+
+const DIAMETER = 1.8 * NAV_BAR_BUTTON_SIZE;
+
+const styles = StyleSheet.create({
+  face: {
+    ...FLATTEN_STYLES.centerAllContainer,
+    ...FLATTEN_STYLES.shadow10,
+    width: DIAMETER,
+    height: DIAMETER,
+    marginRight: MARGIN_H,
+    borderRadius: DIAMETER / 2,
+    backgroundColor: 'white',
+  },
+});
