@@ -1,7 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View, type ViewStyle } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
-import { runOperation } from 'common-components/registries';
 import { BORDER } from 'common-components/theme/colors';
 import { NOTIFICATION_HEIGHT } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
@@ -21,7 +20,7 @@ import { registerBanner } from './bannerHandle';
 import { ChatNotificationContent } from './ChatNotificationContent';
 import { CommentNotificationContent } from './CommentNotificationContent';
 import { HotPostNotificationContent } from './HotPostNotificationContent';
-import { openDetail } from './openers';
+import { openConversation, openDetail } from './openers';
 import { dismissTopNotification, type TopNotificationForm } from './operations';
 
 const selectForm = (state: RootState) => getForm(FORM_TOP_NOTIFICATION, null, state) as Partial<TopNotificationForm>;
@@ -49,7 +48,7 @@ function Content({ form }: { form: TopNotificationForm }) {
       return (
         <ChatNotificationContent
           content={form}
-          onPress={(conversationId, topicId) => leaveFor(() => void runOperation('openChat', { conversationId, topicId }))}
+          onPress={(conversationId, topicId) => leaveFor(openConversation({ conversationId, topicId }))}
         />
       );
   }

@@ -1,3 +1,4 @@
+import { runOperation } from 'common-components/registries';
 import { openFeedDetail } from 'zelto-app-base/comments/openers';
 import type { FeedDetailProps } from 'zelto-app-base/comments/FeedDetailPage';
 import { HOME_PAGE, MORE_PAGE, NOTIFICATION_PAGE } from 'zelto-app-base/model/screenNames';
@@ -15,4 +16,9 @@ export function openDetail(detail: Partial<FeedDetailProps>): ThunkAction<void> 
       if (!TABS_WITH_POSTS.includes(getCurrentTabIndex())) dispatch(changeTab(getTabIndex(NOTIFICATION_PAGE)));
       dispatch(openFeedDetail(detail));
     });
+}
+
+/** Where a message has come. */
+export function openConversation(place: { conversationId?: string; topicId?: string }): ThunkAction<void> {
+  return () => void presentFirst(() => void runOperation('openChat', place));
 }

@@ -1,12 +1,14 @@
 import { addMessageList } from 'common-components/chat/list/messageLists';
 import { SoundPlayer } from 'common-components/sound/SoundPlayer';
 import { vibrate } from 'platform/haptics';
+import { Navigation } from 'platform/navigation';
 import { startServiceForLan } from 'service/testing';
 import { beforeEach, describe, expect, it, test, vi } from 'vitest';
 import { showTopNotification } from 'zelto-app-base/banner/operations';
 import type { NotificationData } from 'zelto-app-base/model/notifications';
 import { CHAT_PAGE } from 'zelto-app-base/model/screenNames';
 import { getCurrentScreenProps } from 'zelto-app-base/navigation/BaseScreen';
+import { releasePresentation } from 'zelto-app-base/navigation/presentation';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { canNotify } from 'zelto-app-base/shell/rootScreens';
 import { store } from 'zelto-app-base/store/store';
@@ -134,4 +136,13 @@ test('the service has rooms and conversations loaded anew, and announces who ask
   expect(selectConversations(getState())!.get('lan')!.noPermissionRequests).toBe(2);
   const request = { code: 'request-permission', data: { owner: 'nam', requestId: 'r' } };
   expect(selectMessages(getState()).find(({ code }) => Boolean(code === request.code))).toMatchObject(request);
+});
+
+test('a tapped notification opens the conversation, with its message there already', async () => {
+  releasePresentation();
+  vi.spyOn(Navigation, 'mergeOptions').mockReturnValue(undefined);
+  const push = vi.spyOn(Navigation, 'push').mockResolvedValue('');
+  dispatch(handlers.openTappedMessage({ ...message, createdTime: new Date().toISOString() }));
+  expect(isListed()).toBe(true);
+  await vi.waitFor(() => expect(push.mock.lastCall?.[1]).toMatchObject({ name: CHAT_PAGE, passProps: { conversationId: CHAT } }));
 });

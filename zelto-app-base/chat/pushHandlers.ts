@@ -1,7 +1,9 @@
 import { getMessageLists, hasMessageList } from 'common-components/chat/list/messageLists';
 import { SoundPlayer } from 'common-components/sound/SoundPlayer';
+import { logEvent } from 'platform/events';
 import { vibrate } from 'platform/haptics';
 import { showTopNotification } from 'zelto-app-base/banner/operations';
+import { EVENT_LOG_OPEN_BY_CHAT } from 'zelto-app-base/model/analytics';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import type { ConversationType, ReactionType } from 'zelto-app-base/model/domain';
 import { STATUS_ACTIVE } from 'zelto-app-base/model/domain';
@@ -11,6 +13,7 @@ import { NOTIFICATION_ACTION_CHAT, type NotificationData } from 'zelto-app-base/
 import type { Attachment, ChatMessageWire } from 'zelto-app-base/model/records';
 import { CHAT_DETAIL_PAGE, CHAT_PAGE, CHAT_THREAD_PAGE, MESSAGE_INFO_PAGE } from 'zelto-app-base/model/screenNames';
 import { getCurrentScreenProps } from 'zelto-app-base/navigation/BaseScreen';
+import { presentFirst } from 'zelto-app-base/navigation/presentation';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import { canNotify } from 'zelto-app-base/shell/rootScreens';
 import type { ThunkAction } from 'zelto-app-base/store/types';
@@ -26,6 +29,7 @@ import { getChatTopicInfos } from './conversations/topics';
 import { showActivity, showTyping } from './memberSigns';
 import { refreshMessages } from './messages/paging';
 import { selectMessages } from './messages/selectors';
+import { openChat } from './openers';
 import { onNotifyReactMessage } from './sending/changes';
 import { settleMessage } from './sending/delivery';
 
@@ -156,16 +160,9 @@ const settleOwn: Handler = ({ id, cid }) => (dispatch, getState) => {
   if (id && cid && cid !== id && selectMessages(getState()).has(cid)) dispatch(settleMessage(cid, id));
 };
 
-const handleMessage: Handler = (data) => (dispatch, getState) => {
-  const { id = '', ownerId, ownerName, conversationId, topicId, targetMessageId, text, createdTime } = data;
-  const isRoom = isRooms(selectConversations(getState())?.get(conversationId ?? '')?.conversationType);
-  dispatch(loadConversation(data));
-  dispatch(settleOwn(data));
-  const stored = selectMessages(getState()).get(id);
-  // once a message has become a reply it stays one, and leaves the lists that it was in
-  const repliedThreadId = data.repliedThreadId ?? stored?.repliedThreadId;
-  if (stored && stored.repliedThreadId !== repliedThreadId) dispatch(actions.deleteMessages([id]));
-  const message: ChatMessageWire = {
+function toMessage(data: NotificationData): ChatMessageWire {
+  const { id = '', ownerId, ownerName, conversationId, topicId, repliedThreadId, targetMessageId } = data;
+  return {
     id,
     type: words.MESSAGE_TYPE_USER,
     ownerId,
@@ -174,11 +171,23 @@ const handleMessage: Handler = (data) => (dispatch, getState) => {
     topicId,
     repliedThreadId,
     targetMessageId,
-    text,
+    text: data.text,
     attachments: readJson<Attachment[]>(data.attachments),
     status: words.MESSAGE_STATUS_DELIVERED,
-    createdTime,
+    createdTime: data.createdTime,
   };
+}
+
+const handleMessage: Handler = (data) => (dispatch, getState) => {
+  const { id = '', ownerId, conversationId, topicId } = data;
+  const isRoom = isRooms(selectConversations(getState())?.get(conversationId ?? '')?.conversationType);
+  dispatch(loadConversation(data));
+  dispatch(settleOwn(data));
+  const stored = selectMessages(getState()).get(id);
+  // once a message has become a reply it stays one, and leaves the lists that it was in
+  const repliedThreadId = data.repliedThreadId ?? stored?.repliedThreadId;
+  if (stored && stored.repliedThreadId !== repliedThreadId) dispatch(actions.deleteMessages([id]));
+  const message = { ...toMessage(data), repliedThreadId };
   if ([repliedThreadId, topicId, conversationId].some(hasMessageList)) dispatch(actions.appendMessage(message));
   else if (!isRooms(data.roomType)) dispatch(actions.updateMessages([message]));
 
@@ -190,6 +199,15 @@ const handleMessage: Handler = (data) => (dispatch, getState) => {
 
 export const handleChatMessagePush: Handler = (data) =>
   data.type === words.MESSAGE_TYPE_SYSTEM ? handleEvent(data) : handleMessage(data);
+
+/** The user has tapped the notification of a message: it is there at once. */
+export const openTappedMessage: Handler = (data) => (dispatch) => {
+  const { conversationId, topicId, roomType } = data;
+  dispatch(actions.appendMessage(toMessage(data)));
+  const request = { conversationId, conversationType: roomType as ConversationType | undefined, topicId };
+  void presentFirst(() => dispatch(openChat(request)));
+  logEvent(EVENT_LOG_OPEN_BY_CHAT);
+};
 
 /** Somebody has seen a message, or deleted it. */
 export const handleMessageStatusPush: Handler = (data) => (dispatch, getState) => {

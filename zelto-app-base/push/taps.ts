@@ -9,6 +9,7 @@ import {
 } from 'zelto-app-base/model/analytics';
 import { ZELTO_ENGAGEMENT_NOTIFICAITON_ID } from 'zelto-app-base/model/appConstants';
 import {
+  NOTIFICATION_ACTION_CHAT,
   NOTIFICATION_ACTION_HOT_FEED,
   NOTIFICATION_ACTION_NOTIFY,
   type NotificationData,
@@ -19,6 +20,7 @@ import { changeTab } from 'zelto-app-base/navigation/operations';
 import { presentFirst } from 'zelto-app-base/navigation/presentation';
 import { getComponentIdAtIndex, getTabIndex } from 'zelto-app-base/navigation/routeTracker';
 import { getNumberOfNotifications, seenNotifications } from 'zelto-app-base/notifications/operations';
+import { feature } from 'zelto-app-base/shell/features';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 
 /** In ms: the app comes to the front first. */
@@ -62,6 +64,7 @@ function openHotFeed(data: NotificationData): ThunkAction<void> {
 const openers = new Map<string | undefined, (data: NotificationData) => ThunkAction>([
   [NOTIFICATION_ACTION_NOTIFY, openActivity],
   [NOTIFICATION_ACTION_HOT_FEED, openHotFeed],
+  [NOTIFICATION_ACTION_CHAT, feature(() => import('zelto-app-base/chat/pushHandlers'))('openTappedMessage')],
 ]);
 
 /** Opens what a tapped notification is about. */

@@ -1,6 +1,7 @@
 import { useState, type Ref } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
+import { RoomMemberList } from 'common-components/chat/members/RoomMemberList';
 import { Entypo } from 'common-components/icons/iconSets';
 import { PermissionBanner } from 'common-components/permissions/PermissionBanner';
 import { TEXT_BLACK_HINT_DISABLE, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
@@ -73,7 +74,6 @@ export function ChatPages({ componentId, active, view, ...chat }: ChatPagesProps
       active={active && isInFront}
       // no screen has this one, so that nothing here counts as on screen
       routeKey={isInFront ? componentId : `${componentId}- Inactive`}
-      refreshMessageOnMount
     />
   );
   return (
@@ -83,7 +83,7 @@ export function ChatPages({ componentId, active, view, ...chat }: ChatPagesProps
         routes={routes}
         index={index}
         onIndexChange={setIndex}
-        renderPage={(route) => (route === MESSAGES ? messages : null)}
+        renderPage={(route) => (route === MESSAGES ? messages : <RoomMemberList roomId={conversationId} style={FULL_FLEX} />)}
         style={FULL_FLEX}
       />
       {isRoom && !isGuideDone ? <SwipeGuide onTurn={setIndex} /> : null}

@@ -1,10 +1,14 @@
 import { useSelector } from 'react-redux';
-import type { Options } from 'platform/navigation';
+import { Navigation, type Options, type TopBarOptions } from 'platform/navigation';
 import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
+import { editChatTopic } from 'zelto-app-base/chat/pickers';
 import type { ChatMessageSource } from 'zelto-app-base/model/records';
+import { TOP_BAR_EDIT_TOPIC_BUTTON_ID } from 'zelto-app-base/model/screenNames';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
+import { zeltoIconMap } from 'zelto-app-base/navigation/iconMap';
 import { createChatThreadTopbar, PORTRAIT_LAYOUT } from 'zelto-app-base/navigation/options';
 import type { RootState } from 'zelto-app-base/store/types';
+import { commonSentences } from 'zelto-app-base/strings/common';
 import { ChatView, type ChatViewProps } from './ChatView';
 
 export interface ChatThreadPageProps {
@@ -25,21 +29,38 @@ function ThreadView(props: ChatViewProps) {
   return <ChatView {...props} conversationType={conversationType} />;
 }
 
+function createTopBar({ conversationId, topicId, tintColor, source }: ChatThreadPageProps): TopBarOptions {
+  const passProps = { conversationId, topicId, tintColor, source };
+  const editButton = {
+    id: TOP_BAR_EDIT_TOPIC_BUTTON_ID,
+    icon: zeltoIconMap.edit,
+    accessibilityLabel: commonSentences.editTopic,
+  };
+  return {
+    ...createChatThreadTopbar(tintColor),
+    title: { component: { name: 'ChatScreenTitle', alignment: 'fill', passProps } },
+    rightButtons: topicId ? [editButton] : [],
+  };
+}
+
 /** One topic of a conversation, or the replies to one of its messages. */
 export class ChatThreadPage extends BaseScreen<ChatThreadPageProps> {
-  static options = ({ conversationId, topicId, tintColor, source }: ChatThreadPageProps): Options => ({
-    layout: PORTRAIT_LAYOUT,
-    topBar: {
-      ...createChatThreadTopbar(tintColor),
-      title: {
-        component: {
-          name: 'ChatScreenTitle',
-          alignment: 'fill',
-          passProps: { conversationId, topicId, tintColor, source },
-        },
-      },
-    },
-  });
+  static options = (props: ChatThreadPageProps): Options => ({ layout: PORTRAIT_LAYOUT, topBar: createTopBar(props) });
+
+  /** As the top bar shows it. */
+  private tintColor = this.props.tintColor;
+
+  private async editTopic(): Promise<void> {
+    const { componentId, conversationId, topicId } = this.props;
+    const tintColor = (await editChatTopic({ conversationId, topicId }))?.color;
+    if (!tintColor || tintColor === this.tintColor) return;
+    this.tintColor = tintColor;
+    Navigation.mergeOptions(componentId, { topBar: createTopBar({ ...this.props, tintColor }) });
+  }
+
+  override navigationButtonPressed({ buttonId }: { buttonId: string }): void {
+    if (buttonId === TOP_BAR_EDIT_TOPIC_BUTTON_ID && this.props.topicId) void this.editTopic();
+  }
 
   override render() {
     const { componentId, conversationId, topicId, repliedThreadId, source } = this.props;

@@ -5,8 +5,13 @@ import type { MessageListHandle } from 'common-components/chat/list/useMessageSc
 import { ChatInputBar, type ChatInputBarHandle } from 'common-components/composer/ChatInputBar';
 import { BOTTOM_BAR_SHADOW } from 'common-components/theme/styles';
 import { DeviceInfo } from 'zelto-app-base/model/device';
-import type { ConversationType } from 'zelto-app-base/model/domain';
+import {
+  CONVERSATION_TYPE_GROUPS,
+  CONVERSATION_TYPE_PM,
+  type ConversationType,
+} from 'zelto-app-base/model/domain';
 import type { ChatMessageSource } from 'zelto-app-base/model/records';
+import { FloatingIndicator, type FloatingIndicatorHandle } from './FloatingIndicator';
 
 export interface ChatViewHandle {
   refreshNewMessages(): void;
@@ -25,14 +30,15 @@ export interface ChatViewProps {
   routeKey: string;
   /** Where the chat was opened from. */
   source?: ChatMessageSource;
-  /** Whether messages are loaded also when some are held. */
-  refreshMessageOnMount?: boolean;
   style?: StyleProp<ViewStyle>;
   ref?: Ref<ChatViewHandle>;
 }
 
 /** What the empty bar takes, until it tells by itself. */
 const BAR_HEIGHT = 53;
+
+/** This far from the newest messages a reader is taken to be among older ones. */
+const NEAR = 100;
 
 // How long something else takes to be there before the list moves to it, in ms.
 const SENDING_TIME = 200;
@@ -41,13 +47,23 @@ const REPLYING_TIME = 600;
 
 /** The messages of a conversation, and the way to write one. */
 export function ChatView(props: ChatViewProps) {
-  const { conversationId, topicId, repliedThreadId, active, routeKey, source, refreshMessageOnMount, style, ref } = props;
+  const { conversationId, conversationType, topicId, repliedThreadId, source } = props;
+  const { active, routeKey, style, ref } = props;
   const list = useRef<MessageListHandle>(null);
+  const indicator = useRef<FloatingIndicatorHandle>(null);
   const input = useRef<ChatInputBarHandle>(null);
   // a conversation shows its messages first
   const [hasList, setHasList] = useState(false);
   const [barHeight, setBarHeight] = useState(BAR_HEIGHT);
+  const isAtNewest = useRef(true);
   const place = { conversationId, topicId, repliedThreadId };
+
+  function followReader(offset: number) {
+    const reachBottom = offset < NEAR;
+    if (reachBottom === isAtNewest.current) return;
+    isAtNewest.current = reachBottom;
+    indicator.current?.setReachBottom(reachBottom);
+  }
 
   useImperativeHandle(ref, () => ({ refreshNewMessages: () => list.current?.refreshNewMessages() }));
   useEffect(() => {
@@ -58,14 +74,25 @@ export function ChatView(props: ChatViewProps) {
     <View style={[styles.view, style]}>
       <MessageList
         {...place}
-        {...{ active, routeKey, refreshMessageOnMount }}
+        {...{ active, routeKey }}
         ref={list}
+        refreshMessageOnMount
+        topicPickerHidden={conversationType !== CONVERSATION_TYPE_PM && conversationType !== CONVERSATION_TYPE_GROUPS}
         style={{ marginBottom: barHeight }}
         onComponentDidMount={() => setHasList(true)}
         onReplyMessage={() => input.current?.focus()}
         onAdjustOffset={() => setTimeout(() => list.current?.scrollToTop(), REPLYING_TIME)}
         onTouchStart={DeviceInfo.isAndroid ? () => input.current?.blur() : undefined}
-      />
+        onScroll={({ offset }) => followReader(offset)}
+      >
+        {hasList ? (
+          <FloatingIndicator
+            {...{ conversationId, conversationType, topicId }}
+            ref={indicator}
+            onPress={() => list.current?.scrollToTop()}
+          />
+        ) : null}
+      </MessageList>
       {hasList ? (
         <ChatInputBar
           {...place}

@@ -5,11 +5,9 @@ import { BorderedButton } from 'common-components/buttons/BorderedButton';
 import { MARGIN_H } from 'common-components/theme/dimensions';
 import { Navigation } from 'platform/navigation';
 import { deleteConversations } from 'zelto-app-base/chat/conversations/operations';
-import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
-import { CONVERSATION_TYPE_PM } from 'zelto-app-base/model/domain';
+import { selectPartnerId } from 'zelto-app-base/chat/conversations/selectors';
 import { reportAccount } from 'zelto-app-base/moderation/operations';
 import { selectContacts } from 'zelto-app-base/people/selectors';
-import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { Dispatch, RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
 
@@ -24,11 +22,7 @@ interface ConversationOptionButtonProps {
 
 /** Whom the user talks to in a private conversation without knowing them. */
 function findStranger(state: RootState, conversationId: string): string | undefined {
-  const conversation = selectConversations(state)?.get(conversationId);
-  if (conversation?.conversationType !== CONVERSATION_TYPE_PM) return undefined;
-  const userId = selectUserId(state);
-  const partnerId = conversation.members.keySeq().find((id) => id !== userId);
-  const partner = selectContacts(state)?.get(partnerId ?? '');
+  const partner = selectContacts(state)?.get(selectPartnerId(state, conversationId) ?? '');
   return partner && !partner.relationship && partner.following === false ? partner.id : undefined;
 }
 

@@ -8,6 +8,7 @@ export const spokenLabels = stringTable(buildLanguages('vi', 'en', 'km'), {
   everybody: { vi: 'Công khai', en: 'Public', km: 'សាធារណៈ' },
   onlyMe: { vi: 'Chỉ mình tôi', en: 'Only me', km: 'តែខ្ញុំប៉ុណ្ណោះ' },
   editorChoice: { vi: 'Ban biên tập chọn', en: "Editors' choice", km: 'ជម្រើសរបស់អ្នកកែសម្រួល' },
+  newestMessages: { vi: 'Đến tin nhắn mới nhất', en: 'Go to the newest messages', km: 'ទៅសារថ្មីបំផុត' },
   recentPhotos: { vi: 'Ảnh gần đây', en: 'Recent photos', km: 'រូបថតថ្មីៗ' },
   takePhoto: { vi: 'Chụp ảnh', en: 'Take a photo', km: 'ថតរូប' },
   savePhoto: { vi: 'Lưu ảnh về máy', en: 'Save photo to device', km: 'រក្សាទុករូបថតទៅឧបករណ៍' },

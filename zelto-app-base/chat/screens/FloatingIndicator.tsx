@@ -1,0 +1,78 @@
+import { useImperativeHandle, useState, type Ref } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSelector } from 'react-redux';
+import { RequestListButton } from 'common-components/chat/requests/RequestListButton';
+import { ChatTopicPickerButton } from 'common-components/chat/topics/ChatTopicPickerButton';
+import { useChatLooks } from 'common-components/composer/useChatTarget';
+import { AppIcon } from 'common-components/icons/AppIcon';
+import { AntDesign } from 'common-components/icons/iconSets';
+import { useOperation } from 'common-components/registries';
+import { BORDER_RADIUS_HUGE, MARGIN_V } from 'common-components/theme/dimensions';
+import { FLATTEN_STYLES } from 'common-components/theme/styles';
+import { Touchable } from 'common-components/touch/Touchable';
+import { isRooms } from 'zelto-app-base/chat/conversations/model/predicates';
+import { isRoomManager } from 'zelto-app-base/chat/conversations/selectors';
+import type { ConversationType } from 'zelto-app-base/model/domain';
+import type { RootState } from 'zelto-app-base/store/types';
+import { spokenLabels } from 'zelto-app-base/strings/common';
+
+export interface FloatingIndicatorHandle {
+  /** Whether the newest messages are on screen. */
+  setReachBottom(reachBottom: boolean): void;
+}
+
+interface FloatingIndicatorProps {
+  conversationId: string;
+  conversationType?: ConversationType;
+  topicId?: string;
+  /** Leads back to the newest messages. */
+  onPress(): void;
+  ref: Ref<FloatingIndicatorHandle>;
+}
+
+const ICON_SIZE = 16;
+
+/** Leads a reader of older messages back to the newest, and from there to the topics or the requests of the conversation. */
+export function FloatingIndicator(props: FloatingIndicatorProps) {
+  const { conversationId, conversationType, topicId, onPress, ref } = props;
+  const [reachBottom, setReachBottom] = useState(true);
+  useImperativeHandle(ref, () => ({ setReachBottom }), []);
+  const { tintColor } = useChatLooks(conversationId, topicId, undefined).theme;
+  const isManager = useSelector((state: RootState) => isRoomManager(state, conversationId));
+  const openChatThread = useOperation('openChatThread');
+
+  let content = (
+    <Touchable accessibilityLabel={spokenLabels.newestMessages} style={styles.button} onPress={onPress}>
+      <AntDesign name="downcircleo" size={ICON_SIZE} color={tintColor} />
+    </Touchable>
+  );
+  if (reachBottom && isRooms(conversationType)) {
+    if (!isManager) return null;
+    content = <RequestListButton id={conversationId} size={ICON_SIZE} tintColor={tintColor} />;
+  } else if (reachBottom) {
+    content = (
+      <ChatTopicPickerButton
+        conversationId={conversationId}
+        style={styles.button}
+        onPickTopic={(pickedId) => void openChatThread({ conversationId, topicId: pickedId })}
+      >
+        <AppIcon name="list" size={ICON_SIZE} color={tintColor} />
+      </ChatTopicPickerButton>
+    );
+  }
+  return <View style={[styles.pill, { borderColor: tintColor }]}>{content}</View>;
+}
+
+const styles = StyleSheet.create({
+  pill: {
+    position: 'absolute',
+    right: 0,
+    bottom: MARGIN_V,
+    borderWidth: StyleSheet.hairlineWidth,
+    borderRightWidth: 0,
+    borderTopLeftRadius: BORDER_RADIUS_HUGE,
+    borderBottomLeftRadius: BORDER_RADIUS_HUGE,
+    backgroundColor: 'white',
+  },
+  button: { ...FLATTEN_STYLES.centerAllContainer, minWidth: 48, minHeight: 32 },
+});
