@@ -1,4 +1,4 @@
-// `&rows=messages` or `&rows=posts`, `&count=`, and `&plain` for the yardstick: the same rows, all drawn, in a box that scrolls.
+// `&count=` posts. `&plain` is the yardstick: as many of them, or messages with `&rows=messages`, all drawn in a box that scrolls.
 import { createRoot } from 'react-dom/client';
 import { View, type ViewStyle } from 'react-native';
 import { List } from 'platform/lists';
@@ -29,6 +29,6 @@ createRoot(document.getElementById('root')!).render(
   query.has('plain') ? (
     <PlainRows />
   ) : (
-    <List data={data} keyOf={keyOf} renderItem={renderItem} inverted={isChat} estimatedItemSize={isChat ? 120 : 450} />
+    <List data={data} keyOf={keyOf} renderItem={renderItem} estimatedItemSize={450} />
   ),
 );

@@ -23,7 +23,7 @@ export async function scrollThere(page: Page, distance: number) {
 /** Opens a page of rows on a slow phone and waits until it has drawn them. */
 export async function openRows(bench: Bench, address: string): Promise<Page> {
   const page = await bench.open(address);
-  await page.locator('[data-testid^=row-]').first().waitFor({ state: 'attached', timeout: 120_000 });
+  await page.locator('[data-testid^=row-], [data-index]').first().waitFor({ state: 'attached', timeout: 120_000 });
   await page.waitForTimeout(1000);
   await bench.slowDown(page);
   return page;
@@ -59,9 +59,11 @@ export async function measureScrolling(
 ): Promise<Reading[]> {
   // a chat stands at its end
   const way = rows === 'messages' ? distance : -distance;
-  const page = rows === 'messages' || rows === 'posts' ? 'rows' : rows;
-  const own = await scroll(bench, bench.pageUrl(page, { rows, count }), way, rounds);
-  const plain = await scroll(bench, bench.pageUrl(page, { rows, count, plain: '' }), way, rounds);
+  const page = rows === 'posts' ? 'rows' : rows;
+  const own = await scroll(bench, bench.pageUrl(page, { count }), way, rounds);
+  // no phone could hold so many messages at once as they are: others take their place
+  const plainPage = rows === 'messages' ? 'rows' : page;
+  const plain = await scroll(bench, bench.pageUrl(plainPage, { rows, count, plain: '' }), way, rounds);
   const [firstHeap, lastHeap] = heapsOf(own);
   return [
     {

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useLayoutEffect, useRef, type RefObject } from 'react';
+import { useCallback, useLayoutEffect, useRef, type RefObject } from 'react';
 import type { Axis } from './axis';
 import { reachEdge, type Edge } from './edges';
 import type { ListProps } from './types';
@@ -25,7 +25,8 @@ export function useReports<Item>(
       setTimeout(() => look.current());
     });
   }, []);
-  useEffect(
+  // a timer may come right after the list has gone
+  useLayoutEffect(
     () => () => {
       cancelAnimationFrame(frame.current);
       frame.current = 0;

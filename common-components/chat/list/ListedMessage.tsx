@@ -1,6 +1,8 @@
 import { useCallback } from 'react';
+import { StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
 import { useOperation } from 'common-components/registries';
+import { MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
 import { selectMessages } from 'zelto-app-base/chat/messages/selectors';
 import { getChatFormId } from 'zelto-app-base/forms/selectors';
 import { MESSAGE_TYPE_SYSTEM } from 'zelto-app-base/model/messages';
@@ -36,6 +38,9 @@ export function ListedMessage({ conversationId, olderId, isLast, ...item }: List
       mergeThreadButtonHidden={item.mergeThreadButtonHidden || !isBelowMessage}
       fakeReplyInputHidden={item.fakeReplyInputHidden || !isLast}
       onMergeThreadButtonPress={merge}
+      style={LISTED}
     />
   );
 }
+
+export const { LISTED } = StyleSheet.create({ LISTED: { marginHorizontal: MARGIN_H, marginVertical: MARGIN_V / 2 } });

@@ -14,6 +14,7 @@ import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonHints, commonLabels } from 'zelto-app-base/strings/common';
 import { LastUpdateReminder } from './LastUpdateReminder';
+import { LISTED } from './ListedMessage';
 import type { MessageListProps } from './MessageList';
 import { MessageListItem } from './MessageListItem';
 import type { MessagePages } from './useMessagePages';
@@ -48,7 +49,14 @@ export function OldestEnd({ mentionId, isTopic, topTipHidden = false, rowSetting
   return (
     <>
       {mentionId ? (
-        <MessageListItem {...rowSettings} messageId={mentionId} topicPickerHidden readMoreHidden mergeThreadButtonHidden />
+        <MessageListItem
+          {...rowSettings}
+          messageId={mentionId}
+          topicPickerHidden
+          readMoreHidden
+          mergeThreadButtonHidden
+          style={LISTED}
+        />
       ) : null}
       {mentionId || topTipHidden ? null : <Tip isTopic={isTopic} />}
       {pages.hasFailed ? <LoadFailure load={pages.load} /> : null}

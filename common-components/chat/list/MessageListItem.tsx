@@ -16,7 +16,7 @@ import { FakeReplyInput } from './FakeReplyInput';
 import { MessagePreviewTrigger } from './MessagePreviewTrigger';
 import { RepliesLink } from './RepliesLink';
 import { countReplies, useReplyTarget } from './replying';
-import { ThreadItem } from './ThreadItem';
+import { THREAD_LINE, ThreadItem } from './ThreadItem';
 
 /** What all rows of an item are given as it is. */
 type RowSettings = Pick<
@@ -54,15 +54,14 @@ interface PlainItemProps {
   /** Whether a reply to it can be written at all, and whether the place for it always shows. */
   canBeAnswered: boolean;
   offersReply: boolean;
-  style?: StyleProp<ViewStyle>;
 }
 
-function PlainItem({ row, canBeAnswered, offersReply, style }: PlainItemProps) {
+function PlainItem({ row, canBeAnswered, offersReply }: PlainItemProps) {
   const { messageId, conversationId, onReplyButtonPress, onAdjustOffset } = row;
   const { targetId, isReplying } = useReplyTarget(conversationId, [messageId]);
   const hasInput = canBeAnswered && (offersReply || isReplying);
   return (
-    <View style={[hasInput && styles.answered, style]}>
+    <View style={hasInput && [THREAD_LINE, styles.answered]}>
       <ChatMessageRow {...row} />
       {hasInput ? (
         <FakeReplyInput {...{ messageId, isReplying, onReplyButtonPress, onAdjustOffset }} isFocused={targetId === messageId} />
@@ -78,18 +77,12 @@ function selectIsGone(state: RootState, messageId: string): boolean {
   return isRooms(selectConversations(state)?.get(conversationId)?.conversationType);
 }
 
-/** One entry of a list of messages: a message alone, or with the replies to it. */
-export const MessageListItem = memo(function MessageListItem(props: MessageListItemProps) {
-  const { messageId, isThread = false, maxVisibleCount, messageTopicHidden, fakeReplyInputHidden = true, style } = props;
-  const { readMoreHidden = false, onViewMoreReplies, onMessageWillUnmount } = props;
+function ItemContent(props: MessageListItemProps) {
+  const { messageId, isThread = false, maxVisibleCount, messageTopicHidden, fakeReplyInputHidden = true } = props;
+  const { readMoreHidden = false, onViewMoreReplies } = props;
   const message = useSelector((state: RootState) => selectMessages(state).get(messageId));
   const replies = useSelector((state: RootState) => selectMessageThreads(state).get(messageId));
-  const isGone = useSelector((state: RootState) => selectIsGone(state, messageId));
   const isOwn = useSelector((state: RootState) => message !== undefined && message.ownerId === selectUserId(state));
-  const leave = useEffectEvent(() => onMessageWillUnmount?.(messageId));
-  useEffect(() => () => leave(), []);
-  if (isGone) return null;
-
   const row: ChatMessageRowProps = {
     messageId,
     conversationId: message?.conversationId,
@@ -109,13 +102,13 @@ export const MessageListItem = memo(function MessageListItem(props: MessageListI
   const isRevoked = message?.status === MESSAGE_STATUS_REVOKE;
   if (isRevoked || !replies?.messageIds.length) {
     const canBeAnswered = message !== undefined && !isRevoked && message.type !== MESSAGE_TYPE_SYSTEM;
-    return <PlainItem {...{ row, canBeAnswered, style }} offersReply={!fakeReplyInputHidden} />;
+    return <PlainItem {...{ row, canBeAnswered }} offersReply={!fakeReplyInputHidden} />;
   }
   if (isThread) {
-    return <ThreadItem {...{ replies, maxVisibleCount, onViewMoreReplies, style }} root={row} topicId={message?.topicId} />;
+    return <ThreadItem {...{ replies, maxVisibleCount, onViewMoreReplies }} root={row} topicId={message?.topicId} />;
   }
   return (
-    <View style={style}>
+    <>
       <ChatMessageRow {...row} mergeThreadButtonHidden />
       {readMoreHidden ? null : (
         <MessagePreviewTrigger conversationId={row.conversationId} repliedThreadId={messageId} style={styles.link}>
@@ -124,11 +117,25 @@ export const MessageListItem = memo(function MessageListItem(props: MessageListI
           </RepliesLink>
         </MessagePreviewTrigger>
       )}
+    </>
+  );
+}
+
+/** One entry of a list of messages: a message alone, or with the replies to it. */
+export const MessageListItem = memo(function MessageListItem(props: MessageListItemProps) {
+  const { messageId, onMessageWillUnmount, style } = props;
+  const isGone = useSelector((state: RootState) => selectIsGone(state, messageId));
+  const leave = useEffectEvent(() => onMessageWillUnmount?.(messageId));
+  useEffect(() => () => leave(), []);
+  if (isGone) return null;
+  return (
+    <View style={style}>
+      <ItemContent {...props} />
     </View>
   );
 });
 
 const styles = StyleSheet.create({
-  answered: { borderLeftWidth: 2, borderLeftColor: BORDER },
+  answered: { borderLeftColor: BORDER },
   link: { alignSelf: 'flex-start' },
 });

@@ -1,11 +1,12 @@
 import { useMemo, useRef } from 'react';
-import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { ChatMessageRow, type ChatMessageRowProps } from 'common-components/chat/message/ChatMessageRow';
 import { askForSight, type OffsetFrame } from 'common-components/chat/offsetFrame';
 import { AntDesign } from 'common-components/icons/iconSets';
 import { useOperation } from 'common-components/registries';
 import { PRIMARY_DARK } from 'common-components/theme/colors';
+import { MARGIN_H } from 'common-components/theme/dimensions';
 import { Touchable } from 'common-components/touch/Touchable';
 import { selectTopics } from 'zelto-app-base/chat/conversations/selectors';
 import { getTopicColor } from 'zelto-app-base/model/colors';
@@ -24,11 +25,10 @@ interface ThreadItemProps {
   /** Shows exactly so many of the newest. */
   maxVisibleCount?: number;
   onViewMoreReplies?(messageId: string): void;
-  style?: StyleProp<ViewStyle>;
 }
 
 /** A message with the replies to it, and room for another one. */
-export function ThreadItem({ root, topicId, replies, maxVisibleCount, onViewMoreReplies, style }: ThreadItemProps) {
+export function ThreadItem({ root, topicId, replies, maxVisibleCount, onViewMoreReplies }: ThreadItemProps) {
   const { messageId, conversationId, onReplyButtonPress, onAdjustOffset } = root;
   const { messageIds, visibleCount } = replies;
   const count = maxVisibleCount && maxVisibleCount > 0 ? maxVisibleCount : visibleCount;
@@ -49,7 +49,7 @@ export function ThreadItem({ root, topicId, replies, maxVisibleCount, onViewMore
   const viewMore = onViewMoreReplies ?? ((id: string) => void loadMoreChatReplies(id));
   const input = { messageId, isReplying, onReplyButtonPress, onAdjustOffset };
   return (
-    <View style={[styles.thread, { borderLeftColor: topic ? topic.color || getTopicColor(topic.title) : PRIMARY_DARK }, style]}>
+    <View style={[THREAD_LINE, { borderLeftColor: topic ? topic.color || getTopicColor(topic.title) : PRIMARY_DARK }]}>
       <ChatMessageRow {...root} mergeThreadButtonHidden style={styles.root} />
       {missing > 0 ? (
         <Touchable soundEnabled data={messageId} style={styles.link} onPress={viewMore}>
@@ -78,8 +78,12 @@ export function ThreadItem({ root, topicId, replies, maxVisibleCount, onViewMore
   );
 }
 
+/** Runs beside what belongs together, in the margin of the list: a message stays where it is when it gets one. */
+export const { THREAD_LINE } = StyleSheet.create({
+  THREAD_LINE: { marginLeft: -MARGIN_H + 2, paddingLeft: MARGIN_H - 4, borderLeftWidth: 2 },
+});
+
 const styles = StyleSheet.create({
-  thread: { borderLeftWidth: 2 },
   root: { opacity: 0.8 },
   link: { alignSelf: 'flex-start' },
 });

@@ -1,5 +1,6 @@
-import { type RefObject, useCallback, useMemo } from 'react';
+import { type RefObject, useLayoutEffect, useMemo, useRef } from 'react';
 import { useStore } from 'react-redux';
+import type { OffsetFrame } from 'common-components/chat/offsetFrame';
 import type { ReactionSelectorHandle, ReactionSelectorRequest } from 'common-components/reactions/ReactionSelector';
 import { useOperation } from 'common-components/registries';
 import { selectMessages } from 'zelto-app-base/chat/messages/selectors';
@@ -11,46 +12,51 @@ import type { MessageListProps } from './MessageList';
 
 export type RowSettings = Omit<ListedMessageProps, 'messageId' | 'isThread' | 'olderId' | 'isLast'>;
 
-/** Gives what begins a reply: its thread is lifted to the end of the list, and shows its newest reply alone. */
-function useReply({ conversationId, onReplyMessage }: MessageListProps): (messageId: string) => void {
+/** What all rows of a list are given. It stays the same object, whatever the host hands over, so that no row is drawn in vain. */
+export function useRowSettings(props: MessageListProps, selector: RefObject<ReactionSelectorHandle | null>): RowSettings {
+  const { conversationId, topicId, routeKey, topicPickerHidden, mergeThreadButtonHidden, replyButtonHidden = false } = props;
+  const messageTopicHidden = props.messageTopicHidden || Boolean(topicId);
   const { getState } = useStore<RootState>();
   const changeRepliesVisibleCount = useOperation('changeRepliesVisibleCount');
   const changeFormValue = useOperation('changeFormValue');
-  return useCallback(
-    (messageId) => {
-      onReplyMessage?.(messageId, conversationId);
-      const message = selectMessages(getState()).get(messageId);
-      if (message) void changeRepliesVisibleCount({ threadId: message.repliedThreadId || messageId, count: 1 });
-      changeFormValue(getChatFormId(conversationId), 'targetMessageId', messageId);
-    },
-    [conversationId, onReplyMessage, getState, changeRepliesVisibleCount, changeFormValue],
-  );
-}
-
-/** What all rows of a list are given. It stays the same object, so that a new row draws no other again. */
-export function useRowSettings(props: MessageListProps, selector: RefObject<ReactionSelectorHandle | null>): RowSettings {
-  const { conversationId, topicId, routeKey, onAdjustOffset, replyButtonHidden = false } = props;
-  const { topicPickerHidden, mergeThreadButtonHidden } = props;
-  const messageTopicHidden = props.messageTopicHidden || Boolean(topicId);
-  const reply = useReply(props);
   const reactChatMessage = useOperation('reactChatMessage');
-  return useMemo(
+  const host = useRef(props);
+  useLayoutEffect(() => {
+    host.current = props;
+  });
+
+  const handlers = useMemo(
     () => ({
-      conversationId,
-      routeKey,
-      messageTopicHidden,
-      topicPickerHidden,
-      mergeThreadButtonHidden,
-      fakeReplyInputHidden: replyButtonHidden,
-      onReplyButtonPress: replyButtonHidden ? undefined : reply,
+      /** The message's thread is lifted to the end of the list, and shows its newest reply alone. */
+      onReplyButtonPress(messageId: string) {
+        host.current.onReplyMessage?.(messageId, conversationId);
+        const message = selectMessages(getState()).get(messageId);
+        if (message) void changeRepliesVisibleCount({ threadId: message.repliedThreadId || messageId, count: 1 });
+        changeFormValue(getChatFormId(conversationId), 'targetMessageId', messageId);
+      },
       onSelectReaction(reaction: ReactionType, { id }: { id: string }) {
         void reactChatMessage({ id, reaction });
       },
       onRequestOpenReactionSelector(request: ReactionSelectorRequest) {
         selector.current?.show(request, request.reactions, request.id);
       },
-      onAdjustOffset,
+      onAdjustOffset(frame: OffsetFrame) {
+        host.current.onAdjustOffset?.(frame);
+      },
     }),
-    [conversationId, routeKey, messageTopicHidden, topicPickerHidden, mergeThreadButtonHidden, replyButtonHidden, onAdjustOffset, reply, reactChatMessage, selector],
+    [conversationId, getState, changeRepliesVisibleCount, changeFormValue, reactChatMessage, selector],
+  );
+  return useMemo(
+    () => ({
+      ...handlers,
+      onReplyButtonPress: replyButtonHidden ? undefined : handlers.onReplyButtonPress,
+      fakeReplyInputHidden: replyButtonHidden,
+      conversationId,
+      routeKey,
+      messageTopicHidden,
+      topicPickerHidden,
+      mergeThreadButtonHidden,
+    }),
+    [handlers, replyButtonHidden, conversationId, routeKey, messageTopicHidden, topicPickerHidden, mergeThreadButtonHidden],
   );
 }

@@ -1,0 +1,90 @@
+import type { Page } from 'playwright-core';
+import { beforeEach, expect, test } from 'vitest';
+import { newPhone, openFixture } from '../../../e2e/phone';
+import { buildFor, newService } from '../../../e2e/service';
+import { swipe } from '../../../platform/touch/finger';
+
+const BAR_TOP = 851 - 56;
+
+let page: Page;
+
+/** A group with 200 messages, the newest of them a minute old. */
+beforeEach(async () => {
+  const build = buildFor(await newService());
+  page = await openFixture('common-components/chat/list/list.fixture.tsx&chat=lop-gom', { build }, await newPhone());
+  await page.getByText('Mình mang bánh cho cả lớp!').waitFor();
+  await page.evaluate(() => chat.load(1, 201));
+  await page.getByText(textOf(1)).waitFor();
+});
+
+const textOf = (minutes: number) => `Tin nhắn ${minutes} phút`;
+const bottomOf = async (minutes: number) => {
+  const { y, height } = (await page.getByText(textOf(minutes)).boundingBox())!;
+  return y + height;
+};
+const isAtEnd = async (minutes: number, barTop = BAR_TOP) => {
+  const bottom = await bottomOf(minutes);
+  return bottom < barTop && bottom > barTop - 150;
+};
+const settle = () => page.waitForTimeout(500);
+
+async function scrollUp(distance: number) {
+  await swipe(page, { from: { x: 190, y: 100 }, by: { y: distance }, time: 300, rest: 80 });
+  await settle();
+}
+
+test('follows its newest message, and lets whoever reads older ones', async () => {
+  await page.evaluate(() => chat.add(0));
+  await expect.poll(() => isAtEnd(0)).toBe(true);
+  await page.evaluate(() => chat.draw({ bar: 350 }));
+  await expect.poll(() => isAtEnd(0, 851 - 350)).toBe(true);
+  await page.evaluate(() => chat.draw({ bar: 56 }));
+  await expect.poll(() => isAtEnd(0)).toBe(true);
+
+  await scrollUp(600);
+  await scrollUp(600);
+  const strays = await page.evaluate(async () => {
+    const read = Array.from(document.querySelectorAll('[data-index]')).find((row) => row.getBoundingClientRect().top > 200)!;
+    const text = /Tin nhắn \d+ phút/.exec(read.textContent!)![0];
+    return [
+      await chat.follow(text, () => chat.add(-1)),
+      await chat.follow(text, () => chat.load(201, 231)),
+      await chat.follow(text, () => chat.replace('m-1', -2)),
+    ];
+  });
+  expect(strays).toEqual([0, 0, 0]);
+});
+
+test('reports what has been seen: the newest message, once its end of the list shows on a screen in front', async () => {
+  const seen = async () => {
+    await settle();
+    return page.evaluate(() => chat.seen.splice(0).at(-1));
+  };
+  expect(await seen()).toBe('m1');
+  await page.evaluate(() => chat.draw({ active: false }));
+  await page.evaluate(() => chat.add(0));
+  expect(await seen()).toBeUndefined();
+  await page.evaluate(() => chat.draw({ active: true }));
+  expect(await seen()).toBe('m0');
+
+  await page.evaluate(() => chat.changeAppState('background'));
+  await page.evaluate(() => chat.add(-1));
+  expect(await seen()).toBeUndefined();
+  await page.evaluate(() => chat.changeAppState('active'));
+  expect(await seen()).toBe('m-1');
+
+  await scrollUp(600);
+  await page.evaluate(() => chat.seen.splice(0));
+  await page.evaluate(() => chat.add(-2));
+  expect(await seen()).toBeUndefined();
+  await page.evaluate(() => chat.list!.scrollToTop());
+  expect(await seen()).toBe('m-2');
+});
+
+test('brings what is answered next to the composer', async () => {
+  await scrollUp(600);
+  const row = page.locator('[data-index]', { hasText: textOf(9) });
+  await row.getByRole('button', { name: 'Trả lời', exact: true }).tap();
+  await page.evaluate(() => chat.list!.scrollToTop());
+  await expect.poll(() => isAtEnd(9)).toBe(true);
+});

@@ -1,0 +1,23 @@
+import { expect, test } from 'vitest';
+import type { MessageIndexEntry } from 'zelto-app-base/model/records';
+import { createRows, idOfRow, keyOfRow } from './rows';
+
+const entry = (id: string, type: MessageIndexEntry['type'] = 'message') => ({ id, type, time: 0 });
+
+/** Newest first. "b" has replies, and its own place in the history too. */
+const INDEX = [entry('c'), entry('b', 'thread'), entry('b'), entry('a')];
+
+test.each([
+  ['a thread that is not loaded', { index: undefined }, []],
+  ['an empty one', { index: [] }, ['last-row-id:0:true']],
+  ['one whose screen is behind another', { lastMessageId: 'c', active: false }, ['a', 'b', 'thread:b', 'c', 'last-row-id:c:4:false']],
+  ['a reply to a message with replies', { replyingRootId: 'b' }, ['a', 'b', 'c', 'thread:b', 'last-row-id:3:true']],
+  ['a reply to one without', { replyingRootId: 'a' }, ['b', 'thread:b', 'c', 'a', 'last-row-id:3:true']],
+  ['a reply in another list', { replyingRootId: 'x' }, ['a', 'b', 'thread:b', 'c', 'last-row-id:4:true']],
+])('rows of %s', (_what, listed, keys) => {
+  expect(createRows({ index: INDEX, active: true, ...listed }).map(keyOfRow)).toEqual(keys);
+});
+
+test('a row is named after its message, with or without replies', () => {
+  expect(['a', 'thread:b'].map(idOfRow)).toEqual(['a', 'b']);
+});
