@@ -12,6 +12,7 @@ import type { CommentInfo } from 'zelto-app-base/model/records';
 import { updateContacts } from 'zelto-app-base/people/state';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
+import { servePictures } from './pictures';
 import { samples } from './samples';
 
 const query = new URLSearchParams(location.search);
@@ -39,8 +40,7 @@ const comments = samples(Number(query.get('count'))).map(({ key, number, text })
   };
 });
 
-/** Stands for the service, which has no pictures here: letters take their place. */
-globalThis.fetch = async () => Response.json({});
+await servePictures();
 
 setReduxContext({ seenComments, autoPlay, setActivePlayer }, store);
 store.dispatch(openSession({ token: 'sesame', userId: 'lan' }, false));
@@ -56,11 +56,13 @@ createRoot(document.getElementById('root')!).render(
   <Provider store={store}>
     {query.has('plain') ? (
       <View style={{ flex: 1, overflowY: 'auto' } as ViewStyle}>
-        {comments.map(({ id }) => (
-          <View key={id} testID={id}>
-            <CommentItem id={id} feedId="post" style={{ margin: 8 }} />
-          </View>
-        ))}
+        {comments.flatMap(({ id, numberOfReplys }) =>
+          (numberOfReplys ? [id, `${id}-a`, `${id}-b`] : [id]).map((each) => (
+            <View key={each} testID={each}>
+              <CommentItem id={each} feedId="post" nested={each !== id} style={{ margin: 8 }} />
+            </View>
+          )),
+        )}
       </View>
     ) : (
       <CommentList threadId="post" ListHeaderComponent={<View testID="row-post" style={{ height: 400 }} />} />

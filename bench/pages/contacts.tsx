@@ -8,6 +8,7 @@ import { ContactRow } from 'common-components/people/ContactRow';
 import { OnlineBadge } from 'common-components/people/OnlineBadge';
 import { TimeText } from 'common-components/time/TimeText';
 import { List } from 'platform/lists';
+import { servePictures } from './pictures';
 
 const query = new URLSearchParams(location.search);
 const now = Date.now();
@@ -31,21 +32,7 @@ const state = {
 };
 const store = createStore(() => state);
 
-async function paint(hue: number): Promise<Blob> {
-  const canvas = new OffscreenCanvas(96, 96);
-  const context = canvas.getContext('2d')!;
-  context.fillStyle = `hsl(${hue} 60% 60%)`;
-  context.fillRect(0, 0, 96, 96);
-  return canvas.convertToBlob({ type: 'image/jpeg' });
-}
-
-/** Stands for the service, which has a picture of everybody. */
-const pictures = await Promise.all(Array.from({ length: 30 }, (_, index) => paint(index * 12)));
-let answers = 0;
-globalThis.fetch = async () => {
-  await new Promise((resolve) => setTimeout(resolve, 80));
-  return new Response(pictures[(answers += 1) % pictures.length]);
-};
+await servePictures();
 
 const renderItem = ({ id, status, seenAt }: Contact) => (
   <View testID={id}>

@@ -17,7 +17,7 @@ import type { CommentInfo } from 'zelto-app-base/model/records';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
-import type { SharedCommentProps } from './Comment';
+import type { SharedCommentProps } from './CommentItem';
 
 function TextButton({ text, onPress }: { text: string; onPress(): void }) {
   return (

@@ -21,7 +21,7 @@ import { isBlank, toInlineText } from 'zelto-app-base/model/text';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
-import type { SharedCommentProps } from './Comment';
+import type { SharedCommentProps } from './CommentItem';
 
 function ChatButton({ id, ownerId }: { id: string; ownerId: string }) {
   const requestChat = useOfferedOperation('requestChat');

@@ -14,6 +14,7 @@ import { store } from 'zelto-app-base/store/store';
 import { setLanguage } from 'zelto-app-base/strings/language';
 import { newDrawing } from '../../e2e/drawn';
 import { CommentItem } from './CommentItem';
+import { CommentList } from './CommentList';
 
 const nothing = () => async () => undefined;
 const operations = {
@@ -40,15 +41,12 @@ const minh = { id: 'minh', name: 'Minh' };
 const hold = (fields: Partial<CommentInfo>) =>
   act(() => void store.dispatch(updateCommentInfos([{ id: 'c', owner: minh, message: 'Phở!', ...fields }])));
 
-function open(onReplyPress = vi.fn()) {
+function open(onReplyPress = vi.fn(), content = <CommentList threadId="p" onReplyCommentPress={onReplyPress} />) {
+  act(() => void store.dispatch(addComments('p', [{ id: 'c' }], null)));
   const { container, draw } = newDrawing();
   // only what is on the page has a place
   document.body.replaceChildren(container);
-  draw(
-    <Provider store={store}>
-      <CommentItem id="c" feedId="p" onReplyPress={onReplyPress} />
-    </Provider>,
-  );
+  draw(<Provider store={store}>{content}</Provider>);
   // buttons come when there is time for them
   act(() => vi.advanceTimersByTime(10));
   const buttons = () => [...container.querySelectorAll<HTMLElement>('[role="button"], button, [role="link"]')];
@@ -70,7 +68,7 @@ it.each<[held: number, counted: number, nextToken: PagingToken, line: string]>([
   const replies = Array.from({ length: held }, (_, index) => ({ id: `r${index}`, owner: minh, message: 'Bún!' }));
   store.dispatch(addComments('c', replies, nextToken));
   const text = open().text() ?? '';
-  expect(/(View|You cannot).*?(?=Minh|$)/.exec(text)?.[0] ?? '').toBe(line);
+  expect(/(View|You cannot).*?(?=Minh|End of|$)/.exec(text)?.[0] ?? '').toBe(line);
   expect(text.split('Bún!')).toHaveLength(held + 1);
 });
 
@@ -88,7 +86,7 @@ it('draws neither a comment of somebody blocked nor the replies to it', () => {
   hold({ numberOfReplys: 1 });
   store.dispatch(addComments('c', [{ id: 'r', owner: { id: 'hoa' }, message: 'Bún!' }]));
   store.dispatch(updateContacts([{ id: 'minh', blocking: true }]));
-  expect(open().text()).toBe('');
+  expect(open().container.querySelector('[role=article]')).toBeNull();
 });
 
 describe('the user', () => {
@@ -125,7 +123,7 @@ describe('the user', () => {
 
   it('can only like where no faces can be shown', async () => {
     hold({ interact: { lastReaction: 'NEUTRAL' } });
-    await open().press('Like');
+    await open(undefined, <CommentItem id="c" feedId="p" />).press('Like');
     expect(operations.reactComment).toHaveBeenCalledExactlyOnceWith('c', 'LIKE');
   });
 });

@@ -1,4 +1,3 @@
-import { identity } from 'es-toolkit';
 import { useCallback, useEffect, useImperativeHandle, useRef, type Ref } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import { useStore } from 'react-redux';
@@ -19,7 +18,9 @@ import { TIME_SEC } from 'zelto-app-base/model/domain';
 import { sortComments } from 'zelto-app-base/model/sorting';
 import type { RootState } from 'zelto-app-base/store/types';
 import { CommentItem } from './CommentItem';
+import { MissingReplies } from './MissingReplies';
 import { ThreadEnd } from './ThreadEnd';
+import { type CommentRow, useCommentRows } from './useCommentRows';
 import { useCommentScroll, useOwnNews, useTarget } from './useCommentScroll';
 import { useOrderedComments } from './useOrderedComments';
 import { usePages } from './usePages';
@@ -35,7 +36,7 @@ export interface CommentListHandle extends Pick<ScrollHandle, 'scrollToOffset'> 
 }
 
 type ListSettings = Pick<
-  ListProps<string>,
+  ListProps<CommentRow>,
   'keyboardDismissMode' | 'contentContainerStyle' | 'onTouchStart' | 'onTouchEnd' | 'ListHeaderComponent'
 >;
 
@@ -84,6 +85,8 @@ export function CommentList(props: CommentListProps) {
   const { targetCommentId, autoFocusHighlightComment = false, leftBubbleStyle, routeKey, onReplyCommentPress } = props;
   const ordered = useOrderedComments(threadId, latestFirst ? sortComments : oldestFirst);
   const ids = focused ? ordered : ordered.slice(0, PREVIEWED);
+  // a row each, so that no frame of a fast scroll has to draw a whole conversation
+  const rows = useCommentRows(ids);
   const pages = usePages(threadId);
 
   const loadComments = useOperation('loadComments');
@@ -94,8 +97,8 @@ export function CommentList(props: CommentListProps) {
   const { isRefreshing, pull } = usePull(refresh, { patience: 2 * TIME_SEC, hapticFeedbackEnable: false });
   useAutomaticRefresh(active, threadId, refresh);
 
-  const { frame, list, holdRow, getOffset, onScroll, scrollMore, scrollToComment } = useCommentScroll(ids);
-  const views = useViews(focused, getOffset);
+  const { frame, list, holdRow, getOffset, onScroll, scrollMore, scrollToComment } = useCommentScroll(rows);
+  const views = useViews(rows, focused, getOffset);
   const isTargetThere = active && autoFocusHighlightComment && ids.includes(targetCommentId ?? '');
   useTarget(targetCommentId, isTargetThere, scrollToComment);
   useOwnNews(latestFirst ? ids[0] : ids.at(-1), scrollToComment);
@@ -113,18 +116,29 @@ export function CommentList(props: CommentListProps) {
   }));
 
   const renderItem = useCallback(
-    (id: string) => (
-      <CommentItem
-        id={id}
-        ref={(row) => holdRow(id, row)}
-        {...{ active, leftBubbleStyle, routeKey }}
-        feedId={threadId}
-        isHighlighted={id === targetCommentId}
-        style={[styles.row, leftIndent > 0 && { marginLeft: MARGIN_H + leftIndent }]}
-        onReplyPress={onReplyCommentPress}
-        onRequestOpenReactionSelector={openSelector}
-      />
-    ),
+    ({ type, key, id }: CommentRow) => {
+      const indent = leftIndent > 0 && { marginLeft: MARGIN_H + leftIndent };
+      if (type === 'missing-replies') {
+        return (
+          <View style={[styles.replies, indent]}>
+            <MissingReplies id={id} />
+          </View>
+        );
+      }
+      return (
+        <CommentItem
+          id={id}
+          ref={(row) => holdRow(key, row)}
+          {...{ active, leftBubbleStyle, routeKey }}
+          feedId={threadId}
+          nested={type === 'reply'}
+          isHighlighted={type === 'comment' && id === targetCommentId}
+          style={type === 'reply' ? [styles.replies, styles.reply, indent] : [styles.row, indent]}
+          onReplyPress={onReplyCommentPress}
+          onRequestOpenReactionSelector={openSelector}
+        />
+      );
+    },
     [active, leftBubbleStyle, routeKey, threadId, targetCommentId, leftIndent, onReplyCommentPress, openSelector, holdRow],
   );
   // a list that begins with the oldest ends with the page that comes first
@@ -135,8 +149,8 @@ export function CommentList(props: CommentListProps) {
       <List
         key={threadId}
         ref={list}
-        data={ids}
-        keyOf={identity}
+        data={rows}
+        keyOf={({ key }) => key}
         renderItem={renderItem}
         estimatedItemSize={120}
         showsVerticalScrollIndicator={false}
@@ -160,5 +174,8 @@ export function CommentList(props: CommentListProps) {
 
 const styles = StyleSheet.create({
   frame: { flexGrow: 1, flexShrink: 1, flexBasis: 0, minHeight: 0 },
-  row: { marginVertical: MARGIN_V, marginHorizontal: MARGIN_H },
+  row: { marginTop: 2 * MARGIN_V, marginHorizontal: MARGIN_H },
+  // below the comment, by whose edge they begin further in
+  replies: { paddingLeft: 2 * MARGIN_H, marginHorizontal: MARGIN_H },
+  reply: { marginVertical: MARGIN_V },
 });

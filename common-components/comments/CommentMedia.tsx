@@ -7,7 +7,7 @@ import { BORDER_RADIUS_LARGE, MARGIN_V } from 'common-components/theme/dimension
 import { getMediaFromAttachments, getStickerFromAttachments } from 'zelto-app-base/model/attachments';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import type { CommentInfo } from 'zelto-app-base/model/records';
-import type { SharedCommentProps } from './Comment';
+import type { SharedCommentProps } from './CommentItem';
 
 interface CommentMediaProps extends Pick<SharedCommentProps, 'active' | 'routeKey'> {
   comment: CommentInfo;

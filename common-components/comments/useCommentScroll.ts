@@ -8,10 +8,11 @@ import { selectCommentInfos } from 'zelto-app-base/comments/selectors';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
-import type { CommentHandle } from './Comment';
+import type { CommentHandle } from './CommentItem';
+import type { CommentRow } from './useCommentRows';
 
 /** Where a list of comments stands, and how it comes to one of them. */
-export function useCommentScroll(ids: readonly string[]) {
+export function useCommentScroll(listed: readonly CommentRow[]) {
   const frame = useRef<View>(null);
   const list = useRef<ListHandle>(null);
   const rows = useRef(new Map<string, CommentHandle>());
@@ -23,14 +24,14 @@ export function useCommentScroll(ids: readonly string[]) {
   async function scrollToRow(id: string) {
     const [row, view] = await Promise.all([rows.current.get(id)?.measure(), measure(frame.current)]);
     // rows far away aren't drawn
-    if (!row || !view) return list.current?.scrollToIndex({ index: ids.indexOf(id) });
+    if (!row || !view) return list.current?.scrollToIndex({ index: listed.findIndex(({ key }) => key === id) });
     const above = row.pageY - MARGIN_V - view.pageY;
     const below = row.pageY + row.height + MARGIN_V - view.pageY - view.height;
     if (above < 0) scrollMore(above);
     else if (below > 0) scrollMore(Math.min(above, below));
   }
   function scrollToComment(commentId?: string, parentId?: string) {
-    const id = commentId && [commentId, parentId].find((each) => each && ids.includes(each));
+    const id = commentId && [commentId, parentId].find((each) => each && listed.some(({ key }) => key === each));
     if (id) void scrollToRow(id);
   }
   const holdRow = useCallback((id: string, row: CommentHandle | null) => {

@@ -49,7 +49,6 @@ function Head({ id, active, routeKey, onRoute, section }: HeadProps) {
       <CommentItem
         {...{ id, active, routeKey }}
         feedId={id}
-        replyHidden
         onReplyPress={(...pressed) => void section.current?.onReplyComment(...pressed)}
         onRequestOpenReactionSelector={(request) => section.current?.onRequestOpenReactionSelector(request)}
       />
