@@ -7,6 +7,7 @@ import { PermissionBanner } from 'common-components/permissions/PermissionBanner
 import { TEXT_BLACK_HINT_DISABLE, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
 import { GestureTutorialOverlay } from 'common-components/tutorials/GestureTutorialOverlay';
+import { useAnyKeyboard } from 'platform/keyboard';
 import { Pager } from 'platform/pager';
 import { isRooms } from 'zelto-app-base/chat/conversations/model/predicates';
 import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
@@ -36,6 +37,11 @@ function DeletedConversation() {
       <Text style={styles.deleted}>{sentences.conversationIsDeleted}</Text>
     </View>
   );
+}
+
+/** Makes room while a keyboard takes half of the screen. */
+function Banner() {
+  return useAnyKeyboard() ? null : <PermissionBanner text={hints.turnOnNotificatonForChatMessage} />;
 }
 
 /** Shows those who are new to rooms that the members are one swipe away. */
@@ -78,7 +84,7 @@ export function ChatPages({ componentId, active, view, ...chat }: ChatPagesProps
   );
   return (
     <View style={FULL_FLEX}>
-      <PermissionBanner text={hints.turnOnNotificatonForChatMessage} />
+      <Banner />
       <Pager
         routes={routes}
         index={index}

@@ -37,6 +37,9 @@ export interface ChatViewProps {
 /** What the empty bar takes, until it tells by itself. */
 const BAR_HEIGHT = 53;
 
+/** Keeps the newest message clear of what floats over the end of the list. */
+const INDICATOR_SPACE = 44;
+
 /** This far from the newest messages a reader is taken to be among older ones. */
 const NEAR = 100;
 
@@ -77,6 +80,7 @@ export function ChatView(props: ChatViewProps) {
         {...{ active, routeKey }}
         ref={list}
         refreshMessageOnMount
+        bottomGapMinHeight={INDICATOR_SPACE}
         topicPickerHidden={conversationType !== CONVERSATION_TYPE_PM && conversationType !== CONVERSATION_TYPE_GROUPS}
         style={{ marginBottom: barHeight }}
         onComponentDidMount={() => setHasList(true)}
