@@ -16,10 +16,14 @@ import type { RootState } from 'zelto-app-base/store/types';
 export function useChatDraft(place: string) {
   const { getState } = useStore<RootState>();
   const changeFormValue = useOperation('changeFormValue');
+  const flushReduxStore = useOperation('flushReduxStore');
   const [draft] = useState(() => {
     const beginning = (lookUp(getForm(FORM_CHAT_DRAFTS, getState), place) as string | undefined) ?? '';
     let text = beginning;
-    const keep = debounce(() => void changeFormValue(FORM_CHAT_DRAFTS, place, text || undefined), TIME_SEC);
+    const keep = debounce(() => {
+      changeFormValue(FORM_CHAT_DRAFTS, place, text || undefined);
+      flushReduxStore();
+    }, TIME_SEC);
     return {
       /** What the field begins with. */
       beginning,

@@ -1,0 +1,190 @@
+import { act } from 'react';
+import { Provider } from 'react-redux';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { setReduxContext } from 'common-components/registries';
+import { updateConversations, updateTopics } from 'zelto-app-base/chat/actions';
+import 'zelto-app-base/chat/slices';
+import { changeValue } from 'zelto-app-base/forms/state';
+import { getChatFormId, getForm } from 'zelto-app-base/forms/selectors';
+import { resetGlobal } from 'zelto-app-base/model/globalActions';
+import { updateContacts } from 'zelto-app-base/people/state';
+import { openSession, updateGlobalPermissions } from 'zelto-app-base/session/state';
+import { store } from 'zelto-app-base/store/store';
+import { newDrawing } from '../../e2e/drawn';
+import { ChatInputBar, type ChatInputBarProps } from './ChatInputBar';
+
+const CHAT = 'lan-minh';
+let sent: unknown[];
+
+/** Notes down what is sent. */
+const note = (kind: string) => (payload: unknown) => () => void sent.push([kind, payload]);
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  sent = [];
+  setReduxContext(
+    {
+      changeFormValue: changeValue,
+      sendChatMessage: note('text') as never,
+      notifyChatTyping: ((_id: string, isTyping: boolean) => () => void sent.push(`typing ${isTyping}`)) as never,
+      unblockUsers: ((ids: string[]) => updateContacts(ids.map((id) => ({ id, blocking: false })))) as never,
+    },
+    store,
+  );
+  store.dispatch(resetGlobal());
+  store.dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
+  store.dispatch(updateConversations([{ id: CHAT, roomType: 'solo', members: [{ id: 'lan' }, { id: 'minh' }] }]));
+  return () => vi.useRealTimers();
+});
+
+function drawBar(props: Partial<ChatInputBarProps> = {}) {
+  const { container, draw, clear } = newDrawing();
+  draw(
+    <Provider store={store}>
+      <ChatInputBar conversationId={CHAT} {...props} />
+    </Provider>,
+  );
+  const field = () => container.querySelector<HTMLElement>('[contenteditable]')!;
+  return {
+    container,
+    clear,
+    field,
+    write: (text: string) =>
+      act(() => {
+        field().textContent = text;
+        field().dispatchEvent(new Event('input', { bubbles: true }));
+      }),
+    press: (label: string) => act(() => container.querySelector<HTMLElement>(`[aria-label="${label}"]`)!.click()),
+  };
+}
+
+const texts = () => sent.flatMap((each) => (Array.isArray(each) && each[0] === 'text' ? [each[1].text] : []));
+const wait = (time: number) => act(() => vi.advanceTimersByTime(time));
+const change = (name: string, value: unknown) => act(() => store.dispatch(changeValue(getChatFormId(CHAT), name, value)));
+const readForm = () => getForm(getChatFormId(CHAT), store.getState);
+
+describe('a press of the send button', () => {
+  it('sends once, and keeps what is written too soon after', () => {
+    const bar = drawBar({ quickReactionEnable: true });
+    bar.write('chào');
+    bar.press('Gởi');
+    bar.press('Thích');
+    bar.write('Minh');
+    wait(999);
+    bar.press('Gởi');
+    expect([texts(), bar.field().textContent]).toEqual([['chào'], 'Minh']);
+    wait(1);
+    bar.press('Gởi');
+    expect([texts(), bar.field().textContent]).toEqual([['chào', 'Minh'], '']);
+    wait(3999);
+    bar.press('Thích');
+    expect(texts()).toHaveLength(2);
+    wait(1);
+    bar.press('Thích');
+    expect(texts()).toEqual(['chào', 'Minh', '(Y)']);
+  });
+
+  it('sends the quick reaction of the theme in place of blanks, which stay', () => {
+    const bar = drawBar({ theme: { action: 'love' } });
+    bar.write('  ');
+    bar.press('Gởi');
+    expect([texts(), bar.field().textContent]).toEqual([['<3'], '  ']);
+  });
+
+  it('does nothing in an empty field whose theme has no quick reaction', () => {
+    const bar = drawBar({ quickReactionEnable: true, theme: { action: 'send' } });
+    bar.press('Gởi');
+    expect(texts()).toEqual([]);
+  });
+});
+
+it('keeps a draft for each place until it is sent', () => {
+  const first = drawBar();
+  first.write('chưa xong');
+  first.clear();
+  const reply = drawBar({ repliedThreadId: 'm1' });
+  expect(reply.field().textContent).toBe('');
+  reply.write('trả lời');
+  wait(1000);
+  const again = drawBar();
+  expect(again.field().textContent).toBe('chưa xong');
+  expect(sent, 'nobody types').toEqual(['typing true', 'typing false', 'typing true', 'typing false']);
+  again.press('Gởi');
+  expect(drawBar().field().textContent).toBe('');
+  expect(drawBar({ repliedThreadId: 'm1' }).field().textContent).toBe('trả lời');
+});
+
+it('tells the others once that the user types, again every ten seconds, and when that ends', () => {
+  const bar = drawBar();
+  for (let letters = 1; letters <= 26; letters += 1) {
+    bar.write('a'.repeat(letters));
+    wait(400);
+  }
+  expect(sent).toEqual(['typing true', 'typing true']);
+  wait(1000);
+  expect(sent).toEqual(['typing true', 'typing true', 'typing false']);
+});
+
+describe('what is answered', () => {
+  it('goes with the message, and is forgotten when the user turns away without a word', () => {
+    const bar = drawBar();
+    change('targetMessageId', 'm1');
+    act(() => bar.field().dispatchEvent(new FocusEvent('focus')));
+    bar.write('ừ');
+    act(() => bar.field().dispatchEvent(new FocusEvent('blur')));
+    expect(readForm()).toMatchObject({ targetMessageId: 'm1', isReplying: false });
+    act(() => bar.field().dispatchEvent(new FocusEvent('focus')));
+    bar.press('Gởi');
+    expect(sent).toContainEqual(['text', expect.objectContaining({ text: 'ừ', targetMessageId: 'm1' })]);
+    expect(readForm()).toMatchObject({ targetMessageId: 'm1', isReplying: true });
+    act(() => bar.field().dispatchEvent(new FocusEvent('blur')));
+    expect(readForm().targetMessageId).toBeNull();
+  });
+
+  it('stands before the topic, and the topic before suggestions', () => {
+    store.dispatch(updateTopics({ conversationId: CHAT, topics: [{ id: 't1', title: 'Chạy bộ' }] }));
+    const renderSuggestions = () => <hr />;
+    const bar = drawBar({ renderSuggestions });
+    const inTopic = drawBar({ renderSuggestions, topicId: 't1' });
+    expect(bar.container.querySelector('hr')).not.toBeNull();
+    change('discussingTopicId', 't1');
+    expect(bar.container.textContent).toMatch(/^Đang thảo luận trong chủ đề.*Chạy bộ/);
+    expect(inTopic.container.textContent).not.toContain('thảo luận');
+    for (const { container } of [bar, inTopic]) expect(container.querySelector('hr')).toBeNull();
+    change('targetMessageId', 'm1');
+    expect(bar.container.textContent).not.toContain('thảo luận');
+    bar.press('Đóng');
+    bar.press('Đóng');
+    expect(readForm()).toMatchObject({ targetMessageId: null, discussingTopicId: null });
+  });
+});
+
+it('offers what may be sent to the conversation', () => {
+  const labels = (props: Partial<ChatInputBarProps>) => {
+    const { container } = drawBar(props);
+    return ['Ảnh gần đây', 'Ghi âm'].filter((label) => container.querySelector(`[aria-label="${label}"]`));
+  };
+  const permit = (...names: string[]) => {
+    const allowed = Object.fromEntries(names.map((name) => [name, 'authorized']));
+    act(() => store.dispatch(updateConversations([{ id: CHAT, permissions: allowed }])));
+  };
+  expect(labels({})).toEqual(['Ảnh gần đây', 'Ghi âm']);
+  expect(labels({ permissionCheckEnable: true })).toEqual([]);
+  const permissions = ['room_send_photo', 'room_send_video', 'room_send_audio'].map((permission) => {
+    return { permission, status: 'authorized' };
+  });
+  act(() => store.dispatch(updateGlobalPermissions({ permissions })));
+  permit('room_send_audio', 'room_send_photo');
+  expect(labels({ permissionCheckEnable: true })).toEqual(['Ghi âm']);
+  permit('room_send_video', 'room_send_photo');
+  expect(labels({ permissionCheckEnable: true })).toEqual(['Ảnh gần đây']);
+});
+
+it('lets nobody write to a person whom they block, until they unblock them', () => {
+  store.dispatch(updateContacts([{ id: 'minh', blocking: true }]));
+  const { container, field } = drawBar();
+  expect(field()).toBeNull();
+  expect(container.textContent).toContain('Bạn đang chặn người này');
+  act(() => Array.from(container.querySelectorAll<HTMLElement>('[role=button]')).at(-1)!.click());
+  expect(field()).not.toBeNull();
+});
