@@ -1,0 +1,85 @@
+import type { Page } from 'playwright-core';
+import { touch } from 'platform/touch/finger';
+import type { Service } from 'service/service';
+import { expect, test } from 'vitest';
+import { paths } from 'zelto-app-base/service-client/paths';
+import { kill, openApp, openAsLan, openTab } from './app';
+import { newPhone } from './phone';
+import { newService } from './service';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true });
+const fieldOf = (page: Page) => page.getByRole('textbox', { name: 'Tin nhắn' }).filter({ visible: true });
+
+async function openChatWithMinh(page: Page): Promise<void> {
+  await openTab(page, 'Thông báo');
+  await page.getByText('Trần Minh', { exact: true }).filter({ visible: true }).first().tap();
+  await button(page, 'CHAT').tap();
+  await fieldOf(page).waitFor();
+}
+
+interface SentMessage {
+  text?: string;
+  attachments?: { type: string; url: string; timeMs: number }[];
+}
+
+const recordMessages = (service: Service) => service.record(paths.sendMessage) as SentMessage[];
+
+test('what is written outlives the page, and once sent shows in the next frame', async () => {
+  const service = await newService();
+  const sent = recordMessages(service);
+  const phone = await newPhone();
+  const page = await openAsLan(service, { phone });
+  await openChatWithMinh(page);
+  await fieldOf(page).tap();
+  await page.keyboard.type('Mai chạy bộ');
+  // a pause, in which it is stored
+  await page.waitForTimeout(1500);
+  await kill(page);
+
+  const restarted = await openApp(service, { phone });
+  await openChatWithMinh(restarted);
+  expect(await fieldOf(restarted).textContent()).toBe('Mai chạy bộ');
+  const isShown = await button(restarted, 'Gởi').evaluate(async (send) => {
+    (send as HTMLElement).click();
+    (send as HTMLElement).click();
+    await new Promise(requestAnimationFrame);
+    return document.body.innerText.includes('Mai chạy bộ');
+  });
+  expect(isShown).toBe(true);
+  expect(await fieldOf(restarted).textContent()).toBe('');
+  await expect.poll(() => sent.map(({ text }) => text)).toEqual(['Mai chạy bộ']);
+});
+
+test('a voice note lasts as long as the finger, and ends without one when the page is left', async () => {
+  const service = await newService();
+  const sent = recordMessages(service);
+  const page = await openAsLan(service, { phone: await newPhone({ permissions: ['microphone'] }) });
+  await openChatWithMinh(page);
+  const { x, y, width, height } = (await button(page, 'Ghi âm').boundingBox())!;
+  const microphone = { x: x + width / 2, y: y + height / 2 };
+  const hint = page.getByText('Kéo sang trái để hủy');
+
+  await touch(page, 'touchStart', microphone);
+  await hint.waitFor();
+  await page.evaluate(() => phoneTest!.changeAppState!('background'));
+  await hint.waitFor({ state: 'detached' });
+  await touch(page, 'touchEnd');
+  await page.evaluate(() => phoneTest!.changeAppState!('active'));
+
+  await touch(page, 'touchStart', microphone);
+  await hint.waitFor();
+  await touch(page, 'touchMove', { x: microphone.x - 220, y: microphone.y });
+  await hint.waitFor({ state: 'detached' });
+  await touch(page, 'touchEnd');
+
+  await touch(page, 'touchStart', microphone);
+  await hint.waitFor();
+  await page.waitForTimeout(2500);
+  await touch(page, 'touchEnd');
+  await expect.poll(() => sent.length, { timeout: 15_000 }).toBe(1);
+  const [note] = sent[0]!.attachments!;
+  expect(note).toMatchObject({ type: 'audio', timeMs: expect.any(Number) });
+  expect(note!.timeMs / 1000).toBeCloseTo(2.5, 0);
+  const file = new URL(new URL(note!.url).pathname, service.url);
+  expect((await fetch(file)).headers.get('Content-Type')).toBe('audio/mp4');
+});
