@@ -73,9 +73,9 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
   [CHAT_THREAD_PAGE]: () =>
     import('zelto-app-base/chat/screens/ChatThreadPage').then((module) => module.ChatThreadPage),
   [CHAT_TOPIC_EDITOR_MODAL]: () =>
-    import('zelto-app-base/chat/topics/ChatTopicEditorModal').then((module) => module.ChatTopicEditorModal),
+    import('zelto-app-base/chat/pickers/ChatTopicEditorModal').then((module) => module.ChatTopicEditorModal),
   [CHAT_TOPIC_PICKER_MODAL]: () =>
-    import('zelto-app-base/chat/topics/ChatTopicPickerModal').then((module) => module.ChatTopicPickerModal),
+    import('zelto-app-base/chat/pickers/ChatTopicPickerModal').then((module) => module.ChatTopicPickerModal),
   ChatScreenTitle: () => import('common-components/chat/title/ChatScreenTitle').then((module) => module.ChatScreenTitle),
   ConversationOptionButton: () =>
     import('zelto-app-base/chat/screens/ConversationOptionButton').then((module) => module.ConversationOptionButton),

@@ -32,7 +32,7 @@ import { selectLastActiveTime, selectNetworkType } from './selectors';
 Navigation.onLaunched(() => void onAppLaunch());
 if (__IN_APPLE_REVIEW__) setFeedWhiteList(__TEST_WHITE_LIST_USER_IDS__);
 
-const chatPickers = () => import('zelto-app-base/chat/pickers');
+const chatPickers = () => import('zelto-app-base/chat/pickers/asking');
 
 setAppApis({ getFriends, getMutualFriends, getFollowers, getFollowings });
 setReduxContext(offeredOperations, store);

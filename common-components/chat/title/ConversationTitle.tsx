@@ -3,6 +3,7 @@ import { ActivityIndicator, StyleSheet, Text, View, type StyleProp, type ViewSty
 import { useSelector } from 'react-redux';
 import { CommonEmitter } from 'common-components/chat/commonEmitter';
 import { GroupAvatar } from 'common-components/chat/GroupAvatar';
+import { ConversationMuteButton } from 'common-components/chat/NotificationButton';
 import { RequestListButton } from 'common-components/chat/requests/RequestListButton';
 import { UserAvatar } from 'common-components/people/UserAvatar';
 import { useOfferedOperation, useOperation } from 'common-components/registries';
@@ -108,7 +109,11 @@ function ConversationRow({ conversation, partnerId, style, onPress }: RowProps) 
     <View style={[styles.row, style]}>
       {isPrivate ? <PartnerAvatar partner={partner} /> : null}
       <Touchable activeOpacity={0.9} hitSlop={null} style={styles.info} onPress={onPress}>
-        {isPrivate ? null : <RoomAvatar conversation={conversation} />}
+        {isPrivate ? null : (
+          <View aria-hidden>
+            <RoomAvatar conversation={conversation} />
+          </View>
+        )}
         <View style={styles.texts}>
           <Name conversation={conversation} partner={partner} />
           <ConversationSubtitle conversation={conversation} partner={partner} color={NAVIGATION_BAR_BUTTON_COLOR} />
@@ -117,6 +122,7 @@ function ConversationRow({ conversation, partnerId, style, onPress }: RowProps) 
       {isRooms(conversation.conversationType) ? (
         <RequestListButton id={conversation.id} tintColor={NAVIGATION_BAR_BUTTON_COLOR} size={20} />
       ) : null}
+      <ConversationMuteButton id={conversation.id} normalColor={TEXT_BLACK_HINT_DISABLE} />
     </View>
   );
 }

@@ -17,6 +17,7 @@ import { FLATTEN_STYLES, TEXT_INPUT_DEFAULT_PROPS } from 'common-components/them
 import { ColorPicker, PALETTE } from 'common-components/topics/ColorPicker';
 import { ScrollView } from 'platform/lists';
 import { selectTopics } from 'zelto-app-base/chat/conversations/selectors';
+import { DeviceInfo } from 'zelto-app-base/model/device';
 import type { ChatTopic } from 'zelto-app-base/model/records';
 import { isBlank } from 'zelto-app-base/model/text';
 import type { RootState } from 'zelto-app-base/store/types';
@@ -26,6 +27,9 @@ export interface ChatTopicEditorProps extends TopicRequest {
   /** Gets nothing when the user has closed the editor. */
   onTopicChange(topic: EditedTopic | null): void;
 }
+
+/** Six to a row, so that a small phone has room for them above its keyboard. */
+const DOT_SIZE = Math.min(36, Math.floor((DeviceInfo.screenWidth - 20 * MARGIN_H) / 6));
 
 /** What is entered. A topic that somebody else changes meanwhile shows as it is now. */
 function useDraft(topic: ChatTopic | undefined) {
@@ -83,7 +87,12 @@ export function ChatTopicEditor(props: ChatTopicEditorProps) {
           onChangeText={(text) => change({ title: text })}
           onSubmitEditing={save}
         />
-        <ColorPicker pallete={colors} initColor={initColor} onSelectColor={(chosen) => change({ color: chosen })} />
+        <ColorPicker
+          pallete={colors}
+          initColor={initColor}
+          colorDotSize={DOT_SIZE}
+          onSelectColor={(chosen) => change({ color: chosen })}
+        />
         <View style={styles.buttons}>
           <BorderedButton
             text={commonLabels.close}

@@ -1,0 +1,45 @@
+import type { ShareTarget, SharePickerResult } from 'common-components/chat/pickers/shareTargets';
+import type { EditedTopic, TopicRequest } from 'common-components/registries';
+import {
+  showContactPickerModal,
+  showSharePickerModal,
+  showTextInputModal,
+  showTopicEditorModal,
+  showTopicPickerModal,
+} from 'zelto-app-base/chat/openers';
+import { type Done, dropped } from 'zelto-app-base/navigation/presentation';
+import type { TextInputModalProps } from './TextInputModal';
+
+/** Waits for the answer of a modal. Nothing comes from one that isn't opened, because another screen just is. */
+function ask<Answer>(open: (resolve: (answer: Answer) => void) => Done): Promise<Answer | undefined> {
+  return new Promise((resolve) => {
+    if (open(resolve) === dropped) resolve(undefined);
+  });
+}
+
+/** Gives nothing when the user closes the editor. */
+export function editChatTopic({ topicId, conversationId, autoFocus = true }: TopicRequest) {
+  return ask<EditedTopic | null>((onTopicChange) =>
+    showTopicEditorModal({ topicId, conversationId, autoFocus, onTopicChange }),
+  );
+}
+
+/** Gives the id of a topic. */
+export function pickChatTopic({ conversationId }: Pick<TopicRequest, 'conversationId'>) {
+  return ask<string | null>((onPickTopic) => showTopicPickerModal({ conversationId, onPickTopic }));
+}
+
+// These wait for good when the user closes the modal without an answer.
+
+export const selectToShare = () => ask<SharePickerResult>((onDidSelect) => showSharePickerModal({ onDidSelect }));
+
+export function pickContacts() {
+  return ask<{ selections: readonly ShareTarget[] }>((onDidSelect) => showContactPickerModal({ onDidSelect }));
+}
+
+/** Fails without a reason when the user doesn't want to write anything. */
+export function getText(options: Omit<TextInputModalProps, 'resolve' | 'reject'>): Promise<string | undefined> {
+  return new Promise((resolve, reject: () => void) => {
+    if (showTextInputModal({ ...options, resolve, reject }) === dropped) reject();
+  });
+}
