@@ -1,7 +1,7 @@
 import { useSelector } from 'react-redux';
 import { Navigation, type Options, type TopBarOptions } from 'platform/navigation';
 import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
-import { editChatTopic } from 'zelto-app-base/chat/pickers';
+import { editChatTopic } from 'zelto-app-base/chat/pickers/asking';
 import type { ChatMessageSource } from 'zelto-app-base/model/records';
 import { TOP_BAR_EDIT_TOPIC_BUTTON_ID } from 'zelto-app-base/model/screenNames';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
