@@ -1,9 +1,11 @@
 import { memo } from 'react';
 import type { StyleProp, TextStyle, ViewStyle } from 'react-native';
 import { StyleSheet, View } from 'react-native';
+import { PermissionRequestCard } from 'common-components/chat/requests/PermissionRequestCard';
 import { RichContentText } from 'common-components/richText/RichContentText';
 import { BADGE_COLOR, PRIMARY_DARK, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { FLATTEN_STYLES, FONT_WEIGHT_300_ITALIC_STYLE } from 'common-components/theme/styles';
+import { REQUEST_TYPE_CONVERSATION_PERMISSION } from 'zelto-app-base/chat/conversations/requests/state';
 import { lookUp } from 'zelto-app-base/model/lookUp';
 import * as codes from 'zelto-app-base/model/messages';
 import { encodePeopleTag } from 'zelto-app-base/model/peopleTags';
@@ -24,6 +26,8 @@ export interface SystemMessageData {
   color?: string;
   oldTitle?: string;
   oldColor?: string;
+  /** What permissions are asked for by. */
+  requestId?: string;
 }
 
 export interface SystemMessageProps {
@@ -87,6 +91,11 @@ const LINES: Partial<Record<string, Line>> = {
 /** Something that happened in a conversation. What this version doesn't know, or can't tell, isn't drawn. */
 export const SystemMessage = memo(function SystemMessage({ code, data, style, textStyle, onTopicPress }: SystemMessageProps) {
   if (!data) return null;
+  if (code === codes.MESSAGE_SYSTEM_REQUEST_PERMISSIONS) {
+    const { owner, requestId } = data;
+    if (!owner || !requestId) return null;
+    return <PermissionRequestCard {...{ requestId, style }} requestType={REQUEST_TYPE_CONVERSATION_PERMISSION} />;
+  }
   const line = lookUp(LINES, code);
   if (!line) return <TopicEvent {...{ code, data, style, onTopicPress }} />;
   if (line.needsOwner && !data.owner) return null;
