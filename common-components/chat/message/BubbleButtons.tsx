@@ -1,20 +1,45 @@
 import { StyleSheet, View } from 'react-native';
+import { ChatTopicPickerButton } from 'common-components/chat/topics/ChatTopicPickerButton';
+import { AppIcon } from 'common-components/icons/AppIcon';
 import { AntDesign } from 'common-components/icons/iconSets';
 import { TEXT_BLACK_HINT_DISABLE } from 'common-components/theme/colors';
 import { Touchable } from 'common-components/touch/Touchable';
+import { isRooms } from 'zelto-app-base/chat/conversations/model/predicates';
+import { MESSAGE_STATUS_FAIL, MESSAGE_STATUS_REVOKE, MESSAGE_STATUS_SENDING } from 'zelto-app-base/model/messages';
 import { messageLabels } from 'zelto-app-base/strings/chat';
 import type { ChatMessageBubbleProps } from './ChatMessageBubble';
 
-/** What a message can be given beside its bubble: a place in the thread above it. */
-export function BubbleButtons({ id, repliedThreadId, mergeThreadButtonHidden, onMergeThreadButtonPress }: ChatMessageBubbleProps) {
-  if (mergeThreadButtonHidden || repliedThreadId || !onMergeThreadButtonPress) return null;
+/** What the others in the conversation don't have can't be moved in it. */
+const UNMOVABLE: readonly unknown[] = [MESSAGE_STATUS_REVOKE, MESSAGE_STATUS_FAIL, MESSAGE_STATUS_SENDING];
+
+/** Beside a bubble: what gives the message a topic, and what makes it a reply to the one above it. */
+export function BubbleButtons(props: ChatMessageBubbleProps) {
+  const { id, conversationId, conversationType, status, repliedThreadId, topicInfo } = props;
+  if (UNMOVABLE.includes(status)) return null;
+  const hasPicker = !props.topicHidden && !props.topicPickerHidden && !topicInfo && !isRooms(conversationType);
+  const hasMerging = !props.mergeThreadButtonHidden && !repliedThreadId;
   return (
     <View style={styles.buttons}>
-      <Touchable accessibilityLabel={messageLabels.mergeThread} data={id} hitSlop={12} onPress={onMergeThreadButtonPress}>
-        <AntDesign name="indent-right" size={20} color={TEXT_BLACK_HINT_DISABLE} />
-      </Touchable>
+      {hasPicker && conversationId ? (
+        <ChatTopicPickerButton conversationId={conversationId} style={styles.button} onPickTopic={props.onChangeTopic}>
+          <AppIcon name="create-tags" size={20} color={TEXT_BLACK_HINT_DISABLE} />
+        </ChatTopicPickerButton>
+      ) : null}
+      {hasMerging ? (
+        <Touchable
+          accessibilityLabel={messageLabels.mergeThread}
+          data={id}
+          style={styles.button}
+          onPress={props.onMergeThreadButtonPress}
+        >
+          <AntDesign name="indent-right" size={20} color={TEXT_BLACK_HINT_DISABLE} />
+        </Touchable>
+      ) : null}
     </View>
   );
 }
 
-const styles = StyleSheet.create({ buttons: { flexDirection: 'row', alignItems: 'center' } });
+const styles = StyleSheet.create({
+  buttons: { flexDirection: 'row', alignItems: 'center' },
+  button: { alignItems: 'center', justifyContent: 'center', width: 28, height: 28 },
+});

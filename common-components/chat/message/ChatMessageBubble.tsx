@@ -199,7 +199,7 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'flex-start', gap: MARGIN_H },
   mirrored: { flexDirection: 'row-reverse' },
   column: { flexShrink: 1 },
-  line: { flexDirection: 'row', alignItems: 'center', gap: MARGIN_H },
+  line: { flexDirection: 'row', alignItems: 'center', gap: MARGIN_H / 2 },
   bubbleColumn: { flexShrink: 1 },
   bubble: { overflow: 'hidden' },
   // on the lower edge

@@ -103,9 +103,9 @@ const styles = StyleSheet.create({
     flexWrap: 'wrap',
     alignItems: 'center',
     columnGap: 12,
-    minHeight: 20,
+    minHeight: 22,
     // the reactions reach down to here
-    marginTop: 5,
+    marginTop: 6,
     paddingLeft: MARGIN_H,
   },
   time: { fontSize: 12, color: TEXT_BLACK_SECONDARY, ...FONT_WEIGHT_200_STYLE },

@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { MediaCollage } from 'common-components/posts/MediaCollage';
 import { useAppSelector } from 'common-components/registries';
-import { TEXT_BLACK_SECONDARY, TEXT_WHITE_SECONDARY } from 'common-components/theme/colors';
+import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { MESSAGE_STATUS_REVOKE } from 'zelto-app-base/model/messages';
@@ -53,7 +53,7 @@ function Quotation({ message, ...props }: NestedQuotedMessageProps & { message: 
     <View style={styles.text}>
       <MessageText
         text={message.text}
-        color={TEXT_WHITE_SECONDARY}
+        color="white"
         maxWidth={maxWidth}
         fontSizeMultiplier={fontSizeMultiplier}
         numberOfLines={3}
@@ -79,6 +79,6 @@ export const NestedQuotedMessage = memo(function NestedQuotedMessage(props: Nest
 const styles = StyleSheet.create({
   box: { minWidth: 50 },
   text: { paddingHorizontal: MARGIN_H, paddingTop: MARGIN_V / 2, paddingBottom: QUOTE_OVERLAP + MARGIN_V },
-  deleted: { ...FLATTEN_STYLES.body1Text, color: TEXT_WHITE_SECONDARY, textDecorationLine: 'line-through' },
+  deleted: { ...FLATTEN_STYLES.body1Text, color: 'white', textDecorationLine: 'line-through' },
   label: { ...FLATTEN_STYLES.subtitle1Text, color: 'white', fontStyle: 'italic' },
 });

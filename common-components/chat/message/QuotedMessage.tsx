@@ -97,7 +97,7 @@ export const QuotedMessage = memo(function QuotedMessage(props: QuotedMessagePro
         )}
       </View>
       {picture && !props.attachmentHidden ? (
-        <View style={styles.picture}>
+        <View aria-hidden style={styles.picture}>
           <MediaView
             source={picture}
             ratio={RATIO_SQUARE}

@@ -66,7 +66,7 @@ export function TopicEvent({ code, data = {}, style, onTopicPress }: Omit<System
   if (isDeleted || !onTopicPress) return <View style={[styles.card, style]}>{content}</View>;
   return (
     // the name in it leads somewhere else
-    <Touchable role="group" data={data.topicId!} style={[styles.card, style]} onPress={onTopicPress}>
+    <Touchable role="group" accessibilityLabel={toInlineText(data.title)} data={data.topicId!} style={[styles.card, style]} onPress={onTopicPress}>
       {content}
     </Touchable>
   );

@@ -20,20 +20,17 @@ const isTrusted = ({ connect, following, isFriend, auditLevel }: Contact) =>
   Boolean(connect || following || isFriend || auditLevel === USER_AUDIT_GOOD);
 
 /** What can be done with a message in its conversation, by what its owner and the user are there. */
-function selectRoles(state: RootState, conversation: ConversationInfo, { message, reportButtonHidden = false }: Asked) {
-  if (!isRooms(conversation.conversationType)) return { reportButtonHidden: true, managerButtonHidden: true };
-  const { ownerId } = message;
-  const userId = selectUserId(state);
+function selectRoles(state: RootState, conversation: ConversationInfo, { ownerId }: ChatMessage) {
+  if (!isRooms(conversation.conversationType)) return { isReportable: false, managerButtonHidden: true };
   const isManager = (id: string | null | undefined) => {
     const roles = lookUp(conversation.managerMap, id);
     return isAdminOrSuperVisorRole(roles) || isModRole(roles);
   };
   const owner = ownerId ? selectContacts(state)?.get(ownerId) : undefined;
   const isManagers = isManager(ownerId);
-  const isStrangers = owner && !isManagers && ownerId !== userId;
   return {
-    reportButtonHidden: reportButtonHidden || (isStrangers ? isTrusted(owner) : false),
-    managerButtonHidden: isManagers || !isManager(userId),
+    isReportable: isManagers || !owner || !isTrusted(owner),
+    managerButtonHidden: isManagers || !isManager(selectUserId(state)),
     ownerSex: owner?.sex,
     ownerInterestedSex: owner?.interests,
   };
@@ -41,15 +38,20 @@ function selectRoles(state: RootState, conversation: ConversationInfo, { message
 
 /** What a message is drawn by beside itself. */
 export function selectMessageContext(state: RootState, asked: Asked) {
-  const { message, conversationId, reportButtonHidden = false } = asked;
+  const { message, conversationId } = asked;
+  const userId = selectUserId(state) ?? undefined;
   const conversation = conversationId ? selectConversations(state)?.get(conversationId) : undefined;
+  const { isReportable, ...roles } = conversation
+    ? selectRoles(state, conversation, message)
+    : { isReportable: true, managerButtonHidden: true };
   return {
-    userId: selectUserId(state) ?? undefined,
+    ...roles,
+    reportButtonHidden: asked.reportButtonHidden || !isReportable || message.ownerId === userId,
+    userId,
     token: selectToken(state),
     avatarChangeKey: String(selectContacts(state)?.get(message.ownerId ?? '')?.revision ?? state.mediaState.avatarChangeKey),
     topicInfo: message.topicId ? selectTopics(state)?.get(message.topicId) : undefined,
     conversationType: conversation?.conversationType ?? CONVERSATION_TYPE_PM,
     fontSizeMultiplier: selectFromApp('selectFontSizeMultiplier', state),
-    ...(conversation ? selectRoles(state, conversation, asked) : { reportButtonHidden, managerButtonHidden: true }),
   };
 }

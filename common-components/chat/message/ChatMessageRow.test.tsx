@@ -1,0 +1,154 @@
+import { act } from 'react';
+import { Provider } from 'react-redux';
+import { beforeEach, describe, expect, it, test, vi } from 'vitest';
+import { setReduxContext } from 'common-components/registries';
+import { deleteMessages, updateConversations, updateMessages } from 'zelto-app-base/chat/actions';
+import { resetGlobal } from 'zelto-app-base/model/globalActions';
+import { encodePeopleTag } from 'zelto-app-base/model/peopleTags';
+import type { ChatMessageWire, ConversationWire } from 'zelto-app-base/model/records';
+import { type Profile, updateContacts } from 'zelto-app-base/people/state';
+import { openSession } from 'zelto-app-base/session/state';
+import { store } from 'zelto-app-base/store/store';
+import { setLanguage } from 'zelto-app-base/strings/language';
+import { newDrawing } from '../../../e2e/drawn';
+import { ChatMessageRow, type ChatMessageRowProps } from './ChatMessageRow';
+
+const nothing = () => () => undefined;
+const operations = {
+  getChatMessageInfo: vi.fn(nothing),
+  getUserProfiles: nothing,
+  openChatThread: vi.fn(nothing),
+  reportChatMessages: vi.fn(nothing),
+  resendChatMessage: vi.fn(nothing),
+  showChatMessageOptions: vi.fn(nothing),
+};
+
+beforeEach(() => {
+  vi.clearAllMocks();
+  vi.useFakeTimers();
+  setLanguage('en');
+  store.dispatch(resetGlobal());
+  store.dispatch(deleteMessages(['m']));
+  store.dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
+  store.dispatch(updateContacts([{ id: 'lan', name: 'Lan' }, { id: 'minh', name: 'Minh' }, { id: 'hoa', name: 'Hoa' }]));
+  setReduxContext(operations as never, store);
+  return () => vi.useRealTimers();
+});
+
+const hold = (fields: Partial<ChatMessageWire>) =>
+  act(() => void store.dispatch(updateMessages([{ id: 'm', conversationId: 'c', type: 'user', ownerId: 'minh', ...fields }])));
+const join = (conversation: Partial<ConversationWire>) =>
+  store.dispatch(updateConversations([{ id: 'c', conversationType: 'group', ...conversation }]));
+
+function open(props: Partial<ChatMessageRowProps> = {}) {
+  const { container, draw } = newDrawing();
+  const show = (changes: Partial<ChatMessageRowProps> = {}) => {
+    draw(
+      <Provider store={store}>
+        <ChatMessageRow messageId="m" conversationId="c" onReplyButtonPress={nothing} {...props} {...changes} />
+      </Provider>,
+    );
+    // buttons come when there is time for them
+    act(() => vi.advanceTimersByTime(10));
+  };
+  show();
+  const button = (name: string) =>
+    [...container.querySelectorAll<HTMLElement>('[data-touchable]')].find((each) =>
+      [each.ariaLabel, each.textContent].includes(name),
+    );
+  return { container, show, button, text: () => container.textContent?.replace(/[\ue000-\uf8ff]|[\u{f0000}-\u{fffff}]/gu, '') };
+}
+
+describe('a message', () => {
+  const photo = { type: 'image', url: 'https://example.com/a.jpg' } as const;
+  it.each<[what: string, message: Partial<ChatMessageWire>, shown: RegExp]>([
+    ['names people as the user knows them', { text: `Hi ${encodePeopleTag({ id: 'hoa', name: 'H.' })}!` }, /^MinhHi Hoa!LikeReply$/],
+    ['that was taken back is crossed out', { text: 'Oops', status: 'deleted', revokedBy: 'minh' }, /^MinhMessage was deleted$/],
+    ['without anybody who took it back names nobody', { text: 'Oops', status: 'deleted' }, /^Message was deleted$/],
+    ['that somebody removed tells members only so much', { text: 'Oops', status: 'deleted', revokedBy: 'hoa' }, /^MinhMessage was deleted$/],
+    ['that failed can be sent again, and nothing else', { text: 'Hi', ownerId: 'lan', status: 'fail' }, /^LanHiResend$/],
+    ['of an unknown kind is there all the same', { attachments: [{ type: 'chatcam' } as never] }, /^MinhLikeReply$/],
+    ['keeps what it says below its picture', { text: 'Look', attachments: [photo] }, /^MinhLookLikeReply$/],
+  ])('%s', (_, message, shown) => {
+    join({});
+    hold(message);
+    expect(open().text()).toMatch(shown);
+  });
+
+  it('is drawn large if it is a single face', () => {
+    const isLarge = (text: string) => {
+      hold({ text });
+      return open().container.querySelector('[style*="font-size: 66px"]') !== null;
+    };
+    expect(['😍', ':)', '😍😍', ':) '].map(isLarge)).toEqual([true, true, false, false]);
+  });
+
+  it('that failed is sent again by its button', () => {
+    hold({ text: 'Hi', ownerId: 'lan', status: 'fail' });
+    const row = open();
+    act(() => row.button('Resend')!.click());
+    expect(operations.resendChatMessage).toHaveBeenCalledExactlyOnceWith({ messageId: 'm' });
+  });
+
+  it('has options unless it was deleted outside rooms', () => {
+    join({});
+    hold({ text: 'Hi' });
+    const row = open();
+    act(() => row.button('Options')!.click());
+    expect(operations.showChatMessageOptions).toHaveBeenCalledExactlyOnceWith('m');
+    hold({ status: 'deleted', revokedBy: 'minh' });
+    expect(row.button('Options')).toBeUndefined();
+  });
+});
+
+describe('in a room', () => {
+  interface Case {
+    who: string;
+    owner?: Profile;
+    managers?: ConversationWire['managers'];
+    message?: Partial<ChatMessageWire>;
+    type?: ConversationWire['conversationType'];
+    hidden?: boolean;
+    report: boolean;
+  }
+  it.each<Case>([
+    { who: 'strangers can be reported', report: true },
+    { who: 'people whom the user follows can not', owner: { following: true }, report: false },
+    { who: 'people known to be good can not', owner: { auditLevel: 'good' }, report: false },
+    { who: 'its managers can, whoever they are', owner: { following: true }, managers: { mod: ['minh'] }, report: true },
+    { who: 'the user can not', message: { ownerId: 'lan' }, report: false },
+    { who: 'nobody can where the list says so', hidden: true, report: false },
+    { who: 'nobody can in a group', type: 'group', report: false },
+  ])('$who', ({ owner, managers, message, type = 'room', hidden, report }) => {
+    store.dispatch(updateContacts([{ id: 'minh', ...owner }]));
+    join({ conversationType: type, managers });
+    hold({ text: 'Hi', ...message });
+    expect(Boolean(open({ reportButtonHidden: hidden }).button('Report'))).toBe(report);
+  });
+
+  it('its managers learn who has removed a message, and can do something about it', () => {
+    hold({ text: 'Spam', status: 'deleted', revokedBy: 'hoa' });
+    join({ conversationType: 'room', managers: { mod: ['lan'] } });
+    const row = open();
+    expect(row.text()).toMatch(/deletedHoa/);
+    expect(row.button('Options')).toBeDefined();
+    row.show({ revealRevokedContent: true });
+    expect(row.text()).toMatch(/^MinhSpam/);
+  });
+});
+
+test('a missing message is asked for, and again with a change ten seconds later', () => {
+  const row = open();
+  expect(row.container.querySelector('[role=progressbar]')).not.toBeNull();
+  const asked = () => operations.getChatMessageInfo.mock.calls.length;
+  const counts = [5000, 6000, 1000].map((time, index) => {
+    vi.advanceTimersByTime(time);
+    row.show({ routeKey: String(index) });
+    return asked();
+  });
+  expect(counts).toEqual([1, 2, 2]);
+  hold({ text: 'Here' });
+  expect(row.text()).toContain('Here');
+  act(() => void store.dispatch(deleteMessages(['m'])));
+  expect(row.text()).toBe('');
+});

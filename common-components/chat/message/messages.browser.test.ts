@@ -1,0 +1,52 @@
+import type { Page } from 'playwright-core';
+import { touch } from 'platform/touch/finger';
+import { beforeEach, expect, test } from 'vitest';
+import { listControls } from '../../../e2e/app';
+import { allowErrors, openFixture } from '../../../e2e/phone';
+import { buildFor, newService } from '../../../e2e/service';
+
+let page: Page;
+
+beforeEach(async () => {
+  const build = buildFor(await newService());
+  page = await openFixture('common-components/chat/message/messages.fixture.tsx', { build });
+});
+
+const message = (id: string) => page.getByTestId(id);
+const told = () => page.evaluate(() => globalThis.told);
+
+async function hold(id: string, text: string) {
+  const place = message(id).getByText(text).or(message(id).getByRole('button', { name: text }));
+  await place.scrollIntoViewIfNeeded();
+  const { x, y, width, height } = (await place.boundingBox())!;
+  await touch(page, 'touchStart', { x: x + width / 2, y: y + height / 2 });
+  const options = page.getByRole('dialog');
+  await options.waitFor();
+  await touch(page, 'touchEnd');
+  const offered = await options.getByRole('button').allTextContents();
+  await page.keyboard.press('Escape');
+  await options.waitFor({ state: 'detached' });
+  return offered;
+}
+
+test('a message offers what can be done with it wherever it is held', async () => {
+  expect(await hold('short', 'Ok')).toContain('Sao chép');
+  expect(await hold('photo', 'Ảnh')).toContain('Xóa');
+  expect(await hold('failed', 'Không có mạng')).toContain('Xóa');
+});
+
+test('the list learns which message is answered, and where the faces for one are to stand', async () => {
+  await message('hello').getByText('Trả lời').tap();
+  await message('hello').getByRole('button', { name: 'Thích' }).last().tap();
+  await expect.poll(told).toMatchObject([
+    ['reply', 'hello', undefined],
+    ['choose', { id: 'hello', reactions: { LIKE: 3, LOVE: 1 }, h: expect.any(Number), py: expect.any(Number) }],
+  ]);
+});
+
+test('a screen reader tells each message by its writer, and each control by its kind and name', async () => {
+  allowErrors('/avatar?');
+  await expect.poll(() => page.getByRole('article', { name: 'Trần Minh' }).count()).toBeGreaterThan(5);
+  const controls = await listControls(page);
+  expect(controls.filter((control) => !/^(?!generic)\w+: ./.test(control))).toEqual([]);
+});
