@@ -36,12 +36,16 @@ export const TABS = ['Vek', 'Tin nhắn', 'Phòng chat', 'Thông báo', 'Chức 
 
 type TabName = (typeof TABS)[number];
 
-export const tabOf = (page: Page, name: TabName) => page.getByRole('tab', { name });
+/** Of the bar below all screens, which may show tabs of the same name. */
+const findTab = (page: Page, name: string, options: { selected?: boolean } = {}) =>
+  page.getByRole('tablist').last().getByRole('tab', { name, ...options });
+
+export const tabOf = (page: Page, name: TabName, options?: { selected?: boolean }) => findTab(page, name, options);
 
 /** What stands on the tab before goes on to be seen for a moment. */
 export async function openTab(page: Page, name: string): Promise<void> {
-  await page.getByRole('tab', { name }).tap();
-  await page.getByRole('tab', { name, selected: true }).waitFor();
+  await findTab(page, name).tap();
+  await findTab(page, name, { selected: true }).waitFor();
 }
 
 /** The tabs show icons only, so that all their text is the badge. */

@@ -7,7 +7,7 @@ test('the back button closes what is in front, then leads to the first tab, and 
   const home = page.getByRole('tab', { name: 'Vek', selected: true });
   for (const tab of ['Chức năng', 'Phòng chat', 'Tin nhắn'] as const) {
     await tabOf(page, tab).tap();
-    await page.getByRole('tab', { name: tab, selected: true }).waitFor();
+    await tabOf(page, tab, { selected: true }).waitFor();
     await page.goBack();
     await home.waitFor();
   }

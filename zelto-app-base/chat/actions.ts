@@ -3,7 +3,9 @@ import { type ConversationType, STATUS_ACTIVE } from 'zelto-app-base/model/domai
 import { START_TYPING_ACTION, START_UPLOADING_ACTION } from 'zelto-app-base/model/messages';
 import type {
   ChatMessageWire,
+  ChatTopic,
   ChatTopicWire,
+  ConversationInfo,
   ConversationSettings,
   ConversationWire,
 } from 'zelto-app-base/model/records';
@@ -23,6 +25,11 @@ export function updateConversations(
 
 export function deleteConversations(conversationIds?: string[]): Action {
   return { type: types.DELETE_CONVERSATIONS, conversationIds };
+}
+
+/** As they were before they were deleted, with their topics. What has come anew since then stays. */
+export function putBackConversations(conversations: ConversationInfo[], topics: ChatTopic[]): Action {
+  return { type: types.PUT_BACK_CONVERSATIONS, conversations, topics };
 }
 
 /** Adds a page to the lists of its messages. */

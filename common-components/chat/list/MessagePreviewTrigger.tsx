@@ -11,7 +11,13 @@ export interface MessagePreviewRequest extends ThreadPlace {
 
 type TouchSettings = Pick<
   TouchableProps<undefined>,
-  'hapticFeedbackEnable' | 'longPressHapticFeedbackEnable' | 'soundEnabled' | 'activeOpacity' | 'style'
+  | 'hapticFeedbackEnable'
+  | 'longPressHapticFeedbackEnable'
+  | 'soundEnabled'
+  | 'activeOpacity'
+  | 'accessibilityRole'
+  | 'aria-checked'
+  | 'style'
 >;
 
 export interface MessagePreviewTriggerProps extends MessagePreviewRequest, TouchSettings {

@@ -14,11 +14,18 @@ import { selectConversations } from './selectors';
 const UNTIL_TURNED_ON = -1;
 
 function setMute(conversationId: string, mute: number): ThunkAction<Promise<void>> {
-  return inSession(async ({ token, dispatch }) => {
+  return inSession(async ({ token, dispatch, getState, update }) => {
     if (!conversationId) return;
+    const muteNow = () => selectConversations(getState())?.get(conversationId)?.settings.muteInMs;
+    const muteBefore = muteNow();
     dispatch(changeConversationSettings(conversationId, { muteInMs: mute }));
     const send = () => setMuteConversation(token, { conversationId, mute });
-    await settingChanges.follow(conversationId, inTurn(`mute ${conversationId}`, send));
+    try {
+      await settingChanges.follow(conversationId, inTurn(`mute ${conversationId}`, send));
+    } catch (failure) {
+      if (muteNow() === mute) update(changeConversationSettings(conversationId, { muteInMs: muteBefore }));
+      throw failure;
+    }
   });
 }
 

@@ -1,6 +1,7 @@
 import { type Alert, alert } from 'platform/dialogs';
 import { overtake, startServiceForLan } from 'service/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { changeConversationSettings } from 'zelto-app-base/chat/actions';
 import { selectMessages, selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
 import { seenMessage } from 'zelto-app-base/chat/sending/attention';
 import { blockUsers, unblockUsers } from 'zelto-app-base/people/operations';
@@ -10,6 +11,7 @@ import { store } from 'zelto-app-base/store/store';
 import { alertStrings, sentences } from 'zelto-app-base/strings/app';
 import { commonErrors, commonLabels } from 'zelto-app-base/strings/common';
 import { changeGroupAdmins, inviteConversation, removeChatGroupMembers } from './members';
+import { unmuteConversation } from './muting';
 import * as operations from './operations';
 import { selectConversations, selectTopics } from './selectors';
 import { createTopic, deleteTopics, getChatTopicInfos, updateTopicInfo } from './topics';
@@ -99,6 +101,24 @@ describe('conversations', () => {
     expect(conversations!.map(({ id }) => id)).not.toContain(GROUP);
     dispatch(operations.onNotifyConversationDeleted('lan-minh'));
     expect(find('lan-minh')!.status).toBe('deleted');
+  });
+
+  it.each([
+    ['deleted', paths.deleteConversations, () => operations.deleteConversations([GROUP, 'lan-minh'])],
+    ['dismissed', paths.dismissConversations, () => operations.dismissConversations([GROUP])],
+    ['accepted', paths.acceptConversations, () => operations.acceptAllConversations()],
+    ['ignored', paths.ignoreConversations, () => operations.ignoreConversation('lan-minh')],
+    ['unmuted', paths.changeConversationSetting, () => unmuteConversation('lan-minh')],
+  ])('are as before when they can not be %s', async (_change, path, change) => {
+    await reload();
+    dispatch(changeConversationSettings('lan-minh', { muteInMs: -1 }));
+    const before = getState().conversationState!;
+    service.fault({ path, status: 500 });
+    const changing = dispatch(change());
+    expect(getState().conversationState!.conversations.equals(before.conversations)).toBe(false);
+    await changing;
+    const after = getState().conversationState!;
+    expect([after.conversations.toJS(), after.topics.toJS()]).toEqual([before.conversations.toJS(), before.topics.toJS()]);
   });
 
   it('change their name and pictures once the service has them', async () => {

@@ -1,6 +1,7 @@
 import { omit } from 'es-toolkit';
 import { alert } from 'platform/dialogs';
 import * as actions from 'zelto-app-base/chat/actions';
+import { changeConversationListEditing, changeIncognitoListEditing } from 'zelto-app-base/chat/list/state';
 import { resumeUnsentMessages } from 'zelto-app-base/chat/sending/operations';
 import {
   CONVERSATION_STATUS_DELETED,
@@ -16,9 +17,9 @@ import { inAccount, inSession } from 'zelto-app-base/session/inSession';
 import type { RootState, StoreAction, ThunkAction } from 'zelto-app-base/store/types';
 import { alertStrings } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
-import { isInAcceptedList, isRequested } from './model/predicates';
+import { isAccepted, isInAcceptedList, isRequested } from './model/predicates';
 import { beginLoad, removals, settingChanges } from './ownChanges';
-import { selectConversations } from './selectors';
+import { selectConversations, selectTopics } from './selectors';
 import { clearConversationTrackings } from './trackings/state';
 
 type Operation = ThunkAction<Promise<void>>;
@@ -58,14 +59,18 @@ const getMentionConversationList: Operation = inAccount(async ({ token, dispatch
   dispatch(actions.addMessages({ messages: mentions.map(({ message }) => message) }));
 });
 
-/** Loads the private and group conversations, and then those that name the user. */
-export function getConversationList(): Operation {
+/**
+ * Loads the private and group conversations, and then those that name the user. `onDone` hears as soon as the first of
+ * them are there, or can't be loaded.
+ */
+export function getConversationList(onDone?: (isLoaded: boolean) => void): Operation {
   return inAccount(async ({ token, dispatch, update }) => {
     void dispatch(resumeUnsentMessages());
     const bringUpToDate = beginLoad();
     const list = await service.getConversationList(token).catch(nothing);
     const conversations = bringUpToDate(list?.conversations ?? []).map(toListed);
     update(actions.updateConversations(conversations, [CONVERSATION_TYPE_PM, CONVERSATION_TYPE_GROUPS]));
+    onDone?.(Boolean(list));
     await dispatch(getMentionConversationList);
   });
 }
@@ -78,19 +83,41 @@ export function refreshConversations(): Operation {
   };
 }
 
-/** Changes the conversations here at once, whether or not the service hears of it. */
-const change = (ids: string[], changes: OwnChanges, action: StoreAction, send: (token: string) => Promise<unknown>) =>
-  inSession(async ({ token, dispatch }) => {
+type Undo = (before: RootState, ids: string[]) => StoreAction[];
+
+/** Changes the conversations here at once, and back again when the service doesn't take it. */
+const change = (ids: string[], changes: OwnChanges, action: StoreAction, undo: Undo, send: (token: string) => Promise<unknown>) =>
+  inSession(async ({ token, dispatch, getState, update }) => {
+    const before = getState();
     dispatch(action);
     const answer = send(token);
-    await Promise.all([answer, ...ids.map((id) => changes.follow(id, answer))]);
+    try {
+      await Promise.all([answer, ...ids.map((id) => changes.follow(id, answer))]);
+    } catch (failure) {
+      undo(before, ids).forEach(update);
+      throw failure;
+    }
   });
+
+const findKnown = (state: RootState, ids: string[]): ConversationInfo[] =>
+  ids.flatMap((id) => selectConversations(state)?.get(id) ?? []);
+
+const putBack: Undo = (before, ids) => {
+  const conversations = findKnown(before, ids);
+  const topics = conversations.flatMap(({ topicIds }) => [...topicIds].flatMap((id) => selectTopics(before)?.get(id) ?? []));
+  return [actions.putBackConversations(conversations, topics)];
+};
+
+const listAsBefore: Undo = (before, ids) =>
+  findKnown(before, ids).map(({ id, settings }) =>
+    actions.changeConversationSettings(id, { accepted: isAccepted(settings) }),
+  );
 
 const find = (state: RootState, isMeant: (conversation: ConversationInfo) => boolean): string[] =>
   [...(selectConversations(state)?.values() ?? [])].filter(isMeant).map(({ id }) => id);
 
 function accept(ids: string[]): Operation {
-  return change(ids, settingChanges, actions.acceptConversations({ conversationIds: ids }), (token) =>
+  return change(ids, settingChanges, actions.acceptConversations({ conversationIds: ids }), listAsBefore, (token) =>
     service.acceptConversations(token, { ids }),
   );
 }
@@ -106,29 +133,36 @@ export function acceptConversation(conversationId: string): Operation {
 /** Lists the conversation apart, among those that the user hasn't asked for. */
 export function ignoreConversation(conversationId: string): Operation {
   const ids = [conversationId];
-  return change(ids, settingChanges, actions.ignoreConversations({ conversationIds: ids }), (token) =>
+  return change(ids, settingChanges, actions.ignoreConversations({ conversationIds: ids }), listAsBefore, (token) =>
     service.ignoreConversations(token, { ids }),
   );
 }
 
 export function acceptAllConversations(): Operation {
-  return (dispatch, getState) => dispatch(accept(find(getState(), isRequested)));
+  return async (dispatch, getState) => {
+    const accepted = dispatch(accept(find(getState(), isRequested)));
+    dispatch(changeIncognitoListEditing(false));
+    await accepted;
+  };
 }
 
 /** For the user alone. */
 export function deleteConversations(ids: string[]): Operation {
-  return change(ids, removals, actions.deleteConversations(ids), (token) => service.deleteConversations(token, ids));
+  return change(ids, removals, actions.deleteConversations(ids), putBack, (token) => service.deleteConversations(token, ids));
 }
 
 /** For all members. */
 export function dismissConversations(ids: string[]): Operation {
-  return change(ids, removals, actions.deleteConversations(ids), (token) => service.dismissConversations(token, ids));
+  return change(ids, removals, actions.deleteConversations(ids), putBack, (token) => service.dismissConversations(token, ids));
 }
 
 /** Asks first. */
 export function deleteAllAcceptedConversations(): ThunkAction<void> {
   return (dispatch, getState) => {
-    const deleteAll = () => void dispatch(deleteConversations(find(getState(), isInAcceptedList)));
+    const deleteAll = () => {
+      void dispatch(deleteConversations(find(getState(), isInAcceptedList)));
+      dispatch(changeConversationListEditing(false));
+    };
     alert({
       ...alertStrings.deleteAllAcceptedConversations,
       buttons: [
@@ -142,7 +176,9 @@ export function deleteAllAcceptedConversations(): ThunkAction<void> {
 export function deleteAllRequestedConversations(): Operation {
   return async (dispatch, getState) => {
     const ids = find(getState(), isRequested);
-    if (ids.length) await dispatch(deleteConversations(ids));
+    const deleted = ids.length ? dispatch(deleteConversations(ids)) : undefined;
+    dispatch(changeIncognitoListEditing(false));
+    await deleted;
   };
 }
 

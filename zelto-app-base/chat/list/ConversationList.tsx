@@ -40,14 +40,13 @@ function ListedConversation({ id, type, rows, onPress }: ListedConversationProps
 export interface ConversationListProps {
   type: ListType;
   ListEmptyComponent?: ReactNode;
-  ListFooterComponent?: ReactNode;
   /** Told at first, and whenever there are more or fewer rows. */
   onChangeItemSize?(count: number): void;
   style?: StyleProp<ViewStyle>;
 }
 
 /** The user's private conversations and groups, or the requests of strangers, the latest first. */
-export function ConversationList({ type, style, onChangeItemSize, ...rest }: ConversationListProps) {
+export function ConversationList({ type, ListEmptyComponent, onChangeItemSize, style }: ConversationListProps) {
   const ids = useSelector((state: RootState) => selectConversationIds(state, type));
   const reportCount = useEffectEvent((count: number) => onChangeItemSize?.(count));
   useEffect(() => reportCount(ids.length), [ids.length]);
@@ -69,7 +68,8 @@ export function ConversationList({ type, style, onChangeItemSize, ...rest }: Con
         rowsAhead={ROWS_AHEAD}
         showsVerticalScrollIndicator={false}
         contentContainerStyle={ids.length === 0 && styles.empty}
-        {...rest}
+        ListEmptyComponent={ListEmptyComponent}
+        ListFooterComponent={ids.length ? <View style={styles.footer} /> : null}
       />
     </View>
   );
@@ -78,4 +78,8 @@ export function ConversationList({ type, style, onChangeItemSize, ...rest }: Con
 /** About the height of a screen. */
 const ROWS_AHEAD = 8;
 
-const styles = StyleSheet.create({ empty: { flexGrow: 1, justifyContent: 'center' } });
+const styles = StyleSheet.create({
+  empty: { flexGrow: 1, justifyContent: 'center' },
+  // lets the last row be scrolled out from under the button that stands over the lists
+  footer: { height: 72 },
+});

@@ -2,40 +2,47 @@ import { View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { FULL_FLEX_WHITE_BACKGROUND } from 'common-components/theme/styles';
 import type { Options } from 'platform/navigation';
-import { getConversationList } from 'zelto-app-base/chat/conversations/operations';
 import { LoginCard } from 'zelto-app-base/login/LoginCard';
+import { DeviceInfo } from 'zelto-app-base/model/device';
 import { INIT_TAB_INDEX } from 'zelto-app-base/model/screenNames';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
 import { changeTab } from 'zelto-app-base/navigation/operations';
-import { PORTRAIT_LAYOUT, VISIBLE_TOP_BAR } from 'zelto-app-base/navigation/options';
+import { CONVERSATION_LIST_EDIT_BUTTON, PORTRAIT_LAYOUT, VISIBLE_TOP_BAR } from 'zelto-app-base/navigation/options';
 import { isLogin } from 'zelto-app-base/session/selectors';
 import { store } from 'zelto-app-base/store/store';
-import { ConversationList } from './ConversationList';
+import { MessagesTabs } from './MessagesTabs';
+import { showTab } from './operations';
+import { selectConversationScreenIndex } from './selectors';
 
-function PageContent() {
+function PageContent({ visit }: { visit: number }) {
   const isSignedIn = useSelector(isLogin);
-  return (
-    <View style={FULL_FLEX_WHITE_BACKGROUND}>{isSignedIn ? <ConversationList type="accepted" /> : <LoginCard />}</View>
-  );
+  return <View style={FULL_FLEX_WHITE_BACKGROUND}>{isSignedIn ? <MessagesTabs visit={visit} /> : <LoginCard />}</View>;
 }
 
 /** The second tab. */
 export class ConversationPage extends BaseScreen {
   static options = (): Options => ({
     layout: PORTRAIT_LAYOUT,
-    topBar: { ...VISIBLE_TOP_BAR, title: { component: { name: 'ConversationScreenTitle', alignment: 'center' } } },
+    topBar: {
+      ...VISIBLE_TOP_BAR,
+      title: { component: { name: 'ConversationScreenTitle', alignment: 'center' } },
+      [DeviceInfo.isIos ? 'leftButtons' : 'rightButtons']: [CONVERSATION_LIST_EDIT_BUTTON],
+    },
   });
 
+  private visits = 0;
+
   override onResume(): void {
-    if (isLogin(store.getState())) void store.dispatch(getConversationList());
+    this.visits += 1;
   }
 
   override onBackPress(): boolean {
-    store.dispatch(changeTab(INIT_TAB_INDEX));
+    const isOnFirstTab = selectConversationScreenIndex(store.getState()) === 0;
+    store.dispatch(isOnFirstTab ? changeTab(INIT_TAB_INDEX) : showTab(0));
     return true;
   }
 
   override render() {
-    return <PageContent />;
+    return <PageContent visit={this.isAppeared() ? this.visits : 0} />;
   }
 }

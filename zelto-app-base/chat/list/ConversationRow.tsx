@@ -1,13 +1,14 @@
 import { memo } from 'react';
 import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
+import { MessagePreviewTrigger } from 'common-components/chat/list/MessagePreviewTrigger';
+import { NotificationButton } from 'common-components/chat/NotificationButton';
 import { AvatarGroup } from 'common-components/people/AvatarGroup';
 import { UserName } from 'common-components/people/UserName';
 import { BADGE_COLOR, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { AVATAR_SIZE_CONVERSATION, MARGIN_H, PADDING_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FONT_WEIGHT_500_STYLE, ONE_LINE_TEXT } from 'common-components/theme/styles';
 import { TimeText } from 'common-components/time/TimeText';
-import { Touchable } from 'common-components/touch/Touchable';
 import { Badge } from 'platform/kit';
 import { isRequested } from 'zelto-app-base/chat/conversations/model/predicates';
 import { selectConversations, selectPartnerId } from 'zelto-app-base/chat/conversations/selectors';
@@ -88,14 +89,14 @@ export const ConversationRow = memo(function ConversationRow({ id, style, active
   const isUnseen = unseenCount > 0;
   const isTitled = conversation && (partnerId || conversation.conversationType === CONVERSATION_TYPE_GROUPS);
   return (
-    <Touchable
-      data={id}
+    <MessagePreviewTrigger
+      conversationId={id}
+      sendSeenEnable={false}
       soundEnabled
-      hitSlop={null}
       activeOpacity={activeOpacity}
       style={[styles.row, style]}
       {...(isSelecting && { accessibilityRole: 'checkbox', 'aria-checked': isSelected })}
-      onPress={isSelecting ? () => dispatch(toggleConversationSelection(id)) : onPress}
+      onPress={() => (isSelecting ? dispatch(toggleConversationSelection(id)) : onPress?.(id))}
     >
       <SelectionCheck isVisible={isVisible} isSelected={isSelected} />
       {isTitled ? <ConversationAvatar conversation={conversation} partnerId={partnerId} /> : null}
@@ -104,8 +105,14 @@ export const ConversationRow = memo(function ConversationRow({ id, style, active
         <LastMessageLine conversation={conversation} message={lastMessage} userId={userId} isUnseen={isUnseen} />
         <BottomLine conversation={conversation} time={getActivityTime(conversation ?? {}, lastMessage)} isUnseen={isUnseen} />
       </View>
-      <View style={styles.mark}>{isUnseen ? <UnseenBadge count={unseenCount} /> : null}</View>
-    </Touchable>
+      <View style={styles.mark}>
+        {conversation?.settings.muteInMs ? (
+          <NotificationButton id={id} muteInMs={conversation.settings.muteInMs} size={20} />
+        ) : (
+          isUnseen && <UnseenBadge count={unseenCount} />
+        )}
+      </View>
+    </MessagePreviewTrigger>
   );
 });
 

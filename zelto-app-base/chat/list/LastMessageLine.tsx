@@ -40,10 +40,10 @@ export function LastMessageLine({ conversation, message, userId, isUnseen }: Las
     <View style={styles.line}>
       {isOwn ? <MessageStatusIcon status={getMessageStatus(message)} size={20} /> : null}
       {isOwn || conversationType === CONVERSATION_TYPE_PM ? null : (
-        <Text style={[look, styles.sender]} numberOfLines={1}>
+        <View style={styles.sender}>
           <UserName userId={message.ownerId} numberOfLines={1} disabled style={look} />
-          :
-        </Text>
+          <Text style={look}>:</Text>
+        </View>
       )}
       <RichContentText content={summary} numberOfLines={1} disabled style={look} peopleTagStyle={look} />
     </View>
@@ -54,7 +54,7 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center', gap: 4, minHeight: 22 },
   text: { ...FLATTEN_STYLES.body2Text, ...ONE_LINE_TEXT, flexShrink: 1, color: TEXT_BLACK_SECONDARY },
   unseen: { ...FONT_WEIGHT_500_STYLE, color: TEXT_BLACK_PRIMARY },
-  sender: { flexShrink: 0, maxWidth: '50%' },
+  sender: { flexDirection: 'row', flexShrink: 0, maxWidth: '50%' },
   event: {
     ...FLATTEN_STYLES.captionText,
     ...FONT_WEIGHT_300_ITALIC_STYLE,

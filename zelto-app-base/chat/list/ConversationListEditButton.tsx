@@ -1,0 +1,47 @@
+import { useDispatch, useSelector } from 'react-redux';
+import { ButtonText } from 'common-components/buttons/ButtonText';
+import { TOP_BAR_BUTTON_CONTAINER } from 'common-components/theme/styles';
+import { Touchable } from 'common-components/touch/Touchable';
+import { isLogin } from 'zelto-app-base/session/selectors';
+import type { Dispatch, RootState } from 'zelto-app-base/store/types';
+import { commonLabels } from 'zelto-app-base/strings/common';
+import { tabAt } from './model/tabs';
+import {
+  isConversationListEditing,
+  isIncognitoListEditing,
+  selectConversationScreenIndex,
+  selectListedConversations,
+} from './selectors';
+import { changeConversationListEditing, changeIncognitoListEditing } from './state';
+
+/** What can be chosen from on the tab that is shown. */
+function selectEditableList(state: RootState) {
+  if (!isLogin(state)) return undefined;
+  const { key } = tabAt(selectConversationScreenIndex(state));
+  if (key === 'conversations') return 'accepted';
+  return key === 'requested-messages' ? 'ignored' : undefined;
+}
+
+/** Begins and ends the choice of several conversations. */
+export function ConversationListEditButton({ tintColor }: { tintColor?: string }) {
+  const dispatch = useDispatch<Dispatch>();
+  const list = useSelector(selectEditableList);
+  const isEditing = useSelector((state: RootState) => isConversationListEditing(state) || isIncognitoListEditing(state));
+  const isEmpty = useSelector((state: RootState) => !list || selectListedConversations(state, list).length === 0);
+  // whoever has begun can end it, also when nothing is left to choose from
+  if (!list || (isEmpty && !isEditing)) return null;
+  const changeEditing = list === 'accepted' ? changeConversationListEditing : changeIncognitoListEditing;
+  return (
+    <Touchable soundEnabled hitSlop={null} style={[TOP_BAR_BUTTON_CONTAINER, TOUCH_AREA]} onPress={() => dispatch(changeEditing(!isEditing))}>
+      <ButtonText
+        text={isEditing ? commonLabels.done : commonLabels.edit}
+        upperCase={false}
+        color={tintColor}
+        style={CAPTION}
+      />
+    </Touchable>
+  );
+}
+
+const TOUCH_AREA = { minWidth: 44, minHeight: 44 };
+const CAPTION = { fontSize: 17 };

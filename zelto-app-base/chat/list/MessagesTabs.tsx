@@ -1,0 +1,104 @@
+import { useCallback, useEffect, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { useDispatch, useSelector } from 'react-redux';
+import { LoadFailure } from 'common-components/indicators/LoadFailure';
+import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
+import { RowsOutline } from 'common-components/indicators/RowsOutline';
+import { OnlineNotifier } from 'common-components/people/OnlineNotifier';
+import { PermissionBanner } from 'common-components/permissions/PermissionBanner';
+import { WHITE_90 } from 'common-components/theme/colors';
+import { MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
+import { FULL_FLEX } from 'common-components/theme/styles';
+import { Pager } from 'platform/pager';
+import { BlockedUserList } from 'zelto-app-base/chat/contacts/BlockedUserList';
+import { ChatContactList } from 'zelto-app-base/chat/contacts/ChatContactList';
+import { NewConversationButton } from 'zelto-app-base/chat/contacts/NewConversationButton';
+import { getConversationList } from 'zelto-app-base/chat/conversations/operations';
+import { MentionList } from 'zelto-app-base/chat/mentions/MentionList';
+import { requestNotificationPermissionIfNeccessary } from 'zelto-app-base/permissions/operations';
+import type { Dispatch, RootState } from 'zelto-app-base/store/types';
+import { hints } from 'zelto-app-base/strings/app';
+import { ConversationList } from './ConversationList';
+import { NobodyBlocked, NoContacts, NoConversations, NoMentions } from './emptyLists';
+import { MessagesTabBar } from './MessagesTabBar';
+import { type MessagesTab, tabAt, TABS } from './model/tabs';
+import { showNewMessages, showTab } from './operations';
+import { RequestedMessagesPane } from './RequestedMessagesPane';
+import { SelectionBar } from './SelectionBar';
+import { isConversationListEditing, isIncognitoListEditing, selectConversationScreenIndex } from './selectors';
+
+/** Brings the conversations up to date at every visit, and says what stands where there are none. */
+function useConversations(visit: number) {
+  const dispatch = useDispatch<Dispatch>();
+  /** How the last load has ended. */
+  const [outcome, setOutcome] = useState<'loaded' | 'failed'>();
+  const load = useCallback(
+    () => dispatch(getConversationList((isLoaded) => setOutcome(isLoaded ? 'loaded' : 'failed'))),
+    [dispatch],
+  );
+  useEffect(() => {
+    if (!visit) return;
+    void load();
+    void dispatch(requestNotificationPermissionIfNeccessary());
+    dispatch(showNewMessages());
+  }, [visit, load, dispatch]);
+
+  if (outcome === 'loaded') return <NoConversations />;
+  return outcome ? <LoadFailure load={load} /> : <RowsOutline />;
+}
+
+/** While several conversations are being chosen, what can be done with them takes the place of the tabs. */
+function TopRow({ index }: { index: number }) {
+  const type = useSelector((state: RootState) => {
+    if (isConversationListEditing(state)) return 'accepted';
+    return isIncognitoListEditing(state) ? 'ignored' : undefined;
+  });
+  return type ? <SelectionBar type={type} /> : <MessagesTabBar index={index} />;
+}
+
+/** All that the user has to do with the messages of others. */
+export function MessagesTabs({ visit }: { visit: number }) {
+  const dispatch = useDispatch<Dispatch>();
+  const index = useSelector(selectConversationScreenIndex);
+  const emptyList = useConversations(visit);
+  const current = tabAt(index).key;
+  const isInFront = visit > 0;
+
+  function renderPage({ key }: MessagesTab) {
+    if (key === 'conversations') {
+      return <ConversationList type="accepted" ListEmptyComponent={emptyList} />;
+    }
+    if (key !== current) return <LoadingPlaceholder style={FULL_FLEX} />;
+    switch (key) {
+      case 'mentions':
+        return <MentionList ListEmptyComponent={<NoMentions />} />;
+      case 'requested-messages':
+        return <RequestedMessagesPane ListEmptyComponent={emptyList} />;
+      case 'contacts':
+        return <ChatContactList active={isInFront} ListEmptyComponent={<NoContacts />} />;
+      case 'blocked':
+        return <BlockedUserList active={isInFront} ListEmptyComponent={<NobodyBlocked />} />;
+    }
+  }
+  return (
+    <>
+      <PermissionBanner text={hints.turnOnNotificatonForChatMessage} />
+      <TopRow index={index} />
+      <Pager
+        pages="all"
+        routes={TABS}
+        index={index}
+        swipeEnabled={false}
+        renderPage={renderPage}
+        onIndexChange={(settled) => dispatch(showTab(settled))}
+      />
+      <OnlineNotifier style={styles.ticker} />
+      <NewConversationButton style={styles.newConversation} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  newConversation: { position: 'absolute', right: MARGIN_H, bottom: 2 * MARGIN_V },
+  ticker: { position: 'absolute', top: 0, left: 0, right: 0, backgroundColor: WHITE_90 },
+});
