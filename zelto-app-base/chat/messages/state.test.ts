@@ -252,4 +252,13 @@ describe('what goes', () => {
     expect(state.threads.get('c')).toMatchObject({ prevToken: undefined, lastMessageId: 'r' });
     expect(reduce(state, actions.trimMessages({ threadId: 'c', count: 2 }))).toBe(state);
   });
+
+  it('leaves a message its replies as long as another list shows them', () => {
+    const answered = reduce(filed, actions.appendMessage(message('s', 0, { topicId: 't', repliedThreadId: 'e' })));
+    const withoutTopic = reduce(answered, actions.trimMessages({ threadId: 't', count: 0 }));
+    expect(rowsOf(withoutTopic, 'e')).toEqual(['s']);
+    expect(withoutTopic.messages.has('s')).toBe(true);
+    const state = reduce(withoutTopic, actions.trimMessages({ threadId: 'c', count: 0 }));
+    expect(state.threads.has('e')).toBe(false);
+  });
 });

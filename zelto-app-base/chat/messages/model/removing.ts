@@ -70,6 +70,12 @@ function forgetMessages(draft: Draft, ids: string[]): void {
   }
 }
 
+/** Whether any list shows the message together with the replies to it. */
+const isListedWithReplies = (draft: Draft, id: string) =>
+  threadsOf(draft.messages.get(id) ?? {}).some((threadId) =>
+    getThread(draft, threadId).messageIds.some((row) => row.id === id && row.type === 'thread'),
+  );
+
 /** Leaves a list its newest rows, and those with what isn't sent yet. Says whether anything went. */
 export function trimThread(draft: Draft, threadId: string, count: number): boolean {
   const thread = draft.threads.get(threadId);
@@ -86,7 +92,7 @@ export function trimThread(draft: Draft, threadId: string, count: number): boole
   const dropped = thread.messageIds.filter(({ id }) => !kept.has(id));
   const forgotten = dropped.flatMap(shownBy);
   for (const { id, type } of dropped) {
-    if (type !== 'thread') continue;
+    if (type !== 'thread' || isListedWithReplies(draft, id)) continue;
     draft.threads.delete(id);
     // what has a row in another list too stands there by its own time now
     moveRows(draft, draft.messages.get(id));
