@@ -1,5 +1,5 @@
 import { measureElement, observeElementRect, useVirtualizer, type Virtualizer } from '@tanstack/react-virtual';
-import type { RefObject } from 'react';
+import { type RefObject, useState } from 'react';
 import { pageSize } from 'platform/device';
 import { axisOf } from './axis';
 
@@ -46,6 +46,8 @@ interface RowsOptions {
 export function useRows(options: RowsOptions): Rows & { containerRef(element: HTMLElement | null): void } {
   const { scroller, count, keyOfRow, lengthOfRow, rowsAhead = 4, horizontal, opensAtEnd } = options;
   const { margin, headerLength, keepsPlace, onChange } = options;
+  // asked for once: the browser would lay out the page for each answer
+  const [firstSize] = useState(pageSize);
   // oxlint-disable-next-line react/incompatible-library -- no compiler memoizes what it returns
   const rows = useVirtualizer<HTMLDivElement, HTMLDivElement, string>({
     count,
@@ -56,7 +58,7 @@ export function useRows(options: RowsOptions): Rows & { containerRef(element: HT
     overscan: rowsAhead,
     scrollMargin: margin,
     paddingStart: headerLength,
-    initialRect: pageSize(),
+    initialRect: firstSize,
     initialOffset: opensAtEnd && count ? count * lengthOfRow(0) : 0,
     anchorTo: keepsPlace ? 'end' : 'start',
     scrollEndThreshold: opensAtEnd ? NEAR_END : -1,

@@ -43,8 +43,6 @@ export interface MessageListProps extends ListSettings {
   sendSeenEnable?: boolean;
   /** Whether the list loads what is new when it comes, unless another one of the thread has. */
   refreshMessageOnMount?: boolean;
-  /** Whether what is below moves gently when a message comes. */
-  lastItemAnimation?: boolean;
   lastUpdateTimeHidden?: boolean;
   strangerWarningHidden?: boolean;
   topTipHidden?: boolean;
