@@ -3,7 +3,7 @@ import path from 'node:path';
 import { defineConfig, loadEnv } from 'vite';
 import { brand } from './app/brand.ts';
 import { BUILD_SETTINGS } from './app/buildSettings.ts';
-import { findFirstLoad, nameChunk } from './app/firstLoad.ts';
+import { findFirstLoad, nameChunk, WITHOUT_EFFECTS } from './app/firstLoad.ts';
 import { leaveOutLanguages } from './app/languages.ts';
 import { preloadFonts } from './app/preloadFonts.ts';
 
@@ -35,7 +35,10 @@ export default defineConfig(({ mode }) => {
       emptyOutDir: true,
       target: 'es2022',
       chunkSizeWarningLimit: 1000,
-      rolldownOptions: { output: { codeSplitting: { groups: [{ name: nameChunk }] } } },
+      rolldownOptions: {
+        treeshake: { moduleSideEffects: [{ test: WITHOUT_EFFECTS, sideEffects: false }] },
+        output: { codeSplitting: { groups: [{ name: nameChunk }] } },
+      },
     },
     optimizeDeps: {
       // found before the first page asks for them: a package found later would reload the page

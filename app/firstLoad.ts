@@ -20,10 +20,16 @@ export function findFirstLoad(): Plugin {
 }
 
 /**
- * What the component set offers through the same door as everything else, though only later screens take it: animations
- * bring its lists along.
+ * What the component set and our own folders offer through the same door as everything else, though only later screens take
+ * it: animations bring their lists along.
  */
-const LATER = /react-native-web\/dist\/(?:vendor\/react-native|exports)\/(?:Animated|FlatList|SectionList|Virtualized|VirtualizeUtils|ViewabilityHelper|FillRateHelper|PanResponder|infoLog|TextInput|Touchable|Switch|Button|CheckBox|Picker|ProgressBar|ImageBackground|RefreshControl|LayoutAnimation|Modal)/;
+const LATER_COMPONENTS = /react-native-web\/dist\/(?:vendor\/react-native|exports)\/(?:Animated|FlatList|SectionList|Virtualized|VirtualizeUtils|ViewabilityHelper|FillRateHelper|PanResponder|infoLog|TextInput|Touchable|Switch|Button|CheckBox|Picker|ProgressBar|ImageBackground|RefreshControl|LayoutAnimation|Modal)/;
+const LATER_OWN =
+  /platform\/(?:lists\/(?:SwipeRow|SectionList)|touch\/HoldArea|audio\/recorder|draggable\/snapping)\.|strings\/tables\/(?:airVisual|app|commonAlert|dating)Strings/;
+const isForLater = (id: string) => LATER_COMPONENTS.test(id) || LATER_OWN.test(id);
+
+/** Whoever takes something from these folders takes only that: nothing in them happens by itself. */
+export const WITHOUT_EFFECTS = /\/(?:platform\/(?:lists|touch|audio|draggable)|zelto-app-base\/strings)\//;
 
 /** It comes in one file: a hundred small ones would queue for the line. Everything else is split as it is needed. */
-export const nameChunk = (id: string): string | null => (needed.has(id) && !LATER.test(id) ? 'first' : null);
+export const nameChunk = (id: string): string | null => (needed.has(id) && !isForLater(id) ? 'first' : null);
