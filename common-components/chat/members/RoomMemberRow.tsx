@@ -104,7 +104,7 @@ export const RoomMemberRow = memo(function RoomMemberRow(props: RoomMemberRowPro
         <View style={styles.texts}>
           <UserName userId={id} numberOfLines={1} disabled style={styles.name} />
           {age > 0 || interests.length ? (
-            <View style={styles.line}>
+            <View style={[styles.line, styles.facts]}>
               {age > 0 ? (
                 <Text style={styles.caption}>
                   {age} {commonLabels.ages}
@@ -158,6 +158,7 @@ const styles = StyleSheet.create({
   texts: { flex: 1, minWidth: 0, gap: 2 },
   name: { ...FLATTEN_STYLES.h6Text, color: TEXT_BLACK_PRIMARY },
   line: { flexDirection: 'row', alignItems: 'center', gap: MARGIN_H / 2 },
+  facts: { columnGap: MARGIN_H },
   caption: { ...FLATTEN_STYLES.captionText, color: TEXT_BLACK_SECONDARY },
   menu: { ...FLATTEN_STYLES.centerAllContainer, width: 44, height: 44 },
 });

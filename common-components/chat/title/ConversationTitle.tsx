@@ -108,7 +108,7 @@ function ConversationRow({ conversation, partnerId, style, onPress }: RowProps) 
   return (
     <View style={[styles.row, style]}>
       {isPrivate ? <PartnerAvatar partner={partner} /> : null}
-      <Touchable activeOpacity={0.9} hitSlop={null} style={styles.info} onPress={onPress}>
+      <Touchable activeOpacity={0.9} hitSlop={null} style={[styles.info, isPrivate && styles.besideAvatar]} onPress={onPress}>
         {isPrivate ? null : (
           <View aria-hidden>
             <RoomAvatar conversation={conversation} />
@@ -156,9 +156,10 @@ export const ConversationTitle = memo(function ConversationTitle(props: Conversa
 });
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', gap: MARGIN_H, maxWidth: DeviceInfo.screenWidth - 100 },
+  row: { flexDirection: 'row', alignItems: 'center', maxWidth: DeviceInfo.screenWidth - 100 },
   avatar: { width: AVATAR_SIZE, height: AVATAR_SIZE },
   info: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: MARGIN_H, minHeight: 44 },
+  besideAvatar: { marginLeft: MARGIN_H },
   texts: { flexShrink: 1 },
   name: { ...FLATTEN_STYLES.subtitle1Text, ...FONT_WEIGHT_400_STYLE, color: NAVIGATION_BAR_BUTTON_COLOR },
   mention: { ...FLATTEN_STYLES.h5Text, lineHeight: 26 },

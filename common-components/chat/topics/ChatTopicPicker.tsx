@@ -1,5 +1,5 @@
 import { useMemo, useState } from 'react';
-import { StyleSheet, TextInput, View } from 'react-native';
+import { StyleSheet, TextInput, View, type TextStyle } from 'react-native';
 import { useSelector } from 'react-redux';
 import { BorderedButton } from 'common-components/buttons/BorderedButton';
 import { useOperation } from 'common-components/registries';
@@ -8,6 +8,7 @@ import { BOTTOM_BAR_HEIGHT, MARGIN_H_MEDIUM, MARGIN_V } from 'common-components/
 import { FLATTEN_STYLES, FULL_FLEX, FULL_FLEX_WHITE_BACKGROUND, TEXT_INPUT_DEFAULT_PROPS } from 'common-components/theme/styles';
 import { TopicLabel } from 'common-components/topics/TopicLabel';
 import { Touchable } from 'common-components/touch/Touchable';
+import { useKeyboardHeight } from 'platform/keyboard';
 import { ScrollView } from 'platform/lists';
 import { selectConversations, selectTopics } from 'zelto-app-base/chat/conversations/selectors';
 import { isBlank } from 'zelto-app-base/model/text';
@@ -37,6 +38,7 @@ export function ChatTopicPicker({ conversationId, autoFocus = false, placeholder
   const topicIds = useTopicIds(conversationId);
   const [title, setTitle] = useState('');
   const [isBusy, setBusy] = useState(false);
+  const isKeyboardShown = useKeyboardHeight() > 0;
   const createTopic = useOperation('createTopic');
   const placeholder = placeholderString ?? commonLabels.createTopic;
   async function create() {
@@ -66,7 +68,7 @@ export function ChatTopicPicker({ conversationId, autoFocus = false, placeholder
         ))}
       </ScrollView>
       {isBlank(title) ? null : (
-        <View style={styles.bottom}>
+        <View style={[styles.bottom, !isKeyboardShown && styles.raised]}>
           <BorderedButton
             text={commonLabels.done}
             textColor="white"
@@ -90,7 +92,8 @@ const styles = StyleSheet.create({
     borderBottomWidth: StyleSheet.hairlineWidth,
     borderBottomColor: BORDER,
   },
-  field: { ...FLATTEN_STYLES.body1Text, color: TEXT_BLACK_PRIMARY },
-  bottom: { alignItems: 'center', paddingTop: MARGIN_V, paddingBottom: MARGIN_V + BOTTOM_BAR_HEIGHT },
+  field: { ...FLATTEN_STYLES.body1Text, color: TEXT_BLACK_PRIMARY, outlineStyle: 'none' } as unknown as TextStyle,
+  bottom: { alignItems: 'center', paddingVertical: MARGIN_V },
+  raised: { paddingBottom: MARGIN_V + BOTTOM_BAR_HEIGHT },
   done: { minWidth: 120, minHeight: 44 },
 });

@@ -1,5 +1,6 @@
 import { startServiceForLan } from 'service/testing';
-import { beforeEach, describe, expect, it } from 'vitest';
+import { omit } from 'es-toolkit';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { updateConversations } from 'zelto-app-base/chat/actions';
 import { selectMessages } from 'zelto-app-base/chat/messages/selectors';
 import { updateContacts } from 'zelto-app-base/people/state';
@@ -9,7 +10,12 @@ import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import { askConversationPermissions, getConversationManagers, getConversationPermissions } from './permissions';
 import * as pins from './pins';
-import { addPermissionRequestMessage, getRequestInfo, respondRequest } from './requests/operations';
+import {
+  addPermissionRequestMessage,
+  getConversationRequests,
+  getRequestInfo,
+  respondRequest,
+} from './requests/operations';
 import { selectRequestMap } from './requests/selectors';
 import { selectConversations } from './selectors';
 
@@ -106,4 +112,17 @@ it('announces a request in the room, tells who asks for what, and takes the answ
   expect(read()).toMatchObject({ userId, status: 'authorized' });
   expect(await client.getConversationRequestList(token('hoa'), { id: ROOM })).toEqual([]);
   expect(asked).toEqual([]);
+});
+
+it('lists what is asked for in a room, and gets to know those who ask', async () => {
+  const [request] = await client.getConversationRequestList(token('hoa'), { id: ROOM });
+  const asked = service.record(paths.getUserProfile);
+  expect(await dispatch(getConversationRequests(ROOM))).toEqual([request!.id]);
+  expect(selectRequestMap(getState()).get(request!.id)).toMatchObject({ ...omit(request!, ['askedTime']), status: 'undetermined' });
+  await vi.waitFor(() => expect(asked).toEqual([{ ids: [request!.userId] }]), { timeout: 10_000 });
+
+  await dispatch(respondRequest({ requestId: request!.id, permission: 'denied' }));
+  expect(await dispatch(getConversationRequests(ROOM))).toEqual([]);
+  service.fault({ path: paths.getConversationRequestList, status: 500 });
+  expect(await dispatch(getConversationRequests(ROOM))).toBeUndefined();
 });
