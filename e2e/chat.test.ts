@@ -1,0 +1,66 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { agree, MINH, openApp, openAsLan, openTab, signIn, tabOf } from './app';
+import { newService } from './service';
+
+const textOn = (page: Page, text: string | RegExp) => page.getByText(text).filter({ visible: true }).last();
+const field = (page: Page) => page.getByRole('textbox').filter({ visible: true }).last();
+
+async function write(page: Page, text: string): Promise<void> {
+  await field(page).tap();
+  await page.keyboard.type(text);
+}
+
+async function send(page: Page, text: string): Promise<void> {
+  await write(page, text);
+  await page.getByRole('button', { name: 'Gởi', exact: true }).filter({ visible: true }).tap();
+}
+
+/** How far the newest of one's own messages has come, as a screen reader tells it. */
+const statusOnNewest = (page: Page) =>
+  page.getByRole('img', { name: /^(Đang gởi|Đã gởi|Đã nhận|Đã xem)$/ }).filter({ visible: true }).last().getAttribute('aria-label');
+
+const goBack = (page: Page) => page.getByRole('button', { name: 'Quay lại' }).filter({ visible: true }).tap();
+
+test('Lan and Minh talk: a banner leads to the chat, and what is seen there shows as seen', async () => {
+  const service = await newService();
+  const [lan, minh] = await Promise.all([openAsLan(service), openApp(service)]);
+  await agree(minh);
+  await signIn(minh, MINH);
+
+  await openTab(lan, 'Tin nhắn');
+  await textOn(lan, 'Trần Minh').tap();
+  await send(lan, 'Ăn gì chưa Minh?');
+  await textOn(lan, 'Ăn gì chưa Minh?').waitFor();
+  expect(await field(lan).textContent()).toBe('');
+
+  const banner = minh.getByRole('button', { name: /Ăn gì chưa Minh/ });
+  await expect.poll(async () => (await banner.boundingBox())?.y).toBe(0);
+  expect(await statusOnNewest(lan)).not.toBe('Đã xem');
+  await banner.tap();
+  await minh.getByRole('textbox').filter({ visible: true }).waitFor();
+  expect(await tabOf(minh, 'Tin nhắn').getAttribute('aria-selected')).toBe('true');
+  await expect.poll(() => statusOnNewest(lan)).toBe('Đã xem');
+
+  await write(minh, 'Chưa, ');
+  await textOn(lan, /đang soạn/i).waitFor();
+  await send(minh, 'còn Lan?');
+  await textOn(lan, 'Chưa, còn Lan?').waitFor();
+  await expect.poll(() => statusOnNewest(minh)).toBe('Đã xem');
+});
+
+test('each chat keeps what was being written in it, and opens at its newest message', async () => {
+  const service = await newService();
+  const page = await openAsLan(service);
+  await openTab(page, 'Tin nhắn');
+  await textOn(page, 'Hội mê ăn').tap();
+  await write(page, 'Tối nay');
+  await textOn(page, 'Lần sau mình đặt bàn lớn cho').waitFor();
+  await goBack(page);
+  await textOn(page, 'Trần Minh').tap();
+  await textOn(page, 'Ăn no quá, mai chạy bù nha').waitFor();
+  expect(await field(page).textContent()).toBe('');
+  await goBack(page);
+  await textOn(page, 'Hội mê ăn').tap();
+  await expect.poll(() => field(page).textContent()).toBe('Tối nay');
+});
