@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { agree, MINH, openApp, openAsLan, openTab, signIn, tabOf } from './app';
+import { agree, MINH, openApp, openAsLan, openTab, signIn } from './app';
 import { newService } from './service';
 
 const textOn = (page: Page, text: string | RegExp) => page.getByText(text).filter({ visible: true }).last();
@@ -22,11 +22,14 @@ const statusOnNewest = (page: Page) =>
 
 const goBack = (page: Page) => page.getByRole('button', { name: 'Quay lại' }).filter({ visible: true }).tap();
 
-test('Lan and Minh talk: a banner leads to the chat, and what is seen there shows as seen', async () => {
+test('Lan and Minh talk: a banner leads to the chat from anywhere, and what is seen there shows as seen', async () => {
   const service = await newService();
   const [lan, minh] = await Promise.all([openAsLan(service), openApp(service)]);
   await agree(minh);
   await signIn(minh, MINH);
+  await openTab(minh, 'Tin nhắn');
+  await openTab(minh, 'Vek');
+  await minh.getByRole('button', { name: 'Tạo bài đăng mới' }).tap();
 
   await openTab(lan, 'Tin nhắn');
   await textOn(lan, 'Trần Minh').tap();
@@ -38,8 +41,7 @@ test('Lan and Minh talk: a banner leads to the chat, and what is seen there show
   await expect.poll(async () => (await banner.boundingBox())?.y).toBe(0);
   expect(await statusOnNewest(lan)).not.toBe('Đã xem');
   await banner.tap();
-  await minh.getByRole('textbox').filter({ visible: true }).waitFor();
-  expect(await tabOf(minh, 'Tin nhắn').getAttribute('aria-selected')).toBe('true');
+  await minh.getByRole('tab', { name: 'Tin nhắn', selected: true }).waitFor();
   await expect.poll(() => statusOnNewest(lan)).toBe('Đã xem');
 
   await write(minh, 'Chưa, ');

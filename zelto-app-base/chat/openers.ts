@@ -22,7 +22,7 @@ import {
 } from 'zelto-app-base/model/screenNames';
 import { changeTab } from 'zelto-app-base/navigation/operations';
 import { SYSTEM_SHEET_MODAL_OPTIONS, TRANSPARENT_MODAL_OPTIONS } from 'zelto-app-base/navigation/options';
-import { type Done, makeComponentId, pushScreen, showModalScreen } from 'zelto-app-base/navigation/presentation';
+import { dismissAllModals, type Done, makeComponentId, pushScreen, showModalScreen } from 'zelto-app-base/navigation/presentation';
 import { getComponentIdAtIndex, getTabIndex } from 'zelto-app-base/navigation/routeTracker';
 import { requestNotificationPermissionIfNeccessary } from 'zelto-app-base/permissions/operations';
 import type { ThunkAction } from 'zelto-app-base/store/types';
@@ -57,7 +57,15 @@ interface ChatRequest extends ChatPlace {
   componentId?: string;
 }
 
-const getTabRoot = (conversationType?: string) => (isRooms(conversationType) ? ROOM_LIST_PAGE : CONVERSATION_PAGE);
+/** Brings the tab of a conversation to the front, before all modals, and gives the name of its root. */
+function showTabOf(conversationType?: string): ThunkAction<string> {
+  return (dispatch) => {
+    const root = isRooms(conversationType) ? ROOM_LIST_PAGE : CONVERSATION_PAGE;
+    dismissAllModals();
+    dispatch(changeTab(getTabIndex(root)));
+    return root;
+  };
+}
 
 /** Opens the conversation with people, which begins with it if there was none. */
 function openChatWith(userIds: readonly string[], request: ChatRequest, onOpened?: () => void): ThunkAction<void> {
@@ -84,11 +92,10 @@ export function openChat(request: ChatRequest, onOpened?: () => void): ThunkActi
     }
     const stored = selectConversations(getState())?.get(conversationId);
     const conversationType = request.conversationType || stored?.conversationType;
-    const tabIndex = getTabIndex(getTabRoot(conversationType));
     const componentId = makeComponentId(CHAT_PAGE, conversationId);
-    dispatch(changeTab(tabIndex));
+    const root = dispatch(showTabOf(conversationType));
     pushScreen({
-      parentComponentId: getComponentIdAtIndex(tabIndex),
+      parentComponentId: getComponentIdAtIndex(getTabIndex(root)) ?? root,
       componentId,
       componentName: CHAT_PAGE,
       passProps: {
@@ -116,11 +123,10 @@ export function openChatThread({ conversationId, topicId, repliedThreadId, sourc
     const threadId = repliedThreadId || topicId || conversationId;
     if (!threadId) return;
     const state = getState();
-    const tabRoot = getTabRoot(selectConversations(state)?.get(conversationId ?? '')?.conversationType);
+    const { conversationType } = selectConversations(state)?.get(conversationId ?? '') ?? {};
     const tintColor = selectTopics(state)?.get(topicId ?? '')?.color;
-    dispatch(changeTab(getTabIndex(tabRoot)));
     pushScreen({
-      parentComponentId: tabRoot,
+      parentComponentId: dispatch(showTabOf(conversationType)),
       componentId: [makeComponentId(CHAT_THREAD_PAGE, conversationId), repliedThreadId || topicId].filter(Boolean).join('_'),
       componentName: CHAT_THREAD_PAGE,
       passProps: { conversationId, repliedThreadId, topicId, tintColor, source },
