@@ -50,7 +50,7 @@ test('what is written outlives the page, and once sent shows in the next frame',
   await expect.poll(() => sent.map(({ text }) => text)).toEqual(['Mai chạy bộ']);
 });
 
-test('a voice note lasts as long as the finger, and ends without one when the page is left', async () => {
+test('a voice note lasts as long as the finger or key, and there is none when it slides away or the page is left', async () => {
   const service = await newService();
   const sent = recordMessages(service);
   const page = await openAsLan(service, { phone: await newPhone({ permissions: ['microphone'] }) });
@@ -71,6 +71,13 @@ test('a voice note lasts as long as the finger, and ends without one when the pa
   await touch(page, 'touchMove', { x: microphone.x - 220, y: microphone.y });
   await hint.waitFor({ state: 'detached' });
   await touch(page, 'touchEnd');
+
+  await button(page, 'Ghi âm').focus();
+  await page.keyboard.down('Enter');
+  await hint.waitFor();
+  await page.keyboard.press('Escape');
+  await hint.waitFor({ state: 'detached' });
+  await page.keyboard.up('Enter');
 
   await touch(page, 'touchStart', microphone);
   await hint.waitFor();

@@ -4,7 +4,7 @@ import { useSelector } from 'react-redux';
 import { BorderedButton } from 'common-components/buttons/BorderedButton';
 import { useOperation } from 'common-components/registries';
 import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
-import { MARGIN_H } from 'common-components/theme/dimensions';
+import { KEYBOARD_BUTTON_SIZE, MARGIN_H } from 'common-components/theme/dimensions';
 import { CAPTION_TEXT, ROW_CONTAINER } from 'common-components/theme/styles';
 import { usePressGuard } from 'common-components/touch/usePressGuard';
 import { hasConversationPermission } from 'zelto-app-base/chat/conversations/model/predicates';
@@ -122,7 +122,7 @@ function BlockedChatter({ id }: { id: string }) {
   return (
     <View style={[ROW_CONTAINER, styles.blocked]}>
       <Text style={[CAPTION_TEXT, styles.blockedText]}>{commonSentences.youBlockingThisPerson}</Text>
-      <BorderedButton text={commonLabels.unblock} onPress={() => void unblockUsers([id])} />
+      <BorderedButton text={commonLabels.unblock} style={styles.unblock} onPress={() => void unblockUsers([id])} />
     </View>
   );
 }
@@ -263,6 +263,7 @@ export function ChatInputBar(props: ChatInputBarProps) {
 }
 
 const styles = StyleSheet.create({
-  blocked: { flex: 1, justifyContent: 'center', gap: MARGIN_H },
+  blocked: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 2 * MARGIN_H },
   blockedText: { color: TEXT_BLACK_SECONDARY },
+  unblock: { minHeight: KEYBOARD_BUTTON_SIZE, paddingVertical: 0 },
 });

@@ -196,13 +196,14 @@ export function RichInputToolbar(props: RichInputToolbarProps) {
     />
   );
 
+  const cover = editable ? undefined : props.renderDisableLayer?.();
   const renderBar = () => (
     <Appearance isAnimated={animatedAppearance} viewRef={props.accessoryRef}>
       {props.renderAboveBar?.(props)}
       <View style={[styles.bar, props.style]}>
         {props.Attachments?.(props)}
         {tagSuggestionEnable ? <Suggestions ref={suggestions} field={field} /> : null}
-        <View style={styles.row}>
+        <View style={[styles.row, cover ? styles.covered : null]}>
           <View style={styles.buttons}>{attachmentEnable ? mediaButtons : null}</View>
           <View style={[styles.field, props.textInputContainerStyle]}>
             {input}
@@ -226,7 +227,7 @@ export function RichInputToolbar(props: RichInputToolbarProps) {
             />
           ) : null}
         </View>
-        {editable ? null : <View style={FILL_FULL}>{props.renderDisableLayer?.()}</View>}
+        {editable ? null : <View style={FILL_FULL}>{cover}</View>}
       </View>
     </Appearance>
   );
@@ -302,6 +303,8 @@ function Appearance({ isAnimated, viewRef, children }: AppearanceProps) {
 const styles = StyleSheet.create({
   bar: { backgroundColor: 'white' },
   row: { flexDirection: 'row', alignItems: 'flex-end', gap: MARGIN_H, padding: MARGIN_V },
+  // screen readers and keyboards pass it over too
+  covered: { visibility: 'hidden' } as ViewStyle,
   buttons: { flexDirection: 'row', alignItems: 'center', gap: MARGIN_H, height: 37 },
   field: {
     flex: 1,
@@ -314,5 +317,5 @@ const styles = StyleSheet.create({
   },
   emoji: { height: 37, justifyContent: 'center' },
   commit: { minHeight: 37, justifyContent: 'center' },
-  text: { flex: 1, ...StyleSheet.flatten(BODY1_TEXT_INPUT), color: TEXT_BLACK_PRIMARY },
+  text: { flex: 1, ...StyleSheet.flatten(BODY1_TEXT_INPUT), lineHeight: 21, color: TEXT_BLACK_PRIMARY },
 });

@@ -7,6 +7,7 @@ import { FORM_CHAT_DRAFTS, getForm } from 'zelto-app-base/forms/selectors';
 import { APP_STATE_ACTIVE } from 'zelto-app-base/model/appConstants';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
 import { lookUp } from 'zelto-app-base/model/lookUp';
+import { selectPerson } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 
 /**
@@ -20,7 +21,10 @@ export function useChatDraft(place: string) {
   const [draft] = useState(() => {
     const beginning = (lookUp(getForm(FORM_CHAT_DRAFTS, getState), place) as string | undefined) ?? '';
     let text = beginning;
+    const writer = selectPerson(getState());
     const keep = debounce(() => {
+      // it isn't for whoever uses the phone next
+      if (selectPerson(getState()) !== writer) return;
       changeFormValue(FORM_CHAT_DRAFTS, place, text || undefined);
       flushReduxStore();
     }, TIME_SEC);

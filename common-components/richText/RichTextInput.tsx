@@ -39,7 +39,7 @@ export interface RichTextInputProps extends Omit<RNTRichTextInputProps, 'ref' | 
 const LEAST_HEIGHT = 37;
 
 /** The looks of the text; whatever else a style has is the container's. */
-const TEXT_STYLE = ['fontSize', 'textAlign', 'color', 'fontWeight', 'letterSpacing'] as const;
+const TEXT_STYLE = ['fontSize', 'textAlign', 'color', 'fontWeight', 'letterSpacing', 'lineHeight'] as const;
 const FIELD_STYLE = ['minHeight', 'maxHeight', ...TEXT_STYLE] as const;
 
 function splitStyle(style: StyleProp<TextStyle>, inner: readonly (keyof TextStyle)[]): [TextStyle, ViewStyle] {
