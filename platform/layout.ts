@@ -28,6 +28,23 @@ export function widthOf(view: unknown): number {
   return view instanceof HTMLElement ? view.offsetWidth : 0;
 }
 
+const widthListeners = new WeakMap<Element, (width: number) => void>();
+let widths: ResizeObserver | undefined;
+
+/** Tells how wide a view is, now and after each change. All that ask share one look at the page. */
+export function onWidth(view: unknown, changed: (width: number) => void): Subscription {
+  if (!(view instanceof HTMLElement) || typeof ResizeObserver === 'undefined') return subscription(() => {});
+  widths ??= new ResizeObserver((entries) => {
+    for (const { target, borderBoxSize } of entries) widthListeners.get(target)?.(borderBoxSize[0]!.inlineSize);
+  });
+  widthListeners.set(view, changed);
+  widths.observe(view);
+  return subscription(() => {
+    widthListeners.delete(view);
+    widths?.unobserve(view);
+  });
+}
+
 /** Asks for the next change of layout to be animated. A browser moves everything at once, which callers can live with. */
 export function animateNextLayout(): void {}
 

@@ -30,9 +30,10 @@ interface BubbleOwnerProps extends ChatMessageBubbleProps {
 export function BubbleOwner(props: BubbleOwnerProps) {
   const { id, ownerId, status, color, fontSizeMultiplier = 1, onAvatarPress, onNamePress, onOptionButtonPress } = props;
   const search = describeSearch(props.ownerSex, props.ownerInterestedSex);
-  const hasOptions = props.revokedBy || (status !== MESSAGE_STATUS_REVOKE && status !== MESSAGE_STATUS_FAIL);
+  const isSent = status !== MESSAGE_STATUS_REVOKE && status !== MESSAGE_STATUS_FAIL;
+  const hasOptions = onOptionButtonPress && (isSent || Boolean(props.revokedBy));
   return (
-    <View style={styles.line}>
+    <View style={[styles.line, hasOptions && styles.hasOptions]}>
       {props.innerAvatarVisible ? (
         <UserAvatar
           userId={ownerId}
@@ -42,43 +43,49 @@ export function BubbleOwner(props: BubbleOwnerProps) {
           onPress={onAvatarPress}
         />
       ) : null}
-      <View style={styles.names}>
-        <View id={props.nameId}>
-          <UserName
-            userId={ownerId}
-            name={props.ownerName}
-            numberOfLines={2}
-            disabled={!onNamePress}
-            style={[styles.name, { color, fontSize: 14 * fontSizeMultiplier }]}
-            onPress={onNamePress}
-          />
-        </View>
+      <View id={props.nameId} style={styles.names}>
+        <UserName
+          userId={ownerId}
+          name={props.ownerName}
+          numberOfLines={2}
+          disabled={!onNamePress}
+          style={[styles.name, { color, fontSize: 14 * fontSizeMultiplier }]}
+          onPress={onNamePress}
+        />
         {search ? <Text style={[styles.search, { color, fontSize: 12 * fontSizeMultiplier }]}>{search}</Text> : null}
       </View>
-      {onOptionButtonPress && hasOptions ? (
-        <View style={styles.options}>
-          {props.isSettled ? (
-            <Touchable
-              accessibilityLabel={spokenLabels.options}
-              data={id}
-              hapticFeedbackEnable
-              hitSlop={10}
-              style={styles.options}
-              onPress={onOptionButtonPress}
-            >
-              <AppIcon name="more-vertical" size={10} color={TEXT_BLACK_HINT_DISABLE} />
-            </Touchable>
-          ) : null}
-        </View>
+      {hasOptions && props.isSettled ? (
+        <Touchable
+          accessibilityLabel={spokenLabels.options}
+          data={id}
+          hapticFeedbackEnable
+          hitSlop={10}
+          style={styles.options}
+          onPress={onOptionButtonPress}
+        >
+          <AppIcon name="more-vertical" size={10} color={TEXT_BLACK_HINT_DISABLE} />
+        </Touchable>
       ) : null}
     </View>
   );
 }
 
+const OPTIONS_SIZE = 24;
+
 const styles = StyleSheet.create({
-  line: { flexDirection: 'row', alignItems: 'center', gap: MARGIN_H, paddingLeft: MARGIN_H, paddingTop: MARGIN_H / 2 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: MARGIN_H, paddingHorizontal: MARGIN_H, paddingTop: MARGIN_H / 2 },
+  hasOptions: { paddingRight: OPTIONS_SIZE + MARGIN_H },
   names: { flexShrink: 1, flexGrow: 1 },
   name: FONT_WEIGHT_500_STYLE,
   search: { opacity: 0.6, ...FONT_WEIGHT_300_STYLE },
-  options: { width: 24, height: 24, alignItems: 'center', justifyContent: 'center' },
+  // its room is there from the start
+  options: {
+    position: 'absolute',
+    right: 0,
+    top: MARGIN_H / 2,
+    width: OPTIONS_SIZE,
+    height: 26,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
 });

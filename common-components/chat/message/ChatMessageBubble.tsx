@@ -145,7 +145,7 @@ export const ChatMessageBubble = memo(function ChatMessageBubble(props: ChatMess
   const isSettled = useSpareMoment();
   const { isHidden, isTakenBack, hasOwner, background, color } = lookOf(props);
   return (
-    <View>
+    <>
       <QuotedTarget {...props} />
       <View style={[styles.row, props.layoutLtr === false && styles.mirrored]}>
         {outerAvatarVisible && hasOwner ? (
@@ -185,7 +185,7 @@ export const ChatMessageBubble = memo(function ChatMessageBubble(props: ChatMess
           {isHidden ? null : <MessageActions {...props} {...{ reactionButton, isSettled }} />}
         </View>
       </View>
-    </View>
+    </>
   );
 });
 

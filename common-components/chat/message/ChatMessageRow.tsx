@@ -1,16 +1,17 @@
 import { memo, useCallback, useEffect, useEffectEvent, useId, useRef, useState } from 'react';
-import { ActivityIndicator, StyleSheet, View, type LayoutChangeEvent, type StyleProp, type ViewStyle } from 'react-native';
+import { ActivityIndicator, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import { shallowEqual, useSelector } from 'react-redux';
 import { useOperation } from 'common-components/registries';
 import {
-  BLACK_10,
   BORDER,
   REPLY_MESSAGE_BUBBLE_COLOR,
   REPLY_MESSAGE_BUBBLE_COLOR2,
   TEXT_BLACK_HINT_DISABLE,
+  WHITE_90,
 } from 'common-components/theme/colors';
 import { BORDER_RADIUS_LARGE, MARGIN_V } from 'common-components/theme/dimensions';
 import { Touchable } from 'common-components/touch/Touchable';
+import { onWidth } from 'platform/layout';
 import { getMessageStatus } from 'zelto-app-base/chat/messages/model/status';
 import { selectMessages } from 'zelto-app-base/chat/messages/selectors';
 import { getTopicColor } from 'zelto-app-base/model/colors';
@@ -66,6 +67,25 @@ function useMissingMessage(messageId: string, isMissing: boolean, revealRevokedC
   });
 }
 
+/** Most rows are as wide as the one before: they don't have to be drawn twice. */
+let lastWidth = 0.8 * DeviceInfo.screenWidth;
+
+function useRowWidth() {
+  const frame = useRef<View>(null);
+  const [width, setWidth] = useState(lastWidth);
+  useEffect(
+    () =>
+      onWidth(frame.current, (found) => {
+        // a page that is out of sight has none
+        if (!found) return;
+        lastWidth = found;
+        setWidth(found);
+      }),
+    [],
+  );
+  return { frame, width };
+}
+
 /** How far a message has come, as it is shown: what only this device knows stands. */
 function shownStatus(message: ChatMessage, isOwn: boolean) {
   switch (message.status) {
@@ -111,7 +131,7 @@ function UserMessage(props: ChatMessageRowProps & { message: ChatMessage }) {
   const { userId, topicInfo, managerButtonHidden } = context;
   const operations = useMessageOperations(props);
   const nameId = useId();
-  const [width, setWidth] = useState(0.8 * DeviceInfo.screenWidth);
+  const { frame, width } = useRowWidth();
 
   const isOwn = ownerId === userId;
   const isReply = Boolean(repliedThreadId) && repliedThreadId !== messageId;
@@ -165,17 +185,11 @@ function UserMessage(props: ChatMessageRowProps & { message: ChatMessage }) {
       onMergeThreadButtonPress={props.onMergeThreadButtonPress}
     />
   );
-  const frame = {
-    role: 'article' as const,
-    'aria-labelledby': nameId,
-    style,
-    // a page that is out of sight has no width
-    onLayout: ({ nativeEvent: { layout } }: LayoutChangeEvent) => setWidth((known) => layout.width || known),
-  };
-  if (!hasOptions) return <View {...frame}>{bubble}</View>;
+  const container = { ref: frame, role: 'article' as const, 'aria-labelledby': nameId, style };
+  if (!hasOptions) return <View {...container}>{bubble}</View>;
   return (
     <Touchable
-      {...frame}
+      {...container}
       data={messageId}
       activeOpacity={1}
       hitSlop={null}
@@ -217,6 +231,7 @@ const styles = StyleSheet.create({
     borderRadius: BORDER_RADIUS_LARGE,
     borderWidth: StyleSheet.hairlineWidth,
     borderColor: BORDER,
-    backgroundColor: BLACK_10,
+    // also before a picture
+    backgroundColor: WHITE_90,
   },
 });
