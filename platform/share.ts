@@ -29,3 +29,10 @@ export const hasShareSheet = (): boolean => typeof globalThis.navigator?.share =
 export async function shareSheet({ address, title, message }: SharedPage): Promise<void> {
   await navigator.share({ url: address, title, text: message });
 }
+
+/** Opens Facebook's page for sharing an address, beside the app. Rejects when the browser kept it from opening. */
+export async function openFacebookShare(content: { address: string; quote?: string; hashtag?: string }): Promise<void> {
+  const { address, quote, hashtag } = content;
+  const fields = Object.entries({ u: address, quote, hashtag }).filter((field): field is [string, string] => Boolean(field[1]));
+  await open(`https://www.facebook.com/sharer/sharer.php?${new URLSearchParams(fields)}`);
+}

@@ -63,8 +63,9 @@ function addReaction({ id, interact, reactions: counts }: PostInfo, type: Reacti
   };
 }
 
-export function reactFeed(id: string, type: ReactionType = REACTION_LIKE): Operation {
-  const react = inSession(async ({ token, dispatch, getState, receive }) => {
+/** Adds a reaction of the user's to a post. */
+export function addFeedReaction(id: string, type: ReactionType): Operation {
+  return inSession(async ({ token, dispatch, getState, receive }) => {
     const post = getState().postInfoState.postInfos.get(id);
     if (post) dispatch(updateFeedInfos([addReaction(post, type)]));
     const sent = reactions.follow(id, inTurn(`post ${id}`, () => service.reactFeed(token, { id, type })));
@@ -73,9 +74,12 @@ export function reactFeed(id: string, type: ReactionType = REACTION_LIKE): Opera
     const { views, heat, numberOfReplys, interact } = feed;
     dispatch(updateFeedInfos([{ id: feed.id, views, heat, numberOfReplys, interact, reactions: feed.reactions }]));
   });
+}
+
+export function reactFeed(id: string, type: ReactionType = REACTION_LIKE): Operation {
   return (dispatch) => {
     logEvent(type);
-    return dispatch(react);
+    return dispatch(addFeedReaction(id, type));
   };
 }
 

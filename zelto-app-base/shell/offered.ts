@@ -103,6 +103,8 @@ export const offeredOperations = {
   fetchLinkInfo: linkOperations('fetchLinkInfo'),
   openWebScreen: linkOpeners('openWebScreen'),
   openShare: sharing('openShare'),
+  shareFeed: sharing('shareFeed'),
+  shareToFacebook: sharing('shareToFacebook'),
   retryPublish: publishing('retryPublish'),
   discardFailedFeed: publishing('discardFailedFeed'),
   changeTutorialState,
