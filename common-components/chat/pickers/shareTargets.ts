@@ -1,9 +1,9 @@
 import { orderBy } from 'es-toolkit';
 import type { Map } from 'immutable';
 import type { ListSection } from 'platform/lists';
-import { isAccepted, isRooms } from 'zelto-app-base/chat/conversations/model/predicates';
+import { isInAcceptedList, isRooms } from 'zelto-app-base/chat/conversations/model/predicates';
 import { getActivityTime } from 'zelto-app-base/chat/list/model/listing';
-import { CONVERSATION_TYPE_GROUPS, CONVERSATION_TYPE_PM, STATUS_ONLINE } from 'zelto-app-base/model/domain';
+import { CONVERSATION_TYPE_PM, STATUS_ONLINE } from 'zelto-app-base/model/domain';
 import { getContactStatus, getLastMessage, getLastOnlineTimeInMs, isValidConversation } from 'zelto-app-base/model/names';
 import type { ChatMessage, ConversationInfo, MessageThread } from 'zelto-app-base/model/records';
 import type { Contact } from 'zelto-app-base/people/state';
@@ -62,11 +62,10 @@ export function listShareTargets(source: ShareSource): ShareSection[] {
   const rooms: ConversationInfo[] = [];
   const partnerIds = new Set<string | undefined>();
   for (const conversation of conversations.values()) {
-    const { conversationType, members, settings } = conversation;
-    if (!isValidConversation(conversation)) continue;
+    const { conversationType, members } = conversation;
     if (isRooms(conversationType)) {
-      if (isRoomListed(conversation)) rooms.push(conversation);
-    } else if (isListed(conversation) && (conversationType === CONVERSATION_TYPE_GROUPS || isAccepted(settings))) {
+      if (isValidConversation(conversation) && isRoomListed(conversation)) rooms.push(conversation);
+    } else if (isInAcceptedList(conversation) && isListed(conversation)) {
       recent.push(conversation);
       if (conversationType === CONVERSATION_TYPE_PM) partnerIds.add(members.keySeq().find((id) => id !== userId));
     }
