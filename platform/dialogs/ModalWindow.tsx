@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, type ReactNode } from 'react';
 import { Modal, StyleSheet, View, type ViewStyle } from 'react-native';
+import { device } from 'platform/device';
 import { COVERED_HEIGHT } from 'platform/keyboard';
 import { onDialogBack } from 'platform/navigation/back';
 
@@ -23,9 +24,15 @@ export function ModalWindow({ visible, transparent, animation = 'none', onReques
   }, [visible]);
   return (
     <Modal visible={visible} transparent={transparent} animationType={animation} onRequestClose={onRequestClose}>
-      <View style={styles.content}>{children}</View>
+      <View style={[styles.content, !transparent && styles.screen]}>{children}</View>
     </Modal>
   );
 }
 
-const styles = StyleSheet.create({ content: { flex: 1, marginBottom: COVERED_HEIGHT } as unknown as ViewStyle });
+const styles = StyleSheet.create({
+  content: { flex: 1, marginBottom: COVERED_HEIGHT } as unknown as ViewStyle,
+  // as the phone has its screens: Android keeps them clear of its bars, iPhones let them reach under theirs
+  screen: (device.system === 'android'
+    ? { paddingTop: 'env(safe-area-inset-top, 0px)', paddingBottom: 'env(safe-area-inset-bottom, 0px)' }
+    : {}) as unknown as ViewStyle,
+});

@@ -1,16 +1,23 @@
 import { beforeEach, expect, it, vi } from 'vitest';
+import type { SharePickerResult, ShareTarget } from 'common-components/chat/pickers/shareTargets';
 import { write } from 'platform/clipboard';
 import { actionSheet } from 'platform/dialogs';
+import { startServiceForLan } from 'service/testing';
+import { newConversation } from 'zelto-app-base/chat/conversations/model/merge';
+import { selectToShare } from 'zelto-app-base/chat/pickers';
 import { FB_SHARE_DEEP_LINK } from 'zelto-app-base/model/appConstants';
 import { encodePeopleTag } from 'zelto-app-base/model/peopleTags';
 import { updateContacts, updatePhoneBookContacts } from 'zelto-app-base/people/state';
+import { paths } from 'zelto-app-base/service-client/paths';
 import { store } from 'zelto-app-base/store/store';
-import { openShare } from './sharing';
+import { openShare, shareFeed } from './sharing';
 import { updateFeedInfos } from './state';
 
 vi.mock('platform/dialogs');
 vi.mock('platform/clipboard');
+vi.mock('zelto-app-base/chat/pickers');
 
+const service = await startServiceForLan();
 const { dispatch } = store;
 const address = `${FB_SHARE_DEEP_LINK}p`;
 
@@ -40,4 +47,39 @@ it('offers the address to copy where the browser can share nothing', async () =>
   expect(write).not.toHaveBeenCalled();
   await dispatch(openShare({ feedId: 'p' }));
   expect(write).toHaveBeenCalledExactlyOnceWith(address);
+});
+
+const choose = (result: SharePickerResult | undefined) => vi.mocked(selectToShare).mockResolvedValueOnce(result);
+
+it('sends a post to each conversation, room and person that was chosen', async () => {
+  const invitations = service.record(paths.inviteConversation);
+  const messages = service.record(paths.sendMessage);
+  const selections: ShareTarget[] = [
+    { type: 'conversation', data: newConversation('lan-minh') },
+    { type: 'room', data: newConversation('sai-gon') },
+    { type: 'contact', data: { id: 'huy' } },
+  ];
+  choose({ selections });
+  await dispatch(shareFeed({ feedId: 'mua-an-gi' }));
+  await vi.dynamicImportSettled();
+  await vi.waitFor(() => expect(messages).toHaveLength(3));
+  expect(invitations).toEqual([{ id: null, userIds: ['huy'] }]);
+  const attachments = [{ type: 'feed', feedId: 'mua-an-gi' }];
+  const [first, second, third] = ['lan-minh', 'sai-gon', expect.any(String)];
+  expect(messages).toMatchObject([first, second, third].map((conversationId) => ({ conversationId, attachments })));
+});
+
+it('counts a share on Facebook once the user has confirmed it', async () => {
+  const reactions = service.record(paths.reactFeed);
+  const open = vi.spyOn(globalThis, 'open').mockReturnValue({} as Window);
+  vi.mocked(actionSheet).mockResolvedValueOnce(1).mockResolvedValueOnce(0);
+  choose(undefined);
+  await dispatch(shareFeed({ feedId: 'p' }));
+  choose({ facebook: true });
+  await dispatch(shareFeed({ feedId: 'p' }));
+  expect(open).not.toHaveBeenCalled();
+  choose({ facebook: true });
+  await dispatch(shareFeed({ feedId: 'p' }));
+  expect(new URL(String(open.mock.calls[0]![0])).searchParams.get('u')).toBe(address);
+  expect(reactions).toMatchObject([{ id: 'p', type: 'SHARE' }]);
 });

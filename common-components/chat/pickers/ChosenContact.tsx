@@ -3,7 +3,7 @@ import { useSelector } from 'react-redux';
 import { UserAvatar } from 'common-components/people/UserAvatar';
 import { UserName } from 'common-components/people/UserName';
 import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
-import { AVATAR_SIZE_LARGE } from 'common-components/theme/dimensions';
+import { AVATAR_SIZE_LARGE, PADDING_H } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
 import { selectContacts } from 'zelto-app-base/people/selectors';
@@ -28,6 +28,7 @@ export function ChosenContact({ contact: { id, name }, onPress }: ChosenContactP
 }
 
 const styles = StyleSheet.create({
-  chip: { width: AVATAR_SIZE_LARGE, alignItems: 'center', gap: 4 },
+  // three short words, which many names are
+  chip: { width: AVATAR_SIZE_LARGE + 2 * PADDING_H, alignItems: 'center', gap: 4 },
   name: { ...FLATTEN_STYLES.captionText, maxWidth: '100%', color: TEXT_BLACK_SECONDARY },
 });

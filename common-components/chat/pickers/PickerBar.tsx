@@ -4,7 +4,6 @@ import { CloseButton } from 'common-components/dialogs/CloseButton';
 import { TitleText } from 'common-components/dialogs/TitleText';
 import { BORDER } from 'common-components/theme/colors';
 import { MARGIN_H_MEDIUM, NAVIGATION_BAR_HEIGHT } from 'common-components/theme/dimensions';
-import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 
 export interface PickerBarProps {
@@ -22,7 +21,7 @@ export function PickerBar({ title, tintColor, onClose, children }: PickerBarProp
       <View style={styles.side}>
         <CloseButton appearanceType="text" tintColor={tintColor} onPress={onClose} />
       </View>
-      <TitleText text={title} color="black" style={FLATTEN_STYLES.fullFlex} />
+      <TitleText text={title} color="black" style={styles.title} />
       <View style={[styles.side, styles.end]}>{children}</View>
     </View>
   );
@@ -38,6 +37,14 @@ const styles = StyleSheet.create({
     borderBottomColor: BORDER,
     backgroundColor: 'white',
   } as ViewStyle,
-  side: { width: 96, alignItems: 'flex-start', paddingHorizontal: MARGIN_H_MEDIUM },
+  // on a narrow phone the title needs what the labels beside it don't
+  side: {
+    flexShrink: 1000,
+    width: 96,
+    minWidth: 'min-content',
+    alignItems: 'flex-start',
+    paddingHorizontal: MARGIN_H_MEDIUM,
+  } as unknown as ViewStyle,
   end: { alignItems: 'flex-end' },
+  title: { flexGrow: 1, flexShrink: 1, fontSize: DeviceInfo.screenWidth < 360 ? 20 : 24 },
 });

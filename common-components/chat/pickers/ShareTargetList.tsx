@@ -5,7 +5,7 @@ import { useSelector } from 'react-redux';
 import { AppIcon } from 'common-components/icons/AppIcon';
 import { AntDesign } from 'common-components/icons/iconSets';
 import { PRIMARY, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
-import { BOTTOM_SAFE_SPACE_HEIGHT, MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
+import { BOTTOM_SAFE_SPACE_HEIGHT, MARGIN_H_MEDIUM, PADDING_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FULL_FLEX_WHITE_BACKGROUND, ONE_LINE_TEXT } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
 import { build } from 'platform/device';
@@ -118,6 +118,7 @@ export function ShareTargetList(props: ShareTargetListProps) {
         sizes={SIZES}
         extraData={chosen}
         keyboardShouldPersistTaps="always"
+        contentContainerStyle={styles.content}
         ListHeaderComponent={
           <>
             {onShareZelto ? (
@@ -153,6 +154,7 @@ export function ShareTargetList(props: ShareTargetListProps) {
 }
 
 const styles = StyleSheet.create({
+  content: { paddingTop: PADDING_V },
   header: {
     ...FLATTEN_STYLES.captionText,
     height: HEADER_HEIGHT,
