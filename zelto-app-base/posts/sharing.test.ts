@@ -4,7 +4,7 @@ import { write } from 'platform/clipboard';
 import { actionSheet } from 'platform/dialogs';
 import { startServiceForLan } from 'service/testing';
 import { newConversation } from 'zelto-app-base/chat/conversations/model/merge';
-import { selectToShare } from 'zelto-app-base/chat/pickers';
+import { selectToShare } from 'zelto-app-base/chat/pickers/asking';
 import { FB_SHARE_DEEP_LINK } from 'zelto-app-base/model/appConstants';
 import { encodePeopleTag } from 'zelto-app-base/model/peopleTags';
 import { updateContacts, updatePhoneBookContacts } from 'zelto-app-base/people/state';
@@ -15,7 +15,7 @@ import { updateFeedInfos } from './state';
 
 vi.mock('platform/dialogs');
 vi.mock('platform/clipboard');
-vi.mock('zelto-app-base/chat/pickers');
+vi.mock('zelto-app-base/chat/pickers/asking');
 
 const service = await startServiceForLan();
 const { dispatch } = store;
