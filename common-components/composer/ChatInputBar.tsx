@@ -1,14 +1,11 @@
 import { useImperativeHandle, useRef, useState, type ReactNode, type Ref } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { useSelector } from 'react-redux';
 import { BorderedButton } from 'common-components/buttons/BorderedButton';
 import { useOperation } from 'common-components/registries';
 import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { KEYBOARD_BUTTON_SIZE, MARGIN_H } from 'common-components/theme/dimensions';
 import { CAPTION_TEXT, ROW_CONTAINER } from 'common-components/theme/styles';
 import { usePressGuard } from 'common-components/touch/usePressGuard';
-import { hasConversationPermission } from 'zelto-app-base/chat/conversations/model/predicates';
-import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
 import type { ChatMessagePlace } from 'zelto-app-base/chat/sending/unsent';
 import { FORM_CHAT_INPUT, getChatFormId } from 'zelto-app-base/forms/selectors';
 import { __CLEAR_REPLY_TARGET_INPUT_ON_SEND__ } from 'zelto-app-base/model/appConstants';
@@ -22,14 +19,12 @@ import { CHAT_QUICK_LIKE_ACTION, CHAT_QUICK_LOVE_ACTION, type ChatQuickAction } 
 import type { Attachment, ChatMessageSource, ChatTheme } from 'zelto-app-base/model/records';
 import { isBlank } from 'zelto-app-base/model/text';
 import type { Gif } from 'zelto-app-base/service-client/gifs';
-import { selectGlobalPermissions } from 'zelto-app-base/session/selectors';
-import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
 import { AnsweredMessage, DiscussedTopic } from './ChatAttachments';
 import { ChatSendButton } from './ChatSendButton';
 import { RichInputToolbar, type RichInputToolbarHandle, type RichInputToolbarProps } from './RichInputToolbar';
 import { useChatDraft } from './useChatDraft';
-import { useBlockedChatter, useChatForm, useChatLooks } from './useChatTarget';
+import { useBlockedChatter, useChatForm, useChatLooks, useChatPermissions } from './useChatTarget';
 import { useTypingReports } from './useTypingReports';
 import { toVoiceNote } from './voiceNote';
 
@@ -106,14 +101,6 @@ const QUICK_TEXTS: Partial<Record<ChatQuickAction, string>> = {
   [CHAT_QUICK_LOVE_ACTION]: '<3',
 };
 
-/** Whether the user may send all these kinds of things to a conversation. */
-function useGate(conversationId: string, permissions: readonly string[]): boolean {
-  return useSelector((state: RootState) => {
-    const places = [{ permissions: selectGlobalPermissions(state) }, selectConversations(state)?.get(conversationId)];
-    return places.every((place) => permissions.every((permission) => hasConversationPermission(place, permission)));
-  });
-}
-
 const VOICE_PERMISSIONS = [USER_PERMISSION_SEND_AUDIO_CONVERSATION];
 const ATTACHMENT_PERMISSIONS = [USER_PERMISSION_SEND_VIDEO_CONVERSATION, USER_PERMISSION_SEND_PHOTO_CONVERSATION];
 
@@ -135,11 +122,12 @@ function Bar(props: ChatInputBarProps) {
   const { theme, placeholder } = useChatLooks(conversationId, topicId, props.theme);
   const { targetMessageId, discussingTopicId } = useChatForm(conversationId);
   const blockedId = useBlockedChatter(conversationId);
-  const mayAttach = useGate(conversationId, ATTACHMENT_PERMISSIONS);
-  const maySpeak = useGate(conversationId, VOICE_PERMISSIONS);
+  const mayAttach = useChatPermissions(conversationId, ATTACHMENT_PERMISSIONS);
+  const maySpeak = useChatPermissions(conversationId, VOICE_PERMISSIONS);
   const draft = useChatDraft(repliedThreadId || topicId || conversationId);
   const typing = useTypingReports(conversationId);
-  const [hasText, setHasText] = useState(false);
+  const beginning = draft.beginning || message;
+  const [hasText, setHasText] = useState(!isBlank(beginning));
   const accept = usePressGuard(SEND_INTERVAL);
   const changeFormValue = useOperation('changeFormValue');
   const sendChatMessage = useOperation('sendChatMessage');
@@ -204,7 +192,7 @@ function Bar(props: ChatInputBarProps) {
       attachmentEnable={!permissionCheckEnable || mayAttach}
       voiceRecordEnable={!permissionCheckEnable || maySpeak}
       id={conversationId}
-      initValue={draft.beginning || message}
+      initValue={beginning}
       instantPhotoProps={{ multiple: true, onPickMedias: sendMedias }}
       stickerProps={{
         onPickSticker: (sticker) => void sendChatSticker({ ...place, sticker }),

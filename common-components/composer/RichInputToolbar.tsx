@@ -11,6 +11,7 @@ import { whenIdle } from 'platform/idle';
 import { clearText } from 'platform/richText';
 import type { Subscription } from 'platform/subscription';
 import { DeviceInfo } from 'zelto-app-base/model/device';
+import { isBlank } from 'zelto-app-base/model/text';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { NAME_INSTANT_PHOTO_LIST, NAME_STICKER_GALLERY } from './customKeyboards';
 import type { InstantPhotoListProps } from './InstantPhotoList';
@@ -102,7 +103,7 @@ export function RichInputToolbar(props: RichInputToolbarProps) {
   const text = useRef<string | null>(undefined);
   const keyboard = useCustomKeyboard();
   const [isExpanded, setExpanded] = useState(false);
-  const [hasText, setHasText] = useState(Boolean(initValue));
+  const [hasText, setHasText] = useState(!isBlank(initValue));
   const voice = useRef<VoiceRecorderHandle>(null);
   const suggestions = useRef<SuggestionsHandle>(null);
   const [hint] = useState(() => hintStrings?.[Date.now() % hintStrings.length]);

@@ -1,14 +1,15 @@
 import { useSelector } from 'react-redux';
 import { PRIMARY } from 'common-components/theme/colors';
-import type { ChatForm } from 'zelto-app-base/chat/sending/composing';
+import { hasConversationPermission } from 'zelto-app-base/chat/conversations/model/predicates';
 import { selectConversations, selectTopics } from 'zelto-app-base/chat/conversations/selectors';
+import type { ChatForm } from 'zelto-app-base/chat/sending/composing';
 import { getChatFormId, getForm } from 'zelto-app-base/forms/selectors';
 import { getTopicColor } from 'zelto-app-base/model/colors';
 import { CONVERSATION_TYPE_PM } from 'zelto-app-base/model/domain';
 import { CHAT_QUICK_LIKE_ACTION } from 'zelto-app-base/model/messages';
 import type { ChatTheme } from 'zelto-app-base/model/records';
 import { selectContacts } from 'zelto-app-base/people/selectors';
-import { selectUserId } from 'zelto-app-base/session/selectors';
+import { selectGlobalPermissions, selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 
 const DEFAULT_THEME = { tintColor: PRIMARY, action: CHAT_QUICK_LIKE_ACTION } as const;
@@ -29,12 +30,24 @@ export function useBlockedChatter(conversationId: string): string | undefined {
   });
 }
 
+/** Whether the user may send all these kinds of things to a conversation. */
+export function useChatPermissions(conversationId: string, permissions: readonly string[]): boolean {
+  return useSelector((state: RootState) => {
+    const places = [{ permissions: selectGlobalPermissions(state) }, selectConversations(state)?.get(conversationId)];
+    return places.every((place) => permissions.every((permission) => hasConversationPermission(place, permission)));
+  });
+}
+
 /** The looks of the composer, and what stands in it while it is empty: what the message will go to. */
 export function useChatLooks(conversationId: string, topicId: string | null | undefined, given: ChatTheme | undefined) {
-  const conversation = useSelector((state: RootState) => selectConversations(state)?.get(conversationId));
-  const topic = useSelector((state: RootState) => (topicId ? selectTopics(state)?.get(topicId) : undefined));
+  const theme = useSelector((state: RootState) => selectConversations(state)?.get(conversationId)?.theme);
+  const title = useSelector((state: RootState) => selectConversations(state)?.get(conversationId)?.title);
+  const topicTitle = useSelector((state: RootState) => selectTopics(state)?.get(topicId ?? '')?.title);
+  const topicColor = useSelector((state: RootState) => {
+    const topic = selectTopics(state)?.get(topicId ?? '');
+    return topic && (topic.color || getTopicColor(topic.title));
+  });
   if (given) return { theme: { ...DEFAULT_THEME, ...given } };
-  if (!topicId) return { theme: { ...DEFAULT_THEME, ...conversation?.theme }, placeholder: conversation?.title };
-  if (!topic) return { theme: DEFAULT_THEME };
-  return { theme: { ...DEFAULT_THEME, tintColor: topic.color || getTopicColor(topic.title) }, placeholder: topic.title };
+  if (!topicId) return { theme: { ...DEFAULT_THEME, ...theme }, placeholder: title };
+  return { theme: topicColor ? { ...DEFAULT_THEME, tintColor: topicColor } : DEFAULT_THEME, placeholder: topicTitle };
 }
