@@ -1,5 +1,6 @@
-import { useRef, type ReactNode, type RefObject } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { useRef, type RefObject } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { FlatTextButton } from 'common-components/buttons/FlatTextButton';
 import { askForSight } from 'common-components/chat/offsetFrame';
 import type { ReactionSelectorRequest } from 'common-components/reactions/ReactionSelector';
 import { TextReactionButton, type TextReactionButtonHandle } from 'common-components/reactions/TextReactionButton';
@@ -7,28 +8,12 @@ import { BADGE_COLOR, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-co
 import { MARGIN_H } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FONT_WEIGHT_200_STYLE } from 'common-components/theme/styles';
 import { TimeText } from 'common-components/time/TimeText';
-import { Touchable } from 'common-components/touch/Touchable';
 import { isRooms } from 'zelto-app-base/chat/conversations/model/predicates';
 import type { ReactionType } from 'zelto-app-base/model/domain';
 import { MESSAGE_STATUS_FAIL, MESSAGE_STATUS_SENDING } from 'zelto-app-base/model/messages';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import type { ChatMessageBubbleProps } from './ChatMessageBubble';
 import { MessageStatusIcon } from './MessageStatusIcon';
-
-interface ActionProps {
-  color: string;
-  fontSize?: number;
-  onPress(): void;
-  children: ReactNode;
-}
-
-function Action({ color, fontSize = 12, onPress, children }: ActionProps) {
-  return (
-    <Touchable hitSlop={BUTTON_MARGIN} onPress={onPress}>
-      <Text style={[styles.action, { color, fontSize }]}>{children}</Text>
-    </Touchable>
-  );
-}
 
 interface MessageActionsProps extends ChatMessageBubbleProps {
   reactionButton: RefObject<TextReactionButtonHandle | null>;
@@ -39,17 +24,14 @@ interface MessageActionsProps extends ChatMessageBubbleProps {
 function Buttons(props: MessageActionsProps & { onReply(): void }) {
   const { id, status, reactions, fontSizeMultiplier = 1, reactionButton, onReply } = props;
   const { onSelectReaction, onRequestOpenReactionSelector, onReplyButtonPress, onReportButtonPress, onResendButtonPress } = props;
+  const look = { upperCase: false, textStyle: styles.button };
   const react = (reaction: ReactionType) => onSelectReaction?.(reaction, { id });
   const openSelector = (request: ReactionSelectorRequest) =>
     onRequestOpenReactionSelector?.({ ...request, onSelectReaction: react, reactions, id });
 
   if (status === MESSAGE_STATUS_FAIL) {
     if (!onResendButtonPress) return null;
-    return (
-      <Action color={BADGE_COLOR} onPress={() => onResendButtonPress(id)}>
-        {commonLabels.resend}
-      </Action>
-    );
+    return <FlatTextButton {...look} text={commonLabels.resend} tintColor={BADGE_COLOR} data={id} onPress={onResendButtonPress} />;
   }
   return (
     <>
@@ -64,14 +46,17 @@ function Buttons(props: MessageActionsProps & { onReply(): void }) {
         />
       )}
       {onReplyButtonPress ? (
-        <Action color={TEXT_BLACK_SECONDARY} onPress={onReply}>
-          {commonLabels.reply}
-        </Action>
+        <FlatTextButton {...look} text={commonLabels.reply} tintColor={TEXT_BLACK_SECONDARY} onPress={onReply} />
       ) : null}
       {onReportButtonPress ? (
-        <Action color={TEXT_BLACK_PRIMARY} fontSize={12 * fontSizeMultiplier} onPress={() => onReportButtonPress(id)}>
-          {commonLabels.report}
-        </Action>
+        <FlatTextButton
+          {...look}
+          text={commonLabels.report}
+          tintColor={TEXT_BLACK_PRIMARY}
+          textStyle={[styles.button, { fontSize: FLATTEN_STYLES.captionText.fontSize! * fontSizeMultiplier }]}
+          data={id}
+          onPress={onReportButtonPress}
+        />
       ) : null}
     </>
   );
@@ -94,9 +79,6 @@ export function MessageActions(props: MessageActionsProps) {
   );
 }
 
-/** A line of text is low. */
-const BUTTON_MARGIN = { top: 14, bottom: 14, left: 6, right: 6 };
-
 const styles = StyleSheet.create({
   line: {
     flexDirection: 'row',
@@ -109,5 +91,5 @@ const styles = StyleSheet.create({
     paddingLeft: MARGIN_H,
   },
   time: { fontSize: 12, color: TEXT_BLACK_SECONDARY, ...FONT_WEIGHT_200_STYLE },
-  action: FLATTEN_STYLES.captionText,
+  button: FLATTEN_STYLES.captionText,
 });

@@ -19,7 +19,7 @@ export function MessageText({ text, color, maxWidth, fontSizeMultiplier = 1, num
   const style = useMemo((): TextStyle => {
     const isFace = isEmoji(text) || isSmiley(text);
     const fontSize = (isFace ? FACE_SIZE : FLATTEN_STYLES.body1Text.fontSize!) * fontSizeMultiplier;
-    return { color, maxWidth, fontSize, ...(isFace && { textAlign: 'center' }) };
+    return { color, maxWidth, fontSize, ...(isFace && { textAlign: 'center', alignSelf: 'center' }) };
   }, [text, color, maxWidth, fontSizeMultiplier]);
   const tagStyle = useMemo(() => ({ ...FONT_WEIGHT_500_STYLE, color, textDecorationLine: 'underline' as const }), [color]);
   return <RichContentText content={text} numberOfLines={numberOfLines} style={style} peopleTagStyle={tagStyle} />;

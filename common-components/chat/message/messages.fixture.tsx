@@ -1,8 +1,9 @@
-// One message of each kind, below each other as in a chat. With `&in=room` they stand in a room that Lan looks after.
+// One message of each kind, below each other as in a chat. With `&in=room` they stand in a room that Lan looks after, with
+// `&size=1.5` all is written larger.
 import { createRoot } from 'react-dom/client';
 import { View } from 'react-native';
 import { Provider } from 'react-redux';
-import { setReduxContext } from 'common-components/registries';
+import { setAppSelectors, setReduxContext } from 'common-components/registries';
 import { APP_BACKGROUND, OUT_MESSAGE_BUBBLE_COLOR } from 'common-components/theme/colors';
 import { ScrollView } from 'platform/lists';
 import { updateConversations, updateMessages, updateTopics } from 'zelto-app-base/chat/actions';
@@ -78,6 +79,7 @@ const messages: Record<string, Partial<ChatMessageWire>> = {
 
 setLanguage(query.get('language') ?? 'vi');
 setReduxContext(offeredOperations, store);
+setAppSelectors({ selectFontSizeMultiplier: () => Number(query.get('size') ?? 1) });
 store.dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
 void store.dispatch(getUserProfiles({ ids: ['lan', 'minh', 'hoa', 'bao'] }));
 store.dispatch(

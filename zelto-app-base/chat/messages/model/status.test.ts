@@ -1,0 +1,13 @@
+import type { ChatMessage } from 'zelto-app-base/model/records';
+import { expect, it } from 'vitest';
+import { getMessageStatus } from './status';
+
+it.each<[message: Partial<ChatMessage>, own: string | null, others: string | null]>([
+  [{ status: 'sending' }, 'sending', null],
+  [{ status: 'seen', memberSeenCount: 1 }, 'sent', null],
+  [{ status: 'sent', totalPendingMemberSeen: 2 }, 'delivered', 'delivered'],
+  [{ status: 'sent', totalPendingMemberSeen: 2, memberSeenCount: 2 }, 'seen', 'seen'],
+  [{}, null, null],
+])('%o is %s to its writer, and %s to others', (message, own, others) => {
+  expect([getMessageStatus(message), getMessageStatus(message, false)]).toEqual([own, others]);
+});
