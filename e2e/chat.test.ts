@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { agree, MINH, openApp, openAsLan, openTab, signIn } from './app';
+import { agree, MINH, openApp, openAsLan, openTab, signIn, tabOf } from './app';
 import { newService } from './service';
 
 const textOn = (page: Page, text: string | RegExp) => page.getByText(text).filter({ visible: true }).last();
@@ -41,7 +41,7 @@ test('Lan and Minh talk: a banner leads to the chat from anywhere, and what is s
   await expect.poll(async () => (await banner.boundingBox())?.y).toBe(0);
   expect(await statusOnNewest(lan)).not.toBe('Đã xem');
   await banner.tap();
-  await minh.getByRole('tab', { name: 'Tin nhắn', selected: true }).waitFor();
+  await tabOf(minh, 'Tin nhắn', { selected: true }).waitFor();
   await expect.poll(() => statusOnNewest(lan)).toBe('Đã xem');
 
   await write(minh, 'Chưa, ');
@@ -49,6 +49,14 @@ test('Lan and Minh talk: a banner leads to the chat from anywhere, and what is s
   await send(minh, 'còn Lan?');
   await textOn(lan, 'Chưa, còn Lan?').waitFor();
   await expect.poll(() => statusOnNewest(minh)).toBe('Đã xem');
+
+  await openTab(minh, 'Vek');
+  await send(lan, 'Rồi nè');
+  await minh.getByRole('button', { name: /Rồi nè/ }).waitFor();
+  await minh.waitForTimeout(500);
+  expect(await statusOnNewest(lan)).toBe('Đã gởi');
+  await openTab(minh, 'Tin nhắn');
+  await expect.poll(() => statusOnNewest(lan)).toBe('Đã xem');
 });
 
 test('each chat keeps what was being written in it, and opens at its newest message', async () => {
