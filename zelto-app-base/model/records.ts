@@ -246,6 +246,8 @@ export interface MessageIndexEntry {
   type: 'message' | 'thread' | 'reply';
   /** By which the list is sorted. */
   time: number;
+  /** What a message that was sent from here was called before the service named it. To the eye its row is the same one. */
+  sentAs?: string;
 }
 
 /** What the device knows of a conversation, a topic or the replies to a message, under the id of that. */

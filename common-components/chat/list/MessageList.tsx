@@ -88,7 +88,7 @@ function ThreadMessages(props: MessageListProps) {
     if (refreshMessageOnMount && isStale) pages.refresh();
   });
   const newestId = index?.[0]?.id ?? (isMention ? conversationId : undefined);
-  const views = useViews({ isFront, newestId: sendSeenEnable ? newestId : undefined });
+  const views = useViews({ rows, isFront, newestId: sendSeenEnable ? newestId : undefined });
 
   const { list, onScroll, ...scrolling } = useMessageScroll(props.onScroll);
   useImperativeHandle(ref, () => ({ ...scrolling, refreshNewMessages: pages.refresh }));

@@ -32,20 +32,17 @@ export function ThreadItem({ root, topicId, replies, maxVisibleCount, onViewMore
   const { messageId, conversationId, onReplyButtonPress, onAdjustOffset } = root;
   const { messageIds, visibleCount } = replies;
   const count = maxVisibleCount && maxVisibleCount > 0 ? maxVisibleCount : visibleCount;
-  const shownIds = useMemo(
-    () => (count > 0 ? messageIds.slice(0, count) : messageIds).map(({ id }) => id).toReversed(),
-    [messageIds, count],
-  );
-  const { targetId, isReplying } = useReplyTarget(conversationId, [messageId, ...shownIds]);
+  const shown = useMemo(() => (count > 0 ? messageIds.slice(0, count) : messageIds).toReversed(), [messageIds, count]);
+  const { targetId, isReplying } = useReplyTarget(conversationId, [messageId, ...shown.map(({ id }) => id)]);
   const topic = useSelector((state: RootState) => (topicId ? selectTopics(state)?.get(topicId) : undefined));
   const loadMoreChatReplies = useOperation('loadMoreChatReplies');
 
-  const newestId = shownIds.at(-1);
+  const newestId = shown.at(-1)?.id;
   const closingInput = useRef<View>(null);
   /** The newest reply is seen with the room for the next one. */
   const showClosingInput = (_frame: OffsetFrame) => void askForSight(closingInput.current, onAdjustOffset);
 
-  const missing = countReplies(replies) - shownIds.length;
+  const missing = countReplies(replies) - shown.length;
   const viewMore = onViewMoreReplies ?? ((id: string) => void loadMoreChatReplies(id));
   const input = { messageId, isReplying, onReplyButtonPress, onAdjustOffset };
   return (
@@ -58,8 +55,8 @@ export function ThreadItem({ root, topicId, replies, maxVisibleCount, onViewMore
           </RepliesLink>
         </Touchable>
       ) : null}
-      {shownIds.map((id) => (
-        <View key={id}>
+      {shown.map(({ id, sentAs = id }) => (
+        <View key={sentAs}>
           <ChatMessageRow
             {...root}
             messageId={id}

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { MessageIndexEntry } from 'zelto-app-base/model/records';
-import { createRows, idOfRow, keyOfRow } from './rows';
+import { createRows, keyOfRow } from './rows';
 
 const entry = (id: string, type: MessageIndexEntry['type'] = 'message') => ({ id, type, time: 0 });
 
@@ -18,6 +18,7 @@ test.each([
   expect(createRows({ index: INDEX, active: true, ...listed }).map(keyOfRow)).toEqual(keys);
 });
 
-test('a row is named after its message, with or without replies', () => {
-  expect(['a', 'thread:b'].map(idOfRow)).toEqual(['a', 'b']);
+test('a message keeps its row when the service names it', () => {
+  const rows = [{ ...entry('a'), sentAs: 'message-1' }, { ...entry('b', 'thread'), sentAs: 'message-2' }];
+  expect(rows.map(keyOfRow)).toEqual(['message-1', 'thread:message-2']);
 });

@@ -12,10 +12,9 @@ interface Marker {
 
 export type MessageListRow = MessageIndexEntry | Marker;
 
-export const keyOfRow = (row: MessageListRow) => (row.type === MARKER ? row.id : getEntryKey(row));
-export const isMarker = (key: string) => key.startsWith(`${MARKER}:`);
-/** The id of the row's message, by the row's key. */
-export const idOfRow = (key: string) => (key.startsWith(THREAD) ? key.slice(THREAD.length) : key);
+/** A message keeps its row when the service names it: nothing about it is drawn or measured anew. */
+export const keyOfRow = (row: MessageListRow) =>
+  row.type === MARKER ? row.id : getEntryKey(row.sentAs ? { ...row, id: row.sentAs } : row);
 
 interface Listed {
   /** Newest first; nothing until the thread is loaded. */

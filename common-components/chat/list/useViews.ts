@@ -2,9 +2,10 @@ import { useStore } from 'react-redux';
 import { selectFromApp, useOperation } from 'common-components/registries';
 import type { InViewRule, RowInView } from 'platform/lists';
 import type { RootState } from 'zelto-app-base/store/types';
-import { idOfRow, isMarker } from './rows';
+import { keyOfRow, MARKER, type MessageListRow } from './rows';
 
 interface ViewsOptions {
+  rows: readonly MessageListRow[];
   /** Whether the user can see the list: its screen is in front, on a page that shows. */
   isFront: boolean;
   /** What is seen once the end of the list is; nothing where nothing is to be reported. */
@@ -12,7 +13,7 @@ interface ViewsOptions {
 }
 
 /** Reports the newest message as seen while the end of the list is in view, and plays what stands in its middle. */
-export function useViews({ isFront, newestId }: ViewsOptions): InViewRule {
+export function useViews({ rows, isFront, newestId }: ViewsOptions): InViewRule {
   const { getState } = useStore<RootState>();
   const seenMessage = useOperation('seenMessage');
   const setActivePlayer = useOperation('setActivePlayer');
@@ -20,18 +21,19 @@ export function useViews({ isFront, newestId }: ViewsOptions): InViewRule {
   function play(inView: readonly RowInView[]) {
     const middle = inView.length > 1 ? Math.round(inView.length / 2) : 0;
     // counted from the newest
-    setActivePlayer(idOfRow(inView.at(-1 - middle)!.key));
+    setActivePlayer(rows[inView.at(-1 - middle)!.index]?.id);
   }
 
   function onChange(inView: readonly RowInView[], changed: readonly RowInView[]) {
     if (!inView.length) {
       const playing = selectFromApp('selectActivePlayerId', getState());
-      if (playing && changed.some(({ key }) => idOfRow(key) === playing)) setActivePlayer(null);
+      const row = playing ? rows.find(({ id }) => id === playing) : undefined;
+      if (row && changed.some(({ key }) => key === keyOfRow(row))) setActivePlayer(null);
       return;
     }
     if (!isFront) return;
     play(inView);
-    if (newestId && inView.some(({ key }) => isMarker(key))) void seenMessage(newestId);
+    if (newestId && inView.some(({ index }) => rows[index]?.type === MARKER)) void seenMessage(newestId);
   }
   return { percent: 5, onChange };
 }

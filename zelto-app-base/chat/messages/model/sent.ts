@@ -33,7 +33,7 @@ export function renameMessage(draft: Draft, message: ChatMessage, id: string): v
     const { messageIds, lastMessageId } = getThread(draft, threadId);
     const keys = new Set(messageIds.map(getEntryKey));
     const rows = messageIds.flatMap((row) => {
-      const renamed = row.id === message.id ? { ...row, id } : row;
+      const renamed = row.id === message.id ? { ...row, id, sentAs: row.id } : row;
       return renamed !== row && keys.has(getEntryKey(renamed)) ? [] : [renamed];
     });
     changeThread(draft, threadId, { messageIds: rows, lastMessageId: rename(lastMessageId) });
