@@ -41,18 +41,22 @@ test('follows its newest message, and lets whoever reads older ones', async () =
   await page.evaluate(() => chat.draw({ bar: 56 }));
   await expect.poll(() => isAtEnd(0)).toBe(true);
 
+  await page.evaluate(() => chat.add(-1, { id: 'message-1', ownerId: 'lan', status: 'sending' }));
+  await expect.poll(() => isAtEnd(-1)).toBe(true);
+  // the service names it
+  expect(await page.evaluate(() => chat.follow('Tin nhắn 0 phút', () => chat.replace('message-1', -1)))).toBe(0);
+
   await scrollUp(600);
   await scrollUp(600);
   const strays = await page.evaluate(async () => {
     const read = Array.from(document.querySelectorAll('[data-index]')).find((row) => row.getBoundingClientRect().top > 200)!;
     const text = /Tin nhắn \d+ phút/.exec(read.textContent!)![0];
     return [
-      await chat.follow(text, () => chat.add(-1)),
+      await chat.follow(text, () => chat.add(-2)),
       await chat.follow(text, () => chat.load(201, 231)),
-      await chat.follow(text, () => chat.replace('m-1', -2)),
     ];
   });
-  expect(strays).toEqual([0, 0, 0]);
+  expect(strays).toEqual([0, 0]);
 });
 
 test('reports what has been seen: the newest message, once its end of the list shows on a screen in front', async () => {

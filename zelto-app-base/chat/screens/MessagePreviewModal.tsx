@@ -1,6 +1,8 @@
+import { StyleSheet } from 'react-native';
 import { MessageList } from 'common-components/chat/list/MessageList';
 import type { MessagePreviewRequest } from 'common-components/chat/list/MessagePreviewTrigger';
 import { DialogContainer } from 'common-components/dialogs/DialogContainer';
+import { APP_BACKGROUND } from 'common-components/theme/colors';
 import { MARGIN_V } from 'common-components/theme/dimensions';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
 import { dismissModal } from 'zelto-app-base/navigation/presentation';
@@ -31,8 +33,12 @@ export class MessagePreviewModal extends BaseScreen<MessagePreviewProps> {
           mergeThreadButtonHidden
           replyButtonHidden
           bottomGapMinHeight={MARGIN_V}
+          style={styles.list}
         />
       </DialogContainer>
     );
   }
 }
+
+// messages of others are white
+const styles = StyleSheet.create({ list: { backgroundColor: APP_BACKGROUND } });
