@@ -45,7 +45,7 @@ export function ContactPicker({ ref, activeOpacity = 0.9, style, children, ...ch
       </Touchable>
       {openings ? (
         <ModalWindow visible={isOpen} animation="slide" onRequestClose={dismiss}>
-          <ContactChoice key={openings} {...choice} {...{ isOpen }} isFirstOpening={openings === 1} onClose={dismiss} />
+          <ContactChoice key={openings} {...choice} isOpen={isOpen} isFirstOpening={openings === 1} onClose={dismiss} />
           {isLoading ? (
             <View style={styles.cover}>
               <ActivityIndicator color="white" size="large" />

@@ -141,6 +141,7 @@ export function ShareTargetList(props: ShareTargetListProps) {
             ) : null}
           </>
         }
+        ListEmptyComponent={<Text style={styles.nobody}>{commonSentences.friendNotFound}</Text>}
         ListFooterComponent={<View style={styles.end} />}
         renderSectionHeader={({ title }) => (
           <Text role="heading" aria-level={2} numberOfLines={1} style={[styles.header, ONE_LINE_TEXT]}>
@@ -174,5 +175,6 @@ const styles = StyleSheet.create({
   label: { ...FLATTEN_STYLES.subtitle1Text, flex: 1, color: TEXT_BLACK_PRIMARY },
   more: { justifyContent: 'center' },
   moreLabel: { ...FLATTEN_STYLES.subtitle2Text, color: PRIMARY },
+  nobody: { ...FLATTEN_STYLES.body1Text, padding: MARGIN_H_MEDIUM, color: TEXT_BLACK_SECONDARY, textAlign: 'center' },
   end: { height: BOTTOM_SAFE_SPACE_HEIGHT },
 });
