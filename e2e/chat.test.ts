@@ -74,3 +74,18 @@ test('each chat keeps what was being written in it, and opens at its newest mess
   await textOn(page, 'Hội mê ăn').tap();
   await expect.poll(() => field(page).textContent()).toBe('Tối nay');
 });
+
+test('what is written among the replies to a message stays with them', async () => {
+  const service = await newService();
+  const page = await openAsLan(service);
+  await openTab(page, 'Tin nhắn');
+  await textOn(page, 'Hội mê ăn').tap();
+  await textOn(page, 'Lần sau mình đặt bàn lớn cho').waitFor();
+  await page.getByRole('button', { name: 'Trả lời' }).filter({ visible: true }).last().tap();
+  await textOn(page, 'Ngô Gia Huy').tap();
+  await textOn(page, 'Lần sau mình đặt bàn lớn cho').waitFor({ state: 'detached' });
+  const sent = service.record('/chat/message/send');
+  await send(page, 'Mười người nha');
+  await textOn(page, 'Mười người nha').waitFor();
+  await expect.poll(() => sent).toMatchObject([{ text: 'Mười người nha', repliedThreadId: expect.any(String) }]);
+});

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { AppIcon } from 'common-components/icons/AppIcon';
 import { ReactionButton } from 'common-components/reactions/ReactionButton';
 import { getReactionText } from 'common-components/reactions/reactions';
-import { KEYBOARD_BUTTON_SIZE, MARGIN_H } from 'common-components/theme/dimensions';
+import { KEYBOARD_BUTTON_SIZE } from 'common-components/theme/dimensions';
 import { CENTER_ALL_CONTAINER } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
 import { REACTION_LIKE, REACTION_LOVE, type ReactionType } from 'zelto-app-base/model/domain';
@@ -28,7 +28,7 @@ export interface ChatSendButtonProps {
 }
 
 export function ChatSendButton({ hasText, action, tintColor, quickReactionEnable, outline, onPress }: ChatSendButtonProps) {
-  if (!hasText && !quickReactionEnable) return <View style={styles.gap} />;
+  if (!hasText && !quickReactionEnable) return null;
   const reaction = hasText ? undefined : lookUp(QUICK_REACTIONS, action);
   if (reaction) {
     return (
@@ -48,7 +48,6 @@ export function ChatSendButton({ hasText, action, tintColor, quickReactionEnable
 }
 
 const styles = StyleSheet.create({
-  gap: { width: MARGIN_H },
   disc: {
     ...StyleSheet.flatten(CENTER_ALL_CONTAINER),
     width: KEYBOARD_BUTTON_SIZE,
