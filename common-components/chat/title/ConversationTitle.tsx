@@ -1,4 +1,4 @@
-import { memo, useEffect, useEffectEvent } from 'react';
+import { memo, useEffect, useEffectEvent, type ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 import { useSelector } from 'react-redux';
 import { CommonEmitter } from 'common-components/chat/commonEmitter';
@@ -41,19 +41,44 @@ export interface ConversationTitleProps {
 
 const AVATAR_SIZE = 32;
 
-/** What a press on the title does; nothing as long as there is nothing to open. */
-function useInfoPress({ conversationId, conversationType }: ConversationTitleProps): (() => void) | undefined {
+interface InfoPress {
+  onPress(): void;
+  /** For screen readers and keyboards it is no button unless it opens something. */
+  role?: 'group';
+  focusable?: boolean;
+}
+
+/** What a press on the title does; nothing where there is nothing to open. */
+function useInfoPress({ conversationId, conversationType }: ConversationTitleProps): InfoPress | undefined {
   const openChatDetail = useOfferedOperation('openChatDetail');
-  if (isRooms(conversationType)) return () => CommonEmitter.emit(conversationId, { conversationId, conversationType });
-  return openChatDetail && (() => void openChatDetail({ conversationId }));
+  if (isRooms(conversationType)) {
+    const onPress = () => CommonEmitter.emit(conversationId, { conversationId, conversationType });
+    return { onPress, role: 'group', focusable: false };
+  }
+  return openChatDetail && { onPress: () => void openChatDetail({ conversationId }) };
+}
+
+interface InfoProps {
+  press?: InfoPress;
+  style?: StyleProp<ViewStyle>;
+  children: ReactNode;
+}
+
+function Info({ press, style, children }: InfoProps) {
+  if (!press) return <View style={style}>{children}</View>;
+  return (
+    <Touchable {...press} activeOpacity={0.9} hitSlop={null} style={style}>
+      {children}
+    </Touchable>
+  );
 }
 
 interface RowProps {
   conversation: ConversationInfo;
   /** The other one in a private conversation. */
   partnerId?: string;
+  press?: InfoPress;
   style?: StyleProp<ViewStyle>;
-  onPress?(): void;
 }
 
 interface NameProps {
@@ -102,13 +127,13 @@ function RoomAvatar({ conversation: { id, conversationType, title, avatarUrl } }
   return <GroupAvatar uri={uri} name={title} size={AVATAR_SIZE} />;
 }
 
-function ConversationRow({ conversation, partnerId, style, onPress }: RowProps) {
+function ConversationRow({ conversation, partnerId, press, style }: RowProps) {
   const partner = useSelector((state: RootState) => selectContacts(state)?.get(partnerId ?? ''));
   const isPrivate = conversation.conversationType === domain.CONVERSATION_TYPE_PM;
   return (
     <View style={[styles.row, style]}>
       {isPrivate ? <PartnerAvatar partner={partner} /> : null}
-      <Touchable activeOpacity={0.9} hitSlop={null} style={[styles.info, isPrivate && styles.besideAvatar]} onPress={onPress}>
+      <Info press={press} style={[styles.info, isPrivate && styles.besideAvatar]}>
         {isPrivate ? null : (
           <View aria-hidden>
             <RoomAvatar conversation={conversation} />
@@ -118,7 +143,7 @@ function ConversationRow({ conversation, partnerId, style, onPress }: RowProps) 
           <Name conversation={conversation} partner={partner} />
           <ConversationSubtitle conversation={conversation} partner={partner} color={NAVIGATION_BAR_BUTTON_COLOR} />
         </View>
-      </Touchable>
+      </Info>
       {isRooms(conversation.conversationType) ? (
         <RequestListButton id={conversation.id} tintColor={NAVIGATION_BAR_BUTTON_COLOR} size={20} />
       ) : null}
@@ -143,16 +168,16 @@ export const ConversationTitle = memo(function ConversationTitle(props: Conversa
   const color = getOpositeColor(tintColor, 'white', NAVIGATION_BAR_BUTTON_COLOR, NAVIGATION_BAR_BUTTON_COLOR);
   if (conversation.conversationType === domain.CONVERSATION_TYPE_MENTION) {
     return (
-      <Touchable hitSlop={null} style={style} onPress={press}>
+      <Info press={press} style={style}>
         <Text numberOfLines={1} style={[styles.mention, { color }]}>
           {commonLabels.atSignYou}
         </Text>
         <ConversationSubtitle conversation={conversation} color={color} />
-      </Touchable>
+      </Info>
     );
   }
   if (topicId) return <TopicLabel id={topicId} reverse tintColor={color} fontSize={16} style={style} />;
-  return <ConversationRow conversation={conversation} partnerId={partnerId} style={style} onPress={press} />;
+  return <ConversationRow conversation={conversation} partnerId={partnerId} press={press} style={style} />;
 });
 
 const styles = StyleSheet.create({

@@ -48,7 +48,7 @@ export function FloatingIndicator(props: FloatingIndicatorProps) {
   );
   if (reachBottom && isRooms(conversationType)) {
     if (!isManager) return null;
-    content = <RequestListButton id={conversationId} size={ICON_SIZE} tintColor={tintColor} />;
+    content = <RequestListButton id={conversationId} size={ICON_SIZE} tintColor={tintColor} hideIfNoRequest={false} />;
   } else if (reachBottom) {
     content = (
       <ChatTopicPickerButton

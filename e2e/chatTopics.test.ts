@@ -1,0 +1,34 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { agree, MINH, openApp, openAsLan, openTab, signIn } from './app';
+import { newService } from './service';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name }).filter({ visible: true });
+
+async function openTopics(page: Page): Promise<void> {
+  await openTab(page, 'Tin nhắn');
+  await page.getByText('Hội mê ăn').filter({ visible: true }).first().tap();
+  await button(page, 'Chọn chủ đề').last().tap();
+  await button(page, 'Góp tiền').last().waitFor();
+}
+
+test('a new topic opens, takes another colour, and is there for everybody in the group', async () => {
+  const service = await newService();
+  const [lan, minh] = await Promise.all([openAsLan(service), openApp(service)]);
+  await agree(minh);
+  await signIn(minh, MINH);
+
+  await openTopics(lan);
+  await lan.getByRole('textbox', { name: 'Tạo chủ đề' }).tap();
+  await lan.keyboard.type('Ăn chè');
+  await button(lan, 'Xong').tap();
+  await button(lan, 'Sửa chủ đề').tap();
+  await lan.getByRole('radio', { name: '#009688' }).tap();
+  await button(lan, 'Cập nhật').tap();
+  const bar = lan.getByRole('banner').filter({ hasText: 'Ăn chè', visible: true });
+  await expect.poll(() => bar.evaluate((header) => getComputedStyle(header).backgroundColor)).toBe('rgb(0, 150, 136)');
+
+  await openTopics(minh);
+  await button(minh, 'Ăn chè').last().tap();
+  await minh.getByRole('banner').filter({ hasText: 'Ăn chè', visible: true }).waitFor();
+});
