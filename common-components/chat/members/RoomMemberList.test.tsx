@@ -1,4 +1,5 @@
 import { act } from 'react';
+import { Text } from 'react-native';
 import { Provider } from 'react-redux';
 import type { ListProps } from 'platform/lists';
 import { beforeEach, expect, it, vi } from 'vitest';
@@ -40,14 +41,16 @@ beforeEach(() => {
 });
 
 function open(userId: string, reloadKey = 1) {
-  store.dispatch(openSession({ token: `${userId}.test`, userId }, false));
   const managers = { admin: ['quan'], mod: ['hoa'], supervisor: ['son'] };
-  store.dispatch(updateConversations([{ id: 'lobby', roomType: 'room', members, managers }]));
+  act(() => {
+    store.dispatch(openSession({ token: `${userId}.test`, userId }, false));
+    store.dispatch(updateConversations([{ id: 'lobby', roomType: 'room', members, managers }]));
+  });
   const { container, draw } = newDrawing();
   const redraw = (key: number) =>
     draw(
       <Provider store={store}>
-        <RoomMemberList roomId="lobby" reloadKey={key} ListEmptyComponent={() => 'Nobody'} />
+        <RoomMemberList roomId="lobby" reloadKey={key} ListEmptyComponent={() => <Text>Nobody</Text>} />
       </Provider>,
     );
   redraw(reloadKey);

@@ -158,7 +158,7 @@ const styles = StyleSheet.create({
   texts: { flex: 1, minWidth: 0, gap: 2 },
   name: { ...FLATTEN_STYLES.h6Text, color: TEXT_BLACK_PRIMARY },
   line: { flexDirection: 'row', alignItems: 'center', gap: MARGIN_H / 2 },
-  facts: { columnGap: MARGIN_H },
+  facts: { gap: 1.5 * MARGIN_H },
   caption: { ...FLATTEN_STYLES.captionText, color: TEXT_BLACK_SECONDARY },
   menu: { ...FLATTEN_STYLES.centerAllContainer, width: 44, height: 44 },
 });

@@ -74,7 +74,7 @@ export function ChatTopicEditor(props: ChatTopicEditorProps) {
       style={styles.veil}
       contentContainerStyle={styles.content}
     >
-      <View style={styles.card}>
+      <View role="dialog" aria-label={heading} style={styles.card}>
         <ButtonText text={heading} color={TEXT_BLACK_SECONDARY} style={styles.heading} />
         <TextInput
           {...TEXT_INPUT_DEFAULT_PROPS}
