@@ -76,8 +76,8 @@ function Bar(props: InteractionBarProps) {
   const reactFeed = useOperation('reactFeed');
   const reactComment = useOperation('reactComment');
   const openFeedDetail = useOperation('openFeedDetail');
-  const openShare = useOfferedOperation('openShare');
-  const share = useOfferedOperation('shareFeed') ?? openShare;
+  const openShare = useOperation('openShare');
+  const shareFeed = useOfferedOperation('shareFeed');
 
   const bar = useRef<View>(null);
   const [isRowLeaving, setRowLeaving] = useState(false);
@@ -137,15 +137,15 @@ function Bar(props: InteractionBarProps) {
   }
 
   const openDetails = () => openFeedDetail({ componentId, id, contentType: isComment ? 'comment' : 'feed' });
-  const isSharable = canShare && !shareButtonHidden && share;
+  const isSharable = canShare && !shareButtonHidden && shareFeed;
   const height = Math.max(1.3 * reactionButtonSize, 44);
 
   const shareButton = (
     <BouncePress
       disabled={Boolean(popup)}
       style={styles.button}
-      onPress={() => void share?.({ feedId: id })}
-      onLongPress={() => void openShare?.({ feedId: id })}
+      onPress={() => void shareFeed?.({ feedId: id })}
+      onLongPress={() => void openShare({ feedId: id })}
     >
       <MaterialCommunityIcons name="reply" size={REACTION_ICON_SIZE} color={TEXT_BLACK_SECONDARY} />
       <Text style={[styles.buttonText, { color: TEXT_BLACK_SECONDARY }]}>{commonLabels.share}</Text>
