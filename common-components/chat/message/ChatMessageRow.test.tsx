@@ -90,6 +90,15 @@ describe('a message', () => {
     expect(operations.resendChatMessage).toHaveBeenCalledExactlyOnceWith({ messageId: 'm' });
   });
 
+  it('tells how far its media have come while they are on their way', () => {
+    hold({ attachments: [photo], ownerId: 'lan', status: 'sending', uploadProgress: 40 });
+    const { container } = open();
+    const progress = () => container.querySelector('[role=progressbar]')?.getAttribute('aria-valuenow');
+    expect(progress()).toBe('40');
+    hold({ status: 'fail' });
+    expect(progress()).toBeUndefined();
+  });
+
   it('has options unless it was deleted outside rooms', () => {
     join({});
     hold({ text: 'Hi' });

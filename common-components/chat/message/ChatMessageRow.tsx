@@ -1,7 +1,7 @@
-import { memo, useCallback, useEffect, useEffectEvent, useId, useRef, useState } from 'react';
+import { memo, useEffect, useEffectEvent, useId, useMemo, useRef, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import { shallowEqual, useSelector } from 'react-redux';
-import { useOperation } from 'common-components/registries';
+import { runOperation, useOperation } from 'common-components/registries';
 import {
   BORDER,
   REPLY_MESSAGE_BUBBLE_COLOR,
@@ -98,38 +98,26 @@ function shownStatus(message: ChatMessage, isOwn: boolean) {
   }
 }
 
-/** What the application does for a message, the same from one drawing to the next. */
-function useMessageOperations({ messageId, conversationId }: Pick<ChatMessageRowProps, 'messageId' | 'conversationId'>) {
-  const showMemberOptions = useOperation('showChatMemberOptions');
-  const reportMessages = useOperation('reportChatMessages');
-  const resendMessage = useOperation('resendChatMessage');
-  const addToTopic = useOperation('addChatMessageToTopic');
-  const openThread = useOperation('openChatThread');
-  return {
-    showOptions: useOperation('showChatMessageOptions') as (id: string) => void,
-    showMember: useCallback(
-      (userId = '') => void showMemberOptions(conversationId ?? '', userId),
-      [showMemberOptions, conversationId],
-    ),
-    report: useCallback((id: string) => void reportMessages({ messageIds: [id] }), [reportMessages]),
-    resend: useCallback((id: string) => void resendMessage({ messageId: id }), [resendMessage]),
-    openTopic: useCallback((topicId: string) => void openThread({ conversationId, topicId }), [openThread, conversationId]),
-    changeTopic: useCallback(
-      (topicId: string) => void addToTopic({ conversationId: conversationId ?? '', messageIds: [messageId], topicId }),
-      [addToTopic, conversationId, messageId],
-    ),
-  };
-}
+/** What the application does for a message. Fast scrolls draw many rows, and hooks for each of these would add up. */
+const createOperations = (messageId: string, conversationId = '') => ({
+  showOptions: () => void runOperation('showChatMessageOptions', messageId),
+  showMember: (userId = '') => void runOperation('showChatMemberOptions', conversationId, userId),
+  report: () => void runOperation('reportChatMessages', { messageIds: [messageId] }),
+  resend: () => void runOperation('resendChatMessage', { messageId }),
+  openTopic: (topicId: string) => void runOperation('openChatThread', { conversationId, topicId }),
+  changeTopic: (topicId: string) =>
+    void runOperation('addChatMessageToTopic', { conversationId, messageIds: [messageId], topicId }),
+});
 
 function UserMessage(props: ChatMessageRowProps & { message: ChatMessage }) {
-  const { message, messageId, style, optionButtonHidden = false, mergeThreadButtonHidden = false } = props;
+  const { message, messageId, conversationId, style, optionButtonHidden = false, mergeThreadButtonHidden = false } = props;
   const { ownerId, repliedThreadId } = message;
   const { reportButtonHidden, ...context } = useSelector(
     (state: RootState) => selectMessageContext(state, props),
     shallowEqual,
   );
   const { userId, topicInfo, managerButtonHidden } = context;
-  const operations = useMessageOperations(props);
+  const operations = useMemo(() => createOperations(messageId, conversationId), [messageId, conversationId]);
   const nameId = useId();
   const { frame, width } = useRowWidth();
 
@@ -145,7 +133,7 @@ function UserMessage(props: ChatMessageRowProps & { message: ChatMessage }) {
       {...context}
       id={messageId}
       nameId={nameId}
-      conversationId={props.conversationId}
+      conversationId={conversationId}
       ownerId={ownerId}
       ownerName={message.ownerName}
       text={message.text}
@@ -153,7 +141,8 @@ function UserMessage(props: ChatMessageRowProps & { message: ChatMessage }) {
       status={status}
       revokedBy={message.revokedBy}
       revealRevokedContent={props.revealRevokedContent}
-      uploadProgress={message.uploadProgress}
+      // one that failed keeps how far it had come
+      uploadProgress={status === MESSAGE_STATUS_SENDING ? message.uploadProgress : undefined}
       createdTimeMs={message.createdTimeMs}
       reactions={message.reactions}
       lastReaction={message.interact?.lastReaction}
@@ -202,8 +191,9 @@ function UserMessage(props: ChatMessageRowProps & { message: ChatMessage }) {
   );
 }
 
-function Event({ message: { code, data }, ...place }: ChatMessageRowProps & { message: ChatMessage }) {
-  const { openTopic } = useMessageOperations(place);
+function Event({ message, messageId, conversationId }: ChatMessageRowProps & { message: ChatMessage }) {
+  const { code, data } = message;
+  const { openTopic } = createOperations(messageId, conversationId);
   return <SystemMessage code={code} data={data} style={styles.event} onTopicPress={openTopic} />;
 }
 
