@@ -92,7 +92,7 @@ export function ChatPages({ componentId, active, view, ...chat }: ChatPagesProps
         renderPage={(route) => (route === MESSAGES ? messages : <RoomMemberList roomId={conversationId} style={FULL_FLEX} />)}
         style={FULL_FLEX}
       />
-      {isRoom && !isGuideDone ? <SwipeGuide onTurn={setIndex} /> : null}
+      {isRoom && active && !isGuideDone ? <SwipeGuide onTurn={setIndex} /> : null}
     </View>
   );
 }
