@@ -1,0 +1,26 @@
+import { touch } from 'platform/touch/finger';
+import { expect, test } from 'vitest';
+import { paths } from 'zelto-app-base/service-client/paths';
+import { openAsLan, openTab } from './app';
+import { newService } from './service';
+
+test('a long press on a chat shows its messages, and nobody learns of it', async () => {
+  const service = await newService();
+  const page = await openAsLan(service);
+  await openTab(page, 'Tin nhắn');
+  const row = page.getByText('Leo núi Bà Đen').filter({ visible: true });
+  await row.waitFor();
+  const seen = service.record(paths.changeMessageStatus);
+  const { x, y } = (await row.boundingBox())!;
+  await touch(page, 'touchStart', { x: x + 10, y: y + 10 });
+  const message = page.getByText('Lần trước đi hồ về nè');
+  await message.waitFor();
+  await touch(page, 'touchEnd');
+  await page.waitForTimeout(1000);
+  expect(seen).toEqual([]);
+
+  await page.getByRole('button', { name: 'Đóng' }).filter({ visible: true }).last().tap();
+  await message.waitFor({ state: 'detached' });
+  await row.tap();
+  await expect.poll(() => seen.length).toBeGreaterThan(0);
+});
