@@ -137,6 +137,8 @@ export interface Member {
   muteTime?: number;
   /** The member has deleted everything up to this time, for themselves. */
   deletedTime?: number;
+  /** The messages whose mention of the member has been deleted, and when. */
+  deletedMentions?: Map<string, number>;
 }
 
 /** Somebody asks the managers of a room for permissions. */

@@ -78,6 +78,15 @@ test('unseen messages are those of others, until one of them or a later one has 
   expect((await client.getChatMessageInfo(token('huy'), { id: first })).status).toBe('delivered');
 });
 
+test('a mention that somebody has deleted comes back with the next reply to it', async () => {
+  const { id } = await say('minh', GROUP, `${encodePeopleTag({ id: 'lan' })} nhớ mang dù`);
+  const isListed = async () => Boolean(await find('lan', id, 'mention'));
+  await client.deleteConversations(token('lan'), [id]);
+  expect([await isListed(), Boolean(await find('lan', GROUP))]).toEqual([false, true]);
+  await say('huy', GROUP, 'Mưa rồi', { repliedThreadId: id });
+  expect(await isListed()).toBe(true);
+});
+
 test('a message goes after a day, but not out of a topic', async () => {
   const { id: root } = await say('lan', 'lan-minh', 'Mai đi đâu?');
   await say('lan', GROUP, 'Góp tiếp nha', { topicId: 'chu-de-gop-tien' });

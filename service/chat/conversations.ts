@@ -136,7 +136,12 @@ export const conversationEndpoints: Endpoints = {
   ignoreConversations: accept(false),
 
   deleteConversations(call: Call<{ ids: string[] }>) {
-    for (const { own } of listed(call, call.request.ids)) own.deletedTime = Date.now();
+    const { data, user, request } = call;
+    for (const { own } of listed(call, request.ids)) own.deletedTime = Date.now();
+    for (const id of request.ids) {
+      const own = data.conversations.get(data.messages.get(id)?.conversationId ?? '')?.members.get(user.id);
+      if (own) own.deletedMentions = new Map(own.deletedMentions).set(id, Date.now());
+    }
     return payload({});
   },
 

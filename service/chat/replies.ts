@@ -142,12 +142,21 @@ export const mentionThread = (call: Call, message: Message, conversation: Conver
   message,
 ];
 
-/** The messages that name the asker in groups and rooms. */
+/** The messages that name the asker in groups and rooms: each until the asker has deleted it and no reply has come since. */
 export function mentionsIn(call: Call, conversation: Conversation): Message[] {
   const { user } = call;
-  if (isPrivate(conversation) || !conversation.members.has(user.id)) return [];
+  const own = conversation.members.get(user.id);
+  if (isPrivate(conversation) || !own) return [];
+  const isDeleted = (message: Message) => {
+    const deletedTime = own.deletedMentions?.get(message.id);
+    return deletedTime !== undefined && mentionThread(call, message, conversation)[0]!.createdTime <= deletedTime;
+  };
   return messagesOf(call, conversation).filter(
-    ({ ownerId, text, revokedBy }) => ownerId !== user.id && !revokedBy && mentionedPeople(text).includes(user.id),
+    (message) =>
+      message.ownerId !== user.id &&
+      !message.revokedBy &&
+      mentionedPeople(message.text).includes(user.id) &&
+      !isDeleted(message),
   );
 }
 

@@ -3,7 +3,7 @@ import { useDispatch, useSelector, useStore } from 'react-redux';
 import { BorderedButton } from 'common-components/buttons/BorderedButton';
 import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
 import { OnlineBadge } from 'common-components/people/OnlineBadge';
-import { PRIMARY_DARK } from 'common-components/theme/colors';
+import { PRIMARY_DARK, TEXT_BLACK_HINT_DISABLE } from 'common-components/theme/colors';
 import { TIME_DAY } from 'zelto-app-base/model/domain';
 import { getBlockedList, type ListDone, type ListRequest, unblockUsers } from 'zelto-app-base/people/operations';
 import { selectContacts } from 'zelto-app-base/people/selectors';
@@ -21,15 +21,17 @@ function BlockedUserRow({ id, onUnblock }: { id: string; onUnblock(id: string): 
   const badge = onlineStatus && (
     <OnlineBadge {...onlineStatus} {...{ connect, isFriend }} height={18} limitOfflineTime={TIME_DAY} />
   );
+  // until the service has answered
+  const isWaiting = !blocking;
+  const color = isWaiting ? TEXT_BLACK_HINT_DISABLE : PRIMARY_DARK;
   return (
     <PersonRow>
       <Person contact={contact} badge={badge} />
       <BorderedButton
         text={commonLabels.unblock}
-        textColor={PRIMARY_DARK}
-        borderColor={PRIMARY_DARK}
-        // until the service has answered
-        disabled={!blocking}
+        textColor={color}
+        borderColor={color}
+        disabled={isWaiting}
         data={id}
         onPress={onUnblock}
       />

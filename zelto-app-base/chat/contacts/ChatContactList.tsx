@@ -1,9 +1,8 @@
 import { isEqual } from 'es-toolkit';
-import { useCallback, useMemo, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { useCallback, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { useDispatch, useSelector } from 'react-redux';
 import { useOperation } from 'common-components/registries';
-import type { ScrollEvent } from 'platform/lists';
+import type { ListHandle, ScrollEvent } from 'platform/lists';
 import { getChatContactList, type ListDone, type ListRequest } from 'zelto-app-base/people/operations';
 import { selectContacts } from 'zelto-app-base/people/selectors';
 import type { Dispatch } from 'zelto-app-base/store/types';
@@ -27,14 +26,19 @@ function useOrderedRows() {
   }
   const arranged = arrange();
   if (arranged !== rows) setRows(arranged);
-  return { ids: arranged.ids, setRows, setHeld };
+  return { ids: arranged.ids, setRows, isHeld, setHeld };
 }
 
 /** The people whom the user chats with, those who are there first. */
 export function ChatContactList(props: PeopleTabProps) {
   const dispatch = useDispatch<Dispatch>();
   const showChatContactOptions = useOperation('showChatContactOptions');
-  const { ids, setRows, setHeld } = useOrderedRows();
+  const { ids, setRows, isHeld, setHeld } = useOrderedRows();
+  const list = useRef<ListHandle>(null);
+  // the list would stay with the person at the top, wherever they now stand
+  useLayoutEffect(() => {
+    if (!isHeld) list.current?.scrollToOffset({ offset: 0 });
+  }, [isHeld]);
 
   const showOptions = useCallback(
     (id: string) => {
@@ -51,14 +55,12 @@ export function ChatContactList(props: PeopleTabProps) {
   return (
     <LoadedPeople
       {...props}
+      ref={list}
       ids={ids}
       renderRow={renderRow}
       load={load}
       onReload={useCallback(() => setRows(NO_ROWS), [setRows])}
       onScroll={({ offset }: ScrollEvent) => setHeld(offset > READING_OFFSET)}
-      ListFooterComponent={<View style={styles.footer} />}
     />
   );
 }
-
-const styles = StyleSheet.create({ footer: { height: 72 } });

@@ -1,5 +1,6 @@
 import { identity } from 'es-toolkit';
 import { type ReactNode, useCallback, useEffect, useRef, useState } from 'react';
+import { View } from 'react-native';
 import { LoadFailure } from 'common-components/indicators/LoadFailure';
 import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
 import { usePull } from 'common-components/indicators/usePull';
@@ -22,7 +23,7 @@ export interface PeopleTabProps extends Pick<ListProps<string>, 'style' | 'conte
   ListEmptyComponent?: ReactNode;
 }
 
-interface LoadedPeopleProps extends PeopleTabProps, Pick<ListProps<string>, 'onScroll' | 'ListFooterComponent'> {
+interface LoadedPeopleProps extends PeopleTabProps, Pick<ListProps<string>, 'onScroll' | 'ref'> {
   ids: readonly string[];
   renderRow(id: string): ReactNode;
   /** Puts a page of them into the store. */
@@ -89,8 +90,11 @@ export function LoadedPeople(props: LoadedPeopleProps) {
       onEndReached={nextToken ? () => void loadPage({ nextToken, refresh: false }) : undefined}
       contentContainerStyle={[contentContainerStyle, ids.length === 0 && EMPTY]}
       ListEmptyComponent={whenEmpty}
+      ListFooterComponent={ids.length ? <View style={FOOTER} /> : null}
     />
   );
 }
 
+/** Room for the button that floats over the page. */
+const FOOTER = { height: 72 };
 const EMPTY = { flexGrow: 1, justifyContent: 'center' } as const;

@@ -72,6 +72,16 @@ describe('the list', () => {
     expect(listed()).not.toContain('lan-minh');
     expect(find(REQUESTS[0]!)!.settings.accepted).toBe(true);
     expect(selectMessageThreads(getState()).get(GROUP)!.unseenCount).toBe(0);
+
+    // mentions are loaded after the rest
+    service.fault({ path: paths.getConversationList });
+    service.fault({ path: paths.getConversationList, lateMs: 200 });
+    const asked = service.record(paths.getConversationList);
+    const loading = reload();
+    await vi.waitFor(() => expect(asked).toHaveLength(2));
+    await dispatch(operations.deleteConversations([MENTION]));
+    await loading;
+    expect(listed()).not.toContain(MENTION);
   });
 });
 
@@ -174,6 +184,7 @@ it('keeps the conversation with somebody whom the user blocks, and shows their m
   const before = unseen();
   expect(before).toBeGreaterThan(0);
   await dispatch(blockUsers(['minh']));
+  await vi.dynamicImportSettled();
   await vi.waitFor(() => expect(unseen()).toBe(0));
   expect(listed()).toContain('lan-minh');
   await dispatch(unblockUsers(['minh']));

@@ -49,8 +49,9 @@ function toRootMessage(message: ChatMessageWire, { lastMessage, unseenCount = 0 
 }
 
 const getMentionConversationList: Operation = inAccount(async ({ token, dispatch, receive }) => {
+  const bringUpToDate = beginLoad();
   const list = await receive(service.getConversationList(token, ['mention']));
-  const mentions = (list?.conversations ?? []).flatMap(({ originalMessage, ...conversation }) =>
+  const mentions = bringUpToDate(list?.conversations ?? []).flatMap(({ originalMessage, ...conversation }) =>
     originalMessage ? [{ conversation, message: toRootMessage(originalMessage, conversation) }] : [],
   );
   if (!mentions.length) return;

@@ -66,6 +66,7 @@ export function MentionList({ showsVerticalScrollIndicator = false, ListEmptyCom
         style={styles.list}
         contentContainerStyle={ids.length === 0 && styles.empty}
         ListEmptyComponent={ListEmptyComponent}
+        ListFooterComponent={ids.length ? <View style={styles.footer} /> : null}
       />
       <ReactionSelector ref={selector} />
     </View>
@@ -75,5 +76,7 @@ export function MentionList({ showsVerticalScrollIndicator = false, ListEmptyCom
 const styles = StyleSheet.create({
   list: { backgroundColor: APP_BACKGROUND },
   row: { marginVertical: MARGIN_V, marginHorizontal: MARGIN_H },
+  // room for the button that floats over the page
+  footer: { height: 72 },
   empty: { flexGrow: 1, alignItems: 'center', justifyContent: 'center' },
 });

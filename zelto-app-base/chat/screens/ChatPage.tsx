@@ -32,6 +32,8 @@ export interface ChatPageProps {
   targetMessageId?: string;
   /** Where the chat was opened from. */
   source?: ChatMessageSource;
+  /** Of this screen. */
+  screenComponentId?: string;
 }
 
 interface ChatPageState {

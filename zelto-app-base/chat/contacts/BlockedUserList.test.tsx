@@ -1,0 +1,45 @@
+import { act } from 'react';
+import { Text } from 'react-native';
+import { Provider } from 'react-redux';
+import { expect, it, vi } from 'vitest';
+import { startServiceForLan } from 'service/testing';
+import { paths } from 'zelto-app-base/service-client/paths';
+import { store } from 'zelto-app-base/store/store';
+import { setLanguage } from 'zelto-app-base/strings/language';
+import { newDrawing } from '../../../e2e/drawn';
+import { BlockedUserList } from './BlockedUserList';
+
+const service = await startServiceForLan();
+
+it('keeps somebody in their place until the service has unblocked them', async () => {
+  setLanguage('en');
+  const { container, draw } = newDrawing();
+  draw(
+    <Provider store={store}>
+      <BlockedUserList active ListEmptyComponent={<Text>Nobody</Text>} />
+    </Provider>,
+  );
+  const shows = (text: string) =>
+    vi.waitFor(async () => {
+      await act(async () => undefined);
+      expect(container.textContent).toBe(text);
+    });
+  const unblockFirst = () => act(async () => container.querySelector<HTMLElement>('[role=button]')!.click());
+  const both = 'Lâm Tuấn KiệtUNBLOCKBán Hàng Giá GốcUNBLOCK';
+  await shows(both);
+
+  service.fault({ path: paths.unblockUsers, status: 500, delayMs: 100 });
+  await unblockFirst();
+  const waiting = () => container.querySelector('[aria-disabled=true]');
+  expect(waiting()).not.toBeNull();
+  await vi.waitFor(async () => {
+    await act(async () => undefined);
+    expect(waiting()).toBeNull();
+  });
+  expect(container.textContent).toBe(both);
+
+  await unblockFirst();
+  await shows('Bán Hàng Giá GốcUNBLOCK');
+  await unblockFirst();
+  await shows('Nobody');
+});

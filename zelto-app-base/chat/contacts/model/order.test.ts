@@ -1,0 +1,37 @@
+import { Map } from 'immutable';
+import { describe, expect, it } from 'vitest';
+import type { Contact } from 'zelto-app-base/people/state';
+import { addRows, NO_ROWS, removeRow, sortChatContacts } from './order';
+
+const people = (contacts: Contact[]) => Map(contacts.map((contact) => [contact.id, contact]));
+
+it('lists those who are there first, then who was there last', () => {
+  const person = (id: string, status?: string, lastOnline?: number | string) => ({
+    id,
+    isChatContact: true,
+    onlineStatus: status ? { status, lastOnline } : undefined,
+  });
+  const contacts = people([
+    person('nobody-knows'),
+    person('long-ago', 'offline', Date.parse('2026-01-01')),
+    { ...person('stranger', 'online', Date.now()), isChatContact: false },
+    person('before', 'online', '2026-01-02T00:00:00Z'),
+    // a camera alone doesn't mean that somebody reads messages
+    person('filming', 'livecam', '2026-01-04T00:00:00Z'),
+    person('there', 'online', Date.parse('2026-01-03')),
+  ]);
+  expect(sortChatContacts(contacts)).toEqual(['there', 'before', 'filming', 'long-ago', 'nobody-knows']);
+});
+
+describe('rows that hold still', () => {
+  const rows = addRows(NO_ROWS, ['a', 'b', 'c']);
+
+  it('are the same rows while nobody is new', () => {
+    expect(addRows(rows, ['c', 'a'])).toBe(rows);
+    expect(addRows(rows, ['d', 'c', 'e']).ids).toEqual(['a', 'b', 'c', 'd', 'e']);
+  });
+
+  it('don’t bring back who was taken out', () => {
+    expect(addRows(removeRow(rows, 'b'), ['a', 'b', 'd']).ids).toEqual(['a', 'c', 'd']);
+  });
+});
