@@ -1,30 +1,22 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { useDispatch, useSelector } from 'react-redux';
+import { useSelector } from 'react-redux';
 import { FontAwesome } from 'common-components/icons/iconSets';
 import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
 import { PeopleList } from 'common-components/people/PeopleList';
-import { INPUT_BACKGROUND, TEXT_BLACK_HINT_DISABLE, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import { INPUT_BACKGROUND, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FULL_FLEX, FULL_FLEX_WHITE_BACKGROUND } from 'common-components/theme/styles';
-import { screenSize } from 'platform/device';
 import type { Options } from 'platform/navigation';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
 import { PORTRAIT_LAYOUT, VISIBLE_TOP_BAR } from 'zelto-app-base/navigation/options';
-import { openPermissionSettings, requestPermission } from 'zelto-app-base/permissions/operations';
 import { selectContactPermission } from 'zelto-app-base/permissions/selectors';
-import {
-  PERMISSION_DENIED,
-  PERMISSION_UNAVAILABLE,
-  PERMISSION_UNDETERMINED,
-  PermissionTypes,
-} from 'zelto-app-base/permissions/state';
-import type { Dispatch } from 'zelto-app-base/store/types';
+import { PERMISSION_UNAVAILABLE } from 'zelto-app-base/permissions/state';
 import { hints, tutorials } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { useFirstSync } from '../phoneBook/useFirstSync';
 import { NextBar } from './NextBar';
 import { openSetupNotificationScreen } from './openers';
-import { SetupCard } from './SetupCard';
+import { PermissionStep } from './PermissionStep';
 
 const SKIP_BUTTON_ID = 'SetupContactScreen.SkipButton';
 
@@ -42,34 +34,6 @@ function Friends({ componentId }: { componentId: string }) {
       <NextBar onPress={openSetupNotificationScreen} />
     </View>
   );
-}
-
-function Content({ componentId }: { componentId: string }) {
-  const dispatch = useDispatch<Dispatch>();
-  const permission = useSelector(selectContactPermission);
-  const picture = <FontAwesome name="address-book" size={screenSize().width / 4} color={TEXT_BLACK_HINT_DISABLE} />;
-  switch (permission) {
-    case PERMISSION_UNDETERMINED:
-      return (
-        <SetupCard
-          picture={picture}
-          hint={hints.syncPhoneContact}
-          action={tutorials.toggleSyncContact}
-          onPress={() => void dispatch(requestPermission(PermissionTypes.contacts))}
-        />
-      );
-    case PERMISSION_DENIED:
-      return (
-        <SetupCard
-          picture={picture}
-          hint={hints.syncPhoneContactPermissionBlock}
-          action={tutorials.openSettings}
-          onPress={() => void dispatch(openPermissionSettings())}
-        />
-      );
-    default:
-      return <Friends componentId={componentId} />;
-  }
 }
 
 /** The second of a new user's first steps: finds the friends that they have in their phone book. */
@@ -90,7 +54,16 @@ export class SetupContactPage extends BaseScreen {
   override render() {
     return (
       <View style={FULL_FLEX}>
-        <Content componentId={this.props.componentId} />
+        <PermissionStep
+          kind="contacts"
+          iconSet={FontAwesome}
+          icon="address-book"
+          hint={hints.syncPhoneContact}
+          deniedHint={hints.syncPhoneContactPermissionBlock}
+          action={tutorials.toggleSyncContact}
+        >
+          <Friends componentId={this.props.componentId} />
+        </PermissionStep>
       </View>
     );
   }

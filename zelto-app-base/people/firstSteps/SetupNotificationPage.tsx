@@ -1,24 +1,18 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { useDispatch, useSelector } from 'react-redux';
 import { BorderedButton } from 'common-components/buttons/BorderedButton';
 import { ButtonText } from 'common-components/buttons/ButtonText';
 import { Entypo, MaterialCommunityIcons } from 'common-components/icons/iconSets';
-import { PRIMARY, TEXT_BLACK_HINT_DISABLE, TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
+import { PRIMARY, TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
 import { MARGIN_H, MARGIN_H_LARGE, MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
 import { CARD_SHADOW_CONTAINER, FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
-import { screenSize } from 'platform/device';
 import type { Options } from 'platform/navigation';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
 import { PORTRAIT_LAYOUT, VISIBLE_TOP_BAR } from 'zelto-app-base/navigation/options';
 import { dismissModal } from 'zelto-app-base/navigation/presentation';
-import { openPermissionSettings, requestNotificationPermission } from 'zelto-app-base/permissions/operations';
-import { selectNotificationPermission } from 'zelto-app-base/permissions/selectors';
-import { PERMISSION_DENIED, PERMISSION_UNDETERMINED } from 'zelto-app-base/permissions/state';
-import type { Dispatch } from 'zelto-app-base/store/types';
 import { appStrings, hints, sentences, tutorials } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
-import { SetupCard } from './SetupCard';
+import { PermissionStep } from './PermissionStep';
 
 const START_BUTTON_ID = 'SetupNotificationScreen.StartButton';
 
@@ -42,36 +36,6 @@ function Welcome({ onStart }: { onStart(): void }) {
   );
 }
 
-function Content({ onStart }: { onStart(): void }) {
-  const dispatch = useDispatch<Dispatch>();
-  const permission = useSelector(selectNotificationPermission);
-  const draw = (name: 'bell' | 'bell-off') => (
-    <MaterialCommunityIcons name={name} size={screenSize().width / 4} color={TEXT_BLACK_HINT_DISABLE} />
-  );
-  switch (permission) {
-    case PERMISSION_UNDETERMINED:
-      return (
-        <SetupCard
-          picture={draw('bell')}
-          hint={hints.turnOnNotifications}
-          action={sentences.turnOnNotifications}
-          onPress={() => void dispatch(requestNotificationPermission())}
-        />
-      );
-    case PERMISSION_DENIED:
-      return (
-        <SetupCard
-          picture={draw('bell-off')}
-          hint={hints.notificationPermissionBlock}
-          action={tutorials.openSettings}
-          onPress={() => void dispatch(openPermissionSettings())}
-        />
-      );
-    default:
-      return <Welcome onStart={onStart} />;
-  }
-}
-
 /** The last of a new user's first steps. */
 export class SetupNotificationPage extends BaseScreen {
   static options = (): Options => ({
@@ -93,7 +57,17 @@ export class SetupNotificationPage extends BaseScreen {
   override render() {
     return (
       <View style={FULL_FLEX}>
-        <Content onStart={this.finish} />
+        <PermissionStep
+          kind="notification"
+          iconSet={MaterialCommunityIcons}
+          icon="bell"
+          hint={hints.turnOnNotifications}
+          deniedIcon="bell-off"
+          deniedHint={hints.notificationPermissionBlock}
+          action={sentences.turnOnNotifications}
+        >
+          <Welcome onStart={this.finish} />
+        </PermissionStep>
       </View>
     );
   }
