@@ -1,5 +1,5 @@
 import type { OrderedMap } from 'immutable';
-import { useCallback, useEffect, useEffectEvent, useRef, useState, type ReactNode } from 'react';
+import { useCallback, useEffect, useEffectEvent, useMemo, useRef, useState, type ReactNode } from 'react';
 import { View, type StyleProp, type ViewStyle } from 'react-native';
 import { useSelector } from 'react-redux';
 import { usePull } from 'common-components/indicators/usePull';
@@ -71,6 +71,13 @@ export function RoomMemberList(props: RoomMemberListProps) {
     lastKey.current = reloadKey;
   }, [reloadKey]);
 
+  const press = useCallback(
+    (id: string) => {
+      const source = { type: CONVERSATION_SOURCE_TYPE_ROOM, id: roomId } as const;
+      if (id !== userId) void openChat({ userIds: [id], eventLog: EVENT_LOG_OPEN_CHAT_FROM_ROOM, source });
+    },
+    [roomId, userId, openChat],
+  );
   const renderItem = useCallback(
     ({ id }: ConversationMember) => {
       const roles = lookUp(managers ?? {}, id);
@@ -81,21 +88,19 @@ export function RoomMemberList(props: RoomMemberListProps) {
           isAdmin={isAdminRole(roles)}
           isMod={isModRole(roles)}
           managerButtonHidden={!isManager}
-          onPress={(memberId) => {
-            const source = { type: CONVERSATION_SOURCE_TYPE_ROOM, id: roomId } as const;
-            if (memberId !== userId) void openChat({ userIds: [memberId], eventLog: EVENT_LOG_OPEN_CHAT_FROM_ROOM, source });
-          }}
+          onPress={press}
         />
       );
     },
-    [managers, roomId, userId, isManager, openChat],
+    [managers, roomId, isManager, press],
   );
+  const sorted = useMemo(() => (held ? sortMembers(held, managers) : []), [held, managers]);
 
-  if (!held?.size) return <View style={[FULL_FLEX, style]}>{ListEmptyComponent?.(props)}</View>;
+  if (!sorted.length) return <View style={[FULL_FLEX, style]}>{ListEmptyComponent?.(props)}</View>;
   return (
     <View style={[FULL_FLEX, style]}>
       <List
-        data={sortMembers(held, managers)}
+        data={sorted}
         keyOf={({ id }) => id}
         renderItem={renderItem}
         sizes={{ '': ROOM_MEMBER_ROW_HEIGHT }}

@@ -14,6 +14,7 @@ import { animateNextLayout } from 'platform/layout';
 import { selectRequestMap } from 'zelto-app-base/chat/conversations/requests/selectors';
 import type { RequestInfo } from 'zelto-app-base/chat/conversations/requests/state';
 import { DeviceInfo } from 'zelto-app-base/model/device';
+import type { PermissionStatus } from 'zelto-app-base/permissions/state';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
 import { getPermissionName } from 'zelto-app-base/strings/wording';
@@ -55,7 +56,6 @@ function Permissions({ permissions }: { permissions: readonly string[] }) {
 /** What a member asks the managers of a room for, with the way to answer or the answer. */
 export function PermissionRequestCard({ requestId, requestType, onLeave, style }: PermissionRequestCardProps) {
   const request = useSelector((state: RootState) => selectRequestMap(state).get(requestId));
-  const [response, setResponse] = useState<Answer>();
   const getRequestInfo = useOperation('getRequestInfo');
   const respondRequest = useOperation('respondRequest');
   const openUserPage = useOperation('openUserPage');
@@ -67,13 +67,14 @@ export function PermissionRequestCard({ requestId, requestType, onLeave, style }
 
   function answer(permission: Answer) {
     animateNextLayout();
-    setResponse(permission);
     void respondRequest({ requestId, requestType, permission });
   }
   const { userId = '', permissions = [], status, createdTimeMs } = request;
-  const is = (expected: Answer) => status === expected || response === expected;
-  const result =
-    (is('authorized') && commonSentences.youAcceptThisRequest) || (is('denied') && commonSentences.youRejectThisRequest);
+  const results: { [Status in PermissionStatus]?: string } = {
+    authorized: commonSentences.youAcceptThisRequest,
+    denied: commonSentences.youRejectThisRequest,
+  };
+  const result = status && results[status];
   const buttons = (
     <View style={styles.buttons}>
       <BorderedButton

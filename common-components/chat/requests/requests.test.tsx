@@ -23,7 +23,9 @@ const TYPE = 'conversation-permission';
 const nothing = () => () => Promise.resolve();
 const offered = {
   getRequestInfo: vi.fn(nothing),
-  respondRequest: vi.fn(nothing),
+  respondRequest: vi.fn(({ requestId: id, permission: status }: { requestId: string; permission: 'authorized' | 'denied' }) =>
+    updateRequestInfos([{ id, status }]),
+  ),
   openUserPage: vi.fn(nothing),
   getUserProfiles: nothing,
   getConversationRequests: vi.fn<() => () => Promise<string[] | undefined>>(),
@@ -51,7 +53,7 @@ const press = (within: ParentNode, name: RegExp) => {
 const ask = (id: string, ...permissions: UserPermission[]) =>
   act(() => void store.dispatch(updateRequestInfos([{ id, requestType: TYPE, userId: 'nam', permissions, status: 'undetermined' }])));
 
-it('shows what is asked for, and the answer at once', async () => {
+it('shows what is asked for, and the answer', async () => {
   const card = draw(<PermissionRequestCard requestId="one" requestType={TYPE} />);
   expect([card.textContent, offered.getRequestInfo.mock.calls]).toEqual(['', [[{ requestId: 'one', requestType: TYPE }]]]);
   ask('one', 'room_send_text', 'room_send_photo', 'room_send_audio');

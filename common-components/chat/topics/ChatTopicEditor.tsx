@@ -31,14 +31,14 @@ export interface ChatTopicEditorProps extends TopicRequest {
 /** Six to a row, so that a small phone has room for them above its keyboard. */
 const DOT_SIZE = Math.min(36, Math.floor((DeviceInfo.screenWidth - 20 * MARGIN_H) / 6));
 
-/** What is entered. A topic that somebody else changes meanwhile shows as it is now. */
-function useDraft(topic: ChatTopic | undefined) {
+/** What is entered. A topic that somebody else changes meanwhile shows as it is now, unless it is just being saved. */
+function useDraft(topic: ChatTopic | undefined, isSaving: boolean) {
   const { title = '', color } = topic ?? {};
   const [draft, setDraft] = useState({ title, color });
   const [stored, setStored] = useState({ title, color });
   if (stored.title !== title || stored.color !== color) {
     setStored({ title, color });
-    setDraft({ title, color });
+    if (!isSaving) setDraft({ title, color });
   }
   return { draft, change: (changes: Partial<typeof draft>) => setDraft((latest) => ({ ...latest, ...changes })) };
 }
@@ -47,8 +47,8 @@ function useDraft(topic: ChatTopic | undefined) {
 export function ChatTopicEditor(props: ChatTopicEditorProps) {
   const { topicId, conversationId, autoFocus = true, onTopicChange } = props;
   const topic = useSelector((state: RootState) => selectTopics(state)?.get(topicId ?? ''));
-  const { draft, change } = useDraft(topic);
   const [isBusy, setBusy] = useState(false);
+  const { draft, change } = useDraft(topic, isBusy);
   const createTopic = useOperation('createTopic');
   const updateTopicInfo = useOperation('updateTopicInfo');
   // a topic may have a colour of its own, which it keeps until another is chosen

@@ -98,6 +98,17 @@ describe('the editor', () => {
     expect(updated.calls.map((call) => call.values)).toEqual(values);
   });
 
+  it('keeps what was entered when the service refuses it', async () => {
+    changeTopic({ title: 'Quán mới', color: '#F44336' });
+    const editor = edit({ topicId: 'food' });
+    editor.type('Quán ngon');
+    editor.press('update');
+    changeTopic({ title: 'Quán ngon' });
+    changeTopic({ title: 'Quán mới' });
+    await updated.calls[0]!.fail();
+    expect([editor.field().value, editor.onTopicChange.mock.calls]).toEqual(['Quán ngon', []]);
+  });
+
   it('follows others who rename the topic, and keeps what is typed through all else', () => {
     changeTopic({ title: 'Quán mới', color: '#F44336' });
     const editor = edit({ topicId: 'food' });

@@ -220,6 +220,9 @@ it('keeps the topics of a conversation', async () => {
   expect(topic(topicId)!.title).toBe('Chè bưởi');
   await changing;
   expect(onDone).toHaveBeenLastCalledWith({ topicId, title: 'Chè bưởi' });
+  service.fault({ path: paths.updateChatTopicInfo, status: 500 });
+  await dispatch(updateTopicInfo(topicId, { title: 'Chè thái' }, onDone));
+  expect([topic(topicId)!.title, onDone.mock.calls.length]).toEqual(['Chè bưởi', 2]);
   await client.updateChatTopicInfo(token('lan'), { id: topicId, title: 'Chè chuối' });
   await dispatch(getChatTopicInfos({ conversationId: GROUP, topicIds: [topicId] }));
   expect(topic(topicId)!.title).toBe('Chè chuối');

@@ -108,6 +108,11 @@ it('announces a request in the room, tells who asks for what, and takes the answ
   await dispatch(getRequestInfo({ requestId: id }));
   const read = () => selectRequestMap(getState()).get(id);
   expect(read()).toMatchObject({ userId, permissions, status: 'undetermined', createdTimeMs: expect.any(Number) });
+  service.fault({ path: paths.respondConversationPermissionRequest, status: 500 });
+  const answering = dispatch(respondRequest({ requestId: id, permission: 'authorized' }));
+  expect(read()).toMatchObject({ status: 'authorized' });
+  await answering;
+  expect(read()).toMatchObject({ status: 'undetermined' });
   await dispatch(respondRequest({ requestId: id, permission: 'authorized' }));
   expect(read()).toMatchObject({ userId, status: 'authorized' });
   expect(await client.getConversationRequestList(token('hoa'), { id: ROOM })).toEqual([]);

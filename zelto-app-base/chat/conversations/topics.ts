@@ -5,6 +5,7 @@ import { isBlank } from 'zelto-app-base/model/text';
 import * as service from 'zelto-app-base/service-client/chat';
 import { inSession } from 'zelto-app-base/session/inSession';
 import type { ThunkAction } from 'zelto-app-base/store/types';
+import { selectTopics } from './selectors';
 
 type Operation = ThunkAction<Promise<void>>;
 
@@ -52,15 +53,21 @@ interface TopicChanges {
   color?: string;
 }
 
-/** Shows at once. `onDone` is called when the service has it. */
+/** Shows at once, until the service refuses it. `onDone` is called when the service has it. */
 export function updateTopicInfo(
   topicId: string,
   changes: TopicChanges,
   onDone?: (changed: TopicChanges & { topicId: string }) => void,
 ): Operation {
-  return inSession(async ({ token, dispatch, receive }) => {
+  return inSession(async ({ token, dispatch, getState, receive, update }) => {
+    const topicNow = () => selectTopics(getState())?.get(topicId);
+    const before = topicNow();
     dispatch(actions.updateTopics({ topics: [{ id: topicId, ...changes }] }));
-    const sent = service.updateChatTopicInfo(token, { id: topicId, ...changes });
+    const changed = topicNow();
+    const sent = service.updateChatTopicInfo(token, { id: topicId, ...changes }).catch((failure: unknown) => {
+      if (before && topicNow() === changed) update(actions.updateTopics({ topics: [before] }));
+      throw failure;
+    });
     const isDone = await receive(sent.then(() => true));
     if (isDone) onDone?.({ topicId, ...changes });
   });

@@ -92,10 +92,16 @@ interface Answer extends Request {
   permission: 'authorized' | 'denied';
 }
 
+/** Shows at once, until the service refuses it. */
 export function respondRequest({ requestId, requestType = REQUEST_TYPE, permission }: Answer): Operation {
-  return inSession(async ({ token, dispatch }) => {
+  return inSession(async ({ token, dispatch, update }) => {
     if (requestType !== REQUEST_TYPE) return;
     dispatch(updateRequestInfos([{ id: requestId, requestType, status: permission }]));
-    await service.respondConversationPermissionRequest(token, { ids: [requestId], status: permission });
+    try {
+      await service.respondConversationPermissionRequest(token, { ids: [requestId], status: permission });
+    } catch (failure) {
+      update(updateRequestInfos([{ id: requestId, status: PERMISSION_UNDETERMINED }]));
+      throw failure;
+    }
   });
 }
