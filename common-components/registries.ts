@@ -204,7 +204,7 @@ interface NativeContext {
   /** Gives the created or changed topic, or nothing when the editor was closed. */
   editChatTopic: ((request: TopicRequest) => Promise<EditedTopic | null | undefined>) | null;
   /** Gives the id of the picked topic. */
-  pickChatTopic: ((request: Pick<TopicRequest, 'conversationId'>) => Promise<string | null | undefined>) | null;
+  pickChatTopic: ((request: { conversationId: string }) => Promise<string | null | undefined>) | null;
   useMicAndSpeakerMode: ((input?: string, output?: string) => Promise<void>) | null;
   setKeepScreenOn: ((on: boolean) => void) | null;
 }

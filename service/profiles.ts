@@ -1,7 +1,7 @@
 import * as domain from 'zelto-app-base/model/domain';
 import { type Call, isoTime, OWN_ADDRESS } from './endpoint';
 import type { User } from './records';
-import { isChatContact, isConnected, isFollowing, isFriend, knownPeople, relation } from './relations';
+import { isBlocked, isChatContact, isConnected, isFollowing, isFriend, knownPeople, relation } from './relations';
 
 const RECENT = 3 * domain.TIME_DAY;
 
@@ -42,7 +42,9 @@ export const owner = ({ data, user }: Call, ownerId: string) => {
 export function profile(call: Call, person: User) {
   const { data, user } = call;
   const { id } = person;
-  const friends = knownPeople(data).filter((each) => isFriend(data, id, each.id));
+  // as the lists that the numbers lead to
+  const people = knownPeople(data).filter((each) => !isBlocked(data, user.id, each.id));
+  const friends = people.filter((each) => isFriend(data, id, each.id));
   const posts = [...data.posts.values()].filter((post) => post.ownerId === id && !post.removed);
   const friend = isFriend(data, user.id, id);
   const contact = isChatContact(data, user.id, id);
@@ -63,7 +65,7 @@ export function profile(call: Call, person: User) {
       totalCount: friends.length,
       mutualCount: friends.filter((each) => isFriend(data, user.id, each.id)).length,
     },
-    followerStat: { totalCount: knownPeople(data).filter((each) => isFollowing(data, each.id, id)).length },
+    followerStat: { totalCount: people.filter((each) => isFollowing(data, each.id, id)).length },
     feedStat: {
       totalCount: posts.length,
       aliveCount: posts.filter(({ createdTime }) => Date.now() - createdTime < RECENT).length,

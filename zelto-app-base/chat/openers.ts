@@ -1,3 +1,5 @@
+import type { MessagePreviewRequest } from 'common-components/chat/list/MessagePreviewTrigger';
+import type { ChatTopicEditorProps } from 'common-components/chat/topics/ChatTopicEditor';
 import { APP_BACKGROUND } from 'common-components/theme/colors';
 import { logEvent } from 'platform/events';
 import type { Options } from 'platform/navigation';
@@ -32,6 +34,10 @@ import { inviteConversation } from './conversations/members';
 import { isRooms } from './conversations/model/predicates';
 import { getMessageInfo, setLastAccessTopicId } from './conversations/operations';
 import { selectConversations, selectTopics } from './conversations/selectors';
+import type { ChatTopicPickerModalProps } from './pickers/ChatTopicPickerModal';
+import type { ContactPickerModalProps } from './pickers/ContactPickerModal';
+import type { SharePickerProps } from './pickers/SharePickerModal';
+import type { TextInputModalProps } from './pickers/TextInputModal';
 
 const ON_BACKGROUND: Options = { layout: { backgroundColor: APP_BACKGROUND } };
 
@@ -49,8 +55,8 @@ interface ChatRequest extends ChatPlace {
   conversationType?: ConversationType;
   /** Whom to talk to, in place of a conversation. */
   userIds?: readonly string[];
+  /** The message that the user has come for. */
   targetMessageId?: string;
-  initialPage?: number;
   /** What to call it in the statistics; null keeps it out of them. */
   eventLog?: string | null;
   /** The screen that asks. The chat opens on the tab of its kind all the same. */
@@ -81,7 +87,7 @@ function openChatWith(userIds: readonly string[], request: ChatRequest, onOpened
 export function openChat(request: ChatRequest, onOpened?: () => void): ThunkAction<void> {
   return (dispatch, getState) => {
     const { conversationId, topicId, repliedThreadId, userIds, source } = request;
-    const { targetMessageId, initialPage, eventLog = EVENT_LOG_OPEN_CHAT } = request;
+    const { targetMessageId, eventLog = EVENT_LOG_OPEN_CHAT } = request;
     if (!conversationId) {
       if (userIds?.length) dispatch(openChatWith(userIds, { ...request, eventLog }, onOpened));
       return;
@@ -92,20 +98,12 @@ export function openChat(request: ChatRequest, onOpened?: () => void): ThunkActi
     }
     const stored = selectConversations(getState())?.get(conversationId);
     const conversationType = request.conversationType || stored?.conversationType;
-    const componentId = makeComponentId(CHAT_PAGE, conversationId);
     const root = dispatch(showTabOf(conversationType));
     pushScreen({
       parentComponentId: getComponentIdAtIndex(getTabIndex(root)) ?? root,
-      componentId,
+      componentId: makeComponentId(CHAT_PAGE, conversationId),
       componentName: CHAT_PAGE,
-      passProps: {
-        screenComponentId: componentId,
-        conversationId,
-        conversationType,
-        targetMessageId,
-        initialPage,
-        source,
-      },
+      passProps: { conversationId, conversationType, targetMessageId, source },
       options: ON_BACKGROUND,
       callback: onOpened,
     });
@@ -191,26 +189,26 @@ export function showRoomRules(): Done {
   });
 }
 
-export function showMessagePreviewModal(passProps: object): Done {
+export function showMessagePreviewModal(passProps: MessagePreviewRequest): Done {
   return showModalScreen(MESSAGE_PREVIEW_MODAL, MESSAGE_PREVIEW_MODAL, passProps, {
     ...SYSTEM_SHEET_MODAL_OPTIONS,
     modal: { swipeToDismiss: false },
   });
 }
 
-export const showTopicEditorModal = (passProps: object) =>
+export const showTopicEditorModal = (passProps: ChatTopicEditorProps) =>
   showModalScreen(CHAT_TOPIC_EDITOR_MODAL, CHAT_TOPIC_EDITOR_MODAL, passProps, TRANSPARENT_MODAL_OPTIONS);
 
-export const showTopicPickerModal = (passProps: object) =>
+export const showTopicPickerModal = (passProps: ChatTopicPickerModalProps) =>
   showModalScreen(CHAT_TOPIC_PICKER_MODAL, CHAT_TOPIC_PICKER_MODAL, passProps, SYSTEM_SHEET_MODAL_OPTIONS);
 
 const CARD_OPTIONS: Options = { modalPresentationStyle: 'default', layout: { backgroundColor: 'white' } };
 
-export const showSharePickerModal = (passProps: object) =>
+export const showSharePickerModal = (passProps: SharePickerProps) =>
   showModalScreen(SHARE_PICKER_MODAL, SHARE_PICKER_MODAL, passProps, DeviceInfo.hasModalCards ? CARD_OPTIONS : undefined);
 
-export const showContactPickerModal = (passProps: object) =>
+export const showContactPickerModal = (passProps: ContactPickerModalProps) =>
   showModalScreen(CONTACT_PICKER_MODAL, CONTACT_PICKER_MODAL, passProps);
 
-export const showTextInputModal = (passProps: object) =>
+export const showTextInputModal = (passProps: TextInputModalProps) =>
   showModalScreen(TEXT_INPUT_MODAL, TEXT_INPUT_MODAL, passProps, TRANSPARENT_MODAL_OPTIONS);

@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useSelector } from 'react-redux';
-import { BLACK_50 } from 'common-components/theme/colors';
+import { BLACK_60 } from 'common-components/theme/colors';
 import { BORDER_RADIUS_LARGE, PADDING_H } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { TimeText } from 'common-components/time/TimeText';
@@ -37,6 +37,6 @@ export function LastUpdateReminder({ conversationId }: { conversationId: string 
 }
 
 const styles = StyleSheet.create({
-  label: { paddingHorizontal: PADDING_H, paddingVertical: 2, borderRadius: BORDER_RADIUS_LARGE, backgroundColor: BLACK_50 },
+  label: { paddingHorizontal: PADDING_H, paddingVertical: 2, borderRadius: BORDER_RADIUS_LARGE, backgroundColor: BLACK_60 },
   text: { ...FLATTEN_STYLES.captionText, color: 'white' },
 });

@@ -8,9 +8,7 @@ import { BORDER, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { BORDER_RADIUS_MEDIUM, MARGIN_H_MEDIUM, MARGIN_V, PADDING_H, PADDING_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FONT_WEIGHT_BOLD_ITALIC_STYLE } from 'common-components/theme/styles';
 import { PressableText } from 'common-components/touch/PressableText';
-import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
-import { CONVERSATION_TYPE_PM } from 'zelto-app-base/model/domain';
-import { selectUserId } from 'zelto-app-base/session/selectors';
+import { selectPartnerId } from 'zelto-app-base/chat/conversations/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonHints, commonLabels } from 'zelto-app-base/strings/common';
 import { LastUpdateReminder } from './LastUpdateReminder';
@@ -65,14 +63,6 @@ export function OldestEnd({ mentionId, isTopic, topTipHidden = false, rowSetting
   );
 }
 
-/** With whom a private conversation is. */
-function selectPartnerId(state: RootState, conversationId: string): string | undefined {
-  const { conversationType, members } = selectConversations(state)?.get(conversationId) ?? {};
-  if (conversationType !== CONVERSATION_TYPE_PM) return undefined;
-  const userId = selectUserId(state);
-  return members?.keySeq().find((id) => id !== userId);
-}
-
 interface NewestEndProps {
   list: MessageListProps;
   /** Of the last row; none while the list is empty. */
@@ -86,7 +76,9 @@ export function NewestEnd({ list, lastId }: NewestEndProps) {
   return (
     <View style={[styles.newestEnd, { minHeight: list.bottomGapMinHeight ?? 3 * MARGIN_V }]}>
       {lastUpdateTimeHidden || !lastId ? null : <LastUpdateReminder conversationId={conversationId} />}
-      {strangerWarningHidden || !partnerId ? null : <StrangerChatWarning id={partnerId} messageId={lastId} />}
+      {strangerWarningHidden || !partnerId ? null : (
+        <StrangerChatWarning id={partnerId} messageId={lastId} style={styles.warning} />
+      )}
       {list.ListHeaderComponent?.(list)}
     </View>
   );
@@ -105,4 +97,6 @@ const styles = StyleSheet.create({
   link: { ...FONT_WEIGHT_BOLD_ITALIC_STYLE, textDecorationLine: 'underline' },
   loading: { minHeight: 48 },
   newestEnd: { alignItems: 'center' },
+  // a button of the chat lies over the corner
+  warning: { paddingRight: 64 },
 });

@@ -28,8 +28,11 @@ beforeEach(() => dispatch(refreshMessages(GROUP)));
 describe('older pages', () => {
   it('lead to the first message, each asked for once', async () => {
     const asked = service.record(paths.getMessages);
-    await Promise.all([dispatch(loadMoreMessages(GROUP)), dispatch(loadMoreMessages(GROUP))]);
+    const count = getIds().length;
+    void dispatch(loadMoreMessages(GROUP));
+    await dispatch(loadMoreMessages(GROUP));
     expect(asked).toHaveLength(1);
+    expect(getIds().length).toBeGreaterThan(count);
     const ids = await readAll();
     expect(ids.at(-1)).toBe('hoi-me-an-tin-1');
     expect(new Set(ids).size).toBe(ids.length);

@@ -31,38 +31,41 @@ function withTimes(message: ChatMessageWire): ChatMessageWire {
   return { ...withTime(message), thread: { ...thread, messages }, _sortTimeMs: messages[0]?.createdTimeMs };
 }
 
-/** The pages that are on their way. */
-const asked = new Set<string>();
+interface PageRequest extends ThreadPlace {
+  prevToken?: PagingToken;
+  size?: number;
+}
+
+const loadPage = ({ prevToken, size = PAGE_SIZE, ...place }: PageRequest, threadId: string): Operation =>
+  inSession(async ({ token, dispatch, getState, update }) => {
+    const query = { threadId, threadType: getThreadType(place), prevToken, size, viewMode: 'tree' } as const;
+    const { messages, prevToken: nextToken } = (await service.getMessages(token, query)) ?? {};
+    // the list began anew meanwhile: what lies between would never be loaded
+    if (prevToken && selectMessageThreads(getState()).get(threadId)?.prevToken !== prevToken) return;
+    update(
+      addMessages({
+        messages: messages?.map(withTimes),
+        threadId,
+        prevToken: (messages?.length && nextToken) || null,
+        refresh: !prevToken,
+      }),
+    );
+    dispatch(settleUnsent(messages?.flatMap((message) => [message, ...(message.thread?.messages ?? [])]) ?? []));
+  });
+
+/** The pages that are on their way: whoever asks for one of them too waits for the same answer. */
+const loading = new Map<string, Promise<void>>();
 
 /** Loads one page of a thread, the newest without a token. */
-export function _getMessages({
-  prevToken,
-  size = PAGE_SIZE,
-  ...place
-}: ThreadPlace & { prevToken?: PagingToken; size?: number }): Operation {
-  return inSession(async ({ token, dispatch, getState, update }) => {
-    const threadId = getThreadId(place);
-    const key = prevToken ? `${threadId}:${prevToken}` : threadId;
-    if (!threadId || !key || asked.has(key)) return;
-    asked.add(key);
-    try {
-      const query = { threadId, threadType: getThreadType(place), prevToken, size, viewMode: 'tree' } as const;
-      const { messages, prevToken: nextToken } = (await service.getMessages(token, query)) ?? {};
-      // the list began anew meanwhile: what lies between would never be loaded
-      if (prevToken && selectMessageThreads(getState()).get(threadId)?.prevToken !== prevToken) return;
-      update(
-        addMessages({
-          messages: messages?.map(withTimes),
-          threadId,
-          prevToken: (messages?.length && nextToken) || null,
-          refresh: !prevToken,
-        }),
-      );
-      dispatch(settleUnsent(messages?.flatMap((message) => [message, ...(message.thread?.messages ?? [])]) ?? []));
-    } finally {
-      asked.delete(key);
-    }
-  });
+export function _getMessages(request: PageRequest): Operation {
+  return async (dispatch) => {
+    const threadId = getThreadId(request);
+    if (!threadId) return;
+    const key = request.prevToken ? `${threadId}:${request.prevToken}` : threadId;
+    const page = loading.get(key) ?? dispatch(loadPage(request, threadId)).finally(() => loading.delete(key));
+    loading.set(key, page);
+    await page;
+  };
 }
 
 export function refreshMessages({ conversationId, topicId, repliedThreadId }: ThreadPlace): Operation {

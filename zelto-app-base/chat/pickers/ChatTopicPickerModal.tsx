@@ -4,7 +4,7 @@ import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
 import { dismissModal } from 'zelto-app-base/navigation/presentation';
 import { commonLabels } from 'zelto-app-base/strings/common';
 
-interface ChatTopicPickerModalProps {
+export interface ChatTopicPickerModalProps {
   conversationId: string;
   /** Called once it has gone, with nothing when the user chose none. */
   onPickTopic(topicId: string | null): void;

@@ -25,7 +25,7 @@ export function editChatTopic({ topicId, conversationId, autoFocus = true }: Top
 }
 
 /** Gives the id of a topic. */
-export function pickChatTopic({ conversationId }: Pick<TopicRequest, 'conversationId'>) {
+export function pickChatTopic({ conversationId }: { conversationId: string }) {
   return ask<string | null>((onPickTopic) => showTopicPickerModal({ conversationId, onPickTopic }));
 }
 

@@ -32,8 +32,6 @@ export interface ChatPageProps {
   targetMessageId?: string;
   /** Where the chat was opened from. */
   source?: ChatMessageSource;
-  /** Of this screen. */
-  screenComponentId?: string;
 }
 
 interface ChatPageState {

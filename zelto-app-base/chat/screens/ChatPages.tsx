@@ -5,6 +5,7 @@ import { RoomMemberList } from 'common-components/chat/members/RoomMemberList';
 import { Entypo } from 'common-components/icons/iconSets';
 import { PermissionBanner } from 'common-components/permissions/PermissionBanner';
 import { TEXT_BLACK_HINT_DISABLE, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import { MARGIN_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
 import { GestureTutorialOverlay } from 'common-components/tutorials/GestureTutorialOverlay';
 import { useAnyKeyboard } from 'platform/keyboard';
@@ -92,11 +93,11 @@ export function ChatPages({ componentId, active, view, ...chat }: ChatPagesProps
         renderPage={(route) => (route === MESSAGES ? messages : <RoomMemberList roomId={conversationId} style={FULL_FLEX} />)}
         style={FULL_FLEX}
       />
-      {isRoom && !isGuideDone ? <SwipeGuide onTurn={setIndex} /> : null}
+      {isRoom && active && !isGuideDone ? <SwipeGuide onTurn={setIndex} /> : null}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  deleted: { ...FLATTEN_STYLES.h6Text, color: TEXT_BLACK_SECONDARY },
+  deleted: { ...FLATTEN_STYLES.h6Text, marginTop: 2 * MARGIN_V, color: TEXT_BLACK_SECONDARY },
 });

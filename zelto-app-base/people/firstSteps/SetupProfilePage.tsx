@@ -30,7 +30,7 @@ export class SetupProfilePage extends BaseScreen {
     layout: PORTRAIT_LAYOUT,
     topBar: {
       ...VISIBLE_TOP_BAR,
-      title: { component: { name: 'TextTitle', passProps: { text: tutorials.navigationTitle.setupProfile } } },
+      title: { component: { name: 'TextTitle', alignment: 'center', passProps: { text: tutorials.navigationTitle.setupProfile } } },
     },
   });
 

@@ -16,7 +16,7 @@ export class ProfilePage extends BaseScreen {
     layout: PORTRAIT_LAYOUT,
     topBar: {
       ...VISIBLE_TOP_BAR,
-      title: { component: { name: 'TextTitle', passProps: { text: commonLabels.editProfile } } },
+      title: { component: { name: 'TextTitle', alignment: 'center', passProps: { text: commonLabels.editProfile } } },
     },
   });
 
