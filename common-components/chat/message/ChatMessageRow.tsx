@@ -174,6 +174,7 @@ function UserMessage(props: ChatMessageRowProps & { message: ChatMessage }) {
       onMergeThreadButtonPress={props.onMergeThreadButtonPress}
     />
   );
+  const isFailed = status === MESSAGE_STATUS_FAIL;
   const container = { ref: frame, role: 'article' as const, 'aria-labelledby': nameId, style };
   if (!hasOptions) return <View {...container}>{bubble}</View>;
   return (
@@ -182,8 +183,9 @@ function UserMessage(props: ChatMessageRowProps & { message: ChatMessage }) {
       data={messageId}
       activeOpacity={1}
       hitSlop={null}
-      // a message that wasn't sent has no button for its options: a keyboard holds the row as a finger does
-      focusable={status === MESSAGE_STATUS_FAIL}
+      // one that wasn't sent has no button for its options, and nobody can hold it by keyboard
+      focusable={isFailed}
+      onPress={isFailed ? operations.showOptions : undefined}
       onLongPress={operations.showOptions}
     >
       {bubble}

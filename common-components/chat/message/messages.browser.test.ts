@@ -35,6 +35,16 @@ test('a message offers what can be done with it wherever it is held', async () =
   expect(await hold('failed', 'Không có mạng')).toContain('Xóa');
 });
 
+test('a keyboard comes to the options of every message, also of one that was not sent', async () => {
+  const options = page.getByRole('dialog');
+  await message('short').getByRole('button', { name: 'Tùy chọn' }).press('Enter');
+  await options.getByText('Sao chép').waitFor();
+  await page.keyboard.press('Escape');
+  await options.waitFor({ state: 'detached' });
+  await message('failed').getByRole('article').press('Enter');
+  await options.getByText('Xóa').waitFor();
+});
+
 test('the list learns which message is answered, and where the faces for one are to stand', async () => {
   await message('hello').getByText('Trả lời').tap();
   await message('hello').getByRole('button', { name: 'Thích' }).last().tap();
