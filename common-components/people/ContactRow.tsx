@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View, type StyleProp, type TextStyle, type ViewStyle } from 'react-native';
 import { useSelector } from 'react-redux';
-import { useOfferedOperation } from 'common-components/registries';
+import { useOperation } from 'common-components/registries';
 import { TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
 import { AVATAR_SIZE_MEDIUM, MARGIN_H } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
@@ -53,7 +53,7 @@ export function ContactRow({
   const changeKey = useSelector(
     (state: RootState) => selectContacts(state)?.get(id)?.revision ?? state.mediaState.avatarChangeKey,
   );
-  const openUserPage = useOfferedOperation('openUserPage');
+  const openUserPage = useOperation('openUserPage');
 
   const avatar = avatarHidden ? null : (
     <View>
@@ -69,8 +69,7 @@ export function ContactRow({
     </View>
   );
   const rest = [styles.rest, { flexBasis: LEAST_NAME_WIDTH + (avatarHidden || onAvatarPress ? 0 : avatarSize) }];
-  const press = onPress ?? (openUserPage && ((pressed: string) => void openUserPage({ id: pressed })));
-  if (disabled || !press) {
+  if (disabled) {
     return (
       <View style={[styles.row, style]}>
         <View style={rest}>
@@ -82,6 +81,7 @@ export function ContactRow({
     );
   }
 
+  const press = onPress ?? ((pressed: string) => void openUserPage({ id: pressed }));
   if (!children && !onAvatarPress) {
     return (
       <Touchable style={[styles.row, style]} hitSlop={null} data={id} onPress={press}>

@@ -4,7 +4,7 @@ import { useSelector } from 'react-redux';
 import { Ionicons } from 'common-components/icons/iconSets';
 import { LoadFailure } from 'common-components/indicators/LoadFailure';
 import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
-import { useOfferedOperation } from 'common-components/registries';
+import { useOperation } from 'common-components/registries';
 import { INPUT_BACKGROUND, TEXT_BLACK_HINT_DISABLE, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { AVATAR_SIZE_CONVERSATION, MARGIN_H_MEDIUM, PADDING_H, PADDING_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FULL_FLEX, FULL_FLEX_CENTER_ALL } from 'common-components/theme/styles';
@@ -58,7 +58,7 @@ interface PersonProps {
 function Person({ profile, type, isOwnList, componentId, disabled, height }: PersonProps) {
   const { id = '' } = profile;
   const contact = useSelector((state: RootState) => selectContacts(state)?.get(id)) ?? profile;
-  const openUserPage = useOfferedOperation('openUserPage');
+  const openUserPage = useOperation('openUserPage');
   const { isFriend, following, connect, onlineStatus, friendStat } = contact;
   const mutualCount = friendStat?.mutualCount ?? 0;
   const canFollow = !isFriend || type === ListTypes.MUTUALS || (type === ListTypes.FRIENDS && isOwnList);
@@ -76,8 +76,8 @@ function Person({ profile, type, isOwnList, componentId, disabled, height }: Per
       renderBelow={() =>
         mutualCount > 0 ? <Text style={styles.caption}>{countOf(mutualCount, ListTypes.MUTUALS)}</Text> : null
       }
-      disabled={disabled || !openUserPage}
-      onPress={() => void openUserPage?.({ id, componentId })}
+      disabled={disabled}
+      onPress={() => void openUserPage({ id, componentId })}
       style={[styles.row, { minHeight: height }]}
     >
       {canFollow ? <FollowButton {...{ id, following, connect }} /> : <FriendsLabel />}

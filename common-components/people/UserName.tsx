@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { Text, type StyleProp, type TextStyle } from 'react-native';
 import { shallowEqual, useSelector } from 'react-redux';
-import { useOfferedOperation } from 'common-components/registries';
+import { useOperation } from 'common-components/registries';
 import { ONE_LINE_TEXT } from 'common-components/theme/styles';
 import { getPhoneBookNameFromContact } from 'zelto-app-base/model/names';
 import { isBlank, toInlineText } from 'zelto-app-base/model/text';
@@ -36,16 +36,16 @@ export const UserName = memo(function UserName(props: UserNameProps) {
     };
   }, shallowEqual);
   useMissingProfile(id);
-  const openUserPage = useOfferedOperation('openUserPage');
+  const openUserPage = useOperation('openUserPage');
 
   const shownName = [knownName, name].find((candidate) => !isBlank(candidate));
-  const press = onPress ?? (openUserPage && ((id) => void openUserPage({ id })));
+  const press = onPress ?? ((pressed) => void openUserPage({ id: pressed }));
   return (
     <Text
       style={[style, numberOfLines === 1 && ONE_LINE_TEXT]}
       numberOfLines={numberOfLines}
       ellipsizeMode={ellipsizeMode}
-      onPress={disabled || isBlocked || !press ? undefined : () => press(userId)}
+      onPress={disabled || isBlocked ? undefined : () => press(userId)}
     >
       {isBlocked || !shownName ? commonLabels.zeltoUser : toInlineText(shownName)}
     </Text>

@@ -3,7 +3,7 @@ import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-na
 import { useSelector, useStore } from 'react-redux';
 import { BorderedButton } from 'common-components/buttons/BorderedButton';
 import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
-import { useOfferedOperation, useOperation } from 'common-components/registries';
+import { useOperation } from 'common-components/registries';
 import { PRIMARY, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import {
   AVATAR_SIZE_LARGE,
@@ -96,8 +96,8 @@ interface DetailsProps extends UserSummaryCardProps {
 }
 
 function Details({ id, contact, isOwn, showFriendStatistic, fullNameHidden, nameNumberOfLines = 2 }: DetailsProps) {
-  const openPeopleList = useOfferedOperation('openPeopleList');
-  const opener = (listType: ListType) => openPeopleList && (() => void openPeopleList({ userId: id, listType }));
+  const openPeopleList = useOperation('openPeopleList');
+  const opener = (listType: ListType) => () => void openPeopleList({ userId: id, listType });
   const { friend, friends, follower, followers, feed, feeds, mutualFriend, mutualFriends } = commonLabels;
   const { name, friendStat, followerStat, feedStat } = contact;
   const countOf = (stat?: { totalCount?: number }) => stat?.totalCount ?? (isValidContact(contact) ? 0 : undefined);
@@ -117,7 +117,7 @@ function Details({ id, contact, isOwn, showFriendStatistic, fullNameHidden, name
         <Count count={countOf(feedStat)} one={feed} many={feeds} />
       </View>
       {mutual.count > 0 && !isOwn ? (
-        <Touchable disabled={!openPeopleList} hitSlop={{ top: 8, bottom: 16 }} onPress={opener('mutuals')}>
+        <Touchable hitSlop={{ top: 8, bottom: 16 }} onPress={opener('mutuals')}>
           <Text style={styles.label}>
             {shortenNumber(mutual.count)} {labelOf(mutual)}
           </Text>
@@ -132,7 +132,7 @@ export function UserSummaryCard(props: UserSummaryCardProps) {
   const { id, componentId, chatButtonHidden, activeOpacity = 0.7, onPress, style } = props;
   const contact = useSelector((state: RootState) => selectContacts(state)?.get(id));
   const isOwn = useSelector((state: RootState) => selectUserId(state) === id);
-  const requestChat = useOfferedOperation('requestChat');
+  const requestChat = useOperation('requestChat');
   const getUserProfiles = useOperation('getUserProfiles');
   useEffect(() => void getUserProfiles({ ids: [id], refresh: true }), [id, getUserProfiles]);
 
@@ -148,7 +148,7 @@ export function UserSummaryCard(props: UserSummaryCardProps) {
       </View>
       {contact && !isOwn ? (
         <View style={styles.buttons}>
-          {requestChat && !chatButtonHidden ? (
+          {chatButtonHidden ? null : (
             <BorderedButton
               text={commonLabels.chat}
               textColor="white"
@@ -156,7 +156,7 @@ export function UserSummaryCard(props: UserSummaryCardProps) {
               style={styles.chat}
               onPress={() => void requestChat({ id, componentId })}
             />
-          ) : null}
+          )}
           <RelationButton contact={contact} />
         </View>
       ) : null}

@@ -59,7 +59,7 @@ it.each<[string, Partial<Contact>, string | undefined]>([
 it('sums a person up, and offers nobody to themselves', () => {
   const stats = { followerStat: { totalCount: 1500 }, feedStat: { totalCount: 1 }, friendStat: { mutualCount: 2 } };
   store.dispatch(updateContacts(['minh', 'lan'].map((id) => ({ id, name: id, following: false, ...stats }))));
-  expect(draw(<UserSummaryCard id="minh" />).textContent).toBe('minh1.5Kfollowers1post2 mutual friendsFOLLOW');
+  expect(draw(<UserSummaryCard id="minh" />).textContent).toBe('minh1.5Kfollowers1post2 mutual friendsCHATFOLLOW');
   expect(draw(<UserSummaryCard id="lan" />).textContent).toBe('lan1.5Kfollowers1post');
 });
 
