@@ -416,6 +416,20 @@ test('on iPhones back asks no handler and respects the pop gesture, and a sheet 
   expect(await placeAtRest()).toEqual(place);
 });
 
+test('on iPhones the selected tab, tapped again, leads back to its root', async () => {
+  const phone = await openHome({ animations: false, device: { os: 'ios' } });
+  const takePhoneLog = () => phone.evaluate(() => navigationFixture.takeLog());
+  await phone.evaluate(async () => {
+    const { Navigation, screen } = navigationFixture;
+    await Navigation.push('TAB_0', screen('POST'));
+    await Navigation.push('POST', screen('TOPIC'));
+  });
+  await takePhoneLog();
+  await phone.getByRole('tab').first().tap();
+  await phone.waitForFunction(() => navigationFixture.log.includes('resume TAB_0'));
+  expect(await takePhoneLog()).toEqual(expect.arrayContaining(['tab 0 to 0', 'unmount POST', 'unmount TOPIC']));
+});
+
 test('a screen may do without the bars, which are there again after it', async () => {
   const bars = () => Promise.all([page.getByRole('tablist').count(), page.getByRole('button', { name: 'search' }).count()]);
   await page.evaluate(async () => {

@@ -89,10 +89,18 @@ async function selectTab(index: number, tellFirst?: (unselectedTabIndex: number)
   });
 }
 
-export function pressTab(selectedTabIndex: number): void {
-  const tell = (unselectedTabIndex: number) => tabPressed.emit({ selectedTabIndex, unselectedTabIndex });
-  selectTab(selectedTabIndex, tell).catch(reportFaultyScript);
+async function tapTab(index: number): Promise<void> {
+  let isAgain = false;
+  await selectTab(index, (unselectedTabIndex) => {
+    isAgain = index === unselectedTabIndex;
+    tabPressed.emit({ selectedTabIndex: index, unselectedTabIndex });
+  });
+  const tab = getModel().root?.stacks[index];
+  // an iPhone leads back to the root by itself; elsewhere that is up to who is told
+  if (isAgain && device.system === 'ios' && tab && tab.screens.length > 1) await Navigation.popToRoot(models.topOf(tab).id);
 }
+
+export const pressTab = (index: number): void => void tapTab(index).catch(reportFaultyScript);
 
 /** Without a limit, unlike `platform/idle`: tabs that nobody looks at can wait for a busy phone. */
 const whenIdle = (run: () => void) => ('requestIdleCallback' in globalThis ? requestIdleCallback(run) : setTimeout(run, 200));
