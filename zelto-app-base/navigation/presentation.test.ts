@@ -1,3 +1,4 @@
+import * as dialogs from 'platform/dialogs';
 import { Navigation } from 'platform/navigation';
 import { beforeEach, describe, expect, it, vi, type MockInstance } from 'vitest';
 import { CONVERSATION_PAGE, FEED_DETAIL_PAGE, HOME_PAGE, LOG_PAGE, USER_PAGE } from 'zelto-app-base/model/screenNames';
@@ -86,4 +87,15 @@ it('closes the screen in front when the given one is not there', async () => {
 
 it('names a screen after what it shows', () => {
   expect([makeComponentId(USER_PAGE, 'an'), makeComponentId(USER_PAGE, '')]).toEqual(['USER_PAGE_an', USER_PAGE]);
+});
+
+it.each([
+  { failure: new TypeError('Failed to fetch dynamically imported module: page.js'), says: ['Mất kết nối Internet'] },
+  { failure: new Error('No component is registered as "page".'), says: [] },
+])('tells why a screen does not come: $failure.message', async ({ failure, says }) => {
+  const alert = vi.spyOn(dialogs, 'alert').mockReturnValue(undefined as never);
+  push.mockRejectedValue(failure);
+  openPost();
+  await vi.runAllTimersAsync();
+  expect(alert.mock.calls.map(([{ message }]) => message)).toEqual(says);
 });

@@ -1,8 +1,12 @@
+import { alert } from 'platform/dialogs';
 import { Navigation, type ComponentLayout, type Options } from 'platform/navigation';
+import { isUnreachable } from 'platform/scripts';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { REMINDER_PAGE, type ScreenName } from 'zelto-app-base/model/screenNames';
 import { store } from 'zelto-app-base/store/store';
 import type { ThunkAction } from 'zelto-app-base/store/types';
+import { sentences } from 'zelto-app-base/strings/app';
+import { commonLabels } from 'zelto-app-base/strings/common';
 import { getCurrentScreen } from './BaseScreen';
 import { appearRoute, getCurrentComponentId } from './routeTracker';
 import { appearScene } from './state';
@@ -74,9 +78,17 @@ export function onScreenOpened(listener: () => void): void {
   afterOpening = listener;
 }
 
+/** A screen may have to be loaded first. Whoever asked for it then learns why it doesn't come. */
+function explainMissing(screenName: string, failure: unknown): void {
+  // nobody asked for the reminder
+  if (screenName === REMINDER_PAGE || !isUnreachable(failure)) return;
+  const close = { text: commonLabels.close, style: 'cancel' } as const;
+  alert({ title: commonLabels.inform, message: sentences.noInternetConnection, buttons: [close] });
+}
+
 /** Follows an opening to its end. */
-function finishOpening(opening: Opening, shown: Promise<unknown>, callback?: () => void) {
-  void shown.then(afterOpening, ignore).finally(() => {
+function finishOpening(opening: Opening, screenName: string, shown: Promise<unknown>, callback?: () => void) {
+  void shown.then(afterOpening, (failure) => explainMissing(screenName, failure)).finally(() => {
     if (currentOpening === opening) releasePresentation();
     callback?.();
   });
@@ -91,7 +103,7 @@ export function pushScreen(request: PushRequest): Done {
     // who has gone elsewhere while it was loading stays there
     if (componentId && parentId === getCurrentComponentId()) appearRoute(componentId, componentName);
   });
-  finishOpening(opening, shown, callback);
+  finishOpening(opening, componentName, shown, callback);
   return done;
 }
 
@@ -102,7 +114,7 @@ function showModal(component: ComponentLayout, hasStack: boolean): Done {
   const shown = Navigation.showModal(hasStack ? { stack: [modal] } : modal).then(() => {
     if (modal.id) appearRoute(modal.id, modal.name);
   });
-  finishOpening(opening, shown);
+  finishOpening(opening, modal.name, shown);
   return done;
 }
 
