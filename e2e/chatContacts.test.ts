@@ -69,6 +69,7 @@ test('whoever is named in a group finds it among the mentions', async () => {
   await unseen.waitFor({ state: 'detached' });
 
   await swipe(page, { from: end, by: { x: -200 } });
+  await page.getByRole('button', { expanded: true }).waitFor();
   await button(page, 'Xóa').tap();
   await mention.waitFor({ state: 'detached' });
 });
