@@ -5,7 +5,7 @@ import { LinkPreview } from 'common-components/links/LinkPreview';
 import { WebLinkButton } from 'common-components/links/WebLinkButton';
 import { LoginGuard } from 'common-components/login/LoginGuard';
 import { UserName } from 'common-components/people/UserName';
-import { useOfferedOperation, useOperation } from 'common-components/registries';
+import { useOperation } from 'common-components/registries';
 import { RichContentText } from 'common-components/richText/RichContentText';
 import { BORDER, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { BORDER_RADIUS_LARGE, BORDER_RADIUS_MEDIUM, MARGIN_H, PADDING_H, PADDING_V } from 'common-components/theme/dimensions';
@@ -24,9 +24,8 @@ import { commonLabels } from 'zelto-app-base/strings/common';
 import type { SharedCommentProps } from './CommentItem';
 
 function ChatButton({ id, ownerId }: { id: string; ownerId: string }) {
-  const requestChat = useOfferedOperation('requestChat');
+  const requestChat = useOperation('requestChat');
   const isSpare = useSpareMoment();
-  if (!requestChat) return null;
   if (!isSpare) return <View style={styles.chat} />;
   return (
     <LoginGuard>

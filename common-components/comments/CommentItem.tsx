@@ -4,7 +4,7 @@ import { useSelector } from 'react-redux';
 import { OnlineBadge } from 'common-components/people/OnlineBadge';
 import { UserAvatar } from 'common-components/people/UserAvatar';
 import type { ReactionSelectorRequest } from 'common-components/reactions/ReactionSelector';
-import { useOfferedOperation, useOperation } from 'common-components/registries';
+import { useOperation } from 'common-components/registries';
 import { PRIMARY } from 'common-components/theme/colors';
 import { AVATAR_SIZE_MEDIUM, AVATAR_SIZE_SMALL, MARGIN_H, PADDING_H } from 'common-components/theme/dimensions';
 import { measure, type Measured } from 'platform/layout';
@@ -58,7 +58,7 @@ interface DrawnCommentProps extends Omit<CommentItemProps, 'id'> {
 
 function Picture({ comment: { owner }, nested }: Pick<DrawnCommentProps, 'comment' | 'nested'>) {
   const token = useSelector(selectToken);
-  const openUserPage = useOfferedOperation('openUserPage');
+  const openUserPage = useOperation('openUserPage');
   if (!owner) return null;
   const { id, revision, onlineStatus, connect, isFriend } = owner;
   return (
@@ -68,7 +68,7 @@ function Picture({ comment: { owner }, nested }: Pick<DrawnCommentProps, 'commen
         token={token}
         changeKey={revision}
         size={nested ? AVATAR_SIZE_SMALL : AVATAR_SIZE_MEDIUM}
-        onPress={openUserPage && (() => void openUserPage({ id }))}
+        onPress={() => void openUserPage({ id })}
       />
       {onlineStatus ? (
         <OnlineBadge

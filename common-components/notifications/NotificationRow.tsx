@@ -4,7 +4,7 @@ import { useSelector } from 'react-redux';
 import { Ionicons } from 'common-components/icons/iconSets';
 import { BadgeDot } from 'common-components/indicators/BadgeDot';
 import { UserAvatar } from 'common-components/people/UserAvatar';
-import { useOfferedOperation } from 'common-components/registries';
+import { useOperation } from 'common-components/registries';
 import {
   BADGE_COLOR,
   HIGH_LIGHT_BACKGROUND_COLOR,
@@ -30,11 +30,11 @@ import { type ActivityTarget, describeActivity, targetOf } from './activity';
 type Sender = Notification['fromUser'];
 
 function SenderName({ sender }: { sender: Sender }) {
-  const openUserPage = useOfferedOperation('openUserPage');
+  const openUserPage = useOperation('openUserPage');
   const knownName = useSelector((state: RootState) =>
     getPhoneBookName(sender?.id, selectContacts(state), selectPhoneBook(state)),
   );
-  const hasPage = openUserPage && sender?.id && sender.id !== SYSTEM_USER_ID;
+  const hasPage = sender?.id && sender.id !== SYSTEM_USER_ID;
   return (
     <Text style={FONT_WEIGHT_500_STYLE} onPress={hasPage ? () => void openUserPage({ id: sender.id }) : undefined}>
       {toInlineText(isBlank(knownName) ? sender?.name : knownName)}

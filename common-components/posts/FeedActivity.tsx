@@ -6,7 +6,7 @@ import { MaterialCommunityIcons, MaterialIcons } from 'common-components/icons/i
 import { MentionIcon } from 'common-components/icons/MentionIcon';
 import { TalkIcon } from 'common-components/icons/TalkIcon';
 import { ReactionButton } from 'common-components/reactions/ReactionButton';
-import { useOfferedOperation, useOperation } from 'common-components/registries';
+import { useOperation } from 'common-components/registries';
 import {
   ACCENT,
   ACCENT_LIGHT,
@@ -91,7 +91,7 @@ export interface FeedActivityProps {
 }
 
 function LatestActivity({ activity, onPress, style }: Omit<FeedActivityProps, 'id'> & { activity: ActivityInfo }) {
-  const openUserPage = useOfferedOperation('openUserPage');
+  const openUserPage = useOperation('openUserPage');
   const { ownerId, name, otherCount, contentId, threadId, createdTimeMs } = activity;
   const { sentence, icon, leadsOn } = wordingOf(activity);
   const press = leadsOn && onPress ? () => onPress({ contentId, threadId }) : undefined;
@@ -99,7 +99,7 @@ function LatestActivity({ activity, onPress, style }: Omit<FeedActivityProps, 'i
     <>
       {icon}
       <Text style={styles.line} numberOfLines={2}>
-        <PressableText style={styles.name} onPress={ownerId && openUserPage ? () => void openUserPage({ id: ownerId }) : undefined}>
+        <PressableText style={styles.name} onPress={ownerId ? () => void openUserPage({ id: ownerId }) : undefined}>
           {name}
         </PressableText>
         {otherCount > 0 ? (

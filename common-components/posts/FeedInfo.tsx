@@ -8,7 +8,7 @@ import { FailureBoundary } from 'common-components/indicators/FailureBoundary';
 import { LoadFailure } from 'common-components/indicators/LoadFailure';
 import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
 import { fitReactionButtons, InteractionBar } from 'common-components/reactions/InteractionBar';
-import { useOfferedOperation, useOperation } from 'common-components/registries';
+import { useOperation } from 'common-components/registries';
 import { BORDER, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FONT_WEIGHT_500_STYLE, ONE_LINE_TEXT } from 'common-components/theme/styles';
@@ -67,12 +67,12 @@ interface BodyProps extends FeedInfoProps {
 }
 
 function TopicTag({ post: { topic, owner } }: { post: PostInfo }) {
-  const openUserTopicPage = useOfferedOperation('openUserTopicPage');
+  const openUserTopicPage = useOperation('openUserTopicPage');
   if (!topic?.id || topic.id === FEED_DEFAULT_TOPIC_ID) return null;
   const color = topic.color || TEXT_BLACK_SECONDARY;
-  const open = () => void openUserTopicPage?.({ userId: owner?.id, topicId: topic.id, analysisSource: 'feed-info' });
+  const open = () => void openUserTopicPage({ userId: owner?.id, topicId: topic.id, analysisSource: 'feed-info' });
   return (
-    <Touchable style={styles.topic} hitSlop={0} disabled={!openUserTopicPage} onPress={open}>
+    <Touchable style={styles.topic} hitSlop={0} onPress={open}>
       <AppIcon name="tags" size={20} color={color} />
       <Text style={[styles.topicName, { color }, ONE_LINE_TEXT]} numberOfLines={1}>
         {toInlineText(topic.name)}

@@ -8,7 +8,7 @@ import { LoginGuard } from 'common-components/login/LoginGuard';
 import { OnlineBadge } from 'common-components/people/OnlineBadge';
 import { UserAvatar } from 'common-components/people/UserAvatar';
 import { UserName } from 'common-components/people/UserName';
-import { useOfferedOperation, useOperation } from 'common-components/registries';
+import { useOperation } from 'common-components/registries';
 import { PRIMARY, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { BORDER_RADIUS_MEDIUM, MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FONT_WEIGHT_500_STYLE } from 'common-components/theme/styles';
@@ -50,8 +50,7 @@ function FollowButton({ ownerId, isFollowing }: { ownerId: string; isFollowing: 
 }
 
 function ChatButton({ id, ownerId, componentId }: { id: string; ownerId: string; componentId?: string }) {
-  const requestChat = useOfferedOperation('requestChat');
-  if (!requestChat) return null;
+  const requestChat = useOperation('requestChat');
   const press = () => void requestChat({ id: ownerId, componentId, source: { type: 'feed', id } });
   return (
     <LoginGuard>
@@ -99,11 +98,11 @@ export function PostOwner(props: PostOwnerProps) {
   const knownName = useSelector((state: RootState) =>
     getPhoneBookName(owner?.id, selectContacts(state), selectPhoneBook(state)),
   );
-  const openUserPage = useOfferedOperation('openUserPage');
+  const openUserPage = useOperation('openUserPage');
   const name = isBlank(knownName) ? owner?.name : knownName;
   if (!owner || isBlank(name)) return null;
 
-  const openPage = openUserPage && owner.id && !isOnOwnersPage ? () => void openUserPage({ id: owner.id }) : undefined;
+  const openPage = owner.id && !isOnOwnersPage ? () => void openUserPage({ id: owner.id }) : undefined;
   const deviceName = typeof device === 'object' ? deviceToString(device) : undefined;
   return (
     <View style={styles.row}>

@@ -2,7 +2,7 @@ import { lazy, memo, Suspense, useRef, useState } from 'react';
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { useSelector } from 'react-redux';
 import { MaterialCommunityIcons } from 'common-components/icons/iconSets';
-import { useOfferedOperation, useOperation } from 'common-components/registries';
+import { useOperation } from 'common-components/registries';
 import { SoundPlayer } from 'common-components/sound/SoundPlayer';
 import { BORDER, getTemperatureColor, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { MARGIN_H, REACTION_BUTTON_ICON_SIZE_MEDIUM, REACTION_ICON_SIZE } from 'common-components/theme/dimensions';
@@ -77,7 +77,7 @@ function Bar(props: InteractionBarProps) {
   const reactComment = useOperation('reactComment');
   const openFeedDetail = useOperation('openFeedDetail');
   const openShare = useOperation('openShare');
-  const shareFeed = useOfferedOperation('shareFeed');
+  const shareFeed = useOperation('shareFeed');
 
   const bar = useRef<View>(null);
   const [isRowLeaving, setRowLeaving] = useState(false);
@@ -137,14 +137,14 @@ function Bar(props: InteractionBarProps) {
   }
 
   const openDetails = () => openFeedDetail({ componentId, id, contentType: isComment ? 'comment' : 'feed' });
-  const isSharable = canShare && !shareButtonHidden && shareFeed;
+  const isSharable = canShare && !shareButtonHidden;
   const height = Math.max(1.3 * reactionButtonSize, 44);
 
   const shareButton = (
     <BouncePress
       disabled={Boolean(popup)}
       style={styles.button}
-      onPress={() => void shareFeed?.({ feedId: id })}
+      onPress={() => void shareFeed({ feedId: id })}
       onLongPress={() => void openShare({ feedId: id })}
     >
       <MaterialCommunityIcons name="reply" size={REACTION_ICON_SIZE} color={TEXT_BLACK_SECONDARY} />

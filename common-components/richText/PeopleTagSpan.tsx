@@ -2,7 +2,7 @@ import { memo } from 'react';
 import type { StyleProp, TextStyle } from 'react-native';
 import { shallowEqual, useSelector } from 'react-redux';
 import { useMissingProfile } from 'common-components/people/useMissingProfile';
-import { useOfferedOperation } from 'common-components/registries';
+import { useOperation } from 'common-components/registries';
 import { TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
 import { BODY1_TEXT, FONT_WEIGHT_500_STYLE } from 'common-components/theme/styles';
 import { PressableText } from 'common-components/touch/PressableText';
@@ -48,11 +48,11 @@ function PeopleTagText({ tagInfo = {}, color = TEXT_BLACK_PRIMARY, ...props }: P
     shallowEqual,
   );
   useMissingProfile(id, PROFILE_CHECK_INTERVAL);
-  const openUserPage = useOfferedOperation('openUserPage');
+  const openUserPage = useOperation('openUserPage');
 
   const relationColor = (isMe && meTagColor) || (isFriend && peopleTagColor) || color;
   const look = isBlocked ? { color } : [{ color: relationColor }, FONT_WEIGHT_500_STYLE];
-  const openPage = id && openUserPage ? () => void openUserPage({ id }) : undefined;
+  const openPage = id ? () => void openUserPage({ id }) : undefined;
   const press = onPress ? () => onPress(tagInfo) : openPage;
   return (
     <PressableText

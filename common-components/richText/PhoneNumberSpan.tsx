@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import type { StyleProp, TextStyle } from 'react-native';
 import { useSelector } from 'react-redux';
-import { useOfferedOperation } from 'common-components/registries';
+import { useOperation } from 'common-components/registries';
 import { BODY1_TEXT, FONT_WEIGHT_BOLD_STYLE } from 'common-components/theme/styles';
 import { PressableText } from 'common-components/touch/PressableText';
 import { parse } from 'platform/phoneNumbers';
@@ -51,9 +51,9 @@ export function PhoneNumberSpan({ phoneNumber, style, disabled }: PhoneNumberSpa
       ? getPhoneBookName(userId, selectContacts(state), selectPhoneBook(state))
       : getPhoneBookNameByPhoneNumber(formalizedPhoneNumber, selectPhoneBook(state)),
   );
-  const showOptions = useOfferedOperation('onShowPhoneNumberOptions');
+  const showOptions = useOperation('onShowPhoneNumberOptions');
   if (!phoneNumber) return null;
-  const press = showOptions && (() => void showOptions({ phoneNumber, formalizedPhoneNumber, userId }));
+  const press = () => void showOptions({ phoneNumber, formalizedPhoneNumber, userId });
   return (
     <PressableText
       style={[BODY1_TEXT, style, FONT_WEIGHT_BOLD_STYLE]}

@@ -4,7 +4,7 @@ import { Ionicons, MaterialCommunityIcons } from 'common-components/icons/iconSe
 import { Offer } from 'common-components/offers/Offer';
 import { UserName } from 'common-components/people/UserName';
 import { UserSummaryCard } from 'common-components/people/UserSummaryCard';
-import { useOfferedOperation } from 'common-components/registries';
+import { useOperation } from 'common-components/registries';
 import { TEXT_BLACK_HINT_DISABLE, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { BORDER_RADIUS_LARGE, MARGIN_H_MEDIUM, MARGIN_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FONT_WEIGHT_300_STYLE, FULL_FLEX } from 'common-components/theme/styles';
@@ -26,8 +26,8 @@ const ROW_HEIGHT = 230;
 
 function Suggestion({ id }: { id: string }) {
   const dispatch = useDispatch<Dispatch>();
-  const openUserPage = useOfferedOperation('openUserPage');
-  const open = openUserPage && (() => void openUserPage({ id }));
+  const openUserPage = useOperation('openUserPage');
+  const open = () => void openUserPage({ id });
 
   function drop() {
     animateNextLayout();
