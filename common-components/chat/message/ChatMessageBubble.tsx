@@ -206,7 +206,7 @@ const styles = StyleSheet.create({
   summary: {
     position: 'absolute',
     left: MARGIN_H,
-    bottom: -9,
+    bottom: -7,
     paddingHorizontal: 3,
     borderRadius: 20,
     backgroundColor: 'white',

@@ -87,7 +87,7 @@ const styles = StyleSheet.create({
     columnGap: 12,
     minHeight: 22,
     // the reactions reach down to here
-    marginTop: 8,
+    marginTop: 10,
     paddingLeft: MARGIN_H,
   },
   time: { fontSize: 12, color: TEXT_BLACK_SECONDARY, ...FONT_WEIGHT_200_STYLE },
