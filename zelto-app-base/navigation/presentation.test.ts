@@ -89,10 +89,14 @@ it('names a screen after what it shows', () => {
   expect([makeComponentId(USER_PAGE, 'an'), makeComponentId(USER_PAGE, '')]).toEqual(['USER_PAGE_an', USER_PAGE]);
 });
 
+const UNREACHABLE = new TypeError('Failed to fetch dynamically imported module: page.js');
+
 it.each([
-  { failure: new TypeError('Failed to fetch dynamically imported module: page.js'), says: ['Mất kết nối Internet'] },
-  { failure: new Error('No component is registered as "page".'), says: [] },
-])('tells why a screen does not come: $failure.message', async ({ failure, says }) => {
+  { failure: UNREACHABLE, onLine: false, says: ['Mất kết nối Internet'] },
+  { failure: UNREACHABLE, onLine: true, says: ['Không thực hiện được. Bạn vui lòng thử lại sau nhé.'] },
+  { failure: new Error('No component is registered as "page".'), onLine: true, says: [] },
+])('tells why a screen does not come: $says', async ({ failure, onLine, says }) => {
+  vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(onLine);
   const alert = vi.spyOn(dialogs, 'alert').mockReturnValue(undefined as never);
   push.mockRejectedValue(failure);
   openPost();

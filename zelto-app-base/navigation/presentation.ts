@@ -1,5 +1,6 @@
 import { alert } from 'platform/dialogs';
 import { Navigation, type ComponentLayout, type Options } from 'platform/navigation';
+import { isConnected } from 'platform/network';
 import { isUnreachable } from 'platform/scripts';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { REMINDER_PAGE, type ScreenName } from 'zelto-app-base/model/screenNames';
@@ -82,8 +83,8 @@ export function onScreenOpened(listener: () => void): void {
 function explainMissing(screenName: string, failure: unknown): void {
   // nobody asked for the reminder
   if (screenName === REMINDER_PAGE || !isUnreachable(failure)) return;
-  const close = { text: commonLabels.close, style: 'cancel' } as const;
-  alert({ title: commonLabels.inform, message: sentences.noInternetConnection, buttons: [close] });
+  const message = isConnected() ? sentences.notDone : sentences.noInternetConnection;
+  alert({ title: commonLabels.inform, message, buttons: [{ text: commonLabels.close, style: 'cancel' }] });
 }
 
 /** Follows an opening to its end. */
