@@ -1,5 +1,6 @@
 import { startServiceForLan } from 'service/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
+import * as dialogs from 'platform/dialogs';
 import { addComments } from 'zelto-app-base/comments/state';
 import { addPosts } from 'zelto-app-base/feed/state';
 import { TIME_MIN } from 'zelto-app-base/model/domain';
@@ -33,6 +34,7 @@ const person = (id: string) => ({ id, name: id, auditLevel: 'good' });
 const reply = (path: string, payload: object, delayMs?: number) =>
   service.fault({ path, delayMs, body: { payload } });
 const refuse = (path: string) => service.fault({ path, status: 400 });
+const alert = vi.spyOn(dialogs, 'alert').mockReturnValue(undefined as never);
 
 describe('fetching profiles', () => {
   let asked: { ids: string[] }[];
@@ -160,6 +162,7 @@ it('shows at once whom the user dismisses, but a block only when the service kno
   await dispatch(removeFriendSuggestions(['a']));
   await dispatch(removeChatContacts({ ids: ['a'] }));
   await dispatch(blockUsers(['a']));
+  expect(alert).toHaveBeenCalledOnce();
   expect(getState().contactState.friendSuggestionIds.size).toBe(0);
   expect(contact('a')).toEqual({ ...person('a'), isChatContact: false, updateTime: expect.any(Number) });
 

@@ -1,3 +1,4 @@
+import { informOfRefusal } from 'zelto-app-base/alerts/alerts';
 import { conversations } from 'zelto-app-base/chat/conversations/feature';
 import { deleteComments } from 'zelto-app-base/comments/state';
 import { withdrawFromLists } from 'zelto-app-base/feed/withdrawing';
@@ -188,10 +189,10 @@ export function setFollow(id: string, following = true): Operation {
   });
 }
 
-/** Their posts and comments go with them, and their messages. */
+/** Their posts and comments go with them, and their messages. Whoever isn't blocked after all must not be thought to be. */
 export function blockUsers(ids: string[]): Operation {
   return inAccount(async ({ token, dispatch, getState, receive }) => {
-    const isDone = await receive(people.blockUsers(token, { ids }).then(() => true));
+    const isDone = await receive(people.blockUsers(token, { ids }).then(() => true, informOfRefusal));
     if (!isDone) return;
     dispatch(mark(ids, { blocking: true }));
     const { postInfoState, commentInfoState } = getState();
