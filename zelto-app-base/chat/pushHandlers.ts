@@ -31,7 +31,7 @@ import { refreshMessages } from './messages/paging';
 import { selectMessages } from './messages/selectors';
 import { openChat } from './openers';
 import { onNotifyReactMessage } from './sending/changes';
-import { settleMessage } from './sending/delivery';
+import { settleArrived } from './sending/delivery';
 
 type Handler = (data: NotificationData) => ThunkAction<void>;
 
@@ -156,8 +156,8 @@ const announce: Handler = (data) => (dispatch) => {
 };
 
 /** One's own message under its id here, when the answer to sending it got lost or is still on its way. */
-const settleOwn: Handler = ({ id, cid }) => (dispatch, getState) => {
-  if (id && cid && cid !== id && selectMessages(getState()).has(cid)) dispatch(settleMessage(cid, id));
+const settleOwn: Handler = ({ id, cid }) => (dispatch) => {
+  if (id && cid) dispatch(settleArrived([{ id, cid }]));
 };
 
 function toMessage(data: NotificationData): ChatMessageWire {

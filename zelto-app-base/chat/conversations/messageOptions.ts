@@ -2,10 +2,9 @@ import { reduxContext, runOperation } from 'common-components/registries';
 import { pick } from 'es-toolkit';
 import { write } from 'platform/clipboard';
 import { type Option, showOptions } from 'zelto-app-base/alerts/options';
-import { deleteMessages } from 'zelto-app-base/chat/actions';
-import { selectMessages } from 'zelto-app-base/chat/messages/selectors';
+import { findCurrentId, selectMessages } from 'zelto-app-base/chat/messages/selectors';
 import { recoverRevokedMessage, revokeMessage } from 'zelto-app-base/chat/sending/changes';
-import { forgetUnsent } from 'zelto-app-base/chat/sending/unsent';
+import { discardUnsent } from 'zelto-app-base/chat/sending/delivery';
 import { getMediaFromAttachments, getWebFromAttachments } from 'zelto-app-base/model/attachments';
 import { TIME_MIN } from 'zelto-app-base/model/domain';
 import { lookUp } from 'zelto-app-base/model/lookUp';
@@ -36,19 +35,22 @@ function findCopied(state: RootState, { text, attachments }: ChatMessage): strin
 /** How long a message counts as just written, in milliseconds. */
 const FRESH_TIME = 15 * TIME_MIN;
 
+/** It may have arrived or failed while its options were open. */
+function deleteMessage(shownId: string): ThunkAction<void> {
+  return (dispatch, getState) => {
+    const id = findCurrentId(getState(), shownId);
+    const hasFailed = selectMessages(getState()).get(id)?.status === MESSAGE_STATUS_FAIL;
+    void dispatch(hasFailed ? discardUnsent([id]) : revokeMessage(id));
+  };
+}
+
 function offerDeletion(dispatch: Dispatch, { id, status, createdTimeMs }: ChatMessage, isOwn: boolean): Option | false {
   if (status === MESSAGE_STATUS_REVOKE) return false;
   const isFailed = isOwn && status === MESSAGE_STATUS_FAIL;
   const isFresh = isOwn && Boolean(createdTimeMs) && Date.now() - createdTimeMs! <= FRESH_TIME;
-
-  function discard() {
-    dispatch(deleteMessages([id]));
-    dispatch(forgetUnsent([id]));
-  }
-
   return {
     label: isFresh && !isFailed ? commonLabels.deleteCompletely : commonLabels.delete,
-    onPress: () => (isFailed ? discard() : void dispatch(revokeMessage(id))),
+    onPress: () => dispatch(deleteMessage(id)),
     isDestructive: true,
   };
 }

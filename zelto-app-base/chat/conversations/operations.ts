@@ -2,6 +2,7 @@ import { omit } from 'es-toolkit';
 import { alert } from 'platform/dialogs';
 import * as actions from 'zelto-app-base/chat/actions';
 import { changeConversationListEditing, changeIncognitoListEditing } from 'zelto-app-base/chat/list/state';
+import { settleArrived } from 'zelto-app-base/chat/sending/delivery';
 import { resumeUnsentMessages } from 'zelto-app-base/chat/sending/operations';
 import {
   CONVERSATION_STATUS_DELETED,
@@ -48,6 +49,8 @@ function toRootMessage(message: ChatMessageWire, { lastMessage, unseenCount = 0 
   return unseenCount > 0 ? { ...root, thread: { unseenCount, messageCount: unseenCount } } : root;
 }
 
+const lastMessagesOf = (conversations: ConversationWire[]) => conversations.flatMap(({ lastMessage }) => lastMessage ?? []);
+
 const getMentionConversationList: Operation = inAccount(async ({ token, dispatch, receive }) => {
   const bringUpToDate = beginLoad();
   const list = await receive(service.getConversationList(token, ['mention']));
@@ -58,6 +61,7 @@ const getMentionConversationList: Operation = inAccount(async ({ token, dispatch
   const conversations = mentions.map(({ conversation }) => omit(conversation, ['lastMessage']));
   dispatch(actions.updateConversations(conversations, [CONVERSATION_TYPE_MENTION]));
   dispatch(actions.addMessages({ messages: mentions.map(({ message }) => message) }));
+  dispatch(settleArrived(lastMessagesOf(mentions.map(({ conversation }) => conversation))));
 });
 
 /**
@@ -71,6 +75,7 @@ export function getConversationList(onDone?: (isLoaded: boolean) => void): Opera
     const list = await service.getConversationList(token).catch(nothing);
     const conversations = bringUpToDate(list?.conversations ?? []).map(toListed);
     update(actions.updateConversations(conversations, [CONVERSATION_TYPE_PM, CONVERSATION_TYPE_GROUPS]));
+    dispatch(settleArrived(lastMessagesOf(conversations)));
     onDone?.(Boolean(list));
     await dispatch(getMentionConversationList);
   });

@@ -5,6 +5,7 @@ import { startServiceForLan } from 'service/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { changeConversationSettings, updateConversations, updateMessages } from 'zelto-app-base/chat/actions';
 import { selectMessages, selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
+import { sendMessage } from 'zelto-app-base/chat/sending/operations';
 import { TIME_HOUR, TIME_MIN } from 'zelto-app-base/model/domain';
 import { encodePeopleTag } from 'zelto-app-base/model/peopleTags';
 import type { ChatMessageWire } from 'zelto-app-base/model/records';
@@ -226,6 +227,19 @@ describe('the options of a message', () => {
     await vi.waitFor(() => expect(sent).toEqual([{ ids: ['m'] }]));
     expect(selectMessages(getState()).get('m')).toMatchObject({ status: 'deleted', revokedBy: 'lan' });
   });
+});
+
+it('deletes for everybody what has arrived while its options were open', async () => {
+  const revoked = service.record(paths.revokeMessages);
+  const sending = dispatch(sendMessage({ conversationId: PRIVATE, text: 'Lộn người' }));
+  const rows = () => selectMessageThreads(getState()).get(PRIVATE)!.messageIds;
+  vi.mocked(actionSheet).mockImplementation(async ({ labels }) => {
+    await sending;
+    return labels.indexOf(deleteCompletely);
+  });
+  dispatch(showChatMessageOptions(rows()[0]!.id));
+  await sending;
+  await vi.waitFor(() => expect(revoked).toEqual([{ ids: [rows()[0]!.id] }]));
 });
 
 describe('the options of a chat contact', () => {

@@ -1,5 +1,5 @@
 import { addMessages, changeRepliesVisibleCount } from 'zelto-app-base/chat/actions';
-import { settleUnsent } from 'zelto-app-base/chat/sending/unsent';
+import { settleArrived } from 'zelto-app-base/chat/sending/delivery';
 import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import type { ChatMessageWire, PagingToken } from 'zelto-app-base/model/records';
@@ -50,7 +50,7 @@ const loadPage = ({ prevToken, size = PAGE_SIZE, ...place }: PageRequest, thread
         refresh: !prevToken,
       }),
     );
-    dispatch(settleUnsent(messages?.flatMap((message) => [message, ...(message.thread?.messages ?? [])]) ?? []));
+    dispatch(settleArrived(messages?.flatMap((message) => [message, ...(message.thread?.messages ?? [])]) ?? []));
   });
 
 /** The pages that are on their way: whoever asks for one of them too waits for the same answer. */

@@ -11,3 +11,13 @@ const EMPTY: MessageState = { messages: Map<string, ChatMessage>(), threads: Map
 export const selectMessageState = (state: State): MessageState => state?.messageState ?? EMPTY;
 export const selectMessages = (state: State) => selectMessageState(state).messages;
 export const selectMessageThreads = (state: State) => selectMessageState(state).threads;
+
+/** What a message is called by now: one that was sent from here gets another id from the service. */
+export function findCurrentId(state: State, id: string): string {
+  if (selectMessages(state).has(id)) return id;
+  for (const { messageIds } of selectMessageThreads(state).values()) {
+    const row = messageIds.find(({ sentAs }) => sentAs === id);
+    if (row) return row.id;
+  }
+  return id;
+}

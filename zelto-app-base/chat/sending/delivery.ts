@@ -105,6 +105,19 @@ export function settleMessage(localId: string, id: string, sent?: ChatMessageWir
   };
 }
 
+/**
+ * The service's copies of messages tell which of those that were sent from here have arrived, also when the answers to the
+ * calls got lost.
+ */
+export function settleArrived(copies: readonly { id: string; cid?: string | null }[]): ThunkAction<void> {
+  return (dispatch, getState) => {
+    for (const { id, cid } of copies) {
+      if (cid && cid !== id && selectMessages(getState()).has(cid)) dispatch(settleMessage(cid, id));
+    }
+    dispatch(settleUnsent(copies));
+  };
+}
+
 /** What shows of a message until the service has it. Its place is found only when its files have been uploaded. */
 function toLocalMessage(message: UnsentMessage, userId: string): ChatMessageWire {
   const { id, conversationId, topicId, targetMessageId, repliedThreadId, createdTimeMs, hasFailed } = message;

@@ -2,6 +2,7 @@ import * as files from 'platform/files';
 import { startServiceForLan } from 'service/testing';
 import { afterEach, beforeEach, describe, expect, it, test, vi } from 'vitest';
 import { deleteMessages, updateMessages } from 'zelto-app-base/chat/actions';
+import { getConversationList } from 'zelto-app-base/chat/conversations/operations';
 import { refreshMessages } from 'zelto-app-base/chat/messages/paging';
 import { selectMessages, selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
 import { getChatFormId, getForm } from 'zelto-app-base/forms/selectors';
@@ -131,6 +132,20 @@ test('a message that is deleted on its way is deleted everywhere', async () => {
   await sending;
   expect(shown()).toMatchObject([{ status: 'deleted' }]);
   await vi.waitFor(async () => expect(await arrived()).toMatchObject([{ status: 'deleted' }]));
+});
+
+test.each([false, true])('a message shows once when a list tells that it has arrived, deleted on its way: %s', async (isDeleted) => {
+  service.fault({ path: paths.sendMessage, lateMs: 50, dropReply: true });
+  const sending = say('Tới rồi');
+  if (isDeleted) {
+    await vi.waitFor(async () => expect(await arrivedTexts()).toEqual(['Tới rồi']));
+    await dispatch(revokeMessage(shown()[0]!.id));
+  }
+  await sending;
+  await dispatch(getConversationList());
+  expect(shown().map(({ status }) => status)).toEqual([isDeleted ? 'deleted' : 'delivered']);
+  expect(selectUnsentMessages(getState())).toEqual([]);
+  await vi.waitFor(async () => expect(await arrived()).toMatchObject([{ status: isDeleted ? 'deleted' : 'delivered' }]));
 });
 
 describe('when the page ends', () => {
