@@ -85,6 +85,16 @@ describe('the list', () => {
   });
 });
 
+it('keeps a conversation that begins while an older list is on its way', async () => {
+  let id = '';
+  await overtake(service, paths.getConversationList, reload, async () => {
+    ({ id } = (await client.inviteConversation(token('minh'), { id: null, userIds: ['lan', 'huy'] }))!);
+    await reload();
+    expect(listed()).toContain(id);
+  });
+  expect(listed()).toContain(id);
+});
+
 describe('conversations', () => {
   it('that others have begun are accepted or deleted all at once', async () => {
     await dispatch(operations.acceptAllConversations());

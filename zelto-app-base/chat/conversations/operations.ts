@@ -9,13 +9,14 @@ import {
   CONVERSATION_TYPE_GROUPS,
   CONVERSATION_TYPE_MENTION,
   CONVERSATION_TYPE_PM,
+  type ConversationType,
 } from 'zelto-app-base/model/domain';
 import { MESSAGE_STATUS_SENT } from 'zelto-app-base/model/messages';
 import type { ChatMessageWire, ConversationInfo, ConversationWire } from 'zelto-app-base/model/records';
 import * as service from 'zelto-app-base/service-client/chat';
 import type { OwnChanges } from 'zelto-app-base/service-client/ownChanges';
 import { inAccount, inSession } from 'zelto-app-base/session/inSession';
-import type { RootState, StoreAction, ThunkAction } from 'zelto-app-base/store/types';
+import type { GetState, RootState, StoreAction, ThunkAction } from 'zelto-app-base/store/types';
 import { alertStrings } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { isAccepted, isInAcceptedList, isRequested } from './model/predicates';
@@ -49,17 +50,30 @@ function toRootMessage(message: ChatMessageWire, { lastMessage, unseenCount = 0 
   return unseenCount > 0 ? { ...root, thread: { unseenCount, messageCount: unseenCount } } : root;
 }
 
+/**
+ * To be called before a list is loaded: gives what replaces the held ones by it. Conversations that have begun since then
+ * stay, as it can't know them.
+ */
+function beginList(getState: GetState) {
+  const known = selectConversations(getState());
+  return (listed: ConversationWire[], types: ConversationType[]): StoreAction => {
+    const begun = find(getState(), ({ id, _ready }) => Boolean(_ready) && !known?.get(id)?._ready);
+    return actions.updateConversations(listed.length ? [...listed, ...begun.map((id) => ({ id }))] : [], types);
+  };
+}
+
 const lastMessagesOf = (conversations: ConversationWire[]) => conversations.flatMap(({ lastMessage }) => lastMessage ?? []);
 
-const getMentionConversationList: Operation = inAccount(async ({ token, dispatch, receive }) => {
+const getMentionConversationList: Operation = inAccount(async ({ token, dispatch, getState, receive }) => {
   const bringUpToDate = beginLoad();
+  const toUpdate = beginList(getState);
   const list = await receive(service.getConversationList(token, ['mention']));
   const mentions = bringUpToDate(list?.conversations ?? []).flatMap(({ originalMessage, ...conversation }) =>
     originalMessage ? [{ conversation, message: toRootMessage(originalMessage, conversation) }] : [],
   );
   if (!mentions.length) return;
   const conversations = mentions.map(({ conversation }) => omit(conversation, ['lastMessage']));
-  dispatch(actions.updateConversations(conversations, [CONVERSATION_TYPE_MENTION]));
+  dispatch(toUpdate(conversations, [CONVERSATION_TYPE_MENTION]));
   dispatch(actions.addMessages({ messages: mentions.map(({ message }) => message) }));
   dispatch(settleArrived(lastMessagesOf(mentions.map(({ conversation }) => conversation))));
 });
@@ -69,12 +83,13 @@ const getMentionConversationList: Operation = inAccount(async ({ token, dispatch
  * them are there, or can't be loaded.
  */
 export function getConversationList(onDone?: (isLoaded: boolean) => void): Operation {
-  return inAccount(async ({ token, dispatch, update }) => {
+  return inAccount(async ({ token, dispatch, getState, update }) => {
     void dispatch(resumeUnsentMessages());
     const bringUpToDate = beginLoad();
+    const toUpdate = beginList(getState);
     const list = await service.getConversationList(token).catch(nothing);
     const conversations = bringUpToDate(list?.conversations ?? []).map(toListed);
-    update(actions.updateConversations(conversations, [CONVERSATION_TYPE_PM, CONVERSATION_TYPE_GROUPS]));
+    update(toUpdate(conversations, [CONVERSATION_TYPE_PM, CONVERSATION_TYPE_GROUPS]));
     dispatch(settleArrived(lastMessagesOf(conversations)));
     onDone?.(Boolean(list));
     await dispatch(getMentionConversationList);
