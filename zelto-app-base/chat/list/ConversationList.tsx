@@ -2,15 +2,13 @@ import { identity } from 'es-toolkit';
 import { useCallback, useEffect, useEffectEvent, useState, type ReactNode } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import { useSelector } from 'react-redux';
-import { SWIPE_ACTION_WIDTH } from 'common-components/chat/SwipeActionButton';
 import { useOperation } from 'common-components/registries';
 import { FULL_FLEX } from 'common-components/theme/styles';
-import { List, SwipeRow, SwipeRows } from 'platform/lists';
+import { List, SwipeRows } from 'platform/lists';
 import type { RootState } from 'zelto-app-base/store/types';
-import { spokenLabels } from 'zelto-app-base/strings/common';
 import { ConversationRow, ROW_HEIGHT } from './ConversationRow';
 import type { ListType } from './model/listing';
-import { RowActions, useRowActions } from './RowActions';
+import { RowWithActions, useRowActions } from './RowActions';
 import { selectConversationIds } from './selectors';
 
 interface ListedConversationProps {
@@ -23,17 +21,9 @@ interface ListedConversationProps {
 function ListedConversation({ id, type, rows, onPress }: ListedConversationProps) {
   const names = useRowActions(id, type);
   return (
-    <SwipeRow
-      id={id}
-      rows={rows}
-      friction={2}
-      openThreshold={40}
-      openLabel={spokenLabels.options}
-      actionsWidth={names.length * SWIPE_ACTION_WIDTH}
-      renderActions={() => <RowActions id={id} names={names} rows={rows} />}
-    >
+    <RowWithActions id={id} names={names} rows={rows}>
       <ConversationRow id={id} activeOpacity={0.7} onPress={onPress} />
-    </SwipeRow>
+    </RowWithActions>
   );
 }
 

@@ -1,8 +1,9 @@
+import type { ReactNode } from 'react';
 import { useSelector } from 'react-redux';
 import { SWIPE_ACTION_WIDTH, SwipeActionButton } from 'common-components/chat/SwipeActionButton';
 import { useOperation } from 'common-components/registries';
 import { HOT_COLOR, TEMPERATURE_50, TEMPERATURE_NORMAL, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
-import type { SwipeRows } from 'platform/lists';
+import { SwipeRow, type SwipeRows } from 'platform/lists';
 import { isAdminOrSuperVisorRole } from 'zelto-app-base/chat/conversations/model/predicates';
 import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
 import { CONVERSATION_TYPE_PM } from 'zelto-app-base/model/domain';
@@ -10,7 +11,7 @@ import { lookUp } from 'zelto-app-base/model/lookUp';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { muteSettingStrings } from 'zelto-app-base/strings/chat';
-import { commonLabels } from 'zelto-app-base/strings/common';
+import { commonLabels, spokenLabels } from 'zelto-app-base/strings/common';
 import type { ListType } from './model/listing';
 
 type ActionName = 'accept' | 'delete' | 'menu' | 'mute' | 'unmute';
@@ -41,7 +42,7 @@ export function useRowActions(id: string, type: ListType): readonly ActionName[]
 const DELETE_DELAY = 500;
 const ACCEPT_DELAY = 200;
 
-export function RowActions({ id, names, rows }: RowActionsProps) {
+function RowActions({ id, names, rows }: RowActionsProps) {
   const deleteConversations = useOperation('deleteConversations');
   const acceptConversation = useOperation('acceptConversation');
   const muteConversation = useOperation('muteConversation');
@@ -95,4 +96,22 @@ export function RowActions({ id, names, rows }: RowActionsProps) {
   return names.map((name, at) => (
     <SwipeActionButton key={name} {...actions[name]} id={id} offset={(names.length - at) * SWIPE_ACTION_WIDTH} />
   ));
+}
+
+/** A row of conversations whose actions a swipe reveals. */
+export function RowWithActions({ children, ...actions }: RowActionsProps & { children: ReactNode }) {
+  const { id, names, rows } = actions;
+  return (
+    <SwipeRow
+      id={id}
+      rows={rows}
+      friction={2}
+      openThreshold={40}
+      openLabel={spokenLabels.options}
+      actionsWidth={names.length * SWIPE_ACTION_WIDTH}
+      renderActions={() => <RowActions {...actions} />}
+    >
+      {children}
+    </SwipeRow>
+  );
 }

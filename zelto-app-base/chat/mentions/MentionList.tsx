@@ -2,7 +2,6 @@ import { identity } from 'es-toolkit';
 import { type ReactNode, useCallback, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import { useSelector } from 'react-redux';
-import { SWIPE_ACTION_WIDTH } from 'common-components/chat/SwipeActionButton';
 import {
   ReactionSelector,
   type ReactionSelectorHandle,
@@ -11,11 +10,10 @@ import {
 import { APP_BACKGROUND } from 'common-components/theme/colors';
 import { MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
 import { FULL_FLEX } from 'common-components/theme/styles';
-import { List, SwipeRow, SwipeRows } from 'platform/lists';
+import { List, SwipeRows } from 'platform/lists';
 import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
-import { RowActions } from 'zelto-app-base/chat/list/RowActions';
+import { RowWithActions } from 'zelto-app-base/chat/list/RowActions';
 import { selectMessages, selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
-import { spokenLabels } from 'zelto-app-base/strings/common';
 import { MentionRow } from './MentionRow';
 import { listMentions } from './model/order';
 
@@ -24,6 +22,8 @@ interface MentionListProps {
   ListEmptyComponent?: ReactNode;
   style?: StyleProp<ViewStyle>;
 }
+
+const ACTIONS = ['delete'] as const;
 
 /** The messages that name the user, those with the latest replies first. */
 export function MentionList({ showsVerticalScrollIndicator = false, ListEmptyComponent, style }: MentionListProps) {
@@ -42,17 +42,9 @@ export function MentionList({ showsVerticalScrollIndicator = false, ListEmptyCom
   const [rows] = useState(() => new SwipeRows());
   const renderRow = useCallback(
     (id: string) => (
-      <SwipeRow
-        id={id}
-        rows={rows}
-        friction={2}
-        openThreshold={40}
-        openLabel={spokenLabels.options}
-        actionsWidth={SWIPE_ACTION_WIDTH}
-        renderActions={() => <RowActions id={id} names={['delete']} rows={rows} />}
-      >
+      <RowWithActions id={id} names={ACTIONS} rows={rows}>
         <MentionRow id={id} activeOpacity={0.6} style={styles.row} onRequestOpenReactionSelector={askForReaction} />
-      </SwipeRow>
+      </RowWithActions>
     ),
     [rows, askForReaction],
   );
