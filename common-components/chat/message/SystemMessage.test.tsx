@@ -39,6 +39,7 @@ it.each<[code: string, data: SystemMessageData | undefined, text: string]>([
   ['conversation-avatar-changed', { owner }, 'Minh changed chat group picture'],
   ['conversation-avatar-changed', {}, ''],
   ['conversation-title-changed', { owner, title: '{0} & {1}' }, 'Minh changed chat group name to "{0} & {1}"'],
+  ['conversation-title-changed', { owner, title: '\u0080Team\u0081' }, 'Minh changed chat group name to "Team"'],
   ['topic-created', { owner, ...topic }, 'Minh create topicFood'],
   ['topic-created', { owner, ...topic, color: undefined }, ''],
   ['topic-title-changed', { owner, ...topic, ...earlier }, 'Minh change topic colorFoodto topicFood'],

@@ -6,10 +6,9 @@ import { RichContentText } from 'common-components/richText/RichContentText';
 import { BADGE_COLOR, PRIMARY_DARK, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { FLATTEN_STYLES, FONT_WEIGHT_300_ITALIC_STYLE } from 'common-components/theme/styles';
 import { REQUEST_TYPE_CONVERSATION_PERMISSION } from 'zelto-app-base/chat/conversations/requests/state';
+import { EVENTS, fillIn } from 'zelto-app-base/chat/messages/model/events';
 import { lookUp } from 'zelto-app-base/model/lookUp';
 import * as codes from 'zelto-app-base/model/messages';
-import { encodePeopleTag } from 'zelto-app-base/model/peopleTags';
-import { toInlineText } from 'zelto-app-base/model/text';
 import { commonSentences } from 'zelto-app-base/strings/common';
 import { TopicEvent } from './TopicEvent';
 
@@ -38,54 +37,23 @@ export interface SystemMessageProps {
   onTopicPress?(topicId: string): void;
 }
 
-interface Line {
-  text: Exclude<keyof typeof commonSentences, 'setLanguage' | 'formatString'>;
-  /** What stands in the places of the text. */
-  fill(data: SystemMessageData): string[];
+interface Look {
   needsOwner?: boolean;
   color?: string;
   /** Whether the names lead nowhere. */
   disabled?: boolean;
 }
 
-/** Names are drawn as the user knows the people now. */
-const nameOf = (id?: string) => encodePeopleTag({ id });
-
-const byOwner = ({ owner }: SystemMessageData) => [nameOf(owner)];
-
-const LINES: Partial<Record<string, Line>> = {
-  [codes.MESSAGE_SYSTEM_ADD_MEMBER]: {
-    text: 'someOneAddSomeOneToGroup',
-    fill: ({ addedMember, owner }) => [nameOf(addedMember), nameOf(owner)],
-    color: PRIMARY_DARK,
-  },
-  [codes.MESSAGE_SYSTEM_REMOVE_MEMBER]: {
-    text: 'someOneRemoveSomeOneFromGroup',
-    fill: ({ removedMember, owner }) => [nameOf(removedMember), nameOf(owner)],
-    disabled: true,
-  },
-  [codes.MESSAGE_SYSTEM_MEMBER_QUIT]: { text: 'someOneQuitChatGroup', fill: byOwner, disabled: true },
-  [codes.MESSAGE_SYSTEM_PROMOTE_ADMIN]: {
-    text: 'someOneMakeSomeOneAsAdmin',
-    fill: ({ otherMember, owner }) => [nameOf(otherMember), nameOf(owner)],
-    color: BADGE_COLOR,
-  },
-  [codes.MESSAGE_SYSTEM_DEMOTE_ADMIN]: {
-    text: 'someOneDemoteSomeOne',
-    fill: ({ otherMember, owner }) => [nameOf(otherMember), nameOf(owner)],
-    disabled: true,
-  },
-  [codes.MESSAGE_SYSTEM_CHANGE_CONVERSATION_BACKGROUND]: {
-    text: 'someOneChangedChatBackground',
-    fill: byOwner,
-    needsOwner: true,
-  },
-  [codes.MESSAGE_SYSTEM_CHANGE_CONVERSATION_AVATAR]: { text: 'someOneChangedChatAvatar', fill: byOwner, needsOwner: true },
-  [codes.MESSAGE_SYSTEM_CHANGE_CONVERSATION_TITLE]: {
-    text: 'someOneChangedChatGroupName',
-    fill: ({ owner, title }) => [nameOf(owner), toInlineText(title) ?? ''],
-    needsOwner: true,
-  },
+/** Of the events that are told in one line. */
+const LOOKS: Partial<Record<string, Look>> = {
+  [codes.MESSAGE_SYSTEM_ADD_MEMBER]: { color: PRIMARY_DARK },
+  [codes.MESSAGE_SYSTEM_REMOVE_MEMBER]: { disabled: true },
+  [codes.MESSAGE_SYSTEM_MEMBER_QUIT]: { disabled: true },
+  [codes.MESSAGE_SYSTEM_PROMOTE_ADMIN]: { color: BADGE_COLOR },
+  [codes.MESSAGE_SYSTEM_DEMOTE_ADMIN]: { disabled: true },
+  [codes.MESSAGE_SYSTEM_CHANGE_CONVERSATION_BACKGROUND]: { needsOwner: true },
+  [codes.MESSAGE_SYSTEM_CHANGE_CONVERSATION_AVATAR]: { needsOwner: true },
+  [codes.MESSAGE_SYSTEM_CHANGE_CONVERSATION_TITLE]: { needsOwner: true },
 };
 
 /** Something that happened in a conversation. What this version doesn't know, or can't tell, isn't drawn. */
@@ -96,15 +64,17 @@ export const SystemMessage = memo(function SystemMessage({ code, data, style, te
     if (!owner || !requestId) return null;
     return <PermissionRequestCard {...{ requestId, style }} requestType={REQUEST_TYPE_CONVERSATION_PERMISSION} />;
   }
-  const line = lookUp(LINES, code);
-  if (!line) return <TopicEvent {...{ code, data, style, onTopicPress }} />;
-  if (line.needsOwner && !data.owner) return null;
+  const look = lookUp(LOOKS, code);
+  const [sentence, ...fields] = lookUp(EVENTS, code) ?? [];
+  if (!look || !sentence) return <TopicEvent {...{ code, data, style, onTopicPress }} />;
+  if (look.needsOwner && !data.owner) return null;
+  const values = fields.map((field) => fillIn(field, data[field as keyof SystemMessageData]));
   return (
     <View style={style}>
       <RichContentText
-        content={commonSentences.formatString(commonSentences[line.text], ...line.fill(data))}
-        disabled={line.disabled}
-        style={[styles.text, { color: line.color ?? TEXT_BLACK_SECONDARY }, textStyle]}
+        content={commonSentences.formatString(commonSentences[sentence], ...values)}
+        disabled={look.disabled}
+        style={[styles.text, { color: look.color ?? TEXT_BLACK_SECONDARY }, textStyle]}
       />
     </View>
   );

@@ -1,3 +1,4 @@
+import { EVENTS, fillIn, type SentenceName } from 'zelto-app-base/chat/messages/model/events';
 import {
   MEDIA_TYPE_AUDIO,
   MEDIA_TYPE_GIF,
@@ -8,37 +9,12 @@ import {
 } from 'zelto-app-base/model/domain';
 import { lookUp } from 'zelto-app-base/model/lookUp';
 import * as messages from 'zelto-app-base/model/messages';
-import { encodePeopleTag, PEOPLE_TAG_CLOSE_CHAR, PEOPLE_TAG_OPEN_CHAR } from 'zelto-app-base/model/peopleTags';
 import type { Attachment, ChatMessage } from 'zelto-app-base/model/records';
-import { toInlineText } from 'zelto-app-base/model/text';
 import { commonSentences } from 'zelto-app-base/strings/common';
-
-type SentenceName = { [Name in keyof typeof commonSentences]: (typeof commonSentences)[Name] extends string ? Name : never }[keyof typeof commonSentences];
 
 type Data = Record<string, unknown>;
 
-/** The sentence of an event, and the fields that fill its places. */
-const EVENTS: Readonly<Record<string, readonly [sentence: SentenceName, ...fields: string[]]>> = {
-  [messages.MESSAGE_SYSTEM_REMOVE_MEMBER]: ['someOneRemoveSomeOneFromGroup', 'removedMember', 'owner'],
-  [messages.MESSAGE_SYSTEM_MEMBER_QUIT]: ['someOneQuitChatGroup', 'owner'],
-  [messages.MESSAGE_SYSTEM_PROMOTE_ADMIN]: ['someOneMakeSomeOneAsAdmin', 'otherMember', 'owner'],
-  [messages.MESSAGE_SYSTEM_DEMOTE_ADMIN]: ['someOneDemoteSomeOne', 'otherMember', 'owner'],
-  [messages.MESSAGE_SYSTEM_ADD_MEMBER]: ['someOneAddSomeOneToGroup', 'addedMember', 'owner'],
-  [messages.MESSAGE_SYSTEM_CHANGE_CONVERSATION_BACKGROUND]: ['someOneChangedChatBackground', 'owner'],
-  [messages.MESSAGE_SYSTEM_CHANGE_CONVERSATION_AVATAR]: ['someOneChangedChatAvatar', 'owner'],
-  [messages.MESSAGE_SYSTEM_CHANGE_CONVERSATION_TITLE]: ['someOneChangedChatGroupName', 'owner', 'title'],
-  [messages.MESSAGE_SYSTEM_CHANGE_TOPIC_TITLE]: ['someOneChangedTopicTitle', 'owner'],
-  [messages.MESSAGE_SYSTEM_CREATED_TOPIC]: ['someOneCreateTopic', 'owner'],
-  [messages.MESSAGE_SYSTEM_DELETED_TOPIC]: ['someOneDeleteTopic', 'owner'],
-};
-
 const TOPIC_FIELDS = ['owner', 'topicId', 'title', 'color', 'oldTitle', 'oldColor'];
-
-/** A name that holds the marks of a mention stays a name. */
-const toPlainText = (text: string) =>
-  toInlineText(text.replaceAll(PEOPLE_TAG_OPEN_CHAR, '').replaceAll(PEOPLE_TAG_CLOSE_CHAR, ''));
-
-const fillIn = (field: string, value: string) => (field === 'title' ? toPlainText(value) : encodePeopleTag({ id: value }));
 
 function nameSentence(code: string, data: Data, sentence: SentenceName): SentenceName | undefined {
   if (code !== messages.MESSAGE_SYSTEM_CHANGE_TOPIC_TITLE) return sentence;

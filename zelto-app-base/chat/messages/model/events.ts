@@ -1,0 +1,30 @@
+import * as codes from 'zelto-app-base/model/messages';
+import { encodePeopleTag, PEOPLE_TAG_CLOSE_CHAR, PEOPLE_TAG_OPEN_CHAR } from 'zelto-app-base/model/peopleTags';
+import { toInlineText } from 'zelto-app-base/model/text';
+import type { commonSentences } from 'zelto-app-base/strings/common';
+
+type Sentences = typeof commonSentences;
+export type SentenceName = { [Name in keyof Sentences]: Sentences[Name] extends string ? Name : never }[keyof Sentences];
+
+/** The sentence of an event in a conversation, and the fields of its data that fill the places. */
+export const EVENTS: Readonly<Record<string, readonly [sentence: SentenceName, ...fields: string[]]>> = {
+  [codes.MESSAGE_SYSTEM_REMOVE_MEMBER]: ['someOneRemoveSomeOneFromGroup', 'removedMember', 'owner'],
+  [codes.MESSAGE_SYSTEM_MEMBER_QUIT]: ['someOneQuitChatGroup', 'owner'],
+  [codes.MESSAGE_SYSTEM_PROMOTE_ADMIN]: ['someOneMakeSomeOneAsAdmin', 'otherMember', 'owner'],
+  [codes.MESSAGE_SYSTEM_DEMOTE_ADMIN]: ['someOneDemoteSomeOne', 'otherMember', 'owner'],
+  [codes.MESSAGE_SYSTEM_ADD_MEMBER]: ['someOneAddSomeOneToGroup', 'addedMember', 'owner'],
+  [codes.MESSAGE_SYSTEM_CHANGE_CONVERSATION_BACKGROUND]: ['someOneChangedChatBackground', 'owner'],
+  [codes.MESSAGE_SYSTEM_CHANGE_CONVERSATION_AVATAR]: ['someOneChangedChatAvatar', 'owner'],
+  [codes.MESSAGE_SYSTEM_CHANGE_CONVERSATION_TITLE]: ['someOneChangedChatGroupName', 'owner', 'title'],
+  [codes.MESSAGE_SYSTEM_CHANGE_TOPIC_TITLE]: ['someOneChangedTopicTitle', 'owner'],
+  [codes.MESSAGE_SYSTEM_CREATED_TOPIC]: ['someOneCreateTopic', 'owner'],
+  [codes.MESSAGE_SYSTEM_DELETED_TOPIC]: ['someOneDeleteTopic', 'owner'],
+};
+
+/** A name that holds the marks of a mention stays a name. */
+const toPlainText = (text: string) =>
+  toInlineText(text.replaceAll(PEOPLE_TAG_OPEN_CHAR, '').replaceAll(PEOPLE_TAG_CLOSE_CHAR, ''));
+
+/** As it stands in the sentence: people are drawn as the user knows them now. */
+export const fillIn = (field: string, value?: string) =>
+  field === 'title' ? toPlainText(value ?? '') : encodePeopleTag({ id: value });
