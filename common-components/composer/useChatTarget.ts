@@ -1,15 +1,13 @@
 import { useSelector } from 'react-redux';
 import { PRIMARY } from 'common-components/theme/colors';
 import { hasConversationPermission } from 'zelto-app-base/chat/conversations/model/predicates';
-import { selectConversations, selectTopics } from 'zelto-app-base/chat/conversations/selectors';
+import { selectConversations, selectPartnerId, selectTopicColor, selectTopics } from 'zelto-app-base/chat/conversations/selectors';
 import type { ChatForm } from 'zelto-app-base/chat/sending/composing';
 import { getChatFormId, getForm } from 'zelto-app-base/forms/selectors';
-import { getTopicColor } from 'zelto-app-base/model/colors';
-import { CONVERSATION_TYPE_PM } from 'zelto-app-base/model/domain';
 import { CHAT_QUICK_LIKE_ACTION } from 'zelto-app-base/model/messages';
 import type { ChatTheme } from 'zelto-app-base/model/records';
 import { selectContacts } from 'zelto-app-base/people/selectors';
-import { selectGlobalPermissions, selectUserId } from 'zelto-app-base/session/selectors';
+import { selectGlobalPermissions } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 
 const DEFAULT_THEME = { tintColor: PRIMARY, action: CHAT_QUICK_LIKE_ACTION } as const;
@@ -22,11 +20,8 @@ export function useChatForm(conversationId: string): ChatForm {
 /** The other one in a private conversation, if the user blocks them. */
 export function useBlockedChatter(conversationId: string): string | undefined {
   return useSelector((state: RootState) => {
-    const conversation = selectConversations(state)?.get(conversationId);
-    if (conversation?.conversationType !== CONVERSATION_TYPE_PM) return undefined;
-    const userId = selectUserId(state);
-    const chatterId = conversation.members.keySeq().find((id) => id !== userId);
-    return chatterId && selectContacts(state)?.get(chatterId)?.blocking ? chatterId : undefined;
+    const partnerId = selectPartnerId(state, conversationId);
+    return partnerId && selectContacts(state)?.get(partnerId)?.blocking ? partnerId : undefined;
   });
 }
 
@@ -43,10 +38,7 @@ export function useChatLooks(conversationId: string, topicId: string | null | un
   const theme = useSelector((state: RootState) => selectConversations(state)?.get(conversationId)?.theme);
   const title = useSelector((state: RootState) => selectConversations(state)?.get(conversationId)?.title);
   const topicTitle = useSelector((state: RootState) => selectTopics(state)?.get(topicId ?? '')?.title);
-  const topicColor = useSelector((state: RootState) => {
-    const topic = selectTopics(state)?.get(topicId ?? '');
-    return topic && (topic.color || getTopicColor(topic.title));
-  });
+  const topicColor = useSelector((state: RootState) => selectTopicColor(state, topicId));
   if (given) return { theme: { ...DEFAULT_THEME, ...given } };
   if (!topicId) return { theme: { ...DEFAULT_THEME, ...theme }, placeholder: title };
   return { theme: topicColor ? { ...DEFAULT_THEME, tintColor: topicColor } : DEFAULT_THEME, placeholder: topicTitle };

@@ -8,8 +8,7 @@ import { useOperation } from 'common-components/registries';
 import { PRIMARY_DARK } from 'common-components/theme/colors';
 import { MARGIN_H } from 'common-components/theme/dimensions';
 import { Touchable } from 'common-components/touch/Touchable';
-import { selectTopics } from 'zelto-app-base/chat/conversations/selectors';
-import { getTopicColor } from 'zelto-app-base/model/colors';
+import { selectTopicColor } from 'zelto-app-base/chat/conversations/selectors';
 import type { MessageThread } from 'zelto-app-base/model/records';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonHints } from 'zelto-app-base/strings/common';
@@ -34,7 +33,7 @@ export function ThreadItem({ root, topicId, replies, maxVisibleCount, onViewMore
   const count = maxVisibleCount && maxVisibleCount > 0 ? maxVisibleCount : visibleCount;
   const shown = useMemo(() => (count > 0 ? messageIds.slice(0, count) : messageIds).toReversed(), [messageIds, count]);
   const { targetId, isReplying } = useReplyTarget(conversationId, [messageId, ...shown.map(({ id }) => id)]);
-  const topic = useSelector((state: RootState) => (topicId ? selectTopics(state)?.get(topicId) : undefined));
+  const topicColor = useSelector((state: RootState) => selectTopicColor(state, topicId));
   const loadMoreChatReplies = useOperation('loadMoreChatReplies');
 
   const newestId = shown.at(-1)?.id;
@@ -46,7 +45,7 @@ export function ThreadItem({ root, topicId, replies, maxVisibleCount, onViewMore
   const viewMore = onViewMoreReplies ?? ((id: string) => void loadMoreChatReplies(id));
   const input = { messageId, isReplying, onReplyButtonPress, onAdjustOffset };
   return (
-    <View style={[THREAD_LINE, { borderLeftColor: topic ? topic.color || getTopicColor(topic.title) : PRIMARY_DARK }]}>
+    <View style={[THREAD_LINE, { borderLeftColor: topicColor ?? PRIMARY_DARK }]}>
       <ChatMessageRow {...root} mergeThreadButtonHidden style={styles.root} />
       {missing > 0 ? (
         <Touchable soundEnabled data={messageId} style={styles.link} onPress={viewMore}>

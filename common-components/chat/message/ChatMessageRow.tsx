@@ -14,7 +14,6 @@ import { Touchable } from 'common-components/touch/Touchable';
 import { onWidth } from 'platform/layout';
 import { getMessageStatus } from 'zelto-app-base/chat/messages/model/status';
 import { selectMessages } from 'zelto-app-base/chat/messages/selectors';
-import { getTopicColor } from 'zelto-app-base/model/colors';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
 import {
@@ -116,7 +115,7 @@ function UserMessage(props: ChatMessageRowProps & { message: ChatMessage }) {
     (state: RootState) => selectMessageContext(state, props),
     shallowEqual,
   );
-  const { userId, topicInfo, managerButtonHidden } = context;
+  const { userId, managerButtonHidden } = context;
   const operations = useMemo(() => createOperations(messageId, conversationId), [messageId, conversationId]);
   const nameId = useId();
   const { frame, width } = useRowWidth();
@@ -149,7 +148,6 @@ function UserMessage(props: ChatMessageRowProps & { message: ChatMessage }) {
       lastReactUserId={message.lastReactUserId}
       targetMessageId={message.targetMessageId}
       repliedThreadId={repliedThreadId}
-      tintColor={topicInfo && (topicInfo.color || getTopicColor(topicInfo.title))}
       backgroundColor={isReply ? replyColor : props.backgroundColor}
       messageWidth={width - (mergeThreadButtonHidden || repliedThreadId ? 0 : MERGE_BUTTON_WIDTH)}
       outerAvatarVisible={isReply}

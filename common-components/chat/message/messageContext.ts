@@ -1,6 +1,6 @@
 import { selectFromApp } from 'common-components/registries';
 import { isAdminOrSuperVisorRole, isModRole, isRooms } from 'zelto-app-base/chat/conversations/model/predicates';
-import { selectConversations, selectTopics } from 'zelto-app-base/chat/conversations/selectors';
+import { selectConversations, selectTopicColor, selectTopics } from 'zelto-app-base/chat/conversations/selectors';
 import { CONVERSATION_TYPE_PM, USER_AUDIT_GOOD } from 'zelto-app-base/model/domain';
 import { lookUp } from 'zelto-app-base/model/lookUp';
 import type { ChatMessage, ConversationInfo } from 'zelto-app-base/model/records';
@@ -51,6 +51,7 @@ export function selectMessageContext(state: RootState, asked: Asked) {
     token: selectToken(state),
     avatarChangeKey: String(selectContacts(state)?.get(message.ownerId ?? '')?.revision ?? state.mediaState.avatarChangeKey),
     topicInfo: message.topicId ? selectTopics(state)?.get(message.topicId) : undefined,
+    tintColor: selectTopicColor(state, message.topicId),
     conversationType: conversation?.conversationType ?? CONVERSATION_TYPE_PM,
     fontSizeMultiplier: selectFromApp('selectFontSizeMultiplier', state),
   };

@@ -1,3 +1,4 @@
+import { getTopicColor } from 'zelto-app-base/model/colors';
 import { CONVERSATION_TYPE_PM } from 'zelto-app-base/model/domain';
 import { lookUp } from 'zelto-app-base/model/lookUp';
 import { selectUserId } from 'zelto-app-base/session/selectors';
@@ -10,6 +11,12 @@ type State = RootState | null | undefined;
 
 export const selectConversations = (state: State) => state?.conversationState?.conversations ?? null;
 export const selectTopics = (state: State) => state?.conversationState?.topics ?? null;
+
+/** What a topic is marked with. Nothing while the phone doesn't know the topic. */
+export function selectTopicColor(state: State, topicId: string | null | undefined): string | undefined {
+  const topic = selectTopics(state)?.get(topicId ?? '');
+  return topic && (topic.color || getTopicColor(topic.title));
+}
 
 /** Whom the user talks to in a private conversation. */
 export function selectPartnerId(state: State, conversationId: string): string | undefined {

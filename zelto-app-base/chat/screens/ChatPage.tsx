@@ -5,12 +5,11 @@ import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { MARGIN_H_LARGE, MARGIN_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import type { Options } from 'platform/navigation';
-import { selectTopics } from 'zelto-app-base/chat/conversations/selectors';
+import { selectTopicColor } from 'zelto-app-base/chat/conversations/selectors';
 import { changeConversationStatus } from 'zelto-app-base/chat/sending/attention';
 import { getChatFormId } from 'zelto-app-base/forms/selectors';
 import { changeValue } from 'zelto-app-base/forms/state';
 import { CONVERSATION_ACTIVE_INTERVAL } from 'zelto-app-base/model/appConstants';
-import { getTopicColor } from 'zelto-app-base/model/colors';
 import type { ConversationType } from 'zelto-app-base/model/domain';
 import type { ChatMessageSource } from 'zelto-app-base/model/records';
 import { CHAT_PAGE } from 'zelto-app-base/model/screenNames';
@@ -108,8 +107,7 @@ export class ChatPage extends BaseScreen<ChatPageProps, ChatPageState> {
   }
 
   override getStatusBarBackgroundColor(): string {
-    const topic = selectTopics(store.getState())?.get(this.props.topicId ?? '');
-    return topic ? topic.color || getTopicColor(topic.title) : super.getStatusBarBackgroundColor();
+    return selectTopicColor(store.getState(), this.props.topicId) ?? super.getStatusBarBackgroundColor();
   }
 
   override render() {
