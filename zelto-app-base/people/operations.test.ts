@@ -34,7 +34,8 @@ const person = (id: string) => ({ id, name: id, auditLevel: 'good' });
 const reply = (path: string, payload: object, delayMs?: number) =>
   service.fault({ path, delayMs, body: { payload } });
 const refuse = (path: string) => service.fault({ path, status: 400 });
-const alert = vi.spyOn(dialogs, 'alert').mockReturnValue(undefined as never);
+
+beforeEach(() => void vi.spyOn(dialogs, 'alert').mockReturnValue(undefined as never));
 
 describe('fetching profiles', () => {
   let asked: { ids: string[] }[];
@@ -162,7 +163,7 @@ it('shows at once whom the user dismisses, but a block only when the service kno
   await dispatch(removeFriendSuggestions(['a']));
   await dispatch(removeChatContacts({ ids: ['a'] }));
   await dispatch(blockUsers(['a']));
-  expect(alert).toHaveBeenCalledOnce();
+  expect(dialogs.alert).toHaveBeenCalledOnce();
   expect(getState().contactState.friendSuggestionIds.size).toBe(0);
   expect(contact('a')).toEqual({ ...person('a'), isChatContact: false, updateTime: expect.any(Number) });
 
