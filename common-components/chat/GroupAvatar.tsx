@@ -14,7 +14,7 @@ export interface GroupAvatarProps {
   /** Wins over the conversation's own picture. */
   uri?: string | null;
   size?: number;
-  /** A new one loads the conversation's picture anew. */
+  /** A new one loads the conversation's picture anew. Any text will do, such as where the service keeps the picture. */
   changeKey?: string | number;
   token?: string | null;
   /** Stands in the corner in place of the sign for a group. */
@@ -40,7 +40,7 @@ function createSource({ uri, groupId, token, size, changeKey }: Pictured): Pictu
   if (uri) return /^(?:assets-library|content):\/\//.test(uri) ? undefined : { uri, ...frame };
   if (!groupId) return undefined;
   const headers = token ? { 'X-ACCESS-TOKEN': token } : undefined;
-  return { uri: getGroupAvatarUrl(groupId, size, changeKey || undefined), ...frame, headers };
+  return { uri: getGroupAvatarUrl(groupId, size, changeKey ? encodeURIComponent(changeKey) : undefined), ...frame, headers };
 }
 
 /** Another size or token alone doesn't load the picture again. */

@@ -49,8 +49,7 @@ export function TargetAvatar({ target, size, onPress }: TargetAvatarProps) {
   return (
     <GroupAvatar
       groupId={data.id}
-      // a new picture has a new address
-      changeKey={encodeURIComponent(data.avatarUrl ?? '')}
+      changeKey={data.avatarUrl}
       name={titleOf(target)}
       token={token}
       size={size}

@@ -117,9 +117,7 @@ function PartnerAvatar({ partner }: { partner?: Contact }) {
 function RoomAvatar({ conversation: { id, conversationType, title, avatarUrl } }: { conversation: ConversationInfo }) {
   const token = useSelector(selectToken);
   if (!isRooms(conversationType)) {
-    // a new picture has a new address
-    const changeKey = encodeURIComponent(avatarUrl ?? '');
-    return <GroupAvatar groupId={id} name={title} changeKey={changeKey} token={token} size={AVATAR_SIZE} />;
+    return <GroupAvatar groupId={id} name={title} changeKey={avatarUrl} token={token} size={AVATAR_SIZE} />;
   }
   // a user's room has the id of its owner
   const isOfUser = conversationType === domain.CONVERSATION_TYPE_USER_ROOMS;

@@ -40,8 +40,7 @@ export function ConversationAvatar({ conversation, partnerId }: ConversationAvat
       ) : (
         <GroupAvatar
           groupId={conversation.id}
-          // a new picture has a new address
-          changeKey={encodeURIComponent(conversation.avatarUrl ?? '')}
+          changeKey={conversation.avatarUrl}
           name={conversation.title}
           token={token}
           size={AVATAR_SIZE_CONVERSATION}
