@@ -53,7 +53,7 @@ const tellHeaps = (run: Run) => heapsOf(run).map((bytes) => (bytes / 1e6).toFixe
 /** Scrolls through rows there and back, and does the same to a bare page that has drawn all of them. */
 export async function measureScrolling(
   bench: Bench,
-  rows: 'messages' | 'posts' | 'contacts' | 'media' | 'comments',
+  rows: 'messages' | 'posts' | 'contacts' | 'media' | 'comments' | 'conversations',
   count: number,
   { distance = FARTHEST, rounds = 2 } = {},
 ): Promise<Reading[]> {

@@ -154,8 +154,8 @@ export function SwipeRow({ id, rows, actionsWidth, friction = 1, openThreshold =
 const COVER: CSSProperties = { position: 'absolute', inset: 0 };
 
 const styles = StyleSheet.create({
-  // the browser scrolls, and leaves the rest to the row
-  frame: { overflow: 'hidden', touchAction: 'pan-y' } as ViewStyle,
+  // the browser scrolls the list, and leaves the rest to the row: also what gets the focus there must not scroll it
+  frame: { overflow: 'clip', touchAction: 'pan-y' } as unknown as ViewStyle,
   moving: { zIndex: 1 },
   // seen only by its focus ring
   button: { position: 'absolute', top: 0, bottom: 0, right: 0, width: 44 },

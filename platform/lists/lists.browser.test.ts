@@ -214,6 +214,25 @@ describe('a feed', () => {
     expect(await follow(page, await readerRow(page), insert)).toBe(0);
   });
 
+  test('lets rows go to the top without taking their reader along', async () => {
+    const page = await openList('feed');
+    await scrollUp(page, -1500);
+    const moveToTop = (id: number) =>
+      fixture.setItems((items) => [items.find((item) => item.id === id)!, ...items.filter((item) => item.id !== id)]);
+    await page.evaluate((code) => Object.assign(globalThis, { moveToTop: new Function(`return ${code}`)() }), String(moveToTop));
+    const reader = await readerRow(page);
+    const moves = [
+      (top: number) => `moveToTop(${top})`,
+      () => 'moveToTop(250)',
+      (top: number) => `moveToTop(${top}); moveToTop(251); moveToTop(252)`,
+    ];
+    for (const move of moves) {
+      const code = move((await visibleRows(page))[0]!.id);
+      expect(await follow(page, reader, new Function(code) as () => void), code).toBe(0);
+      await settle(page);
+    }
+  });
+
   test('leaves a tall header to its reader, whatever happens to the rows under it', async () => {
     const page = await openList('feed');
     await page.evaluate(() => fixture.setParts((parts) => ({ ...parts, header: 1200 })));

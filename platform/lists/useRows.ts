@@ -1,5 +1,5 @@
 import { measureElement, observeElementRect, useVirtualizer, type Virtualizer } from '@tanstack/react-virtual';
-import { type RefObject, useState } from 'react';
+import { type RefObject, useLayoutEffect, useState } from 'react';
 import { pageSize } from 'platform/device';
 import { axisOf } from './axis';
 
@@ -42,12 +42,31 @@ interface RowsOptions {
   onChange(): void;
 }
 
+/**
+ * The reader's place hangs on the first row in view. When that has gone up alone, as to the top with something new, the
+ * next one has to hold it: the reader would follow the other.
+ */
+function findStandIn(rows: Rows, { count, keyOfRow }: Pick<RowsOptions, 'count' | 'keyOfRow'>) {
+  const first = rows.getVirtualItemForOffset(rows.scrollOffset ?? 0);
+  const next = first && rows.getVirtualItemForOffset(first.end + 1);
+  if (!next || next === first) return undefined;
+  const isAmong = (key: unknown, from: number, to: number) => {
+    for (let row = from; row < to; row += 1) if (keyOfRow(row) === key) return true;
+    return false;
+  };
+  return isAmong(first.key, 0, Math.min(first.index, count)) && isAmong(next.key, next.index, count) ? next : undefined;
+}
+
 /** Decides which rows exist, and keeps the reader's place while rows come, go and change size. */
 export function useRows(options: RowsOptions): Rows & { containerRef(element: HTMLElement | null): void } {
   const { scroller, count, keyOfRow, lengthOfRow, rowsAhead = 4, horizontal, opensAtEnd } = options;
   const { margin, headerLength, keepsPlace, onChange } = options;
   // asked for once: the browser would lay out the page for each answer
   const [firstSize] = useState(pageSize);
+  /** As the rows were last drawn. */
+  const [drawn] = useState<{ rows?: Rows; keyOfRow?: RowsOptions['keyOfRow'] }>({});
+  const isChanged = drawn.rows && drawn.keyOfRow !== keyOfRow;
+  const standIn = isChanged && keepsPlace && !opensAtEnd ? findStandIn(drawn.rows!, options) : undefined;
   // oxlint-disable-next-line react/incompatible-library -- no compiler memoizes what it returns
   const rows = useVirtualizer<HTMLDivElement, HTMLDivElement, string>({
     count,
@@ -60,7 +79,7 @@ export function useRows(options: RowsOptions): Rows & { containerRef(element: HT
     paddingStart: headerLength,
     initialRect: firstSize,
     initialOffset: opensAtEnd && count ? count * lengthOfRow(0) : 0,
-    anchorTo: keepsPlace ? 'end' : 'start',
+    anchorTo: keepsPlace && !standIn ? 'end' : 'start',
     scrollEndThreshold: opensAtEnd ? NEAR_END : -1,
     directDomUpdates: true,
     // transforms would give every row a layer of its own, which costs more frames than it saves
@@ -72,5 +91,11 @@ export function useRows(options: RowsOptions): Rows & { containerRef(element: HT
   // by default rows that grow above the reader are not made up for on the way up, so loading pictures push the text away
   rows.shouldAdjustScrollPositionOnItemSizeChange = (row, _delta, { scrollOffset, itemSizeCache }) =>
     (itemSizeCache.has(row.key) ? row.end : row.start + 1) <= (scrollOffset ?? 0);
+
+  useLayoutEffect(() => {
+    Object.assign(drawn, { rows, keyOfRow });
+    const moved = standIn && rows.getVirtualItems().find(({ key }) => key === standIn.key);
+    if (moved && moved.start !== standIn.start) scroller.current![axisOfRows(rows).offset] += moved.start - standIn.start;
+  });
   return rows;
 }

@@ -140,6 +140,7 @@ export const offeredOperations = {
   deleteConversations: conversations('deleteConversations'),
   dismissConversations: conversations('dismissConversations'),
   deleteAllRequestedConversations: conversations('deleteAllRequestedConversations'),
+  toggleConversationSelection: conversations('toggleConversationSelection'),
   inviteConversation: conversations('inviteConversation'),
   createTopic: conversations('createTopic'),
   updateTopicInfo: conversations('updateTopicInfo'),

@@ -1,5 +1,6 @@
 // What the app's first load and the reusable components reach of conversations: it comes in one piece, so that whoever sees
 // a conversation can also write into it when the line has gone.
+export { toggleConversationSelection } from 'zelto-app-base/chat/list/state';
 export * from 'zelto-app-base/chat/sending/offered';
 export { getConversationInfos } from './infos';
 export { showMemberOptions } from './memberOptions';

@@ -1,10 +1,11 @@
-import { memo } from 'react';
+import { memo, useEffect, useEffectEvent } from 'react';
 import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
-import { useDispatch, useSelector } from 'react-redux';
+import { useSelector, useStore } from 'react-redux';
 import { MessagePreviewTrigger } from 'common-components/chat/list/MessagePreviewTrigger';
 import { NotificationButton } from 'common-components/chat/NotificationButton';
 import { AvatarGroup } from 'common-components/people/AvatarGroup';
 import { UserName } from 'common-components/people/UserName';
+import { useOperation } from 'common-components/registries';
 import { BADGE_COLOR, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { AVATAR_SIZE_CONVERSATION, MARGIN_H, PADDING_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FONT_WEIGHT_500_STYLE, ONE_LINE_TEXT } from 'common-components/theme/styles';
@@ -14,19 +15,19 @@ import { isRequested } from 'zelto-app-base/chat/conversations/model/predicates'
 import { selectConversations, selectPartnerId } from 'zelto-app-base/chat/conversations/selectors';
 import { selectMessages, selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
 import { CONVERSATION_TYPE_GROUPS } from 'zelto-app-base/model/domain';
-import { getLastMessage } from 'zelto-app-base/model/names';
+import { getLastMessage, isValidContact } from 'zelto-app-base/model/names';
 import { shortenNumberWithPlusIndicator } from 'zelto-app-base/model/numbers';
 import type { ConversationInfo } from 'zelto-app-base/model/records';
 import { toInlineText } from 'zelto-app-base/model/text';
+import { selectContacts } from 'zelto-app-base/people/selectors';
 import { selectUserId } from 'zelto-app-base/session/selectors';
-import type { Dispatch, RootState } from 'zelto-app-base/store/types';
+import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels, spokenLabels } from 'zelto-app-base/strings/common';
 import { ConversationAvatar } from './ConversationAvatar';
 import { LastMessageLine } from './LastMessageLine';
 import { getActivityTime } from './model/listing';
 import { SelectionCheck } from './SelectionCheck';
 import { isConversationListEditing, isIncognitoListEditing, selectConversationSelections } from './selectors';
-import { toggleConversationSelection } from './state';
 
 export const ROW_HEIGHT = AVATAR_SIZE_CONVERSATION + 3 * PADDING_V;
 
@@ -63,6 +64,16 @@ function BottomLine({ conversation, time, isUnseen }: { conversation?: Conversat
   );
 }
 
+/** Somebody may be known by their name alone, and not whether they are there. Asks once. */
+function useWholeProfile(partnerId: string | undefined) {
+  const { getState } = useStore<RootState>();
+  const getUserProfiles = useOperation('getUserProfiles');
+  const complete = useEffectEvent(() => {
+    if (partnerId && !isValidContact(selectContacts(getState())?.get(partnerId))) void getUserProfiles({ ids: [partnerId] });
+  });
+  useEffect(() => complete(), []);
+}
+
 export interface ConversationRowProps {
   id: string;
   style?: StyleProp<ViewStyle>;
@@ -72,7 +83,7 @@ export interface ConversationRowProps {
 
 /** One private conversation or group of the Messages tab. */
 export const ConversationRow = memo(function ConversationRow({ id, style, activeOpacity, onPress }: ConversationRowProps) {
-  const dispatch = useDispatch<Dispatch>();
+  const toggleSelection = useOperation('toggleConversationSelection');
   const userId = useSelector(selectUserId);
   const conversation = useSelector((state: RootState) => selectConversations(state)?.get(id));
   const partnerId = useSelector((state: RootState) => selectPartnerId(state, id));
@@ -86,6 +97,8 @@ export const ConversationRow = memo(function ConversationRow({ id, style, active
   );
   const isSelected = useSelector((state: RootState) => selectConversationSelections(state)?.has(id) ?? false);
 
+  useWholeProfile(partnerId);
+
   const isUnseen = unseenCount > 0;
   const isTitled = conversation && (partnerId || conversation.conversationType === CONVERSATION_TYPE_GROUPS);
   return (
@@ -96,7 +109,7 @@ export const ConversationRow = memo(function ConversationRow({ id, style, active
       activeOpacity={activeOpacity}
       style={[styles.row, style]}
       {...(isSelecting && { accessibilityRole: 'checkbox', 'aria-checked': isSelected })}
-      onPress={() => (isSelecting ? dispatch(toggleConversationSelection(id)) : onPress?.(id))}
+      onPress={() => (isSelecting ? void toggleSelection(id) : onPress?.(id))}
     >
       <SelectionCheck isVisible={isVisible} isSelected={isSelected} />
       {isTitled ? <ConversationAvatar conversation={conversation} partnerId={partnerId} /> : null}

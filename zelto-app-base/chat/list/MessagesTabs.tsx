@@ -1,15 +1,13 @@
-import { useCallback, useEffect, useState } from 'react';
-import { StyleSheet } from 'react-native';
+import { type ReactNode, useCallback, useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import { LoadFailure } from 'common-components/indicators/LoadFailure';
-import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
 import { RowsOutline } from 'common-components/indicators/RowsOutline';
 import { OnlineNotifier } from 'common-components/people/OnlineNotifier';
 import { PermissionBanner } from 'common-components/permissions/PermissionBanner';
 import { WHITE_90 } from 'common-components/theme/colors';
 import { MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
 import { FULL_FLEX } from 'common-components/theme/styles';
-import { Pager } from 'platform/pager';
 import { BlockedUserList } from 'zelto-app-base/chat/contacts/BlockedUserList';
 import { ChatContactList } from 'zelto-app-base/chat/contacts/ChatContactList';
 import { NewConversationButton } from 'zelto-app-base/chat/contacts/NewConversationButton';
@@ -21,8 +19,8 @@ import { hints } from 'zelto-app-base/strings/app';
 import { ConversationList } from './ConversationList';
 import { NobodyBlocked, NoContacts, NoConversations, NoMentions } from './emptyLists';
 import { MessagesTabBar } from './MessagesTabBar';
-import { type MessagesTab, tabAt, TABS } from './model/tabs';
-import { showNewMessages, showTab } from './operations';
+import { tabAt, type TabKey } from './model/tabs';
+import { showNewMessages } from './operations';
 import { RequestedMessagesPane } from './RequestedMessagesPane';
 import { SelectionBar } from './SelectionBar';
 import { isConversationListEditing, isIncognitoListEditing, selectConversationScreenIndex } from './selectors';
@@ -56,42 +54,41 @@ function TopRow({ index }: { index: number }) {
   return type ? <SelectionBar type={type} /> : <MessagesTabBar index={index} />;
 }
 
+interface OtherTabProps {
+  tab: TabKey;
+  isInFront: boolean;
+  emptyList: ReactNode;
+}
+
+/** Begins anew each time the user turns to it. */
+function OtherTab({ tab, isInFront, emptyList }: OtherTabProps) {
+  switch (tab) {
+    case 'mentions':
+      return <MentionList ListEmptyComponent={<NoMentions />} />;
+    case 'requested-messages':
+      return <RequestedMessagesPane ListEmptyComponent={emptyList} />;
+    case 'contacts':
+      return <ChatContactList active={isInFront} ListEmptyComponent={<NoContacts />} />;
+    case 'blocked':
+      return <BlockedUserList active={isInFront} ListEmptyComponent={<NobodyBlocked />} />;
+    case 'conversations':
+      return null;
+  }
+}
+
 /** All that the user has to do with the messages of others. */
 export function MessagesTabs({ visit }: { visit: number }) {
-  const dispatch = useDispatch<Dispatch>();
   const index = useSelector(selectConversationScreenIndex);
   const emptyList = useConversations(visit);
-  const current = tabAt(index).key;
-  const isInFront = visit > 0;
-
-  function renderPage({ key }: MessagesTab) {
-    if (key === 'conversations') {
-      return <ConversationList type="accepted" ListEmptyComponent={emptyList} />;
-    }
-    if (key !== current) return <LoadingPlaceholder style={FULL_FLEX} />;
-    switch (key) {
-      case 'mentions':
-        return <MentionList ListEmptyComponent={<NoMentions />} />;
-      case 'requested-messages':
-        return <RequestedMessagesPane ListEmptyComponent={emptyList} />;
-      case 'contacts':
-        return <ChatContactList active={isInFront} ListEmptyComponent={<NoContacts />} />;
-      case 'blocked':
-        return <BlockedUserList active={isInFront} ListEmptyComponent={<NobodyBlocked />} />;
-    }
-  }
+  const { key } = tabAt(index);
   return (
     <>
       <PermissionBanner text={hints.turnOnNotificatonForChatMessage} />
       <TopRow index={index} />
-      <Pager
-        pages="all"
-        routes={TABS}
-        index={index}
-        swipeEnabled={false}
-        renderPage={renderPage}
-        onIndexChange={(settled) => dispatch(showTab(settled))}
-      />
+      <View style={key === 'conversations' ? FULL_FLEX : styles.hidden}>
+        <ConversationList type="accepted" ListEmptyComponent={emptyList} />
+      </View>
+      <OtherTab key={key} tab={key} isInFront={visit > 0} emptyList={emptyList} />
       <OnlineNotifier style={styles.ticker} />
       <NewConversationButton style={styles.newConversation} />
     </>
@@ -99,6 +96,8 @@ export function MessagesTabs({ visit }: { visit: number }) {
 }
 
 const styles = StyleSheet.create({
+  // which keeps its place
+  hidden: { display: 'none' },
   newConversation: { position: 'absolute', right: MARGIN_H, bottom: 2 * MARGIN_V },
   ticker: { position: 'absolute', top: 0, left: 0, right: 0, backgroundColor: WHITE_90 },
 });
