@@ -19,6 +19,7 @@ import type { ThunkAction } from 'zelto-app-base/store/types';
 import { alertStrings } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { readChatForm } from './composing';
+import { discardUnsent } from './delivery';
 import { forgetUnsent, isLocalMessageId } from './unsent';
 
 // What becomes of messages after they were sent. Each change shows at once and stays, also when the service fails.
@@ -61,9 +62,14 @@ export function onNotifyReactMessage({ id, userId, reaction = REACTION_LIKE }: N
   };
 }
 
-/** A message that is still on its way is deleted once it has arrived. */
+/** A message that is still on its way is deleted once it has arrived, and one whose files are still going up never leaves. */
 export function revokeMessage(id: string): Operation {
   return inSession(async ({ token, dispatch, getState }) => {
+    const isUploading = selectMessages(getState()).get(id)?.uploadProgress !== undefined;
+    if (isUploading) {
+      dispatch(discardUnsent([id]));
+      return;
+    }
     dispatch(updateMessages([{ id, status: MESSAGE_STATUS_REVOKE, revokedBy: selectUserId(getState()) }]));
     if (isLocalMessageId(id)) dispatch(forgetUnsent([id]));
     else await service.revokeMessages(token, { ids: [id] });

@@ -263,6 +263,20 @@ describe('files', () => {
     expect(notices.toSorted()).toEqual(['none', 'none', 'uploading', 'uploading']);
   });
 
+  it('of a message that is deleted go up no further, and hold nobody up', async () => {
+    service.fault({ path: '/media/chunkUpload', delayMs: 3000 });
+    const asked = service.record('/media/chunkUpload');
+    const deleted = dispatch(sendMedias({ conversationId: CHAT, medias: [await pick('wrong.jpg', { type: 'image' })] }));
+    await vi.waitFor(() => expect(asked).toHaveLength(1));
+    const next = dispatch(sendMedias({ conversationId: CHAT, medias: [await pick('right.jpg', { type: 'image' })] }));
+    await dispatch(revokeMessage(shown()[0]!.id));
+    expect(shown()).toHaveLength(1);
+    const start = Date.now();
+    await Promise.all([deleted, next]);
+    expect(Date.now() - start).toBeLessThan(2500);
+    expect([summary(), (await arrived()).length]).toEqual([['undefined: sent'], 1]);
+  });
+
   it('that could not go up are uploaded again', async () => {
     service.fault({ path: '/media/chunkUpload', status: 500 });
     await dispatch(sendMedias({ conversationId: CHAT, medias: [await pick('again.jpg', { type: 'image' })] }));
