@@ -1,6 +1,6 @@
 import { startServiceForLan } from 'service/testing';
 import { beforeEach, expect, it, test } from 'vitest';
-import { appendMessage, changeUnseenCount, deleteMessages, updateMessages } from 'zelto-app-base/chat/actions';
+import { appendMessage, changeUnseenCount, deleteMessages, replaceMessage, updateMessages } from 'zelto-app-base/chat/actions';
 import { refreshMessages } from 'zelto-app-base/chat/messages/paging';
 import { selectMessages, selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
 import { paths } from 'zelto-app-base/service-client/paths';
@@ -61,6 +61,14 @@ test('reactions add up, and only the own ones count as such', async () => {
   dispatch(updateMessages([{ id: 'message-3', status: 'sending' }]));
   await dispatch(reactMessage({ id: 'message-3' }));
   expect(told).toHaveLength(3);
+});
+
+test('a message that was sent while its topic was being chosen moves there too', async () => {
+  const told = service.record(paths.addMessageToTopic);
+  write({ id: 'message-4', ownerId: 'lan', status: 'sending' });
+  dispatch(replaceMessage('message-4', { id: 'sent', conversationId: CHAT, status: 'sent' }));
+  await dispatch(addMessageToTopic({ conversationId: CHAT, messageIds: ['message-4'], topicId: 't' }));
+  expect([told, find('sent')!.topicId]).toEqual([[{ ids: ['sent'], topicId: 't' }], 't']);
 });
 
 test('messages move to a topic, and below another message', async () => {

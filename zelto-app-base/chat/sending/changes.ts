@@ -6,7 +6,7 @@ import {
   deleteMessages,
   updateMessages,
 } from 'zelto-app-base/chat/actions';
-import { selectMessages } from 'zelto-app-base/chat/messages/selectors';
+import { findCurrentId, selectMessages } from 'zelto-app-base/chat/messages/selectors';
 import { getChatFormId } from 'zelto-app-base/forms/selectors';
 import { changeValue } from 'zelto-app-base/forms/state';
 import { REACTION_LIKE, type ReactionType } from 'zelto-app-base/model/domain';
@@ -106,9 +106,11 @@ export function addMessageToTopic({ conversationId, messageIds, topicId }: Topic
     const { targetMessageId, discussingTopicId } = readChatForm(conversationId, getState);
     const isFree = !targetMessageId && !discussingTopicId;
     if (isFree) dispatch(changeValue(getChatFormId(conversationId), 'discussingTopicId', topicId));
-    const messages = messageIds.map((id) => ({ id, conversationId, topicId }));
+    // they may have been sent while the topic was being chosen
+    const ids = messageIds.map((id) => findCurrentId(getState(), id));
+    const messages = ids.map((id) => ({ id, conversationId, topicId }));
     dispatch(addMessages({ messages, threadId: topicId }));
-    await service.addMessageToTopic(token, { ids: messageIds, topicId });
+    await service.addMessageToTopic(token, { ids, topicId });
   });
 }
 
