@@ -1,6 +1,8 @@
 import type { Page } from 'playwright-core';
+import { swipe } from 'platform/touch/finger';
 import { expect, test } from 'vitest';
-import { agree, MINH, openApp, openAsLan, openTab, signIn } from './app';
+import { paths } from 'zelto-app-base/service-client/paths';
+import { agree, badgeOf, MINH, openApp, openAsLan, openTab, signIn } from './app';
 import { newService } from './service';
 
 const TAB = 'Tin nhắn';
@@ -16,6 +18,18 @@ const textsOf = (page: Page) =>
       .toSorted((one, other) => one.getBoundingClientRect().top - other.getBoundingClientRect().top)
       .map((row) => row.textContent ?? ''),
   );
+
+/** A busy browser is late with the last frames of what moves. */
+const standsStill = (page: Page) =>
+  page.evaluate(async () => void (await Promise.allSettled(document.getAnimations().filter((one) => one instanceof CSSTransition).map(({ finished }) => finished))));
+
+async function openActions(page: Page, name: string): Promise<void> {
+  await standsStill(page);
+  const { x, y, width, height } = (await rowOf(page, name).boundingBox())!;
+  await swipe(page, { from: { x: x + width - 40, y: y + height / 2 }, by: { x: -250 }, time: 200, rest: 100 });
+  await rowOf(page, name).getByRole('button', { name: 'Tùy chọn', expanded: true }).waitFor();
+  await standsStill(page);
+}
 
 test('a row tells who is typing, and goes to the top with what they have written, until it is read', async () => {
   const service = await newService();
@@ -38,3 +52,47 @@ test('a row tells who is typing, and goes to the top with what they have written
   await button(lan, 'Sửa').waitFor();
   await expect.poll(() => rowOf(lan, 'Trần MinhTới nơi rồi').getByLabel('Chưa xem').count()).toBe(0);
 }, 120_000);
+
+test('a swipe mutes and deletes, and what the service refuses to delete comes back', async () => {
+  const service = await newService();
+  const page = await openAsLan(service, { callsFail: true });
+  await openTab(page, TAB);
+  await rowOf(page, 'Vũ Thanh Thảo').waitFor();
+  await openActions(page, 'Vũ Thanh Thảo');
+  await button(page, 'Im lặng').tap();
+  await page.getByText('Trong 1 giờ').tap();
+  await page.getByText('Trong 1 giờ').waitFor({ state: 'detached' });
+  await rowOf(page, 'Vũ Thanh Thảo').getByRole('img', { name: 'Im lặng' }).waitFor();
+
+  const placeOf = (name: string) => rowOf(page, name).getAttribute('data-index');
+  service.fault({ path: paths.deleteConversations, status: 500, delayMs: 500 });
+  await openActions(page, 'Vũ Thanh Thảo');
+  await button(page, 'Xóa').tap();
+  await rowOf(page, 'Vũ Thanh Thảo').waitFor({ state: 'detached' });
+  await expect.poll(() => placeOf('Vũ Thanh Thảo')).toBe('2');
+  await openActions(page, 'Vũ Thanh Thảo');
+  await button(page, 'Xóa').tap();
+  await rowOf(page, 'Vũ Thanh Thảo').waitFor({ state: 'detached' });
+});
+
+test('several are chosen and deleted at once; a stranger who is accepted joins the others', async () => {
+  const page = await openAsLan(await newService());
+  await openTab(page, TAB);
+  await button(page, 'Sửa').tap();
+  for (const name of ['Trần Minh', 'Lớp gốm']) await rowOf(page, name).getByRole('checkbox').tap();
+  await button(page, 'XÓA').tap();
+  await rowOf(page, 'Lớp gốm').waitFor({ state: 'detached' });
+  expect(await rowOf(page, 'Trần Minh').count()).toBe(0);
+  await button(page, 'Sửa').waitFor();
+
+  const strangers = page.getByRole('tab', { name: 'Người lạ' });
+  await strangers.tap();
+  await button(page, 'ĐỌC').tap();
+  await openActions(page, 'Võ Quốc Khánh');
+  await button(page, 'Chấp nhận').tap();
+  await rowOf(page, 'Võ Quốc Khánh').waitFor({ state: 'detached' });
+  expect(await strangers.getAttribute('aria-label')).toBe('Người lạ, 1');
+  await page.goBack();
+  await rowOf(page, 'Võ Quốc Khánh').waitFor();
+  expect(await badgeOf(page, TAB)).toBe('9+');
+});
