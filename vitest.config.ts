@@ -20,6 +20,7 @@ export default defineConfig({
           include: ['{app,common-components,native,platform,scripts,service,zelto-app-base}/**/*.test.{ts,tsx}'],
           exclude: ['**/*.browser.test.ts', '**/node_modules/**'],
           environment: 'jsdom',
+          setupFiles: './scripts/patience.ts',
           testTimeout: BUSY_MACHINE_TIMEOUT,
           restoreMocks: true,
           server: { deps: { inline: [/react-native-web/] } },
