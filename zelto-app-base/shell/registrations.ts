@@ -17,6 +17,7 @@ import {
   HISTORY_PAGE,
   HOME_PAGE,
   LEARN_MORE_MODAL,
+  LIVECAM_PAGE,
   LOG_PAGE,
   MEDIA_VIEWER_PAGE,
   MESSAGE_PREVIEW_MODAL,
@@ -97,6 +98,7 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
   FeedEditorTitle: () => import('zelto-app-base/postEditor/FeedEditorTitle').then((module) => module.FeedEditorTitle),
   [HISTORY_PAGE]: () => import('zelto-app-base/search/history/HistoryPage').then((module) => module.HistoryPage),
   [LEARN_MORE_MODAL]: () => import('./LearnMoreModal').then((module) => module.LearnMoreModal),
+  [LIVECAM_PAGE]: () => import('zelto-app-base/live/screens/LivecamPage').then((module) => module.LivecamPage),
   [LOG_PAGE]: () => import('zelto-app-base/log/LogPage').then((module) => module.LogPage),
   [MEDIA_VIEWER_PAGE]: () => import('zelto-app-base/media/MediaViewerPage').then((module) => module.MediaViewerPage),
   [MESSAGE_PREVIEW_MODAL]: () =>
