@@ -115,6 +115,7 @@ export const offeredOperations = {
   loadMoreTrending: gifs('loadMoreTrending'),
   openChat: chatOpeners('openChat'),
   openChatThread: chatOpeners('openChatThread'),
+  openMessageInfo: chatOpeners('openMessageInfo'),
   showMessagePreviewModal: chatOpeners('showMessagePreviewModal'),
   requestChat: conversations('requestChat'),
   getConversationInfos: conversations('getConversationInfos'),

@@ -20,6 +20,7 @@ import {
   LIVECAM_PAGE,
   LOG_PAGE,
   MEDIA_VIEWER_PAGE,
+  MESSAGE_INFO_PAGE,
   MESSAGE_PREVIEW_MODAL,
   MORE_PAGE,
   NOTIFICATION_PAGE,
@@ -101,6 +102,8 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
   [LIVECAM_PAGE]: () => import('zelto-app-base/live/screens/LivecamPage').then((module) => module.LivecamPage),
   [LOG_PAGE]: () => import('zelto-app-base/log/LogPage').then((module) => module.LogPage),
   [MEDIA_VIEWER_PAGE]: () => import('zelto-app-base/media/MediaViewerPage').then((module) => module.MediaViewerPage),
+  [MESSAGE_INFO_PAGE]: () =>
+    import('zelto-app-base/rooms/details/MessageInfoPage').then((module) => module.MessageInfoPage),
   [MESSAGE_PREVIEW_MODAL]: () =>
     import('zelto-app-base/chat/screens/MessagePreviewModal').then((module) => module.MessagePreviewModal),
   [PEOPLE_PAGE]: () => import('zelto-app-base/people/lists/PeopleTabsPage').then((module) => module.PeopleTabsPage),

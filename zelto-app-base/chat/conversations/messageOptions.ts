@@ -9,7 +9,7 @@ import { getMediaFromAttachments, getWebFromAttachments } from 'zelto-app-base/m
 import { TIME_MIN } from 'zelto-app-base/model/domain';
 import { lookUp } from 'zelto-app-base/model/lookUp';
 import { MESSAGE_STATUS_FAIL, MESSAGE_STATUS_REVOKE } from 'zelto-app-base/model/messages';
-import type { ChatMessage, ConversationRoles } from 'zelto-app-base/model/records';
+import type { ChatMessage } from 'zelto-app-base/model/records';
 import { REPORT_CONTENT_TYPE_CHAT_MESSAGE } from 'zelto-app-base/model/reports';
 import { extractPeopleTags, isBlank } from 'zelto-app-base/model/text';
 import { reportContent } from 'zelto-app-base/moderation/operations';
@@ -18,7 +18,7 @@ import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { Dispatch, RootState, ThunkAction } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { isStaging } from 'zelto-app-base/updater/selectors';
-import { isAdminOrSuperVisorRole, isModRole, isRooms } from './model/predicates';
+import { isAdminOrSuperVisorRole, isManagerRole, isRooms } from './model/predicates';
 import { selectConversations } from './selectors';
 
 /** Of several, the first. */
@@ -61,8 +61,6 @@ const offerInfo = ({ id }: ChatMessage) =>
     onPress: () => void runOperation('openMessageInfo', { id }),
   };
 
-const isManager = (roles: ConversationRoles | undefined) => isAdminOrSuperVisorRole(roles) || isModRole(roles);
-
 /** In rooms: what can be done about somebody else's message, unless they manage the room. */
 function offerModeration(dispatch: Dispatch, state: RootState, message: ChatMessage) {
   const { id, ownerId, status, conversationId = '' } = message;
@@ -81,7 +79,7 @@ function offerModeration(dispatch: Dispatch, state: RootState, message: ChatMess
       onPress: () => dispatch(recoverRevokedMessage({ messageId: id })),
     },
     isRecoverable && offerInfo(message),
-    !isManager(lookUp(room.managerMap, ownerId)) && (isManager(own) ? decide : report),
+    !isManagerRole(lookUp(room.managerMap, ownerId)) && (isManagerRole(own) ? decide : report),
   ];
 }
 

@@ -3,7 +3,7 @@ import { CONVERSATION_TYPE_PM } from 'zelto-app-base/model/domain';
 import { lookUp } from 'zelto-app-base/model/lookUp';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
-import { isAdminOrSuperVisorRole, isModRole } from './model/predicates';
+import { isManagerRole } from './model/predicates';
 
 type State = RootState | null | undefined;
 
@@ -28,6 +28,5 @@ export function selectPartnerId(state: State, conversationId: string): string | 
 
 /** Whether the signed-in user has a say in what others may do in a room. */
 export function isRoomManager(state: State, conversationId: string): boolean {
-  const roles = lookUp(selectConversations(state)?.get(conversationId)?.managerMap ?? {}, selectUserId(state));
-  return isAdminOrSuperVisorRole(roles) || isModRole(roles);
+  return isManagerRole(lookUp(selectConversations(state)?.get(conversationId)?.managerMap ?? {}, selectUserId(state)));
 }

@@ -38,6 +38,8 @@ export const isAdminRole = (roles: Maybe<ConversationRoles>) => Boolean(roles?.a
 export const isModRole = (roles: Maybe<ConversationRoles>) => Boolean(roles?.mod);
 export const isAdminOrSuperVisorRole = (roles: Maybe<ConversationRoles>) =>
   isSuperVisorRole(roles) || isAdminRole(roles);
+/** Of any kind. */
+export const isManagerRole = (roles: Maybe<ConversationRoles>) => isAdminOrSuperVisorRole(roles) || isModRole(roles);
 
 /** Whether the signed-in user may do something in a conversation. To have asked for it isn't enough. */
 export function hasConversationPermission(
