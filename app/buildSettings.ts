@@ -27,6 +27,9 @@ export const BUILD_SETTINGS = {
   GIFS_URL: 'http://localhost:4200',
   PAGES_URL: 'http://localhost:4200/pages',
   POST_URL: 'http://localhost:4200/vop/',
+  /** The video gateway for live streams that the service names none for, and the server that finds ways to it. */
+  JANUS_SERVER: '',
+  STUN_SERVER: '',
   YOUTUBE_CHANNEL_URL: 'https://www.youtube.com/',
   YOUTUBE_CHANNEL_DEEPLINK: 'youtube://',
 

@@ -1,10 +1,8 @@
 import { isBlank } from 'zelto-app-base/model/text';
 import type { PagingToken } from 'zelto-app-base/model/records';
+import type { StreamMode } from 'zelto-app-base/model/streams';
 import { type CodedReply, endpoint, fields, idField, ifSet, wholeBody } from './endpoint';
 import { paths } from './paths';
-
-/** "chatcam" is for contacts, "livestream" for a room. */
-export type StreamMode = 'chatcam' | 'livestream';
 
 /** Lets a publisher or a viewer into the video gateway. */
 export interface StreamAccess {

@@ -12,6 +12,8 @@ import type { CommentAction } from 'zelto-app-base/comments/state';
 import type { PageAction } from 'zelto-app-base/feed/state';
 import type { FormAction } from 'zelto-app-base/forms/state';
 import type { LinkInfoAction } from 'zelto-app-base/links/state';
+import type { liveSlices } from 'zelto-app-base/live/slices';
+import type { ChatCamAction } from 'zelto-app-base/live/state';
 import type { LogAction } from 'zelto-app-base/log/state';
 import type { MediaAction } from 'zelto-app-base/media/state';
 import type { GlobalAction } from 'zelto-app-base/model/globalActions';
@@ -39,6 +41,7 @@ export type StoreAction =
   | AppAction
   | AuthenAction
   | CameraRollAction
+  | ChatCamAction
   | ClipboardAction
   | CommentAction
   | ContactAction
@@ -70,7 +73,7 @@ export type StoreAction =
 type States<Slices extends Record<string, Slice>> = { [Name in keyof Slices]: ReturnType<Slices[Name]['reducer']> };
 
 /** The whole state, one field a slice. Those of `addSlices` are missing until their feature is loaded. */
-export interface RootState extends States<typeof slices>, Partial<States<typeof chatSlices>> {}
+export interface RootState extends States<typeof slices>, Partial<States<typeof chatSlices & typeof liveSlices>> {}
 
 export type GetState = () => RootState;
 
