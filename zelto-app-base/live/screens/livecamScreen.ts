@@ -1,4 +1,4 @@
-import type { StreamMode } from 'zelto-app-base/service-client/streams';
+import type { StreamMode } from 'zelto-app-base/model/streams';
 
 export interface LivecamPageProps {
   /** Also the id of the streamer's room and of its messages. */
