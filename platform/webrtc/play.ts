@@ -1,0 +1,60 @@
+import { onAppState } from 'platform/system';
+
+export interface StreamEvents {
+  /** The first picture is there. */
+  onReadyForDisplay?(): void;
+  /** Sound needs a touch first, wherever it is: until then the stream plays without. */
+  onSoundRefused?(): void;
+}
+
+export interface StreamPlayer {
+  /** To be called once to begin, and at every change. */
+  setMuted(muted: boolean): void;
+  release(): void;
+}
+
+const TOUCHES = ['pointerup', 'click', 'keydown'];
+
+/** Shows a live stream in an element until it is released. */
+export function playStream(video: HTMLVideoElement, stream: MediaStream, events: { readonly current: StreamEvents }): StreamPlayer {
+  const life = new AbortController();
+  const { signal } = life;
+  let isMuted = true;
+  let needsTouch = false;
+
+  function start(): void {
+    video.muted = isMuted || needsTouch;
+    video.play().catch((failure: DOMException) => {
+      if (signal.aborted || failure.name !== 'NotAllowedError' || needsTouch) return;
+      needsTouch = true;
+      if (isMuted) return;
+      events.current.onSoundRefused?.();
+      start();
+    });
+  }
+
+  video.srcObject = stream;
+  video.addEventListener('loadeddata', () => events.current.onReadyForDisplay?.(), { signal });
+  for (const touch of TOUCHES) {
+    const goOn = () => {
+      if (!needsTouch) return;
+      needsTouch = false;
+      start();
+    };
+    document.addEventListener(touch, goOn, { capture: true, signal });
+  }
+  // phones pause it while the app is out of sight
+  const returns = onAppState((state) => state === 'active' && start());
+
+  return {
+    setMuted(muted) {
+      isMuted = muted;
+      start();
+    },
+    release() {
+      life.abort();
+      returns.remove();
+      video.srcObject = null;
+    },
+  };
+}

@@ -1,0 +1,286 @@
+import { attempt } from 'platform/subscription';
+import { openSocket } from 'platform/webrtc';
+import { JANUS_SERVER, STUN_SERVER } from 'zelto-app-base/model/streams';
+import { JanusPluginHandle, type HandleCallbacks, type SendOptions } from './JanusPluginHandle';
+import type { Callbacks, Candidate, Failure, JanusEvent, JanusRequest, PluginData } from './messages';
+import { PeerClient } from './PeerClient';
+
+export interface JanusOptions {
+  /** The gateway's address. */
+  server: string;
+  /** Goes with every request, as does the other secret. */
+  token?: string;
+  apiSecret?: string;
+  /** In ms. */
+  wsKeepAliveInterval: number;
+  iceServers: RTCIceServer[];
+}
+
+const DEFAULT_OPTIONS: JanusOptions = {
+  server: JANUS_SERVER,
+  wsKeepAliveInterval: 30_000,
+  iceServers: STUN_SERVER ? [{ urls: STUN_SERVER }] : [],
+};
+
+const LETTERS = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789';
+
+const NOT_CONNECTED = 'Is the gateway down? (connected=false)';
+const NO_GATEWAY = 'Error connecting to the Janus WebSockets server: Is the gateway down?';
+const LOST = 'Lost connection to the gateway (is it down?)';
+const NOT_DESTROYED = 'Failed to destroy the gateway: Is the gateway down?';
+const UNKNOWN = 'Unknown error';
+
+/** How long the end of a session may stay unanswered, in ms: closing the socket ends it too. */
+const TIME_TO_END = 5000;
+
+type SocketHandlers = { [Name in keyof WebSocketEventMap]?: (event: WebSocketEventMap[Name]) => void };
+
+export interface AttachOptions extends HandleCallbacks {
+  plugin: string;
+}
+
+function parse(text: string): JanusEvent | undefined {
+  try {
+    return (JSON.parse(text) as JanusEvent | null) ?? undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+/** Viewers hear of no hang-up when the publisher leaves, but that nothing of what they watch is sent any more. */
+const isStreamOver = ({ videoroom, streams }: PluginData) =>
+  videoroom === 'updated' && Boolean(streams?.length) && streams!.every(({ active }) => active === false);
+
+/**
+ * Speaks to the video gateway for one stream, published or watched. It serves for one session: whoever wants to go on after
+ * that has ended, or was lost, makes another client.
+ */
+export class JanusClient extends PeerClient {
+  options = DEFAULT_OPTIONS;
+  private connected = false;
+  private sessionId?: number;
+  private webSocket?: WebSocket;
+  private wsHandlers: SocketHandlers = {};
+  private wsKeepaliveTimeoutId?: ReturnType<typeof setTimeout>;
+  /** Who waits for the gateway to take a request. */
+  private readonly transactions = new Map<string, (reply: JanusEvent) => void>();
+  /** Who has to know if a plugin refuses a message: it says so in an event, which may come before the message is taken. */
+  private readonly refusals = new Map<string, (reason: Failure) => void>();
+  private reportFailure?: (reason: Failure) => void;
+  /** Whether the session has neither been confirmed nor failed. */
+  private isOpening = false;
+  private isEnding = false;
+
+  constructor(options: Partial<JanusOptions> = {}) {
+    super();
+    this.init(options);
+  }
+
+  init(options: Partial<JanusOptions>): void {
+    this.options = { ...DEFAULT_OPTIONS, ...options };
+  }
+
+  isConnected(): boolean {
+    return this.connected;
+  }
+
+  _createRandomString(length = 12): string {
+    return Array.from({ length }, () => LETTERS[Math.floor(Math.random() * LETTERS.length)]).join('');
+  }
+
+  /** Gives the transaction by which the gateway answers. */
+  private write(request: JanusRequest, handle_id?: number, jsep?: RTCSessionDescriptionInit): string {
+    const transaction = this._createRandomString();
+    const { token, apiSecret: apisecret } = this.options;
+    const message = { ...request, transaction, token, apisecret, jsep, session_id: this.sessionId, handle_id };
+    this.webSocket?.send(JSON.stringify(message));
+    return transaction;
+  }
+
+  /** `error` hears of everything that keeps the session from coming about or ends it, but not of its being destroyed. */
+  createSession({ success, error }: Callbacks): void {
+    if (this.webSocket) return;
+    this.reportFailure = (reason) => {
+      this.isOpening = false;
+      error?.(reason);
+    };
+    let socket: WebSocket;
+    try {
+      socket = openSocket(this.options.server, 'janus-protocol');
+    } catch {
+      return this.reportFailure(NO_GATEWAY);
+    }
+    this.webSocket = socket;
+    this.isOpening = true;
+    this.wsHandlers = {
+      open: () => this.transactions.set(this.write({ janus: 'create' }), (reply) => this.confirm(reply, success)),
+      message: ({ data }) => {
+        const event = parse(data as string);
+        if (event) attempt(() => this._handleEvent(event));
+      },
+      error: () => this.reportFailure!(NO_GATEWAY),
+      close: () => this.lose(),
+    };
+    for (const [name, handler] of Object.entries(this.wsHandlers)) socket.addEventListener(name, handler as () => void);
+  }
+
+  private confirm({ janus, data, error }: JanusEvent, success?: () => void): void {
+    if (janus !== 'success') return this.reportFailure!(error?.reason ?? UNKNOWN);
+    this.isOpening = false;
+    this.scheduleKeepAlive();
+    this.connected = true;
+    this.sessionId = data!.id;
+    success?.();
+  }
+
+  private lose(): void {
+    if (!this.connected && !this.isOpening) return;
+    this.connected = false;
+    this.closeSocket();
+    this.reportFailure!(LOST);
+  }
+
+  private closeSocket(): void {
+    clearTimeout(this.wsKeepaliveTimeoutId);
+    for (const [name, handler] of Object.entries(this.wsHandlers)) {
+      this.webSocket?.removeEventListener(name, handler as () => void);
+    }
+    this.webSocket?.close();
+    this.webSocket = undefined;
+  }
+
+  private scheduleKeepAlive(): void {
+    this.wsKeepaliveTimeoutId = setTimeout(() => this._keepAlive(), this.options.wsKeepAliveInterval);
+  }
+
+  private _keepAlive(): void {
+    if (!this.options.server || !this.connected || !this.webSocket) return;
+    this.scheduleKeepAlive();
+    this.write({ janus: 'keepalive', session_id: this.sessionId });
+  }
+
+  private get canAsk(): boolean {
+    return this.connected && Boolean(this.webSocket) && !this.isEnding;
+  }
+
+  attach(callbacks: AttachOptions): void {
+    const { plugin, success, error } = callbacks;
+    if (!this.canAsk) return error?.(NOT_CONNECTED);
+    if (!plugin) return error?.('Invalid plugin');
+    this.transactions.set(this.write({ janus: 'attach', plugin }), (reply) => {
+      if (this.isEnding) return;
+      if (reply.janus !== 'success') return error?.(`Ooops: ${reply.error?.code} ${reply.error?.reason}`);
+      const handle = new JanusPluginHandle(this, plugin, reply.data!.id, callbacks);
+      this.pluginHandles.set(handle.id, handle);
+      success?.(handle);
+    });
+  }
+
+  _sendMessage(handleId: number, { message, jsep, ...own }: SendOptions): void {
+    const { callbacks } = this.pluginHandles.get(handleId) ?? {};
+    const success = own.success ?? (() => callbacks?.success?.());
+    const error = own.error ?? ((reason) => callbacks?.error?.(reason));
+    if (!this.canAsk) return error(NOT_CONNECTED);
+    const transaction = this.write({ janus: 'message', body: message }, handleId, jsep);
+    this.refusals.set(transaction, error);
+    this.transactions.set(transaction, (reply) => {
+      if (reply.janus === 'ack') return success();
+      this.refusals.delete(transaction);
+      if (reply.janus === 'success') success(reply.plugindata?.data);
+      else error(reply.error ? `${reply.error.code} ${reply.error.reason}` : UNKNOWN);
+    });
+  }
+
+  sendTrickleCandidate(handleId: number, candidate: Candidate): void {
+    if (this.canAsk) this.write({ janus: 'trickle', candidate }, handleId);
+  }
+
+  protected sendHangup(handleId: number): void {
+    this.write({ janus: 'hangup' }, handleId);
+  }
+
+  _handleEvent(event: JanusEvent): void {
+    const { janus, transaction = '', sender, plugindata, jsep } = event;
+    const handle = this.pluginHandles.get(sender!);
+    const callbacks = handle?.callbacks;
+    switch (janus) {
+      case 'ack':
+      case 'success':
+      case 'error': {
+        const reply = this.transactions.get(transaction);
+        this.transactions.delete(transaction);
+        return reply?.(event);
+      }
+      case 'event':
+        return handle && plugindata && this.receive(handle, plugindata.data, transaction, jsep);
+      case 'webrtcup':
+        return callbacks?.webrtcState?.(true);
+      case 'hangup':
+        return this.hangUp(handle);
+      case 'media':
+        return callbacks?.mediaState?.(event.type, event.receiving);
+      case 'slowlink':
+        return callbacks?.onslowlink?.(event.uplink, event.nacks ?? event.lost);
+      case 'detached':
+        return callbacks?.ondetached?.();
+      case 'timeout':
+        return this.lose();
+    }
+  }
+
+  private receive(handle: JanusPluginHandle, data: PluginData, transaction: string, jsep?: RTCSessionDescriptionInit): void {
+    const refuse = this.refusals.get(transaction);
+    this.refusals.delete(transaction);
+    if (data.error_code !== undefined) {
+      this.transactions.delete(transaction);
+      refuse?.(`${data.error_code} ${data.error}`);
+    }
+    handle.callbacks.onmessage?.(data, jsep);
+    if (isStreamOver(data)) this.hangUp(handle);
+  }
+
+  private hangUp(handle?: JanusPluginHandle): void {
+    handle?.callbacks.webrtcState?.(false);
+    handle?.hangup();
+  }
+
+  /** Ends what the handle sends and receives, and the handle. */
+  _destroyHandle(handleId: number, { success, error }: Callbacks = {}): void {
+    this._cleanupWebrtc(handleId);
+    if (!this.connected) return error?.(NOT_CONNECTED);
+    this.write({ janus: 'detach' }, handleId);
+    this.pluginHandles.delete(handleId);
+    success?.();
+  }
+
+  /** Ends everything: cameras, microphones and connections at once, whatever has become of the session. */
+  destroySession({ success, error }: Callbacks = {}): void {
+    if (this.isEnding) return success?.();
+    this.isEnding = true;
+    for (const handleId of Array.from(this.pluginHandles.keys())) this._destroyHandle(handleId);
+    this.pluginHandles.clear();
+    const socket = this.webSocket;
+    if (!this.connected || !socket) {
+      this.closeSocket();
+      return success?.();
+    }
+    // the end of the line is no failure any more
+    for (const name of ['error', 'close'] as const) socket.removeEventListener(name, this.wsHandlers[name] as () => void);
+    const answer = new AbortController();
+    const { signal } = answer;
+    const end = (report?: () => void) => {
+      clearTimeout(timer);
+      answer.abort();
+      this.closeSocket();
+      report?.();
+    };
+    const fail = () => end(() => error?.(NOT_DESTROYED));
+    const timer = setTimeout(fail, TIME_TO_END);
+    const transaction = this.write({ janus: 'destroy' });
+    socket.addEventListener('message', ({ data }) => {
+      const reply = parse(data as string);
+      if (reply?.transaction === transaction && reply.session_id === this.sessionId) end(success);
+    }, { signal });
+    for (const name of ['error', 'close']) socket.addEventListener(name, fail, { signal });
+  }
+}
