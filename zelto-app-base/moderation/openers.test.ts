@@ -8,7 +8,7 @@ import { loadPosts } from 'zelto-app-base/feed/operations';
 import { TIME_HOUR, USER_PERMISSION_SEND_TEXT_CONVERSATION } from 'zelto-app-base/model/domain';
 import { encodePeopleTag } from 'zelto-app-base/model/peopleTags';
 import { updateFeedInfos } from 'zelto-app-base/posts/state';
-import { adminBlockChatFeature, banMemberFromRooms } from 'zelto-app-base/rooms/operations';
+import { adminBlockChatFeature, banMemberFromRooms } from 'zelto-app-base/rooms/bans';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { selectBookmarkedFeeds } from 'zelto-app-base/search/history/selectors';
 import { getAccountInfo } from 'zelto-app-base/session/operations';

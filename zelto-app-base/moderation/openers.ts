@@ -19,7 +19,7 @@ import { selectContacts, selectPhoneBook, selectProfilePicture } from 'zelto-app
 import { editFeed } from 'zelto-app-base/postEditor/openers';
 import { adminAbortFeed, deleteFeed } from 'zelto-app-base/posts/operations';
 import { selectPostInfos } from 'zelto-app-base/posts/selectors';
-import { adminBlockChatFeature, banMemberFromRooms } from 'zelto-app-base/rooms/operations';
+import { adminBlockChatFeature, banMemberFromRooms } from 'zelto-app-base/rooms/bans';
 import { selectBookmarkedFeeds } from 'zelto-app-base/search/history/selectors';
 import { addFeedBookmark, removeFeedBookmark } from 'zelto-app-base/search/history/state';
 import { selectRoles, selectUserId } from 'zelto-app-base/session/selectors';

@@ -1,27 +1,169 @@
-import { informOfRefusal } from 'zelto-app-base/alerts/alerts';
-import { isModerator } from 'zelto-app-base/moderation/selectors';
-import type { AccessToken, ApiError } from 'zelto-app-base/service-client/request';
-import { adminBlockChat, banUserFromRoom } from 'zelto-app-base/service-client/rooms';
+import { appError, explain } from 'zelto-app-base/alerts/alerts';
+import { addMembers, deleteConversations, removeMembers, updateConversations } from 'zelto-app-base/chat/actions';
+import { isRooms } from 'zelto-app-base/chat/conversations/model/predicates';
+import { beginLoad } from 'zelto-app-base/chat/conversations/ownChanges';
+import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
+import { getChatCamList } from 'zelto-app-base/live/operations';
+import {
+  CONVERSATION_CATEGORY_SYSTEMS,
+  CONVERSATION_CATEGORY_USERS,
+  CONVERSATION_TYPE_USER_ROOMS,
+} from 'zelto-app-base/model/domain';
+import { lookUp } from 'zelto-app-base/model/lookUp';
+import type { ConversationInfo, ConversationWire } from 'zelto-app-base/model/records';
+import { ApiError, ApiErrorCode } from 'zelto-app-base/service-client/request';
+import * as service from 'zelto-app-base/service-client/rooms';
 import { inSession } from 'zelto-app-base/session/inSession';
-import type { ThunkAction } from 'zelto-app-base/store/types';
+import type { Dispatch, GetState, ThunkAction } from 'zelto-app-base/store/types';
+import { commonErrors } from 'zelto-app-base/strings/common';
+import { requestInTurn } from './membership';
+// whoever can load rooms has their slice in the store
+import './slices';
+import { addRooms } from './state';
 
 type Operation = ThunkAction<Promise<void>>;
 
-/** Nothing changes here by it, but moderators hear when the service doesn't let them. */
-const ban = (send: (token: AccessToken) => Promise<unknown>): Operation =>
-  inSession(async ({ token, receive }) => {
-    const failure = await receive(send(token).then(() => undefined, (reason: ApiError) => reason));
-    if (failure) informOfRefusal(failure);
-  });
+const asFailure = (failure: ApiError) => failure;
 
-/** Without rooms, from all of them. */
-export function banMemberFromRooms({ memberId, roomIds }: { memberId: string; roomIds?: string[] }): Operation {
-  return ban((token) => banUserFromRoom(token, { id: memberId, roomIds }));
+interface ListRequest {
+  resolve?(lists: service.RoomLists): void;
+  reject?(failure: ApiError): void;
+  /** Whether rooms that are no longer listed go. */
+  refresh?: boolean;
 }
 
-/** Keeps somebody from writing in any room. */
-export function adminBlockChatFeature(id: string): Operation {
-  return async (dispatch, getState) => {
-    if (isModerator(getState())) await dispatch(ban((token) => adminBlockChat(token, { id })));
+/** A list that didn't arrive says nothing about its rooms. Those of users that the user is in stay in any case. */
+const isListed = ({ systemRooms, userRooms }: service.RoomLists, { conversationType, attending }: ConversationInfo) =>
+  conversationType === CONVERSATION_TYPE_USER_ROOMS ? userRooms && !attending : systemRooms;
+
+export function loadRooms({ resolve, reject, refresh = false }: ListRequest = { refresh: true }): Operation {
+  return inSession(async ({ token, dispatch, getState, receive }) => {
+    const bringUpToDate = beginLoad();
+    const lists = await receive(service.loadRooms(token).catch(asFailure));
+    if (!lists) return;
+    if (lists instanceof ApiError) {
+      reject?.(lists);
+      return;
+    }
+    const { systemRooms, userRooms } = lists;
+    const rooms = [...(systemRooms ?? []), ...(userRooms ?? [])];
+    const listed = new Set(rooms.map(({ id }) => id));
+    const isGone = (room: ConversationInfo) =>
+      isRooms(room.conversationType) && !listed.has(room.id) && isListed(lists, room);
+    const gone = refresh ? [...(selectConversations(getState())?.filter(isGone).keys() ?? [])] : [];
+
+    const list = (category: Parameters<typeof addRooms>[0]['category'], members?: ConversationWire[]) =>
+      members && dispatch(addRooms({ category, roomIds: members.map(({ id }) => id), refresh }));
+    list(CONVERSATION_CATEGORY_SYSTEMS, systemRooms);
+    list(CONVERSATION_CATEGORY_USERS, userRooms);
+    if (gone.length) dispatch(deleteConversations(gone));
+    dispatch(updateConversations(bringUpToDate(rooms.map((room) => ({ ...room, attending: room.attending ?? false })))));
+    resolve?.(lists);
+  });
+}
+
+interface RoomRequest<Failure> {
+  roomId: string;
+  resolve?(room: ConversationWire): void;
+  reject?(failure: Failure): void;
+}
+
+/** Takes over a room that came with all its members. */
+function keepRoom(dispatch: Dispatch, { members, ...room }: ConversationWire): void {
+  dispatch(updateConversations([room]));
+  dispatch(addMembers({ id: room.id, members, refresh: true }));
+  void dispatch(getChatCamList({ scope: 'room', id: room.id }));
+}
+
+export function getRoomMembers({ roomId, resolve, reject }: RoomRequest<ApiError>): Operation {
+  return inSession(async ({ token, dispatch, receive }) => {
+    const bringUpToDate = beginLoad();
+    const room = await receive(service.getRoomMembers(token, { roomId }).catch(asFailure));
+    if (!room) return;
+    if (room instanceof ApiError) {
+      reject?.(room);
+      return;
+    }
+    bringUpToDate([room]).forEach((current) => keepRoom(dispatch, current));
+    resolve?.({ ...room, conversationType: room.roomType });
+  });
+}
+
+/** Why a room doesn't let somebody in, by the code of its answer. */
+const REFUSALS = {
+  [ApiErrorCode.RESPONSE_CODE_ATTEND_FORBIDDEN]: 'attendRoomForbidden',
+  [ApiErrorCode.RESPONSE_CODE_ROOM_IS_FULL]: 'roomIsFull',
+} as const;
+
+/** A failed call, or the reason of the service in the user's language. */
+type JoinFailure = ApiError | { message: string };
+
+export function joinRoom({ roomId, resolve, reject }: RoomRequest<JoinFailure>): Operation {
+  return inSession(async ({ token, dispatch, receive }) => {
+    const joining = requestInTurn(roomId, () => service.joinRoom(token, { roomId }));
+    const answer = await receive(joining.catch(asFailure));
+    if (!answer) return;
+    if (answer instanceof ApiError) {
+      reject?.(answer);
+      return;
+    }
+    const { reply, isLatest } = answer;
+    if (reply.code !== ApiErrorCode.RESPONSE_CODE_OK || !reply.data) {
+      reject?.({ message: commonErrors[lookUp(REFUSALS, String(reply.code)) ?? 'joinRoomFail'] });
+      return;
+    }
+    const room = { ...reply.data, conversationType: reply.data.roomType, attending: true };
+    // who has left again meanwhile stays out
+    keepRoom(dispatch, isLatest ? room : { ...room, attending: undefined });
+    resolve?.(room);
+  });
+}
+
+/** Tells the user why they can't enter. */
+export function joinRoomAndAlertWithFail({ roomId, resolve, reject }: RoomRequest<JoinFailure>): Operation {
+  return joinRoom({
+    roomId,
+    resolve,
+    reject(failure) {
+      reject?.(failure);
+      appError(failure instanceof ApiError ? explain(failure) : failure.message);
+    },
+  });
+}
+
+/** The room counts as left at once, whatever the service says. */
+export function quitRoom({ roomId }: { roomId: string }): Operation {
+  return inSession(async ({ token, dispatch }) => {
+    dispatch(updateConversations([{ id: roomId, attending: false }]));
+    await requestInTurn(roomId, () => service.quitRoom(token, { roomId }));
+  });
+}
+
+interface Arrivals {
+  id?: string;
+  members?: { id: string }[];
+  noMembers?: number;
+}
+
+/** Of a room that the device doesn't know, one that is loaded later will know them. */
+const isKnown = (getState: GetState, id?: string): id is string => Boolean(id && selectConversations(getState())?.has(id));
+
+export function notifyMemberJoin({ id, members = [], noMembers }: Arrivals): ThunkAction<void> {
+  return (dispatch, getState) => {
+    if (!isKnown(getState, id) || !members.length) return;
+    dispatch(addMembers({ id, members, noMembers, refresh: false }));
+  };
+}
+
+interface Departures {
+  id?: string;
+  memberIds?: string[];
+  noMembers?: number;
+}
+
+export function notifyMemberQuit({ id, memberIds = [], noMembers }: Departures): ThunkAction<void> {
+  return (dispatch, getState) => {
+    if (!isKnown(getState, id) || !memberIds.length) return;
+    dispatch(removeMembers({ id, memberIds, noMembers }));
   };
 }

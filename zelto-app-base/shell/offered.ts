@@ -30,6 +30,7 @@ import {
   requestPhotoPermission,
 } from 'zelto-app-base/permissions/operations';
 import { getPostInfos, reactFeed } from 'zelto-app-base/posts/operations';
+import { rooms } from 'zelto-app-base/rooms/feature';
 import { changeStrangerChatEnable } from 'zelto-app-base/settings/operations';
 import { flushReduxStore } from 'zelto-app-base/store/persistence';
 import { changeStickerTabIndex, useSticker } from 'zelto-app-base/stickers/state';
@@ -159,5 +160,10 @@ export const offeredOperations = {
   pinConversationAttachment: conversations('pinConversationAttachment'),
   unpinConversationAttachment: conversations('unpinConversationAttachment'),
   setConversationChatcamAudioAttachment: conversations('setConversationChatcamAudioAttachment'),
+  loadRooms: rooms('loadRooms'),
+  joinRoom: rooms('joinRoomAndAlertWithFail'),
+  quitRoom: rooms('quitRoom'),
+  getRoomMembers: rooms('getRoomMembers'),
+  showRoomAdminOptions: rooms('showRoomAdminOptions'),
   flushReduxStore: () => () => flushReduxStore(),
 };

@@ -23,6 +23,9 @@ import type { ContactAction } from 'zelto-app-base/people/state';
 import type { PermissionAction } from 'zelto-app-base/permissions/state';
 import type { FeedEditorAction } from 'zelto-app-base/postEditor/state';
 import type { PostAction } from 'zelto-app-base/posts/state';
+import type { DatingAction } from 'zelto-app-base/rooms/dating/state';
+import type { roomSlices } from 'zelto-app-base/rooms/slices';
+import type { RoomAction } from 'zelto-app-base/rooms/state';
 import type { HistoryAction } from 'zelto-app-base/search/history/state';
 import type { AuthenAction } from 'zelto-app-base/session/state';
 import type { SettingAction } from 'zelto-app-base/settings/state';
@@ -47,6 +50,7 @@ export type StoreAction =
   | ContactAction
   | ConversationAction
   | ConversationScreenAction
+  | DatingAction
   | EmojiAction
   | FeedEditorAction
   | FormAction
@@ -65,6 +69,7 @@ export type StoreAction =
   | PostAction
   | RequestAction
   | RestoreAction
+  | RoomAction
   | SettingAction
   | StickerAction
   | TutorialAction
@@ -73,7 +78,9 @@ export type StoreAction =
 type States<Slices extends Record<string, Slice>> = { [Name in keyof Slices]: ReturnType<Slices[Name]['reducer']> };
 
 /** The whole state, one field a slice. Those of `addSlices` are missing until their feature is loaded. */
-export interface RootState extends States<typeof slices>, Partial<States<typeof chatSlices & typeof liveSlices>> {}
+export interface RootState
+  extends States<typeof slices>,
+    Partial<States<typeof chatSlices & typeof liveSlices & typeof roomSlices>> {}
 
 export type GetState = () => RootState;
 

@@ -7,12 +7,15 @@ import { nextMoment, OwnChanges } from 'zelto-app-base/service-client/ownChanges
 /** Accepting, ignoring and muting. */
 export const settingChanges = new OwnChanges();
 export const removals = new OwnChanges();
+/** Joining and leaving a room. */
+export const memberships = new OwnChanges();
 /** Looking at its newest message. */
 export const views = new OwnChanges();
 
 /** The fields that a record asked for earlier may have wrong. */
 const findOutdated = (id: string, begin: number): (keyof ConversationWire)[] => [
   ...(settingChanges.isUnknownAt(begin, id) ? (['settings'] as const) : []),
+  ...(memberships.isUnknownAt(begin, id) ? (['attending'] as const) : []),
   ...(views.isUnknownAt(begin, id) ? (['unseenCount'] as const) : []),
 ];
 

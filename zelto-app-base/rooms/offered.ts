@@ -1,0 +1,2 @@
+export { showRoomAdminOptions } from './management';
+export * from './operations';
