@@ -1,5 +1,10 @@
 import { AppIcon } from 'common-components/icons/AppIcon';
 import { FontAwesome, MaterialIcons } from 'common-components/icons/iconSets';
+import {
+  CHAT_CAM_STREAM_MODE_CHATCAM,
+  CHAT_CAM_STREAM_MODE_LIVECAM,
+  CHAT_CAM_STREAM_MODE_VIDEO_CALL,
+} from 'zelto-app-base/model/streams';
 
 export interface StreamModeIconProps {
   /** Nothing is drawn for an unknown one. */
@@ -11,11 +16,11 @@ export interface StreamModeIconProps {
 /** Tells a chatcam from a livecam and from a video call. */
 export function StreamModeIcon({ mode, size, color }: StreamModeIconProps) {
   switch (mode) {
-    case 'chatcam':
+    case CHAT_CAM_STREAM_MODE_CHATCAM:
       return <AppIcon name="chatcam" size={size} color={color} />;
-    case 'livestream':
+    case CHAT_CAM_STREAM_MODE_LIVECAM:
       return <FontAwesome name="video-camera" size={size} color={color} />;
-    case 'videocall':
+    case CHAT_CAM_STREAM_MODE_VIDEO_CALL:
       return <MaterialIcons name="call" size={size} color={color} />;
     default:
       return null;
