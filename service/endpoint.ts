@@ -1,5 +1,6 @@
 import type { IncomingMessage } from 'node:http';
 import type { paths } from 'zelto-app-base/service-client/paths';
+import type { Gateway } from './gateway';
 import type { Pushes } from './pushes';
 import type { Data, User } from './records';
 
@@ -7,6 +8,8 @@ import type { Data, User } from './records';
 export interface Context {
   data: Data;
   pushes: Pushes;
+  /** Absent where none runs: then nobody can be live. */
+  gateway?: Gateway;
 }
 
 /** One call by a signed-in person or a guest. `request` is the body as it came: nothing checks it. */
@@ -36,6 +39,9 @@ export class Refusal extends Error {
  * that come in go the other way.
  */
 export const OWN_ADDRESS = 'http://service.invalid';
+
+/** The same for WebSockets. */
+export const OWN_SOCKET_ADDRESS = 'ws://service.invalid';
 
 /** The address that the asker knows us by, maybe through a proxy. */
 export function addressOf({ headers }: IncomingMessage): string {

@@ -10,10 +10,7 @@ import { page, type PageRequest } from './paging';
 import type { Data, Notification } from './records';
 import { isBlocked } from './relations';
 
-type Occasion = Pick<
-  Notification,
-  'type' | 'threadId' | 'contentId' | 'reactionType' | 'reactionsCount' | 'alertType' | 'shortMessage' | 'message'
->;
+type Occasion = Omit<Notification, 'id' | 'receiverId' | 'fromId' | 'unread' | 'createdTime'>;
 
 /** Reactions to one thing share a notification, which moves up and counts them. */
 const findEarlier = (data: Data, receiverId: string, { type, threadId, contentId, reactionType }: Occasion) =>
@@ -30,8 +27,11 @@ const findEarlier = (data: Data, receiverId: string, { type, threadId, contentId
 /** The sender of what the service itself has to say. */
 const SERVICE = { id: SYSTEM_USER_ID, name: 'Vek', revision: 1 };
 
-/** Stores a notification for somebody about what the caller did, and pushes it. Nobody hears of their own doing. */
-export function notify({ data, pushes, user }: Call, receiverId: string, occasion: Occasion): void {
+/**
+ * Stores a notification for somebody about what the caller did, and pushes it, with further fields where the device needs
+ * them. Nobody hears of their own doing.
+ */
+export function notify({ data, pushes, user }: Call, receiverId: string, occasion: Occasion, details: object = {}): void {
   const sender = occasion.type === NOTIFICATION_TYPE_SYSTEM_ALERT ? SERVICE : user;
   if (receiverId === sender.id || isBlocked(data, receiverId, sender.id)) return;
   const id = findEarlier(data, receiverId, occasion)?.id ?? randomUUID();
@@ -51,6 +51,7 @@ export function notify({ data, pushes, user }: Call, receiverId: string, occasio
     ownerId: sender.id,
     ownerName: sender.name,
     ownerAvatarUrl: `${OWN_ADDRESS}/user/${sender.id}/avatar?t=${sender.revision}`,
+    ...details,
   });
 }
 

@@ -26,7 +26,7 @@ import {
 import { ageInMs, type Call, type Endpoints, isoTime, payload, payloads } from './endpoint';
 import { notify } from './notifications';
 import { page, type PageRequest } from './paging';
-import type { FeedTopic, Post } from './records';
+import type { Data, FeedTopic, Post } from './records';
 import { isBlocked, isFollowing, knownPeople } from './relations';
 
 const ACTIVITIES = 10;
@@ -151,6 +151,20 @@ function changeHeat(call: Call<{ id: string }>, steps: number) {
   return withPost(call, post);
 }
 
+export function addPost(data: Data, content: Pick<Post, 'ownerId' | 'attachments'> & Partial<Post>): Post {
+  const post: Post = {
+    id: randomUUID(),
+    createdTime: Date.now(),
+    reactions: new Map(),
+    hiddenFor: new Set(),
+    views: 0,
+    heat: 0,
+    ...content,
+  };
+  data.posts.set(post.id, post);
+  return post;
+}
+
 export const postEndpoints: Endpoints = {
   getPostList(call: Call<FeedRequest>) {
     const { data, request } = call;
@@ -178,19 +192,7 @@ export const postEndpoints: Endpoints = {
       checkOwner(call, post);
       return withPost(call, Object.assign(post, content));
     }
-    const post: Post = {
-      ...content,
-      id: randomUUID(),
-      ownerId: user.id,
-      device,
-      roomId,
-      createdTime: Date.now(),
-      reactions: new Map(),
-      hiddenFor: new Set(),
-      views: 0,
-      heat: 0,
-    };
-    data.posts.set(post.id, post);
+    const post = addPost(data, { ...content, ownerId: user.id, device, roomId });
     const mentioned = new Set(mentionedPeople(textOf(post)));
     for (const personId of mentioned) notify(call, personId, { type: 'feed-mention', threadId: post.id });
     return withPost(call, post);

@@ -12,6 +12,8 @@ import type {
   DeviceRecord,
   ReactionCounts,
 } from 'zelto-app-base/model/records';
+import type { StreamMode } from 'zelto-app-base/model/streams';
+import type { GatewayRoom } from './gateway';
 
 // Everything the service remembers. Counts are worked out when somebody asks; times are milliseconds since the epoch.
 
@@ -204,6 +206,30 @@ export interface Message {
   reactions: Reactions;
 }
 
+/** Somebody's live camera, from the moment they are let into the gateway. */
+export interface Stream {
+  streamerId: string;
+  mode: StreamMode;
+  room: GatewayRoom;
+  /** Absent until pictures flow: up to then nobody hears of it. */
+  startedTime?: number;
+  /** Describes the picture. */
+  metaData?: string;
+  /** Who may watch, in the client's words. */
+  scopes: Set<string>;
+  whitelist: Set<string>;
+  passcode?: string;
+  /** People who asked and were let in. */
+  approved: Set<string>;
+  /** When the streamer's device, and that of each viewer, was last heard of. */
+  touchedTime: number;
+  viewers: Map<string, number>;
+  /** Everybody who was told of it, and has to hear of its end. */
+  informed: Set<string>;
+  /** Where it shows in the feed. */
+  postId?: string;
+}
+
 export interface Media {
   code: string;
   mediaType: MediaType;
@@ -233,6 +259,8 @@ export interface Data {
   conversations: Map<string, Conversation>;
   topics: Map<string, Topic>;
   messages: Map<string, Message>;
+  /** By streamer, for nobody has two. */
+  streams: Map<string, Stream>;
   media: Map<string, Media>;
   /** By user and file id, since file ids repeat. */
   uploads: Map<string, Upload>;

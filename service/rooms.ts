@@ -3,13 +3,13 @@ import * as domain from 'zelto-app-base/model/domain';
 import {
   NOTIFICATION_ACTION_ASK_CONVERSATION_PERMISSION,
   NOTIFICATION_ACTION_PERMISSION_CHANGED,
-  NOTIFICATION_ACTION_ROOM_MEMBER_QUIT,
   NOTIFICATION_ACTION_ROOM_REQUEST_PIN_ATTACHMENT,
   NOTIFICATION_ACTION_SYNC_REQUEST,
 } from 'zelto-app-base/model/notifications';
 import type { ConversationAttachment, ConversationWire } from 'zelto-app-base/model/records';
 import type { PermissionRequestWire } from 'zelto-app-base/service-client/rooms';
-import { checkPermission, findConversation, isRoom, managersOf, permissionsIn, removeMember } from './chat/access';
+import { checkPermission, findConversation, isRoom, managersOf, permissionsIn } from './chat/access';
+import { leaveRoom } from './chat/attendance';
 import { conversationReply, permissionsReply } from './chat/replies';
 import { findContent } from './contents';
 import { type Call, type Endpoints, isoTime, Refusal } from './endpoint';
@@ -70,14 +70,6 @@ const isItem = ({ id, type }: PinnedItem) => (item: ConversationAttachment) =>
 
 const pushPins = ({ pushes }: Call, { id, members }: Conversation) =>
   pushes.send(members.keys(), NOTIFICATION_ACTION_SYNC_REQUEST, { type: 'room-attachment', roomId: id });
-
-function expel({ pushes }: Call, room: Conversation, userId: string): void {
-  if (!room.members.has(userId)) return;
-  const listeners = [...room.members.keys()];
-  removeMember(room, userId);
-  const fields = { roomId: room.id, userId, noMembers: room.members.size };
-  pushes.send(listeners, NOTIFICATION_ACTION_ROOM_MEMBER_QUIT, fields);
-}
 
 /** Those whom the app's setting `POLICE_IDS` names. */
 const MODERATORS = ['hoa', 'quan'];
@@ -142,7 +134,7 @@ export const roomEndpoints: Endpoints = {
     const { id, userIds } = call.request;
     const room = findRoom(call, id);
     checkPermission(call, room, domain.USER_PERMISSION_KICK_MEMBER);
-    for (const userId of userIds) expel(call, room, userId);
+    for (const userId of userIds) leaveRoom(call, room, userId);
   },
 
   /** Out of all rooms where none are named. */
@@ -150,7 +142,7 @@ export const roomEndpoints: Endpoints = {
     checkModerator(call);
     const { id, roomIds } = call.request;
     const rooms = [...call.data.conversations.values()].filter(isRoom);
-    for (const room of rooms) if (roomIds?.includes(room.id) ?? true) expel(call, room, id);
+    for (const room of rooms) if (roomIds?.includes(room.id) ?? true) leaveRoom(call, room, id);
   },
 
   adminBlockChat(call: Call<{ id: string }>) {

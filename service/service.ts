@@ -1,15 +1,17 @@
 import { once } from 'node:events';
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
+import type { Duplex } from 'node:stream';
 import { setTimeout as wait } from 'node:timers/promises';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { conversationEndpoints } from './chat/conversations';
 import { messageEndpoints } from './chat/messages';
 import { topicEndpoints } from './chat/topics';
 import { commentEndpoints } from './comments';
-import { addressOf, type Call, type Context, type Endpoint, type Endpoints, OWN_ADDRESS, Refusal } from './endpoint';
+import { addressOf, type Call, type Context, type Endpoint, type Endpoints, OWN_ADDRESS, OWN_SOCKET_ADDRESS, Refusal } from './endpoint';
 import { type Fault, Faults } from './faults';
 import { findFile, sendFile } from './files';
+import { type Gateway, relaySocket } from './gateway';
 import { mediaEndpoints } from './media';
 import { notificationEndpoints } from './notifications';
 import { outsideEndpoints } from './outside';
@@ -22,6 +24,7 @@ import { roomEndpoints } from './rooms';
 import { searchEndpoints } from './search';
 import { seed } from './seed/seed';
 import { sessionEndpoints, signIn, userOfToken } from './session';
+import { endSilentStreams } from './streamLife';
 import { streamEndpoints } from './streams';
 
 const named: Endpoints = {
@@ -66,6 +69,8 @@ interface Options {
   port: number;
   /** Any phone number signs in without a secret, so other machines get in only when asked for. */
   host?: string;
+  /** For live video. The service stops it when it closes. */
+  gateway?: Gateway;
   /** Offers the switches of `Service` under /test/ as well. */
   forTests?: boolean;
 }
@@ -99,8 +104,8 @@ function allowOrigin({ headers }: IncomingMessage, response: ServerResponse): vo
   response.setHeader('Vary', 'Origin');
 }
 
-export async function startService({ port, host = '127.0.0.1', forTests = false }: Options): Promise<Service> {
-  const context: Context = { data: seed(), pushes: new Pushes() };
+export async function startService({ port, host = '127.0.0.1', gateway, forTests = false }: Options): Promise<Service> {
+  const context: Context = { data: seed(), pushes: new Pushes(), gateway };
   const faults = new Faults();
 
   const records = new Map<string, unknown[]>();
@@ -160,8 +165,10 @@ export async function startService({ port, host = '127.0.0.1', forTests = false 
       const stream = { token: searchParams.get('token') ?? '', address: addressOf(request), response };
       context.pushes.open(stream, searchParams.has('reconnected'));
     } else if (request.method === 'POST') {
-      const reply = answerCall(path, user, body as never);
-      const text = JSON.stringify(reply === undefined ? {} : reply).replaceAll(OWN_ADDRESS, addressOf(request));
+      const reply = await answerCall(path, user, body as never);
+      const text = JSON.stringify(reply === undefined ? {} : reply)
+        .replaceAll(OWN_ADDRESS, addressOf(request))
+        .replaceAll(OWN_SOCKET_ADDRESS, addressOf(request).replace('http', 'ws'));
       if (fault?.lateMs) await wait(fault.lateMs);
       if (fault?.dropReply) request.socket.destroy();
       else send(response, 200, text);
@@ -180,15 +187,23 @@ export async function startService({ port, host = '127.0.0.1', forTests = false 
       else sendFailure(response, status, request.url!, error instanceof Error ? error.message : String(error));
     });
   });
+  server.on('upgrade', (request: IncomingMessage, socket: Duplex, head: Buffer) => {
+    if (gateway) relaySocket(gateway, request, socket, head);
+    else socket.destroy();
+  });
   server.listen(port, host);
   await once(server, 'listening');
-  const silenceCheck = setInterval(() => endSilentPresences(context), 5000);
+  const silenceCheck = setInterval(() => {
+    endSilentPresences(context);
+    endSilentStreams(context);
+  }, 5000);
 
   return {
     ...switches,
     url: `http://${host}:${(server.address() as AddressInfo).port}`,
     async close() {
       clearInterval(silenceCheck);
+      await gateway?.stop();
       server.closeAllConnections();
       server.close();
       await once(server, 'close');

@@ -1,7 +1,234 @@
-import type { Endpoints } from './endpoint';
+import {
+  NOTIFICATION_ACTION_STREAM_REQUEST,
+  NOTIFICATION_ACTION_STREAM_RESPOND_APPROVE,
+  NOTIFICATION_ACTION_STREAM_SUBCRIBE,
+  NOTIFICATION_ACTION_STREAM_UPDATE_META_DATA,
+} from 'zelto-app-base/model/notifications';
+import type { StreamMode } from 'zelto-app-base/model/streams';
+import type { StreamAccess, StreamWire, ViewerAccess } from 'zelto-app-base/service-client/streams';
+import { attendRoom, ownRoomOf } from './chat/attendance';
+import { type Call, done, type Endpoints, isoTime, OWN_SOCKET_ADDRESS, Refusal } from './endpoint';
+import type { Gateway } from './gateway';
+import { page } from './paging';
+import type { Stream } from './records';
+import { isBlocked, isChatContact } from './relations';
+import {
+  announceStream,
+  celebrateStream,
+  endStream,
+  removeViewer,
+  subscribeModeOf,
+  TOUCH_INTERVAL,
+} from './streamLife';
+
+const WRONG_PASSCODE = { code: 1 };
+const NOT_ALLOWED = { code: 7 };
+/** There is no gateway, or nobody publishes. */
+const NO_STREAM = { code: 9 };
+
+/** How many of the latest viewers a device is told of. */
+const LATEST_VIEWERS = 30;
+
+const accessTo = (gateway: Gateway, { room, viewers }: Stream): StreamAccess => ({
+  streamUrl: `${OWN_SOCKET_ADDRESS}/gateway`,
+  streamAccessToken: gateway.createToken(),
+  streamRoom: room.room,
+  streamPin: room.pin,
+  touchInterval: TOUCH_INTERVAL,
+  noSubscribers: viewers.size,
+});
+
+/** Those who are live and whom the asker may know of. */
+const liveStreams = ({ data, user }: Call): Stream[] =>
+  [...data.streams.values()].filter(({ startedTime, streamerId }) => startedTime && !isBlocked(data, user.id, streamerId));
+
+const findStream = (call: Call, streamerId: string) =>
+  liveStreams(call).find((stream) => stream.streamerId === streamerId);
+
+const streamReply = ({ data, user }: Call, stream: Stream): StreamWire => ({
+  streamerId: stream.streamerId,
+  startedTime: isoTime(stream.startedTime!),
+  metaData: stream.metaData,
+  streamMode: stream.mode,
+  subscribeMode: subscribeModeOf(data, stream, user.id),
+  noSubscribers: stream.viewers.size,
+});
+
+function findOwn(call: Call): Stream {
+  const stream = findStream(call, call.user.id);
+  if (!stream) throw new Refusal('You are not live.');
+  return stream;
+}
+
+interface Policy {
+  scopes?: string[];
+  whitelist?: string[];
+  passcode?: string | null;
+}
+
+interface PolicyChange extends Omit<Policy, 'whitelist'> {
+  addedWhitelist?: string[];
+  removedWhitelist?: string[];
+}
+
+const isPasscode = ({ passcode }: Stream, text: string | undefined) => Boolean(passcode) && text === passcode;
+
+const publishing: Endpoints = {
+  /** Opens a room for the caller's pictures. A stream that they still have ends with it. */
+  async prepareStream(call: Call<{ streamMode?: StreamMode }>) {
+    const { data, gateway, user, request } = call;
+    if (!gateway) return NO_STREAM;
+    const room = await gateway.createRoom();
+    const earlier = data.streams.get(user.id);
+    if (earlier) endStream(call, earlier);
+    const stream: Stream = {
+      streamerId: user.id,
+      mode: request.streamMode ?? 'chatcam',
+      room,
+      scopes: new Set(),
+      whitelist: new Set(),
+      approved: new Set(),
+      touchedTime: Date.now(),
+      viewers: new Map(),
+      informed: new Set(),
+    };
+    data.streams.set(user.id, stream);
+    attendRoom(call, ownRoomOf(data, user.id), user.id);
+    return done(accessTo(gateway, stream));
+  },
+
+  startStream(call: Call<{ metaData?: string; subscribePolicy: Policy }>) {
+    const { metaData, subscribePolicy } = call.request;
+    const stream = call.data.streams.get(call.user.id);
+    if (!stream) return NO_STREAM;
+    if (!stream.startedTime) {
+      const { scopes, whitelist, passcode } = subscribePolicy;
+      stream.startedTime = Date.now();
+      stream.metaData = metaData;
+      stream.scopes = new Set(scopes);
+      stream.whitelist = new Set(whitelist);
+      stream.passcode = passcode ?? undefined;
+      announceStream(call, stream);
+      if (stream.mode === 'livestream') celebrateStream(call, stream);
+    }
+    return done({ streamStartedTime: isoTime(stream.startedTime) });
+  },
+
+  updateChatcamMetaData(call: Call<{ metaData: string }>) {
+    const { metaData } = call.request;
+    const stream = findOwn(call);
+    stream.metaData = metaData;
+    const fields = { streamerId: stream.streamerId, metaData };
+    call.pushes.send(stream.viewers.keys(), NOTIFICATION_ACTION_STREAM_UPDATE_META_DATA, fields);
+  },
+
+  updateChatcamPrivacy(call: Call<PolicyChange>) {
+    const { scopes, addedWhitelist = [], removedWhitelist = [], passcode } = call.request;
+    const stream = findOwn(call);
+    if (scopes) stream.scopes = new Set(scopes);
+    if (passcode !== undefined) stream.passcode = passcode ?? undefined;
+    for (const id of removedWhitelist) stream.whitelist.delete(id);
+    for (const id of addedWhitelist) stream.whitelist.add(id);
+    announceStream(call, stream);
+  },
+
+  /** One that is only being prepared stays: the call may mean the stream before it, and have been overtaken. */
+  endStream(call: Call) {
+    const stream = findStream(call, call.user.id);
+    if (stream) endStream(call, stream);
+  },
+
+  respondChatcamRequest(call: Call<{ approvedList?: string[] }>) {
+    const { approvedList = [] } = call.request;
+    if (!approvedList.length) return;
+    const { approved, streamerId, mode } = findOwn(call);
+    for (const id of approvedList) approved.add(id);
+    const fields = { streamerId, streamMode: mode };
+    call.pushes.send(approvedList, NOTIFICATION_ACTION_STREAM_RESPOND_APPROVE, fields);
+  },
+
+  getChatcamViewerList(call: Call<{ id?: string; loadMore?: string; limit?: number }>) {
+    const { id = call.user.id, loadMore, limit } = call.request;
+    const viewers = [...(findStream(call, id)?.viewers.keys() ?? [])].map((viewerId) => ({ id: viewerId }));
+    const { items, nextToken } = page(viewers, { size: limit, nextToken: loadMore });
+    return done({ members: items.map((viewer) => viewer.id), loadMore: nextToken });
+  },
+};
+
+const watching: Endpoints = {
+  getChatCamList(call: Call<{ scope?: string; id?: string; ids?: string[] }>) {
+    const { data, user } = call;
+    const { scope, id = '', ids } = call.request;
+    const isAsked = ({ streamerId }: Stream) => {
+      if (streamerId === user.id || (ids && !ids.includes(streamerId))) return false;
+      if (scope === 'room') return data.conversations.get(id)?.members.has(streamerId);
+      return scope !== 'chatlist' || isChatContact(data, user.id, streamerId);
+    };
+    return liveStreams(call)
+      .filter(isAsked)
+      .map((stream) => streamReply(call, stream));
+  },
+
+  getChatcamInfo(call: Call<{ id: string }>) {
+    const stream = findStream(call, call.request.id);
+    return stream ? streamReply(call, stream) : null;
+  },
+
+  checkStreamPasscode(call: Call<{ streamerId: string; passcode?: string }>) {
+    const stream = findStream(call, call.request.streamerId);
+    return stream && isPasscode(stream, call.request.passcode) ? done() : WRONG_PASSCODE;
+  },
+
+  requestChatcam(call: Call<{ id: string }>) {
+    const stream = findStream(call, call.request.id);
+    if (!stream) throw new Refusal('Nobody is live there.');
+    call.pushes.send(stream.streamerId, NOTIFICATION_ACTION_STREAM_REQUEST, { userId: call.user.id });
+  },
+
+  async subcribeStream(call: Call<{ streamerId: string; passcode?: string }>) {
+    const { data, gateway, pushes, user } = call;
+    const { streamerId, passcode } = call.request;
+    const stream = findStream(call, streamerId);
+    if (!gateway || !stream || streamerId === user.id) return NO_STREAM;
+    const subscribeMode = subscribeModeOf(data, stream, user.id);
+    const isLetIn = subscribeMode === 'anyone' || (subscribeMode === 'passcode' && isPasscode(stream, passcode));
+    if (!isLetIn) return NOT_ALLOWED;
+
+    const streamPublisher = await gateway.findPublisher(stream.room);
+    if (!streamPublisher || data.streams.get(streamerId) !== stream) return NO_STREAM;
+    stream.viewers.set(user.id, Date.now());
+    const fields = { streamerId, noSubscribers: stream.viewers.size };
+    pushes.send(streamerId, NOTIFICATION_ACTION_STREAM_SUBCRIBE, fields);
+    const access: ViewerAccess = {
+      ...accessTo(gateway, stream),
+      sourceType: 'videoroom',
+      streamPublisher,
+      streamMetaData: stream.metaData,
+      streamStartedTime: isoTime(stream.startedTime!),
+    };
+    return done(access);
+  },
+
+  unsubcribeStream(call: Call<{ streamerId: string }>) {
+    const stream = findStream(call, call.request.streamerId);
+    if (stream) removeViewer(call, stream, call.user.id);
+  },
+};
 
 export const streamEndpoints: Endpoints = {
-  // Nobody is live before there is a video gateway.
-  getChatCamList: () => [],
-  getChatcamInfo: () => null,
+  ...publishing,
+  ...watching,
+
+  /** The device of the streamer or of a viewer is still there. */
+  pingStream({ data, user, request }: Call<{ streamerId: string }>) {
+    const stream = data.streams.get(request.streamerId);
+    if (!stream) return NO_STREAM;
+    const { viewers, streamerId } = stream;
+    if (streamerId === user.id) stream.touchedTime = Date.now();
+    else if (viewers.has(user.id)) viewers.set(user.id, Date.now());
+    return done({
+      noSubscribers: viewers.size,
+      latestSubscribers: [...viewers.keys()].reverse().slice(0, LATEST_VIEWERS),
+    });
+  },
 };

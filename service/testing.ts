@@ -4,11 +4,25 @@ import { setConfigs } from 'zelto-app-base/model/configs';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
+import type { Gateway } from './gateway';
 import { type Service, startService } from './service';
+
+/** Gives rooms in which somebody always publishes, and carries nothing. */
+export const fakeGateway = (): Gateway => {
+  let rooms = 0;
+  return {
+    port: 0,
+    createToken: () => 'token',
+    createRoom: async () => ({ room: (rooms += 1), pin: 'pin', secret: 'secret' }),
+    findPublisher: async () => 7,
+    destroyRoom: async () => undefined,
+    stop: async () => undefined,
+  };
+};
 
 /** For the tests of a file, each of which finds the service seeded anew and the store with nothing but Lan's session. */
 export async function startServiceForLan(): Promise<Service> {
-  const service = await startService({ port: 0 });
+  const service = await startService({ port: 0, gateway: fakeGateway() });
   afterAll(async () => {
     // features that the last test has called and not waited for
     await vi.dynamicImportSettled();

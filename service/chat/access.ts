@@ -1,7 +1,7 @@
 import * as domain from 'zelto-app-base/model/domain';
 import { type Call, Refusal } from '../endpoint';
 import { PERMISSIONS } from '../profiles';
-import type { Conversation, Data, Message } from '../records';
+import type { Conversation, Data, Member, Message } from '../records';
 import { isBlocked } from '../relations';
 
 const ROOM_TYPES: string[] = [domain.CONVERSATION_TYPE_ROOMS, domain.CONVERSATION_TYPE_USER_ROOMS];
@@ -53,9 +53,15 @@ export function checkManager({ user }: Call, conversation: Conversation): void {
   if (!isPrivate(conversation) && !isManager(conversation, user.id)) throw new Refusal('Only managers may do this.');
 }
 
-/** Takes their roles along. */
+export function createMember(id: string, fields: Partial<Member> = {}): Member {
+  const now = Date.now();
+  return { id, joinedTime: now, readTime: now, accepted: true, muteInMs: 0, ...fields };
+}
+
+/** Takes their roles along, but nobody stops owning their room. */
 export function removeMember(conversation: Conversation, userId: string): void {
   conversation.members.delete(userId);
+  if (conversation.id === userId) return;
   const roles = Object.entries(conversation.managers).map(([role, ids]) => [role, ids.filter((id) => id !== userId)]);
   conversation.managers = Object.fromEntries(roles);
 }

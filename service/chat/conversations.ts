@@ -15,14 +15,9 @@ import { NOTIFICATION_ACTION_CHAT_TYPING, NOTIFICATION_ACTION_CONVERSATION_STATU
 import { type Call, type Endpoints, payload, payloads, Refusal } from '../endpoint';
 import type { Conversation, Member } from '../records';
 import { isBlocked, isChatContact } from '../relations';
-import { checkManager, checkPermission, findConversation, isPrivate, isRoom, removeMember } from './access';
+import { checkManager, checkPermission, createMember, findConversation, isPrivate, isRoom, removeMember } from './access';
 import { announce, othersIn, pushSync } from './delivery';
 import { conversationReply, isListed, mentionReply, mentionsIn } from './replies';
-
-const createMember = (id: string, fields: Partial<Member> = {}): Member => {
-  const now = Date.now();
-  return { id, joinedTime: now, readTime: now, accepted: true, muteInMs: 0, ...fields };
-};
 
 function open({ data }: Call, fields: Pick<Conversation, 'roomType' | 'managers'>, members: Member[]): Conversation {
   const conversation: Conversation = {

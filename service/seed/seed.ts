@@ -17,6 +17,7 @@ export function seed(now = Date.now()): Data {
     conversations: new Map(),
     topics: new Map(),
     messages: new Map(),
+    streams: new Map(),
     media: new Map(seededMedia),
     uploads: new Map(),
   };

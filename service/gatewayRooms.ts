@@ -1,0 +1,49 @@
+import { randomBytes, randomInt } from 'node:crypto';
+import type { GatewayRoom } from './gateway';
+
+/** Where the gateway takes the service's own requests. */
+export interface Door {
+  url: string;
+  createToken(): string;
+}
+
+interface Reply {
+  data: { id: number };
+  /** What the plugin answered. */
+  plugindata?: { data: { error?: string; participants?: { id: number; publisher: boolean }[] } };
+  error?: { reason: string };
+}
+
+async function send({ url, createToken }: Door, path: string, message: object): Promise<Reply> {
+  const body = JSON.stringify({ ...message, transaction: 'room', token: createToken() });
+  const reply = (await (await fetch(url + path, { method: 'POST', body })).json()) as Reply;
+  const error = reply.error?.reason ?? reply.plugindata?.data.error;
+  if (error) throw new Error(`The video gateway refused: ${error}`);
+  return reply;
+}
+
+/** Asks the gateway's video rooms for something, in a session for just that. */
+async function ask(door: Door, body: object) {
+  const session = `/${(await send(door, '', { janus: 'create' })).data.id}`;
+  try {
+    const handle = (await send(door, session, { janus: 'attach', plugin: 'janus.plugin.videoroom' })).data.id;
+    return (await send(door, `${session}/${handle}`, { janus: 'message', body })).plugindata!.data;
+  } finally {
+    await send(door, session, { janus: 'destroy' });
+  }
+}
+
+export async function createRoom(door: Door): Promise<GatewayRoom> {
+  const [pin, secret] = [randomBytes(8).toString('hex'), randomBytes(16).toString('hex')];
+  const room = randomInt(1, 2 ** 47);
+  await ask(door, { request: 'create', room, pin, secret, publishers: 1 });
+  return { room, pin, secret };
+}
+
+export async function findPublisher(door: Door, { room }: GatewayRoom): Promise<number | undefined> {
+  const { participants } = await ask(door, { request: 'listparticipants', room });
+  return participants?.find(({ publisher }) => publisher)?.id;
+}
+
+export const destroyRoom = async (door: Door, { room, secret }: GatewayRoom): Promise<void> =>
+  void (await ask(door, { request: 'destroy', room, secret }));

@@ -1,0 +1,106 @@
+import { MEDIA_TYPE_LIVECAM } from 'zelto-app-base/model/domain';
+import { MESSAGE_SYSTEM_PUBLISH_CHAT_CAM } from 'zelto-app-base/model/messages';
+import {
+  NOTIFICATION_ACTION_STREAM_PUBLISH,
+  NOTIFICATION_ACTION_STREAM_UNPUBLISH,
+  NOTIFICATION_ACTION_STREAM_UNSUBCRIBE,
+  NOTIFICATION_TYPE_CHAT_CAM,
+} from 'zelto-app-base/model/notifications';
+import type { Attachment } from 'zelto-app-base/model/records';
+import type { StreamWire } from 'zelto-app-base/service-client/streams';
+import { isRoom } from './chat/access';
+import { leaveRoom, ownRoomOf } from './chat/attendance';
+import { announce } from './chat/delivery';
+import { type Call, type Context, isoTime } from './endpoint';
+import { notify } from './notifications';
+import { addPost } from './posts';
+import type { Data, Stream } from './records';
+import { circle, isBlocked, isConnected, isFollowing, isFriend, knownPeople } from './relations';
+
+/** In seconds: how often the devices of streamer and viewers say that they are still there. */
+export const TOUCH_INTERVAL = 30;
+
+/** How long a device may be silent before it counts as gone. */
+const SILENCE = 2 * TOUCH_INTERVAL * 1000;
+
+/** How somebody gets to see a stream: "unknown" means by asking. */
+export function subscribeModeOf(data: Data, stream: Stream, userId: string): NonNullable<StreamWire['subscribeMode']> {
+  const { streamerId, scopes, whitelist, approved } = stream;
+  const isLetIn =
+    userId === streamerId ||
+    approved.has(userId) ||
+    scopes.has('anyone') ||
+    (scopes.has('friend') && isFriend(data, streamerId, userId)) ||
+    (scopes.has('connect') && isConnected(data, streamerId, userId)) ||
+    (scopes.has('whitelist') && whitelist.has(userId));
+  if (isLetIn) return 'anyone';
+  return scopes.has('passcode') ? 'passcode' : 'unknown';
+}
+
+const describe = (data: Data, stream: Stream, userId: string) => ({
+  streamerId: stream.streamerId,
+  streamStartedTime: isoTime(stream.startedTime!),
+  subscribeMode: subscribeModeOf(data, stream, userId),
+  streamMode: stream.mode,
+  metaData: stream.metaData,
+});
+
+/** The streamer's circle, and who is in a room with them. */
+function listenersOf(data: Data, { streamerId }: Stream): Set<string> {
+  const rooms = [...data.conversations.values()].filter((each) => isRoom(each) && each.members.has(streamerId));
+  const roommates = rooms.flatMap(({ members }) => [...members.keys()]);
+  const others = roommates.filter((id) => id !== streamerId && !isBlocked(data, id, streamerId));
+  return new Set([...circle(data, streamerId), ...others]);
+}
+
+/** Tells everybody concerned that somebody is live, and how they get to see it. */
+export function announceStream({ data, pushes }: Context, stream: Stream): void {
+  for (const userId of listenersOf(data, stream)) {
+    stream.informed.add(userId);
+    pushes.send(userId, NOTIFICATION_ACTION_STREAM_PUBLISH, describe(data, stream, userId));
+  }
+}
+
+/** What a stream with sound is besides: news for the followers, a line in the streamer's room and, if public, a post. */
+export function celebrateStream(call: Call, stream: Stream): void {
+  const { data, user } = call;
+  const { streamerId, startedTime } = stream;
+  for (const { id } of knownPeople(data)) {
+    if (!isFollowing(data, id, streamerId)) continue;
+    const { subscribeMode, ...details } = describe(data, stream, id);
+    const occasion = { type: NOTIFICATION_TYPE_CHAT_CAM, streamerId, subscribeMode, streamStartedTime: startedTime };
+    notify(call, id, occasion, { ...details, subscribeMode });
+    stream.informed.add(id);
+  }
+  const details = { userId: user.id, streamerId, streamMode: stream.mode };
+  announce(call, ownRoomOf(data, streamerId), MESSAGE_SYSTEM_PUBLISH_CHAT_CAM, details);
+  if (!stream.scopes.has('anyone')) return;
+  const camera: Attachment = { type: MEDIA_TYPE_LIVECAM, streamerId };
+  stream.postId = addPost(data, { ownerId: streamerId, attachments: [camera] }).id;
+}
+
+/** Whatever ended it, nothing of the stream stays. */
+export function endStream(context: Context, stream: Stream): void {
+  const { data, pushes, gateway } = context;
+  const { streamerId, informed, viewers, postId = '' } = stream;
+  data.streams.delete(streamerId);
+  leaveRoom(context, ownRoomOf(data, streamerId), streamerId);
+  const post = data.posts.get(postId);
+  if (post) post.removed = true;
+  pushes.send([...informed, ...viewers.keys()], NOTIFICATION_ACTION_STREAM_UNPUBLISH, { streamerId });
+  gateway?.destroyRoom(stream.room).catch(console.error);
+}
+
+export function removeViewer({ pushes }: Context, { streamerId, viewers }: Stream, userId: string): void {
+  if (!viewers.delete(userId)) return;
+  pushes.send(streamerId, NOTIFICATION_ACTION_STREAM_UNSUBCRIBE, { streamerId, noSubscribers: viewers.size });
+}
+
+/** Called every few seconds. */
+export function endSilentStreams(context: Context): void {
+  const earliest = Date.now() - SILENCE;
+  for (const stream of context.data.streams.values()) {
+    if (stream.touchedTime <= earliest) endStream(context, stream);
+    else for (const [id, time] of stream.viewers) if (time <= earliest) removeViewer(context, stream, id);
+  }
+}
