@@ -1,11 +1,6 @@
-import {
-  BOTTOM_GAP,
-  NAVIGATION_BAR_HEIGHT,
-  STATUS_BAR_HEIGHT,
-} from 'common-components/theme/dimensions';
+import { BOTTOM_GAP, BOTTOM_SAFE_SPACE_HEIGHT, NAVIGATION_BAR_HEIGHT } from 'common-components/theme/dimensions';
 import type { Size } from 'platform/device';
 import type { SnapPoint } from 'platform/draggable';
-import { DeviceInfo } from 'zelto-app-base/model/device';
 
 /** Marks the places beside and below the screen: a player that goes there is put away. */
 export const DISMISS = 'dismissReactions';
@@ -13,17 +8,27 @@ export const DISMISS = 'dismissReactions';
 /** Flush left, half-way between the bars. */
 export const FIRST_PLACE = 9;
 
+/** Of the tabs, or of a field to write messages in. */
+const LOWER_BAR_HEIGHT = BOTTOM_GAP - BOTTOM_SAFE_SPACE_HEIGHT;
+
 /**
- * Where a floating player of a size can settle on a screen, as it is held and above its keyboard: four rows along both
- * edges, with places to put it away around them. They are numbered from left to right, row by row.
+ * Where the upper edge of a floating window can rest: at the very top, below the top bar, half-way between the bars, and
+ * above the lower one. It stays inside as long as there is room at all.
  */
-export function getFloatingPlaces(screen: Size, { width, height }: Size): SnapPoint[] {
-  const top = DeviceInfo.hasNotch ? STATUS_BAR_HEIGHT : 0;
-  const belowBar = NAVIGATION_BAR_HEIGHT + STATUS_BAR_HEIGHT;
-  const free = screen.height - BOTTOM_GAP - height - belowBar;
-  const rows = [top, belowBar, belowBar + Math.max(0, free / 2), belowBar + Math.max(0, free)];
-  const columns = [-2 * width, 0, screen.width - width, screen.width + width];
-  return [...rows, screen.height].flatMap((y, row) =>
+export function getRestingRows(area: Size, height: number): number[] {
+  const free = area.height - LOWER_BAR_HEIGHT - height - NAVIGATION_BAR_HEIGHT;
+  const rows = [0, NAVIGATION_BAR_HEIGHT, ...[free / 2, free].map((gap) => NAVIGATION_BAR_HEIGHT + Math.max(0, gap))];
+  return rows.map((y) => Math.min(y, Math.max(0, area.height - height)));
+}
+
+/**
+ * Where a floating player of a size can settle: four rows along both edges, with places to put it away around them. They
+ * are numbered from left to right, row by row.
+ */
+export function getFloatingPlaces(area: Size, { width, height }: Size): SnapPoint[] {
+  const rows = getRestingRows(area, height);
+  const columns = [-2 * width, 0, area.width - width, area.width + width];
+  return [...rows, area.height].flatMap((y, row) =>
     columns.map((x, column) => {
       const isInside = row < rows.length && (column === 1 || column === 2);
       return isInside ? { x, y } : { x, y, id: DISMISS };

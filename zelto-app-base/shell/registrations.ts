@@ -5,6 +5,7 @@ import {
   CHAT_THREAD_PAGE,
   CHAT_TOPIC_EDITOR_MODAL,
   CHAT_TOPIC_PICKER_MODAL,
+  CHATCAM_BALLOON,
   CHATCAM_DEVICE_PERMISSION_MODAL,
   COMMENT_EDITOR_PAGE,
   CONTACT_PICKER_MODAL,
@@ -17,6 +18,7 @@ import {
   HISTORY_PAGE,
   HOME_PAGE,
   LEARN_MORE_MODAL,
+  LIVECAM_BALLOON,
   LIVECAM_PAGE,
   LOG_PAGE,
   MEDIA_VIEWER_PAGE,
@@ -83,6 +85,7 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
   ChatScreenTitle: () => import('common-components/chat/title/ChatScreenTitle').then((module) => module.ChatScreenTitle),
   ConversationOptionButton: () =>
     import('zelto-app-base/chat/screens/ConversationOptionButton').then((module) => module.ConversationOptionButton),
+  [CHATCAM_BALLOON]: () => import('common-components/live/ChatcamBalloon').then((module) => module.ChatcamBalloon),
   [CHATCAM_DEVICE_PERMISSION_MODAL]: () =>
     import('zelto-app-base/permissions/ChatcamDevicePermissionModal').then((module) => module.ChatcamDevicePermissionModal),
   [COMMENT_EDITOR_PAGE]: () =>
@@ -99,6 +102,7 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
   FeedEditorTitle: () => import('zelto-app-base/postEditor/FeedEditorTitle').then((module) => module.FeedEditorTitle),
   [HISTORY_PAGE]: () => import('zelto-app-base/search/history/HistoryPage').then((module) => module.HistoryPage),
   [LEARN_MORE_MODAL]: () => import('./LearnMoreModal').then((module) => module.LearnMoreModal),
+  [LIVECAM_BALLOON]: () => import('common-components/live/LivecamBalloon').then((module) => module.LivecamBalloon),
   [LIVECAM_PAGE]: () => import('zelto-app-base/live/screens/LivecamPage').then((module) => module.LivecamPage),
   [LOG_PAGE]: () => import('zelto-app-base/log/LogPage').then((module) => module.LogPage),
   [MEDIA_VIEWER_PAGE]: () => import('zelto-app-base/media/MediaViewerPage').then((module) => module.MediaViewerPage),

@@ -1,0 +1,179 @@
+import { memo, useRef, useState, type ComponentType, type ReactNode } from 'react';
+import { ActivityIndicator, StyleSheet, View, type LayoutChangeEvent, type StyleProp, type ViewStyle } from 'react-native';
+import { useSelector } from 'react-redux';
+import { useAppSelector, useOperation } from 'common-components/registries';
+import { TEXT_BLACK_HINT_DISABLE } from 'common-components/theme/colors';
+import { FILL_FULL } from 'common-components/theme/styles';
+import { Touchable } from 'common-components/touch/Touchable';
+import type { Size } from 'platform/device';
+import { useOnScreen } from 'platform/inView';
+import { StreamView } from 'platform/webrtc';
+import { selectChatCamStreamMap } from 'zelto-app-base/live/selectors';
+import type { StreamInfo } from 'zelto-app-base/live/state';
+import { APP_STATE_ACTIVE, NETWORK_STATE_3G, NETWORK_STATE_WIFI } from 'zelto-app-base/model/appConstants';
+import {
+  CHAT_CAM_PRIVACY_PUBLIC,
+  CHAT_CAM_STREAM_MODE_CHATCAM,
+  CHAT_CAM_STREAM_MODE_LIVECAM,
+  CHAT_CAM_TYPE_PUBLISHERS,
+  CHAT_CAM_TYPE_SUBCRIBERS,
+  type StreamMode,
+} from 'zelto-app-base/model/streams';
+import { selectToken } from 'zelto-app-base/session/selectors';
+import type { RootState } from 'zelto-app-base/store/types';
+import { commonLabels } from 'zelto-app-base/strings/common';
+import { useWatching } from './useWatching';
+
+interface ViewerSettings {
+  /** Whose camera it is. */
+  id: string;
+  style?: StyleProp<ViewStyle>;
+  /** Whether the screen that it stands on is in front. */
+  active?: boolean;
+  activityIndicatorColor?: string;
+  resizeMode?: 'contain' | 'cover';
+  /** Shows, and begins to watch, streams of this mode only. */
+  preferStreamMode?: StreamMode;
+  /** Whether a watched stream is heard. */
+  initAudioEnable?: boolean;
+  /** When it begins to watch by itself. */
+  autoPlay?: 'none' | 'always' | 'wifi';
+  /** Stands in while there is no picture. */
+  EmptyComponent?: ComponentType<EmptyViewerProps>;
+  /** Opens the stream in a window of its own. */
+  pressToOpenOverlay?: boolean;
+  /** Read once: false shows no picture, watches nothing and doesn't count as a viewer. */
+  previewable?: boolean;
+}
+
+export interface PureChatCamViewerProps extends ViewerSettings {
+  stream?: StreamInfo;
+  appState?: string;
+  /** Since when the app is in front. */
+  lastActiveTime?: number;
+  networkType?: string;
+  token?: string | null;
+  onStartChatCam?(): void;
+  onStopChatCam?(): void;
+  onSetStreamAudio?(enable: boolean): void;
+  /** For what stands in: asks the streamer to be let in. */
+  onRequestChatcam?(): void;
+  openLivecamPlayer?(): void;
+  openChatcamBalloon?(): void;
+}
+
+export type EmptyViewerProps = PureChatCamViewerProps & Size;
+
+const isOwnStream = (stream?: StreamInfo) => stream?.streamType === CHAT_CAM_TYPE_PUBLISHERS;
+const isWatchedStream = (stream?: StreamInfo) => stream?.streamType === CHAT_CAM_TYPE_SUBCRIBERS && stream.alive;
+
+function canSubscribe({ stream, autoPlay, networkType = NETWORK_STATE_3G }: PureChatCamViewerProps): boolean {
+  const isWanted = autoPlay === 'always' || (autoPlay === 'wifi' && networkType === NETWORK_STATE_WIFI);
+  return isWanted && isWatchedStream(stream) && stream!.subscribeMode === CHAT_CAM_PRIVACY_PUBLIC && !stream!.stream;
+}
+
+/**
+ * Shows somebody's live camera, and watches it for as long as it is on screen. The stream ends a moment after the last view
+ * of it has gone.
+ */
+export const PureChatCamViewer = memo(function PureChatCamViewer(props: PureChatCamViewerProps) {
+  const { id, stream, style, initAudioEnable, preferStreamMode, EmptyComponent, pressToOpenOverlay = false } = props;
+  const { active = true, appState = APP_STATE_ACTIVE, activityIndicatorColor = TEXT_BLACK_HINT_DISABLE } = props;
+  const [previewable] = useState(props.previewable ?? true);
+  const [size, setSize] = useState<Size>({ width: 0, height: 0 });
+  const view = useRef<View>(null);
+  const isOnScreen = useOnScreen(view);
+
+  const isOwn = isOwnStream(stream);
+  // one that sounds goes on under another screen
+  const isPerceived = active || stream?.streamMode === CHAT_CAM_STREAM_MODE_LIVECAM;
+  useWatching({
+    streamerId: id,
+    isOn: previewable && (isOwn || (isOnScreen && isPerceived)),
+    canSubscribe: canSubscribe(props),
+    begin() {
+      if (active && stream?.streamType === CHAT_CAM_TYPE_SUBCRIBERS && initAudioEnable !== undefined) {
+        props.onSetStreamAudio?.(initAudioEnable);
+      }
+    },
+    subscribe: () => props.onStartChatCam?.(),
+    close: () => props.onStopChatCam?.(),
+  });
+
+  function drawContent(): ReactNode {
+    if (isOwn || isWatchedStream(stream)) {
+      const { streamMode, facing, audioEnable, stream: media } = stream!;
+      if (!size.width || !size.height || appState !== APP_STATE_ACTIVE) {
+        return <ActivityIndicator color={activityIndicatorColor} style={FILL_FULL} />;
+      }
+      const isPreferred = !preferStreamMode || preferStreamMode === streamMode;
+      if (previewable && isPreferred && media && (isOwn || isPerceived)) {
+        return (
+          <StreamView
+            key={props.lastActiveTime}
+            stream={media}
+            objectFit={props.resizeMode}
+            mirror={isOwn && facing}
+            muted={isOwn || streamMode === CHAT_CAM_STREAM_MODE_CHATCAM || !audioEnable}
+            style={FILL_FULL}
+          />
+        );
+      }
+    }
+    return EmptyComponent && <EmptyComponent {...props} {...size} />;
+  }
+
+  const content = drawContent();
+  function measure({ nativeEvent: { layout } }: LayoutChangeEvent) {
+    const { width, height } = layout;
+    if (content && (width !== size.width || height !== size.height)) setSize({ width, height });
+  }
+  // with nothing to draw it takes no room, but still tells whether its place is on screen
+  const frame = { ref: view, style: content ? [styles.view, style] : styles.place, onLayout: measure, children: content };
+  if (!pressToOpenOverlay) return <View {...frame} />;
+  function open() {
+    if (isOwn || !stream) return;
+    if (stream.streamMode === CHAT_CAM_STREAM_MODE_CHATCAM) props.openChatcamBalloon?.();
+    else props.openLivecamPlayer?.();
+  }
+  return <Touchable accessibilityLabel={commonLabels.viewChatcam} {...frame} onPress={open} />;
+});
+
+export interface ChatCamViewerProps extends ViewerSettings {
+  /** The component id of the screen that it stands on, which then tells whether it is active. */
+  routeKey?: string;
+}
+
+/** The same with all that it takes from the store. */
+export const ChatCamViewer = memo(function ChatCamViewer({ routeKey, ...settings }: ChatCamViewerProps) {
+  const { id, preferStreamMode, initAudioEnable } = settings;
+  const isInFront = useSelector((state: RootState) => state.navigationState.currentComponentId === routeKey);
+  const subcribeChatcam = useOperation('subcribeChatcam');
+  const closeCamStream = useOperation('closeCamStream');
+  const setSubcriptionStreamAudio = useOperation('setSubcriptionStreamAudio');
+  const requestChatcam = useOperation('requestChatcam');
+  const openChatCamPlayer = useOperation('openChatCamPlayer');
+  const openChatcamBalloon = useOperation('openChatcamBalloon');
+  return (
+    <PureChatCamViewer
+      {...settings}
+      active={routeKey ? isInFront : settings.active}
+      stream={useSelector((state: RootState) => selectChatCamStreamMap(state).get(id))}
+      appState={useAppSelector('selectCurrentAppState')}
+      lastActiveTime={useAppSelector('selectAppLastActiveTime')}
+      networkType={useAppSelector('selectNetworkType')}
+      token={useSelector(selectToken)}
+      onStartChatCam={() => void subcribeChatcam({ streamerId: id, preferStreamMode, audioEnable: initAudioEnable })}
+      onStopChatCam={() => void closeCamStream({ streamerId: id })}
+      onSetStreamAudio={(enable) => void setSubcriptionStreamAudio(id, enable)}
+      onRequestChatcam={() => void requestChatcam({ streamerId: id })}
+      openLivecamPlayer={() => openChatCamPlayer({ streamerId: id, initTabIndex: 0 })}
+      openChatcamBalloon={() => openChatcamBalloon({ streamerId: id, initialPosition: 'bottom' })}
+    />
+  );
+});
+
+const styles = StyleSheet.create({
+  view: { alignItems: 'stretch', justifyContent: 'center' },
+  place: { position: 'absolute' },
+});

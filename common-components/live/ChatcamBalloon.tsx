@@ -1,0 +1,37 @@
+import { useSelector } from 'react-redux';
+import { useOperation } from 'common-components/registries';
+import { selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
+import { CONVERSATION_TYPE_PM } from 'zelto-app-base/model/domain';
+import { CHAT_CAM_STREAM_MODE_CHATCAM } from 'zelto-app-base/model/streams';
+import type { RootState } from 'zelto-app-base/store/types';
+import { chatcamBalloons } from './balloons';
+import { StreamBalloon, type BalloonProps } from './StreamBalloon';
+
+export interface ChatcamBalloonProps extends BalloonProps {
+  /** The chat with somebody else whose camera it is. */
+  conversationId?: string;
+}
+
+/** A chatcam above all screens. A tap on somebody else's opens the chat with them. */
+export function ChatcamBalloon({ conversationId, ...props }: ChatcamBalloonProps) {
+  const { streamerId } = props;
+  const unseenCount = useSelector((state: RootState) =>
+    conversationId ? selectMessageThreads(state).get(conversationId)?.unseenCount : 0,
+  );
+  const openChat = useOperation('openChat');
+  const openChatcamViewerList = useOperation('openChatcamViewerList');
+  function openTheirChat() {
+    if (!streamerId) return;
+    void openChat({ conversationId, conversationType: CONVERSATION_TYPE_PM, userIds: [streamerId] });
+  }
+  return (
+    <StreamBalloon
+      {...props}
+      balloons={chatcamBalloons}
+      streamMode={CHAT_CAM_STREAM_MODE_CHATCAM}
+      unseenCount={unseenCount ?? 0}
+      onOpen={openTheirChat}
+      onPressIndicator={() => openChatcamViewerList({ streamerId })}
+    />
+  );
+}

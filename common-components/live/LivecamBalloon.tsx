@@ -1,0 +1,34 @@
+import { StyleSheet } from 'react-native';
+import { useSelector } from 'react-redux';
+import { useOperation } from 'common-components/registries';
+import { selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
+import { CHAT_CAM_STREAM_MODE_LIVECAM, type StreamMode } from 'zelto-app-base/model/streams';
+import type { RootState } from 'zelto-app-base/store/types';
+import { livecamBalloons } from './balloons';
+import { StreamBalloon, type BalloonProps } from './StreamBalloon';
+
+export interface LivecamBalloonProps extends BalloonProps {
+  streamMode?: StreamMode;
+}
+
+/** A livecam above all screens. A tap on somebody else's brings it back to the full screen. */
+export function LivecamBalloon(props: LivecamBalloonProps) {
+  const { streamerId, streamMode } = props;
+  // the room of a livecam has its streamer's id
+  const roomId = streamMode === CHAT_CAM_STREAM_MODE_LIVECAM ? streamerId : undefined;
+  const unseenCount = useSelector((state: RootState) =>
+    roomId ? selectMessageThreads(state).get(roomId)?.unseenCount : 0,
+  );
+  const openChatCamPlayer = useOperation('openChatCamPlayer');
+  return (
+    <StreamBalloon
+      {...props}
+      balloons={livecamBalloons}
+      unseenCount={unseenCount ?? 0}
+      onOpen={() => openChatCamPlayer({ streamerId })}
+      style={styles.background}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ background: { backgroundColor: 'black' } });

@@ -1,0 +1,190 @@
+import { useLayoutEffect, useRef } from 'react';
+import { ActivityIndicator, StyleSheet, View, type ViewStyle } from 'react-native';
+import { useSelector } from 'react-redux';
+import { CloseButton } from 'common-components/dialogs/CloseButton';
+import { MaterialCommunityIcons } from 'common-components/icons/iconSets';
+import { BadgeDot } from 'common-components/indicators/BadgeDot';
+import { TvStaticBackground } from 'common-components/indicators/TvStaticBackground';
+import { runOperation } from 'common-components/registries';
+import { BLACK_50, TEXT_WHITE_HINT_DISABLE } from 'common-components/theme/colors';
+import { BORDER_RADIUS_MEDIUM, BORDER_RADIUS_SMALL, PADDING_H } from 'common-components/theme/dimensions';
+import { FILL_FULL, FLATTEN_STYLES } from 'common-components/theme/styles';
+import { Touchable } from 'common-components/touch/Touchable';
+import type { Size } from 'platform/device';
+import { Draggable, FloatingArea, type DraggableHandle } from 'platform/draggable';
+import { selectChatCamStreamMap } from 'zelto-app-base/live/selectors';
+import type { StreamInfo } from 'zelto-app-base/live/state';
+import {
+  CHAT_CAM_STATUS_END,
+  CHAT_CAM_STATUS_STREAMING,
+  CHAT_CAM_TYPE_PUBLISHERS,
+  CHAT_CAM_TYPE_SUBCRIBERS,
+  type StreamMode,
+  type StreamType,
+} from 'zelto-app-base/model/streams';
+import type { RootState } from 'zelto-app-base/store/types';
+import { commonLabels } from 'zelto-app-base/strings/common';
+import { DISMISS, getBalloonPlaces, getBalloonSize, getFirstPlace } from './balloonPlaces';
+import type { Balloons } from './balloons';
+import { ChatCamViewer, type EmptyViewerProps } from './ChatCamViewer';
+import { LiveStreamIndicator } from './LiveStreamIndicator';
+import { RESIZE_TIME, useMinimizing } from './useMinimizing';
+
+export interface BalloonProps {
+  /** Of the overlay. */
+  componentId: string;
+  streamerId?: string;
+  streamType?: StreamType;
+  /** "top" or "bottom", at the right edge. */
+  initialPosition?: string;
+  /** Whether a watched stream is heard. */
+  initAudioEnable?: boolean;
+}
+
+interface StreamBalloonProps extends BalloonProps {
+  /** Where it can be found while it is there. */
+  balloons: Balloons;
+  streamMode?: StreamMode;
+  /** How many messages from the streamer wait. */
+  unseenCount: number;
+  /** What a tap does on the balloon of somebody else. */
+  onOpen(): void;
+  onPressIndicator?(): void;
+  style?: ViewStyle;
+}
+
+interface ContentProps extends StreamBalloonProps {
+  stream?: StreamInfo;
+  minimized: boolean;
+  onPress(): void;
+}
+
+const dismissBalloon = (componentId: string) => void runOperation('dismissChatcamBalloon', { componentId });
+
+function EmptyBalloon({ stream }: EmptyViewerProps) {
+  const isOver = stream && (!stream.alive || stream.status === CHAT_CAM_STATUS_END);
+  if (isOver) return <TvStaticBackground style={FILL_FULL} />;
+  return <ActivityIndicator color="white" style={FILL_FULL} />;
+}
+
+/** The stream and what lies over it. */
+function Content({ stream, minimized, onPress, ...props }: ContentProps) {
+  const { componentId, streamMode, unseenCount, onPressIndicator, initAudioEnable = true } = props;
+  const isOnAir = stream?.alive && stream.status === CHAT_CAM_STATUS_STREAMING;
+  return (
+    <>
+      {stream ? (
+        <ChatCamViewer
+          id={stream.streamerId}
+          autoPlay="always"
+          initAudioEnable={initAudioEnable}
+          activityIndicatorColor={TEXT_WHITE_HINT_DISABLE}
+          EmptyComponent={EmptyBalloon}
+          style={FILL_FULL}
+        />
+      ) : null}
+      <Touchable accessibilityLabel={commonLabels.chatCam} hitSlop={null} style={FILL_FULL} onPress={onPress} />
+      {minimized ? null : (
+        <View pointerEvents="box-none" style={styles.upperRow}>
+          <View style={styles.side} />
+          <View pointerEvents="box-none" style={styles.indicator}>
+            {isOnAir ? (
+              <LiveStreamIndicator
+                appearance="simple"
+                streamMode={streamMode}
+                startTime={stream.startedTime}
+                viewCount={stream.noSubscribers}
+                onPress={onPressIndicator}
+              />
+            ) : null}
+          </View>
+          <CloseButton
+            appearanceType="icon-background"
+            size={16}
+            tintColor="white"
+            style={styles.side}
+            onPress={() => dismissBalloon(componentId)}
+          />
+        </View>
+      )}
+      {!minimized && unseenCount > 0 ? (
+        <Touchable accessibilityLabel={commonLabels.messages} style={styles.messages} onPress={onPress}>
+          <MaterialCommunityIcons name="message-text" size={15} color="white" />
+          <BadgeDot size={7} style={styles.dot} />
+        </Touchable>
+      ) : null}
+    </>
+  );
+}
+
+function FloatingStream({ area, ...props }: StreamBalloonProps & { area: Size }) {
+  const { balloons, componentId, streamerId, streamType, initialPosition = 'top', onOpen } = props;
+  const stream = useSelector((state: RootState) => (streamerId ? selectChatCamStreamMap(state).get(streamerId) : undefined));
+  const balloon = useRef<DraggableHandle>(null);
+  const { minimized, onDrag, onTap } = useMinimizing(streamType === CHAT_CAM_TYPE_PUBLISHERS, balloon);
+  useLayoutEffect(
+    () => streamerId ? balloons.add(streamerId, { componentId, dismiss: () => dismissBalloon(componentId) }) : undefined,
+    [balloons, streamerId, componentId],
+  );
+
+  const isWatched = stream?.streamType === CHAT_CAM_TYPE_SUBCRIBERS;
+  const size = getBalloonSize(area, stream?.ratio ?? 0, minimized);
+  function press() {
+    if (isWatched) onOpen();
+    else if (stream) onTap();
+  }
+  return (
+    <Draggable
+      ref={balloon}
+      snapPoints={getBalloonPlaces(area, size, isWatched)}
+      initialIndex={getFirstPlace(initialPosition, !isWatched)}
+      onDrag={onDrag}
+      onSnap={({ id }) => id === DISMISS && dismissBalloon(componentId)}
+      style={styles.place}
+    >
+      <View style={[styles.window, minimized && styles.minimizedWindow, size]}>
+        <View style={[styles.content, minimized && styles.minimizedContent, props.style]}>
+          <Content {...props} stream={stream} minimized={minimized} onPress={press} />
+        </View>
+      </View>
+    </Draggable>
+  );
+}
+
+/**
+ * Somebody's live camera in a small window above all screens. That of the own camera makes itself small and stays; any other
+ * can be thrown off the screen.
+ */
+export function StreamBalloon(props: StreamBalloonProps) {
+  return <FloatingArea>{(area) => <FloatingStream {...props} area={area} />}</FloatingArea>;
+}
+
+const resizing = {
+  transitionProperty: 'width, height, opacity',
+  transitionDuration: `${RESIZE_TIME}ms`,
+  transitionTimingFunction: 'ease-in-out',
+} as ViewStyle;
+
+const button: ViewStyle = {
+  ...FLATTEN_STYLES.centerAllContainer,
+  position: 'absolute',
+  bottom: PADDING_H,
+  width: 20,
+  height: 20,
+  borderRadius: 10,
+  backgroundColor: BLACK_50,
+};
+
+const styles = StyleSheet.create({
+  place: { position: 'absolute', top: 0, left: 0 },
+  window: { ...FLATTEN_STYLES.shadow5, ...resizing, borderRadius: BORDER_RADIUS_MEDIUM },
+  minimizedWindow: { borderRadius: BORDER_RADIUS_SMALL },
+  content: { flex: 1, overflow: 'hidden', borderRadius: BORDER_RADIUS_MEDIUM },
+  minimizedContent: { borderRadius: BORDER_RADIUS_SMALL, opacity: 0.6 },
+  upperRow: { position: 'absolute', top: 0, left: 0, right: 0, ...FLATTEN_STYLES.rowContainer, alignItems: 'center' },
+  indicator: { flex: 1, alignItems: 'center' },
+  side: { width: 32, height: 32 },
+  messages: { ...button, left: PADDING_H },
+  requests: { ...button, right: PADDING_H },
+  dot: { position: 'absolute', top: 0, right: 0 },
+});
