@@ -54,6 +54,7 @@ type ToolbarProps = Pick<
   | 'placeholderTextColor'
   | 'renderAboveBar'
   | 'routeKey'
+  | 'safeViewBackgroundColor'
   | 'style'
   | 'textInputContainerStyle'
   | 'textInputStyle'

@@ -23,6 +23,8 @@ export interface KeyboardAccessoryHostProps extends CustomKeyboardProps {
   kbInputRef?: RefObject<Field | null>;
   /** What is assumed of the phone's keyboard until it has shown itself. */
   initKeyboardHeight?: number;
+  /** Of the strip below the bar that some phones keep for gestures. */
+  safeViewBackgroundColor?: string;
   /** Both get the height that bar and keyboard take of the page. */
   animatedHeight?: Animated.Value;
   onHeightChange?(height: number): void;
@@ -86,7 +88,7 @@ function Panel({ name, ...props }: CustomKeyboardProps & { name: string }) {
 /** Keeps a bar at the end of the page, above the phone's keyboard or one of the app's own. */
 export function KeyboardAccessoryHost(props: KeyboardAccessoryHostProps) {
   const { renderContent, kbComponent, kbInitialProps, routeKey, initKeyboardHeight = 0 } = props;
-  const { onRequestClose, onDismissAccessoryKeyboard } = props;
+  const { safeViewBackgroundColor: backgroundColor = 'white', onRequestClose, onDismissAccessoryKeyboard } = props;
   const shownHeight = useKeyboardHeight();
   const [keyboardHeight, setKeyboardHeight] = useState(initKeyboardHeight);
   if (shownHeight && shownHeight !== keyboardHeight) setKeyboardHeight(shownHeight);
@@ -115,7 +117,7 @@ export function KeyboardAccessoryHost(props: KeyboardAccessoryHostProps) {
       onLayout={({ nativeEvent }) => setSize(nativeEvent.layout.height)}
     >
       {renderContent()}
-      {hasKeyboard ? null : <View style={styles.screenEnd} />}
+      {hasKeyboard ? null : <View style={[styles.screenEnd, { backgroundColor }]} />}
       {kbComponent ? (
         <View style={panelStyle(Math.max(keyboardHeight, LEAST_PANEL_HEIGHT))}>
           <Panel {...kbInitialProps} routeKey={routeKey} name={kbComponent} />
@@ -137,10 +139,7 @@ const panelStyle = (height: number) =>
 
 const styles = StyleSheet.create({
   host: { position: 'absolute', left: 0, right: 0 },
-  screenEnd: {
-    height: SCREEN_END_HEIGHT,
-    backgroundColor: 'white',
-  } as unknown as ViewStyle,
+  screenEnd: { height: SCREEN_END_HEIGHT } as unknown as ViewStyle,
   panel: { backgroundColor: 'white' },
   unknown: { flex: 1, backgroundColor: PRIMARY },
   message: { color: 'white' },

@@ -43,6 +43,8 @@ export interface RichInputToolbarHandle extends VoiceRecorderHandle {
 
 const FIELD_PROPS = ['returnKeyType', 'editable', 'maxLength', 'overLimitColor'] as const;
 
+const HOST_PROPS = ['routeKey', 'initKeyboardHeight', 'animatedHeight', 'safeViewBackgroundColor'] as const;
+
 type FieldProps = Pick<
   RichTextInputProps,
   (typeof FIELD_PROPS)[number] | 'placeholder' | 'placeholderTextColor' | 'onChangeText' | 'onFocus' | 'onBlur'
@@ -55,7 +57,7 @@ export interface RichInputToolbarProps
     EditingCallbacks,
     VoiceCallbacks,
     Pick<MediaPickerButtonProps, 'onPickMedias'>,
-    Pick<KeyboardAccessoryHostProps, 'routeKey' | 'initKeyboardHeight' | 'animatedHeight'> {
+    Pick<KeyboardAccessoryHostProps, (typeof HOST_PROPS)[number]> {
   theme?: { tintColor: string };
   /** Lies over the bar while it isn't editable. */
   renderDisableLayer?(): ReactNode;
@@ -235,7 +237,7 @@ export function RichInputToolbar(props: RichInputToolbarProps) {
 
   return (
     <KeyboardAccessoryHost
-      {...pick(props, ['routeKey', 'initKeyboardHeight', 'animatedHeight'])}
+      {...pick(props, HOST_PROPS)}
       renderContent={renderBar}
       kbComponent={keyboard.name}
       kbInitialProps={isStickersOpen ? props.stickerProps : props.instantPhotoProps}

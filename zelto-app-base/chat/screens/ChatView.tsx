@@ -3,6 +3,7 @@ import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import { MessageList } from 'common-components/chat/list/MessageList';
 import type { MessageListHandle } from 'common-components/chat/list/useMessageScroll';
 import { ChatInputBar, type ChatInputBarHandle } from 'common-components/composer/ChatInputBar';
+import { BLACK_50, BLACK_80, TEXT_WHITE_SECONDARY } from 'common-components/theme/colors';
 import { BOTTOM_BAR_SHADOW } from 'common-components/theme/styles';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import {
@@ -30,6 +31,8 @@ export interface ChatViewProps {
   routeKey: string;
   /** Where the chat was opened from. */
   source?: ChatMessageSource;
+  /** Whether it lies over a picture, which is seen through it. */
+  transparentMode?: boolean;
   style?: StyleProp<ViewStyle>;
   ref?: Ref<ChatViewHandle>;
 }
@@ -51,7 +54,7 @@ const REPLYING_TIME = 600;
 /** The messages of a conversation, and the way to write one. */
 export function ChatView(props: ChatViewProps) {
   const { conversationId, conversationType, topicId, repliedThreadId, source } = props;
-  const { active, routeKey, style, ref } = props;
+  const { active, routeKey, transparentMode = false, style, ref } = props;
   const list = useRef<MessageListHandle>(null);
   const indicator = useRef<FloatingIndicatorHandle>(null);
   const input = useRef<ChatInputBarHandle>(null);
@@ -82,7 +85,7 @@ export function ChatView(props: ChatViewProps) {
         refreshMessageOnMount
         bottomGapMinHeight={INDICATOR_SPACE}
         topicPickerHidden={conversationType !== CONVERSATION_TYPE_PM && conversationType !== CONVERSATION_TYPE_GROUPS}
-        style={{ marginBottom: barHeight }}
+        style={[{ marginBottom: barHeight }, transparentMode && styles.clearList]}
         onComponentDidMount={() => setHasList(true)}
         onReplyMessage={() => input.current?.focus()}
         onAdjustOffset={() => setTimeout(() => list.current?.scrollToTop(), REPLYING_TIME)}
@@ -91,7 +94,7 @@ export function ChatView(props: ChatViewProps) {
       >
         {hasList ? (
           <FloatingIndicator
-            {...{ conversationId, conversationType, topicId }}
+            {...{ conversationId, conversationType, topicId, transparentMode }}
             ref={indicator}
             onPress={() => list.current?.scrollToTop()}
           />
@@ -101,8 +104,8 @@ export function ChatView(props: ChatViewProps) {
         <ChatInputBar
           {...place}
           {...{ routeKey, source }}
+          {...(transparentMode ? CLEAR_BAR : { style: BOTTOM_BAR_SHADOW })}
           ref={input}
-          style={BOTTOM_BAR_SHADOW}
           onInputSend={() => setTimeout(() => list.current?.scrollToTop(), SENDING_TIME)}
           onEditing={() => setTimeout(() => list.current?.adjustToTop(), KEYBOARD_TIME)}
           onToolbarHeightChange={setBarHeight}
@@ -114,4 +117,18 @@ export function ChatView(props: ChatViewProps) {
 
 const styles = StyleSheet.create({
   view: { flex: 1, alignSelf: 'stretch' },
+  clearList: { opacity: 0.7 },
+  clearBar: { backgroundColor: BLACK_80 },
+  clearField: { borderWidth: 1, borderColor: 'white', backgroundColor: BLACK_50 },
+  clearText: { color: 'white' },
 });
+
+const CLEAR_BAR = {
+  theme: { tintColor: 'white' },
+  sendButtonOutline: true,
+  style: styles.clearBar,
+  safeViewBackgroundColor: BLACK_80,
+  textInputContainerStyle: styles.clearField,
+  textInputStyle: styles.clearText,
+  placeholderTextColor: TEXT_WHITE_SECONDARY,
+};

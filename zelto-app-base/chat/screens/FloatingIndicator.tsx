@@ -7,6 +7,7 @@ import { useChatLooks } from 'common-components/composer/useChatTarget';
 import { AppIcon } from 'common-components/icons/AppIcon';
 import { AntDesign } from 'common-components/icons/iconSets';
 import { useOperation } from 'common-components/registries';
+import { BLACK_50 } from 'common-components/theme/colors';
 import { BORDER_RADIUS_HUGE, MARGIN_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
@@ -25,6 +26,8 @@ interface FloatingIndicatorProps {
   conversationId: string;
   conversationType?: ConversationType;
   topicId?: string;
+  /** Whether it lies over a picture, which is seen through it. */
+  transparentMode: boolean;
   /** Leads back to the newest messages. */
   onPress(): void;
   ref: Ref<FloatingIndicatorHandle>;
@@ -34,10 +37,10 @@ const ICON_SIZE = 16;
 
 /** Leads a reader of older messages back to the newest, and from there to the topics or the requests of the conversation. */
 export function FloatingIndicator(props: FloatingIndicatorProps) {
-  const { conversationId, conversationType, topicId, onPress, ref } = props;
+  const { conversationId, conversationType, topicId, transparentMode, onPress, ref } = props;
   const [reachBottom, setReachBottom] = useState(true);
   useImperativeHandle(ref, () => ({ setReachBottom }), []);
-  const { tintColor } = useChatLooks(conversationId, topicId, undefined).theme;
+  const { tintColor } = useChatLooks(conversationId, topicId, transparentMode ? { tintColor: 'white' } : undefined).theme;
   const isManager = useSelector((state: RootState) => isRoomManager(state, conversationId));
   const openChatThread = useOperation('openChatThread');
 
@@ -60,7 +63,7 @@ export function FloatingIndicator(props: FloatingIndicatorProps) {
       </ChatTopicPickerButton>
     );
   }
-  return <View style={[styles.pill, { borderColor: tintColor }]}>{content}</View>;
+  return <View style={[styles.pill, { borderColor: tintColor }, transparentMode && styles.clear]}>{content}</View>;
 }
 
 const styles = StyleSheet.create({
@@ -74,5 +77,6 @@ const styles = StyleSheet.create({
     borderBottomLeftRadius: BORDER_RADIUS_HUGE,
     backgroundColor: 'white',
   },
+  clear: { backgroundColor: BLACK_50 },
   button: { ...FLATTEN_STYLES.centerAllContainer, minWidth: 48, minHeight: 32 },
 });
