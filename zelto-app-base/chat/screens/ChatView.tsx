@@ -1,6 +1,6 @@
 import { useEffect, useImperativeHandle, useRef, useState, type Ref } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
-import { MessageList } from 'common-components/chat/list/MessageList';
+import { MessageList, type MessageListProps } from 'common-components/chat/list/MessageList';
 import type { MessageListHandle } from 'common-components/chat/list/useMessageScroll';
 import { ChatInputBar, type ChatInputBarHandle } from 'common-components/composer/ChatInputBar';
 import { BLACK_50, BLACK_80, TEXT_WHITE_SECONDARY } from 'common-components/theme/colors';
@@ -13,6 +13,7 @@ import {
 } from 'zelto-app-base/model/domain';
 import type { ChatMessageSource } from 'zelto-app-base/model/records';
 import { FloatingIndicator, type FloatingIndicatorHandle } from './FloatingIndicator';
+import { LivecamIndicator } from './LivecamIndicator';
 
 export interface ChatViewHandle {
   refreshNewMessages(): void;
@@ -33,6 +34,8 @@ export interface ChatViewProps {
   source?: ChatMessageSource;
   /** Whether it lies over a picture, which is seen through it. */
   transparentMode?: boolean;
+  /** Whether it says nothing of the members' livecams. */
+  livecamIndicatorHidden?: boolean;
   style?: StyleProp<ViewStyle>;
   ref?: Ref<ChatViewHandle>;
 }
@@ -51,10 +54,13 @@ const SENDING_TIME = 200;
 const KEYBOARD_TIME = 300;
 const REPLYING_TIME = 600;
 
+const renderLivecams = ({ conversationId }: MessageListProps) => <LivecamIndicator conversationId={conversationId} />;
+
 /** The messages of a conversation, and the way to write one. */
 export function ChatView(props: ChatViewProps) {
   const { conversationId, conversationType, topicId, repliedThreadId, source } = props;
   const { active, routeKey, transparentMode = false, style, ref } = props;
+  const livecamIndicatorHidden = Boolean(props.livecamIndicatorHidden || topicId || repliedThreadId);
   const list = useRef<MessageListHandle>(null);
   const indicator = useRef<FloatingIndicatorHandle>(null);
   const input = useRef<ChatInputBarHandle>(null);
@@ -91,6 +97,7 @@ export function ChatView(props: ChatViewProps) {
         onAdjustOffset={() => setTimeout(() => list.current?.scrollToTop(), REPLYING_TIME)}
         onTouchStart={DeviceInfo.isAndroid ? () => input.current?.blur() : undefined}
         onScroll={({ offset }) => followReader(offset)}
+        ListHeaderComponent={livecamIndicatorHidden ? undefined : renderLivecams}
       >
         {hasList ? (
           <FloatingIndicator

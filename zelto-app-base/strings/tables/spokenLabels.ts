@@ -14,4 +14,8 @@ export const spokenLabels = stringTable(buildLanguages('vi', 'en', 'km'), {
   savePhoto: { vi: 'Lưu ảnh về máy', en: 'Save photo to device', km: 'រក្សាទុករូបថតទៅឧបករណ៍' },
   recordVoice: { vi: 'Ghi âm', en: 'Record voice', km: 'ថតសំឡេង' },
   pickPhotos: { vi: 'Chọn ảnh và video', en: 'Choose photos and videos', km: 'ជ្រើសរើសរូបថត និងវីដេអូ' },
+  switchCamera: { vi: 'Đổi camera', en: 'Switch camera', km: 'ប្តូរកាមេរ៉ា' },
+  muteMicrophone: { vi: 'Tắt micrô', en: 'Mute microphone', km: 'បិទមីក្រូហ្វូន' },
+  unmuteMicrophone: { vi: 'Bật micrô', en: 'Unmute microphone', km: 'បើកមីក្រូហ្វូន' },
+  minimize: { vi: 'Thu nhỏ', en: 'Minimise', km: 'បង្រួម' },
 });
