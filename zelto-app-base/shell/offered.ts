@@ -40,6 +40,7 @@ import { openLearnMore } from './openers';
 
 const chatOpeners = feature(() => import('zelto-app-base/chat/openers'));
 const gifs = feature(() => import('zelto-app-base/stickers/gifs/operations'));
+const liveOpeners = feature(() => import('zelto-app-base/live/openers'));
 const linkOpeners = feature(() => import('zelto-app-base/links/openers'));
 const linkOperations = feature(() => import('zelto-app-base/links/operations'));
 const moderation = feature(() => import('zelto-app-base/moderation/openers'));
@@ -165,5 +166,12 @@ export const offeredOperations = {
   quitRoom: rooms('quitRoom'),
   getRoomMembers: rooms('getRoomMembers'),
   showRoomAdminOptions: rooms('showRoomAdminOptions'),
+  openChatCamPlayer: liveOpeners('openLivecamPlayer'),
+  openChatcamBalloon: liveOpeners('openChatcamBalloon'),
+  dismissChatcamBalloon: liveOpeners('dismissChatcamBalloon'),
+  openChatcamViewerList: liveOpeners('openChatcamViewerList'),
+  openChatcamRequestList: liveOpeners('openChatcamRequestList'),
+  openLivecamPartyRequestList: liveOpeners('openLivecamPartyRequestList'),
+  showChatcamSetting: liveOpeners('showChatcamPrivacySettingModal'),
   flushReduxStore: () => () => flushReduxStore(),
 };

@@ -1,0 +1,189 @@
+import { getChatcamBalloonInstance } from 'common-components/live/balloons';
+import type { ChatcamBalloonProps } from 'common-components/live/ChatcamBalloon';
+import { Navigation, type Options, type ScreenOrientation } from 'platform/navigation';
+import { inviteConversation } from 'zelto-app-base/chat/conversations/members';
+import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
+import { selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
+import { DeviceInfo } from 'zelto-app-base/model/device';
+import { CONVERSATION_TYPE_PM } from 'zelto-app-base/model/domain';
+import {
+  CHAT_CAM_PRIVACY_SETTING_MODAL,
+  CHAT_CAM_REQUEST_MODAL,
+  CHAT_CAM_VIEWER_MODAL,
+  CHATCAM_BALLOON,
+  LIVECAM_PAGE,
+  LIVECAM_PARTY_REQUEST_MODAL,
+} from 'zelto-app-base/model/screenNames';
+import {
+  CHAT_CAM_STREAM_MODE_LIVECAM,
+  CHAT_CAM_TYPE_PUBLISHERS,
+  CHAT_CAM_TYPE_SUBCRIBERS,
+} from 'zelto-app-base/model/streams';
+import {
+  PLAIN_MODAL_OPTIONS,
+  SYSTEM_SHEET_MODAL_OPTIONS,
+  TRANSPARENT_MODAL_OPTIONS,
+} from 'zelto-app-base/navigation/options';
+import {
+  dismissModal,
+  type Done,
+  done,
+  releasePresentation,
+  showModalInStack,
+  showModalScreen,
+} from 'zelto-app-base/navigation/presentation';
+import { selectUserId } from 'zelto-app-base/session/selectors';
+import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
+import { checkStreamAccess } from './access';
+import { getLivecamScreenInstance, type LivecamPageProps } from './screens/livecamScreen';
+import { selectChatCamStreamMap } from './selectors';
+
+const ignore = () => undefined;
+
+/** When a livecam screen or a balloon was last opened. A second touch right after the first opens nothing. */
+let lastLiveOpenTime = 0;
+
+/** In ms. */
+const REPEATED_TOUCH = 2000;
+
+function isRepeatedTouch(): boolean {
+  const elapsed = Date.now() - lastLiveOpenTime;
+  // the clock may have been set back
+  return elapsed >= 0 && elapsed <= REPEATED_TOUCH;
+}
+
+type BalloonRequest = Partial<Omit<ChatcamBalloonProps, 'componentId'>>;
+
+/** The private chat with a streamer, made when there is none yet. */
+const findChatWith = (streamerId: string): ThunkAction<Promise<string | undefined>> => async (dispatch, getState) => {
+  const known = selectConversations(getState())?.find(
+    ({ conversationType, members }) => conversationType === CONVERSATION_TYPE_PM && members.has(streamerId),
+  );
+  if (known) return known.id;
+  let id: string | undefined;
+  await dispatch(inviteConversation(null, [streamerId], (conversation) => (id = conversation.id)));
+  return id;
+};
+
+/** Those whose balloon is on its way. */
+const arriving = new Set<string>();
+
+async function showBalloon(passProps: BalloonRequest & { streamerId: string }): Promise<void> {
+  const { streamerId } = passProps;
+  if (arriving.has(streamerId) || getChatcamBalloonInstance(streamerId)) return;
+  arriving.add(streamerId);
+  const options = { layout: { backgroundColor: 'transparent' }, overlay: { interceptTouchOutside: false } };
+  await Navigation.showOverlay({ name: CHATCAM_BALLOON, passProps, options }).catch(ignore);
+  arriving.delete(streamerId);
+}
+
+function showStreamInBalloon(request: BalloonRequest, isReplacement: boolean): ThunkAction<Promise<void>> {
+  return async (dispatch, getState) => {
+    const { streamerId, streamType = CHAT_CAM_TYPE_SUBCRIBERS, initialPosition, initAudioEnable } = request;
+    if (!streamerId || !(await dispatch(checkStreamAccess(streamerId)))) return;
+    const isWatched = streamType === CHAT_CAM_TYPE_SUBCRIBERS;
+    const conversationId = request.conversationId ?? (isWatched ? await dispatch(findChatWith(streamerId)) : undefined);
+    if (isWatched && !conversationId) return;
+    // nobody is on air without seeing it
+    const isOwn = streamerId === selectUserId(getState());
+    if (!isOwn && !isReplacement && isRepeatedTouch()) return;
+    lastLiveOpenTime = Date.now();
+    const audio = initAudioEnable === undefined ? {} : { initAudioEnable };
+    await showBalloon({ streamerId, conversationId, streamType, initialPosition, ...audio });
+    if (getLivecamScreenInstance()?.props.streamerId === streamerId) dismissLivecamModal();
+  };
+}
+
+/** Shows a live camera above all screens, if the user may see it. */
+export const openChatcamBalloon = (request: BalloonRequest) => showStreamInBalloon(request, false);
+
+export function dismissChatcamBalloon({ componentId }: { componentId: string }): Done {
+  void Navigation.dismissOverlay(componentId).catch(ignore);
+  return done;
+}
+
+export function dismissLivecamModal(): Done {
+  const componentId = getLivecamScreenInstance()?.props.componentId;
+  return componentId ? dismissModal(componentId) : done;
+}
+
+/** In ms: a livecam screen that makes way has gone by then. */
+const CLOSING_TIME = 600;
+
+function chooseOrientation(state: RootState, { streamerId, streamType }: LivecamPageProps): ScreenOrientation {
+  if (streamType === CHAT_CAM_TYPE_PUBLISHERS) return 'all';
+  const ratio = selectChatCamStreamMap(state).get(streamerId)?.ratio ?? 0;
+  return ratio > 1 ? 'landscape' : 'portrait';
+}
+
+interface LivecamRequest {
+  streamerId?: string;
+  passProps: LivecamPageProps;
+  options?: Options;
+}
+
+/** Shows a livecam over the whole screen. Another one that is there goes on in a balloon. */
+export function openLivecamScreen({ streamerId, passProps, options }: LivecamRequest): ThunkAction<void> {
+  return (dispatch, getState) => {
+    const shown = getLivecamScreenInstance()?.props;
+    if (!streamerId || streamerId === shown?.streamerId || isRepeatedTouch()) return;
+    getChatcamBalloonInstance(streamerId)?.dismiss();
+    if (shown) {
+      const isWatched = shown.streamType === CHAT_CAM_TYPE_SUBCRIBERS;
+      const balloon: BalloonRequest = {
+        streamerId: shown.streamerId,
+        streamType: shown.streamType,
+        initialPosition: isWatched ? 'bottom' : 'top',
+        initAudioEnable: selectChatCamStreamMap(getState()).get(shown.streamerId)?.audioEnable ?? true,
+      };
+      void dispatch(showStreamInBalloon(balloon, true));
+      releasePresentation();
+    }
+    lastLiveOpenTime = Date.now();
+    const layout = { backgroundColor: 'black', orientation: [chooseOrientation(getState(), passProps)] };
+    const open = () => void showModalInStack(LIVECAM_PAGE, `${LIVECAM_PAGE}:${streamerId}`, passProps, { ...options, layout });
+    if (shown) setTimeout(open, CLOSING_TIME);
+    else open();
+  };
+}
+
+interface PlayerRequest {
+  streamerId?: string;
+  /** The tab to begin with; that of the room's messages when some are new. */
+  initTabIndex?: number;
+}
+
+/** Lets the user watch a livecam, if they may. */
+export function openLivecamPlayer({ streamerId, initTabIndex }: PlayerRequest): ThunkAction<Promise<void>> {
+  return async (dispatch, getState) => {
+    const unseenCount = selectMessageThreads(getState()).get(streamerId ?? '')?.unseenCount;
+    if (!streamerId || !(await dispatch(checkStreamAccess(streamerId)))) return;
+    const passProps: LivecamPageProps = {
+      streamerId,
+      streamMode: CHAT_CAM_STREAM_MODE_LIVECAM,
+      streamType: CHAT_CAM_TYPE_SUBCRIBERS,
+      initTabIndex: initTabIndex ?? (unseenCount ? 1 : 0),
+    };
+    dispatch(openLivecamScreen({ streamerId, passProps }));
+  };
+}
+
+const LIST_OPTIONS = DeviceInfo.hasModalCards ? PLAIN_MODAL_OPTIONS : TRANSPARENT_MODAL_OPTIONS;
+
+/** Shows who watches a stream. */
+export const openChatcamViewerList = ({ streamerId }: { streamerId?: string }) =>
+  showModalScreen(CHAT_CAM_VIEWER_MODAL, `${CHAT_CAM_VIEWER_MODAL}:${streamerId}`, { streamerId }, LIST_OPTIONS);
+
+export const openChatcamRequestList = () =>
+  showModalScreen(CHAT_CAM_REQUEST_MODAL, CHAT_CAM_REQUEST_MODAL, undefined, LIST_OPTIONS);
+
+export const openLivecamPartyRequestList = () =>
+  showModalScreen(LIVECAM_PARTY_REQUEST_MODAL, LIVECAM_PARTY_REQUEST_MODAL, undefined, LIST_OPTIONS);
+
+export const showChatcamPrivacySettingModal = (passProps?: object) =>
+  showModalScreen(
+    CHAT_CAM_PRIVACY_SETTING_MODAL,
+    CHAT_CAM_PRIVACY_SETTING_MODAL,
+    passProps,
+    SYSTEM_SHEET_MODAL_OPTIONS,
+  );
