@@ -19,11 +19,8 @@ export function installPackages() {
   writeFileSync(mark, lock);
 }
 
-const INSTALL_CHROMIUM = 'apt-get install -y chromium';
-
-function findChromium() {
-  if (process.env.CHROMIUM) return process.env.CHROMIUM;
-  for (const name of ['chromium', 'chromium-browser', 'google-chrome']) {
+function findProgram(...names) {
+  for (const name of names) {
     for (const folder of (process.env.PATH ?? '').split(path.delimiter)) {
       const file = path.join(folder, name);
       if (existsSync(file)) return file;
@@ -32,23 +29,48 @@ function findChromium() {
   return undefined;
 }
 
+/** Where it may, on Debian as root: whoever needs the packages looks for them afterwards. */
+function installFromDebian(title, ...packages) {
+  if (process.getuid?.() !== 0 || !existsSync('/usr/bin/apt-get')) return;
+  console.log(`Installing ${title} …`);
+  try {
+    const options = { stdio: 'ignore', env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } };
+    execFileSync('apt-get', ['update'], options);
+    execFileSync('apt-get', ['install', '-y', ...packages], options);
+  } catch {
+    // the advice that follows says what is left to do
+  }
+}
+
+const findChromium = () => process.env.CHROMIUM || findProgram('chromium', 'chromium-browser', 'google-chrome');
+
 /** The path of Chromium, installed first where that is possible; nothing, with advice printed, where it isn't. */
 export function installChromium() {
-  const found = findChromium();
-  if (found) return found;
-  if (process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
-    console.log('Installing Chromium …');
-    try {
-      const options = { stdio: 'ignore', env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } };
-      execFileSync('apt-get', ['update'], options);
-      execFileSync('apt-get', ['install', '-y', 'chromium'], options);
-    } catch {
-      // the advice below says what is left to do
-    }
+  if (!findChromium()) installFromDebian('Chromium', 'chromium');
+  const chromium = findChromium();
+  if (!chromium) {
+    console.error('Chromium is missing. Install it (on Debian: sudo apt-get install -y chromium), or name it in CHROMIUM.');
   }
-  const installed = findChromium();
-  if (!installed) {
-    console.error(`Chromium is missing. Install it (on Debian: sudo ${INSTALL_CHROMIUM}), or name it in CHROMIUM.`);
-  }
-  return installed;
+  return chromium;
+}
+
+const findGateway = () => findProgram('janus');
+
+/** Without the service that the package would start with the machine: Vek starts a gateway of its own. */
+const GATEWAY = ['--no-install-recommends', 'janus'];
+const DISABLE_SERVICE = ['systemctl', 'disable', '--now', 'janus'];
+
+/** What live video still needs; nothing when the gateway is there. */
+export function adviseOnGateway() {
+  if (findGateway()) return undefined;
+  const command = `sudo apt-get install -y ${GATEWAY.join(' ')} && sudo ${DISABLE_SERVICE.join(' ')}`;
+  return `Live video needs the gateway Janus. Install it (on Debian: ${command}).`;
+}
+
+export function installGateway() {
+  if (findGateway()) return;
+  installFromDebian('the video gateway', ...GATEWAY);
+  const [systemctl, ...disable] = DISABLE_SERVICE;
+  if (findGateway()) spawnSync(systemctl, disable, { stdio: 'ignore' });
+  else console.error(adviseOnGateway());
 }

@@ -8,17 +8,28 @@ const SERVICE_PORT = 4200;
 /** Phones trust one address at a time, so they reach the service under this path of the app's. */
 const SERVICE_PATH = '/service';
 
+async function load(file) {
+  const { module } = await runnerImport(path.join(root, file), { root, resolve: { tsconfigPaths: true } });
+  return module;
+}
+
 /** On its usual port, or on a free one when another program has that. */
-async function startService() {
-  const { module } = await runnerImport(path.join(root, 'service/service.ts'), {
-    root,
-    resolve: { tsconfigPaths: true },
-  });
+async function startService(gateway) {
+  const service = await load('service/service.ts');
   try {
-    return await module.startService({ port: SERVICE_PORT });
+    return await service.startService({ port: SERVICE_PORT, gateway });
   } catch (error) {
     if (error.code !== 'EADDRINUSE') throw error;
-    return module.startService({ port: 0 });
+    return service.startService({ port: 0, gateway });
+  }
+}
+
+/** Gives the reason in place of a gateway where none can run: everything but live video works without. */
+async function startGateway() {
+  try {
+    return { gateway: await (await load('service/gateway.ts')).startGateway() };
+  } catch (error) {
+    return { noLiveVideo: error.message };
   }
 }
 
@@ -29,6 +40,7 @@ const openToPhones = ({ url }) => ({
     proxy: {
       [SERVICE_PATH]: {
         target: url,
+        ws: true,
         xfwd: true,
         headers: { 'X-Forwarded-Prefix': SERVICE_PATH },
         rewrite: (address) => address.slice(SERVICE_PATH.length),
@@ -42,7 +54,8 @@ const openToPhones = ({ url }) => ({
  * offer no camera, microphone or encryption.
  */
 export async function serve({ isForPhones }) {
-  const service = await startService();
+  const { gateway, noLiveVideo } = await startGateway();
+  const service = await startService(gateway);
   const address = isForPhones ? SERVICE_PATH : service.url;
   Object.assign(process.env, {
     SERVICE_URL: address,
@@ -65,6 +78,7 @@ export async function serve({ isForPhones }) {
   return {
     page: page.replace('127.0.0.1', 'localhost'),
     phonePages: app.resolvedUrls.network,
+    noLiveVideo,
     async close() {
       await app.close();
       await service.close();

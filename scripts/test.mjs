@@ -3,10 +3,11 @@ import { spawnSync } from 'node:child_process';
 import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
-import { installChromium, installPackages, root } from './install.mjs';
+import { installChromium, installGateway, installPackages, root } from './install.mjs';
 
 installPackages();
 const chromium = installChromium();
+installGateway();
 const results = mkdtempSync(path.join(tmpdir(), 'vek-test-'));
 let passed = 0;
 let failed = 0;
