@@ -9,16 +9,18 @@ interface RingedAvatarProps {
   id: string;
   /** Of the ring. */
   size: number;
+  /** Makes it a button, called by their name. */
+  onPress?(id: string | undefined): void;
 }
 
 const RING_WIDTH = 2;
 
 /** Somebody who is live, where there is no picture of their camera. */
-export function RingedAvatar({ id, size }: RingedAvatarProps) {
+export function RingedAvatar({ id, size, onPress }: RingedAvatarProps) {
   const token = useSelector(selectToken);
   return (
     <AnimatedRing style={[styles.ring, { width: size, height: size }]}>
-      <UserAvatar userId={id} token={token} size={size - 2 * RING_WIDTH} />
+      <UserAvatar userId={id} token={token} size={size - 2 * RING_WIDTH} onPress={onPress} />
     </AnimatedRing>
   );
 }

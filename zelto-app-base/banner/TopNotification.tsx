@@ -13,6 +13,7 @@ import {
   NOTIFICATION_ACTION_CHAT,
   NOTIFICATION_ACTION_HOT_FEED,
   NOTIFICATION_ACTION_NOTIFY,
+  NOTIFICATION_TYPE_CHAT_CAM,
 } from 'zelto-app-base/model/notifications';
 import { seenNotifications } from 'zelto-app-base/notifications/operations';
 import type { Dispatch, RootState, ThunkAction } from 'zelto-app-base/store/types';
@@ -20,7 +21,8 @@ import { registerBanner } from './bannerHandle';
 import { ChatNotificationContent } from './ChatNotificationContent';
 import { CommentNotificationContent } from './CommentNotificationContent';
 import { HotPostNotificationContent } from './HotPostNotificationContent';
-import { openConversation, openDetail } from './openers';
+import { LivecamNotificationContent } from './LivecamNotificationContent';
+import { openConversation, openDetail, openLivecam } from './openers';
 import { dismissTopNotification, type TopNotificationForm } from './operations';
 
 const selectForm = (state: RootState) => getForm(FORM_TOP_NOTIFICATION, null, state) as Partial<TopNotificationForm>;
@@ -51,6 +53,8 @@ function Content({ form }: { form: TopNotificationForm }) {
           onPress={(conversationId, topicId) => leaveFor(openConversation({ conversationId, topicId }))}
         />
       );
+    case NOTIFICATION_TYPE_CHAT_CAM:
+      return <LivecamNotificationContent {...form} onPress={(streamerId) => leaveFor(openLivecam({ streamerId }))} />;
   }
 }
 

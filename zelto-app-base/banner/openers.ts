@@ -22,3 +22,8 @@ export function openDetail(detail: Partial<FeedDetailProps>): ThunkAction<void> 
 export function openConversation(place: { conversationId?: string; topicId?: string }): ThunkAction<void> {
   return () => void presentFirst(() => void runOperation('openChat', place));
 }
+
+/** Somebody who has gone live. */
+export function openLivecam({ streamerId }: { streamerId: string }): ThunkAction<void> {
+  return () => void presentFirst(() => void runOperation('openChatCamPlayer', { streamerId }));
+}

@@ -5,6 +5,7 @@ import type {
   NOTIFICATION_ACTION_CHAT,
   NOTIFICATION_ACTION_HOT_FEED,
   NOTIFICATION_ACTION_NOTIFY,
+  NOTIFICATION_TYPE_CHAT_CAM,
 } from 'zelto-app-base/model/notifications';
 import type { Attachment } from 'zelto-app-base/model/records';
 import { canNotify } from 'zelto-app-base/shell/rootScreens';
@@ -37,6 +38,8 @@ export interface TopNotificationFields {
   };
   /** A post that the service recommends. */
   [NOTIFICATION_ACTION_HOT_FEED]: { threadId?: string; title?: string; body?: string };
+  /** Somebody has gone live. */
+  [NOTIFICATION_TYPE_CHAT_CAM]: { streamerId?: string };
 }
 
 type Kind = keyof TopNotificationFields;

@@ -8,12 +8,13 @@ import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlacehol
 import { usePull } from 'common-components/indicators/usePull';
 import type { ActivityTarget } from 'common-components/notifications/activity';
 import { NotificationRow } from 'common-components/notifications/NotificationRow';
+import { useOperation } from 'common-components/registries';
 import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { BOTTOM_SAFE_SPACE_HEIGHT } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { List } from 'platform/lists';
 import { openFeedDetail } from 'zelto-app-base/comments/openers';
-import { NOTIFICATION_TYPE_SYSTEM_ALERT, type Notification } from 'zelto-app-base/model/notifications';
+import { NOTIFICATION_TYPE_CHAT_CAM, NOTIFICATION_TYPE_SYSTEM_ALERT, type Notification } from 'zelto-app-base/model/notifications';
 import { openLearnMore } from 'zelto-app-base/shell/openers';
 import type { Dispatch, RootState } from 'zelto-app-base/store/types';
 import { commonHints } from 'zelto-app-base/strings/common';
@@ -69,13 +70,15 @@ export function NotificationList({ visit }: NotificationListProps) {
     setPaging(false);
   }
 
+  const openChatCamPlayer = useOperation('openChatCamPlayer');
   const open = useCallback(
-    (id: string, type: Notification['type'], { threadId, contentId, contentType }: ActivityTarget) => {
+    (id: string, type: Notification['type'], { threadId, contentId, contentType, streamerId }: ActivityTarget) => {
       void dispatch(seenNotifications([id]));
       if (type === NOTIFICATION_TYPE_SYSTEM_ALERT) dispatch(openLearnMore());
+      else if (type === NOTIFICATION_TYPE_CHAT_CAM) void openChatCamPlayer({ streamerId });
       else dispatch(openFeedDetail({ id: threadId, targetCommentId: contentId, contentType }));
     },
-    [dispatch],
+    [dispatch, openChatCamPlayer],
   );
   const renderRow = useCallback((id: string) => <NotificationRow id={id} onPress={open} />, [open]);
 

@@ -158,6 +158,7 @@ export const offeredOperations = {
   getConversationRequests: conversations('getConversationRequests'),
   getRequestInfo: conversations('getRequestInfo'),
   respondRequest: conversations('respondRequest'),
+  changeChatcamAutoplayMode: conversations('changeChatcamAutoplayMode'),
   pinConversationAttachment: conversations('pinConversationAttachment'),
   unpinConversationAttachment: conversations('unpinConversationAttachment'),
   setConversationChatcamAudioAttachment: conversations('setConversationChatcamAudioAttachment'),

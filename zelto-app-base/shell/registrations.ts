@@ -1,6 +1,7 @@
 import { Navigation, type ScreenComponent } from 'platform/navigation';
 import { HomePage } from 'zelto-app-base/home/HomePage';
 import {
+  CHAT_CAM_VIEWER_MODAL,
   CHAT_PAGE,
   CHAT_THREAD_PAGE,
   CHAT_TOPIC_EDITOR_MODAL,
@@ -88,6 +89,8 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
   [CHATCAM_BALLOON]: () => import('common-components/live/ChatcamBalloon').then((module) => module.ChatcamBalloon),
   [CHATCAM_DEVICE_PERMISSION_MODAL]: () =>
     import('zelto-app-base/permissions/ChatcamDevicePermissionModal').then((module) => module.ChatcamDevicePermissionModal),
+  [CHAT_CAM_VIEWER_MODAL]: () =>
+    import('zelto-app-base/live/screens/ChatCamViewerModal').then((module) => module.ChatCamViewerModal),
   [COMMENT_EDITOR_PAGE]: () =>
     import('zelto-app-base/comments/CommentEditorPage').then((module) => module.CommentEditorPage),
   [CONTACT_PICKER_MODAL]: () =>

@@ -1,4 +1,5 @@
-import type { OrderedMap } from 'immutable';
+import { sortBy } from 'es-toolkit';
+import type { Map, OrderedMap } from 'immutable';
 import { useCallback, useEffect, useEffectEvent, useMemo, useRef, useState, type ReactNode } from 'react';
 import { View, type StyleProp, type ViewStyle } from 'react-native';
 import { useSelector } from 'react-redux';
@@ -9,6 +10,9 @@ import { FULL_FLEX } from 'common-components/theme/styles';
 import { List, type ScrollEvent } from 'platform/lists';
 import { isAdminRole, isModRole } from 'zelto-app-base/chat/conversations/model/predicates';
 import { isRoomManager, selectConversations } from 'zelto-app-base/chat/conversations/selectors';
+import { getLiveTime } from 'zelto-app-base/live/model/listing';
+import { selectChatCamStreamMap } from 'zelto-app-base/live/selectors';
+import type { StreamInfo } from 'zelto-app-base/live/state';
 import { EVENT_LOG_OPEN_CHAT_FROM_ROOM } from 'zelto-app-base/model/analytics';
 import { REFRESH_TIMEOUT } from 'zelto-app-base/model/appConstants';
 import { CONVERSATION_SOURCE_TYPE_ROOM } from 'zelto-app-base/model/domain';
@@ -35,9 +39,14 @@ function rankOf(roles: ConversationRoles | undefined): number {
   return isModRole(roles) ? 1 : 0;
 }
 
-/** Managers first, and otherwise as the service lists them. */
-const sortMembers = (members: Members, managers: ConversationInfo['managerMap'] = {}) =>
-  Array.from(members.sortBy(({ id }) => -rankOf(lookUp(managers, id))).values());
+/** Managers first, then those who have been live for longest, and otherwise as the service lists them. */
+function sortMembers(members: Members, managers: ConversationInfo['managerMap'] | undefined, streams: Map<string, StreamInfo>) {
+  const now = Date.now();
+  const listed = Array.from(members.values());
+  if (!managers) return listed;
+  const byRank = ({ id }: ConversationMember) => -rankOf(lookUp(managers, id));
+  return sortBy(listed, [byRank, ({ id }) => -getLiveTime(streams.get(id), now)]);
+}
 
 /** Whoever has scrolled down finds the rows where they were: who comes or leaves meanwhile shows back at the top. */
 function useHeldMembers(members: Members | undefined) {
@@ -52,6 +61,7 @@ function useHeldMembers(members: Members | undefined) {
 export function RoomMemberList(props: RoomMemberListProps) {
   const { roomId, reloadKey, showsVerticalScrollIndicator = false, ListEmptyComponent, ListFooterComponent, style } = props;
   const room = useSelector((state: RootState) => selectConversations(state)?.get(roomId));
+  const streams = useSelector(selectChatCamStreamMap);
   const userId = useSelector(selectUserId);
   const isManager = useSelector((state: RootState) => isRoomManager(state, roomId));
   const managers = room?.managerMap;
@@ -94,7 +104,7 @@ export function RoomMemberList(props: RoomMemberListProps) {
     },
     [managers, roomId, isManager, press],
   );
-  const sorted = useMemo(() => (held ? sortMembers(held, managers) : []), [held, managers]);
+  const sorted = useMemo(() => (held ? sortMembers(held, managers, streams) : []), [held, managers, streams]);
 
   if (!sorted.length) return <View style={[FULL_FLEX, style]}>{ListEmptyComponent?.(props)}</View>;
   return (

@@ -3,6 +3,7 @@ import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-na
 import { useSelector } from 'react-redux';
 import { AppIcon } from 'common-components/icons/AppIcon';
 import { FontAwesome } from 'common-components/icons/iconSets';
+import { StreamStatusBadge } from 'common-components/live/StreamStatusBadge';
 import { UserAvatar } from 'common-components/people/UserAvatar';
 import { UserName } from 'common-components/people/UserName';
 import { useOfferedOperation } from 'common-components/registries';
@@ -119,6 +120,7 @@ export const RoomMemberRow = memo(function RoomMemberRow(props: RoomMemberRowPro
           </View>
         </View>
       </Frame>
+      <StreamStatusBadge streamerId={id} style={styles.live} />
       {managerButtonHidden === false && showRoomAdminOptions ? (
         <Touchable
           accessibilityLabel={spokenLabels.options}
@@ -160,5 +162,6 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center', gap: MARGIN_H / 2 },
   facts: { gap: 1.5 * MARGIN_H },
   caption: { ...FLATTEN_STYLES.captionText, color: TEXT_BLACK_SECONDARY },
+  live: { marginHorizontal: 9 },
   menu: { ...FLATTEN_STYLES.centerAllContainer, width: 44, height: 44 },
 });

@@ -3,6 +3,7 @@ import { useCallback, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { useDispatch, useSelector } from 'react-redux';
 import { useOperation } from 'common-components/registries';
 import type { ListHandle, ScrollEvent } from 'platform/lists';
+import { selectChatCamStreamMap } from 'zelto-app-base/live/selectors';
 import { getChatContactList, type ListDone, type ListRequest } from 'zelto-app-base/people/operations';
 import { selectContacts } from 'zelto-app-base/people/selectors';
 import type { Dispatch } from 'zelto-app-base/store/types';
@@ -16,7 +17,8 @@ const READING_OFFSET = 12;
 /** The rows are in order while the user is at their start. Further down nobody moves under their finger. */
 function useOrderedRows() {
   const contacts = useSelector(selectContacts);
-  const sortedIds = useMemo(() => (contacts ? sortChatContacts(contacts) : []), [contacts]);
+  const streams = useSelector(selectChatCamStreamMap);
+  const sortedIds = useMemo(() => (contacts ? sortChatContacts(contacts, streams) : []), [contacts, streams]);
   const [rows, setRows] = useState<HeldRows>(NO_ROWS);
   const [isHeld, setHeld] = useState(false);
 

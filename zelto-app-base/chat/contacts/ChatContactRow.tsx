@@ -3,6 +3,7 @@ import { StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
 import { MoreButton } from 'common-components/buttons/MoreButton';
 import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
+import { StreamStatusBadge } from 'common-components/live/StreamStatusBadge';
 import { OnlineBadge } from 'common-components/people/OnlineBadge';
 import { useOperation } from 'common-components/registries';
 import { TEXT_BLACK_HINT_DISABLE } from 'common-components/theme/colors';
@@ -36,6 +37,7 @@ export const ChatContactRow = memo(function ChatContactRow({ id, onOptions }: Ch
       >
         <Person contact={contact} badge={badge} />
       </Touchable>
+      <StreamStatusBadge streamerId={id} />
       <MoreButton data={id} color={TEXT_BLACK_HINT_DISABLE} onPress={onOptions} onLongPress={onOptions} />
     </PersonRow>
   );

@@ -2,7 +2,7 @@
 // a conversation can also write into it when the line has gone.
 export { toggleConversationSelection } from 'zelto-app-base/chat/list/state';
 export * from 'zelto-app-base/chat/sending/offered';
-export { getConversationInfos } from './infos';
+export { changeChatcamAutoplayMode, getConversationInfos } from './infos';
 export { showMemberOptions } from './memberOptions';
 export { inviteConversation } from './members';
 export { onReportChatMessages, showChatMessageOptions } from './messageOptions';

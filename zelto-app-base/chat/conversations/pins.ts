@@ -39,19 +39,33 @@ export function getConversationAttachments({ conversationId }: Pick<Pinned, 'con
   });
 }
 
-/** The live camera of a streamer is pinned once, and moves to the end when it is pinned again. */
-export function pinConversationAttachment(pin: Pin): Operation {
+/**
+ * The live camera of a streamer is pinned once, and moves to the end when it is pinned again. Tells whether the service has
+ * taken it over; otherwise it doesn't stay.
+ */
+export function pinConversationAttachment(pin: Pin): ThunkAction<Promise<boolean>> {
   const { conversationId, id, type = MEDIA_TYPE_CHATCAM, order, audioEnabled = false, revokeall } = pin;
-  return inSession(async ({ token, dispatch, getState }) => {
-    if (!selectConversations(getState())?.has(conversationId)) return;
-    const pins = selectPins(getState(), conversationId);
-    const isCamera = type === MEDIA_TYPE_CHATCAM;
-    const others = isCamera ? pins.filter((item) => !isCameraOf(id)(item)) : pins;
-    const item = isCamera ? { type, streamerId: id, order, audioEnabled } : { type, mediaCode: id, order };
-    dispatch(setPins(conversationId, [...others, item]));
-    const request = { roomId: conversationId, id, type, order, revokeall, audioEnabled };
-    await service.pinConversationAttachment(token, request);
-  });
+  return async (dispatch) => {
+    let isPinned = false;
+    const run = inSession(async ({ token, update, getState }) => {
+      if (!selectConversations(getState())?.has(conversationId)) return;
+      const pins = selectPins(getState(), conversationId);
+      const isCamera = type === MEDIA_TYPE_CHATCAM;
+      const earlier = isCamera ? pins.filter(isCameraOf(id)) : [];
+      const item = isCamera ? { type, streamerId: id, order, audioEnabled } : { type, mediaCode: id, order };
+      update(setPins(conversationId, [...pins.filter((other) => !earlier.includes(other)), item]));
+      const request = { roomId: conversationId, id, type, order, revokeall, audioEnabled };
+      try {
+        await service.pinConversationAttachment(token, request);
+        isPinned = true;
+      } finally {
+        const shown = selectPins(getState(), conversationId);
+        if (!isPinned) update(setPins(conversationId, shown.flatMap((other) => (other === item ? earlier : other))));
+      }
+    });
+    await dispatch(run);
+    return isPinned;
+  };
 }
 
 export function unpinConversationAttachment({ conversationId, id, type = MEDIA_TYPE_CHATCAM }: Pinned): Operation {

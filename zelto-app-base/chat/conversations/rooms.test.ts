@@ -58,6 +58,15 @@ describe('pinning', () => {
     expect(pinned()).toEqual(['lan', 'pho']);
   });
 
+  it('doesn’t last when the service refuses it', async () => {
+    expect(await pin('lan', { order: 3 })).toBe(true);
+    service.fault({ path: paths.pinConversationAttachment, status: 403 });
+    expect(await pin('minh')).toBe(false);
+    service.fault({ path: paths.pinConversationAttachment, status: 403 });
+    await pin('lan', { order: 4 });
+    expect(room()!.attachments).toEqual([{ type: 'chatcam', streamerId: 'lan', order: 3, audioEnabled: false }]);
+  });
+
   it('turns the sound of a pinned camera on and off, and of no other', async () => {
     await pin('lan', { order: 3 });
     const sent = service.record(paths.pinConversationAttachment);

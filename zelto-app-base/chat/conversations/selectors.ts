@@ -26,6 +26,10 @@ export function selectPartnerId(state: State, conversationId: string): string | 
   return conversation.members.keySeq().find((id) => id !== userId);
 }
 
+/** When the live cameras of the others play by themselves. */
+export const selectChatcamAutoplayMode = (state: State, conversationId: string) =>
+  selectConversations(state)?.get(conversationId)?.settings.chatcamAutoplayMode || 'always';
+
 /** Whether the signed-in user has a say in what others may do in a room. */
 export function isRoomManager(state: State, conversationId: string): boolean {
   return isManagerRole(lookUp(selectConversations(state)?.get(conversationId)?.managerMap ?? {}, selectUserId(state)));

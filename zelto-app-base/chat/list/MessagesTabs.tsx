@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import { LoadFailure } from 'common-components/indicators/LoadFailure';
 import { RowsOutline } from 'common-components/indicators/RowsOutline';
+import { FriendsLivecamStrip } from 'common-components/live/FriendsLivecamStrip';
 import { OnlineNotifier } from 'common-components/people/OnlineNotifier';
 import { PermissionBanner } from 'common-components/permissions/PermissionBanner';
 import { WHITE_90 } from 'common-components/theme/colors';
@@ -51,7 +52,13 @@ function TopRow({ index }: { index: number }) {
     if (isConversationListEditing(state)) return 'accepted';
     return isIncognitoListEditing(state) ? 'ignored' : undefined;
   });
-  return type ? <SelectionBar type={type} /> : <MessagesTabBar index={index} />;
+  if (type) return <SelectionBar type={type} />;
+  return (
+    <>
+      <MessagesTabBar index={index} />
+      <FriendsLivecamStrip style={styles.livecams} />
+    </>
+  );
 }
 
 interface OtherTabProps {
@@ -96,6 +103,7 @@ export function MessagesTabs({ visit }: { visit: number }) {
 }
 
 const styles = StyleSheet.create({
+  livecams: { marginVertical: MARGIN_V / 2 },
   // which keeps its place
   hidden: { display: 'none' },
   newConversation: { position: 'absolute', right: MARGIN_H, bottom: 2 * MARGIN_V },

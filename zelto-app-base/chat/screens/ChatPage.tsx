@@ -1,18 +1,26 @@
 import { createRef } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { BorderedButton } from 'common-components/buttons/BorderedButton';
+import { getChatcamBalloonInstance } from 'common-components/live/balloons';
 import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { MARGIN_H_LARGE, MARGIN_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import type { Options } from 'platform/navigation';
-import { selectTopicColor } from 'zelto-app-base/chat/conversations/selectors';
+import {
+  selectChatcamAutoplayMode,
+  selectPartnerId,
+  selectTopicColor,
+} from 'zelto-app-base/chat/conversations/selectors';
 import { changeConversationStatus } from 'zelto-app-base/chat/sending/attention';
 import { getChatFormId } from 'zelto-app-base/forms/selectors';
 import { changeValue } from 'zelto-app-base/forms/state';
+import { openChatcamBalloon } from 'zelto-app-base/live/openers';
+import { selectChatCamStreamMap } from 'zelto-app-base/live/selectors';
 import { CONVERSATION_ACTIVE_INTERVAL } from 'zelto-app-base/model/appConstants';
 import type { ConversationType } from 'zelto-app-base/model/domain';
 import type { ChatMessageSource } from 'zelto-app-base/model/records';
 import { CHAT_PAGE } from 'zelto-app-base/model/screenNames';
+import { CHAT_CAM_STATUS_STREAMING, CHAT_CAM_STREAM_MODE_CHATCAM } from 'zelto-app-base/model/streams';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
 import { createConversationOptionButton, PORTRAIT_LAYOUT, VISIBLE_TOP_BAR } from 'zelto-app-base/navigation/options';
 import { pop } from 'zelto-app-base/navigation/presentation';
@@ -71,6 +79,9 @@ export class ChatPage extends BaseScreen<ChatPageProps, ChatPageState> {
   /** Runs while the service is told that the user has the conversation open. */
   private presence?: ReturnType<typeof setInterval>;
 
+  /** Whose balloon has made way. */
+  private streamerId?: string;
+
   private reportPresence(isActive: boolean): void {
     void store.dispatch(changeConversationStatus(this.props.conversationId, isActive));
   }
@@ -82,7 +93,26 @@ export class ChatPage extends BaseScreen<ChatPageProps, ChatPageState> {
     this.reportPresence(false);
   }
 
+  /** Shows the other one's chatcam behind the messages, where it plays by itself, in place of its balloon. */
+  private takeOverBalloon(): void {
+    const { conversationId } = this.props;
+    const partnerId = selectPartnerId(store.getState(), conversationId);
+    const balloon = getChatcamBalloonInstance(partnerId);
+    if (!balloon || selectChatcamAutoplayMode(store.getState(), conversationId) === 'off') return;
+    this.streamerId = partnerId;
+    balloon.dismiss();
+  }
+
+  private giveBalloonBack(): void {
+    const { streamerId } = this;
+    this.streamerId = undefined;
+    const { alive, status, streamMode } = selectChatCamStreamMap(store.getState()).get(streamerId ?? '') ?? {};
+    const isPlaying = alive && status === CHAT_CAM_STATUS_STREAMING && streamMode === CHAT_CAM_STREAM_MODE_CHATCAM;
+    if (isPlaying) void store.dispatch(openChatcamBalloon({ streamerId, initialPosition: 'bottom' }));
+  }
+
   override onResume(): void {
+    if (!this.streamerId) this.takeOverBalloon();
     this.view.current?.refreshNewMessages();
     clearInterval(this.presence);
     this.reportPresence(true);
@@ -90,6 +120,7 @@ export class ChatPage extends BaseScreen<ChatPageProps, ChatPageState> {
   }
 
   override onPause(): void {
+    this.giveBalloonBack();
     this.endPresence();
   }
 

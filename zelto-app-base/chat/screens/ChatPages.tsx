@@ -3,16 +3,23 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import { RoomMemberList } from 'common-components/chat/members/RoomMemberList';
 import { Entypo } from 'common-components/icons/iconSets';
+import { ChatCamViewer } from 'common-components/live/ChatCamViewer';
+import { PinnedChatcamList } from 'common-components/live/PinnedChatcamList';
 import { PermissionBanner } from 'common-components/permissions/PermissionBanner';
-import { TEXT_BLACK_HINT_DISABLE, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
-import { MARGIN_V } from 'common-components/theme/dimensions';
-import { FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
+import { TEXT_BLACK_HINT_DISABLE, TEXT_BLACK_SECONDARY, WHITE_90 } from 'common-components/theme/colors';
+import { BORDER_RADIUS_LARGE, MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
+import { FILL_FULL, FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
 import { GestureTutorialOverlay } from 'common-components/tutorials/GestureTutorialOverlay';
 import { useAnyKeyboard } from 'platform/keyboard';
 import { Pager } from 'platform/pager';
 import { isRooms } from 'zelto-app-base/chat/conversations/model/predicates';
-import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
-import { CONVERSATION_STATUS_DELETED, TIME_SEC } from 'zelto-app-base/model/domain';
+import {
+  selectChatcamAutoplayMode,
+  selectConversations,
+  selectPartnerId,
+} from 'zelto-app-base/chat/conversations/selectors';
+import { CONVERSATION_STATUS_DELETED, CONVERSATION_TYPE_GROUPS, TIME_SEC } from 'zelto-app-base/model/domain';
+import { CHAT_CAM_STREAM_MODE_CHATCAM } from 'zelto-app-base/model/streams';
 import type { Dispatch, RootState } from 'zelto-app-base/store/types';
 import { hints, sentences, tutorials } from 'zelto-app-base/strings/app';
 import { isDoneSwipeRoomGuide } from 'zelto-app-base/tutorials/selectors';
@@ -37,6 +44,23 @@ function DeletedConversation() {
       <Entypo name="emoji-sad" size={84} color={TEXT_BLACK_HINT_DISABLE} />
       <Text style={styles.deleted}>{sentences.conversationIsDeleted}</Text>
     </View>
+  );
+}
+
+/** In a private chat the other one's chatcam plays behind the messages. */
+function PartnerCam({ componentId, conversationId }: Pick<ChatPagesProps, 'componentId' | 'conversationId'>) {
+  const partnerId = useSelector((state: RootState) => selectPartnerId(state, conversationId));
+  const mode = useSelector((state: RootState) => selectChatcamAutoplayMode(state, conversationId));
+  if (!partnerId || mode === 'off') return null;
+  return (
+    <ChatCamViewer
+      id={partnerId}
+      routeKey={componentId}
+      preferStreamMode={CHAT_CAM_STREAM_MODE_CHATCAM}
+      initAudioEnable={false}
+      autoPlay={mode}
+      style={FILL_FULL}
+    />
   );
 }
 
@@ -75,16 +99,27 @@ export function ChatPages({ componentId, active, view, ...chat }: ChatPagesProps
 
   const isInFront = routes[index] === MESSAGES;
   const messages = (
-    <ChatView
-      {...chat}
-      ref={view}
-      active={active && isInFront}
-      // no screen has this one, so that nothing here counts as on screen
-      routeKey={isInFront ? componentId : `${componentId}- Inactive`}
-    />
+    <View style={FULL_FLEX}>
+      <ChatView
+        {...chat}
+        ref={view}
+        active={active && isInFront}
+        // no screen has this one, so that nothing here counts as on screen
+        routeKey={isInFront ? componentId : `${componentId}- Inactive`}
+      />
+      {isRoom || conversationType === CONVERSATION_TYPE_GROUPS ? (
+        <PinnedChatcamList
+          conversationId={conversationId}
+          active={active && isInFront}
+          style={styles.cams}
+          contentContainerStyle={styles.camCard}
+        />
+      ) : null}
+    </View>
   );
   return (
     <View style={FULL_FLEX}>
+      <PartnerCam {...{ componentId, conversationId }} />
       <Banner />
       <Pager
         routes={routes}
@@ -99,5 +134,7 @@ export function ChatPages({ componentId, active, view, ...chat }: ChatPagesProps
 }
 
 const styles = StyleSheet.create({
+  cams: { position: 'absolute', top: MARGIN_V, left: MARGIN_H, right: MARGIN_H, alignItems: 'flex-end' },
+  camCard: { ...FLATTEN_STYLES.shadow5, padding: 4, borderRadius: BORDER_RADIUS_LARGE, backgroundColor: WHITE_90 },
   deleted: { ...FLATTEN_STYLES.h6Text, marginTop: 2 * MARGIN_V, color: TEXT_BLACK_SECONDARY },
 });

@@ -1,11 +1,12 @@
 import { Map } from 'immutable';
 import { describe, expect, it } from 'vitest';
+import type { StreamInfo } from 'zelto-app-base/live/state';
 import type { Contact } from 'zelto-app-base/people/state';
 import { addRows, NO_ROWS, removeRow, sortChatContacts } from './order';
 
 const people = (contacts: Contact[]) => Map(contacts.map((contact) => [contact.id, contact]));
 
-it('lists those who are there first, then who was there last', () => {
+it('lists those who are there first, the longest live before all others, then who was there last', () => {
   const person = (id: string, status?: string, lastOnline?: number | string) => ({
     id,
     isChatContact: true,
@@ -19,8 +20,19 @@ it('lists those who are there first, then who was there last', () => {
     // a camera alone doesn't mean that somebody reads messages
     person('filming', 'livecam', '2026-01-04T00:00:00Z'),
     person('there', 'online', Date.parse('2026-01-03')),
+    person('has-ended', 'online', '2026-01-01T00:00:00Z'),
+    person('just-live', 'online'),
+    person('long-live', 'online'),
   ]);
-  expect(sortChatContacts(contacts)).toEqual(['there', 'before', 'filming', 'long-ago', 'nobody-knows']);
+  const stream = (alive: boolean, startedTimeMs = 0) => ({ alive, startedTimeMs }) as StreamInfo;
+  const streams = Map({
+    'just-live': stream(true),
+    'long-live': stream(true, Date.now() - 9000),
+    'has-ended': stream(false, 1),
+    filming: stream(true, 1),
+  });
+  const order = ['long-live', 'just-live', 'there', 'before', 'has-ended', 'filming', 'long-ago', 'nobody-knows'];
+  expect(sortChatContacts(contacts, streams)).toEqual(order);
 });
 
 describe('rows that hold still', () => {

@@ -1,20 +1,30 @@
 import type { Map } from 'immutable';
+import { getLiveTime } from 'zelto-app-base/live/model/listing';
+import type { StreamInfo } from 'zelto-app-base/live/state';
 import { STATUS_ONLINE } from 'zelto-app-base/model/domain';
 import { getContactStatus, getLastOnlineTimeInMs } from 'zelto-app-base/model/names';
 import type { Contact } from 'zelto-app-base/people/state';
 
+type Streams = Map<string, StreamInfo>;
 type Contacts = Map<string, Contact>;
 
-/** The people whom the user chats with: those who are there first, then who was there last. */
-export function sortChatContacts(contacts: Contacts): string[] {
+/**
+ * The people whom the user chats with: those who are there first, of them those who have been live for longest, then who was
+ * there last.
+ */
+export function sortChatContacts(contacts: Contacts, streams: Streams): string[] {
+  const now = Date.now();
   return [...contacts.values()]
     .filter(({ isChatContact }) => isChatContact)
-    .map((contact) => ({
-      id: contact.id,
-      isOnline: getContactStatus(contact) === STATUS_ONLINE,
-      time: getLastOnlineTimeInMs(contact),
-    }))
-    .sort((one, other) => Number(other.isOnline) - Number(one.isOnline) || other.time - one.time)
+    .map((contact) => {
+      const isOnline = getContactStatus(contact) === STATUS_ONLINE;
+      const liveTime = isOnline ? getLiveTime(streams.get(contact.id), now) : 0;
+      return { id: contact.id, isOnline, liveTime, time: getLastOnlineTimeInMs(contact) };
+    })
+    .sort(
+      (one, other) =>
+        Number(other.isOnline) - Number(one.isOnline) || other.liveTime - one.liveTime || other.time - one.time,
+    )
     .map(({ id }) => id);
 }
 

@@ -1,0 +1,41 @@
+import { useSelector } from 'react-redux';
+import { DialogContainer } from 'common-components/dialogs/DialogContainer';
+import { selectChatCamStreamMap } from 'zelto-app-base/live/selectors';
+import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
+import { dismissModal } from 'zelto-app-base/navigation/presentation';
+import type { RootState } from 'zelto-app-base/store/types';
+import { commonLabels } from 'zelto-app-base/strings/common';
+import { ChatcamViewerList } from './ChatcamViewerList';
+import { leaveForUserPage } from './leaveForUserPage';
+
+export interface ChatCamViewerModalProps {
+  streamerId: string;
+}
+
+interface SheetProps extends ChatCamViewerModalProps {
+  onDismiss(): void;
+  onOpenUserPage(id: string): void;
+}
+
+function Sheet({ streamerId, onDismiss, onOpenUserPage }: SheetProps) {
+  const count = useSelector((state: RootState) => selectChatCamStreamMap(state).get(streamerId)?.noSubscribers ?? 0);
+  return (
+    <DialogContainer
+      appearance="default"
+      title={`${count} ${count > 1 ? commonLabels.viewers : commonLabels.viewer}`}
+      onDismiss={onDismiss}
+    >
+      <ChatcamViewerList streamerId={streamerId} onViewerPress={onOpenUserPage} />
+    </DialogContainer>
+  );
+}
+
+/** Who watches a stream. */
+export class ChatCamViewerModal extends BaseScreen<ChatCamViewerModalProps> {
+  private readonly close = () => void dismissModal(this.props.componentId);
+  private readonly openUserPage = (id: string) => leaveForUserPage(this.props.componentId, id);
+
+  override render() {
+    return <Sheet streamerId={this.props.streamerId} onDismiss={this.close} onOpenUserPage={this.openUserPage} />;
+  }
+}
