@@ -14,7 +14,8 @@ async function openChatWithMinh(page: Page): Promise<void> {
   await openTab(page, 'Thông báo');
   await page.getByText('Trần Minh', { exact: true }).filter({ visible: true }).first().tap();
   await button(page, 'CHAT').tap();
-  await fieldOf(page).waitFor();
+  // the screen moves in
+  await (await fieldOf(page).elementHandle())!.waitForElementState('stable');
 }
 
 interface SentMessage {

@@ -159,11 +159,11 @@ test('an operation begun during another one waits for its events, not for its an
   ].flat());
 });
 
-test('no animation holds on to a screen that has moved, or it would stay beside its place', async () => {
-  const held = await page.evaluate(async () => {
+test('a screen is open as soon as it takes touches, still moving, and no animation holds on to it afterwards', async () => {
+  const counts = await page.evaluate(async () => {
     const { Navigation, screen } = navigationFixture;
     phoneTest!.animations = true;
-    const counts: number[] = [];
+    const found: { moving: boolean; held: number }[] = [];
     for (const move of [
       () => Navigation.push('TAB_0', screen('POST')),
       () => Navigation.pop('POST'),
@@ -171,12 +171,16 @@ test('no animation holds on to a screen that has moved, or it would stay beside 
       () => Navigation.dismissModal('PHOTO'),
     ]) {
       await move();
-      counts.push(document.getAnimations().length);
+      const moving = document.getAnimations().length > 0;
+      await new Promise((resolve) => setTimeout(resolve, 600));
+      found.push({ moving, held: document.getAnimations().length });
     }
     phoneTest!.animations = false;
-    return counts;
+    return found;
   });
-  expect(held).toEqual([0, 0, 0, 0]);
+  const opened = { moving: true, held: 0 };
+  const closed = { moving: false, held: 0 };
+  expect(counts).toEqual([opened, closed, opened, closed]);
 });
 
 test('the status bar and the way the phone is held follow the screen in front', async () => {

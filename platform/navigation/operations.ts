@@ -29,11 +29,14 @@ function load(components: readonly ComponentLayout[]): Promise<unknown> | undefi
   return loadComponents(components);
 }
 
-/** Who asked for a screen learns that it is open before the screen can be told anything, above all that it disappears. */
-function opening<Result>(open: () => Result | Promise<Result>): Promise<Result> {
+/**
+ * Who asked for a screen learns that it is open from `opened`, called as soon as it takes touches and while it may still
+ * move; the screen itself can be told nothing before that, above all not that it disappears.
+ */
+function opening<Result>(open: (opened: (result: Result) => void) => unknown): Promise<Result> {
   return new Promise((resolve, reject) => {
     inTurn(async () => {
-      resolve(await open());
+      await open(resolve);
       await nextTask();
       changeView();
     }).catch(reject);
@@ -143,11 +146,12 @@ export const Navigation: NavigationModule = {
     const selected = layout.options?.bottomTabs?.currentTabIndex ?? 0;
     const loading = loadComponents(stacks[selected]?.stack ?? []);
     if (loading) await loading;
-    await opening(() => {
+    await opening<void>((opened) => {
       const root = createRoot(layout);
       const change = (model: Model): Model => ({ ...model, root, modals: [] });
       sendLeaving(change(getModel()));
       draw(change);
+      opened();
     });
     openOtherTabs();
   },
@@ -166,15 +170,15 @@ export const Navigation: NavigationModule = {
   async push(parentId, component) {
     const loading = load([component]);
     if (loading) await loading;
-    return opening(async () => {
+    return opening<string>(async (opened) => {
       const stack = models.findStack(getModel(), parentId);
       if (!stack || ('isStack' in stack && !stack.isStack)) throw notShown(parentId);
       const covered = models.topOf(stack);
       const screen = createScreen(component);
       draw((model) => models.pushScreen(openStack(model, stack.key), stack.key, screen));
+      opened(screen.id);
       const { push } = models.topOptions(getModel(), models.findStack(getModel(), screen.id)!).animations ?? {};
       if (isInFront(stack) && isAnimated(push)) (await move('screen', 'in', screen.key, [covered.key]))();
-      return screen.id;
     });
   },
 
@@ -200,12 +204,12 @@ export const Navigation: NavigationModule = {
   async showModal(layout) {
     const loading = load(isStackLayout(layout) ? layout.stack : [layout]);
     if (loading) await loading;
-    return opening(async () => {
+    return opening<string>(async (opened) => {
       const modal = createModal(layout);
       draw((model) => models.showModal(model, modal));
+      opened(models.topOf(modal).id);
       const { showModal } = models.topOptions(getModel(), modal).animations ?? {};
       if (isAnimated(showModal)) (await moveModal('in', modal))();
-      return models.topOf(modal).id;
     });
   },
 
@@ -228,10 +232,10 @@ export const Navigation: NavigationModule = {
   async showOverlay(component) {
     const loading = load([component]);
     if (loading) await loading;
-    return opening(() => {
+    return opening<string>((opened) => {
       const overlay = createScreen(component);
       draw((model) => models.showOverlay(model, overlay));
-      return overlay.id;
+      opened(overlay.id);
     });
   },
 

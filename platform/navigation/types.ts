@@ -83,7 +83,7 @@ export interface NavigationModule {
   setDefaultOptions(options: Options): void;
   /** Of a component, or of the bottom tabs by their id. An id that isn't shown is ignored. */
   mergeOptions(id: string, options: Options): void;
-  /** Onto the stack that holds `parentId`. Resolves to the new component's id. */
+  /** Onto the stack that holds `parentId`. Resolves to the new component's id once it takes touches. */
   push(parentId: string, component: ComponentLayout): Promise<string>;
   pop(id: string, options?: Options): Promise<string>;
   popToRoot(id: string, options?: Options): Promise<string>;
