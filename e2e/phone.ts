@@ -18,7 +18,8 @@ function getBrowser(): Promise<Browser> {
   browser ??= chromium.launch({
     executablePath: process.env.CHROMIUM || '/usr/bin/chromium',
     args: [
-      '--use-fake-device-for-media-stream',
+      // three cameras, for the pictures of the second never arrive
+      '--use-fake-device-for-media-stream=device-count=3',
       '--use-fake-ui-for-media-stream',
       // as phones do
       '--autoplay-policy=user-gesture-required',

@@ -58,7 +58,8 @@ function capture(name: 'camera' | 'microphone', constraints: MediaStreamConstrai
     check,
     async request() {
       try {
-        const stream = await navigator.mediaDevices.getUserMedia(constraints);
+        const { openMedia } = await import('./webrtc/microphone');
+        const stream = await openMedia(constraints);
         for (const track of stream.getTracks()) track.stop();
         return 'granted';
       } catch (error) {

@@ -1,6 +1,7 @@
 import { cachesFolder } from 'platform/device';
 import { addressOf, writeFile } from 'platform/files/disk';
 import { permissions } from 'platform/permissions';
+import { openMedia } from 'platform/webrtc/microphone';
 
 export interface RecordingSettings {
   SampleRate: number;
@@ -64,7 +65,7 @@ export const recorder = {
   /** `onInterrupted` is called when the phone takes the microphone away, for a call as an example. */
   async prepare(path: string, settings: RecordingSettings, onInterrupted: () => void): Promise<VoiceRecording> {
     const audio = { sampleRate: settings.SampleRate, channelCount: settings.Channels };
-    const microphone = await navigator.mediaDevices.getUserMedia({ audio });
+    const microphone = await openMedia({ audio });
     const [track] = microphone.getTracks();
     for (const event of ['mute', 'ended']) track?.addEventListener(event, onInterrupted, { once: true });
     try {

@@ -28,6 +28,6 @@ export async function openMedia({ audio, video }: MediaStreamConstraints): Promi
 }
 
 function remember(stream: MediaStream): MediaStream {
-  for (const track of stream.getAudioTracks()) open.add(track);
+  for (const track of stream.getTracks()) if (track.kind === 'audio') open.add(track);
   return stream;
 }

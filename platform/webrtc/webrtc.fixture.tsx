@@ -1,0 +1,24 @@
+// The own camera, with sound, for the test beside this file.
+import { createRoot } from 'react-dom/client';
+import { recorder } from 'platform/audio/recorder';
+import { mediaDevices, releaseStream, StreamView, switchCamera } from './index';
+
+declare global {
+  var webrtcTest: {
+    stream: MediaStream;
+    recorder: typeof recorder;
+    releaseStream: typeof releaseStream;
+    switchCamera: typeof switchCamera;
+  };
+}
+
+/** To the console, since whatever a test asks the page for counts as a touch. */
+const tell = (what: string) => console.debug(`stream: ${what}`);
+const tellSound = () => tell(document.querySelector('video')!.muted ? 'silent' : 'loud');
+
+const stream = await mediaDevices.getUserMedia({ audio: true, video: { facingMode: 'user' } });
+const events = { onReadyForDisplay: tellSound, onSoundRefused: () => tell('no sound') };
+createRoot(document.getElementById('root')!).render(<StreamView {...events} stream={stream} muted={false} style={{ flex: 1 }} />);
+addEventListener('click', tellSound);
+
+globalThis.webrtcTest = { stream, recorder, releaseStream, switchCamera };
