@@ -1,5 +1,5 @@
 import { subscription, type Subscription } from 'platform/subscription';
-import { readVideo } from './statistics';
+import { readProgress } from './statistics';
 
 const INTERVAL = 1000;
 /** How long a moving picture may stand still. Most interruptions are over sooner. */
@@ -10,13 +10,13 @@ const LONGEST_PAUSE = 5000;
  * After a change of networks the browser goes on calling the connection sound, so that only the pictures tell.
  */
 export function watchLine(pc: RTCPeerConnection, onLost: () => void): Subscription {
-  let frames = 0;
+  let progress: number | undefined;
   let pause = 0;
 
   async function look(): Promise<void> {
-    const { framesDecoded = 0 } = (await readVideo(pc).catch(() => undefined)) ?? {};
-    pause = framesDecoded === frames && frames > 0 ? pause + INTERVAL : 0;
-    frames = framesDecoded;
+    const next = await readProgress(pc).catch(() => undefined);
+    pause = next !== undefined && next === progress ? pause + INTERVAL : 0;
+    progress = next;
     if (pause >= LONGEST_PAUSE) lose();
   }
 

@@ -1,0 +1,164 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { setupJanusEnvironment } from './index';
+import { connectClient } from './testing';
+
+class Track {
+  enabled = true;
+  readyState = 'live';
+  constructor(readonly kind: string) {}
+  stop = () => void (this.readyState = 'ended');
+}
+
+class Stream {
+  private tracks = [new Track('audio'), new Track('video')];
+  getTracks = () => Array.from(this.tracks);
+  getAudioTracks = () => this.tracks.filter(({ kind }) => kind === 'audio');
+  removeTrack = (track: Track) => void (this.tracks = this.tracks.filter((other) => other !== track));
+}
+
+/** What the browser tells of the connection. */
+let reports: object[];
+
+class Connection extends EventTarget {
+  static latest?: Connection;
+  isClosed = false;
+  constructor() {
+    super();
+    Connection.latest = this;
+  }
+  addTrack = vi.fn();
+  getSenders = () => [];
+  getTransceivers = () => [];
+  getStats = async () => new Map(reports.entries());
+  createOffer = async () => ({ type: 'offer', sdp: 'ours' });
+  createAnswer = async () => ({ type: 'answer', sdp: 'ours' });
+  setLocalDescription = async () => undefined;
+  setRemoteDescription = vi.fn(async () => undefined);
+  close = () => void (this.isClosed = true);
+}
+
+const getUserMedia = vi.fn<() => Promise<MediaStream>>();
+
+beforeEach(() => {
+  Connection.latest = undefined;
+  getUserMedia.mockReset();
+  reports = [];
+  vi.useFakeTimers();
+  setupJanusEnvironment({
+    mediaDevices: { getUserMedia, enumerateDevices: async () => [] },
+    RTCPeerConnection: Connection as unknown as typeof RTCPeerConnection,
+    RTCSessionDescription: Object as unknown as typeof RTCSessionDescription,
+  });
+});
+
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+});
+
+it('sends what the phone captures until it is cleaned up, and can begin again', async () => {
+  const stream = new Stream();
+  const tracks = stream.getTracks();
+  getUserMedia.mockResolvedValue(stream as unknown as MediaStream);
+  const { attach, socket } = connectClient();
+  const [onlocalstream, consentDialog, success] = [vi.fn(), vi.fn(), vi.fn()];
+  const handle = attach(7, { onlocalstream, consentDialog });
+  const media = { audioRecv: false, videoRecv: false, audioSend: false, videoSend: true };
+  await handle.createOffer({ media, success });
+  expect(getUserMedia).toHaveBeenCalledExactlyOnceWith({ audio: true, video: { facingMode: 'user' } });
+  expect([consentDialog.mock.calls, onlocalstream.mock.calls]).toEqual([[[true]], [[stream]]]);
+  expect(success.mock.calls).toEqual([[{ type: 'offer', sdp: 'ours' }]]);
+  expect([handle.isAudioMuted(), handle.isVideoMuted(), handle.unmuteAudio(), handle.isAudioMuted()]).toEqual([true, false, true, false]);
+
+  const candidate = { candidate: 'candidate:1', sdpMid: '0', sdpMLineIndex: 0 };
+  const connection = Connection.latest!;
+  for (const way of [candidate, { candidate: '' }, null]) {
+    connection.dispatchEvent(Object.assign(new Event('icecandidate'), { candidate: way }));
+  }
+  expect(socket.take()).toMatchObject([{ janus: 'trickle', candidate, handle_id: 7 }]);
+
+  await handle.createOffer({ media, success });
+  expect(success).toHaveBeenCalledTimes(1);
+  handle.hangup(true);
+  expect(socket.take()).toMatchObject([{ janus: 'hangup', handle_id: 7 }]);
+  expect([connection.isClosed, tracks.map(({ readyState }) => readyState)]).toEqual([true, ['ended', 'ended']]);
+  await handle.createOffer({ media, success });
+  expect(success).toHaveBeenCalledTimes(2);
+});
+
+it('answers without asking for the camera', async () => {
+  const { attach } = connectClient();
+  const success = vi.fn();
+  const handle = attach(7);
+  const jsep = { type: 'offer', sdp: 'theirs' } as const;
+  await handle.createAnswer({ jsep, media: { audioSend: false, videoSend: false, audioRecv: true }, success });
+  expect(Connection.latest!.setRemoteDescription).toHaveBeenCalledExactlyOnceWith(jsep);
+  expect(success).toHaveBeenCalledExactlyOnceWith({ type: 'answer', sdp: 'ours' });
+  expect(getUserMedia).not.toHaveBeenCalled();
+  expect([handle.isAudioMuted(), handle.muteAudio()]).toEqual([true, false]);
+});
+
+it('says that there is no camera, or no leave to use it', async () => {
+  const failure = new DOMException('', 'NotAllowedError');
+  getUserMedia.mockRejectedValue(failure);
+  const error = vi.fn();
+  await connectClient().attach(7).createOffer({ error });
+  expect(error).toHaveBeenCalledExactlyOnceWith(failure);
+});
+
+it('turns off a camera that opens after the stream has ended', async () => {
+  let open: (stream: MediaStream) => void;
+  getUserMedia.mockReturnValue(new Promise((resolve) => (open = resolve)));
+  const { attach, client } = connectClient();
+  const [success, error] = [vi.fn(), vi.fn()];
+  const offered = attach(7).createOffer({ success, error });
+  client.destroySession();
+  const stream = new Stream();
+  const tracks = stream.getTracks();
+  open!(stream as unknown as MediaStream);
+  await offered;
+  expect(tracks.map(({ readyState }) => readyState)).toEqual(['ended', 'ended']);
+  expect([Connection.latest, success.mock.calls, error.mock.calls]).toEqual([undefined, [], []]);
+});
+
+it('never ends a stream that somebody else has opened', async () => {
+  const stream = new Stream();
+  const handle = connectClient().attach(7);
+  await handle.createOffer({ stream: stream as unknown as MediaStream });
+  handle.hangup();
+  expect(stream.getTracks().map(({ readyState }) => readyState)).toEqual(['live', 'live']);
+});
+
+const arrived = (framesDecoded: number, bytesReceived = 0, timestamp = 0) => [
+  { type: 'inbound-rtp', kind: 'audio', bytesReceived: 9_999_999 },
+  { type: 'inbound-rtp', kind: 'video', framesDecoded, bytesReceived, timestamp },
+];
+
+it('measures the picture that arrives', async () => {
+  const handle = connectClient().attach(7);
+  expect(handle.getBitrate()).toBe('Invalid PeerConnection');
+  await handle.createAnswer({ media: { audioSend: false, videoSend: false } });
+  expect(handle.getBitrate()).toBe('Remote stream unavailable');
+  Connection.latest!.dispatchEvent(Object.assign(new Event('track'), { streams: [new Stream()] }));
+  expect(handle.getBitrate()).toBe('0 kbits/sec');
+  reports = arrived(1, 1000, 500);
+  await vi.advanceTimersByTimeAsync(1000);
+  reports = arrived(2, 257_000, 1500);
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(handle.getBitrate()).toBe('2048 kbits/sec');
+});
+
+it('takes the line for lost when a moving picture stands still for five seconds, not before the first picture', async () => {
+  const onlostline = vi.fn();
+  const handle = connectClient().attach(7, { onlostline });
+  await handle.createAnswer({ media: { audioSend: false, videoSend: false } });
+  reports = arrived(0);
+  await vi.advanceTimersByTimeAsync(10_000);
+  reports = arrived(20);
+  await vi.advanceTimersByTimeAsync(5000);
+  reports = arrived(40);
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(onlostline).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(onlostline).toHaveBeenCalledTimes(1);
+});
