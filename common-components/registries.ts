@@ -107,7 +107,6 @@ const OPERATION_NAMES = [
   'openLivecamRecorder',
   'startChatcam',
   'openChatcamBalloon',
-  'dismissChatcamBalloon',
   'subcribeChatcam',
   'closeCamStream',
   'setSubcriptionStreamAudio',

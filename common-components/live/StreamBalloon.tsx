@@ -22,11 +22,13 @@ import {
   type StreamMode,
   type StreamType,
 } from 'zelto-app-base/model/streams';
+import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { DISMISS, getBalloonPlaces, getBalloonSize, getFirstPlace } from './balloonPlaces';
 import type { Balloons } from './balloons';
 import { ChatCamViewer, type EmptyViewerProps } from './ChatCamViewer';
+import { ChatcamRequestIndicator } from './ChatcamRequestIndicator';
 import { LiveStreamIndicator } from './LiveStreamIndicator';
 import { RESIZE_TIME, useMinimizing } from './useMinimizing';
 
@@ -70,6 +72,7 @@ function EmptyBalloon({ stream }: EmptyViewerProps) {
 /** The stream and what lies over it. */
 function Content({ stream, minimized, onPress, ...props }: ContentProps) {
   const { componentId, streamMode, unseenCount, onPressIndicator, initAudioEnable = true } = props;
+  const isMine = useSelector(selectUserId) === props.streamerId;
   const isOnAir = stream?.alive && stream.status === CHAT_CAM_STATUS_STREAMING;
   return (
     <>
@@ -113,6 +116,7 @@ function Content({ stream, minimized, onPress, ...props }: ContentProps) {
           <BadgeDot size={7} style={styles.dot} />
         </Touchable>
       ) : null}
+      {isMine ? <ChatcamRequestIndicator size={15} style={styles.requests} /> : null}
     </>
   );
 }

@@ -1,0 +1,141 @@
+import { sortBy } from 'es-toolkit';
+import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+import { shallowEqual, useSelector } from 'react-redux';
+import { MaterialCommunityIcons, MaterialIcons } from 'common-components/icons/iconSets';
+import { useOperation } from 'common-components/registries';
+import { BLACK_50 } from 'common-components/theme/colors';
+import { BORDER_RADIUS_MEDIUM, MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
+import { FILL_FULL, FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
+import { Touchable } from 'common-components/touch/Touchable';
+import { alert } from 'platform/dialogs';
+import { ScrollView } from 'platform/lists';
+import { hasConversationPermission } from 'zelto-app-base/chat/conversations/model/predicates';
+import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
+import { selectChatCamStreamMap } from 'zelto-app-base/live/selectors';
+import { MEDIA_TYPE_CHATCAM, USER_PERMISSION_CONTROL_PIN_CHAT_CAM } from 'zelto-app-base/model/domain';
+import { CHAT_CAM_STREAM_MODE_LIVECAM } from 'zelto-app-base/model/streams';
+import type { RootState } from 'zelto-app-base/store/types';
+import { commonAlertStrings, commonLabels, playerLabels } from 'zelto-app-base/strings/common';
+import { ChatCamViewer, type EmptyViewerProps } from './ChatCamViewer';
+import { RingedAvatar } from './RingedAvatar';
+
+interface ViewerPlace {
+  /** Of the screen that shows them. */
+  routeKey?: string;
+  active?: boolean;
+  /** Width by height. */
+  viewerRatio?: number;
+}
+
+export interface PinnedChatCamStripProps extends ViewerPlace {
+  /** The room that they are pinned in. */
+  id: string;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** Whose livecams are pinned beside the main one and on air, in their order. */
+function findPinnedStreamers(state: RootState, roomId: string): string[] {
+  const streams = selectChatCamStreamMap(state);
+  const pins = (selectConversations(state)?.get(roomId)?.attachments ?? []).flatMap(({ type, streamerId, order = 0 }) => {
+    const stream = streamerId ? streams.get(streamerId) : undefined;
+    const isOnAir = stream?.alive && stream.streamMode === CHAT_CAM_STREAM_MODE_LIVECAM;
+    return isOnAir && type === MEDIA_TYPE_CHATCAM && order > 0 ? [{ id: stream.streamerId, order }] : [];
+  });
+  return Array.from(new Set(sortBy(pins, ['order']).map(({ id }) => id)));
+}
+
+export function EmptyChatCamViewer({ id, width, height }: EmptyViewerProps) {
+  return (
+    <View style={styles.empty}>
+      <RingedAvatar id={id} size={Math.min(width, height)} />
+    </View>
+  );
+}
+
+/** For who may decide about what is pinned. */
+function PinControls({ roomId, streamerId }: { roomId: string; streamerId: string }) {
+  const isHeard = useSelector((state: RootState) => selectChatCamStreamMap(state).get(streamerId)?.audioEnable);
+  const setSubcriptionStreamAudio = useOperation('setSubcriptionStreamAudio');
+  const unpinConversationAttachment = useOperation('unpinConversationAttachment');
+  function confirmUnpinning() {
+    const unpin = () => void unpinConversationAttachment({ conversationId: roomId, id: streamerId, type: MEDIA_TYPE_CHATCAM });
+    alert({
+      ...commonAlertStrings.unpinChatCam,
+      buttons: [
+        { text: commonLabels.close, style: 'cancel' },
+        { text: commonLabels.unpin, onPress: unpin },
+      ],
+    });
+  }
+  return (
+    <>
+      <Touchable
+        accessibilityLabel={isHeard ? playerLabels.mute : playerLabels.unmute}
+        hitSlop={TOUCH_MARGIN}
+        style={styles.sound}
+        onPress={() => void setSubcriptionStreamAudio(streamerId, !isHeard)}
+      >
+        <MaterialCommunityIcons name={isHeard ? 'volume-high' : 'volume-off'} size={16} color="white" />
+      </Touchable>
+      <Touchable accessibilityLabel={commonLabels.unpin} hitSlop={TOUCH_MARGIN} style={styles.unpin} onPress={confirmUnpinning}>
+        <MaterialIcons name="close" size={16} color="white" />
+      </Touchable>
+    </>
+  );
+}
+
+/** The livecams that a room shows beside its main one, in a row. */
+export function PinnedChatCamStrip({ id, viewerRatio = 1, style, ...place }: PinnedChatCamStripProps) {
+  const streamerIds = useSelector((state: RootState) => findPinnedStreamers(state, id), shallowEqual);
+  const canControl = useSelector((state: RootState) =>
+    hasConversationPermission(selectConversations(state)?.get(id), USER_PERMISSION_CONTROL_PIN_CHAT_CAM),
+  );
+  if (!streamerIds.length) return null;
+  return (
+    <View style={[styles.strip, style]}>
+      <ScrollView horizontal showsHorizontalScrollIndicator={false} style={FULL_FLEX} contentContainerStyle={styles.row}>
+        {streamerIds.map((streamerId) => (
+          <View key={streamerId} style={[styles.tile, { aspectRatio: viewerRatio }]}>
+            <ChatCamViewer
+              {...place}
+              id={streamerId}
+              autoPlay="always"
+              initAudioEnable
+              EmptyComponent={EmptyChatCamViewer}
+              style={FILL_FULL}
+            />
+            {canControl ? <PinControls roomId={id} streamerId={streamerId} /> : null}
+          </View>
+        ))}
+      </ScrollView>
+    </View>
+  );
+}
+
+/** Makes the small buttons as wide as a finger. */
+const TOUCH_MARGIN = 12;
+
+const button: ViewStyle = {
+  ...FLATTEN_STYLES.centerAllContainer,
+  position: 'absolute',
+  bottom: 2,
+  width: 20,
+  height: 20,
+  borderRadius: 10,
+  backgroundColor: BLACK_50,
+};
+
+const styles = StyleSheet.create({
+  strip: FLATTEN_STYLES.rowContainer,
+  row: { height: '100%' },
+  tile: {
+    marginLeft: MARGIN_H,
+    marginVertical: MARGIN_V / 2,
+    borderRadius: BORDER_RADIUS_MEDIUM,
+    overflow: 'hidden',
+    backgroundColor: 'black',
+  },
+  empty: FLATTEN_STYLES.fullFlexCenterAll,
+  sound: { ...button, left: 2 },
+  unpin: { ...button, right: 2 },
+});
