@@ -24,6 +24,14 @@ export function explain({ status }: ApiError): string {
 /** Says why something that the user had done has been undone. */
 export const informOfRefusal = (failure: ApiError) => informOfFailure(explain(failure));
 
+/** Passes a reply on, and tells the user why there is none. */
+export function explained<Reply>(reply: Promise<Reply>): Promise<Reply> {
+  return reply.catch((failure: ApiError) => {
+    informOfRefusal(failure);
+    throw failure;
+  });
+}
+
 export const appError = (message: string, title = alertStrings.appError.title) => inform(title, message);
 export const alertNotAllowPost = () => inform(alertStrings.notAllowPost.title, alertStrings.notAllowPost.message);
 export const notifyError = (message: string) => inform(commonLabels.error, message);

@@ -295,6 +295,8 @@ export interface ChatTopicWire extends TopicFields {
 export interface ConversationSettings {
   /** 0: not muted; -1: muted until turned on again; else how long the user asked for. */
   muteInMs?: number;
+  /** When that ends, as the device has worked it out. */
+  mutedUntil?: number;
   /** False for requested and ignored conversations; a missing value counts as true. */
   accepted?: boolean | null;
   /** When the live cameras of the members play by themselves. */

@@ -117,6 +117,7 @@ export const offeredOperations = {
   loadMoreTrending: gifs('loadMoreTrending'),
   openChat: chatOpeners('openChat'),
   openChatThread: chatOpeners('openChatThread'),
+  openChatDetail: chatOpeners('openChatDetail'),
   openMessageInfo: chatOpeners('openMessageInfo'),
   showMessagePreviewModal: chatOpeners('showMessagePreviewModal'),
   requestChat: conversations('requestChat'),

@@ -2,6 +2,7 @@ import { Navigation, type ScreenComponent } from 'platform/navigation';
 import { HomePage } from 'zelto-app-base/home/HomePage';
 import {
   CHAT_CAM_VIEWER_MODAL,
+  CHAT_DETAIL_PAGE,
   CHAT_PAGE,
   CHAT_THREAD_PAGE,
   CHAT_TOPIC_EDITOR_MODAL,
@@ -76,6 +77,8 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
   [MORE_PAGE]: () => import('zelto-app-base/more/MorePage').then((module) => module.MorePage),
   [TERM_PAGE]: () => TermPage,
   [ERROR_PAGE]: () => ErrorPage,
+  [CHAT_DETAIL_PAGE]: () =>
+    import('zelto-app-base/rooms/details/ChatDetailPage').then((module) => module.ChatDetailPage),
   [CHAT_PAGE]: () => import('zelto-app-base/chat/screens/ChatPage').then((module) => module.ChatPage),
   [CHAT_THREAD_PAGE]: () =>
     import('zelto-app-base/chat/screens/ChatThreadPage').then((module) => module.ChatThreadPage),

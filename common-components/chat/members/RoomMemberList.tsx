@@ -8,6 +8,7 @@ import { useOfferedOperation, useOperation } from 'common-components/registries'
 import { TEXT_BLACK_HINT_DISABLE } from 'common-components/theme/colors';
 import { FULL_FLEX } from 'common-components/theme/styles';
 import { List, type ScrollEvent } from 'platform/lists';
+import { sortByRank } from 'zelto-app-base/chat/conversations/model/memberOrder';
 import { isAdminRole, isModRole } from 'zelto-app-base/chat/conversations/model/predicates';
 import { isRoomManager, selectConversations } from 'zelto-app-base/chat/conversations/selectors';
 import { getLiveTime } from 'zelto-app-base/live/model/listing';
@@ -17,7 +18,7 @@ import { EVENT_LOG_OPEN_CHAT_FROM_ROOM } from 'zelto-app-base/model/analytics';
 import { REFRESH_TIMEOUT } from 'zelto-app-base/model/appConstants';
 import { CONVERSATION_SOURCE_TYPE_ROOM } from 'zelto-app-base/model/domain';
 import { lookUp } from 'zelto-app-base/model/lookUp';
-import type { ConversationInfo, ConversationMember, ConversationRoles } from 'zelto-app-base/model/records';
+import type { ConversationInfo, ConversationMember } from 'zelto-app-base/model/records';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { ROOM_MEMBER_ROW_HEIGHT, RoomMemberRow } from './RoomMemberRow';
@@ -34,18 +35,12 @@ export interface RoomMemberListProps {
 
 type Members = OrderedMap<string, ConversationMember>;
 
-function rankOf(roles: ConversationRoles | undefined): number {
-  if (isAdminRole(roles)) return 2;
-  return isModRole(roles) ? 1 : 0;
-}
-
 /** Managers first, then those who have been live for longest, and otherwise as the service lists them. */
 function sortMembers(members: Members, managers: ConversationInfo['managerMap'] | undefined, streams: Map<string, StreamInfo>) {
   const now = Date.now();
   const listed = Array.from(members.values());
   if (!managers) return listed;
-  const byRank = ({ id }: ConversationMember) => -rankOf(lookUp(managers, id));
-  return sortBy(listed, [byRank, ({ id }) => -getLiveTime(streams.get(id), now)]);
+  return sortByRank(sortBy(listed, [({ id }) => -getLiveTime(streams.get(id), now)]), managers);
 }
 
 /** Whoever has scrolled down finds the rows where they were: who comes or leaves meanwhile shows back at the top. */

@@ -8,18 +8,15 @@ import { UserAvatar } from 'common-components/people/UserAvatar';
 import { UserName } from 'common-components/people/UserName';
 import { useOfferedOperation } from 'common-components/registries';
 import {
-  ADMIN_COLOR,
   FEMALE_COLOR,
   MALE_COLOR,
-  MOD_COLOR,
   TEXT_BLACK_HINT_DISABLE,
   TEXT_BLACK_PRIMARY,
   TEXT_BLACK_SECONDARY,
 } from 'common-components/theme/colors';
-import { AVATAR_SIZE_CONVERSATION, BORDER_RADIUS_SMALL, MARGIN_H } from 'common-components/theme/dimensions';
-import { FLATTEN_STYLES, FONT_WEIGHT_400_STYLE, FONT_WEIGHT_BOLD_STYLE } from 'common-components/theme/styles';
+import { AVATAR_SIZE_CONVERSATION, MARGIN_H } from 'common-components/theme/dimensions';
+import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
-import { getOpositeColor } from 'zelto-app-base/model/colors';
 import { GENDER_FEMALE, GENDER_MALE } from 'zelto-app-base/model/domain';
 import { shortenNumber } from 'zelto-app-base/model/numbers';
 import { selectContacts } from 'zelto-app-base/people/selectors';
@@ -27,6 +24,7 @@ import { selectToken } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels, spokenLabels } from 'zelto-app-base/strings/common';
 import { getSexString } from 'zelto-app-base/strings/wording';
+import { RoleTag } from './RoleTag';
 
 export interface RoomMemberRowProps {
   /** Who it is. */
@@ -53,17 +51,6 @@ function GenderDisc({ sex }: { sex?: string }) {
     <View role="img" aria-label={getSexString(sex) ?? undefined} style={styles.disc}>
       <AppIcon {...GENDER_MARKS[sex]} />
     </View>
-  );
-}
-
-function RoleTag({ isAdmin, isMod }: Pick<RoomMemberRowProps, 'isAdmin' | 'isMod'>) {
-  if (!isAdmin && !isMod) return null;
-  const backgroundColor = isAdmin ? ADMIN_COLOR : MOD_COLOR;
-  const color = getOpositeColor(backgroundColor, 'white', 'black');
-  return (
-    <Text numberOfLines={1} style={[styles.role, isAdmin && FONT_WEIGHT_BOLD_STYLE, { backgroundColor, color }]}>
-      {isAdmin ? commonLabels.admin : commonLabels.moderator}
-    </Text>
   );
 }
 
@@ -150,12 +137,6 @@ const styles = StyleSheet.create({
     height: 20,
     borderRadius: 10,
     backgroundColor: 'white',
-  },
-  role: {
-    ...FLATTEN_STYLES.captionText,
-    ...FONT_WEIGHT_400_STYLE,
-    paddingHorizontal: MARGIN_H / 2,
-    borderRadius: BORDER_RADIUS_SMALL,
   },
   texts: { flex: 1, minWidth: 0, gap: 2 },
   name: { ...FLATTEN_STYLES.h6Text, color: TEXT_BLACK_PRIMARY },

@@ -1,6 +1,5 @@
-import { useMemo, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, TextInput, View, type TextStyle } from 'react-native';
-import { useSelector } from 'react-redux';
 import { BorderedButton } from 'common-components/buttons/BorderedButton';
 import { useOperation } from 'common-components/registries';
 import { BORDER, PRIMARY, PRIMARY_DARK, TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
@@ -10,10 +9,9 @@ import { TopicLabel } from 'common-components/topics/TopicLabel';
 import { Touchable } from 'common-components/touch/Touchable';
 import { useKeyboardHeight } from 'platform/keyboard';
 import { ScrollView } from 'platform/lists';
-import { selectConversations, selectTopics } from 'zelto-app-base/chat/conversations/selectors';
 import { isBlank } from 'zelto-app-base/model/text';
-import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
+import { useTopicIds } from './useTopicIds';
 
 export interface ChatTopicPickerProps {
   conversationId: string;
@@ -21,16 +19,6 @@ export interface ChatTopicPickerProps {
   autoFocus?: boolean;
   placeholderString?: string;
   onPickTopic(topicId: string): void;
-}
-
-/** The conversation's topics in their order. */
-function useTopicIds(conversationId: string): readonly string[] {
-  const topicIds = useSelector((state: RootState) => selectConversations(state)?.get(conversationId)?.topicIds);
-  const topics = useSelector(selectTopics);
-  return useMemo(() => {
-    const known = Array.from(topicIds ?? []).flatMap((id) => topics?.get(id) ?? []);
-    return known.toSorted((one, other) => (one.modifiedAgeInMs ?? 0) - (other.modifiedAgeInMs ?? 0)).map(({ id }) => id);
-  }, [topicIds, topics]);
 }
 
 /** Lets the user choose one of a conversation's topics, or make another. */

@@ -1,10 +1,11 @@
-import { appError, explain } from 'zelto-app-base/alerts/alerts';
+import { appError, explain, explained } from 'zelto-app-base/alerts/alerts';
 import { removeMembers, updateConversations } from 'zelto-app-base/chat/actions';
 import type { ConversationWire } from 'zelto-app-base/model/records';
 import * as service from 'zelto-app-base/service-client/chat';
 import type { ApiError } from 'zelto-app-base/service-client/request';
 import { inSession } from 'zelto-app-base/session/inSession';
 import type { ThunkAction } from 'zelto-app-base/store/types';
+import { alertStrings } from 'zelto-app-base/strings/app';
 import { commonErrors } from 'zelto-app-base/strings/common';
 import { selectConversations } from './selectors';
 
@@ -20,7 +21,7 @@ export function inviteConversation(
   return inSession(async ({ token, dispatch, getState, receive }) => {
     function fail(failure: { message: string }, message = failure.message) {
       onError?.(failure);
-      appError(message);
+      appError(message, id ? alertStrings.inviteMemberToChatGroupFail.title : undefined);
     }
 
     const invited = service.inviteConversation(token, { id, userIds });
@@ -50,7 +51,7 @@ export function removeChatGroupMembers(
   onDone?: (conversation?: ConversationWire) => void,
 ): Operation {
   return inSession(async ({ token, dispatch, receive }) => {
-    const removed = service.removeChatGroupMembers(token, { id, userIds });
+    const removed = explained(service.removeChatGroupMembers(token, { id, userIds }));
     const answer = await receive(removed.then((conversation) => ({ conversation })));
     if (!answer) return;
     const { conversation } = answer;
@@ -63,7 +64,7 @@ export function removeChatGroupMembers(
 /** Makes members of a group its administrators, or no longer. */
 export function changeGroupAdmins(id: string, userIds: string[], admin: boolean): Operation {
   return inSession(async ({ token, update }) => {
-    const conversation = await service.changeChatGroupAdmins(token, { id, userIds, admin });
+    const conversation = await explained(service.changeChatGroupAdmins(token, { id, userIds, admin }));
     if (conversation) update(updateConversations([conversation]));
   });
 }

@@ -16,14 +16,14 @@ const UNTIL_TURNED_ON = -1;
 function setMute(conversationId: string, mute: number): ThunkAction<Promise<void>> {
   return inSession(async ({ token, dispatch, getState, update }) => {
     if (!conversationId) return;
-    const muteNow = () => selectConversations(getState())?.get(conversationId)?.settings.muteInMs;
-    const muteBefore = muteNow();
+    const settingsNow = () => selectConversations(getState())?.get(conversationId)?.settings;
+    const { muteInMs, mutedUntil } = settingsNow() ?? {};
     dispatch(changeConversationSettings(conversationId, { muteInMs: mute }));
     const send = () => setMuteConversation(token, { conversationId, mute });
     try {
       await settingChanges.follow(conversationId, inTurn(`mute ${conversationId}`, send));
     } catch (failure) {
-      if (muteNow() === mute) update(changeConversationSettings(conversationId, { muteInMs: muteBefore }));
+      if (settingsNow()?.muteInMs === mute) update(changeConversationSettings(conversationId, { muteInMs, mutedUntil }));
       throw failure;
     }
   });

@@ -1,5 +1,6 @@
 import { omit } from 'es-toolkit';
 import { alert } from 'platform/dialogs';
+import { explained } from 'zelto-app-base/alerts/alerts';
 import * as actions from 'zelto-app-base/chat/actions';
 import { changeConversationListEditing, changeIncognitoListEditing } from 'zelto-app-base/chat/list/state';
 import { settleArrived } from 'zelto-app-base/chat/sending/delivery';
@@ -174,7 +175,9 @@ export function deleteConversations(ids: string[]): Operation {
 
 /** For all members. */
 export function dismissConversations(ids: string[]): Operation {
-  return change(ids, removals, actions.deleteConversations(ids), putBack, (token) => service.dismissConversations(token, ids));
+  return change(ids, removals, actions.deleteConversations(ids), putBack, (token) =>
+    explained(service.dismissConversations(token, ids)),
+  );
 }
 
 /** Asks first. */
@@ -212,7 +215,7 @@ interface InfoChanges {
 /** The pictures get their addresses from the service, so nothing changes before its answer. */
 export function updateConversationInfo(id: string, changes: InfoChanges, onDone?: () => void): Operation {
   return inSession(async ({ token, dispatch, receive }) => {
-    const pictures = await receive(service.updateConversationInfo(token, { id, ...changes }));
+    const pictures = await receive(explained(service.updateConversationInfo(token, { id, ...changes })));
     if (!pictures) return;
     const { avatarUrl, backgroundUrl } = pictures;
     dispatch(actions.updateConversations([{ id, title: changes.title, avatarUrl, backgroundUrl }]));

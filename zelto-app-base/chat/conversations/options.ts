@@ -21,9 +21,12 @@ import { selectConversations } from './selectors';
 type Opener = ThunkAction<void>;
 
 /** All members lose its messages. */
-function dismissGroupWithAlert(conversationId: string): Opener {
+export function dismissGroupWithAlert(conversationId: string, onDismiss?: () => void): Opener {
   return (dispatch) => {
-    const dismiss = () => void dispatch(dismissConversations([conversationId]));
+    function dismiss() {
+      void dispatch(dismissConversations([conversationId]));
+      onDismiss?.();
+    }
     alert({
       title: commonLabels.dismissGroup,
       message: commonSentences.dismissGroupInform,

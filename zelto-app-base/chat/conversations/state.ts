@@ -10,7 +10,7 @@ import type {
   ConversationWire,
 } from 'zelto-app-base/model/records';
 import type { StoreAction } from 'zelto-app-base/store/types';
-import { addMembers, mergeConversation, mergeTopic, newConversation, present } from './model/merge';
+import { addMembers, mergeConversation, mergeSettings, mergeTopic, newConversation } from './model/merge';
 
 /** What the client knows of conversations, apart from their messages. */
 export interface ConversationState {
@@ -107,7 +107,7 @@ function changeSettings(
   id: string | undefined,
   changes: ConversationSettings,
 ): ConversationState {
-  return changeConversation(state, id, ({ settings }) => ({ settings: { ...settings, ...present(changes) } }));
+  return changeConversation(state, id, ({ settings }) => ({ settings: mergeSettings(settings, changes) }));
 }
 
 /** Without ids, all are accepted. */

@@ -1,3 +1,4 @@
+import { explained } from 'zelto-app-base/alerts/alerts';
 import * as actions from 'zelto-app-base/chat/actions';
 import { getTopicColor } from 'zelto-app-base/model/colors';
 import type { ChatTopicWire } from 'zelto-app-base/model/records';
@@ -73,10 +74,17 @@ export function updateTopicInfo(
   });
 }
 
+/** They go at once, and come back when the service refuses. */
 export function deleteTopics({ conversationId, topicIds }: Omit<TopicQuery, 'callback'>): Operation {
-  return inSession(({ token, dispatch }) => {
+  return inSession(async ({ token, dispatch, getState, update }) => {
+    const topics = topicIds.flatMap((id) => selectTopics(getState())?.get(id) ?? []);
     dispatch(actions.deleteTopics({ conversationId, topicIds }));
-    return service.deleteChatTopics(token, { ids: topicIds });
+    try {
+      await explained(service.deleteChatTopics(token, { ids: topicIds }));
+    } catch (failure) {
+      update(actions.updateTopics({ conversationId, topics }));
+      throw failure;
+    }
   });
 }
 

@@ -1,12 +1,11 @@
 import { useState, type Ref } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import { RoomMemberList } from 'common-components/chat/members/RoomMemberList';
-import { Entypo } from 'common-components/icons/iconSets';
 import { ChatCamViewer } from 'common-components/live/ChatCamViewer';
 import { PinnedChatcamList } from 'common-components/live/PinnedChatcamList';
 import { PermissionBanner } from 'common-components/permissions/PermissionBanner';
-import { TEXT_BLACK_HINT_DISABLE, TEXT_BLACK_SECONDARY, WHITE_90 } from 'common-components/theme/colors';
+import { WHITE_90 } from 'common-components/theme/colors';
 import { BORDER_RADIUS_LARGE, MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
 import { FILL_FULL, FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
 import { GestureTutorialOverlay } from 'common-components/tutorials/GestureTutorialOverlay';
@@ -21,10 +20,11 @@ import {
 import { CONVERSATION_STATUS_DELETED, CONVERSATION_TYPE_GROUPS, TIME_SEC } from 'zelto-app-base/model/domain';
 import { CHAT_CAM_STREAM_MODE_CHATCAM } from 'zelto-app-base/model/streams';
 import type { Dispatch, RootState } from 'zelto-app-base/store/types';
-import { hints, sentences, tutorials } from 'zelto-app-base/strings/app';
+import { hints, tutorials } from 'zelto-app-base/strings/app';
 import { isDoneSwipeRoomGuide } from 'zelto-app-base/tutorials/selectors';
 import { changeTutorialState, TUT_CHAT_SWIPE_ROOM } from 'zelto-app-base/tutorials/state';
 import { ChatView, type ChatViewHandle, type ChatViewProps } from './ChatView';
+import { DeletedConversation } from './DeletedConversation';
 
 interface ChatPagesProps
   extends Pick<ChatViewProps, 'active' | 'conversationId' | 'conversationType' | 'source' | 'topicId'> {
@@ -37,15 +37,6 @@ const MEMBERS = { key: 'member-list' };
 const MESSAGES = { key: 'chat-view' };
 const ROOM_PAGES = [MEMBERS, MESSAGES];
 const CHAT_PAGES = [MESSAGES];
-
-function DeletedConversation() {
-  return (
-    <View style={FLATTEN_STYLES.fullFlexCenterAll}>
-      <Entypo name="emoji-sad" size={84} color={TEXT_BLACK_HINT_DISABLE} />
-      <Text style={styles.deleted}>{sentences.conversationIsDeleted}</Text>
-    </View>
-  );
-}
 
 /** In a private chat the other one's chatcam plays behind the messages. */
 function PartnerCam({ componentId, conversationId }: Pick<ChatPagesProps, 'componentId' | 'conversationId'>) {
@@ -136,5 +127,4 @@ export function ChatPages({ componentId, active, view, ...chat }: ChatPagesProps
 const styles = StyleSheet.create({
   cams: { position: 'absolute', top: MARGIN_V, left: MARGIN_H, right: MARGIN_H, alignItems: 'flex-end' },
   camCard: { ...FLATTEN_STYLES.shadow5, padding: 4, borderRadius: BORDER_RADIUS_LARGE, backgroundColor: WHITE_90 },
-  deleted: { ...FLATTEN_STYLES.h6Text, marginTop: 2 * MARGIN_V, color: TEXT_BLACK_SECONDARY },
 });

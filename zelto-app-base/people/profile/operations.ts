@@ -1,15 +1,13 @@
 import type { PickedMedia } from 'common-components/composer/MediaPickerButton';
-import { notifyError } from 'zelto-app-base/alerts/alerts';
 import { updateCommentInfos } from 'zelto-app-base/comments/state';
 import { updateAvatarChangeKey } from 'zelto-app-base/media/state';
-import { uploadMultiple } from 'zelto-app-base/media/upload';
+import { uploadPicture } from 'zelto-app-base/media/uploadPicture';
 import type { CommentInfo, PostInfo } from 'zelto-app-base/model/records';
 import * as people from 'zelto-app-base/people/operations';
 import { updateFeedInfos } from 'zelto-app-base/posts/state';
 import { inTurn } from 'zelto-app-base/service-client/inTurn';
 import type { AccountInfo } from 'zelto-app-base/service-client/people';
 import type { ThunkAction } from 'zelto-app-base/store/types';
-import { commonErrors } from 'zelto-app-base/strings/common';
 
 type Profile = Pick<AccountInfo, 'id' | 'revision'>;
 type Changes = Omit<Parameters<typeof people.updateAccountInfo>[0], 'avatarMediaCode'>;
@@ -34,13 +32,7 @@ function renewOwnContents({ id, revision }: Profile): ThunkAction<void> {
 /** Puts the picture on the service and makes it the user's. When it can't be put there, the user is told. */
 function changeAvatar(avatarFile: PickedMedia): ThunkAction<Promise<void>> {
   return async (dispatch) => {
-    const fail = () => void dispatch(notifyError(commonErrors.errorUploadingAvatar));
-    let avatarMediaCode: string | undefined;
-    const receive = ([medium]: { mediaCode?: string }[]) => {
-      avatarMediaCode = medium?.mediaCode;
-      if (!avatarMediaCode) fail();
-    };
-    await dispatch(uploadMultiple([avatarFile], { target: 'avatar' }, receive, fail));
+    const avatarMediaCode = await dispatch(uploadPicture(avatarFile, { target: 'avatar' }));
     if (!avatarMediaCode) return;
     const showEverywhere = (account: Profile) => {
       dispatch(updateAvatarChangeKey());

@@ -9,6 +9,7 @@ import type {
   ConversationInfo,
   ConversationMemberWire,
   ConversationRoles,
+  ConversationSettings,
   ConversationWire,
 } from 'zelto-app-base/model/records';
 
@@ -65,6 +66,17 @@ export function mergeTopic(stored: ChatTopic | undefined, record: ChatTopicWire)
   return change(known, { ...fields, accessTime: toMs(accessTime) });
 }
 
+/** Whoever mutes a conversation, on this device or another, tells only for how long. */
+export function mergeSettings(
+  stored: ConversationSettings,
+  changes: ConversationSettings | null | undefined,
+): ConversationSettings {
+  const settings = { ...stored, ...present(changes) };
+  const { muteInMs = 0 } = settings;
+  if (muteInMs === (stored.muteInMs ?? 0) || changes?.mutedUntil) return settings;
+  return { ...settings, mutedUntil: muteInMs > 0 ? Date.now() + muteInMs : undefined };
+}
+
 /** What a conversation doesn't keep as it comes: it is converted, kept elsewhere or kept nowhere. */
 const CONVERTED: ReadonlySet<string> = new globalThis.Set([
   'roomType',
@@ -93,7 +105,7 @@ export function mergeConversation(stored: ConversationInfo, record: Conversation
     managerMap: managers ? rolesByUser(managers) : stored.managerMap,
     createdTimeMs: stored.createdTimeMs || toMs(createdTime),
     updateTime: toMs(updateTime) || stored.updateTime,
-    settings: { ...stored.settings, ...present(settings) },
+    settings: mergeSettings(stored.settings, settings),
     topicIds: stored.topicIds.union(topics?.map(({ id }) => id) ?? []),
   });
 }

@@ -1,0 +1,25 @@
+import type { ReactNode } from 'react';
+import type { StyleProp, ViewStyle } from 'react-native';
+import { type EditedTopic, nativeContext, type TopicRequest } from 'common-components/registries';
+import { Touchable } from 'common-components/touch/Touchable';
+
+export interface NewTopicButtonProps extends TopicRequest {
+  onCreateTopic?(topic: EditedTopic): void;
+  style?: StyleProp<ViewStyle>;
+  children?: ReactNode;
+}
+
+/** Makes a button of what is drawn in it: a press on it opens the editor of topics. */
+export function NewTopicButton(props: NewTopicButtonProps) {
+  const { topicId, conversationId, autoFocus = false, onCreateTopic, style, children } = props;
+  async function create() {
+    // an editor that can't be loaded makes nothing
+    const topic = await nativeContext.editChatTopic?.({ topicId, conversationId, autoFocus }).catch(() => null);
+    if (topic) onCreateTopic?.(topic);
+  }
+  return (
+    <Touchable hitSlop={null} style={style} onPress={create}>
+      {children}
+    </Touchable>
+  );
+}

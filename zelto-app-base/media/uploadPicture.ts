@@ -1,0 +1,19 @@
+import type { PickedMedia } from 'common-components/composer/MediaPickerButton';
+import { notifyError } from 'zelto-app-base/alerts/alerts';
+import type { ThunkAction } from 'zelto-app-base/store/types';
+import { commonErrors } from 'zelto-app-base/strings/common';
+import { uploadMultiple, type UploadOptions } from './upload';
+
+/** Puts what is to stand for somebody or something on the service. Gives its code there, or tells the user of the failure. */
+export function uploadPicture(picture: PickedMedia, options?: UploadOptions): ThunkAction<Promise<string | undefined>> {
+  return async (dispatch) => {
+    const fail = () => void dispatch(notifyError(commonErrors.errorUploadingAvatar));
+    let mediaCode: string | undefined;
+    const receive = ([medium]: { mediaCode?: string }[]) => {
+      mediaCode = medium?.mediaCode;
+      if (!mediaCode) fail();
+    };
+    await dispatch(uploadMultiple([picture], options, receive, fail));
+    return mediaCode;
+  };
+}

@@ -1,0 +1,26 @@
+import { delay } from 'es-toolkit';
+import type { PickedMedia } from 'common-components/composer/MediaPickerButton';
+import { updateConversationInfo } from 'zelto-app-base/chat/conversations/operations';
+import { updateAvatarChangeKey } from 'zelto-app-base/media/state';
+import { uploadPicture } from 'zelto-app-base/media/uploadPicture';
+import { TIME_SEC } from 'zelto-app-base/model/domain';
+import type { ThunkAction } from 'zelto-app-base/store/types';
+
+/** The service takes this long until it hands a new picture out. */
+const PROCESSING_TIME = 3 * TIME_SEC;
+
+/** Ends when everybody can see the picture, or when it could not be changed. */
+export function changeConversationPicture(conversationId: string, picture: PickedMedia): ThunkAction<Promise<void>> {
+  return async (dispatch) => {
+    const avatarMediaCode = await dispatch(uploadPicture(picture));
+    if (!avatarMediaCode) return;
+    let isChanged = false;
+    const finish = () => {
+      isChanged = true;
+    };
+    await dispatch(updateConversationInfo(conversationId, { avatarMediaCode }, finish));
+    if (!isChanged) return;
+    await delay(PROCESSING_TIME);
+    dispatch(updateAvatarChangeKey());
+  };
+}
