@@ -1,34 +1,24 @@
+import './slices';
 import type { ApiError } from 'zelto-app-base/service-client/request';
 import * as streams from 'zelto-app-base/service-client/streams';
 import { inSession } from 'zelto-app-base/session/inSession';
 import { selectPerson, selectToken } from 'zelto-app-base/session/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
+import { type Picture, readPicture } from './model/picture';
+import { addStreams } from './state';
 
 type Operation = ThunkAction<Promise<void>>;
 
-/** A live stream with what its broadcaster says of the picture. */
-export interface LiveStream extends Omit<streams.StreamWire, 'metaData'> {
+/** A live stream with what its streamer says of the picture. */
+export interface LiveStream extends Omit<streams.StreamWire, 'metaData'>, Partial<Picture> {
   alive: true;
-  /** Width by height. */
-  ratio?: number;
-  orientation?: 'portrait' | 'landscape';
 }
 
-type Picture = Pick<LiveStream, 'ratio' | 'orientation'>;
-
-/** The broadcaster's device writes this text, so it may hold anything. */
-function readPicture(metaData: string): Picture {
-  try {
-    const { ratio, orientation } = JSON.parse(metaData) as Picture;
-    return { ...(ratio && { ratio }), ...(orientation && { orientation }) };
-  } catch {
-    return {};
-  }
-}
-
-function toLiveStream({ metaData, ...stream }: streams.StreamWire): LiveStream {
-  return { ...stream, alive: true, ...(metaData && readPicture(metaData)) };
-}
+const toLiveStream = ({ metaData, ...stream }: streams.StreamWire): LiveStream => ({
+  ...stream,
+  alive: true,
+  ...readPicture(metaData),
+});
 
 interface ListRequest extends NonNullable<Parameters<typeof streams.getChatCamList>[1]> {
   resolve?(list: streams.StreamWire[] | null): void;
@@ -37,10 +27,13 @@ interface ListRequest extends NonNullable<Parameters<typeof streams.getChatCamLi
 }
 
 export function getChatCamList({ resolve, reject, ...query }: ListRequest): Operation {
-  return inSession(async ({ token, receive }) => {
+  return inSession(async ({ token, dispatch, receive }) => {
     const list = await receive(streams.getChatCamList(token, query)).catch((failure: ApiError) => failure);
     if (list === undefined || list instanceof Error) reject?.(list);
-    else resolve?.(list);
+    else {
+      if (list?.length) dispatch(addStreams(list.map(toLiveStream)));
+      resolve?.(list);
+    }
   });
 }
 
@@ -52,12 +45,14 @@ interface InfoRequest {
 }
 
 export function getChatcamInfo({ id, resolve, reject }: InfoRequest): Operation {
-  return async (_, getState) => {
+  return async (dispatch, getState) => {
     const token = selectToken(getState());
     const person = selectPerson(getState());
     const stream = token && id ? await streams.getChatcamInfo(token, { id }).catch((failure: ApiError) => failure) : null;
-    if (stream instanceof Error) reject?.(stream);
-    else if (stream && selectPerson(getState()) === person) resolve?.(toLiveStream(stream));
-    else reject?.(undefined);
+    if (stream instanceof Error) return reject?.(stream);
+    if (!stream || selectPerson(getState()) !== person) return reject?.(undefined);
+    const live = toLiveStream(stream);
+    dispatch(addStreams([live]));
+    resolve?.(live);
   };
 }

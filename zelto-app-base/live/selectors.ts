@@ -1,4 +1,7 @@
 import { Map } from 'immutable';
+import { USER_PERMISSION_STREAM_AUDIO_PUBLISH, USER_PERMISSION_STREAM_AUDIO_SUBSCRIBE } from 'zelto-app-base/model/domain';
+import { PERMISSION_AUTHORIZED } from 'zelto-app-base/permissions/state';
+import { selectGlobalPermissions, selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import type { StreamInfo } from './state';
 
@@ -12,3 +15,14 @@ export const selectChatCamStreamMap = (state: State) => selectChatCamState(state
 export const selectChatCamPrivacy = (state: State) => selectChatCamState(state)?.privacy ?? null;
 export const selectChatcamRequests = (state: State) => selectChatCamState(state)?.requestList ?? null;
 export const selectLivecamPartyRequests = (state: State) => selectChatCamState(state)?.livecamPartyRequestList ?? null;
+
+/** That of the user themselves, when nobody is named. */
+export const selectStream = (state: State, streamerId = selectUserId(state)) =>
+  selectChatCamStreamMap(state).get(streamerId ?? '');
+
+const isGranted = (permission: string) => (state: State) =>
+  selectGlobalPermissions(state)[permission] === PERMISSION_AUTHORIZED;
+
+/** Whether moderators let the user be heard in livestreams, and hear them. */
+export const canSendSound = isGranted(USER_PERMISSION_STREAM_AUDIO_PUBLISH);
+export const canHearSound = isGranted(USER_PERMISSION_STREAM_AUDIO_SUBSCRIBE);

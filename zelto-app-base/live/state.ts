@@ -17,10 +17,12 @@ import {
   type StreamType,
 } from 'zelto-app-base/model/streams';
 import type { StoreAction } from 'zelto-app-base/store/types';
+import type { JanusClient, JanusPluginHandle } from './gateway';
 
 /** Why a step of a stream failed. */
 export interface StreamError {
-  message?: string;
+  message?: string | number;
+  /** What the service answered. */
   code?: number;
 }
 
@@ -55,10 +57,12 @@ export interface StreamInfo {
   streamRoom: string | number | null;
   streamUrl: string | null;
   touchInterval: number;
-  janus: { destroySession(): void } | null;
+  janus: JanusClient | null;
   jsep: RTCSessionDescriptionInit | null;
-  handler: object | null;
+  handler: JanusPluginHandle | null;
   pingInterval: ReturnType<typeof setInterval> | null;
+  /** Stands for one attempt to go on air or to watch: see `beginAttempt`. */
+  attempt: symbol | null;
   /** Why the last attempt failed. */
   error: StreamError | null;
   /** Width by height. */
@@ -202,6 +206,7 @@ const newStream: Omit<StreamInfo, 'streamerId'> = {
   jsep: null,
   handler: null,
   pingInterval: null,
+  attempt: null,
   error: null,
   ratio: 1,
   orientation: 'portrait',

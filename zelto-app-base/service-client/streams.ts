@@ -79,7 +79,7 @@ export const pingStream = endpoint(
 );
 export const updateChatcamMetaData = endpoint(paths.updateChatcamMetaData, fields<{ metaData: string }>('metaData'));
 
-interface PrivacyChange {
+export interface PrivacyChange {
   scopes?: string[];
   addedWhitelist?: string[];
   removedWhitelist?: string[];

@@ -6,6 +6,7 @@ import { openFeedDetail } from 'zelto-app-base/comments/openers';
 import { loadComments, loadNextComments } from 'zelto-app-base/comments/threads/operations';
 import { openHashTagFeedListPage } from 'zelto-app-base/feed/openers';
 import { changeValue, changeValues } from 'zelto-app-base/forms/state';
+import { liveStreams } from 'zelto-app-base/live/feature';
 import { startLogin } from 'zelto-app-base/login/openers';
 import { autoPlay, getMediaInfo, setActivePlayer } from 'zelto-app-base/media/operations';
 import {
@@ -175,5 +176,19 @@ export const offeredOperations = {
   openChatcamRequestList: liveOpeners('openChatcamRequestList'),
   openLivecamPartyRequestList: liveOpeners('openLivecamPartyRequestList'),
   showChatcamSetting: liveOpeners('showChatcamPrivacySettingModal'),
+  subcribeChatcam: liveStreams('subcribeChatcam'),
+  setSubcriptionStreamAudio: liveStreams('setSubcriptionStreamAudio'),
+  closeCamStream: liveStreams('closeCamStream'),
+  requestChatcam: liveStreams('requestChatcam'),
+  acceptChatcamRequest: liveStreams('acceptChatcamRequest'),
+  ignoreChatcamRequest: liveStreams('ignoreChatcamRequest'),
+  preparePublishStream: liveStreams('preparePublishStream'),
+  publishStream: liveStreams('publishStream'),
+  setPublishStreamAudio: liveStreams('setPublishStreamAudio'),
+  changeLocalCamera: liveStreams('changeLocalCamera'),
+  changePrivacyScope: liveStreams('changePrivacyScope'),
+  changePrivacyPasscode: liveStreams('changePrivacyPasscode'),
+  addToChatcamWhitelist: liveStreams('addToChatcamWhitelist'),
+  removeFromChatcamWhitelist: liveStreams('removeFromChatcamWhitelist'),
   flushReduxStore: () => () => flushReduxStore(),
 };

@@ -1,0 +1,185 @@
+import './slices';
+import { Set } from 'immutable';
+import { updateConversations } from 'zelto-app-base/chat/actions';
+import {
+  CHAT_CAM_STATUS_END,
+  CHAT_CAM_STATUS_ERROR,
+  CHAT_CAM_STATUS_NOT_READY,
+  CHAT_CAM_STATUS_STREAMING,
+  CHAT_CAM_STREAM_MODE_LIVECAM,
+  CHAT_CAM_TYPE_PUBLISHERS,
+} from 'zelto-app-base/model/streams';
+import { quitRoom } from 'zelto-app-base/rooms/operations';
+import { ApiErrorCode } from 'zelto-app-base/service-client/request';
+import * as service from 'zelto-app-base/service-client/streams';
+import { selectToken, selectUserId } from 'zelto-app-base/session/selectors';
+import type { ThunkAction } from 'zelto-app-base/store/types';
+import { refreshAudioRouting } from './audioRouting';
+import type { Failure } from './gateway';
+import { selectStream } from './selectors';
+import {
+  clearAllChatcamRequests,
+  type StreamChange,
+  type StreamError,
+  type StreamInfo,
+  updateChatCamStreamInfo,
+} from './state';
+
+// How streams begin and end, published or watched.
+
+/** Whose stream it is: the user's own, when nobody is named. */
+interface Streamer {
+  streamerId?: string;
+}
+
+type Operation = ThunkAction<Promise<void>>;
+
+const ignore = () => undefined;
+
+/** What a record has only from the beginning of an attempt to the end of the stream. */
+const NOTHING_OPEN = { attempt: null, janus: null, handler: null, jsep: null, stream: null, pingInterval: null };
+
+/** Ends what belongs to a record: camera, microphone, connection and timer. */
+export function letGo({ janus, pingInterval }: StreamInfo): void {
+  clearInterval(pingInterval ?? undefined);
+  janus?.destroySession();
+}
+
+const isOwn = ({ streamType }: StreamInfo) => streamType === CHAT_CAM_TYPE_PUBLISHERS;
+
+/** The connection of a watched stream may end before it is closed. */
+export const isOnAir = ({ status, janus }: StreamInfo) =>
+  status === CHAT_CAM_STATUS_STREAMING || (status === CHAT_CAM_STATUS_END && janus !== null);
+
+/** Tells the service that the user is off the air, or no longer watches. It finds out by itself, but only after a while. */
+export async function signOff(stream: StreamInfo, token: string | null): Promise<void> {
+  const { streamerId } = stream;
+  if (token) await (isOwn(stream) ? service.endStream : service.unsubcribeStream)(token, { streamerId }).catch(ignore);
+}
+
+/** Ends a stream wholly, and leaves its record with these changes. */
+function end(stream: StreamInfo, changes: StreamChange): Operation {
+  return async (dispatch, getState) => {
+    const { streamerId, streamMode } = stream;
+    dispatch(updateChatCamStreamInfo({ ...NOTHING_OPEN, ...changes, streamerId }));
+    letGo(stream);
+    if (!isOnAir(stream)) return;
+    if (isOwn(stream)) {
+      dispatch(clearAllChatcamRequests());
+      dispatch(updateConversations([{ id: streamerId, attending: false }]));
+    } else if (streamMode === CHAT_CAM_STREAM_MODE_LIVECAM) {
+      void dispatch(quitRoom({ roomId: streamerId }));
+    }
+    await signOff(stream, selectToken(getState()));
+    dispatch(refreshAudioRouting());
+  };
+}
+
+/** Takes the user off the air, or ends what they watch. */
+export function closeCamStream({ streamerId }: Streamer = {}): Operation {
+  return async (dispatch, getState) => {
+    const stream = selectStream(getState(), streamerId);
+    if (!stream) return;
+    const { status } = stream;
+    const isOver = status === CHAT_CAM_STATUS_STREAMING || status === CHAT_CAM_STATUS_END;
+    const watched = { status: isOver ? CHAT_CAM_STATUS_END : CHAT_CAM_STATUS_NOT_READY } as const;
+    await dispatch(end(stream, isOwn(stream) ? { status: CHAT_CAM_STATUS_NOT_READY, alive: false } : watched));
+  };
+}
+
+interface Failed extends Streamer {
+  error: StreamError | Failure;
+}
+
+/** Ends a stream that can't go on, and says why. */
+export function failStream({ streamerId, error }: Failed): Operation {
+  return async (dispatch, getState) => {
+    const stream = selectStream(getState(), streamerId);
+    const changes: StreamChange = {
+      status: CHAT_CAM_STATUS_ERROR,
+      alive: false,
+      error: typeof error === 'string' ? { message: error } : error,
+    };
+    if (stream) await dispatch(end(stream, changes));
+    else dispatch(updateChatCamStreamInfo({ ...changes, streamerId: streamerId ?? selectUserId(getState())! }));
+  };
+}
+
+/** Clears the way for another attempt. */
+export function stopStream({ streamerId }: Streamer): Operation {
+  return async (dispatch, getState) => {
+    const stream = selectStream(getState(), streamerId);
+    if (!stream) return;
+    dispatch(
+      updateChatCamStreamInfo({
+        ...NOTHING_OPEN,
+        streamerId: stream.streamerId,
+        status: CHAT_CAM_STATUS_NOT_READY,
+        audioEnable: true,
+        startedTime: null,
+        startedTimeMs: 0,
+        noSubscribers: 0,
+        subcriberIdSet: Set(),
+      }),
+    );
+    letGo(stream);
+    if (isOnAir(stream)) await signOff(stream, selectToken(getState()));
+  };
+}
+
+/** What callers hear whose stream has ended before it was there. */
+export const CLOSED: StreamError = { message: 'The stream was closed' };
+
+/** What a stream fails with whose media no longer get through. */
+export const LOST_LINE = 'Lost connection to the gateway';
+
+/** How often the service wants to hear of a stream where it doesn't say so, in seconds. */
+const TOUCH_INTERVAL = 30;
+
+/**
+ * One attempt to go on air or to watch, until the stream ends, in whatever way, or another attempt takes its place. Whoever
+ * has waited for something, the service, the gateway or the phone, goes on only while the record still belongs to it.
+ */
+export interface Attempt {
+  /** The record, while it belongs to this attempt. */
+  getStream(): StreamInfo | undefined;
+  update(changes: StreamChange): void;
+  fail(error: StreamError | Failure): void;
+  /** Makes a listener that hears nothing once the attempt is over. */
+  whileOn<Values extends unknown[]>(listener: (...values: Values) => void): (...values: Values) => void;
+  /** Tells the service at intervals that the stream is still on, and takes over who watches. */
+  ping(touchInterval?: number): ReturnType<typeof setInterval>;
+}
+
+/** Takes over an attempt that the record is with, when it is given. */
+export function beginAttempt(streamerId: string, changes: StreamChange, known?: symbol | null): ThunkAction<Attempt> {
+  return (dispatch, getState) => {
+    const attempt = known ?? Symbol(streamerId);
+    dispatch(updateChatCamStreamInfo({ ...changes, streamerId, attempt, error: null }));
+
+    const getStream = () => {
+      const stream = selectStream(getState(), streamerId);
+      return stream?.attempt === attempt ? stream : undefined;
+    };
+    const whileOn: Attempt['whileOn'] = (listener) => (...values) => {
+      if (getStream()) listener(...values);
+    };
+    const update = whileOn((changed: StreamChange) => dispatch(updateChatCamStreamInfo({ ...changed, streamerId })));
+
+    async function sendStreamPing(): Promise<void> {
+      const token = selectToken(getState());
+      const answer = token && (await service.pingStream(token, { streamerId }).catch(ignore));
+      if (!answer || answer.code !== ApiErrorCode.RESPONSE_CODE_OK || !answer.data) return;
+      const { noSubscribers = 0, latestSubscribers } = answer.data;
+      update({ noSubscribers, subcriberIdSet: Set(latestSubscribers) });
+    }
+
+    return {
+      getStream,
+      update,
+      whileOn,
+      fail: whileOn((error) => void dispatch(failStream({ streamerId, error }))),
+      ping: (touchInterval) => setInterval(() => void sendStreamPing(), (touchInterval || TOUCH_INTERVAL) * 1000),
+    };
+  };
+}

@@ -1,0 +1,13 @@
+// What is reached of live video before it is loaded.
+export { closeCamStream } from './lifecycle';
+export { getChatCamList } from './operations';
+export * from './privacy/operations';
+export * from './privacy/requests';
+export {
+  changeLocalCamera,
+  preparePublishStream,
+  publishStream,
+  setPublishStreamAudio,
+  updateChatcamMetaData,
+} from './publishing/operations';
+export { setSubcriptionStreamAudio, subcribeChatcam } from './watching/operations';

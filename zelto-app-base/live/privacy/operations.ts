@@ -1,0 +1,92 @@
+import 'zelto-app-base/live/slices';
+import { selectChatCamPrivacy, selectChatCamState, selectChatCamStreamMap } from 'zelto-app-base/live/selectors';
+import {
+  ADD_TO_CHATCAM_WHITE_LIST,
+  CHANGE_PRIVACY_PASSCODE,
+  CHANGE_PRIVACY_SCOPE,
+  type ChatCamAction,
+  chatCamStateReducer,
+  type ChatCamPrivacy,
+  REMOVE_FROM_CHATCAM_WHITE_LIST,
+} from 'zelto-app-base/live/state';
+import {
+  CHAT_CAM_STATUS_STREAMING,
+  CHAT_CAM_TYPE_PUBLISHERS,
+  type ChatCamPrivacyScope,
+} from 'zelto-app-base/model/streams';
+import { ApiError } from 'zelto-app-base/service-client/request';
+import { type PrivacyChange, updateChatcamPrivacy } from 'zelto-app-base/service-client/streams';
+import { selectPerson, selectToken, selectUserId } from 'zelto-app-base/session/selectors';
+import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
+
+/** Tells whether the change holds: while the user is on air, the service may fail to take it over. */
+type Change = ThunkAction<Promise<boolean>>;
+
+/** What the service is being told of who may watch. The next change, and the next start, build on what comes of it. */
+let talk: Promise<unknown> | undefined;
+
+/** Lets nothing change who may watch while the service is told. */
+export async function tellPrivacy<Reply>(tell: () => Promise<Reply>): Promise<Reply> {
+  while (talk) await talk;
+  const reply = tell();
+  talk = reply.catch(() => undefined).finally(() => (talk = undefined));
+  return reply;
+}
+
+function isOnAir(state: RootState): boolean {
+  const { streamType, status } = selectChatCamStreamMap(state).get(selectUserId(state) ?? '') ?? {};
+  return streamType === CHAT_CAM_TYPE_PUBLISHERS && status === CHAT_CAM_STATUS_STREAMING;
+}
+
+type Describe = (after: ChatCamPrivacy, before: ChatCamPrivacy) => PrivacyChange;
+
+/** Changes who may watch. While the user is on air it shows once the service has taken it over. */
+function change(action: ChatCamAction, describe: Describe): Change {
+  return async (dispatch, getState) => {
+    while (talk) await talk;
+    const state = getState();
+    const token = selectToken(state);
+    const before = selectChatCamState(state)!;
+    const after = chatCamStateReducer(before, action);
+    if (token && isOnAir(state) && after !== before) {
+      const changes = describe(after.privacy, before.privacy);
+      try {
+        await tellPrivacy(() => updateChatcamPrivacy(token, changes));
+      } catch (failure) {
+        if (failure instanceof ApiError) return false;
+        throw failure;
+      }
+      if (selectPerson(getState()) !== selectPerson(state)) return false;
+    }
+    dispatch(action);
+    return true;
+  };
+}
+
+/** Scopes that can't stand beside a new one are switched off. */
+export function changePrivacyScope(scope: ChatCamPrivacyScope, enable = false): Change {
+  return change({ type: CHANGE_PRIVACY_SCOPE, scope, enable }, ({ scopes }) => ({ scopes: scopes.toArray() }));
+}
+
+export function changePrivacyPasscode(passcode: string | null): Change {
+  return change({ type: CHANGE_PRIVACY_PASSCODE, passcode }, () => ({ passcode }));
+}
+
+const addToWhiteList = (contactIds: string[], reset: boolean, describe: Describe) =>
+  change({ type: ADD_TO_CHATCAM_WHITE_LIST, contactIds, reset }, describe);
+
+/** Invites people to watch; with `reset` nobody else any more. */
+export function addToChatcamWhitelist(contactIds: string[], reset = false): Change {
+  return async (dispatch, getState) => {
+    if (reset && selectChatCamPrivacy(getState())?.whiteList.size) {
+      const removeAll = addToWhiteList([], true, (_, { whiteList }) => ({ removedWhitelist: whiteList.toArray() }));
+      if (!(await dispatch(removeAll))) return false;
+    }
+    return dispatch(addToWhiteList(contactIds, false, () => ({ addedWhitelist: contactIds })));
+  };
+}
+
+export function removeFromChatcamWhitelist(contactIds: string[]): Change {
+  if (!contactIds.length) return async () => true;
+  return change({ type: REMOVE_FROM_CHATCAM_WHITE_LIST, contactIds }, () => ({ removedWhitelist: contactIds }));
+}

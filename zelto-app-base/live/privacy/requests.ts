@@ -1,0 +1,35 @@
+import * as streams from 'zelto-app-base/service-client/streams';
+import { ApiError } from 'zelto-app-base/service-client/request';
+import { selectToken } from 'zelto-app-base/session/selectors';
+import type { ThunkAction } from 'zelto-app-base/store/types';
+
+/** Tells whether it has reached the service. */
+type Message = ThunkAction<Promise<boolean>>;
+
+function send(call: (token: string) => Promise<unknown>): Message {
+  return async (_, getState) => {
+    const token = selectToken(getState());
+    if (!token) return false;
+    try {
+      await call(token);
+      return true;
+    } catch (failure) {
+      if (failure instanceof ApiError) return false;
+      throw failure;
+    }
+  };
+}
+
+/** Asks the streamer to be let in. */
+export function requestChatcam({ streamerId }: { streamerId: string }): Message {
+  return send((token) => streams.requestChatcam(token, { streamerId }));
+}
+
+/** Lets people in who have asked. Their requests stay in the list: whoever shows one removes it. */
+export function acceptChatcamRequest(approvedList: string[]): Message {
+  return send((token) => streams.respondChatcamRequest(token, { approvedList }));
+}
+
+export function ignoreChatcamRequest(ignoreList: string[]): Message {
+  return send((token) => streams.respondChatcamRequest(token, { ignoreList }));
+}

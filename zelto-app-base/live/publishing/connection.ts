@@ -1,0 +1,143 @@
+import { refreshAudioRouting } from 'zelto-app-base/live/audioRouting';
+import { JanusClient, type JanusPluginHandle, type PluginData } from 'zelto-app-base/live/gateway';
+import { type Attempt, closeCamStream, CLOSED, LOST_LINE, signOff } from 'zelto-app-base/live/lifecycle';
+import { tellPrivacy } from 'zelto-app-base/live/privacy/operations';
+import { canSendSound, selectChatCamPrivacy, selectStream } from 'zelto-app-base/live/selectors';
+import type { ChatCamPrivacy, StreamError, StreamInfo } from 'zelto-app-base/live/state';
+import { DeviceInfo } from 'zelto-app-base/model/device';
+import {
+  CHAT_CAM_PRIVACY_PASSCODE,
+  CHAT_CAM_PRIVACY_WHITELIST,
+  CHAT_CAM_STATUS_READY,
+  CHAT_CAM_STATUS_STREAMING,
+  CHAT_CAM_STREAM_MODE_CHATCAM,
+  JANUS_VIDEO_ROOM_PLUGIN,
+  type StreamMode,
+} from 'zelto-app-base/model/streams';
+import { isBlank } from 'zelto-app-base/model/text';
+import { ApiErrorCode } from 'zelto-app-base/service-client/request';
+import * as service from 'zelto-app-base/service-client/streams';
+import { selectToken } from 'zelto-app-base/session/selectors';
+import type { Orientation } from 'zelto-app-base/shell/state';
+import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
+
+export interface PublishOptions {
+  /** Hears when the stream is prepared or, with `autoPublish`, on air. */
+  resolve?(stream: { streamerId: string }): void;
+  reject?(reason: StreamError): void;
+  /** Width by height. */
+  screenRatio?: number;
+  screenOrientation?: Orientation;
+  /** Whether the user may go on air. */
+  checkPermissionCallback?(): boolean;
+  onWebrtcState?(isUp: boolean): void;
+  /** Goes on air without waiting for `publishStream`. */
+  autoPublish?: boolean;
+  streamMode?: StreamMode;
+}
+
+export const currentOrientation = (): Orientation => (DeviceInfo.isLandscape() ? 'landscape' : 'portrait');
+
+/** A chatcam has no sound, whoever asks for it. */
+export const sendsSound = (state: RootState, { streamMode, audioEnable }: Pick<StreamInfo, 'streamMode' | 'audioEnable'>) =>
+  streamMode !== CHAT_CAM_STREAM_MODE_CHATCAM && audioEnable && canSendSound(state);
+
+function describePolicy({ scopes, passcode, whiteList }: ChatCamPrivacy) {
+  const isInvited = scopes.has(CHAT_CAM_PRIVACY_WHITELIST) && whiteList.size > 0;
+  return {
+    scopes: scopes.toArray(),
+    passcode: scopes.has(CHAT_CAM_PRIVACY_PASSCODE) && !isBlank(passcode) ? passcode : undefined,
+    whitelist: isInvited ? whiteList.toArray() : undefined,
+  };
+}
+
+/** Tells the service that the pictures arrive at the gateway: only now others learn of the stream. */
+function startPublishedStream(attempt: Attempt, { resolve, reject }: PublishOptions): ThunkAction<Promise<void>> {
+  return async (dispatch, getState) => {
+    const stream = attempt.getStream();
+    const token = selectToken(getState());
+    if (!token || stream?.status !== CHAT_CAM_STATUS_READY) return;
+    const { streamerId, streamMode, ratio, orientation } = stream;
+    const start = () =>
+      service.startStream(token, {
+        metaData: JSON.stringify({ ratio, orientation }),
+        streamMode,
+        ...describePolicy(selectChatCamPrivacy(getState())!),
+      });
+    try {
+      const answer = await tellPrivacy(start);
+      const isAccepted = answer.code === ApiErrorCode.RESPONSE_CODE_OK;
+      if (!attempt.getStream()) {
+        // one that has begun since then has taken its place at the service too
+        if (isAccepted && !selectStream(getState(), streamerId)?.attempt) await signOff(stream, token);
+        reject?.(CLOSED);
+      } else if (isAccepted) {
+        const startedTime = answer.data?.streamStartedTime ?? new Date().toISOString();
+        attempt.update({ alive: true, status: CHAT_CAM_STATUS_STREAMING, startedTime });
+        dispatch(refreshAudioRouting());
+        resolve?.({ streamerId });
+      } else {
+        reject?.(answer);
+        attempt.fail(answer);
+      }
+    } catch (failure) {
+      reject?.(failure as StreamError);
+      attempt.fail(failure as StreamError);
+    }
+  };
+}
+
+/** Opens the camera and its connection to the gateway. `publish` is called when there is something to send. */
+export function connect(
+  attempt: Attempt,
+  grant: service.StreamAccess,
+  { onWebrtcState, ...options }: PublishOptions,
+  publish?: () => void,
+): ThunkAction<void> {
+  return (dispatch, getState) => {
+    const { whileOn, update, fail } = attempt;
+    const { noSubscribers = 0, streamAccessToken = null, streamPin = null, streamRoom = null, streamUrl = null } = grant;
+    const janus = new JanusClient({ server: streamUrl!, token: streamAccessToken! });
+    const pingInterval = attempt.ping(grant.touchInterval);
+    update({ noSubscribers, streamAccessToken, streamPin, streamRoom, streamUrl, janus, pingInterval });
+
+    function offer(handler: JanusPluginHandle): void {
+      const audioSend = sendsSound(getState(), attempt.getStream()!);
+      handler.createOffer({
+        media: { audioRecv: false, videoRecv: false, audioSend, videoSend: true },
+        success: whileOn((jsep) => {
+          update({ jsep, status: CHAT_CAM_STATUS_READY });
+          publish?.();
+        }),
+        error: fail,
+      });
+    }
+
+    function receive({ videoroom, configured }: PluginData, jsep?: RTCSessionDescriptionInit): void {
+      const { handler } = attempt.getStream()!;
+      if (!handler) return;
+      if (videoroom === 'joined') offer(handler);
+      if (videoroom === 'event' && configured === 'ok') void dispatch(startPublishedStream(attempt, options));
+      if (jsep) handler.handleRemoteJsep({ jsep, error: fail });
+    }
+
+    function join(handler?: JanusPluginHandle): void {
+      if (!handler) return;
+      update({ handler });
+      handler.send({ message: { request: 'join', room: streamRoom, pin: streamPin, ptype: 'publisher' } });
+    }
+
+    const attach = () =>
+      janus.attach({
+        plugin: JANUS_VIDEO_ROOM_PLUGIN,
+        success: whileOn(join),
+        error: fail,
+        webrtcState: whileOn((isUp) => onWebrtcState?.(isUp)),
+        onmessage: whileOn(receive),
+        onlocalstream: whileOn((stream) => update({ stream, facing: true })),
+        onlostline: () => fail(LOST_LINE),
+        oncleanup: whileOn(() => void dispatch(closeCamStream({ streamerId: attempt.getStream()!.streamerId }))),
+      });
+    janus.createSession({ success: whileOn(attach), error: fail });
+  };
+}
