@@ -1,14 +1,15 @@
 import { NOTIFICATION_ACTION_ROOM_MEMBER_ATTEND, type NotificationData } from 'zelto-app-base/model/notifications';
 import { createAudience } from 'zelto-app-base/push/audience';
 import type { ThunkAction } from 'zelto-app-base/store/types';
+import { rooms } from './feature';
 
 interface RoomMemberChange {
   action?: string;
   roomId?: string;
   /** Who joined. */
-  members?: { id?: string }[];
+  members?: { id: string }[];
   /** Who left. */
-  memberIds?: (string | undefined)[];
+  memberIds?: string[];
   /** How many members the room has now, if the service tells. */
   noMembers?: number;
 }
@@ -18,8 +19,21 @@ const audience = createAudience<RoomMemberChange>('changeState');
 /** Hears who joins and leaves rooms, until the function that it gives is called. */
 export const addRoomListener = audience.add;
 
-export function handleRoomMemberChange({ action, roomId, userId, noMembers }: NotificationData): ThunkAction<void> {
-  const who = action === NOTIFICATION_ACTION_ROOM_MEMBER_ATTEND ? { members: [{ id: userId }] } : { memberIds: [userId] };
-  const count = Number.parseInt(noMembers ?? '', 10);
-  return () => audience.tell({ action, roomId, ...who, noMembers: Number.isNaN(count) ? undefined : count });
+const notifyMemberJoin = rooms('notifyMemberJoin');
+const notifyMemberQuit = rooms('notifyMemberQuit');
+
+export function handleRoomMemberChange({ action, roomId, userId, noMembers: counted }: NotificationData): ThunkAction<void> {
+  const count = Number.parseInt(counted ?? '', 10);
+  const noMembers = Number.isNaN(count) ? undefined : count;
+  const memberIds = userId ? [userId] : [];
+  return (dispatch) => {
+    if (action === NOTIFICATION_ACTION_ROOM_MEMBER_ATTEND) {
+      const members = memberIds.map((id) => ({ id }));
+      void dispatch(notifyMemberJoin({ id: roomId, members, noMembers }));
+      audience.tell({ action, roomId, members, noMembers });
+    } else {
+      void dispatch(notifyMemberQuit({ id: roomId, memberIds, noMembers }));
+      audience.tell({ action, roomId, memberIds, noMembers });
+    }
+  };
 }

@@ -16,6 +16,7 @@ import { getNumberOfNotifications } from 'zelto-app-base/notifications/operation
 import { getChatContactList, getFriendSuggestions } from 'zelto-app-base/people/operations';
 import { setContactStatus } from 'zelto-app-base/people/state';
 import { regFirebaseCloudMessaging } from 'zelto-app-base/push/token';
+import { rooms } from 'zelto-app-base/rooms/feature';
 import { loadStickerAlbums } from 'zelto-app-base/stickers/operations';
 import { isLogin } from 'zelto-app-base/session/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
@@ -32,7 +33,12 @@ const refreshLists: ThunkAction<void> = (dispatch, getState) => {
   // everybody, until the service says otherwise
   dispatch(setContactStatus({ status: STATUS_OFFLINE }));
   // the scripts of the chat must not keep the first post waiting
-  if (isLogin(getState())) whenIdle(() => void dispatch(conversations('refreshConversations')()));
+  if (isLogin(getState())) {
+    whenIdle(() => {
+      void dispatch(conversations('refreshConversations')());
+      void dispatch(rooms('loadRooms')());
+    });
+  }
   void dispatch(getChatContactList({ refresh: true }));
   void dispatch(getFriendSuggestions(20, true));
   dispatch({ type: RECORD_APP_LAUNCH });
