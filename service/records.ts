@@ -32,6 +32,8 @@ export interface User {
   roles: string[];
   /** The permissions that moderators have taken away for good. */
   denied?: ReadonlySet<string>;
+  /** Moderators let them into no room any more. */
+  isShutOutOfRooms?: boolean;
   settings: Settings;
   online: boolean;
   lastOnline: number;
@@ -161,6 +163,8 @@ export interface Conversation {
   managers: Partial<Record<ConversationRole, string[]>>;
   /** What the managers have forbidden, by user id: also for people who have left. */
   bans: Map<string, Set<string>>;
+  /** Those whom moderators have banned from this room for good. */
+  shutOut?: ReadonlySet<string>;
   /** The open ones. */
   requests: PermissionRequest[];
   /** The pinned items. */

@@ -20,7 +20,9 @@ import { postEndpoints } from './posts';
 import { endSilentPresences } from './presence';
 import { Pushes } from './pushes';
 import { reportEndpoints } from './reports';
-import { roomEndpoints } from './rooms';
+import { membershipEndpoints } from './rooms/membership';
+import { permissionEndpoints } from './rooms/permissions';
+import { pinEndpoints } from './rooms/pins';
 import { searchEndpoints } from './search';
 import { seed } from './seed/seed';
 import { sessionEndpoints, signIn, userOfToken } from './session';
@@ -37,7 +39,9 @@ const named: Endpoints = {
   ...conversationEndpoints,
   ...messageEndpoints,
   ...topicEndpoints,
-  ...roomEndpoints,
+  ...membershipEndpoints,
+  ...permissionEndpoints,
+  ...pinEndpoints,
   ...reportEndpoints,
   ...streamEndpoints,
   ...outsideEndpoints,

@@ -10,8 +10,10 @@ export const isRoom = ({ roomType }: Conversation) => ROOM_TYPES.includes(roomTy
 
 export const isPrivate = ({ roomType }: Conversation) => roomType === domain.CONVERSATION_TYPE_PM;
 
+const ADMINISTRATORS_ONLY: string[] = [domain.USER_PERMISSION_KICK_MEMBER];
+
 const MANAGERS_ONLY: string[] = [
-  domain.USER_PERMISSION_KICK_MEMBER,
+  ...ADMINISTRATORS_ONLY,
   domain.USER_PERMISSION_DELETE_TOPIC_CONVERSATION,
   domain.USER_PERMISSION_EDIT_TOPIC_CONVERSATION,
   domain.USER_PERMISSION_EDIT_CONVERSATION,
@@ -24,11 +26,18 @@ export const managersOf = ({ managers }: Conversation) => new Set(Object.values(
 
 const isManager = (conversation: Conversation, userId: string) => managersOf(conversation).has(userId);
 
+/** Moderators are none: they decide about what is written, not about who is there. */
+const isAdministrator = ({ managers }: Conversation, userId: string) =>
+  [managers.supervisor, managers.admin].some((ids) => ids?.includes(userId));
+
 /** What somebody may do here. The two people of a private chat manage it together. */
 export function permissionsIn(conversation: Conversation, userId: string): string[] {
-  const isFree = isPrivate(conversation) || isManager(conversation, userId);
   const banned = conversation.bans.get(userId);
-  return PERMISSIONS.filter((name) => !banned?.has(name) && (isFree || !MANAGERS_ONLY.includes(name)));
+  const isOthers = (name: string) => {
+    if (isPrivate(conversation) || isAdministrator(conversation, userId)) return false;
+    return (isManager(conversation, userId) ? ADMINISTRATORS_ONLY : MANAGERS_ONLY).includes(name);
+  };
+  return PERMISSIONS.filter((name) => !banned?.has(name) && !isOthers(name));
 }
 
 /** A mention is a conversation under the id of the message that names somebody: it stands for the one around it. */
@@ -49,8 +58,9 @@ export function checkPermission({ user }: Call, conversation: Conversation, perm
   if (!isAllowed) throw new Refusal('You may not do this here.');
 }
 
-export function checkManager({ user }: Call, conversation: Conversation): void {
-  if (!isPrivate(conversation) && !isManager(conversation, user.id)) throw new Refusal('Only managers may do this.');
+export function checkAdministrator({ user }: Call, conversation: Conversation): void {
+  if (isPrivate(conversation) || isAdministrator(conversation, user.id)) return;
+  throw new Refusal('Only administrators may do this.');
 }
 
 export function createMember(id: string, fields: Partial<Member> = {}): Member {

@@ -15,7 +15,7 @@ import { NOTIFICATION_ACTION_CHAT_TYPING, NOTIFICATION_ACTION_CONVERSATION_STATU
 import { type Call, type Endpoints, payload, payloads, Refusal } from '../endpoint';
 import type { Conversation, Member } from '../records';
 import { isBlocked, isChatContact } from '../relations';
-import { checkManager, checkPermission, createMember, findConversation, isPrivate, isRoom, removeMember } from './access';
+import { checkAdministrator, checkPermission, createMember, findConversation, isPrivate, isRoom, removeMember } from './access';
 import { announce, othersIn, pushSync } from './delivery';
 import { conversationReply, isListed, mentionReply, mentionsIn } from './replies';
 
@@ -143,7 +143,7 @@ export const conversationEndpoints: Endpoints = {
   dismissConversations(call: Call<{ ids: string[] }>) {
     const { data } = call;
     for (const { conversation } of listed(call, call.request.ids)) {
-      checkManager(call, conversation);
+      checkAdministrator(call, conversation);
       announce(call, conversation, MESSAGE_SYSTEM_DELETED_CONVERSATION);
       data.conversations.delete(conversation.id);
       for (const contents of [data.messages, data.topics]) {
@@ -198,7 +198,7 @@ export const conversationEndpoints: Endpoints = {
   changeChatGroupAdmins(call: Call<Members & { admin: boolean }>) {
     const { id, userIds, admin } = call.request;
     const conversation = findConversation(call, id);
-    checkManager(call, conversation);
+    checkAdministrator(call, conversation);
     for (const userId of userIds.filter((each) => conversation.members.has(each))) {
       const others = (conversation.managers.admin ?? []).filter((each) => each !== userId);
       conversation.managers = { ...conversation.managers, admin: admin ? [...others, userId] : others };

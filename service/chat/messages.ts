@@ -7,7 +7,7 @@ import { page } from '../paging';
 import type { Conversation, Message } from '../records';
 import { isBlocked, isChatContact } from '../relations';
 import {
-  checkManager,
+  checkAdministrator,
   checkPermission,
   findConversation,
   findMessage,
@@ -192,7 +192,7 @@ export const messageEndpoints: Endpoints = {
   recoverMessages(call: Call<{ ids: string[] }>) {
     for (const id of call.request.ids) {
       const { message, conversation } = findMessage(call, id);
-      checkManager(call, conversation);
+      checkAdministrator(call, conversation);
       message.revokedBy = undefined;
       pushMessage(call, conversation, message, true);
     }
