@@ -1,30 +1,33 @@
+import { alert } from 'platform/dialogs';
 import { startServiceForLan } from 'service/testing';
-import { expect, it } from 'vitest';
-import { paths } from 'zelto-app-base/service-client/paths';
+import { expect, it, vi } from 'vitest';
 import { store } from 'zelto-app-base/store/store';
-import { changeChatcamAutoplayMode, getConversationInfos, removeConversationMembers } from './infos';
+import { sentences } from 'zelto-app-base/strings/app';
+import { getConversationInfos, removeConversationMembers } from './infos';
 import { selectConversations } from './selectors';
 
-const service = await startServiceForLan();
+vi.mock('platform/dialogs');
+
+await startServiceForLan();
 const { dispatch } = store;
-const id = 'hoi-me-an';
-const getInfo = () => selectConversations(store.getState())!.get(id);
+const GROUP = 'hoi-me-an';
+const ROOM = 'sanh-chinh';
+const getInfo = (id: string) => selectConversations(store.getState())!.get(id);
 
 it('loads conversations by their ids, and leaves out those that are gone', async () => {
-  await dispatch(getConversationInfos({ ids: [id, 'gone'] }));
-  expect(getInfo()).toMatchObject({ conversationType: 'group', noMembers: 5 });
+  await dispatch(getConversationInfos({ ids: [GROUP, 'gone'] }));
+  expect(getInfo(GROUP)).toMatchObject({ conversationType: 'group', noMembers: 5 });
   expect(selectConversations(store.getState())!.has('gone')).toBe(false);
 });
 
-it('changes members and live cameras at once, whatever the service says', async () => {
-  await dispatch(getConversationInfos({ ids: [id] }));
-  service.fault({ path: paths.removeConversationMembers, status: 500 });
-  const asked = service.record(paths.removeConversationMembers);
-  const removing = dispatch(removeConversationMembers({ id, memberIds: ['minh'] }));
-  dispatch(changeChatcamAutoplayMode({ conversationId: id, chatcamAutoplayMode: 'off' }));
-  expect(getInfo()).toMatchObject({ noMembers: 4, settings: { chatcamAutoplayMode: 'off', accepted: true } });
-  expect(getInfo()!.members.has('minh')).toBe(false);
+it('removes members at once, and puts them back with a word about it when the service refuses', async () => {
+  await dispatch(getConversationInfos({ ids: [ROOM] }));
+  const before = getInfo(ROOM)!;
+  const removing = dispatch(removeConversationMembers({ id: ROOM, memberIds: ['minh'] }));
+  expect(getInfo(ROOM)).toMatchObject({ noMembers: before.noMembers - 1 });
+  expect(getInfo(ROOM)!.members.has('minh')).toBe(false);
   await removing;
-  expect(asked).toEqual([{ id, userIds: ['minh'] }]);
-  expect(getInfo()!.members.has('minh')).toBe(false);
+  expect(getInfo(ROOM)!.noMembers).toBe(before.noMembers);
+  expect(getInfo(ROOM)!.members.get('minh')).toEqual(before.members.get('minh'));
+  expect(alert).toHaveBeenCalledWith(expect.objectContaining({ message: sentences.notAllowed }));
 });

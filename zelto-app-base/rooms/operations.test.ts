@@ -1,0 +1,201 @@
+import { type ActionSheet, actionSheet, type Alert, alert } from 'platform/dialogs';
+import { overtake, startServiceForLan } from 'service/testing';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { updateConversations } from 'zelto-app-base/chat/actions';
+import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
+import { selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
+import * as client from 'zelto-app-base/service-client/ApiClient';
+import { paths } from 'zelto-app-base/service-client/paths';
+import { openSession } from 'zelto-app-base/session/state';
+import { store } from 'zelto-app-base/store/store';
+import { sentences } from 'zelto-app-base/strings/app';
+import { commonErrors, commonLabels } from 'zelto-app-base/strings/common';
+import { showRoomAdminOptions } from './management';
+import {
+  getRoomMembers,
+  joinRoom,
+  joinRoomAndAlertWithFail,
+  loadRooms,
+  notifyMemberJoin,
+  notifyMemberQuit,
+  quitRoom,
+} from './operations';
+import { selectRoomState } from './selectors';
+
+vi.mock('platform/dialogs');
+vi.mock('zelto-app-base/model/testFlags', async (load) => ({ ...(await load<object>()), __POLICE_IDS__: ['quan', 'hoa'] }));
+
+const service = await startServiceForLan();
+const { dispatch, getState } = store;
+
+/** Lan is in the first, and not in the others. */
+const LOBBY = 'sanh-chinh';
+const SPORTS = 'bong-da';
+const LINHS = 'linh';
+
+const room = (id: string) => selectConversations(getState())?.get(id);
+const token = (userId: string) => `${userId}.test`;
+const signIn = (userId: string) => dispatch(openSession({ token: token(userId), userId }, false));
+const listed = (category: 'systems' | 'users') => [...(selectRoomState(getState())?.[category] ?? [])];
+
+let alerts: Alert[];
+beforeEach(() => {
+  vi.resetAllMocks();
+  alerts = [];
+  vi.mocked(alert).mockImplementation((shown) => void alerts.push(shown));
+});
+
+describe('loading', () => {
+  it('lists rooms in the order of the service, and says which the user is in', async () => {
+    await dispatch(loadRooms());
+    expect(listed('systems').slice(0, 2)).toEqual([LOBBY, 'sai-gon-24h']);
+    expect(listed('users')).toEqual(['bao', LINHS, 'thao']);
+    expect(room(LOBBY)).toMatchObject({ conversationType: 'room', attending: true, noMembers: 7, title: 'Sảnh chính' });
+    expect(room(SPORTS)).toMatchObject({ attending: false });
+    expect(selectMessageThreads(getState()).get(LOBBY)).toMatchObject({ unseenCount: 1 });
+  });
+
+  it.each([
+    { arrived: { systemRooms: [] }, kept: ['bao', LINHS, 'hoi-me-an'], gone: [LOBBY, SPORTS] },
+    // she is in Bao's, but not in Linh's
+    { arrived: { userRooms: [] }, kept: ['bao', LOBBY, SPORTS, 'hoi-me-an'], gone: [LINHS] },
+  ])('only a list that arrived removes: $arrived', async ({ arrived, kept, gone }) => {
+    dispatch(updateConversations([{ id: 'hoi-me-an', roomType: 'group' }]));
+    await dispatch(loadRooms());
+    service.fault({ path: paths.loadRooms, body: arrived, times: 2 });
+    await dispatch(loadRooms({}));
+    expect([...kept, ...gone].filter((id) => !room(id))).toEqual([]);
+    await dispatch(loadRooms({ refresh: true }));
+    expect(kept.filter((id) => !room(id))).toEqual([]);
+    expect(gone.filter(room)).toEqual([]);
+  });
+
+  it('leaves everything as it was when it fails', async () => {
+    await dispatch(loadRooms());
+    const before = getState();
+    service.fault({ path: paths.loadRooms, status: 500 });
+    const reject = vi.fn();
+    await dispatch(loadRooms({ refresh: true, reject }));
+    expect(reject).toHaveBeenCalledOnce();
+    expect(getState()).toBe(before);
+  });
+
+  it.each([
+    { what: 'a join', id: SPORTS, change: () => dispatch(joinRoom({ roomId: SPORTS })), attending: true },
+    { what: 'a goodbye', id: LOBBY, change: () => dispatch(quitRoom({ roomId: LOBBY })), attending: false },
+  ])('does not undo $what that it overlaps with', async ({ id, change, attending }) => {
+    await overtake(service, paths.loadRooms, () => dispatch(loadRooms()), change);
+    expect(room(id)).toMatchObject({ attending, title: expect.any(String) });
+  });
+});
+
+describe('joining', () => {
+  it('makes the user a member, with everybody who is there', async () => {
+    dispatch(updateConversations([{ id: SPORTS, members: [{ id: 'gone' }] }]));
+    const resolve = vi.fn();
+    await dispatch(joinRoom({ roomId: SPORTS, resolve }));
+    expect(room(SPORTS)).toMatchObject({ conversationType: 'room', attending: true });
+    expect([...room(SPORTS)!.members.keys()]).toEqual(['long', 'huy', 'minh', 'tuan', 'duc', 'lan']);
+    expect(resolve).toHaveBeenCalledWith(expect.objectContaining({ id: SPORTS, conversationType: 'room' }));
+  });
+
+  it.each([
+    { answer: { body: { code: 7 } }, message: commonErrors.attendRoomForbidden },
+    { answer: { body: { code: 3 } }, message: commonErrors.roomIsFull },
+    { answer: { body: { code: 1 } }, message: commonErrors.joinRoomFail },
+    { answer: { body: { code: 0 } }, message: commonErrors.joinRoomFail },
+    { answer: { status: 500 }, message: sentences.notDone },
+    { answer: { drop: true }, message: sentences.noInternetConnection },
+  ])('says why it did not work: $answer', async ({ answer, message }) => {
+    service.fault({ path: paths.joinRoom, ...answer });
+    const reject = vi.fn();
+    await dispatch(joinRoomAndAlertWithFail({ roomId: SPORTS, reject }));
+    expect(reject).toHaveBeenCalledOnce();
+    expect(alerts).toMatchObject([{ message }]);
+    expect(room(SPORTS)).toBeUndefined();
+  });
+
+  it('ends as the user wished last, however late the answers come', async () => {
+    service.fault({ path: paths.joinRoom, delayMs: 100 });
+    await Promise.all([dispatch(joinRoom({ roomId: SPORTS })), dispatch(quitRoom({ roomId: SPORTS }))]);
+    expect(room(SPORTS)).toMatchObject({ attending: false });
+    await dispatch(getRoomMembers({ roomId: SPORTS }));
+    expect(room(SPORTS)).toMatchObject({ attending: false });
+    expect(room(SPORTS)!.members.has('lan')).toBe(false);
+  });
+});
+
+it('hears who comes and goes, but makes no conversation of a room that it does not know', async () => {
+  const join = (noMembers?: number) => dispatch(notifyMemberJoin({ id: SPORTS, members: [{ id: 'an' }], noMembers }));
+  const quit = (noMembers?: number) => dispatch(notifyMemberQuit({ id: SPORTS, memberIds: ['an'], noMembers }));
+  join(6);
+  expect(room(SPORTS)).toBeUndefined();
+  await dispatch(getRoomMembers({ roomId: SPORTS }));
+  join(6);
+  expect(room(SPORTS)).toMatchObject({ noMembers: 6 });
+  const { joinedTime } = room(SPORTS)!.members.get('an')!;
+  join();
+  expect(room(SPORTS)!.members.get('an')).toEqual({ id: 'an', joinedTime });
+  quit();
+  expect(room(SPORTS)).toMatchObject({ noMembers: 5 });
+  expect(room(SPORTS)!.members.has('an')).toBe(false);
+});
+
+describe('what can be done about a member', () => {
+  let sheets: ActionSheet[];
+  beforeEach(() => {
+    sheets = [];
+  });
+
+  const choose = async (choice?: string, userId = 'nam') => {
+    vi.mocked(actionSheet).mockImplementation(async (sheet) => {
+      sheets.push(sheet);
+      return sheet.labels.indexOf(choice ?? commonLabels.close);
+    });
+    await dispatch(getRoomMembers({ roomId: LOBBY }));
+    dispatch(showRoomAdminOptions({ conversationId: LOBBY, userId }));
+    return sheets.at(-1)?.labels;
+  };
+  const { banChat, kickOutRoom, banFromThisRoom, banFromAllRooms, banChatFeature, close } = commonLabels;
+
+  it.each([
+    { who: 'minh', labels: undefined },
+    { who: 'hoa', labels: [banChat, close] },
+    { who: 'quan', labels: [banChat, kickOutRoom, banFromThisRoom, banFromAllRooms, banChatFeature, close] },
+  ])('depends on the role: $who', async ({ who, labels }) => {
+    signIn(who);
+    expect(await choose()).toEqual(labels);
+    expect(await choose(undefined, who)).toEqual(labels);
+    expect(sheets).toHaveLength(labels ? 1 : 0);
+  });
+
+  const write = () => client.sendMessage(token('nam'), { cid: `${Math.random()}`, conversationId: LOBBY, text: 'Alo?' });
+  const enter = async (id: string) => (await client.joinRoom(token('nam'), { roomId: id })).code;
+
+  it('keeps them silent, or out of the room, or out of all rooms', async () => {
+    signIn('quan');
+    await write();
+    await choose(banChat);
+    await vi.waitFor(() => expect(write()).rejects.toMatchObject({ status: 400 }));
+
+    await choose(kickOutRoom);
+    await vi.waitFor(() => expect(room(LOBBY)!.members.has('nam')).toBe(false));
+    expect(await enter(LOBBY)).toBe(0);
+
+    await choose(banFromThisRoom);
+    await vi.waitFor(async () => expect(await enter(LOBBY)).toBe(7));
+    expect(await enter(SPORTS)).toBe(0);
+    await choose(banFromAllRooms);
+    await vi.waitFor(async () => expect(await enter(SPORTS)).toBe(7));
+    expect(alerts).toEqual([]);
+  });
+
+  it('is refused to who has lost the role, with a word about it', async () => {
+    signIn('minh');
+    await dispatch(getRoomMembers({ roomId: LOBBY }));
+    service.fault({ path: paths.getRoomMembers, body: { id: LOBBY, roomType: 'room', managers: { admin: ['minh'] } } });
+    await choose(banChat);
+    await vi.waitFor(() => expect(alerts).toMatchObject([{ message: sentences.notAllowed }]));
+    expect(await write()).toMatchObject({ id: expect.any(String) });
+  });
+});
