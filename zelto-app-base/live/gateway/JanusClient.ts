@@ -253,34 +253,36 @@ export class JanusClient extends PeerClient {
     success?.();
   }
 
-  /** Ends everything: cameras, microphones and connections at once, whatever has become of the session. */
-  destroySession({ success, error }: Callbacks = {}): void {
-    if (this.isEnding) return success?.();
+  /** Ends everything: camera, microphone and connections at once, whatever has become of the session. */
+  destroySession(callbacks: Callbacks = {}): void {
+    const wasEnding = this.isEnding;
     this.isEnding = true;
     for (const handleId of Array.from(this.pluginHandles.keys())) this._destroyHandle(handleId);
     this.pluginHandles.clear();
-    const socket = this.webSocket;
-    if (!this.connected || !socket) {
-      this.closeSocket();
-      return success?.();
-    }
-    // the end of the line is no failure any more
+    if (this.connected && this.webSocket && !wasEnding) return this.endSession(this.webSocket, callbacks);
+    if (!wasEnding) this.closeSocket();
+    callbacks.success?.();
+  }
+
+  private endSession(socket: WebSocket, { success, error }: Callbacks): void {
+    // that the line ends is no failure any more
     for (const name of ['error', 'close'] as const) socket.removeEventListener(name, this.wsHandlers[name] as () => void);
-    const answer = new AbortController();
-    const { signal } = answer;
+    const waiting = new AbortController();
+    const { signal } = waiting;
     const end = (report?: () => void) => {
       clearTimeout(timer);
-      answer.abort();
+      waiting.abort();
       this.closeSocket();
       report?.();
     };
     const fail = () => end(() => error?.(NOT_DESTROYED));
     const timer = setTimeout(fail, TIME_TO_END);
-    const transaction = this.write({ janus: 'destroy' });
-    socket.addEventListener('message', ({ data }) => {
-      const reply = parse(data as string);
-      if (reply?.transaction === transaction && reply.session_id === this.sessionId) end(success);
-    }, { signal });
     for (const name of ['error', 'close']) socket.addEventListener(name, fail, { signal });
+    const transaction = this.write({ janus: 'destroy' });
+    const hear = ({ data }: MessageEvent<string>) => {
+      const reply = parse(data);
+      if (reply?.transaction === transaction && reply.session_id === this.sessionId) end(success);
+    };
+    socket.addEventListener('message', hear, { signal });
   }
 }
