@@ -102,18 +102,19 @@ export const LiveStreamIndicator = memo(function LiveStreamIndicator({
 
 const styles = StyleSheet.create({
   column: FLATTEN_STYLES.centerAllContainer,
-  row: FLATTEN_STYLES.rowCenterAllContainer,
+  row: { ...FLATTEN_STYLES.rowCenterAllContainer, gap: 4 },
   untouchable: { pointerEvents: 'none' },
   pills: { ...FLATTEN_STYLES.rowCenterAllContainer, gap: 4 },
   pill: {
     ...FLATTEN_STYLES.rowCenterAllContainer,
+    gap: 4,
     minHeight: 24,
     paddingHorizontal: 6,
     borderRadius: BORDER_RADIUS_MEDIUM,
   },
   live: { backgroundColor: HOT_COLOR },
   viewers: { backgroundColor: BLACK_50 },
-  text: { marginLeft: 4, fontSize: 14, color: 'white', ...FONT_WEIGHT_500_STYLE },
+  text: { fontSize: 14, color: 'white', ...FONT_WEIGHT_500_STYLE },
   // the digits have one width, so that the pill stays as it is from second to second
   time: { fontVariant: ['tabular-nums'] },
   count: { flexShrink: 1 },

@@ -1,6 +1,7 @@
 // What is reached of live video before it is loaded.
 export { closeCamStream } from './lifecycle';
 export { getChatCamList } from './operations';
+export { acceptLivecamPartyRequest, answerChatcamRequest } from './privacy/answers';
 export * from './privacy/operations';
 export * from './privacy/requests';
 export {

@@ -5,6 +5,8 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { updateCommentInfos } from 'zelto-app-base/comments/state';
 import { loadComments } from 'zelto-app-base/comments/threads/operations';
 import { loadPosts } from 'zelto-app-base/feed/operations';
+import { type StreamChange, updateChatCamStreamInfo } from 'zelto-app-base/live/state';
+import 'zelto-app-base/live/slices';
 import { TIME_HOUR, USER_PERMISSION_SEND_TEXT_CONVERSATION } from 'zelto-app-base/model/domain';
 import { encodePeopleTag } from 'zelto-app-base/model/peopleTags';
 import { updateFeedInfos } from 'zelto-app-base/posts/state';
@@ -216,6 +218,18 @@ it('offers the picture and the page of whoever’s picture was pressed, and noth
   expect(shown()).toBeUndefined();
   dispatch(showAvatarOptions('minh'));
   expect(shown()).toEqual([`! ${commonLabels.viewProfilePicture}`, commonLabels.viewProfile, close]);
+});
+
+it('offers to watch whoever is live for everybody', () => {
+  const firstOf = (stream: StreamChange) => {
+    dispatch(updateChatCamStreamInfo({ streamerId: 'minh', alive: true, subscribeMode: 'anyone', ...stream }));
+    dispatch(showAvatarOptions('minh'));
+    return shown()?.[0];
+  };
+  expect(firstOf({ streamMode: 'livestream' })).toBe(`! ${commonLabels.viewLivecam}`);
+  expect(firstOf({ streamMode: 'chatcam' })).toBe(`! ${commonLabels.viewChatcam}`);
+  const picture = `! ${commonLabels.viewProfilePicture}`;
+  expect([firstOf({ subscribeMode: 'passcode' }), firstOf({ alive: false })]).toEqual([picture, picture]);
 });
 
 describe('a post that is taken down', () => {

@@ -1,9 +1,11 @@
 import { write } from 'platform/clipboard';
 import { alert } from 'platform/dialogs';
-import { showOptions } from 'zelto-app-base/alerts/options';
+import { type Option, showOptions } from 'zelto-app-base/alerts/options';
 import { openCommentEdidtor } from 'zelto-app-base/comments/openers';
 import { adminAbortComment, deleteComment } from 'zelto-app-base/comments/operations';
 import { selectCommentInfos } from 'zelto-app-base/comments/selectors';
+import { openChatcamBalloon, openLivecamPlayer } from 'zelto-app-base/live/openers';
+import { selectChatCamStreamMap } from 'zelto-app-base/live/selectors';
 import { isValidCommentInfo, isValidFeedInfo } from 'zelto-app-base/model/attachments';
 import { openMediaViewer } from 'zelto-app-base/media/openers';
 import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
@@ -11,6 +13,12 @@ import type { CommentInfo, PostInfo } from 'zelto-app-base/model/records';
 import { REPORT_CONTENT_TYPE_COMMENT, REPORT_CONTENT_TYPE_FEED } from 'zelto-app-base/model/reports';
 import { ROLE_DIRECTOR } from 'zelto-app-base/model/roles';
 import { USER_PAGE } from 'zelto-app-base/model/screenNames';
+import {
+  CHAT_CAM_PRIVACY_PUBLIC,
+  CHAT_CAM_STREAM_MODE_CHATCAM,
+  CHAT_CAM_STREAM_MODE_LIVECAM,
+  CHAT_CAM_TYPE_SUBCRIBERS,
+} from 'zelto-app-base/model/streams';
 import { extractPeopleTags, isBlank, toInlineText } from 'zelto-app-base/model/text';
 import { getCurrentScreenProps } from 'zelto-app-base/navigation/BaseScreen';
 import { openUserPage } from 'zelto-app-base/people/openers';
@@ -23,7 +31,7 @@ import { adminBlockChatFeature, banMemberFromRooms } from 'zelto-app-base/rooms/
 import { selectBookmarkedFeeds } from 'zelto-app-base/search/history/selectors';
 import { addFeedBookmark, removeFeedBookmark } from 'zelto-app-base/search/history/state';
 import { selectRoles, selectUserId } from 'zelto-app-base/session/selectors';
-import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
+import type { Dispatch, RootState, ThunkAction } from 'zelto-app-base/store/types';
 import { alertStrings } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { isStaging } from 'zelto-app-base/updater/selectors';
@@ -186,6 +194,24 @@ export function showAdminOptionsForUser(userId: string): Opener {
   };
 }
 
+/** Lets the user watch somebody who is live for everybody. */
+function findStreamOption(state: RootState, userId: string, dispatch: Dispatch): Option | undefined {
+  const { alive, streamMode, streamType, subscribeMode } = selectChatCamStreamMap(state).get(userId) ?? {};
+  const isShown = alive && streamType === CHAT_CAM_TYPE_SUBCRIBERS && subscribeMode === CHAT_CAM_PRIVACY_PUBLIC;
+  if (!isShown) return undefined;
+  const isChatcam = streamMode === CHAT_CAM_STREAM_MODE_CHATCAM;
+  return {
+    label: streamMode === CHAT_CAM_STREAM_MODE_LIVECAM ? commonLabels.viewLivecam : commonLabels.viewChatcam,
+    onPress: () =>
+      void dispatch(
+        isChatcam
+          ? openChatcamBalloon({ streamerId: userId, streamType, initialPosition: 'bottom' })
+          : openLivecamPlayer({ streamerId: userId }),
+      ),
+    isDestructive: true,
+  };
+}
+
 /** What there is to see of somebody whose picture was pressed. Their page is left out where it is on screen. */
 export function showAvatarOptions(userId: string): Opener {
   return (dispatch, getState) => {
@@ -194,6 +220,7 @@ export function showAvatarOptions(userId: string): Opener {
     const isOnPage = componentName === USER_PAGE && id === userId;
     const viewPicture = () => dispatch(openMediaViewer([selectProfilePicture(getState(), userId)], { initIndex: 0 }));
     showOptions([
+      findStreamOption(getState(), userId, dispatch),
       { label: commonLabels.viewProfilePicture, onPress: viewPicture, isDestructive: true },
       !isOnPage && { label: commonLabels.viewProfile, onPress: () => dispatch(openUserPage({ id: userId })) },
     ]);

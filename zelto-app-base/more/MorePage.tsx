@@ -6,6 +6,7 @@ import { MARGIN_H_MEDIUM, MARGIN_V } from 'common-components/theme/dimensions';
 import { FULL_FLEX_WHITE_BACKGROUND } from 'common-components/theme/styles';
 import { ScrollView } from 'platform/lists';
 import type { Options } from 'platform/navigation';
+import { showChatcamPrivacySettingModal } from 'zelto-app-base/live/openers';
 import { LoginCard } from 'zelto-app-base/login/LoginCard';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
 import { createSearchZeltoButton, PORTRAIT_LAYOUT, VISIBLE_TOP_BAR } from 'zelto-app-base/navigation/options';
@@ -15,6 +16,7 @@ import { openHistoryScreen } from 'zelto-app-base/search/openers';
 import { getAccountInfo } from 'zelto-app-base/session/operations';
 import { selectPerson } from 'zelto-app-base/session/selectors';
 import { store } from 'zelto-app-base/store/store';
+import { sentences } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { isStaging } from 'zelto-app-base/updater/selectors';
 import { MenuRow } from './MenuRow';
@@ -33,6 +35,7 @@ function Menu({ componentId }: { componentId: string }) {
         onPress={() => store.dispatch(openUserPage({ componentId }))}
       />
       <MenuRow icon="user-edit" title={commonLabels.editProfile} onPress={openProfileScreen} />
+      <MenuRow icon="chatcam" title={sentences.chatcamSettings} onPress={showChatcamPrivacySettingModal} />
       <MenuRow
         icon="history"
         iconSet={MaterialCommunityIcons}

@@ -190,5 +190,7 @@ export const offeredOperations = {
   changePrivacyPasscode: liveStreams('changePrivacyPasscode'),
   addToChatcamWhitelist: liveStreams('addToChatcamWhitelist'),
   removeFromChatcamWhitelist: liveStreams('removeFromChatcamWhitelist'),
+  answerChatcamRequest: liveStreams('answerChatcamRequest'),
+  acceptLivecamPartyRequest: liveStreams('acceptLivecamPartyRequest'),
   flushReduxStore: () => () => flushReduxStore(),
 };

@@ -1,6 +1,8 @@
 import { Navigation, type ScreenComponent } from 'platform/navigation';
 import { HomePage } from 'zelto-app-base/home/HomePage';
 import {
+  CHAT_CAM_PRIVACY_SETTING_MODAL,
+  CHAT_CAM_REQUEST_MODAL,
   CHAT_CAM_VIEWER_MODAL,
   CHAT_DETAIL_PAGE,
   CHAT_PAGE,
@@ -92,8 +94,14 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
   [CHATCAM_BALLOON]: () => import('common-components/live/ChatcamBalloon').then((module) => module.ChatcamBalloon),
   [CHATCAM_DEVICE_PERMISSION_MODAL]: () =>
     import('zelto-app-base/permissions/ChatcamDevicePermissionModal').then((module) => module.ChatcamDevicePermissionModal),
+  [CHAT_CAM_PRIVACY_SETTING_MODAL]: () =>
+    import('zelto-app-base/live/screens/ChatCamPrivacySettingModal').then((module) => module.ChatCamPrivacySettingModal),
+  [CHAT_CAM_REQUEST_MODAL]: () =>
+    import('zelto-app-base/live/screens/ChatCamRequestModal').then((module) => module.ChatCamRequestModal),
   [CHAT_CAM_VIEWER_MODAL]: () =>
     import('zelto-app-base/live/screens/ChatCamViewerModal').then((module) => module.ChatCamViewerModal),
+  ChatCamButton: () => import('common-components/live/ChatCamButton').then((module) => module.ChatCamButton),
+  LivecamButton: () => import('common-components/live/LivecamButton').then((module) => module.LivecamButton),
   [COMMENT_EDITOR_PAGE]: () =>
     import('zelto-app-base/comments/CommentEditorPage').then((module) => module.CommentEditorPage),
   [CONTACT_PICKER_MODAL]: () =>

@@ -192,9 +192,9 @@ function UserMessage(props: ChatMessageRowProps & { message: ChatMessage }) {
 }
 
 function Event({ message, messageId, conversationId }: ChatMessageRowProps & { message: ChatMessage }) {
-  const { code, data } = message;
+  const { code, data, createdTimeMs } = message;
   const { openTopic } = createOperations(messageId, conversationId);
-  return <SystemMessage code={code} data={data} style={styles.event} onTopicPress={openTopic} />;
+  return <SystemMessage {...{ code, data, createdTimeMs }} style={styles.event} onTopicPress={openTopic} />;
 }
 
 /** One message of a chat, whoever or whatever it comes from. Asks for it when it isn't there. */

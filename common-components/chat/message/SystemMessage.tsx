@@ -1,19 +1,23 @@
 import { memo } from 'react';
 import type { StyleProp, TextStyle, ViewStyle } from 'react-native';
 import { StyleSheet, View } from 'react-native';
+import { ChatcamPublishCard, type PublishedStream } from 'common-components/chat/live/ChatcamPublishCard';
+import { ChatcamViewRequestCard } from 'common-components/chat/live/ChatcamViewRequestCard';
+import { LivecamPinRequestCard } from 'common-components/chat/live/LivecamPinRequestCard';
 import { PermissionRequestCard } from 'common-components/chat/requests/PermissionRequestCard';
 import { RichContentText } from 'common-components/richText/RichContentText';
-import { BADGE_COLOR, PRIMARY_DARK, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import { BADGE_COLOR, PRIMARY_DARK, TEXT_BLACK_SECONDARY, WHITE_50 } from 'common-components/theme/colors';
 import { FLATTEN_STYLES, FONT_WEIGHT_300_ITALIC_STYLE } from 'common-components/theme/styles';
 import { REQUEST_TYPE_CONVERSATION_PERMISSION } from 'zelto-app-base/chat/conversations/requests/state';
 import { EVENTS, fillIn } from 'zelto-app-base/chat/messages/model/events';
+import { MEDIA_TYPE_CHATCAM } from 'zelto-app-base/model/domain';
 import { lookUp } from 'zelto-app-base/model/lookUp';
 import * as codes from 'zelto-app-base/model/messages';
 import { commonSentences } from 'zelto-app-base/strings/common';
 import { TopicEvent } from './TopicEvent';
 
-/** What an event was about, by its code. Anything may be missing. */
-export interface SystemMessageData {
+/** What an event was about, by its code. Anything may be missing. Of a camera that was turned on it is the stream. */
+export interface SystemMessageData extends PublishedStream {
   /** Who did it. */
   owner?: string;
   addedMember?: string;
@@ -27,11 +31,18 @@ export interface SystemMessageData {
   oldColor?: string;
   /** What permissions are asked for by. */
   requestId?: string;
+  /** What is asked about a live camera has the same id as its message. */
+  messageId?: string;
+  /** The room in which somebody would like to show their camera. */
+  roomId?: string;
+  attachmentId?: string;
+  attachmentType?: string;
 }
 
 export interface SystemMessageProps {
   code?: string;
   data?: SystemMessageData;
+  createdTimeMs?: number;
   style?: StyleProp<ViewStyle>;
   textStyle?: StyleProp<TextStyle>;
   onTopicPress?(topicId: string): void;
@@ -56,9 +67,31 @@ const LOOKS: Partial<Record<string, Look>> = {
   [codes.MESSAGE_SYSTEM_CHANGE_CONVERSATION_TITLE]: { needsOwner: true },
 };
 
+/** What there is to do about somebody's live camera. */
+function LiveCard({ code, data, createdTimeMs, style }: SystemMessageProps & { data: SystemMessageData }) {
+  const frame = [style, styles.liveCard];
+  if (code === codes.MESSAGE_SYSTEM_PUBLISH_CHAT_CAM) {
+    return <ChatcamPublishCard stream={data} createdTimeMs={createdTimeMs} style={frame} />;
+  }
+  const { owner, messageId, roomId, attachmentId, attachmentType } = data;
+  if (!owner || !messageId) return null;
+  const request = { owner, messageId, createdTimeMs, style: frame };
+  if (code === codes.MESSAGE_SYSTEM_REQUEST_CHAT_CAM) return <ChatcamViewRequestCard {...request} />;
+  if (attachmentType !== MEDIA_TYPE_CHATCAM || !roomId || !attachmentId) return null;
+  return <LivecamPinRequestCard {...request} conversationId={roomId} attachmentId={attachmentId} />;
+}
+
+const LIVE_CODES: readonly (string | undefined)[] = [
+  codes.MESSAGE_SYSTEM_PUBLISH_CHAT_CAM,
+  codes.MESSAGE_SYSTEM_REQUEST_CHAT_CAM,
+  codes.MESSAGE_SYSTEM_REQUEST_PIN_ATTACHMENT,
+];
+
 /** Something that happened in a conversation. What this version doesn't know, or can't tell, isn't drawn. */
-export const SystemMessage = memo(function SystemMessage({ code, data, style, textStyle, onTopicPress }: SystemMessageProps) {
+export const SystemMessage = memo(function SystemMessage(props: SystemMessageProps) {
+  const { code, data, style, textStyle, onTopicPress } = props;
   if (!data) return null;
+  if (LIVE_CODES.includes(code)) return <LiveCard {...props} data={data} />;
   if (code === codes.MESSAGE_SYSTEM_REQUEST_PERMISSIONS) {
     const { owner, requestId } = data;
     if (!owner || !requestId) return null;
@@ -81,5 +114,6 @@ export const SystemMessage = memo(function SystemMessage({ code, data, style, te
 });
 
 const styles = StyleSheet.create({
+  liveCard: { borderWidth: StyleSheet.hairlineWidth, borderColor: 'black', backgroundColor: WHITE_50 },
   text: { ...FLATTEN_STYLES.captionText, ...FONT_WEIGHT_300_ITALIC_STYLE, textAlign: 'center' },
 });
