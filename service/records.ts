@@ -13,6 +13,7 @@ import type {
   ReactionCounts,
 } from 'zelto-app-base/model/records';
 import type { StreamMode } from 'zelto-app-base/model/streams';
+import type { AccountReview } from 'zelto-app-base/service-client/moderation';
 import type { GatewayRoom } from './gateway';
 
 // Everything the service remembers. Counts are worked out when somebody asks; times are milliseconds since the epoch.
@@ -234,6 +235,11 @@ export interface Stream {
   postId?: string;
 }
 
+/** The name or the picture of an account, for a reviewer to judge. */
+export interface Review extends Required<AccountReview> {
+  isJudged?: boolean;
+}
+
 export interface Media {
   code: string;
   mediaType: MediaType;
@@ -268,4 +274,6 @@ export interface Data {
   media: Map<string, Media>;
   /** By user and file id, since file ids repeat. */
   uploads: Map<string, Upload>;
+  /** By token, in the order in which they are handed out. */
+  reviews: Map<string, Review>;
 }

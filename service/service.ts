@@ -20,6 +20,7 @@ import { postEndpoints } from './posts';
 import { endSilentPresences } from './presence';
 import { Pushes } from './pushes';
 import { reportEndpoints } from './reports';
+import { reviewEndpoints } from './reviews';
 import { membershipEndpoints } from './rooms/membership';
 import { permissionEndpoints } from './rooms/permissions';
 import { pinEndpoints } from './rooms/pins';
@@ -43,6 +44,7 @@ const named: Endpoints = {
   ...permissionEndpoints,
   ...pinEndpoints,
   ...reportEndpoints,
+  ...reviewEndpoints,
   ...streamEndpoints,
   ...outsideEndpoints,
 };

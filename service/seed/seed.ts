@@ -4,6 +4,7 @@ import { seededMedia } from './media';
 import { seedNotifications } from './notifications';
 import { seedPeople } from './people';
 import { seedPosts } from './posts';
+import { seedReviews } from './reviews';
 
 /** A small town's worth of people and what they said, counted back from now. */
 export function seed(now = Date.now()): Data {
@@ -20,10 +21,12 @@ export function seed(now = Date.now()): Data {
     streams: new Map(),
     media: new Map(seededMedia),
     uploads: new Map(),
+    reviews: new Map(),
   };
   seedPeople(data, now);
   seedPosts(data, now);
   seedNotifications(data, now);
   seedConversations(data, now);
+  seedReviews(data);
   return data;
 }

@@ -10,3 +10,12 @@ export function remember<Value>(make: (text: string) => Value, most = 500): (tex
     return value;
   };
 }
+
+/** For what is asked at every change of the store: it works only when its inputs are others than the last time. */
+export function rememberLast<Inputs extends readonly unknown[], Output>(work: (...inputs: Inputs) => Output) {
+  let last: { inputs: Inputs; output: Output } | undefined;
+  return (...inputs: Inputs): Output => {
+    if (!last?.inputs.every((input, at) => input === inputs[at])) last = { inputs, output: work(...inputs) };
+    return last.output;
+  };
+}

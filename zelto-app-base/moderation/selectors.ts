@@ -1,6 +1,10 @@
+import { ROLE_REVIEWER } from 'zelto-app-base/model/roles';
 import { __POLICE_IDS__ } from 'zelto-app-base/model/testFlags';
-import { selectUserId } from 'zelto-app-base/session/selectors';
+import { selectRoles, selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 
 /** Whether the user may keep people out of rooms and chats. */
 export const isModerator = (state: RootState) => __POLICE_IDS__.includes(selectUserId(state) ?? '');
+
+/** Whether the user judges new accounts. */
+export const isReviewer = (state: RootState) => selectRoles(state)?.includes(ROLE_REVIEWER) ?? false;

@@ -8,6 +8,9 @@ import { ScrollView } from 'platform/lists';
 import type { Options } from 'platform/navigation';
 import { showChatcamPrivacySettingModal } from 'zelto-app-base/live/openers';
 import { LoginCard } from 'zelto-app-base/login/LoginCard';
+import { showAccountReviewPage } from 'zelto-app-base/moderation/reviews/openers';
+import { findAccountInReview, selectAccountReviewMap } from 'zelto-app-base/moderation/reviews/selectors';
+import { isReviewer } from 'zelto-app-base/moderation/selectors';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
 import { createSearchZeltoButton, PORTRAIT_LAYOUT, VISIBLE_TOP_BAR } from 'zelto-app-base/navigation/options';
 import { setupNewUser } from 'zelto-app-base/people/firstSteps/openers';
@@ -16,7 +19,7 @@ import { openHistoryScreen } from 'zelto-app-base/search/openers';
 import { getAccountInfo } from 'zelto-app-base/session/operations';
 import { selectPerson } from 'zelto-app-base/session/selectors';
 import { store } from 'zelto-app-base/store/store';
-import { sentences } from 'zelto-app-base/strings/app';
+import { appStrings, sentences } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { isStaging } from 'zelto-app-base/updater/selectors';
 import { MenuRow } from './MenuRow';
@@ -24,6 +27,8 @@ import { MenuRow } from './MenuRow';
 function Menu({ componentId }: { componentId: string }) {
   const userId = useSelector(selectPerson);
   const isTested = useSelector(isStaging);
+  const isReviewing = useSelector(isReviewer);
+  const reviews = useSelector(selectAccountReviewMap);
   if (!userId) return <LoginCard />;
   return (
     <ScrollView contentContainerStyle={styles.menu}>
@@ -42,6 +47,15 @@ function Menu({ componentId }: { componentId: string }) {
         title={commonLabels.contentHistory}
         onPress={openHistoryScreen}
       />
+      {isReviewing ? (
+        <MenuRow
+          icon="account-check"
+          iconSet={MaterialCommunityIcons}
+          title={appStrings.reviewAccount}
+          badge={findAccountInReview(reviews) ? 'R' : undefined}
+          onPress={showAccountReviewPage}
+        />
+      ) : null}
       {isTested ? (
         <MenuRow icon="test-tube" iconSet={MaterialCommunityIcons} title="Test Button" onPress={setupNewUser} />
       ) : null}

@@ -8,24 +8,32 @@ import type { RootState } from 'zelto-app-base/store/types';
 
 type Count = (state: RootState) => number;
 
-/** The tabs that show how much in them is unseen. */
-const countedTabs = new Map<string, Count>([[NOTIFICATION_PAGE, selectNumberOfNotifications]]);
+type BadgeText = (state: RootState) => string;
 
-/** For tabs whose contents join the store later. */
-export function countUnseen(tab: string, count: Count): void {
-  countedTabs.set(tab, count);
+const badges = new Map<string, BadgeText>();
+
+/** What stands on a tab now; nothing hides the badge. */
+export function showBadge(tab: string, text: BadgeText): void {
+  badges.set(tab, text);
 }
 
-/** Keeps the badges of newly built tabs in step. Runs at every change of the store, so it passes on new counts only. */
+/** On a tab that shows how much in it is unseen. */
+export function countUnseen(tab: string, count: Count): void {
+  showBadge(tab, (state) => shortenNumberWithPlusIndicator(count(state)));
+}
+
+countUnseen(NOTIFICATION_PAGE, selectNumberOfNotifications);
+
+/** Keeps the badges of newly built tabs in step. Runs at every change of the store, so it passes on new texts only. */
 export function watchBadges(): Subscription {
-  const shown = new Map<string, number>();
+  const shown = new Map<string, string>();
   const update = () => {
     const state = store.getState();
-    for (const [tab, select] of countedTabs) {
-      const count = select(state);
-      if (count === (shown.get(tab) ?? 0)) continue;
-      shown.set(tab, count);
-      Navigation.mergeOptions(tab, { bottomTab: { badge: shortenNumberWithPlusIndicator(count) } });
+    for (const [tab, text] of badges) {
+      const badge = text(state);
+      if (badge === (shown.get(tab) ?? '')) continue;
+      shown.set(tab, badge);
+      Navigation.mergeOptions(tab, { bottomTab: { badge } });
     }
   };
   update();

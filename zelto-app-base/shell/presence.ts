@@ -1,6 +1,8 @@
 import { selectLocation } from 'zelto-app-base/airQuality/selectors';
 import { KEEP_ACTIVE_INTERVAL } from 'zelto-app-base/model/appConstants';
 import { STATUS_OFFLINE, STATUS_ONLINE } from 'zelto-app-base/model/domain';
+import { isReviewer } from 'zelto-app-base/moderation/selectors';
+import { reviews } from 'zelto-app-base/moderation/reviews/feature';
 import { keepActive } from 'zelto-app-base/people/operations';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 
@@ -11,6 +13,7 @@ function reportPresence(status = STATUS_ONLINE): ThunkAction<void> {
   return (dispatch, getState) => {
     const { latitude, longitude } = selectLocation(getState()) ?? {};
     void dispatch(keepActive({ status, location: { lat: latitude, lng: longitude } }));
+    if (isReviewer(getState())) void dispatch(reviews('loadNextAccountReview')());
   };
 }
 

@@ -1,6 +1,8 @@
 import { Navigation, type ScreenComponent } from 'platform/navigation';
 import { HomePage } from 'zelto-app-base/home/HomePage';
 import {
+  ACCOUNT_REVIEW_HISTORY_MODAL,
+  ACCOUNT_REVIEW_PAGE,
   CHAT_CAM_PRIVACY_SETTING_MODAL,
   CHAT_CAM_REQUEST_MODAL,
   CHAT_CAM_VIEWER_MODAL,
@@ -79,6 +81,10 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
   [MORE_PAGE]: () => import('zelto-app-base/more/MorePage').then((module) => module.MorePage),
   [TERM_PAGE]: () => TermPage,
   [ERROR_PAGE]: () => ErrorPage,
+  [ACCOUNT_REVIEW_HISTORY_MODAL]: () =>
+    import('zelto-app-base/moderation/reviews/AccountReviewHistoryModal').then((module) => module.AccountReviewHistoryModal),
+  [ACCOUNT_REVIEW_PAGE]: () =>
+    import('zelto-app-base/moderation/reviews/AccountReviewPage').then((module) => module.AccountReviewPage),
   [CHAT_DETAIL_PAGE]: () =>
     import('zelto-app-base/rooms/details/ChatDetailPage').then((module) => module.ChatDetailPage),
   [CHAT_PAGE]: () => import('zelto-app-base/chat/screens/ChatPage').then((module) => module.ChatPage),

@@ -17,6 +17,8 @@ import type { ChatCamAction } from 'zelto-app-base/live/state';
 import type { LogAction } from 'zelto-app-base/log/state';
 import type { MediaAction } from 'zelto-app-base/media/state';
 import type { GlobalAction } from 'zelto-app-base/model/globalActions';
+import type { reviewSlices } from 'zelto-app-base/moderation/reviews/slices';
+import type { ContentReviewAction } from 'zelto-app-base/moderation/reviews/state';
 import type { NavigationAction } from 'zelto-app-base/navigation/state';
 import type { NotificationStateAction } from 'zelto-app-base/notifications/state';
 import type { ContactAction } from 'zelto-app-base/people/state';
@@ -48,6 +50,7 @@ export type StoreAction =
   | ClipboardAction
   | CommentAction
   | ContactAction
+  | ContentReviewAction
   | ConversationAction
   | ConversationScreenAction
   | DatingAction
@@ -80,7 +83,7 @@ type States<Slices extends Record<string, Slice>> = { [Name in keyof Slices]: Re
 /** The whole state, one field a slice. Those of `addSlices` are missing until their feature is loaded. */
 export interface RootState
   extends States<typeof slices>,
-    Partial<States<typeof chatSlices & typeof liveSlices & typeof roomSlices>> {}
+    Partial<States<typeof chatSlices & typeof liveSlices & typeof reviewSlices & typeof roomSlices>> {}
 
 export type GetState = () => RootState;
 

@@ -2,6 +2,7 @@ import { Map } from 'immutable';
 import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
 import { selectMessages, selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
 import type { ConversationInfo } from 'zelto-app-base/model/records';
+import { rememberLast } from 'zelto-app-base/model/remember';
 import type { RootState } from 'zelto-app-base/store/types';
 import { type ListType, sortConversations, splitConversations } from './model/listing';
 
@@ -17,18 +18,9 @@ export const isConversationListEditing = (state: State) =>
 export const isIncognitoListEditing = (state: State) =>
   selectConversationScreenState(state)?.editingIncognitoList ?? false;
 
-/** Asked at every change of the store, it works only when its inputs are others than the last time. */
-function remember<Inputs extends readonly unknown[], Output>(work: (...inputs: Inputs) => Output) {
-  let last: { inputs: Inputs; output: Output } | undefined;
-  return (...inputs: Inputs): Output => {
-    if (!last?.inputs.every((input, at) => input === inputs[at])) last = { inputs, output: work(...inputs) };
-    return last.output;
-  };
-}
-
 const NO_CONVERSATIONS = Map<string, ConversationInfo>();
 
-const splitOnce = remember(splitConversations);
+const splitOnce = rememberLast(splitConversations);
 
 /** In no order of its own. */
 export const selectListedConversations = (state: State, type: ListType) =>
@@ -36,7 +28,7 @@ export const selectListedConversations = (state: State, type: ListType) =>
 
 function idSelector(type: ListType) {
   let ids: readonly string[] = [];
-  const sortOnce = remember(sortConversations);
+  const sortOnce = rememberLast(sortConversations);
   return (state: State): readonly string[] => {
     const sorted = sortOnce(selectListedConversations(state, type), selectMessageThreads(state), selectMessages(state));
     // a message that moves no row leaves the list as it is

@@ -1,0 +1,42 @@
+import './slices';
+import { isReviewer } from 'zelto-app-base/moderation/selectors';
+import { changeReviewingUserStatus, getReviewingUsers } from 'zelto-app-base/service-client/moderation';
+import { inSession } from 'zelto-app-base/session/inSession';
+import { selectToken } from 'zelto-app-base/session/selectors';
+import type { ThunkAction } from 'zelto-app-base/store/types';
+import { findAccountInReview, selectAccountReviewMap } from './selectors';
+import { ADD_ACCOUNT_REVIEW, CHANGE_ACCOUNT_REVIEW_STATUS } from './state';
+
+const fetchNext = inSession(async ({ token, update }) => {
+  const { payload } = await getReviewingUsers(token);
+  // one that can't be shown or judged would stand in the way of all others
+  if (!payload?.token || !payload.fields?.length) return;
+  update({ type: ADD_ACCOUNT_REVIEW, account: { ...payload, reviewed: false, createdTimeMs: Date.now() } });
+});
+
+/** Gets a reviewer another account to judge, unless one waits. `onDone` is called in any case. */
+export function loadNextAccountReview(onDone?: () => void): ThunkAction<Promise<void>> {
+  return async (dispatch, getState) => {
+    const state = getState();
+    if (isReviewer(state) && !findAccountInReview(selectAccountReviewMap(state))) await dispatch(fetchNext);
+    onDone?.();
+  };
+}
+
+interface Decision {
+  /** Of the review. */
+  token?: string;
+  /** The keywords of the rules that the account breaks. Without any it is approved. */
+  terms?: readonly string[] | null;
+}
+
+/** Judges an account. The phone keeps the decision, whatever becomes of the call. */
+export function changeAccountReviewStatus({ token, terms }: Decision): ThunkAction<Promise<void>> {
+  return async (dispatch, getState) => {
+    const state = getState();
+    if (!token || !selectToken(state) || !isReviewer(state)) return;
+    const status = terms?.length ? 'rejected' : 'approved';
+    dispatch({ type: CHANGE_ACCOUNT_REVIEW_STATUS, token, terms, status });
+    await dispatch(inSession((session) => changeReviewingUserStatus(session.token, { token, terms: [...(terms ?? [])] })));
+  };
+}
