@@ -23,6 +23,8 @@ import {
   FEED_TOPIC_SELECTOR_MODAL,
   HISTORY_PAGE,
   HOME_PAGE,
+  INVITATION_DETAILS,
+  INVITATION_EDITOR,
   LEARN_MORE_MODAL,
   LIVECAM_BALLOON,
   LIVECAM_PAGE,
@@ -41,6 +43,7 @@ import {
   type ScreenName,
   SEARCH_MODAL,
   SEARCH_RESULT_MODAL,
+  SELECT_INVITATION_ACTIVITY_PAGE,
   SETUP_CONTACT_PAGE,
   SETUP_NOTIFICATION_PAGE,
   SETUP_PROFILE_PAGE,
@@ -121,6 +124,10 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
     import('zelto-app-base/postEditor/FeedTopicSelectorModal').then((module) => module.FeedTopicSelectorModal),
   FeedEditorTitle: () => import('zelto-app-base/postEditor/FeedEditorTitle').then((module) => module.FeedEditorTitle),
   [HISTORY_PAGE]: () => import('zelto-app-base/search/history/HistoryPage').then((module) => module.HistoryPage),
+  [INVITATION_DETAILS]: () =>
+    import('zelto-app-base/rooms/invitations/InvitationDetails').then((module) => module.InvitationDetails),
+  [INVITATION_EDITOR]: () =>
+    import('zelto-app-base/rooms/invitations/InvitationEditor').then((module) => module.InvitationEditor),
   [LEARN_MORE_MODAL]: () => import('./LearnMoreModal').then((module) => module.LearnMoreModal),
   [LIVECAM_BALLOON]: () => import('common-components/live/LivecamBalloon').then((module) => module.LivecamBalloon),
   [LIVECAM_PAGE]: () => import('zelto-app-base/live/screens/LivecamPage').then((module) => module.LivecamPage),
@@ -138,6 +145,10 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
   [SEARCH_RESULT_MODAL]: () =>
     import('zelto-app-base/search/SearchResultModal').then((module) => module.SearchResultModal),
   SearchHeader: () => import('zelto-app-base/search/SearchHeader').then((module) => module.SearchHeader),
+  [SELECT_INVITATION_ACTIVITY_PAGE]: () =>
+    import('zelto-app-base/rooms/invitations/SelectInvitationActivityPage').then(
+      (module) => module.SelectInvitationActivityPage,
+    ),
   [SETUP_PROFILE_PAGE]: () =>
     import('zelto-app-base/people/firstSteps/SetupProfilePage').then((module) => module.SetupProfilePage),
   [SETUP_CONTACT_PAGE]: () =>

@@ -27,6 +27,7 @@ import type { FeedEditorAction } from 'zelto-app-base/postEditor/state';
 import type { PostAction } from 'zelto-app-base/posts/state';
 import type { DatingAction } from 'zelto-app-base/rooms/dating/state';
 import type { roomSlices } from 'zelto-app-base/rooms/slices';
+import type { InvitationAction } from 'zelto-app-base/rooms/invitations/state';
 import type { RoomAction } from 'zelto-app-base/rooms/state';
 import type { HistoryAction } from 'zelto-app-base/search/history/state';
 import type { AuthenAction } from 'zelto-app-base/session/state';
@@ -60,6 +61,7 @@ export type StoreAction =
   | GiphyAction
   | GlobalAction
   | HistoryAction
+  | InvitationAction
   | LinkInfoAction
   | LocationAction
   | LogAction

@@ -46,7 +46,7 @@ function Start({ conversation, componentId }: PartProps) {
       {isPrivate(conversation) ? <PartnerHead partnerId={partnerId} /> : <GroupHead conversation={conversation} />}
       {isPrivate(conversation) ? <ProfileRow partnerId={partnerId} componentId={componentId} /> : null}
       {isClosed ? <MuteRow conversation={conversation} /> : null}
-      <AutoplayRow conversation={conversation} />
+      <AutoplayRow conversationId={conversation.id} />
       <SectionTitle text={`${conversation.noMembers} ${commonLabels.members}`} />
       {canInvite ? <AddMemberRow conversation={conversation} /> : null}
     </>

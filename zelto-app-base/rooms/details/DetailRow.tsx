@@ -1,9 +1,14 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
-import { MARGIN_H_MEDIUM, MARGIN_V } from 'common-components/theme/dimensions';
+import { AVATAR_SIZE_MEDIUM, MARGIN_H, MARGIN_H_MEDIUM, MARGIN_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
+
+/** What stands before the text of a row. */
+export function DetailIcon({ children }: { children: ReactNode }) {
+  return <View style={styles.icon}>{children}</View>;
+}
 
 interface DetailFaceProps {
   icon: ReactNode;
@@ -16,7 +21,7 @@ interface DetailFaceProps {
 export function DetailFace({ icon, title, value }: DetailFaceProps) {
   return (
     <>
-      <View style={styles.icon}>{icon}</View>
+      <DetailIcon>{icon}</DetailIcon>
       <View style={styles.texts}>
         <Text style={styles.title}>{title}</Text>
         {value ? <Text style={styles.value}>{value}</Text> : null}
@@ -42,7 +47,6 @@ export const { DETAIL_ROW } = StyleSheet.create({
   DETAIL_ROW: {
     flexDirection: 'row',
     alignItems: 'center',
-    gap: MARGIN_H_MEDIUM,
     minHeight: 52,
     paddingHorizontal: MARGIN_H_MEDIUM,
     paddingVertical: MARGIN_V / 2,
@@ -51,7 +55,8 @@ export const { DETAIL_ROW } = StyleSheet.create({
 });
 
 const styles = StyleSheet.create({
-  icon: { ...FLATTEN_STYLES.centerAllContainer, width: 28 },
+  // all texts of the screen begin below one another
+  icon: { ...FLATTEN_STYLES.centerAllContainer, width: AVATAR_SIZE_MEDIUM, marginRight: MARGIN_H },
   texts: { flex: 1 },
   title: { ...FLATTEN_STYLES.subtitle1Text, color: TEXT_BLACK_PRIMARY },
   value: { ...FLATTEN_STYLES.captionText, color: TEXT_BLACK_SECONDARY },

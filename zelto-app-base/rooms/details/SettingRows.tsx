@@ -1,14 +1,15 @@
-import { useDispatch } from 'react-redux';
+import { useDispatch, useSelector } from 'react-redux';
 import { AppIcon } from 'common-components/icons/AppIcon';
 import { MaterialCommunityIcons, MaterialIcons } from 'common-components/icons/iconSets';
 import { BADGE_COLOR, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { muteConversation } from 'zelto-app-base/chat/conversations/muting';
 import { showConversationChatcamAutoplayOptions } from 'zelto-app-base/chat/conversations/options';
+import { selectChatcamAutoplayMode } from 'zelto-app-base/chat/conversations/selectors';
 import { getHhMmDdMm } from 'zelto-app-base/model/dates';
 import { lookUp } from 'zelto-app-base/model/lookUp';
 import type { ConversationInfo, ConversationSettings } from 'zelto-app-base/model/records';
 import { openUserPage } from 'zelto-app-base/people/openers';
-import type { Dispatch } from 'zelto-app-base/store/types';
+import type { Dispatch, RootState } from 'zelto-app-base/store/types';
 import { muteSettingStrings } from 'zelto-app-base/strings/chat';
 import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
 import { DetailRow } from './DetailRow';
@@ -47,15 +48,16 @@ export function MuteRow({ conversation: { id, settings } }: { conversation: Conv
 }
 
 /** When the members' cameras play by themselves. */
-export function AutoplayRow({ conversation: { id, settings } }: { conversation: ConversationInfo }) {
+export function AutoplayRow({ conversationId }: { conversationId: string }) {
   const dispatch = useDispatch<Dispatch>();
+  const mode = useSelector((state: RootState) => selectChatcamAutoplayMode(state, conversationId));
   const modes = { always: commonLabels.always, wifi: commonLabels.wifiOnly };
   return (
     <DetailRow
       icon={<AppIcon name="chatcam" {...ICON} />}
       title={commonSentences.chatcamAutoplay}
-      value={lookUp(modes, settings.chatcamAutoplayMode || 'always') ?? commonLabels.off}
-      onPress={() => dispatch(showConversationChatcamAutoplayOptions({ conversationId: id }))}
+      value={lookUp(modes, mode) ?? commonLabels.off}
+      onPress={() => dispatch(showConversationChatcamAutoplayOptions({ conversationId }))}
     />
   );
 }

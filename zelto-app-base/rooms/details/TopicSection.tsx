@@ -1,25 +1,27 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useDispatch } from 'react-redux';
+import { useDispatch, useSelector } from 'react-redux';
 import { MoreButton } from 'common-components/buttons/MoreButton';
 import { NewTopicButton } from 'common-components/chat/topics/NewTopicButton';
 import { useTopicIds } from 'common-components/chat/topics/useTopicIds';
+import { AppIcon } from 'common-components/icons/AppIcon';
 import { Ionicons } from 'common-components/icons/iconSets';
 import { TEXT_BLACK_HINT_DISABLE, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
-import { FLATTEN_STYLES } from 'common-components/theme/styles';
+import { FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
 import { TopicLabel } from 'common-components/topics/TopicLabel';
 import { Touchable } from 'common-components/touch/Touchable';
 import { showOptions } from 'zelto-app-base/alerts/options';
 import { hasConversationPermission } from 'zelto-app-base/chat/conversations/model/predicates';
+import { selectTopicColor } from 'zelto-app-base/chat/conversations/selectors';
 import { deleteTopics } from 'zelto-app-base/chat/conversations/topics';
 import { openChatThread } from 'zelto-app-base/chat/openers';
 import { editChatTopic } from 'zelto-app-base/chat/pickers/asking';
 import * as domain from 'zelto-app-base/model/domain';
 import type { ConversationInfo } from 'zelto-app-base/model/records';
-import type { Dispatch } from 'zelto-app-base/store/types';
+import type { Dispatch, RootState } from 'zelto-app-base/store/types';
 import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
-import { DETAIL_ROW, DetailFace } from './DetailRow';
+import { DETAIL_ROW, DetailFace, DetailIcon } from './DetailRow';
 import { isCut, SectionTitle, shownRows, ViewAllRow } from './Section';
 
 interface TopicRowProps {
@@ -30,6 +32,7 @@ interface TopicRowProps {
 function TopicRow({ topicId, conversation }: TopicRowProps) {
   const conversationId = conversation.id;
   const dispatch = useDispatch<Dispatch>();
+  const color = useSelector((state: RootState) => selectTopicColor(state, topicId));
   const isEditable = hasConversationPermission(conversation, domain.USER_PERMISSION_EDIT_TOPIC_CONVERSATION);
   const isDeletable = hasConversationPermission(conversation, domain.USER_PERMISSION_DELETE_TOPIC_CONVERSATION);
   const showTopicOptions = () =>
@@ -48,7 +51,10 @@ function TopicRow({ topicId, conversation }: TopicRowProps) {
         style={styles.topic}
         onPress={() => dispatch(openChatThread({ conversationId, topicId }))}
       >
-        <TopicLabel id={topicId} reverse />
+        <DetailIcon>
+          <AppIcon name="tags" size={24} color={color} />
+        </DetailIcon>
+        <TopicLabel id={topicId} reverse iconHidden tintColor={color} style={FULL_FLEX} />
       </Touchable>
       {isEditable || isDeletable ? (
         <MoreButton
@@ -93,7 +99,7 @@ export function TopicSection({ conversation }: { conversation: ConversationInfo 
 }
 
 const styles = StyleSheet.create({
-  row: { gap: 0, paddingRight: 0, paddingVertical: 0 },
-  topic: { flex: 1, alignSelf: 'stretch', justifyContent: 'center', paddingRight: MARGIN_H_MEDIUM },
+  row: { paddingRight: 0, paddingVertical: 0 },
+  topic: { flex: 1, alignSelf: 'stretch', flexDirection: 'row', alignItems: 'center', paddingRight: MARGIN_H_MEDIUM },
   options: { ...FLATTEN_STYLES.centerAllContainer, width: 52, minHeight: 52 },
 });

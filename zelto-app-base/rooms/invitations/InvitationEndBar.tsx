@@ -1,0 +1,37 @@
+import { StyleSheet, View, type ViewStyle } from 'react-native';
+import { ButtonCaption } from 'common-components/buttons/ButtonCaption';
+import { BORDER, PRIMARY } from 'common-components/theme/colors';
+import { PADDING_V } from 'common-components/theme/dimensions';
+import { FLATTEN_STYLES, SCREEN_END_HEIGHT } from 'common-components/theme/styles';
+import { Touchable } from 'common-components/touch/Touchable';
+
+interface InvitationEndBarProps {
+  text: string;
+  /** Whether it has the brand's colour. */
+  isFilled?: boolean;
+  /** Without it the bar only tells. */
+  onPress?(): void;
+}
+
+/** What there is to do with an invitation, at the end of the screen. */
+export function InvitationEndBar({ text, isFilled = false, onPress }: InvitationEndBarProps) {
+  const caption = <ButtonCaption text={text} color={isFilled ? 'white' : PRIMARY} />;
+  const style = [styles.bar, { backgroundColor: isFilled ? PRIMARY : 'white' }];
+  if (!onPress) return <View style={style}>{caption}</View>;
+  return (
+    <Touchable hitSlop={null} style={style} onPress={onPress}>
+      {caption}
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: {
+    ...FLATTEN_STYLES.centerAllContainer,
+    minHeight: 48,
+    paddingTop: PADDING_V,
+    paddingBottom: `calc(${PADDING_V}px + ${SCREEN_END_HEIGHT})`,
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderTopColor: BORDER,
+  } as unknown as ViewStyle,
+});

@@ -1,0 +1,38 @@
+import { Set } from 'immutable';
+import { FORM_INVITATION, getForm } from 'zelto-app-base/forms/selectors';
+import { getUserAvatarUrl } from 'zelto-app-base/model/addresses';
+import type { ThunkAction } from 'zelto-app-base/store/types';
+import '../slices';
+import { addInvitation, type InvitationType } from './state';
+
+interface InvitationForm {
+  type?: InvitationType;
+  title?: string;
+  description?: string;
+  place?: string;
+  time?: string;
+}
+
+/** Whoever invites, for as long as invitations stay on the device. */
+const OWNER = { ownerId: '1', ownerName: 'Nguyễn Văn An', ownerAvatarUrl: getUserAvatarUrl('1') };
+
+/** Of what the form holds. The form stays as it is, for the next one. */
+export function createInvitation(): ThunkAction<void> {
+  return (dispatch, getState) => {
+    const { type, title, description, place, time } = getForm(FORM_INVITATION, getState) as InvitationForm;
+    const createdTimeMs = Date.now();
+    dispatch(
+      addInvitation({
+        ...OWNER,
+        id: String(createdTimeMs),
+        type,
+        title,
+        description,
+        time,
+        location: place,
+        participants: Set(),
+        createdTimeMs,
+      }),
+    );
+  };
+}
