@@ -77,5 +77,7 @@ export function msFromIsoDate(text: Maybe<string>): number {
 
 /** Null for an empty text, and not a number for one that is no ISO 8601 time. */
 export function toMsFromIso8601(text: Maybe<string>): number | null {
-  return text ? parseISO(text).getTime() : null;
+  if (!text) return null;
+  // the service's own form, which browsers read many times as fast: a room may have thousands of members
+  return text.endsWith('Z') ? Date.parse(text) : parseISO(text).getTime();
 }

@@ -166,7 +166,7 @@ const styles = StyleSheet.create({
   expiry: { ...FLATTEN_STYLES.captionText, color: BADGE_COLOR },
   seenTitle: { flexDirection: 'row', alignItems: 'center', gap: MARGIN_H, padding: MARGIN_H_MEDIUM },
   seenTitleText: { ...FLATTEN_STYLES.subtitle2Text, flexShrink: 1, color: TEXT_BLACK_SECONDARY },
-  reader: { minHeight: READER_HEIGHT, paddingHorizontal: MARGIN_H_MEDIUM },
-  time: { ...FLATTEN_STYLES.captionText, color: TEXT_BLACK_SECONDARY },
+  reader: { minHeight: READER_HEIGHT, paddingHorizontal: MARGIN_H_MEDIUM, backgroundColor: 'white' },
+  time: { ...FLATTEN_STYLES.captionText, marginLeft: MARGIN_H, color: TEXT_BLACK_SECONDARY },
   end: { alignItems: 'center', minHeight: BOTTOM_GAP, paddingTop: MARGIN_V },
 });

@@ -29,7 +29,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: MARGIN_H_MEDIUM,
     backgroundColor: PRIMARY,
   } as ViewStyle,
-  title: { flex: 1 },
+  title: { flex: 1, fontSize: DeviceInfo.screenWidth < 360 ? 20 : 24 },
   // as wide as the button, so that the title stands in the middle
   balance: { width: 24 },
 });

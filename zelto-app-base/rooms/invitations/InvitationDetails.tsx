@@ -66,7 +66,7 @@ function Details({ id }: InvitationDetailsProps) {
         </Text>
         <Text style={styles.description}>{description}</Text>
         <View style={styles.owner}>
-          <Text style={styles.description}>Chủ hẹn: </Text>
+          <Text style={styles.ownerLabel}>Chủ hẹn: </Text>
           <UserAvatar uri={ownerAvatarUrl} userId={ownerId} size={24} />
           <Text style={styles.ownerName}>{toInlineText(ownerName)}</Text>
         </View>
@@ -102,6 +102,7 @@ const styles = StyleSheet.create({
   title: { ...FLATTEN_STYLES.h4Text, paddingHorizontal: MARGIN_H_MEDIUM, color: TEXT_BLACK_PRIMARY, textAlign: 'center' },
   description: { ...FLATTEN_STYLES.subtitle1Text, paddingHorizontal: MARGIN_H_MEDIUM, color: TEXT_BLACK_SECONDARY },
   owner: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'center', gap: MARGIN_H / 2 },
+  ownerLabel: { ...FLATTEN_STYLES.subtitle1Text, color: TEXT_BLACK_SECONDARY },
   ownerName: { ...FLATTEN_STYLES.subtitle1Text, color: PRIMARY_DARK },
   facts: {
     marginHorizontal: MARGIN_H_MEDIUM,

@@ -2,7 +2,7 @@ import { REACT_APP_NAME } from '../names';
 import { buildLanguages, stringTable } from '../StringTable';
 
 export const titleStrings = stringTable(buildLanguages('vi', 'en', 'km'), {
-  whereYouWantInvite: { vi: 'Bạn muốn rủ đi đâu?', en: 'Where do you want to go?' },
+  whereYouWantInvite: { vi: 'Rủ nhau đi đâu?', en: 'Where to go?' },
   hotestFeeds: { vi: 'Nóng nhất hôm nay', en: 'Hotest feeds', km: 'ក្តៅបំផុតថ្ងៃនេះ' },
   friendSuggestions: { vi: 'Gợi ý làm quen', en: 'Suggest to follow', km: 'ព័ត៌មានជំនួយសម្រាប់ស្គាល់គ្នា' },
   unpostedPhotos: { vi: 'Ảnh mới chưa đăng', en: 'Share new photos', km: 'រូបថតថ្មីមិនទាន់បានបង្ហោះនៅឡើយទេ' },
