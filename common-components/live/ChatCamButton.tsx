@@ -100,8 +100,10 @@ export const ChatCamButton = memo(function ChatCamButton({
       soundEnabled
       onPress={() => acceptPress() && void showOptions({ source, scopes })}
     >
-      <AppIcon name="chatcam" size={size} color={tintColor} />
-      {isBusy ? <ActivityIndicator color="white" style={FILL_FULL_CENTER_ALL} /> : null}
+      <View style={isBusy && styles.faded}>
+        <AppIcon name="chatcam" size={size} color={tintColor} />
+      </View>
+      {isBusy ? <ActivityIndicator color={tintColor} style={FILL_FULL_CENTER_ALL} /> : null}
     </Touchable>
   );
   return (
@@ -127,5 +129,6 @@ export const ChatCamButton = memo(function ChatCamButton({
 
 const styles = StyleSheet.create({
   centred: FLATTEN_STYLES.centerAllContainer,
+  faded: { opacity: 0.3 },
   dot: { position: 'absolute', pointerEvents: 'none' },
 });
