@@ -1,6 +1,128 @@
-import { NOTIFICATION_ACTION_STREAM_SUBCRIBE, type NotificationData } from 'zelto-app-base/model/notifications';
+import './slices';
+import { SoundPlayer } from 'common-components/sound/SoundPlayer';
+import { showTopNotification } from 'zelto-app-base/banner/operations';
+import { appendMessage } from 'zelto-app-base/chat/actions';
+import { NETWORK_STATE_WIFI } from 'zelto-app-base/model/appConstants';
+import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
+import { CONVERSATION_TYPE_USER_ROOMS, MEDIA_TYPE_CHATCAM } from 'zelto-app-base/model/domain';
+import {
+  MESSAGE_SYSTEM_REQUEST_CHAT_CAM,
+  MESSAGE_SYSTEM_REQUEST_PIN_ATTACHMENT,
+  MESSAGE_TYPE_SYSTEM,
+} from 'zelto-app-base/model/messages';
+import {
+  NOTIFICATION_ACTION_STREAM_SUBCRIBE,
+  NOTIFICATION_TYPE_CHAT_CAM,
+  type NotificationData,
+} from 'zelto-app-base/model/notifications';
+import {
+  CHAT_CAM_PRIVACY_PUBLIC,
+  CHAT_CAM_STREAM_MODE_LIVECAM,
+  type ChatCamPrivacyScope,
+  type StreamMode,
+} from 'zelto-app-base/model/streams';
 import { createAudience } from 'zelto-app-base/push/audience';
+import { selectUserId } from 'zelto-app-base/session/selectors';
+import { selectNetworkType } from 'zelto-app-base/shell/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
+import { openChatcamBalloon } from './openers';
+import { readPicture } from './model/picture';
+import { addChatcamRequest, addLivecamMergeRequest, updateChatCamStreamInfo } from './state';
+
+type Handler = (data: NotificationData) => ThunkAction<void>;
+
+/** Somebody is live. What the push doesn't tell stays as it was. */
+export const handleStreamPublish: Handler = (data) => (dispatch) => {
+  const { streamerId, streamStartedTime, subscribeMode, streamMode, metaData } = data;
+  dispatch(
+    updateChatCamStreamInfo({
+      ...readPicture(metaData),
+      ...(streamStartedTime && { startedTime: streamStartedTime }),
+      ...(subscribeMode && { subscribeMode: subscribeMode as ChatCamPrivacyScope }),
+      ...(streamMode && { streamMode: streamMode as StreamMode }),
+      streamerId,
+      alive: true,
+    }),
+  );
+};
+
+export const handleStreamUnpublish: Handler = ({ streamerId }) => (dispatch) => {
+  dispatch(updateChatCamStreamInfo({ streamerId, alive: false }));
+};
+
+/** The picture has another shape now. */
+export const handleStreamMetaData: Handler = ({ streamerId, metaData }) => (dispatch) => {
+  const picture = readPicture(metaData);
+  if (Object.keys(picture).length) dispatch(updateChatCamStreamInfo({ ...picture, streamerId }));
+};
+
+/** In seconds. Where the banner shows the stream itself it stays longer. */
+const BANNER_TIME = { onWifi: 30, elsewhere: 10 };
+
+/** Somebody whom the user follows is live: with sound it's worth a word. */
+export const announceLivecam: Handler = (data) => (dispatch, getState) => {
+  const { ownerId, streamerId, streamMode } = data;
+  if (ownerId === selectUserId(getState())) return;
+  if (streamerId) dispatch(handleStreamPublish(data));
+  if (streamMode !== CHAT_CAM_STREAM_MODE_LIVECAM) return;
+  SoundPlayer.playLivecamNotification();
+  const seconds = selectNetworkType(getState()) === NETWORK_STATE_WIFI ? BANNER_TIME.onWifi : BANNER_TIME.elsewhere;
+  dispatch(showTopNotification(NOTIFICATION_TYPE_CHAT_CAM, { streamerId }, seconds));
+};
+
+interface Request {
+  /** Also of the message that shows it. */
+  id: string;
+  senderId: string;
+  createdTimeMs: number;
+}
+
+/** Somebody asks for something. A request that doesn't say who asks is none. */
+function readRequest(kind: string, { userId, sentTime }: NotificationData): Request | undefined {
+  if (!userId) return undefined;
+  return { id: `${kind}:${userId}`, senderId: userId, createdTimeMs: toMsFromIso8601(sentTime) || Date.now() };
+}
+
+/** Puts a request among the messages of the user's own room, on this device only. */
+function showRequest(code: string, { id, senderId, createdTimeMs }: Request, details?: object): ThunkAction<void> {
+  return (dispatch, getState) => {
+    dispatch(
+      appendMessage({
+        id,
+        conversationId: selectUserId(getState())!,
+        conversationType: CONVERSATION_TYPE_USER_ROOMS,
+        type: MESSAGE_TYPE_SYSTEM,
+        data: { owner: senderId, messageId: id, ...details },
+        code,
+        createdTimeMs,
+      }),
+    );
+  };
+}
+
+/** Somebody asks to watch the user's camera. */
+export const handleViewRequest: Handler = (data) => (dispatch) => {
+  const request = readRequest('chatcam-request', data);
+  if (!request) return;
+  dispatch(addChatcamRequest(request));
+  dispatch(showRequest(MESSAGE_SYSTEM_REQUEST_CHAT_CAM, request));
+};
+
+/** Somebody asks to show their camera in the user's room. */
+export const handlePinRequest: Handler = (data) => (dispatch) => {
+  const { type, id: attachmentId, roomId } = data;
+  const request = readRequest('merge-livecam-request', data);
+  if (!request || type !== MEDIA_TYPE_CHATCAM || !attachmentId || !roomId) return;
+  const camera = { roomId, attachmentId, attachmentType: type } as const;
+  dispatch(addLivecamMergeRequest({ ...request, ...camera }));
+  dispatch(showRequest(MESSAGE_SYSTEM_REQUEST_PIN_ATTACHMENT, request, camera));
+};
+
+/** The streamer lets the user watch, who has asked for it. */
+export const handleViewApproval: Handler = ({ streamerId }) => (dispatch) => {
+  dispatch(updateChatCamStreamInfo({ streamerId, subscribeMode: CHAT_CAM_PRIVACY_PUBLIC }));
+  void dispatch(openChatcamBalloon({ streamerId, initialPosition: 'bottom' }));
+};
 
 interface SubscriberChange {
   streamerId?: string;
@@ -14,7 +136,7 @@ const audience = createAudience<SubscriberChange>('changeSubcriber');
 /** Hears how many watch live streams, until the function that it gives is called. */
 export const addChatCamListener = audience.add;
 
-export function handleSubscriberChange({ action, streamerId, noSubscribers }: NotificationData): ThunkAction<void> {
+export const handleSubscriberChange: Handler = ({ action, streamerId, noSubscribers }) => () => {
   const subcribe = action === NOTIFICATION_ACTION_STREAM_SUBCRIBE;
-  return () => audience.tell({ streamerId, noSubscribers: Number.parseInt(noSubscribers ?? '', 10) || 0, subcribe });
-}
+  audience.tell({ streamerId, noSubscribers: Number.parseInt(noSubscribers ?? '', 10) || 0, subcribe });
+};

@@ -14,7 +14,13 @@ import { BOTTOM_SAFE_SPACE_HEIGHT } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { List } from 'platform/lists';
 import { openFeedDetail } from 'zelto-app-base/comments/openers';
-import { NOTIFICATION_TYPE_CHAT_CAM, NOTIFICATION_TYPE_SYSTEM_ALERT, type Notification } from 'zelto-app-base/model/notifications';
+import {
+  NOTIFICATION_TYPE_CHAT_CAM,
+  NOTIFICATION_TYPE_FOLLOW,
+  NOTIFICATION_TYPE_SYSTEM_ALERT,
+  type Notification,
+} from 'zelto-app-base/model/notifications';
+import { openUserPage } from 'zelto-app-base/people/openers';
 import { openLearnMore } from 'zelto-app-base/shell/openers';
 import type { Dispatch, RootState } from 'zelto-app-base/store/types';
 import { commonHints } from 'zelto-app-base/strings/common';
@@ -72,11 +78,22 @@ export function NotificationList({ visit }: NotificationListProps) {
 
   const openChatCamPlayer = useOperation('openChatCamPlayer');
   const open = useCallback(
-    (id: string, type: Notification['type'], { threadId, contentId, contentType, streamerId }: ActivityTarget) => {
+    (id: string, type: Notification['type'], target: ActivityTarget) => {
+      const { threadId, contentId, contentType, ownerId, streamerId } = target;
       void dispatch(seenNotifications([id]));
-      if (type === NOTIFICATION_TYPE_SYSTEM_ALERT) dispatch(openLearnMore());
-      else if (type === NOTIFICATION_TYPE_CHAT_CAM) void openChatCamPlayer({ streamerId });
-      else dispatch(openFeedDetail({ id: threadId, targetCommentId: contentId, contentType }));
+      switch (type) {
+        case NOTIFICATION_TYPE_SYSTEM_ALERT:
+          dispatch(openLearnMore());
+          break;
+        case NOTIFICATION_TYPE_CHAT_CAM:
+          void openChatCamPlayer({ streamerId });
+          break;
+        case NOTIFICATION_TYPE_FOLLOW:
+          if (ownerId) dispatch(openUserPage({ id: ownerId }));
+          break;
+        default:
+          dispatch(openFeedDetail({ id: threadId, targetCommentId: contentId, contentType }));
+      }
     },
     [dispatch, openChatCamPlayer],
   );

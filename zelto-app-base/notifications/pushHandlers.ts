@@ -1,11 +1,19 @@
 import { showTopNotification } from 'zelto-app-base/banner/operations';
 import { loadComments } from 'zelto-app-base/comments/threads/operations';
-import { NOTIFICATION_ACTION_NOTIFY, type NotificationData, WRITTEN_IN } from 'zelto-app-base/model/notifications';
+import {
+  NOTIFICATION_ACTION_NOTIFY,
+  NOTIFICATION_TYPE_CHAT_CAM,
+  type NotificationData,
+  WRITTEN_IN,
+} from 'zelto-app-base/model/notifications';
+import { feature } from 'zelto-app-base/shell/features';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { getNumberOfNotifications, refreshNotificationList } from './operations';
 
 /** In seconds. */
 const BANNER_TIME = 6;
+
+const live = feature(() => import('zelto-app-base/live/pushHandlers'));
 
 /** Somebody did something that concerns the user. What it was about may be open. */
 export function handleActivity(data: NotificationData): ThunkAction<void> {
@@ -15,6 +23,7 @@ export function handleActivity(data: NotificationData): ThunkAction<void> {
       const fields = { id, type, threadId, contentId, ownerId, ownerName, ownerAvatarUrl };
       dispatch(showTopNotification(NOTIFICATION_ACTION_NOTIFY, fields, BANNER_TIME));
     }
+    if (id && type === NOTIFICATION_TYPE_CHAT_CAM) void dispatch(live('announceLivecam')(data));
     const list = (unseenCount?: number) => {
       // it came while a look at the list was clearing the count, and so was never counted
       if (id && !unseenCount) void dispatch(refreshNotificationList(false));

@@ -1,5 +1,4 @@
 import { handleHotFeed } from 'zelto-app-base/banner/pushHandlers';
-import { handleSubscriberChange } from 'zelto-app-base/live/pushHandlers';
 import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
 import { TIME_MIN } from 'zelto-app-base/model/domain';
 import {
@@ -16,8 +15,14 @@ import {
   NOTIFICATION_ACTION_PERMISSION_CHANGED,
   NOTIFICATION_ACTION_ROOM_MEMBER_ATTEND,
   NOTIFICATION_ACTION_ROOM_MEMBER_QUIT,
+  NOTIFICATION_ACTION_ROOM_REQUEST_PIN_ATTACHMENT,
+  NOTIFICATION_ACTION_STREAM_PUBLISH,
+  NOTIFICATION_ACTION_STREAM_REQUEST,
+  NOTIFICATION_ACTION_STREAM_RESPOND_APPROVE,
   NOTIFICATION_ACTION_STREAM_SUBCRIBE,
+  NOTIFICATION_ACTION_STREAM_UNPUBLISH,
   NOTIFICATION_ACTION_STREAM_UNSUBCRIBE,
+  NOTIFICATION_ACTION_STREAM_UPDATE_META_DATA,
   NOTIFICATION_ACTION_SYNC_REQUEST,
   type NotificationData,
 } from 'zelto-app-base/model/notifications';
@@ -31,6 +36,7 @@ import type { ThunkAction } from 'zelto-app-base/store/types';
 type PushHandler = (data: NotificationData) => ThunkAction;
 
 const chat = feature(() => import('zelto-app-base/chat/pushHandlers'));
+const live = feature(() => import('zelto-app-base/live/pushHandlers'));
 
 /** By action: what happens however late the push comes. */
 const newsHandlers = new Map<string | undefined, PushHandler>([
@@ -51,8 +57,14 @@ const statusHandlers = new Map<string | undefined, PushHandler>([
   [NOTIFICATION_ACTION_PERMISSION_CHANGED, handlePermissionChange],
   [NOTIFICATION_ACTION_ROOM_MEMBER_ATTEND, handleRoomMemberChange],
   [NOTIFICATION_ACTION_ROOM_MEMBER_QUIT, handleRoomMemberChange],
-  [NOTIFICATION_ACTION_STREAM_SUBCRIBE, handleSubscriberChange],
-  [NOTIFICATION_ACTION_STREAM_UNSUBCRIBE, handleSubscriberChange],
+  [NOTIFICATION_ACTION_ROOM_REQUEST_PIN_ATTACHMENT, live('handlePinRequest')],
+  [NOTIFICATION_ACTION_STREAM_PUBLISH, live('handleStreamPublish')],
+  [NOTIFICATION_ACTION_STREAM_REQUEST, live('handleViewRequest')],
+  [NOTIFICATION_ACTION_STREAM_RESPOND_APPROVE, live('handleViewApproval')],
+  [NOTIFICATION_ACTION_STREAM_SUBCRIBE, live('handleSubscriberChange')],
+  [NOTIFICATION_ACTION_STREAM_UNPUBLISH, live('handleStreamUnpublish')],
+  [NOTIFICATION_ACTION_STREAM_UNSUBCRIBE, live('handleSubscriberChange')],
+  [NOTIFICATION_ACTION_STREAM_UPDATE_META_DATA, live('handleStreamMetaData')],
   [NOTIFICATION_ACTION_SYNC_REQUEST, chat('handleSyncRequestPush')],
 ]);
 

@@ -116,7 +116,7 @@ describe('a push that comes late', () => {
   });
 });
 
-it('publishes who comes to and leaves rooms and streams, until a listener is removed', () => {
+it('publishes who comes to and leaves rooms and streams, until a listener is removed', async () => {
   const changed = vi.fn();
   const remove = [
     addRoomListener('changeState', changed),
@@ -129,6 +129,7 @@ it('publishes who comes to and leaves rooms and streams, until a listener is rem
   receive({ action: 'room-member-leave', roomId: 'r', userId: 'an' });
   receive({ action: 'stream-subscribe', streamerId: 's', noSubscribers: '3' });
   receive({ action: 'stream-unsubscribe', streamerId: 's' });
+  await vi.dynamicImportSettled();
   expect(changed.mock.calls.flat()).toEqual([
     { action: 'room-member-attend', roomId: 'r', members: [{ id: 'an' }], noMembers: 12 },
     { action: 'room-member-leave', roomId: 'r', memberIds: ['an'], noMembers: undefined },
@@ -140,6 +141,7 @@ it('publishes who comes to and leaves rooms and streams, until a listener is rem
   remove[2]!();
   receive({ action: 'room-member-leave', roomId: 'r', userId: 'an' });
   receive({ action: 'stream-unsubscribe', streamerId: 's' });
+  await vi.dynamicImportSettled();
   expect(changed).toHaveBeenCalledTimes(4);
 });
 

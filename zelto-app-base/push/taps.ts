@@ -1,3 +1,4 @@
+import { runOperation } from 'common-components/registries';
 import { logEvent } from 'platform/events';
 import type { OpenedNotification } from 'platform/push';
 import type { FeedDetailProps } from 'zelto-app-base/comments/FeedDetailPage';
@@ -12,6 +13,7 @@ import {
   NOTIFICATION_ACTION_CHAT,
   NOTIFICATION_ACTION_HOT_FEED,
   NOTIFICATION_ACTION_NOTIFY,
+  NOTIFICATION_TYPE_CHAT_CAM,
   type NotificationData,
   WRITTEN_IN,
 } from 'zelto-app-base/model/notifications';
@@ -39,6 +41,10 @@ function openDetail({ threadId, contentId }: NotificationData, contentType?: Fee
     });
 }
 
+/** Somebody has gone live: their screen begins with the picture, whatever is new in their room. */
+const openLivecam = ({ streamerId }: NotificationData) =>
+  void presentFirst(() => void runOperation('openChatCamPlayer', { streamerId, initTabIndex: 0 }));
+
 function openActivity(data: NotificationData): ThunkAction<void> {
   return (dispatch) => {
     const { id, type } = data;
@@ -48,6 +54,7 @@ function openActivity(data: NotificationData): ThunkAction<void> {
     }
     const contentType = WRITTEN_IN.get(type);
     if (contentType) dispatch(openDetail(data, contentType));
+    if (type === NOTIFICATION_TYPE_CHAT_CAM) openLivecam(data);
     logEvent(EVENT_LOG_OPEN_BY_FEED);
   };
 }

@@ -1,0 +1,74 @@
+import { SoundPlayer } from 'common-components/sound/SoundPlayer';
+import { beforeEach, expect, it, test, vi } from 'vitest';
+import { selectMessages, selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
+import { showTopNotification } from 'zelto-app-base/banner/operations';
+import type { NotificationData } from 'zelto-app-base/model/notifications';
+import { openSession } from 'zelto-app-base/session/state';
+import { changeNetworkType } from 'zelto-app-base/shell/state';
+import { store } from 'zelto-app-base/store/store';
+import * as handlers from './pushHandlers';
+import { selectChatcamRequests, selectChatCamStreamMap, selectLivecamPartyRequests } from './selectors';
+import { reset } from './state';
+
+vi.mock('zelto-app-base/banner/operations', () => ({ showTopNotification: vi.fn(() => () => undefined) }));
+
+const { dispatch, getState } = store;
+const stream = (id: string) => selectChatCamStreamMap(getState()).get(id);
+
+beforeEach(() => {
+  vi.clearAllMocks();
+  dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
+  dispatch(reset());
+});
+
+const LIVE = { streamerId: 'hoa', streamStartedTime: '2026-03-05T08:00:00Z', subscribeMode: 'passcode', streamMode: 'livestream' };
+
+test('a streamer describes the picture of their own stream, and nothing else', () => {
+  const metaData = JSON.stringify({ ratio: 1.5, orientation: 'landscape', streamerId: 'minh', subscribeMode: 'anyone', alive: false });
+  dispatch(handlers.handleStreamPublish({ ...LIVE, metaData }));
+  const picture = { ratio: 1.5, orientation: 'landscape' };
+  expect(stream('hoa')).toMatchObject({ ...picture, subscribeMode: 'passcode', streamMode: 'livestream', alive: true });
+  dispatch(handlers.handleStreamMetaData({ streamerId: 'hoa', metaData: '{"ratio":-1,"orientation":"portrait","streamerId":"minh"}' }));
+  dispatch(handlers.handleStreamMetaData({ streamerId: 'hoa', metaData: '{"ratio":1e999' }));
+  expect(stream('hoa')).toMatchObject({ ratio: 1.5, orientation: 'portrait' });
+  dispatch(handlers.handleStreamUnpublish({ streamerId: 'hoa' }));
+  expect(stream('hoa')!.alive).toBe(false);
+  expect(stream('minh')).toBeUndefined();
+});
+
+it.each<{ data: NotificationData; network?: 'wifi' | '3g'; seconds?: number; isStored: boolean }>([
+  { data: LIVE, network: 'wifi', seconds: 30, isStored: true },
+  { data: LIVE, network: '3g', seconds: 10, isStored: true },
+  { data: { ...LIVE, streamMode: 'chatcam' }, isStored: true },
+  { data: { ...LIVE, ownerId: 'lan' }, isStored: false },
+])('the news of $data shows for $seconds s on $network', ({ data, network = 'wifi', seconds, isStored }) => {
+  const ring = vi.spyOn(SoundPlayer, 'playLivecamNotification').mockReturnValue();
+  dispatch(changeNetworkType(network, true));
+  dispatch(handlers.announceLivecam({ ownerId: 'hoa', ...data }));
+  const fields = expect.objectContaining({ streamerId: 'hoa' });
+  expect(vi.mocked(showTopNotification).mock.calls).toEqual(seconds ? [['livestream', fields, seconds]] : []);
+  expect(ring).toHaveBeenCalledTimes(seconds ? 1 : 0);
+  expect(Boolean(stream('hoa'))).toBe(isStored);
+});
+
+test('who asks to watch or to join stands in a list and in the own room, once', () => {
+  const sentTime = '2026-03-05T08:00:00Z';
+  const camera = { type: 'chatcam', id: 'minh', roomId: 'lan' };
+  for (const userId of ['minh', 'minh', undefined]) {
+    dispatch(handlers.handleViewRequest({ userId, sentTime }));
+    dispatch(handlers.handlePinRequest({ ...camera, userId, sentTime }));
+  }
+  dispatch(handlers.handlePinRequest({ ...camera, type: 'image', userId: 'hoa' }));
+
+  const request = { senderId: 'minh', createdTimeMs: Date.parse(sentTime) };
+  const details = { roomId: 'lan', attachmentId: 'minh', attachmentType: 'chatcam' };
+  expect(selectChatcamRequests(getState())!.toList().toJS()).toEqual([{ id: 'chatcam-request:minh', ...request }]);
+  expect(selectLivecamPartyRequests(getState())!.toList().toJS()).toEqual([
+    { id: 'merge-livecam-request:minh', ...request, ...details },
+  ]);
+  expect(selectMessageThreads(getState()).get('lan')!.messageIds).toHaveLength(2);
+  expect(selectMessages(getState()).get('merge-livecam-request:minh')).toMatchObject({
+    code: 'merge-livecam-request',
+    data: { owner: 'minh', messageId: 'merge-livecam-request:minh', ...details },
+  });
+});
