@@ -1,4 +1,4 @@
-import { StyleSheet, Text } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { AppIcon } from 'common-components/icons/AppIcon';
 import { BADGE_COLOR, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { MARGIN_H_MEDIUM, MARGIN_V } from 'common-components/theme/dimensions';
@@ -20,7 +20,9 @@ interface MenuRowProps {
 export function MenuRow({ icon, iconSet: Icon = AppIcon, title, badge, onPress }: MenuRowProps) {
   return (
     <Touchable soundEnabled intervalPress={TIME_SEC} hitSlop={null} style={styles.row} onPress={onPress}>
-      <Icon name={icon} size={32} color={TEXT_BLACK_SECONDARY} />
+      <View style={styles.icon}>
+        <Icon name={icon} size={32} color={TEXT_BLACK_SECONDARY} />
+      </View>
       <Text style={styles.title}>{title}</Text>
       {badge ? <Badge label={badge} backgroundColor={BADGE_COLOR} style={styles.badge} /> : null}
     </Touchable>
@@ -29,6 +31,7 @@ export function MenuRow({ icon, iconSet: Icon = AppIcon, title, badge, onPress }
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: MARGIN_H_MEDIUM, minHeight: 56, paddingVertical: MARGIN_V },
+  icon: { width: 36, alignItems: 'center' },
   title: { ...FLATTEN_STYLES.h6Text, flex: 1, color: TEXT_BLACK_PRIMARY },
   badge: { alignSelf: 'center' },
 });

@@ -9,8 +9,12 @@ interface TextTitleProps {
   numberOfLines?: number;
 }
 
+/** Longer titles are set smaller, to fit between the buttons. */
+const LONG = 16;
+
 /** The title of most top bars. */
-export const TextTitle = memo(function TextTitle({ text, style = styles.text, numberOfLines = 1 }: TextTitleProps) {
+export const TextTitle = memo(function TextTitle(props: TextTitleProps) {
+  const { text, style = text.length > LONG ? styles.longText : styles.text, numberOfLines = 1 } = props;
   return (
     <View style={styles.container}>
       <Text role="heading" aria-level={1} style={style} numberOfLines={numberOfLines}>
@@ -20,7 +24,10 @@ export const TextTitle = memo(function TextTitle({ text, style = styles.text, nu
   );
 });
 
+const text = { ...FLATTEN_STYLES.h5Text, fontSize: 26, color: 'black', ...FONT_WEIGHT_500_STYLE };
+
 const styles = StyleSheet.create({
   container: { maxWidth: 0.7 * DeviceInfo.screenWidth },
-  text: { ...FLATTEN_STYLES.h5Text, fontSize: 26, color: 'black', ...FONT_WEIGHT_500_STYLE },
+  text,
+  longText: { ...text, fontSize: 20 },
 });

@@ -36,8 +36,8 @@ function AccountsToReview() {
       canBan={canBan}
       onDecide={(terms) => {
         setLoading(true);
-        void dispatch(changeAccountReviewStatus({ token, terms }));
-        loadNext();
+        // the service would hand out the same account again before it knows the decision
+        void dispatch(changeAccountReviewStatus({ token, terms })).then(loadNext);
       }}
       onBanFromAllRooms={(memberId) => void dispatch(banMemberFromRooms({ memberId }))}
       onBanChat={(userId) => void dispatch(adminBlockChatFeature(userId))}

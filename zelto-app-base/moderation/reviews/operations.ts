@@ -30,7 +30,7 @@ interface Decision {
   terms?: readonly string[] | null;
 }
 
-/** Judges an account. The phone keeps the decision, whatever becomes of the call. */
+/** Judges an account. The phone keeps the decision, whatever becomes of the call, whose end is waited for. */
 export function changeAccountReviewStatus({ token, terms }: Decision): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
     const state = getState();
