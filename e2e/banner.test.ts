@@ -33,7 +33,7 @@ test('it waits while the user writes where it would come', async () => {
   const service = await newService();
   const page = await openAsLan(service);
   await openTab(page, 'Vek');
-  await page.getByRole('button', { name: 'Tạo bài đăng mới' }).tap();
+  await page.getByRole('button', { name: 'Đăng bài mới' }).tap();
   const field = page.getByRole('textbox', { name: 'Tiêu đề vop' });
   await field.tap();
   await commentAs(service, 'minh');

@@ -29,7 +29,7 @@ test('Lan and Minh talk: a banner leads to the chat from anywhere, and what is s
   await signIn(minh, MINH);
   await openTab(minh, 'Tin nhắn');
   await openTab(minh, 'Vek');
-  await minh.getByRole('button', { name: 'Tạo bài đăng mới' }).tap();
+  await minh.getByRole('button', { name: 'Đăng bài mới' }).tap();
 
   await openTab(lan, 'Tin nhắn');
   await textOn(lan, 'Trần Minh').tap();

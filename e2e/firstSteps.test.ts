@@ -90,7 +90,7 @@ test('somebody new fills in their profile, passes the other steps and publishes 
   await page.getByText('Mai Linh').filter({ visible: true }).waitFor();
 
   await openTab(page, 'Vek');
-  await button('Tạo bài đăng mới').tap();
+  await button('Đăng bài mới').tap();
   await page.getByRole('textbox', { name: 'Nội dung vop' }).tap();
   await page.keyboard.insertText('Chào cả nhà!');
   const sent = service.record('/home/feed/post');

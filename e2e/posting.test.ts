@@ -7,7 +7,7 @@ import { newService } from './service';
 const PHOTO = readFileSync(new URL('../service/media/bien.jpg', import.meta.url));
 
 const field = (page: Page, name: string) => page.getByRole('textbox', { name });
-const openEditor = (page: Page) => page.getByRole('button', { name: 'Tạo bài đăng mới' }).tap();
+const openEditor = (page: Page) => page.getByRole('button', { name: 'Đăng bài mới' }).tap();
 const photos = (page: Page) => page.getByRole('button', { name: 'Xóa', exact: true });
 
 /** Waits until the home screen shows this post first. */

@@ -213,7 +213,7 @@ export const commonLabels = stringTable(buildLanguages('en', 'vi', 'km'), {
   lastTime: { vi: 'Lần trước', en: 'Last time', km: 'ពេលវេលាចុងក្រោយ' },
   bookmark: { vi: 'Đánh dấu', en: 'Bookmark', km: 'ចំណាំទុក' },
   unbookmark: { vi: 'Bỏ đánh dấu', en: 'Unbookmark', km: 'ឈប់ចំណាំទុក' },
-  newPost: { vi: 'Tạo bài đăng mới', en: 'Create new post', km: 'បង្កើតការប្រកាសថ្មី' },
+  newPost: { vi: 'Đăng bài mới', en: 'Create new post', km: 'បង្កើតការប្រកាសថ្មី' },
   recover: { vi: 'Khôi phục', en: 'Recover', km: 'ស្តារឡើងវិញ' },
   addAudiences: { vi: 'Thêm người xem', en: 'Add audiences', km: 'បន្ថែមអ្នកមើល' },
   add: { vi: 'Thêm', en: 'Add', km: 'បន្ថែម' },
