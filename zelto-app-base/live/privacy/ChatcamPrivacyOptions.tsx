@@ -6,7 +6,6 @@ import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
 import { animateNextLayout } from 'platform/layout';
 import { getText } from 'zelto-app-base/chat/pickers/asking';
-import { changePrivacyPasscode, changePrivacyScope } from 'zelto-app-base/live/privacy/operations';
 import { selectChatCamPrivacy } from 'zelto-app-base/live/selectors';
 import { numberToDecimal } from 'zelto-app-base/model/numbers';
 import {
@@ -21,6 +20,8 @@ import {
 import type { Dispatch } from 'zelto-app-base/store/types';
 import { appStrings } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
+import { changePrivacyPasscode, changePrivacyScope } from './operations';
+import { reportFailure } from './reporting';
 
 const SCOPES = [
   [CHAT_CAM_PRIVACY_PUBLIC, 'everyone'],
@@ -75,12 +76,12 @@ export function ChatcamPrivacyOptions({
       initText: privacy?.passcode ?? undefined,
     } as const;
     const passcode = await getText(request).catch(() => undefined);
-    if (passcode !== undefined) await dispatch(changePrivacyPasscode(passcode));
+    if (passcode !== undefined) await dispatch(reportFailure(changePrivacyPasscode(passcode)));
   }
 
   async function toggle(scope: ChatCamPrivacyScope) {
     const isEnabled = !isChosen(scope);
-    if (!(await dispatch(changePrivacyScope(scope, isEnabled)))) return;
+    if (!(await dispatch(reportFailure(changePrivacyScope(scope, isEnabled))))) return;
     onChangePrivacyOption?.(scope, isEnabled);
     if (scope === CHAT_CAM_PRIVACY_PASSCODE && isEnabled) await askForPasscode();
   }

@@ -1,12 +1,11 @@
 import { deleteMessages } from 'zelto-app-base/chat/actions';
 import { pinConversationAttachment } from 'zelto-app-base/chat/conversations/pins';
 import { selectMessages } from 'zelto-app-base/chat/messages/selectors';
-import { informOfFailure } from 'zelto-app-base/alerts/alerts';
 import { selectChatcamRequests, selectLivecamPartyRequests } from 'zelto-app-base/live/selectors';
 import { removeChatcamRequest, removeLivecamPartyRequest } from 'zelto-app-base/live/state';
 import { MEDIA_TYPE_CHATCAM, TIME_SEC } from 'zelto-app-base/model/domain';
 import type { RootState, StoreAction, ThunkAction } from 'zelto-app-base/store/types';
-import { sentences } from 'zelto-app-base/strings/app';
+import { reportFailure } from './reporting';
 import { acceptChatcamRequest, ignoreChatcamRequest } from './requests';
 
 /** Tells whether it has arrived. */
@@ -24,10 +23,7 @@ function answer(id: string, send: Answer, selectTime: (state: RootState) => numb
     const selectSentTime = (state: RootState) => selectMessages(state).get(id)?.createdTimeMs;
     const askedAt = selectTime(getState());
     const sentAt = selectSentTime(getState());
-    if (!(await dispatch(send))) {
-      informOfFailure(sentences.notDone);
-      return false;
-    }
+    if (!(await dispatch(reportFailure(send)))) return false;
     setTimeout(() => {
       if (selectTime(getState()) === askedAt) dispatch(remove);
       if (selectSentTime(getState()) === sentAt) dispatch(deleteMessages([id]));

@@ -7,6 +7,7 @@ import { pickContacts } from 'zelto-app-base/chat/pickers/asking';
 import { ChatcamPrivacyOptions } from 'zelto-app-base/live/privacy/ChatcamPrivacyOptions';
 import { ChatcamWhitelistList } from 'zelto-app-base/live/privacy/ChatcamWhitelistList';
 import { addToChatcamWhitelist, removeFromChatcamWhitelist } from 'zelto-app-base/live/privacy/operations';
+import { reportFailure } from 'zelto-app-base/live/privacy/reporting';
 import { selectChatCamPrivacy } from 'zelto-app-base/live/selectors';
 import { CHAT_CAM_PRIVACY_WHITELIST, type ChatCamPrivacyScope } from 'zelto-app-base/model/streams';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
@@ -22,9 +23,9 @@ function Settings() {
     const picked = await pickContacts();
     if (!picked) return;
     const ids = picked.selections.flatMap(({ type, data }) => (type === 'contact' ? data.id : []));
-    await dispatch(addToChatcamWhitelist(ids, true));
+    await dispatch(reportFailure(addToChatcamWhitelist(ids, true)));
   }
-  const removeViewer = useCallback((id: string) => void dispatch(removeFromChatcamWhitelist([id])), [dispatch]);
+  const removeViewer = useCallback((id: string) => void dispatch(reportFailure(removeFromChatcamWhitelist([id]))), [dispatch]);
   function follow(scope: ChatCamPrivacyScope, isEnabled: boolean) {
     if (scope === CHAT_CAM_PRIVACY_WHITELIST && isEnabled) void chooseViewers();
   }
