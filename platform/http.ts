@@ -5,6 +5,8 @@ export interface HttpOptions {
   /** In milliseconds, for the whole exchange with the reply's body. */
   timeout?: number;
   credentials?: 'include' | 'omit';
+  /** Arrives also when the page closes meanwhile. */
+  keepalive?: boolean;
 }
 
 export interface HttpReply {
@@ -18,14 +20,14 @@ const TIMED_OUT = 'The request timed out';
 
 /** Sends one request. Callers tell a network failure from everything else by its message. */
 export async function request(address: string, options: HttpOptions): Promise<HttpReply> {
-  const { method, body, timeout, credentials = 'include' } = options;
+  const { method, body, timeout, credentials = 'include', keepalive } = options;
   const headers = new Headers(options.headers);
   // The browser alone decides how a reply may be packed.
   headers.delete('Accept-Encoding');
   const controller = new AbortController();
   const timer = timeout === undefined ? undefined : setTimeout(() => controller.abort(), timeout);
   try {
-    const response = await fetch(address, { method, headers, body, credentials, signal: controller.signal });
+    const response = await fetch(address, { method, headers, body, credentials, keepalive, signal: controller.signal });
     const text = await response.text();
     return { status: response.status, json: async () => JSON.parse(text) as unknown };
   } catch (cause) {

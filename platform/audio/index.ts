@@ -3,4 +3,4 @@ export { APP_SOUNDS, createPlayer, type Player } from './player';
 export { recorder, type VoiceRecording } from './recorder';
 
 /** Browsers choose microphone and speaker themselves. */
-export async function useMicAndSpeakerMode(_input: string, _output: string): Promise<void> {}
+export async function useMicAndSpeakerMode(_input?: string, _output?: string): Promise<void> {}

@@ -1,5 +1,5 @@
 import { phoneTest } from 'platform/phoneTest';
-import { Listeners, type Subscription } from 'platform/subscription';
+import { Listeners, subscription, type Subscription } from 'platform/subscription';
 
 export type AppState = 'active' | 'inactive' | 'background';
 
@@ -36,6 +36,12 @@ export function appState(): AppState {
 
 export function onAppState(listener: (state: AppState) => void): Subscription {
   return stateListeners.add(listener);
+}
+
+/** The page closes, or makes way for another one. */
+export function onPageEnd(listener: () => void): Subscription {
+  globalThis.addEventListener?.('pagehide', listener);
+  return subscription(() => globalThis.removeEventListener?.('pagehide', listener));
 }
 
 export function onMemoryWarning(listener: () => void): Subscription {

@@ -1,4 +1,3 @@
-import './slices';
 import { Set } from 'immutable';
 import { updateConversations } from 'zelto-app-base/chat/actions';
 import {
@@ -7,7 +6,6 @@ import {
   CHAT_CAM_STATUS_NOT_READY,
   CHAT_CAM_STATUS_STREAMING,
   CHAT_CAM_STREAM_MODE_LIVECAM,
-  CHAT_CAM_TYPE_PUBLISHERS,
 } from 'zelto-app-base/model/streams';
 import { quitRoom } from 'zelto-app-base/rooms/operations';
 import { ApiErrorCode } from 'zelto-app-base/service-client/request';
@@ -16,6 +14,7 @@ import { selectToken, selectUserId } from 'zelto-app-base/session/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { refreshAudioRouting } from './audioRouting';
 import type { Failure } from './gateway';
+import { isOnAir, isOwn, letGo, signOff } from './release';
 import { selectStream } from './selectors';
 import {
   clearAllChatcamRequests,
@@ -38,24 +37,6 @@ const ignore = () => undefined;
 
 /** What a record has only from the beginning of an attempt to the end of the stream. */
 const NOTHING_OPEN = { attempt: null, janus: null, handler: null, jsep: null, stream: null, pingInterval: null };
-
-/** Ends what belongs to a record: camera, microphone, connection and timer. */
-export function letGo({ janus, pingInterval }: StreamInfo): void {
-  clearInterval(pingInterval ?? undefined);
-  janus?.destroySession();
-}
-
-const isOwn = ({ streamType }: StreamInfo) => streamType === CHAT_CAM_TYPE_PUBLISHERS;
-
-/** The connection of a watched stream may end before it is closed. */
-export const isOnAir = ({ status, janus }: StreamInfo) =>
-  status === CHAT_CAM_STATUS_STREAMING || (status === CHAT_CAM_STATUS_END && janus !== null);
-
-/** Tells the service that the user is off the air, or no longer watches. It finds out by itself, but only after a while. */
-export async function signOff(stream: StreamInfo, token: string | null): Promise<void> {
-  const { streamerId } = stream;
-  if (token) await (isOwn(stream) ? service.endStream : service.unsubcribeStream)(token, { streamerId }).catch(ignore);
-}
 
 /** Ends a stream wholly, and leaves its record with these changes. */
 function end(stream: StreamInfo, changes: StreamChange): Operation {

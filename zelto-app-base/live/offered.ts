@@ -1,4 +1,7 @@
 // What is reached of live video before it is loaded.
+import './phone';
+
+export { closeOwnCamAndOverlays } from './closing';
 export { closeCamStream } from './lifecycle';
 export { getChatCamList } from './operations';
 export { acceptLivecamPartyRequest, answerChatcamRequest } from './privacy/answers';

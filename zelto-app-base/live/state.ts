@@ -323,7 +323,8 @@ export function chatCamStateReducer(state = initialState, action: StoreAction): 
 }
 
 interface StoredChatCamState {
-  privacy?: { scopes?: ChatCamPrivacyScope[]; whiteList?: string[] };
+  /** Older versions stored the passcode too. */
+  privacy?: { scopes?: ChatCamPrivacyScope[]; whiteList?: string[]; passcode?: string };
 }
 
 /** The passcode is kept where other apps can't read it. */
@@ -333,5 +334,6 @@ export function toJs({ privacy }: ChatCamState): StoredChatCamState {
 
 export function fromJs({ privacy }: StoredChatCamState): ChatCamState {
   if (!privacy) return initialState;
-  return changePrivacy(initialState, { scopes: Set(privacy.scopes), whiteList: Set(privacy.whiteList) });
+  const { scopes, whiteList, passcode = null } = privacy;
+  return changePrivacy(initialState, { scopes: Set(scopes), whiteList: Set(whiteList), passcode });
 }

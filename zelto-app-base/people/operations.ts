@@ -1,7 +1,9 @@
+import { whenIdle } from 'platform/idle';
 import { informOfRefusal } from 'zelto-app-base/alerts/alerts';
 import { conversations } from 'zelto-app-base/chat/conversations/feature';
 import { deleteComments } from 'zelto-app-base/comments/state';
 import { withdrawFromLists } from 'zelto-app-base/feed/withdrawing';
+import { liveStreams } from 'zelto-app-base/live/feature';
 import { TIME_MIN, TIME_SEC, USER_AUDIT_LOW } from 'zelto-app-base/model/domain';
 import { isValidContact } from 'zelto-app-base/model/names';
 import type { CommentInfo, PagingToken, PostInfo } from 'zelto-app-base/model/records';
@@ -251,6 +253,9 @@ export function getChatContactList(
       const held = session.getState().contactState.contacts.filter(({ isChatContact }) => isChatContact);
       session.update(mark([...held.keys()], {}));
     }
+    const getStreams = liveStreams('getChatCamList')({ scope: 'chatlist' });
+    // its scripts must not keep the first post waiting
+    if (page?.profiles?.length) whenIdle(() => void session.dispatch(getStreams));
     receiveList(session, page, { isChatContact: true }, onDone);
   });
 }

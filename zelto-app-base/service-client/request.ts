@@ -52,6 +52,11 @@ export class ApiRequest<Reply = unknown> {
     return undefined;
   }
 
+  /** Whether it has to arrive even when the app closes meanwhile. */
+  isFarewell(): boolean {
+    return false;
+  }
+
   /** Whether a failure says nothing about the session or the network, and is kept from the hooks. */
   isIgnoreFail(): boolean {
     return false;
@@ -117,6 +122,7 @@ async function exchange<Reply>(request: ApiRequest<Reply>, token: AccessToken): 
     },
     credentials: 'include',
     timeout: request.getTimeout() ?? config.timeout,
+    ...(request.isFarewell() && { keepalive: true }),
     ...(fields && { body: JSON.stringify(fields) }),
   });
   const body = await reply.json().catch(refuseBody);

@@ -3,6 +3,7 @@ import type { PagingToken } from 'zelto-app-base/model/records';
 import type { StreamMode } from 'zelto-app-base/model/streams';
 import { type CodedReply, endpoint, fields, idField, ifSet, wholeBody } from './endpoint';
 import { paths } from './paths';
+import { ApiRequest } from './request';
 
 /** Lets a publisher or a viewer into the video gateway. */
 export interface StreamAccess {
@@ -45,6 +46,12 @@ interface Entry {
 }
 
 const streamerField = fields<Entry>('streamerId');
+
+class Farewell<Reply> extends ApiRequest<Reply> {
+  override isFarewell() {
+    return true;
+  }
+}
 
 export const prepareStream = endpoint(
   paths.prepareStream,
@@ -90,7 +97,7 @@ export const updateChatcamPrivacy = endpoint(
   paths.updateChatcamPrivacy,
   fields<PrivacyChange>('scopes', 'addedWhitelist', 'removedWhitelist', 'passcode'),
 );
-export const endStream = endpoint(paths.endStream, streamerField);
+export const endStream = endpoint(paths.endStream, streamerField, wholeBody, Farewell);
 
 export const checkStreamPasscode = endpoint(
   paths.checkStreamPasscode,
@@ -116,7 +123,7 @@ export const subcribeStream = endpoint(
   ({ streamerId, passcode }: Entry) => ({ streamerId, passcode: isBlank(passcode) ? undefined : passcode }),
   wholeBody<CodedReply<ViewerAccess>>,
 );
-export const unsubcribeStream = endpoint(paths.unsubcribeStream, streamerField);
+export const unsubcribeStream = endpoint(paths.unsubcribeStream, streamerField, wholeBody, Farewell);
 
 interface StreamQuery {
   /** "chatlist": the streams of the chat contacts; "room": those of the room with this id. */

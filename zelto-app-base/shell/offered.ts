@@ -179,6 +179,7 @@ export const offeredOperations = {
   subcribeChatcam: liveStreams('subcribeChatcam'),
   setSubcriptionStreamAudio: liveStreams('setSubcriptionStreamAudio'),
   closeCamStream: liveStreams('closeCamStream'),
+  closeOwnCamAndOverlays: liveStreams('closeOwnCamAndOverlays'),
   requestChatcam: liveStreams('requestChatcam'),
   acceptChatcamRequest: liveStreams('acceptChatcamRequest'),
   ignoreChatcamRequest: liveStreams('ignoreChatcamRequest'),

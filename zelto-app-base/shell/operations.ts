@@ -150,7 +150,10 @@ function goToBackground(time: number): ThunkAction<void> {
   return (dispatch, getState) => {
     currentScreenDidDisappear();
     clearTimeout(closing);
-    closing = setTimeout(() => runOperation('dismissPlayInPlay'), BACKGROUND_TIME_TO_CLOSE_CHATCAM);
+    closing = setTimeout(() => {
+      runOperation('closeOwnCamAndOverlays');
+      runOperation('dismissPlayInPlay');
+    }, BACKGROUND_TIME_TO_CLOSE_CHATCAM);
     void cleanUpImages();
     dispatch(cleanUp());
     void import('zelto-app-base/links/operations').then(({ cleanUp: cleanUpLinks }) => dispatch(cleanUpLinks()), ignore);

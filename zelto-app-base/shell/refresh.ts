@@ -28,6 +28,8 @@ import { updateScripts } from './updates';
 let areListsDue = false;
 
 const refreshLists: ThunkAction<void> = (dispatch, getState) => {
+  // without the scripts of live video, which have it in the store once they are there
+  dispatch({ type: 'CHAT_CAM_ACTION/RESET' });
   dispatch(changePlayerMuteMode(true));
   dispatch(trimPersistedData());
   // everybody, until the service says otherwise

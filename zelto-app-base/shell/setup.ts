@@ -14,6 +14,7 @@ import {
   setAudioSource,
   setAudioUsageAttribute,
 } from 'common-components/sound/SoundPlayer';
+import { useMicAndSpeakerMode } from 'platform/audio';
 import { Navigation } from 'platform/navigation';
 import { setKeepScreenOn } from 'platform/system';
 import { selectActivePlayerId } from 'zelto-app-base/media/selectors';
@@ -52,6 +53,7 @@ setNativeContext({
   setAudioUsageAttribute,
   restoreAudioConfiguration,
   setKeepScreenOn,
+  useMicAndSpeakerMode,
   editChatTopic: async (request) => (await chatPickers()).editChatTopic(request),
   pickChatTopic: async (request) => (await chatPickers()).pickChatTopic(request),
 });

@@ -101,6 +101,19 @@ describe('what an older version left', () => {
   });
 });
 
+it('restores a slice that joins the store later, for whom it is about', async () => {
+  const privacy = { scopes: ['whitelist'], whiteList: ['an'] };
+  await leave(15, { chatCamState: { privacy } });
+  const { store } = await launch();
+  const { store: others } = await launch();
+  others.dispatch(openSession({ token: 'minh.secret', userId: 'minh' }, false));
+  const { toJs } = (await import('zelto-app-base/live/slices')).liveSlices.chatCamState;
+  for (const each of [store, others]) each.dispatch(changeLanguage('vi'));
+  expect(toJs(store.getState().chatCamState!)).toEqual({ privacy });
+  expect(toJs(others.getState().chatCamState!)).toEqual({ privacy: { scopes: ['anyone'], whiteList: [] } });
+  expect(toJs((await launch()).store.getState().chatCamState!)).toEqual({ privacy });
+});
+
 describe('the session', () => {
   const LAN = { token: 'lan.secret', userId: 'lan', anonymous: false };
   const guest = openSession({ token: 'guest.secret', userId: 'guest' }, true);

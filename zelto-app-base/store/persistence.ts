@@ -4,10 +4,10 @@ import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { keepSession, type KeptSession, loadKeptSession } from 'zelto-app-base/session/keptSession';
 import { personOf, selectPerson } from 'zelto-app-base/session/selectors';
 import type { SettingState } from 'zelto-app-base/settings/state';
-import { RESTORE } from './reducer';
-import { type SliceName, slices } from './slices';
+import { findSlice, RESTORE } from './reducer';
+import type { SliceName } from './slices';
 import { store } from './store';
-import type { AppStore, Slice } from './types';
+import type { AppStore } from './types';
 
 const STORED_SLICES = [
   'pageState',
@@ -65,28 +65,45 @@ const migrations: PersistConfig['migrations'] = {
 const TIMEOUT = 10_000;
 const SESSION_TIMEOUT = 5000;
 
-const table: Record<string, Slice | undefined> = slices;
-
 /** Leaves of a slice what belongs to the phone: another person uses it now than the one whom the slice is about. */
 function dropPerson(name: string, value: object): object {
-  const left = table[name]!.reducer(value, resetGlobal());
+  const left = findSlice(name)!.reducer(value, resetGlobal());
   const { language } = value as Partial<SettingState>;
   return name === 'settingState' ? { ...left, language } : left;
+}
+
+/** Restores slices that are added later, as long as the person whom they are about uses the app. */
+function restoreLater(store: AppStore, stored: Map<string, object>, owner: string | null): void {
+  const subscription = store.subscribe(() => {
+    const added = [...stored].filter(([name]) => name in store.getState());
+    if (!added.length) return;
+    for (const [name] of added) stored.delete(name);
+    if (!stored.size) subscription();
+    if (selectPerson(store.getState()) !== owner) return;
+    const restored = Object.fromEntries(added.map(([name, value]) => [name, findSlice(name)!.fromJs!(value)]));
+    store.dispatch({ type: RESTORE, restored });
+  });
 }
 
 /** Restores the stored slices into the store, calls `done` however that ended, and from then on stores every change. */
 export function startPersistence(store: AppStore, done: () => void): Persistor {
   let session: KeptSession | undefined;
+  const later = new Map<string, object>();
   const ready = loadKeptSession(SESSION_TIMEOUT).then((kept) => (session = kept));
   const config: PersistConfig = {
     name: 'primary',
     version: 15,
-    slices: STORED_SLICES.filter((name) => table[name]),
+    slices: STORED_SLICES,
     owner: () => selectPerson(store.getState()),
     ready,
-    toStored: (name, value) => table[name]?.toJs?.(value as object) ?? value,
+    toStored: (name, value) => findSlice(name)?.toJs?.(value as object) ?? value,
     fromStored(name, stored, owner) {
-      const value = table[name]?.fromJs?.(stored as object) ?? (stored as object);
+      const slice = findSlice(name);
+      if (!slice) {
+        if (owner === personOf(session)) later.set(name, stored as object);
+        return undefined;
+      }
+      const value = slice.fromJs?.(stored as object) ?? (stored as object);
       return owner && owner !== personOf(session) ? dropPerson(name, value) : value;
     },
     migrations,
@@ -97,6 +114,7 @@ export function startPersistence(store: AppStore, done: () => void): Persistor {
   return persist(store, config, async () => {
     await ready;
     keepSession(store, session);
+    if (later.size) restoreLater(store, later, personOf(session));
     done();
   });
 }

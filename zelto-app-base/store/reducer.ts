@@ -16,10 +16,13 @@ const table: Record<string, Slice | undefined> = slices;
 const firstSlices = SLICE_NAMES.flatMap((name) => (table[name] ? [[name, table[name]] as const] : []));
 const addedSlices = new Map<string, Slice>();
 
+/** Nothing for one that has yet to be added. */
+export const findSlice = (name: string): Slice | undefined => table[name] ?? addedSlices.get(name);
+
 /**
  * Adds slices that the first screen doesn't need: every store has them from its next action on. The module that makes
- * their actions imports the one that adds them, so no action comes too early. They aren't stored. What they hold is
- * about whoever uses the app: it outlives the loss of their session, and is gone once somebody else signs in.
+ * their actions imports the one that adds them, so no action comes too early. What they hold is about whoever uses the
+ * app: it outlives the loss of their session, and is gone once somebody else signs in.
  */
 export function addSlices(added: { [Name in SliceName]?: Slice }): void {
   for (const [name, slice] of Object.entries(added)) addedSlices.set(name, slice);

@@ -1,4 +1,3 @@
-import 'zelto-app-base/live/slices';
 import { selectChatCamPrivacy, selectChatCamState, selectChatCamStreamMap } from 'zelto-app-base/live/selectors';
 import {
   ADD_TO_CHATCAM_WHITE_LIST,
@@ -18,12 +17,13 @@ import { ApiError } from 'zelto-app-base/service-client/request';
 import { type PrivacyChange, updateChatcamPrivacy } from 'zelto-app-base/service-client/streams';
 import { selectPerson, selectToken, selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
+import { passcodeRestored } from './keptPasscode';
 
 /** Tells whether the change holds: while the user is on air, the service may fail to take it over. */
 type Change = ThunkAction<Promise<boolean>>;
 
 /** What the service is being told of who may watch. The next change, and the next start, build on what comes of it. */
-let talk: Promise<unknown> | undefined;
+let talk: Promise<unknown> | undefined = passcodeRestored.finally(() => (talk = undefined));
 
 /** Lets nothing change who may watch while the service is told. */
 export async function tellPrivacy<Reply>(tell: () => Promise<Reply>): Promise<Reply> {

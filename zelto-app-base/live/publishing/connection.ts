@@ -1,7 +1,8 @@
 import { refreshAudioRouting } from 'zelto-app-base/live/audioRouting';
 import { JanusClient, type JanusPluginHandle, type PluginData } from 'zelto-app-base/live/gateway';
-import { type Attempt, closeCamStream, CLOSED, LOST_LINE, signOff } from 'zelto-app-base/live/lifecycle';
+import { type Attempt, closeCamStream, CLOSED, LOST_LINE } from 'zelto-app-base/live/lifecycle';
 import { tellPrivacy } from 'zelto-app-base/live/privacy/operations';
+import { signOff } from 'zelto-app-base/live/release';
 import { canSendSound, selectChatCamPrivacy, selectStream } from 'zelto-app-base/live/selectors';
 import type { ChatCamPrivacy, StreamError, StreamInfo } from 'zelto-app-base/live/state';
 import { DeviceInfo } from 'zelto-app-base/model/device';

@@ -1,6 +1,7 @@
 import { updateConversations } from 'zelto-app-base/chat/actions';
 import { refreshAudioRouting } from 'zelto-app-base/live/audioRouting';
 import { beginAttempt, CLOSED, failStream, stopStream } from 'zelto-app-base/live/lifecycle';
+import { isOwn } from 'zelto-app-base/live/release';
 import { selectStream } from 'zelto-app-base/live/selectors';
 import { type StreamError, type StreamInfo, updateChatCamStreamInfo } from 'zelto-app-base/live/state';
 import { NETWORK_STATE_WIFI } from 'zelto-app-base/model/appConstants';
@@ -25,8 +26,6 @@ import { selectNetworkType } from 'zelto-app-base/shell/selectors';
 import type { Orientation } from 'zelto-app-base/shell/state';
 import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
 import { connect, currentOrientation, type PublishOptions, sendsSound } from './connection';
-
-const isOwn = (stream?: StreamInfo) => stream?.streamType === CHAT_CAM_TYPE_PUBLISHERS;
 
 const isStreaming = ({ status }: StreamInfo) => status === CHAT_CAM_STATUS_STREAMING;
 

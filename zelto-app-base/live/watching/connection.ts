@@ -1,8 +1,9 @@
 import { delay } from 'es-toolkit';
 import { refreshAudioRouting } from 'zelto-app-base/live/audioRouting';
 import { type Failure, JanusClient, type JanusPluginHandle } from 'zelto-app-base/live/gateway';
-import { type Attempt, beginAttempt, closeCamStream, CLOSED, letGo, LOST_LINE, signOff } from 'zelto-app-base/live/lifecycle';
+import { type Attempt, beginAttempt, closeCamStream, CLOSED, LOST_LINE } from 'zelto-app-base/live/lifecycle';
 import { readPicture } from 'zelto-app-base/live/model/picture';
+import { letGo, signOff } from 'zelto-app-base/live/release';
 import type { StreamError } from 'zelto-app-base/live/state';
 import {
   CHAT_CAM_SOURCE_VIDEO_ROOM,

@@ -1,6 +1,7 @@
 import { refreshAudioRouting } from 'zelto-app-base/live/audioRouting';
 import { beginAttempt, CLOSED, failStream, stopStream } from 'zelto-app-base/live/lifecycle';
 import { getChatcamInfo } from 'zelto-app-base/live/operations';
+import { isOwn } from 'zelto-app-base/live/release';
 import { canHearSound, selectStream } from 'zelto-app-base/live/selectors';
 import { type StreamError, type StreamInfo, updateChatCamStreamInfo } from 'zelto-app-base/live/state';
 import {
@@ -9,7 +10,6 @@ import {
   CHAT_CAM_STATUS_STREAMING,
   CHAT_CAM_STREAM_MODE_CHATCAM,
   CHAT_CAM_STREAM_MODE_LIVECAM,
-  CHAT_CAM_TYPE_PUBLISHERS,
   CHAT_CAM_TYPE_SUBCRIBERS,
   type StreamMode,
 } from 'zelto-app-base/model/streams';
@@ -39,7 +39,7 @@ const isActive = (stream: StreamInfo) => ACTIVE.includes(stream.status);
 
 /** The user's own stream is alive only once it is on air. */
 const isThere = (stream: StreamInfo) =>
-  isActive(stream) && !stream.error && (stream.alive || stream.streamType === CHAT_CAM_TYPE_PUBLISHERS);
+  isActive(stream) && !stream.error && (stream.alive || isOwn(stream));
 
 const fetchStreamInfo = (streamerId: string): ThunkAction<Promise<unknown>> => (dispatch) =>
   new Promise((resolve, reject) => void dispatch(getChatcamInfo({ id: streamerId, resolve, reject })));

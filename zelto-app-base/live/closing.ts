@@ -1,0 +1,14 @@
+import { getAllChatCamOverlayComponentIds } from 'common-components/live/balloons';
+import type { ThunkAction } from 'zelto-app-base/store/types';
+import { closeCamStream } from './lifecycle';
+import { dismissChatcamBalloon, dismissLivecamModal } from './openers';
+
+/** Takes the user off the air and closes all windows with live pictures. */
+export function closeOwnCamAndOverlays(): ThunkAction<Promise<void>> {
+  return async (dispatch) => {
+    const closing = dispatch(closeCamStream());
+    dispatch(dismissLivecamModal());
+    for (const componentId of getAllChatCamOverlayComponentIds() ?? []) dispatch(dismissChatcamBalloon({ componentId }));
+    await closing;
+  };
+}

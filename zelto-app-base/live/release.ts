@@ -1,0 +1,65 @@
+import './slices';
+import { nativeContext } from 'common-components/registries';
+import {
+  CHAT_CAM_STATUS_END,
+  CHAT_CAM_STATUS_STREAMING,
+  CHAT_CAM_TYPE_PUBLISHERS,
+} from 'zelto-app-base/model/streams';
+import { endStream, unsubcribeStream } from 'zelto-app-base/service-client/streams';
+import { selectPerson, selectToken } from 'zelto-app-base/session/selectors';
+import { store } from 'zelto-app-base/store/store';
+import { refreshAudioRouting } from './audioRouting';
+import { selectChatCamStreamMap } from './selectors';
+import { reset, type StreamInfo } from './state';
+
+export const isOwn = ({ streamType }: StreamInfo) => streamType === CHAT_CAM_TYPE_PUBLISHERS;
+
+/** The connection of a watched stream may end before it is closed. */
+export const isOnAir = ({ status, janus }: StreamInfo) =>
+  status === CHAT_CAM_STATUS_STREAMING || (status === CHAT_CAM_STATUS_END && janus !== null);
+
+/** Ends what belongs to a record: camera, microphone, connection and timer. */
+export function letGo({ janus, pingInterval }: StreamInfo): void {
+  clearInterval(pingInterval ?? undefined);
+  janus?.destroySession();
+}
+
+/** Tells the service that the user is off the air, or no longer watches. It finds out by itself, but only after a while. */
+export async function signOff(stream: StreamInfo, token: string | null): Promise<void> {
+  const { streamerId } = stream;
+  if (token) await (isOwn(stream) ? endStream : unsubcribeStream)(token, { streamerId }).catch(() => undefined);
+}
+
+const look = () => {
+  const state = store.getState();
+  return { streams: selectChatCamStreamMap(state), person: selectPerson(state), token: selectToken(state) };
+};
+
+let seen = look();
+let keepsScreenOn = false;
+
+/** The phone doesn't go to sleep over live pictures. */
+function keepScreenOn(on: boolean): void {
+  if (on !== keepsScreenOn) nativeContext.setKeepScreenOn?.(on);
+  keepsScreenOn = on;
+}
+
+/** Records also end by leaving the store: with a reset, or with whoever has used the app. */
+store.subscribe(() => {
+  const before = seen;
+  const now = look();
+  if (now.person !== before.person && !now.streams.isEmpty()) {
+    store.dispatch(reset());
+    return;
+  }
+  seen = now;
+  if (now.streams === before.streams) return;
+  for (const stream of before.streams.values()) {
+    if (now.streams.has(stream.streamerId)) continue;
+    letGo(stream);
+    if (!isOnAir(stream)) continue;
+    void signOff(stream, before.token);
+    store.dispatch(refreshAudioRouting());
+  }
+  keepScreenOn(now.streams.some(({ status }) => status === CHAT_CAM_STATUS_STREAMING));
+});

@@ -1,0 +1,44 @@
+import { vi } from 'vitest';
+import type { AttachOptions, DescriptionOptions, JanusOptions, SendOptions } from './gateway';
+
+/** A handle whose phone and gateway are ready at once. The tests speak for the gateway through `callbacks`. */
+class FakeHandle {
+  send = vi.fn((_request: SendOptions) => undefined);
+  createOffer = vi.fn(({ success }: DescriptionOptions) => success?.({ type: 'offer', sdp: 'own' }));
+  createAnswer = vi.fn(({ success }: DescriptionOptions) => success?.({ type: 'answer', sdp: 'own' }));
+  handleRemoteJsep = vi.fn();
+  muteAudio = vi.fn();
+  unmuteAudio = vi.fn();
+}
+
+export const gateways: FakeJanusClient[] = [];
+
+/** Stands in for the client of the video gateway. */
+export class FakeJanusClient {
+  readonly options: Partial<JanusOptions>;
+  readonly handle = new FakeHandle();
+  callbacks!: AttachOptions;
+  fail!: (reason: string) => void;
+  changeLocalCamera = vi.fn(async () => true);
+  destroySession = vi.fn(() => this.callbacks?.oncleanup?.());
+
+  constructor(options: Partial<JanusOptions>) {
+    this.options = options;
+    gateways.push(this);
+  }
+
+  createSession({ success, error }: { success(): void; error(reason: string): void }): void {
+    this.fail = error;
+    success();
+  }
+
+  attach(callbacks: AttachOptions): void {
+    this.callbacks = callbacks;
+    callbacks.success?.(this.handle as never);
+  }
+
+  /** The messages to the plugin so far, without the descriptions that go along. */
+  get messages(): object[] {
+    return this.handle.send.mock.calls.map(([{ message }]) => message);
+  }
+}

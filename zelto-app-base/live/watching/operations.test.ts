@@ -1,0 +1,194 @@
+import { startServiceForLan } from 'service/testing';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { closeCamStream } from 'zelto-app-base/live/lifecycle';
+import { selectStream } from 'zelto-app-base/live/selectors';
+import { reset, updateChatCamStreamInfo } from 'zelto-app-base/live/state';
+import { gateways } from 'zelto-app-base/live/testing';
+import { paths } from 'zelto-app-base/service-client/paths';
+import { prepareStream, startStream } from 'zelto-app-base/service-client/streams';
+import { updateGlobalPermissions } from 'zelto-app-base/session/state';
+import { store } from 'zelto-app-base/store/store';
+import { setSubcriptionStreamAudio, subcribeChatcam, type SubscribeOptions } from './operations';
+
+vi.mock('zelto-app-base/live/gateway', async () => ({
+  JanusClient: (await import('zelto-app-base/live/testing')).FakeJanusClient,
+}));
+
+const service = await startServiceForLan();
+const { dispatch, getState } = store;
+const hoa = () => selectStream(getState(), 'hoa')!;
+const gateway = () => gateways.at(-1)!;
+const [resolve, reject] = [vi.fn(), vi.fn()];
+const OFFER = { type: 'offer', sdp: 'gateway' } as const;
+
+/** On another phone. */
+async function putOnAir(streamMode: 'chatcam' | 'livestream', metaData?: string): Promise<void> {
+  await prepareStream('hoa.test', { streamMode });
+  await startStream('hoa.test', { streamMode, metaData, scopes: ['anyone'] });
+}
+
+beforeEach(async () => {
+  vi.clearAllMocks();
+  gateways.length = 0;
+  dispatch(reset());
+  dispatch(updateGlobalPermissions({ permissions: [{ permission: 'stream_audio_subscribe', status: 'authorized' }] }));
+  await putOnAir('livestream', '{"ratio": 0.75}');
+});
+
+const watch = (options: SubscribeOptions = {}) =>
+  dispatch(subcribeChatcam({ streamerId: 'hoa', resolve, reject, ...options }));
+
+/** Up to the first picture. */
+async function see(options?: SubscribeOptions): Promise<void> {
+  await watch(options);
+  gateway().callbacks.onmessage?.({ videoroom: 'attached' }, OFFER);
+  gateway().callbacks.webrtcState?.(true);
+}
+
+it('joins the stream with what the service grants, and takes what the gateway offers once', async () => {
+  await watch({ audioEnable: true });
+  expect(resolve).toHaveBeenCalledExactlyOnceWith({ streamerId: 'hoa' });
+  expect(hoa()).toMatchObject({ status: 'CHAT_CAM_STATUS_INITIALIZING', ratio: 0.75, orientation: 'portrait' });
+  const room = hoa().streamRoom;
+  gateway().callbacks.onmessage?.({ videoroom: 'attached' }, OFFER);
+  gateway().callbacks.onmessage?.({ videoroom: 'updated' }, OFFER);
+  expect(gateway().messages).toEqual([
+    { request: 'join', room, pin: 'pin', ptype: 'subscriber', feed: 7 },
+    { request: 'configure', audio: true },
+    { request: 'start', room },
+  ]);
+  gateway().callbacks.webrtcState?.(true);
+  expect(hoa().status).toBe('CHAT_CAM_STATUS_STREAMING');
+});
+
+it('watches what comes from elsewhere than a video room', async () => {
+  const data = { streamUrl: 'ws://gateway', streamAccessToken: 'token', streamRoom: 5, streamPin: 'pin' };
+  service.fault({ path: paths.subcribeStream, body: { code: 0, data: { ...data, streamMetaData: '{"ratio": "wide"' } } });
+  await watch({ defaultPlayerRatio: 0.6 });
+  expect(gateway().callbacks.plugin).toBe('janus.plugin.streaming');
+  expect(gateway().messages).toEqual([{ request: 'watch', id: 5, pin: 'pin' }]);
+  expect(hoa().ratio).toBe(0.6);
+});
+
+it('asks the service once for all who want to watch at the same time', async () => {
+  const asked = service.record(paths.subcribeStream);
+  await Promise.all([watch(), watch()]);
+  await watch();
+  expect([asked.length, gateways.length, resolve.mock.calls.length]).toEqual([1, 1, 3]);
+});
+
+describe('where there is nothing to watch', () => {
+  it.each<[string, () => void, SubscribeOptions, string, object]>([
+    [
+      'a stream of another kind',
+      () => undefined,
+      { preferStreamMode: 'chatcam' },
+      'Stream mode not match. Prefer is: chatcam But stream mode is: livestream',
+      { status: 'CHAT_CAM_STATUS_NOT_READY', alive: true },
+    ],
+    [
+      'a stream that the service refuses',
+      () => service.fault({ path: paths.subcribeStream, body: { code: 7 } }),
+      {},
+      'Call Subcribe API error: 7',
+      { status: 'CHAT_CAM_STATUS_ERROR', alive: false },
+    ],
+    [
+      'a stream that has ended',
+      () => service.fault({ path: paths.getChatcamInfo, body: null }),
+      {},
+      'No Stream Info',
+      { status: 'CHAT_CAM_STATUS_ERROR', alive: false },
+    ],
+    [
+      'a grant without an address',
+      () => service.fault({ path: paths.subcribeStream, body: { code: 0, data: {} } }),
+      {},
+      'No Stream Info',
+      { status: 'CHAT_CAM_STATUS_NOT_READY', alive: true },
+    ],
+  ])('gives the reason for %s', async (_, prepare, options, message, record) => {
+    prepare();
+    await watch(options);
+    expect(reject).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ message }));
+    expect([gateways.length, hoa()]).toEqual([0, expect.objectContaining(record)]);
+    await watch();
+    expect([gateways.length, hoa().error]).toEqual([1, null]);
+  });
+
+  it('leaves the user alone who named nobody', async () => {
+    await dispatch(subcribeChatcam({ reject }));
+    expect(reject).toHaveBeenCalledOnce();
+    expect(selectStream(getState())).toBeUndefined();
+  });
+});
+
+describe('the end', () => {
+  const quit = () => ({ room: service.record(paths.quitRoom), stream: service.record(paths.unsubcribeStream) });
+
+  it('of a stream that was seen leaves its room, whoever ends it', async () => {
+    await see();
+    const left = quit();
+    gateway().callbacks.webrtcState?.(false);
+    expect(hoa().status).toBe('CHAT_CAM_STATUS_END');
+    gateway().callbacks.oncleanup?.();
+    await vi.waitFor(() => expect([left.room.length, left.stream.length]).toEqual([1, 1]));
+    await dispatch(closeCamStream({ streamerId: 'hoa' }));
+    expect([left.room.length, left.stream.length]).toEqual([1, 1]);
+    expect(hoa()).toMatchObject({ status: 'CHAT_CAM_STATUS_END', janus: null, stream: null });
+  });
+
+  it('before the first picture calls nobody', async () => {
+    await watch();
+    const left = quit();
+    await dispatch(closeCamStream({ streamerId: 'hoa' }));
+    expect(gateway().destroySession).toHaveBeenCalledOnce();
+    expect(hoa().status).toBe('CHAT_CAM_STATUS_NOT_READY');
+    expect([left.room.length, left.stream.length]).toEqual([0, 0]);
+  });
+
+  it('while the service still answers opens no connection, and takes the subscription back', async () => {
+    const asked = service.record(paths.subcribeStream);
+    const { stream } = quit();
+    service.fault({ path: paths.subcribeStream, lateMs: 100 });
+    const watching = watch();
+    await vi.waitFor(() => expect(asked).toHaveLength(1));
+    void dispatch(closeCamStream({ streamerId: 'hoa' }));
+    await watching;
+    expect([gateways.length, stream.length, reject.mock.calls.length]).toEqual([0, 1, 1]);
+  });
+});
+
+describe('a lost line', () => {
+  it('is mended by joining anew, with the last picture in place', async () => {
+    await see();
+    gateway().callbacks.onremotestream?.('picture' as never);
+    const [first] = gateways;
+    first!.callbacks.onlostline?.();
+    expect([first!.destroySession.mock.calls.length, hoa().stream]).toEqual([1, 'picture']);
+    await vi.waitFor(() => expect(gateways).toHaveLength(2));
+    gateway().callbacks.webrtcState?.(true);
+    expect(hoa().status).toBe('CHAT_CAM_STATUS_STREAMING');
+  });
+
+  it('fails what has never shown a picture', async () => {
+    await watch();
+    gateway().fail('Is the gateway down?');
+    expect(hoa()).toMatchObject({ status: 'CHAT_CAM_STATUS_ERROR', error: { message: 'Is the gateway down?' } });
+  });
+});
+
+it('switches the sound of a livestream, for whom moderators let hear it', async () => {
+  await see();
+  dispatch(setSubcriptionStreamAudio('hoa', true));
+  dispatch(setSubcriptionStreamAudio('hoa', true));
+  expect(gateway().messages.slice(3)).toEqual([{ request: 'configure', audio: true, video: true }]);
+  dispatch(setSubcriptionStreamAudio('hoa', false));
+  dispatch(updateGlobalPermissions({ permissions: [{ permission: 'stream_audio_subscribe', status: 'denied' }] }));
+  dispatch(setSubcriptionStreamAudio('hoa', true));
+  expect(hoa().audioEnable).toBe(false);
+  dispatch(updateChatCamStreamInfo({ streamerId: 'hoa', streamMode: 'chatcam', audioEnable: false }));
+  const { length } = gateway().messages;
+  dispatch(setSubcriptionStreamAudio('hoa', true));
+  expect(gateway().messages).toHaveLength(length);
+});
