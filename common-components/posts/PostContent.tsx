@@ -1,4 +1,4 @@
-import { useMemo } from 'react';
+import { lazy, Suspense, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { LinkPreview } from 'common-components/links/LinkPreview';
 import { WebLinkButton } from 'common-components/links/WebLinkButton';
@@ -7,7 +7,7 @@ import { RichContentText } from 'common-components/richText/RichContentText';
 import { BORDER, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { BORDER_RADIUS_MEDIUM, MARGIN_V } from 'common-components/theme/dimensions';
 import { toWebAddress } from 'zelto-app-base/model/addresses';
-import { getMediaFromAttachments, getWebFromAttachments } from 'zelto-app-base/model/attachments';
+import { getLivecamFromAttachments, getMediaFromAttachments, getWebFromAttachments } from 'zelto-app-base/model/attachments';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import type { Attachment, PostInfo } from 'zelto-app-base/model/records';
 import { isBlank } from 'zelto-app-base/model/text';
@@ -58,17 +58,39 @@ function PostLink({ id, link, hasMedia, collapseMedia }: PostLinkProps) {
   return <LinkPreview {...press} layoutType={collapseMedia ? 'row' : 'card'} style={styles.link} />;
 }
 
+const LivecamPreview = lazy(() =>
+  import('common-components/live/LivecamPreview').then((module) => ({ default: module.LivecamPreview })),
+);
+
+function PostLivecam({ id, playerId = id, routeKey, streamerId }: FeedInfoProps & { streamerId: string }) {
+  return (
+    <View style={styles.livecam}>
+      <Suspense fallback={<View style={styles.square} />}>
+        <LivecamPreview
+          id={streamerId}
+          {...{ playerId, routeKey }}
+          preferStreamMode="livestream"
+          autoPlay="always"
+          initAudioEnable={false}
+        />
+      </Suspense>
+    </View>
+  );
+}
+
 /** What a post tells. */
 export function PostContent(props: PostContentProps) {
   const { post, descriptionHidden, active, textId, onTextPress } = props;
   const { description, attachments } = post;
-  const medias = useMemo(() => getMediaFromAttachments(attachments), [attachments]);
+  const streamerId = getLivecamFromAttachments(attachments)?.streamerId;
+  const medias = useMemo(() => (streamerId ? null : getMediaFromAttachments(attachments)), [streamerId, attachments]);
   const link = toWebAddress(getWebFromAttachments(attachments)?.url);
 
   const text = descriptionHidden || isBlank(description) ? undefined : description;
   const isPicture = text && text.length < LONGEST_PICTURE_TEXT && !medias && !link;
   return (
     <>
+      {streamerId ? <PostLivecam {...props} streamerId={streamerId} /> : null}
       {medias ? <PostMedia {...props} medias={medias} /> : null}
       {text ? (
         <View id={textId} style={isPicture ? undefined : styles.text}>
@@ -85,6 +107,8 @@ export function PostContent(props: PostContentProps) {
 }
 
 const styles = StyleSheet.create({
+  livecam: { marginVertical: MARGIN_V, backgroundColor: 'black' },
+  square: { aspectRatio: 1 },
   text: { paddingHorizontal: 12, paddingVertical: MARGIN_V },
   link: {
     marginHorizontal: 12,

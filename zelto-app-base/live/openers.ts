@@ -1,4 +1,4 @@
-import { getChatcamBalloonInstance } from 'common-components/live/balloons';
+import { getChatcamBalloonInstance, getChatCamOverlayInstance } from 'common-components/live/balloons';
 import type { ChatcamBalloonProps } from 'common-components/live/ChatcamBalloon';
 import { Navigation, type Options, type ScreenOrientation } from 'platform/navigation';
 import { inviteConversation } from 'zelto-app-base/chat/conversations/members';
@@ -11,6 +11,7 @@ import {
   CHAT_CAM_REQUEST_MODAL,
   CHAT_CAM_VIEWER_MODAL,
   CHATCAM_BALLOON,
+  LIVECAM_BALLOON,
   LIVECAM_PAGE,
   LIVECAM_PARTY_REQUEST_MODAL,
 } from 'zelto-app-base/model/screenNames';
@@ -65,6 +66,8 @@ const findChatWith = (streamerId: string): ThunkAction<Promise<string | undefine
   return id;
 };
 
+const BALLOON_OPTIONS = { layout: { backgroundColor: 'transparent' }, overlay: { interceptTouchOutside: false } };
+
 /** Those whose balloon is on its way. */
 const arriving = new Set<string>();
 
@@ -72,8 +75,7 @@ async function showBalloon(passProps: BalloonRequest & { streamerId: string }): 
   const { streamerId } = passProps;
   if (arriving.has(streamerId) || getChatcamBalloonInstance(streamerId)) return;
   arriving.add(streamerId);
-  const options = { layout: { backgroundColor: 'transparent' }, overlay: { interceptTouchOutside: false } };
-  await Navigation.showOverlay({ name: CHATCAM_BALLOON, passProps, options }).catch(ignore);
+  await Navigation.showOverlay({ name: CHATCAM_BALLOON, passProps, options: BALLOON_OPTIONS }).catch(ignore);
   arriving.delete(streamerId);
 }
 
@@ -107,6 +109,17 @@ export function dismissLivecamModal(): Done {
   return componentId ? dismissModal(componentId) : done;
 }
 
+/** Lets the user go on watching a livecam while they do something else. A tap on its balloon brings the screen back. */
+export function minimizeLivecam({ streamerId, streamMode, streamType }: LivecamPageProps): ThunkAction<Promise<void>> {
+  return async (_, getState) => {
+    const initAudioEnable = selectChatCamStreamMap(getState()).get(streamerId)?.audioEnable ?? true;
+    const passProps = { streamerId, streamMode, streamType, initialPosition: 'bottom', initAudioEnable };
+    const balloon = { name: LIVECAM_BALLOON, passProps, options: BALLOON_OPTIONS };
+    const isShown = await Navigation.showOverlay(balloon).then(() => true, ignore);
+    if (isShown) dismissLivecamModal();
+  };
+}
+
 /** In ms: a livecam screen that makes way has gone by then. */
 const CLOSING_TIME = 600;
 
@@ -128,6 +141,7 @@ export function openLivecamScreen({ streamerId, passProps, options }: LivecamReq
     const shown = getLivecamScreenInstance()?.props;
     if (!streamerId || streamerId === shown?.streamerId || isRepeatedTouch()) return;
     getChatcamBalloonInstance(streamerId)?.dismiss();
+    getChatCamOverlayInstance(streamerId)?.dismiss();
     if (shown) {
       const isWatched = shown.streamType === CHAT_CAM_TYPE_SUBCRIBERS;
       const balloon: BalloonRequest = {

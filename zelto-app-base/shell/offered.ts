@@ -176,6 +176,7 @@ export const offeredOperations = {
   openChatcamRequestList: liveOpeners('openChatcamRequestList'),
   openLivecamPartyRequestList: liveOpeners('openLivecamPartyRequestList'),
   showChatcamSetting: liveOpeners('showChatcamPrivacySettingModal'),
+  getChatcamInfo: liveStreams('getChatcamInfo'),
   subcribeChatcam: liveStreams('subcribeChatcam'),
   setSubcriptionStreamAudio: liveStreams('setSubcriptionStreamAudio'),
   closeCamStream: liveStreams('closeCamStream'),

@@ -28,6 +28,7 @@ import {
   LEARN_MORE_MODAL,
   LIVECAM_BALLOON,
   LIVECAM_PAGE,
+  LIVECAM_PARTY_REQUEST_MODAL,
   LOG_PAGE,
   MEDIA_VIEWER_PAGE,
   MESSAGE_INFO_PAGE,
@@ -131,6 +132,8 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
   [LEARN_MORE_MODAL]: () => import('./LearnMoreModal').then((module) => module.LearnMoreModal),
   [LIVECAM_BALLOON]: () => import('common-components/live/LivecamBalloon').then((module) => module.LivecamBalloon),
   [LIVECAM_PAGE]: () => import('zelto-app-base/live/screens/LivecamPage').then((module) => module.LivecamPage),
+  [LIVECAM_PARTY_REQUEST_MODAL]: () =>
+    import('zelto-app-base/live/screens/LivecamPartyRequestModal').then((module) => module.LivecamPartyRequestModal),
   [LOG_PAGE]: () => import('zelto-app-base/log/LogPage').then((module) => module.LogPage),
   [MEDIA_VIEWER_PAGE]: () => import('zelto-app-base/media/MediaViewerPage').then((module) => module.MediaViewerPage),
   [MESSAGE_INFO_PAGE]: () =>

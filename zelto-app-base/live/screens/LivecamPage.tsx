@@ -1,13 +1,13 @@
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
-import { CloseButton } from 'common-components/dialogs/CloseButton';
-import { MARGIN_H, MARGIN_V, STATUS_BAR_HEIGHT } from 'common-components/theme/dimensions';
-import { FLATTEN_STYLES } from 'common-components/theme/styles';
+import { StyleSheet, View } from 'react-native';
 import type { Options } from 'platform/navigation';
+import { preparePublishStream } from 'zelto-app-base/live/publishing/operations';
 import { DeviceInfo } from 'zelto-app-base/model/device';
+import { CHAT_CAM_TYPE_PUBLISHERS } from 'zelto-app-base/model/streams';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
 import { HIDDEN_TOP_BAR } from 'zelto-app-base/navigation/options';
-import { dismissModal } from 'zelto-app-base/navigation/presentation';
+import { store } from 'zelto-app-base/store/store';
 import { enterLivecamScreen, leaveLivecamScreen, type LivecamPageProps } from './livecamScreen';
+import { LivecamView } from './LivecamView';
 
 /** A livecam over the whole screen, for who broadcasts it and for who watches. */
 export class LivecamPage extends BaseScreen<LivecamPageProps> {
@@ -18,12 +18,16 @@ export class LivecamPage extends BaseScreen<LivecamPageProps> {
 
   override onCreate(): void {
     enterLivecamScreen(this);
+    const { streamType, streamMode } = this.props;
+    if (streamType !== CHAT_CAM_TYPE_PUBLISHERS) return;
+    void store.dispatch(preparePublishStream({ streamMode, screenRatio: DeviceInfo.getCurrentFullScreenRatio() }));
   }
 
   override onDestroy(): void {
     leaveLivecamScreen(this);
   }
 
+  /** Nobody leaves a stream by a swipe that went wrong. */
   override onBackPress(): boolean {
     return true;
   }
@@ -36,6 +40,7 @@ export class LivecamPage extends BaseScreen<LivecamPageProps> {
     return 'black';
   }
 
+  /** What lies over it may let it be seen. */
   override ignoreOptimize(): boolean {
     return true;
   }
@@ -43,19 +48,10 @@ export class LivecamPage extends BaseScreen<LivecamPageProps> {
   override render() {
     return (
       <View style={styles.screen}>
-        <ActivityIndicator color="white" />
-        <CloseButton
-          appearanceType="icon-background"
-          tintColor="white"
-          style={styles.close}
-          onPress={() => dismissModal(this.props.componentId)}
-        />
+        <LivecamView {...this.props} active={this.isAppeared()} />
       </View>
     );
   }
 }
 
-const styles = StyleSheet.create({
-  screen: { ...FLATTEN_STYLES.fullFlexCenterAll, backgroundColor: 'black' },
-  close: { position: 'absolute', top: STATUS_BAR_HEIGHT + MARGIN_V, right: MARGIN_H },
-});
+const styles = StyleSheet.create({ screen: { flex: 1, backgroundColor: 'black' } });

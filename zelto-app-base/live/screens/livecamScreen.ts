@@ -1,9 +1,9 @@
-import type { StreamMode } from 'zelto-app-base/model/streams';
+import type { StreamMode, StreamType } from 'zelto-app-base/model/streams';
 
 export interface LivecamPageProps {
   /** Also the id of the streamer's room and of its messages. */
   streamerId: string;
-  streamType: 'CHAT_CAM_TYPE_PUBLISHERS' | 'CHAT_CAM_TYPE_SUBCRIBERS';
+  streamType: StreamType;
   streamMode: StreamMode;
   /** 1 begins with the room's messages, if they are there by then. */
   initTabIndex?: number;

@@ -1,0 +1,83 @@
+import { getChatcamBalloonInstance } from 'common-components/live/balloons';
+import { alert } from 'platform/dialogs';
+import { appError, informOfFailure } from 'zelto-app-base/alerts/alerts';
+import { pinConversationAttachment } from 'zelto-app-base/chat/conversations/pins';
+import { CHAT_CAM_STREAM_MODE_LIVECAM } from 'zelto-app-base/model/streams';
+import { requestDevicePermissions } from 'zelto-app-base/permissions/openers';
+import {
+  selectCameraPermission,
+  selectLocationPermission,
+  selectMicrophonePermission,
+} from 'zelto-app-base/permissions/selectors';
+import { PERMISSION_AUTHORIZED } from 'zelto-app-base/permissions/state';
+import type { ThunkAction } from 'zelto-app-base/store/types';
+import { sentences } from 'zelto-app-base/strings/app';
+import { commonAlertStrings, commonErrors, commonLabels } from 'zelto-app-base/strings/common';
+import { closeCamStream } from './lifecycle';
+import { preparePublishStream } from './publishing/operations';
+import { getLivecamScreenInstance } from './screens/livecamScreen';
+import { selectStream } from './selectors';
+
+interface Party {
+  /** Whose livecam it is. */
+  streamerId: string;
+}
+
+/** The user's camera is on air: the streamer is asked to show it. It goes off again when that can't be. */
+function askToJoin({ streamerId }: Party, ownId: string): ThunkAction<Promise<void>> {
+  return async (dispatch) => {
+    // who has closed the livecam meanwhile would be on air without seeing it
+    if (getLivecamScreenInstance()?.props.streamerId !== streamerId) return dispatch(closeCamStream());
+    const pin = { conversationId: streamerId, id: ownId, order: 1 };
+    if (await dispatch(pinConversationAttachment(pin))) {
+      alert({ ...commonAlertStrings.livecamPartyRequestSent, buttons: [{ text: commonLabels.close, style: 'cancel' }] });
+    } else {
+      informOfFailure(sentences.notDone);
+      await dispatch(closeCamStream());
+    }
+  };
+}
+
+function joinParty(party: Party): ThunkAction<Promise<void>> {
+  return async (dispatch, getState) => {
+    const permissions = [selectCameraPermission, selectMicrophonePermission, selectLocationPermission];
+    const isAllowed = permissions.every((select) => select(getState()) === PERMISSION_AUTHORIZED);
+    if (!isAllowed && !(await requestDevicePermissions())) return;
+    await dispatch(
+      preparePublishStream({
+        autoPublish: true,
+        streamMode: CHAT_CAM_STREAM_MODE_LIVECAM,
+        resolve: ({ streamerId }) => void dispatch(askToJoin(party, streamerId)),
+        reject: () => void appError(commonErrors.livecamError),
+      }),
+    );
+  };
+}
+
+/** Invites the user to ask whether their camera may be shown beside a livecam. */
+export function alertMergeStream(party: Party): ThunkAction<void> {
+  return (dispatch, getState) => {
+    const own = selectStream(getState());
+    if (own?.alive) {
+      const closeAll = () => {
+        getChatcamBalloonInstance(own.streamerId)?.dismiss();
+        void dispatch(closeCamStream());
+      };
+      alert({
+        ...commonAlertStrings.closeOtherStream,
+        buttons: [
+          { text: commonLabels.cancel, style: 'cancel' },
+          { text: commonLabels.closeAll, onPress: closeAll },
+        ],
+      });
+      return;
+    }
+    alert({
+      ...commonAlertStrings.mergeLivecam,
+      buttons: [
+        { text: commonLabels.no, style: 'cancel' },
+        { text: commonLabels.yes, onPress: () => void dispatch(joinParty(party)) },
+      ],
+    });
+  };
+}

@@ -1,0 +1,166 @@
+import { useState } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { useDispatch, useSelector } from 'react-redux';
+import { TvStaticBackground } from 'common-components/indicators/TvStaticBackground';
+import { ChatCamViewer, type EmptyViewerProps } from 'common-components/live/ChatCamViewer';
+import { PinnedChatCamStrip } from 'common-components/live/PinnedChatCamStrip';
+import { TEXT_WHITE_HINT_DISABLE } from 'common-components/theme/colors';
+import { STATUS_BAR_HEIGHT } from 'common-components/theme/dimensions';
+import { FILL_FULL, FULL_FLEX, FULL_FLEX_CENTER_ALL } from 'common-components/theme/styles';
+import { animateNextLayout } from 'platform/layout';
+import { Pager } from 'platform/pager';
+import { changeUnseenCount } from 'zelto-app-base/chat/actions';
+import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
+import { ChatView } from 'zelto-app-base/chat/screens/ChatView';
+import { selectChatCamStreamMap } from 'zelto-app-base/live/selectors';
+import { CONVERSATION_TYPE_USER_ROOMS, MEDIA_TYPE_CHATCAM } from 'zelto-app-base/model/domain';
+import {
+  CHAT_CAM_STATUS_INITIALIZING,
+  CHAT_CAM_STATUS_NOT_READY,
+  CHAT_CAM_STATUS_READY,
+  CHAT_CAM_STATUS_STREAMING,
+  CHAT_CAM_STREAM_MODE_LIVECAM,
+  CHAT_CAM_TYPE_PUBLISHERS,
+} from 'zelto-app-base/model/streams';
+import type { Dispatch, RootState } from 'zelto-app-base/store/types';
+import { LivecamPublisherControls } from './LivecamPublisherControls';
+import type { LivecamPageProps } from './livecamScreen';
+import { LivecamTopBar, TOP_BAR_HEIGHT } from './LivecamTopBar';
+import { LivecamViewerControls } from './LivecamViewerControls';
+
+const CONTROLLER = { key: '_ROUTE_TYPE_CONTROLLER' };
+const CHAT_VIEW = { key: '_ROUTE_TYPE_CHAT_VIEW' };
+const CONTROLS_ONLY = [CONTROLLER];
+const WITH_CHAT = [CONTROLLER, CHAT_VIEW];
+
+const WAITING: ReadonlySet<unknown> = new Set([
+  CHAT_CAM_STATUS_NOT_READY,
+  CHAT_CAM_STATUS_INITIALIZING,
+  CHAT_CAM_STATUS_READY,
+]);
+
+/** Stands where a stream has no picture. */
+function NoPicture({ stream }: EmptyViewerProps) {
+  if (!WAITING.has(stream?.status)) return <TvStaticBackground style={FULL_FLEX} />;
+  return (
+    <View style={FULL_FLEX_CENTER_ALL}>
+      <ActivityIndicator color={TEXT_WHITE_HINT_DISABLE} />
+    </View>
+  );
+}
+
+function Picture({ id }: { id: string }) {
+  return (
+    <ChatCamViewer
+      id={id}
+      autoPlay="always"
+      active
+      initAudioEnable
+      preferStreamMode={CHAT_CAM_STREAM_MODE_LIVECAM}
+      activityIndicatorColor={TEXT_WHITE_HINT_DISABLE}
+      EmptyComponent={NoPicture}
+      style={FILL_FULL}
+    />
+  );
+}
+
+/** Somebody in the streamer's room whose camera is pinned there as the main one. */
+function selectGuestId(state: RootState, { streamerId, streamType }: LivecamPageProps): string | undefined {
+  const streams = selectChatCamStreamMap(state);
+  const isOwn = streamType === CHAT_CAM_TYPE_PUBLISHERS;
+  if (isOwn && streams.get(streamerId)?.status !== CHAT_CAM_STATUS_STREAMING) return undefined;
+  const pins = selectConversations(state)?.get(streamerId)?.attachments;
+  const pin = pins?.find(({ type, order, streamerId: id }) => type === MEDIA_TYPE_CHATCAM && !order && id && streams.get(id)?.alive);
+  return pin?.streamerId === streamerId ? undefined : pin?.streamerId;
+}
+
+interface LivecamViewProps extends LivecamPageProps {
+  /** Of the screen. */
+  componentId: string;
+  /** Whether the screen is in front. */
+  active: boolean;
+}
+
+/** The picture, and over it the controls with the messages of the streamer's room beside them. */
+export function LivecamView(props: LivecamViewProps) {
+  const { streamerId, streamMode, initTabIndex = 0, componentId, active } = props;
+  const dispatch = useDispatch<Dispatch>();
+  const stream = useSelector((state: RootState) => selectChatCamStreamMap(state).get(streamerId));
+  const room = useSelector((state: RootState) => selectConversations(state)?.get(streamerId));
+  const guestId = useSelector((state: RootState) => selectGuestId(state, props));
+  const [index, setIndex] = useState(initTabIndex);
+
+  const isLive = stream?.status === CHAT_CAM_STATUS_STREAMING;
+  const hasChat = isLive && streamMode === CHAT_CAM_STREAM_MODE_LIVECAM && room?.attending === true;
+  const pages = hasChat ? WITH_CHAT : CONTROLS_ONLY;
+  // the chat doesn't come back by itself, so it counts as unread until the user has left it
+  if (index >= pages.length) setIndex(pages.length - 1);
+
+  function turnTo(target: number) {
+    const next = Math.min(target, pages.length - 1);
+    if (next === index) return;
+    setIndex(next);
+    if (next === 0) dispatch(changeUnseenCount({ conversationId: streamerId, unseenCount: 0 }));
+    animateNextLayout();
+  }
+  const openChat = () => turnTo(WITH_CHAT.indexOf(CHAT_VIEW));
+
+  if (!stream) {
+    return (
+      <View style={FULL_FLEX_CENTER_ALL}>
+        <ActivityIndicator color="white" />
+        <LivecamTopBar {...props} onStop={() => undefined} />
+      </View>
+    );
+  }
+  const controls = { streamerId, streamMode, onMessageButtonPress: openChat };
+  const controller =
+    stream.streamType === CHAT_CAM_TYPE_PUBLISHERS ? (
+      <LivecamPublisherControls {...controls} />
+    ) : (
+      <LivecamViewerControls {...controls} />
+    );
+  const isChatOpen = pages[index] === CHAT_VIEW;
+  const chat = (
+    <ChatView
+      conversationId={streamerId}
+      conversationType={room?.conversationType ?? CONVERSATION_TYPE_USER_ROOMS}
+      transparentMode
+      livecamIndicatorHidden
+      active={active && isChatOpen}
+      // no screen has the other one, so that nothing here counts as on screen
+      routeKey={isChatOpen ? componentId : `${componentId}-chatcam`}
+    />
+  );
+  return (
+    <View style={FULL_FLEX}>
+      <Picture id={streamerId} />
+      {/* the streamer is heard on beneath, and a stream that nobody shows would end */}
+      {guestId ? <Picture key={guestId} id={guestId} /> : null}
+      <View style={FULL_FLEX}>
+        <View style={styles.topBar} />
+        <PinnedChatCamStrip
+          id={streamerId}
+          viewerRatio={0.75}
+          active={active}
+          style={isChatOpen ? styles.lowStrip : styles.highStrip}
+        />
+        <Pager
+          pages="all"
+          routes={pages}
+          index={index}
+          onIndexChange={turnTo}
+          renderPage={(route) => (route === CHAT_VIEW ? chat : controller)}
+          style={FULL_FLEX}
+        />
+      </View>
+      <LivecamTopBar {...props} onStop={() => turnTo(0)} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  topBar: { height: STATUS_BAR_HEIGHT + TOP_BAR_HEIGHT },
+  highStrip: { height: '25%' },
+  lowStrip: { height: `${100 / 7}%` },
+});

@@ -1,0 +1,114 @@
+import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+import { useDispatch, useSelector } from 'react-redux';
+import { BorderedButton } from 'common-components/buttons/BorderedButton';
+import { AppIcon } from 'common-components/icons/AppIcon';
+import { MaterialIcons } from 'common-components/icons/iconSets';
+import { MARGIN_H } from 'common-components/theme/dimensions';
+import { FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
+import { usePressGuard } from 'common-components/touch/usePressGuard';
+import { hasConversationPermission } from 'zelto-app-base/chat/conversations/model/predicates';
+import { alertMergeStream } from 'zelto-app-base/live/party';
+import { selectStream } from 'zelto-app-base/live/selectors';
+import { setSubcriptionStreamAudio } from 'zelto-app-base/live/watching/operations';
+import { TIME_SEC, USER_PERMISSION_PUBLISH_LIVESTREAM } from 'zelto-app-base/model/domain';
+import {
+  CHAT_CAM_STATUS_END,
+  CHAT_CAM_STREAM_MODE_CHATCAM,
+  CHAT_CAM_STREAM_MODE_LIVECAM,
+  type StreamMode,
+} from 'zelto-app-base/model/streams';
+import { selectContacts } from 'zelto-app-base/people/selectors';
+import { selectGlobalPermissions } from 'zelto-app-base/session/selectors';
+import type { Dispatch, RootState } from 'zelto-app-base/store/types';
+import { commonAlertStrings, commonLabels, playerLabels } from 'zelto-app-base/strings/common';
+import { confirmEnd } from './ending';
+import { ControlButton, ControlRow, RoomChatButton } from './LivecamControls';
+
+export interface LivecamViewerControlsProps {
+  streamerId: string;
+  streamMode?: StreamMode;
+  volumeButtonHidden?: boolean;
+  onMessageButtonPress?(): void;
+  style?: StyleProp<ViewStyle>;
+}
+
+const PARTY_INTERVAL = 3 * TIME_SEC;
+
+function isInParty(state: RootState): boolean {
+  const own = selectStream(state);
+  return Boolean(own?.alive) && own!.streamMode === CHAT_CAM_STREAM_MODE_LIVECAM;
+}
+
+/** Whether the user may ask to show their camera beside the streamer's. Among contacts, only friends and acquaintances may. */
+function mayJoinParty(state: RootState, streamerId: string): boolean {
+  if (!hasConversationPermission({ permissions: selectGlobalPermissions(state) }, USER_PERMISSION_PUBLISH_LIVESTREAM)) {
+    return false;
+  }
+  const contact = selectContacts(state)?.get(streamerId);
+  return !contact || Boolean(contact.isFriend || contact.connect);
+}
+
+/** Asks to join the party, and later leaves it. */
+function PartyButton({ streamerId }: { streamerId: string }) {
+  const dispatch = useDispatch<Dispatch>();
+  const accept = usePressGuard(PARTY_INTERVAL);
+  const isOnAir = useSelector(isInParty);
+  const isAllowed = useSelector((state: RootState) => mayJoinParty(state, streamerId));
+  if (isOnAir) {
+    return (
+      <BorderedButton
+        text={commonLabels.finish}
+        textColor="white"
+        borderColor="white"
+        style={styles.party}
+        onPress={() => confirmEnd()}
+      />
+    );
+  }
+  if (!isAllowed) return null;
+  return (
+    <BorderedButton
+      accessibilityLabel={commonAlertStrings.mergeLivecam.title}
+      borderColor="white"
+      style={styles.party}
+      onPress={() => accept() && dispatch(alertMergeStream({ streamerId }))}
+    >
+      <View style={FLATTEN_STYLES.rowCenterAllContainer}>
+        <MaterialIcons name="add" size={20} color="white" />
+        <AppIcon name="chatcam" size={20} color="white" />
+      </View>
+    </BorderedButton>
+  );
+}
+
+/** What who watches a livecam has at hand. */
+export function LivecamViewerControls(props: LivecamViewerControlsProps) {
+  const { streamerId, streamMode = CHAT_CAM_STREAM_MODE_CHATCAM } = props;
+  const { volumeButtonHidden = false, onMessageButtonPress, style } = props;
+  const dispatch = useDispatch<Dispatch>();
+  const stream = useSelector((state: RootState) => selectStream(state, streamerId));
+  if (streamMode === CHAT_CAM_STREAM_MODE_CHATCAM || !stream) return null;
+  if (!stream.alive || stream.status === CHAT_CAM_STATUS_END) return <View style={[FULL_FLEX, style]} />;
+  const { audioEnable } = stream;
+  return (
+    <View style={[styles.panel, style]}>
+      <ControlRow>
+        {volumeButtonHidden ? null : (
+          <ControlButton
+            icon={audioEnable ? 'volume-high' : 'volume-off'}
+            accessibilityLabel={audioEnable ? playerLabels.mute : playerLabels.unmute}
+            onPress={() => dispatch(setSubcriptionStreamAudio(streamerId, !audioEnable))}
+          />
+        )}
+        <RoomChatButton {...{ streamerId, streamMode }} onPress={onMessageButtonPress} />
+        <View style={FULL_FLEX} />
+        {streamMode === CHAT_CAM_STREAM_MODE_LIVECAM ? <PartyButton streamerId={streamerId} /> : null}
+      </ControlRow>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  panel: { flex: 1, justifyContent: 'flex-end' },
+  party: { minWidth: 56, marginRight: MARGIN_H },
+});
