@@ -1,0 +1,74 @@
+import type { Page } from 'playwright-core';
+import { type Gateway, startGateway } from 'service/gateway';
+import { type Service, startService } from 'service/service';
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { newPhone, openFixture } from '../../e2e/phone';
+import { buildFor } from '../../e2e/service';
+
+let gateway: Gateway;
+let service: Service;
+/** Lan is on air, and Minh watches her. */
+let lan: Page;
+let minh: Page;
+
+beforeAll(async () => {
+  gateway = await startGateway();
+  service = await startService({ port: 0, forTests: true, gateway });
+});
+afterAll(async () => {
+  await service.close();
+  await gateway.stop();
+});
+
+async function openAs(userId: string): Promise<Page> {
+  const page = await openFixture('zelto-app-base/live/live.fixture.ts', { build: buildFor(service) }, await newPhone());
+  await page.waitForFunction(() => globalThis.phone);
+  await page.evaluate((id) => globalThis.phone.signIn(id), userId);
+  return page;
+}
+
+const getStatus = (page: Page) => page.evaluate(() => globalThis.phone.getStatus('lan'));
+
+/** New pictures arrive. */
+async function seePictures(): Promise<void> {
+  const count = () => minh.evaluate(() => globalThis.phone.countPictures('lan'));
+  const before = await count();
+  await expect.poll(count).toBeGreaterThan(before + 5);
+}
+
+beforeEach(async () => {
+  [lan, minh] = await Promise.all([openAs('lan'), openAs('minh')]);
+  await lan.evaluate(() => globalThis.phone.publish());
+  await minh.evaluate(() => globalThis.phone.watch('lan'));
+  await seePictures();
+  return async () => {
+    await lan.close();
+    await minh.close();
+  };
+});
+
+test('a livestream ends for its viewers as soon as the streamer closes it, with the camera off', async () => {
+  await lan.evaluate(() => globalThis.phone.close('lan'));
+  await expect.poll(() => getStatus(minh)).toBe('END');
+  expect([await getStatus(lan), await lan.evaluate(() => globalThis.phone.isFilming())]).toEqual(['NOT_READY', false]);
+});
+
+test('a viewer who loses the line is back by themselves, and may come again after they have left', async () => {
+  await minh.evaluate(() => globalThis.phone.loseLine('lan'));
+  await seePictures();
+  await minh.evaluate(() => globalThis.phone.close('lan'));
+  await minh.evaluate(() => globalThis.phone.watch('lan'));
+  await seePictures();
+  expect(await getStatus(lan)).toBe('STREAMING');
+});
+
+test('nobody stays on air without their account or their page', async () => {
+  const ended = service.record('/stream/end');
+  await lan.evaluate(() => globalThis.phone.signIn('hoa'));
+  expect(await lan.evaluate(() => globalThis.phone.isFilming())).toBe(false);
+  await expect.poll(() => ended.length).toBe(1);
+  await lan.evaluate(() => globalThis.phone.signIn('lan'));
+  await lan.evaluate(() => globalThis.phone.publish());
+  await lan.close();
+  await expect.poll(() => ended.length).toBe(2);
+});

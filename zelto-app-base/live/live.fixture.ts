@@ -1,0 +1,59 @@
+import { openSession } from 'zelto-app-base/session/state';
+import { store } from 'zelto-app-base/store/store';
+import * as operations from './offered';
+import { selectStream } from './selectors';
+
+const { dispatch, getState } = store;
+
+declare global {
+  /** Live video without its screens, for tests. */
+  var phone: {
+    signIn(userId: string): void;
+    publish(): Promise<void>;
+    watch(streamerId: string): Promise<void>;
+    close(streamerId: string): void;
+    /** As when the phone changes from one network to another. */
+    loseLine(streamerId: string): void;
+    getStatus(streamerId: string): string | undefined;
+    /** How many pictures of a stream have been drawn so far. */
+    countPictures(streamerId: string): number;
+    /** Whether camera or microphone are on. */
+    isFilming(): boolean;
+  };
+}
+
+const captured: MediaStreamTrack[] = [];
+const getUserMedia = navigator.mediaDevices.getUserMedia.bind(navigator.mediaDevices);
+navigator.mediaDevices.getUserMedia = async (wanted) => {
+  const stream = await getUserMedia(wanted);
+  captured.push(...stream.getTracks());
+  return stream;
+};
+
+const video = document.createElement('video');
+video.muted = true;
+document.body.append(video);
+
+globalThis.phone = {
+  signIn: (userId) => void dispatch(openSession({ token: `${userId}.phone`, userId }, false)),
+  publish: () =>
+    new Promise((resolve, reject) => {
+      const options = { autoPublish: true, streamMode: 'livestream', resolve: () => resolve(), reject } as const;
+      void dispatch(operations.preparePublishStream(options));
+    }),
+  watch: (streamerId) =>
+    new Promise((resolve, reject) => {
+      void dispatch(operations.subcribeChatcam({ streamerId, resolve: () => resolve(), reject }));
+    }),
+  close: (streamerId) => void dispatch(operations.closeCamStream({ streamerId })),
+  loseLine: (streamerId) =>
+    (selectStream(getState(), streamerId)!.janus as unknown as { webSocket: WebSocket }).webSocket.close(),
+  getStatus: (streamerId) => selectStream(getState(), streamerId)?.status.replace('CHAT_CAM_STATUS_', ''),
+  countPictures(streamerId) {
+    const stream = selectStream(getState(), streamerId)?.stream ?? null;
+    if (video.srcObject !== stream) video.srcObject = stream;
+    if (video.paused) void video.play().catch(() => undefined);
+    return video.getVideoPlaybackQuality().totalVideoFrames;
+  },
+  isFilming: () => captured.some(({ readyState }) => readyState === 'live'),
+};
