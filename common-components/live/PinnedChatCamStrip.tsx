@@ -1,11 +1,12 @@
 import { sortBy } from 'es-toolkit';
+import { useState } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import { shallowEqual, useSelector } from 'react-redux';
 import { MaterialCommunityIcons, MaterialIcons } from 'common-components/icons/iconSets';
 import { useOperation } from 'common-components/registries';
 import { BLACK_50 } from 'common-components/theme/colors';
 import { BORDER_RADIUS_MEDIUM, MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
-import { FILL_FULL, FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
+import { FILL_FULL, FLATTEN_STYLES } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
 import { alert } from 'platform/dialogs';
 import { ScrollView } from 'platform/lists';
@@ -90,12 +91,14 @@ export function PinnedChatCamStrip({ id, viewerRatio = 1, style, ...place }: Pin
   const canControl = useSelector((state: RootState) =>
     hasConversationPermission(selectConversations(state)?.get(id), USER_PERMISSION_CONTROL_PIN_CHAT_CAM),
   );
+  const [height, setHeight] = useState(0);
   if (!streamerIds.length) return null;
+  const tile = { height: height - MARGIN_V, width: (height - MARGIN_V) * viewerRatio };
   return (
-    <View style={[styles.strip, style]}>
-      <ScrollView horizontal showsHorizontalScrollIndicator={false} style={FULL_FLEX} contentContainerStyle={styles.row}>
-        {streamerIds.map((streamerId) => (
-          <View key={streamerId} style={[styles.tile, { aspectRatio: viewerRatio }]}>
+    <View style={style} onLayout={({ nativeEvent: { layout } }) => setHeight(layout.height)}>
+      <ScrollView horizontal showsHorizontalScrollIndicator={false}>
+        {(height ? streamerIds : []).map((streamerId) => (
+          <View key={streamerId} style={[styles.tile, tile]}>
             <ChatCamViewer
               {...place}
               id={streamerId}
@@ -126,8 +129,6 @@ const button: ViewStyle = {
 };
 
 const styles = StyleSheet.create({
-  strip: FLATTEN_STYLES.rowContainer,
-  row: { height: '100%' },
   tile: {
     marginLeft: MARGIN_H,
     marginVertical: MARGIN_V / 2,

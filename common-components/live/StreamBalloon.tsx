@@ -12,6 +12,7 @@ import { FILL_FULL, FLATTEN_STYLES } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
 import type { Size } from 'platform/device';
 import { Draggable, FloatingArea, type DraggableHandle } from 'platform/draggable';
+import { Gradient } from 'platform/effects';
 import { selectChatCamStreamMap } from 'zelto-app-base/live/selectors';
 import type { StreamInfo } from 'zelto-app-base/live/state';
 import {
@@ -89,6 +90,7 @@ function Content({ stream, minimized, onPress, ...props }: ContentProps) {
       <Touchable accessibilityLabel={commonLabels.chatCam} hitSlop={null} style={FILL_FULL} onPress={onPress} />
       {minimized ? null : (
         <View pointerEvents="box-none" style={styles.upperRow}>
+          <Gradient colors={[BLACK_50, 'transparent']} style={styles.shade} />
           <View style={styles.side} />
           <View pointerEvents="box-none" style={styles.indicator}>
             {isOnAir ? (
@@ -187,6 +189,8 @@ const styles = StyleSheet.create({
   minimizedContent: { borderRadius: BORDER_RADIUS_SMALL, opacity: 0.6 },
   upperRow: { position: 'absolute', top: 0, left: 0, right: 0, ...FLATTEN_STYLES.rowContainer, alignItems: 'center' },
   indicator: { flex: 1, alignItems: 'center' },
+  // white marks can be told from a white wall
+  shade: { ...FLATTEN_STYLES.fillFull, bottom: -PADDING_H, pointerEvents: 'none' },
   side: { width: 32, height: 32 },
   messages: { ...button, left: PADDING_H },
   requests: { ...button, right: PADDING_H },

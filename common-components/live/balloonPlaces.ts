@@ -3,7 +3,7 @@ import type { Size } from 'platform/device';
 import type { SnapPoint } from 'platform/draggable';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 
-const { screenWidth, screenRatio, fullScreenHeight } = DeviceInfo;
+const { screenWidth, screenRatio } = DeviceInfo;
 
 const WIDTH = screenWidth / 3;
 const MINIMIZED_WIDTH = 0.1 * screenWidth;
@@ -40,7 +40,8 @@ export function getBalloonPlaces(area: Size, { width, height }: Size, canBeThrow
   const inside = rows.flatMap((y) => edges.map((x) => ({ x, y })));
   if (!canBeThrownAway) return inside;
   const beside = [-3 * width, area.width + 2 * width];
-  const below = fullScreenHeight + 5 * height;
+  // half-way there its upper edge is at the end of the screen: only a throw gets it further
+  const below = 2 * area.height - rows.at(-1)!;
   return [
     ...inside,
     ...rows.flatMap((y) => beside.map((x) => ({ x, y, id: DISMISS }))),

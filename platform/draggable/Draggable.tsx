@@ -59,6 +59,7 @@ function createDrag(latest: Latest) {
   /** What the finger has moved before it meant a drag. */
   let lead: Point = ORIGIN;
   let trail: Trail = [];
+  let touchedAt = 0;
   let isHeld = false;
   place.addListener((moved) => {
     offset = moved;
@@ -83,7 +84,19 @@ function createDrag(latest: Latest) {
     settle(velocity);
   }
 
+  function moveBy(dx: number, dy: number, time: number): void {
+    const { horizontalOnly, verticalOnly } = latest.current;
+    const x = verticalOnly ? start.x : start.x + lead.x + dx;
+    const y = horizontalOnly ? start.y : start.y + lead.y + dy;
+    place.setValue({ x, y });
+    trail = [...trail.slice(-9), { ...offset, time }];
+  }
+
   const { panHandlers } = PanResponder.create({
+    onStartShouldSetPanResponderCapture({ nativeEvent: { timestamp } }) {
+      touchedAt = timestamp;
+      return false;
+    },
     onMoveShouldSetPanResponder(_event, { dx, dy, numberActiveTouches }) {
       const { dragEnabled = true, horizontalOnly, verticalOnly } = latest.current;
       lead = { x: dx, y: dy };
@@ -96,16 +109,12 @@ function createDrag(latest: Latest) {
       place.stopAnimation();
       isHeld = true;
       start = offset;
-      trail = [{ ...offset, time: timestamp }];
+      // a quick throw is over after a few moves: the first one counts too
+      trail = [{ ...offset, time: touchedAt }];
       latest.current.onDrag?.({ state: 'start', offset });
+      moveBy(0, 0, timestamp);
     },
-    onPanResponderMove({ nativeEvent: { timestamp } }, { dx, dy }) {
-      const { horizontalOnly, verticalOnly } = latest.current;
-      const x = verticalOnly ? start.x : start.x + lead.x + dx;
-      const y = horizontalOnly ? start.y : start.y + lead.y + dy;
-      place.setValue({ x, y });
-      trail = [...trail.slice(-9), { ...offset, time: timestamp }];
-    },
+    onPanResponderMove: ({ nativeEvent: { timestamp } }, { dx, dy }) => moveBy(dx, dy, timestamp),
     onPanResponderRelease: letGo,
     onPanResponderTerminate: letGo,
   });

@@ -17,10 +17,12 @@ const CARRIED_TIME = 180;
 
 /** In points a ms. */
 export function velocityAt(trail: Trail, time: number): Point {
-  const recent = trail.filter((place) => time - place.time <= MEASURED_TIME);
-  const [first, last] = [recent[0], recent.at(-1)];
+  const last = trail.at(-1);
+  const earlier = trail.slice(0, -1);
+  // a phone that is busy tells of few places, so the one before the last counts however old it is
+  const first = earlier.find((place) => time - place.time <= MEASURED_TIME) ?? earlier.at(-1);
   const duration = first && last ? last.time - first.time : 0;
-  if (!first || !last || duration <= 0) return { x: 0, y: 0 };
+  if (!first || !last || duration <= 0 || time - last.time > MEASURED_TIME) return { x: 0, y: 0 };
   return { x: (last.x - first.x) / duration, y: (last.y - first.y) / duration };
 }
 
