@@ -10,12 +10,13 @@ import {
 } from 'zelto-app-base/model/streams';
 import { isBlank } from 'zelto-app-base/model/text';
 import { ApiError, ApiErrorCode } from 'zelto-app-base/service-client/request';
-import { checkStreamPasscode, requestChatcam } from 'zelto-app-base/service-client/streams';
-import { selectPerson, selectToken } from 'zelto-app-base/session/selectors';
+import { checkStreamPasscode } from 'zelto-app-base/service-client/streams';
+import { selectPerson, selectToken, selectUserId } from 'zelto-app-base/session/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { appStrings } from 'zelto-app-base/strings/app';
 import { commonAlertStrings, commonLabels } from 'zelto-app-base/strings/common';
 import { getChatcamInfo, type LiveStream } from './operations';
+import { requestChatcam } from './privacy/requests';
 import { selectChatCamStreamMap } from './selectors';
 import { updateChatCamStreamInfo } from './state';
 
@@ -23,12 +24,12 @@ type Check = ThunkAction<Promise<boolean>>;
 
 /** Offers to ask the streamer, whose answer comes later if at all. */
 function offerToAsk(streamerId: string): ThunkAction<void> {
-  return (_, getState) =>
+  return (dispatch) =>
     alert({
       ...commonAlertStrings.sendChatcamRequest,
       buttons: [
         { text: commonLabels.close, style: 'cancel' },
-        { text: commonLabels.sendRequest, onPress: () => void requestChatcam(selectToken(getState()), { streamerId }).catch(() => undefined) },
+        { text: commonLabels.sendRequest, onPress: () => void dispatch(requestChatcam({ streamerId })) },
       ],
     });
 }
@@ -80,7 +81,7 @@ export function checkStreamAccess(streamerId?: string): Check {
     if (!streamerId) return false;
     const person = selectPerson(getState());
     const known = selectChatCamStreamMap(getState()).get(streamerId);
-    if (known?.status === CHAT_CAM_STATUS_STREAMING) return true;
+    if (known?.status === CHAT_CAM_STATUS_STREAMING || streamerId === selectUserId(getState())) return true;
     const stream = known ?? (await dispatch(loadStream(streamerId)));
     if (!stream) return false;
     if (stream.subscribeMode === CHAT_CAM_PRIVACY_UNKNOWN) {

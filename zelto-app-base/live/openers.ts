@@ -1,6 +1,7 @@
 import { getChatcamBalloonInstance, getChatCamOverlayInstance } from 'common-components/live/balloons';
 import type { ChatcamBalloonProps } from 'common-components/live/ChatcamBalloon';
 import { Navigation, type Options, type ScreenOrientation } from 'platform/navigation';
+import { informOfFailure } from 'zelto-app-base/alerts/alerts';
 import { inviteConversation } from 'zelto-app-base/chat/conversations/members';
 import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
 import { selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
@@ -16,9 +17,14 @@ import {
   LIVECAM_PARTY_REQUEST_MODAL,
 } from 'zelto-app-base/model/screenNames';
 import {
+  CHAT_CAM_STATUS_INITIALIZING,
+  CHAT_CAM_STATUS_READY,
+  CHAT_CAM_STATUS_STREAMING,
+  CHAT_CAM_STREAM_MODE_CHATCAM,
   CHAT_CAM_STREAM_MODE_LIVECAM,
   CHAT_CAM_TYPE_PUBLISHERS,
   CHAT_CAM_TYPE_SUBCRIBERS,
+  type StreamMode,
 } from 'zelto-app-base/model/streams';
 import {
   PLAIN_MODAL_OPTIONS,
@@ -35,9 +41,12 @@ import {
 } from 'zelto-app-base/navigation/presentation';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
+import { sentences } from 'zelto-app-base/strings/app';
 import { checkStreamAccess } from './access';
+import { chooseAudience, type LiveRequest } from './privacy/audience';
+import { preparePublishStream } from './publishing/operations';
 import { getLivecamScreenInstance, type LivecamPageProps } from './screens/livecamScreen';
-import { selectChatCamStreamMap } from './selectors';
+import { selectChatCamStreamMap, selectStream } from './selectors';
 
 const ignore = () => undefined;
 
@@ -92,7 +101,7 @@ function showStreamInBalloon(request: BalloonRequest, isReplacement: boolean): T
     lastLiveOpenTime = Date.now();
     const audio = initAudioEnable === undefined ? {} : { initAudioEnable };
     await showBalloon({ streamerId, conversationId, streamType, initialPosition, ...audio });
-    if (getLivecamScreenInstance()?.props.streamerId === streamerId) dismissLivecamModal();
+    if (!isReplacement && getLivecamScreenInstance()?.props.streamerId === streamerId) dismissLivecamModal();
   };
 }
 
@@ -129,6 +138,16 @@ function chooseOrientation(state: RootState, { streamerId, streamType }: Livecam
   return ratio > 1 ? 'landscape' : 'portrait';
 }
 
+/** Lets the livecam of a screen go on in a balloon, with the sound that it had. */
+function makeWay({ componentId, streamerId, streamType }: LivecamPageProps & { componentId: string }): ThunkAction<Promise<void>> {
+  return async (dispatch, getState) => {
+    const initialPosition = streamType === CHAT_CAM_TYPE_SUBCRIBERS ? 'bottom' : 'top';
+    const initAudioEnable = selectChatCamStreamMap(getState()).get(streamerId)?.audioEnable ?? true;
+    await dispatch(showStreamInBalloon({ streamerId, streamType, initialPosition, initAudioEnable }, true));
+    dismissModal(componentId);
+  };
+}
+
 interface LivecamRequest {
   streamerId?: string;
   passProps: LivecamPageProps;
@@ -143,14 +162,7 @@ export function openLivecamScreen({ streamerId, passProps, options }: LivecamReq
     getChatcamBalloonInstance(streamerId)?.dismiss();
     getChatCamOverlayInstance(streamerId)?.dismiss();
     if (shown) {
-      const isWatched = shown.streamType === CHAT_CAM_TYPE_SUBCRIBERS;
-      const balloon: BalloonRequest = {
-        streamerId: shown.streamerId,
-        streamType: shown.streamType,
-        initialPosition: isWatched ? 'bottom' : 'top',
-        initAudioEnable: selectChatCamStreamMap(getState()).get(shown.streamerId)?.audioEnable ?? true,
-      };
-      void dispatch(showStreamInBalloon(balloon, true));
+      void dispatch(makeWay(shown));
       releasePresentation();
     }
     lastLiveOpenTime = Date.now();
@@ -179,6 +191,49 @@ export function openLivecamPlayer({ streamerId, initTabIndex }: PlayerRequest): 
       initTabIndex: initTabIndex ?? (unseenCount ? 1 : 0),
     };
     dispatch(openLivecamScreen({ streamerId, passProps }));
+  };
+}
+
+/** Without the service nobody else can be let in or kept out: then the user had better not go live. */
+function prepareAudience(streamMode: StreamMode, request: LiveRequest): ThunkAction<Promise<boolean>> {
+  return async (dispatch) => {
+    const isChosen = await dispatch(chooseAudience(streamMode, request));
+    if (!isChosen) informOfFailure(sentences.notDone);
+    return isChosen;
+  };
+}
+
+const ACTIVE: readonly unknown[] = [CHAT_CAM_STATUS_INITIALIZING, CHAT_CAM_STATUS_READY, CHAT_CAM_STATUS_STREAMING];
+
+/** Shows the user's camera to others, and to the user in a balloon. The phone has let the app use it before. */
+export function startChatcam(request: LiveRequest = {}): ThunkAction<Promise<void>> {
+  return async (dispatch, getState) => {
+    const own = selectStream(getState());
+    if (own?.streamType === CHAT_CAM_TYPE_PUBLISHERS && ACTIVE.includes(own.status)) return;
+    if (!(await dispatch(prepareAudience(CHAT_CAM_STREAM_MODE_CHATCAM, request)))) return;
+    await dispatch(
+      preparePublishStream({
+        screenRatio: DeviceInfo.screenRatio,
+        screenOrientation: 'portrait',
+        autoPublish: true,
+        streamMode: CHAT_CAM_STREAM_MODE_CHATCAM,
+        resolve({ streamerId }) {
+          const streamType = CHAT_CAM_TYPE_PUBLISHERS;
+          void dispatch(openChatcamBalloon({ streamerId, streamType, initialPosition: 'top' }));
+        },
+      }),
+    );
+  };
+}
+
+/** Opens the screen on which the user broadcasts a livecam. It gets what this is given. */
+export function openLivecamRecorder(request: LiveRequest = {}): ThunkAction<Promise<void>> {
+  return async (dispatch, getState) => {
+    if (!(await dispatch(prepareAudience(CHAT_CAM_STREAM_MODE_LIVECAM, request)))) return;
+    const streamerId = selectUserId(getState());
+    if (!streamerId) return;
+    const own = { streamerId, streamType: CHAT_CAM_TYPE_PUBLISHERS, streamMode: CHAT_CAM_STREAM_MODE_LIVECAM } as const;
+    dispatch(openLivecamScreen({ streamerId, passProps: { ...request, ...own } }));
   };
 }
 

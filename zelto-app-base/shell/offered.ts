@@ -170,6 +170,8 @@ export const offeredOperations = {
   getRoomMembers: rooms('getRoomMembers'),
   showRoomAdminOptions: rooms('showRoomAdminOptions'),
   openChatCamPlayer: liveOpeners('openLivecamPlayer'),
+  openLivecamRecorder: liveOpeners('openLivecamRecorder'),
+  startChatcam: liveOpeners('startChatcam'),
   openChatcamBalloon: liveOpeners('openChatcamBalloon'),
   dismissChatcamBalloon: liveOpeners('dismissChatcamBalloon'),
   openChatcamViewerList: liveOpeners('openChatcamViewerList'),
