@@ -14,7 +14,7 @@ import { selectToken, selectUserId } from 'zelto-app-base/session/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { refreshAudioRouting } from './audioRouting';
 import type { Failure } from './gateway';
-import { isOnAir, isOwn, letGo, signOff } from './release';
+import { isOwn, letGo, signOff } from './release';
 import { selectStream } from './selectors';
 import {
   clearAllChatcamRequests,
@@ -36,7 +36,15 @@ type Operation = ThunkAction<Promise<void>>;
 const ignore = () => undefined;
 
 /** What a record has only from the beginning of an attempt to the end of the stream. */
-const NOTHING_OPEN = { attempt: null, janus: null, handler: null, jsep: null, stream: null, pingInterval: null };
+const NOTHING_OPEN = {
+  attempt: null,
+  janus: null,
+  handler: null,
+  jsep: null,
+  stream: null,
+  pingInterval: null,
+  isCounted: false,
+};
 
 /** Ends a stream wholly, and leaves its record with these changes. */
 function end(stream: StreamInfo, changes: StreamChange): Operation {
@@ -44,7 +52,7 @@ function end(stream: StreamInfo, changes: StreamChange): Operation {
     const { streamerId, streamMode } = stream;
     dispatch(updateChatCamStreamInfo({ ...NOTHING_OPEN, ...changes, streamerId }));
     letGo(stream);
-    if (!isOnAir(stream)) return;
+    if (!stream.isCounted) return;
     if (isOwn(stream)) {
       dispatch(clearAllChatcamRequests());
       dispatch(updateConversations([{ id: streamerId, attending: false }]));
@@ -104,7 +112,7 @@ export function stopStream({ streamerId }: Streamer): Operation {
       }),
     );
     letGo(stream);
-    if (isOnAir(stream)) await signOff(stream, selectToken(getState()));
+    if (stream.isCounted) await signOff(stream, selectToken(getState()));
   };
 }
 

@@ -1,10 +1,6 @@
 import './slices';
 import { nativeContext } from 'common-components/registries';
-import {
-  CHAT_CAM_STATUS_END,
-  CHAT_CAM_STATUS_STREAMING,
-  CHAT_CAM_TYPE_PUBLISHERS,
-} from 'zelto-app-base/model/streams';
+import { CHAT_CAM_STATUS_STREAMING, CHAT_CAM_TYPE_PUBLISHERS } from 'zelto-app-base/model/streams';
 import { endStream, unsubcribeStream } from 'zelto-app-base/service-client/streams';
 import { selectPerson, selectToken } from 'zelto-app-base/session/selectors';
 import { store } from 'zelto-app-base/store/store';
@@ -13,10 +9,6 @@ import { selectChatCamStreamMap } from './selectors';
 import { reset, type StreamInfo } from './state';
 
 export const isOwn = ({ streamType }: StreamInfo) => streamType === CHAT_CAM_TYPE_PUBLISHERS;
-
-/** The connection of a watched stream may end before it is closed. */
-export const isOnAir = ({ status, janus }: StreamInfo) =>
-  status === CHAT_CAM_STATUS_STREAMING || (status === CHAT_CAM_STATUS_END && janus !== null);
 
 /** Ends what belongs to a record: camera, microphone, connection and timer. */
 export function letGo({ janus, pingInterval }: StreamInfo): void {
@@ -57,7 +49,7 @@ store.subscribe(() => {
   for (const stream of before.streams.values()) {
     if (now.streams.has(stream.streamerId)) continue;
     letGo(stream);
-    if (!isOnAir(stream)) continue;
+    if (!stream.isCounted) continue;
     void signOff(stream, before.token);
     store.dispatch(refreshAudioRouting());
   }

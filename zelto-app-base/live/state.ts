@@ -63,6 +63,8 @@ export interface StreamInfo {
   pingInterval: ReturnType<typeof setInterval> | null;
   /** Stands for one attempt to go on air or to watch: see `beginAttempt`. */
   attempt: symbol | null;
+  /** Whether the service counts the user as streamer or viewer, and has to hear of the end. */
+  isCounted: boolean;
   /** Why the last attempt failed. */
   error: StreamError | null;
   /** Width by height. */
@@ -207,6 +209,7 @@ const newStream: Omit<StreamInfo, 'streamerId'> = {
   handler: null,
   pingInterval: null,
   attempt: null,
+  isCounted: false,
   error: null,
   ratio: 1,
   orientation: 'portrait',

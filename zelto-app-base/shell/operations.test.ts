@@ -178,10 +178,12 @@ describe('coming back', () => {
   });
 });
 
-it('closes the small player 20 seconds after the last departure, unless the user is back by then', async () => {
+it('closes the small player and the own camera 20 seconds after the last departure, unless the user is back by then', async () => {
   const dismissPlayInPlay = vi.fn(() => async () => undefined);
   reduxContext.reduxStore = store;
   reduxContext.dismissPlayInPlay = dismissPlayInPlay;
+  const closeOwnCamAndOverlays = vi.fn(() => async () => undefined);
+  reduxContext.closeOwnCamAndOverlays = closeOwnCamAndOverlays;
   await start('active');
   enter('background');
   await pass(10 * TIME_SEC);
@@ -189,7 +191,8 @@ it('closes the small player 20 seconds after the last departure, unless the user
   await pass(30 * TIME_SEC);
   enter('background');
   await pass(20 * TIME_SEC - 1);
-  expect(dismissPlayInPlay).not.toHaveBeenCalled();
+  const countClosed = () => [dismissPlayInPlay.mock.calls.length, closeOwnCamAndOverlays.mock.calls.length];
+  expect(countClosed()).toEqual([0, 0]);
   await pass(60 * TIME_SEC);
-  expect(dismissPlayInPlay).toHaveBeenCalledTimes(1);
+  expect(countClosed()).toEqual([1, 1]);
 });

@@ -74,7 +74,7 @@ function startPublishedStream(attempt: Attempt, { resolve, reject }: PublishOpti
         reject?.(CLOSED);
       } else if (isAccepted) {
         const startedTime = answer.data?.streamStartedTime ?? new Date().toISOString();
-        attempt.update({ alive: true, status: CHAT_CAM_STATUS_STREAMING, startedTime });
+        attempt.update({ alive: true, status: CHAT_CAM_STATUS_STREAMING, isCounted: true, startedTime });
         dispatch(refreshAudioRouting());
         resolve?.({ streamerId });
       } else {

@@ -103,7 +103,7 @@ function connect(attempt: Attempt, grant: service.ViewerAccess, options: ViewerO
     function changeMedia(isUp: boolean): void {
       if (isUp) {
         hasBeenUp = true;
-        update({ status: CHAT_CAM_STATUS_STREAMING });
+        update({ status: CHAT_CAM_STATUS_STREAMING, isCounted: true });
         dispatch(refreshAudioRouting());
       } else if (attempt.getStream()!.status === CHAT_CAM_STATUS_STREAMING) {
         update({ status: CHAT_CAM_STATUS_END });

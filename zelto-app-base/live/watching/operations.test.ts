@@ -171,6 +171,15 @@ describe('a lost line', () => {
     expect(hoa().status).toBe('CHAT_CAM_STATUS_STREAMING');
   });
 
+  it('is the end when the service knows the stream no more', async () => {
+    await see();
+    const left = service.record(paths.quitRoom);
+    service.fault({ path: paths.subcribeStream, body: { code: 9 } });
+    gateway().callbacks.onlostline?.();
+    await vi.waitFor(() => expect(hoa()).toMatchObject({ status: 'CHAT_CAM_STATUS_ERROR', stream: null }));
+    await vi.waitFor(() => expect(left).toHaveLength(1));
+  });
+
   it('fails what has never shown a picture', async () => {
     await watch();
     gateway().fail('Is the gateway down?');
