@@ -19,6 +19,18 @@ test('a phone reaches the app, the service and the gallery through one secure ad
   // the picture comes from the service
   await row.locator('img[src^=blob]').waitFor();
 
+  // and so does the video gateway
+  const answer = await page.evaluate(async () => {
+    const headers = { 'Content-Type': 'application/json', 'X-ACCESS-TOKEN': 'lan.phone' };
+    const grant = await (await fetch('/service/stream/prepare', { method: 'POST', headers, body: '{}' })).json();
+    const socket = new WebSocket(grant.data.streamUrl, 'janus-protocol');
+    socket.onopen = () => socket.send('{"janus":"ping","transaction":"1"}');
+    const { data } = await new Promise<MessageEvent>((resolve) => (socket.onmessage = resolve));
+    socket.close();
+    return data;
+  });
+  expect(answer).toContain('pong');
+
   await page.goto(`${vek.page}gallery.html`);
   await page.getByText('UserAvatar').waitFor();
   await phone.close();
