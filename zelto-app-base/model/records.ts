@@ -338,6 +338,8 @@ interface ConversationFields {
   settings?: ConversationSettings;
   /** Rooms: how many live cameras run in it. */
   noStreams?: number;
+  /** Rooms. */
+  likes?: number;
   /** Rooms: how many members wait for permissions. */
   noPermissionRequests?: number;
   status?: string;

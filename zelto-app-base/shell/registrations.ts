@@ -41,6 +41,7 @@ import {
   PROFILE_PAGE,
   REMINDER_PAGE,
   ROOM_LIST_PAGE,
+  ROOM_WARNING_MODAL,
   type ScreenName,
   SEARCH_MODAL,
   SEARCH_RESULT_MODAL,
@@ -66,7 +67,6 @@ import { store } from 'zelto-app-base/store/store';
 import { TermPage } from 'zelto-app-base/terms/TermPage';
 import { ErrorPage } from './ErrorPage';
 import { loadWhenIdle } from './features';
-import { TabPlaceholder } from './TabPlaceholder';
 
 type Factory = () => ScreenComponent | Promise<ScreenComponent>;
 
@@ -79,7 +79,7 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
     import('zelto-app-base/chat/list/ConversationListEditButton').then((module) => module.ConversationListEditButton),
   ConversationScreenTitle: () =>
     import('zelto-app-base/chat/list/ConversationScreenTitle').then((module) => module.ConversationScreenTitle),
-  [ROOM_LIST_PAGE]: () => TabPlaceholder,
+  [ROOM_LIST_PAGE]: () => import('zelto-app-base/rooms/RoomListPage').then((module) => module.RoomListPage),
   [NOTIFICATION_PAGE]: () =>
     import('zelto-app-base/notifications/NotificationPage').then((module) => module.NotificationPage),
   [MORE_PAGE]: () => import('zelto-app-base/more/MorePage').then((module) => module.MorePage),
@@ -144,6 +144,8 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
   [PLAY_IN_PLAY_PAGE]: () =>
     import('common-components/media/PlayInPlayPage').then((module) => module.PlayInPlayPage),
   [PROFILE_PAGE]: () => import('zelto-app-base/people/profile/ProfilePage').then((module) => module.ProfilePage),
+  [ROOM_WARNING_MODAL]: () =>
+    import('zelto-app-base/rooms/RoomWarningModal').then((module) => module.RoomWarningModal),
   [SEARCH_MODAL]: () => import('zelto-app-base/search/SearchModal').then((module) => module.SearchModal),
   [SEARCH_RESULT_MODAL]: () =>
     import('zelto-app-base/search/SearchResultModal').then((module) => module.SearchResultModal),

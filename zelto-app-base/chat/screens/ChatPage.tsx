@@ -6,17 +6,20 @@ import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { MARGIN_H_LARGE, MARGIN_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import type { Options } from 'platform/navigation';
+import { isRooms } from 'zelto-app-base/chat/conversations/model/predicates';
 import {
   selectChatcamAutoplayMode,
   selectPartnerId,
   selectTopicColor,
 } from 'zelto-app-base/chat/conversations/selectors';
+import { showRoomRules } from 'zelto-app-base/chat/openers';
 import { changeConversationStatus } from 'zelto-app-base/chat/sending/attention';
 import { getChatFormId } from 'zelto-app-base/forms/selectors';
 import { changeValue } from 'zelto-app-base/forms/state';
 import { openChatcamBalloon } from 'zelto-app-base/live/openers';
 import { selectChatCamStreamMap } from 'zelto-app-base/live/selectors';
 import { CONVERSATION_ACTIVE_INTERVAL } from 'zelto-app-base/model/appConstants';
+import { DeviceInfo } from 'zelto-app-base/model/device';
 import type { ConversationType } from 'zelto-app-base/model/domain';
 import type { ChatMessageSource } from 'zelto-app-base/model/records';
 import { CHAT_PAGE } from 'zelto-app-base/model/screenNames';
@@ -26,6 +29,7 @@ import { createConversationOptionButton, PORTRAIT_LAYOUT, VISIBLE_TOP_BAR } from
 import { pop } from 'zelto-app-base/navigation/presentation';
 import { store } from 'zelto-app-base/store/store';
 import { commonLabels } from 'zelto-app-base/strings/common';
+import { isDoneRoomWarning } from 'zelto-app-base/tutorials/selectors';
 import { ChatPages } from './ChatPages';
 import type { ChatViewHandle } from './ChatView';
 
@@ -45,6 +49,9 @@ interface ChatPageState {
   /** What went wrong in drawing the page. */
   uiError?: string;
 }
+
+/** Lets a room show itself first, in ms. */
+const RULES_DELAY = 600;
 
 /** A private conversation, a group or a room. */
 export class ChatPage extends BaseScreen<ChatPageProps, ChatPageState> {
@@ -82,11 +89,26 @@ export class ChatPage extends BaseScreen<ChatPageProps, ChatPageState> {
   /** Whose balloon has made way. */
   private streamerId?: string;
 
+  private rulesTimer?: ReturnType<typeof setTimeout>;
+  private hasSeenRules = false;
+
+  /** Until the user has pledged to keep to them. Who has closed them gets a moment to leave. */
+  private showRules(): void {
+    clearTimeout(this.rulesTimer);
+    if (!isRooms(this.props.conversationType) || isDoneRoomWarning(store.getState())) return;
+    const delay = DeviceInfo.isIos && !this.hasSeenRules ? 0 : RULES_DELAY;
+    this.rulesTimer = setTimeout(() => {
+      this.hasSeenRules = true;
+      showRoomRules();
+    }, delay);
+  }
+
   private reportPresence(isActive: boolean): void {
     void store.dispatch(changeConversationStatus(this.props.conversationId, isActive));
   }
 
   private endPresence(): void {
+    clearTimeout(this.rulesTimer);
     if (!this.presence) return;
     clearInterval(this.presence);
     this.presence = undefined;
@@ -117,6 +139,7 @@ export class ChatPage extends BaseScreen<ChatPageProps, ChatPageState> {
     clearInterval(this.presence);
     this.reportPresence(true);
     this.presence = setInterval(() => this.reportPresence(true), CONVERSATION_ACTIVE_INTERVAL);
+    this.showRules();
   }
 
   override onPause(): void {

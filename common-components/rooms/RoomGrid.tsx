@@ -1,0 +1,152 @@
+import { chunk } from 'es-toolkit';
+import { Set } from 'immutable';
+import { useCallback, useEffect, useMemo, useRef, useState, type ReactNode } from 'react';
+import { ActivityIndicator, StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
+import { useSelector } from 'react-redux';
+import { usePull } from 'common-components/indicators/usePull';
+import { useOperation } from 'common-components/registries';
+import { BLACK_50, TEXT_BLACK_HINT_DISABLE, TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
+import { BOTTOM_SAFE_SPACE_HEIGHT, MARGIN_H, MARGIN_H_MEDIUM, MARGIN_V } from 'common-components/theme/dimensions';
+import { FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
+import { SectionList } from 'platform/lists';
+import { isRooms } from 'zelto-app-base/chat/conversations/model/predicates';
+import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
+import { REFRESH_TIMEOUT } from 'zelto-app-base/model/appConstants';
+import { CONVERSATION_CATEGORY_SYSTEMS, CONVERSATION_CATEGORY_USERS, TIME_SEC } from 'zelto-app-base/model/domain';
+import type { ConversationWire } from 'zelto-app-base/model/records';
+import { selectRoomState } from 'zelto-app-base/rooms/selectors';
+import { commonLabels } from 'zelto-app-base/strings/common';
+import { RoomTile } from './RoomTile';
+
+export interface RoomGridProps {
+  /** The user has entered a room. */
+  onJoinRoom(room: ConversationWire): void;
+  showsVerticalScrollIndicator?: boolean;
+  /** Stands in for rooms while there are none. */
+  ListEmptyComponent?: ReactNode;
+  style?: StyleProp<ViewStyle>;
+}
+
+interface Section {
+  key: string;
+  title: string;
+  /** The ids of the rooms that stand side by side. */
+  data: string[][];
+}
+
+const COLUMNS = 2;
+
+/** A room that the user is in stands among those, and where it belongs as well. */
+function useSections(): Section[] {
+  const conversations = useSelector(selectConversations);
+  const rooms = useSelector(selectRoomState);
+  return useMemo(() => {
+    const attended = conversations?.filter((room) => isRooms(room.conversationType) && room.attending).keySeq();
+    const list = (key: string, title: string, ids: Iterable<string> = []): Section => ({
+      key,
+      title,
+      data: chunk([...ids].filter((id) => conversations?.has(id)), COLUMNS),
+    });
+    return [
+      list('attended', commonLabels.participating, attended),
+      list('users', commonLabels.userRooms, rooms?.[CONVERSATION_CATEGORY_USERS]),
+      list('systems', commonLabels.systemRooms, rooms?.[CONVERSATION_CATEGORY_SYSTEMS] ?? Set()),
+    ].filter(({ data }) => data.length);
+  }, [conversations, rooms]);
+}
+
+/** How long the user waits at most before they can press another room, in ms. */
+const JOIN_PATIENCE = 10 * TIME_SEC;
+
+/** One at a time. A room that takes longer opens all the same once it lets the user in. */
+function useJoining(onJoinRoom: RoomGridProps['onJoinRoom']) {
+  const joinRoom = useOperation('joinRoom');
+  const [isWaiting, setWaiting] = useState(false);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(timer.current), []);
+
+  const join = useCallback(
+    (roomId: string) => {
+      if (timer.current !== undefined) return;
+      function end() {
+        clearTimeout(own);
+        if (timer.current !== own) return;
+        timer.current = undefined;
+        setWaiting(false);
+      }
+      const own = setTimeout(end, JOIN_PATIENCE);
+      timer.current = own;
+      setWaiting(true);
+      function resolve(room: ConversationWire) {
+        end();
+        onJoinRoom(room);
+      }
+      void joinRoom({ roomId, resolve, reject: end });
+    },
+    [joinRoom, onJoinRoom],
+  );
+  return { isWaiting, join };
+}
+
+const drawTitle = ({ title }: Section) => (
+  <Text role="heading" numberOfLines={1} style={styles.title}>
+    {title}
+  </Text>
+);
+
+/** All rooms that can be entered. */
+export function RoomGrid({ onJoinRoom, showsVerticalScrollIndicator = false, ListEmptyComponent, style }: RoomGridProps) {
+  const sections = useSections();
+  const { isWaiting, join } = useJoining(onJoinRoom);
+  const loadRooms = useOperation('loadRooms');
+  const refresh = useCallback((resolve: () => void) => void loadRooms({ refresh: true, resolve }), [loadRooms]);
+  const { isRefreshing, pull } = usePull(refresh, { patience: REFRESH_TIMEOUT, hapticFeedbackEnable: false });
+  const drawRooms = useCallback(
+    (ids: string[]) => (
+      <View style={styles.row}>
+        {ids.map((id) => (
+          <RoomTile key={id} id={id} onPress={join} style={FULL_FLEX} />
+        ))}
+        {ids.length < COLUMNS ? <View style={FULL_FLEX} /> : null}
+      </View>
+    ),
+    [join],
+  );
+
+  if (!sections.length) return <View style={[styles.empty, style]}>{ListEmptyComponent}</View>;
+  return (
+    <View style={[FULL_FLEX, style]}>
+      <SectionList
+        sections={sections}
+        keyOf={([id]) => id!}
+        renderItem={drawRooms}
+        renderSectionHeader={drawTitle}
+        estimatedItemSize={190}
+        showsVerticalScrollIndicator={showsVerticalScrollIndicator}
+        tintColor={TEXT_BLACK_HINT_DISABLE}
+        refreshing={isRefreshing}
+        onRefresh={pull}
+        ListFooterComponent={<View style={styles.footer} />}
+      />
+      {isWaiting ? (
+        <View style={styles.waiting}>
+          <ActivityIndicator color="white" size="large" />
+        </View>
+      ) : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  empty: FLATTEN_STYLES.fullFlexCenterAll,
+  title: {
+    ...FLATTEN_STYLES.h6Text,
+    paddingTop: MARGIN_H_MEDIUM,
+    paddingBottom: MARGIN_V,
+    paddingHorizontal: MARGIN_H_MEDIUM,
+    color: TEXT_BLACK_PRIMARY,
+  },
+  row: { flexDirection: 'row', gap: 1.5 * MARGIN_H, paddingBottom: 1.5 * MARGIN_H, paddingHorizontal: MARGIN_H_MEDIUM },
+  footer: { height: MARGIN_V + BOTTOM_SAFE_SPACE_HEIGHT },
+  waiting: { ...FLATTEN_STYLES.fillFullCenterAll, backgroundColor: BLACK_50 },
+});

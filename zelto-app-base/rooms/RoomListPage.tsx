@@ -1,0 +1,95 @@
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useDispatch, useSelector } from 'react-redux';
+import { LoadFailure } from 'common-components/indicators/LoadFailure';
+import { LoadingIndicator } from 'common-components/indicators/LoadingIndicator';
+import { RoomGrid } from 'common-components/rooms/RoomGrid';
+import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import { FLATTEN_STYLES, FULL_FLEX_WHITE_BACKGROUND } from 'common-components/theme/styles';
+import type { Options } from 'platform/navigation';
+import { openRoomMemberList } from 'zelto-app-base/chat/openers';
+import { LoginCard } from 'zelto-app-base/login/LoginCard';
+import { AUTO_REFRESH_COMMENT_INTERVAL } from 'zelto-app-base/model/appConstants';
+import type { ConversationWire } from 'zelto-app-base/model/records';
+import { INIT_TAB_INDEX } from 'zelto-app-base/model/screenNames';
+import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
+import { changeTab } from 'zelto-app-base/navigation/operations';
+import { PORTRAIT_LAYOUT, VISIBLE_TOP_BAR } from 'zelto-app-base/navigation/options';
+import { isLogin } from 'zelto-app-base/session/selectors';
+import { selectAppLaunchCount } from 'zelto-app-base/shell/selectors';
+import { store } from 'zelto-app-base/store/store';
+import type { Dispatch } from 'zelto-app-base/store/types';
+import { commonHints, commonLabels } from 'zelto-app-base/strings/common';
+import { loadRooms } from './operations';
+
+interface RoomsProps {
+  /** Another number each time the user comes to the rooms, 0 while they are elsewhere. */
+  visit: number;
+}
+
+function Rooms({ visit }: RoomsProps) {
+  const dispatch = useDispatch<Dispatch>();
+  const launchCount = useSelector(selectAppLaunchCount);
+  const [outcome, setOutcome] = useState<'loaded' | 'failed'>();
+  const load = useCallback(
+    () =>
+      dispatch(
+        loadRooms({ refresh: true, resolve: () => setOutcome('loaded'), reject: () => setOutcome('failed') }),
+      ),
+    [dispatch],
+  );
+  const lastTime = useRef(0);
+  useEffect(() => {
+    if (!visit || Date.now() - lastTime.current < AUTO_REFRESH_COMMENT_INTERVAL) return;
+    lastTime.current = Date.now();
+    void load();
+  }, [visit, load]);
+
+  const open = useCallback(
+    ({ id, conversationType }: ConversationWire) => dispatch(openRoomMemberList({ roomId: id, conversationType })),
+    [dispatch],
+  );
+  const waiting = outcome === 'failed' ? <LoadFailure load={load} /> : <LoadingIndicator />;
+  return (
+    <RoomGrid
+      key={launchCount}
+      onJoinRoom={open}
+      ListEmptyComponent={outcome === 'loaded' ? <Text style={styles.hint}>{commonHints.listIsEmpty}</Text> : waiting}
+    />
+  );
+}
+
+function PageContent(props: RoomsProps) {
+  const isSignedIn = useSelector(isLogin);
+  return <View style={FULL_FLEX_WHITE_BACKGROUND}>{isSignedIn ? <Rooms {...props} /> : <LoginCard />}</View>;
+}
+
+/** The third tab. */
+export class RoomListPage extends BaseScreen {
+  static options = (): Options => ({
+    layout: PORTRAIT_LAYOUT,
+    topBar: {
+      ...VISIBLE_TOP_BAR,
+      title: { component: { name: 'TextTitle', alignment: 'center', passProps: { text: commonLabels.chatRooms } } },
+    },
+  });
+
+  private visits = 0;
+
+  override onResume(): void {
+    this.visits += 1;
+  }
+
+  override onBackPress(): boolean {
+    store.dispatch(changeTab(INIT_TAB_INDEX));
+    return true;
+  }
+
+  override render() {
+    return <PageContent visit={this.isAppeared() ? this.visits : 0} />;
+  }
+}
+
+const styles = StyleSheet.create({
+  hint: { ...FLATTEN_STYLES.body1Text, color: TEXT_BLACK_SECONDARY },
+});
