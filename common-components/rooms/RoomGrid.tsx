@@ -1,5 +1,5 @@
 import { chunk } from 'es-toolkit';
-import { Set } from 'immutable';
+import { OrderedSet } from 'immutable';
 import { useCallback, useEffect, useMemo, useRef, useState, type ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 import { useSelector } from 'react-redux';
@@ -41,16 +41,21 @@ function useSections(): Section[] {
   const conversations = useSelector(selectConversations);
   const rooms = useSelector(selectRoomState);
   return useMemo(() => {
-    const attended = conversations?.filter((room) => isRooms(room.conversationType) && room.attending).keySeq();
-    const list = (key: string, title: string, ids: Iterable<string> = []): Section => ({
+    const users = rooms?.[CONVERSATION_CATEGORY_USERS] ?? OrderedSet<string>();
+    const systems = rooms?.[CONVERSATION_CATEGORY_SYSTEMS] ?? OrderedSet<string>();
+    const isAttended = (id: string) => {
+      const { conversationType, attending } = conversations?.get(id) ?? {};
+      return Boolean(isRooms(conversationType) && attending);
+    };
+    const list = (key: string, title: string, ids: OrderedSet<string>): Section => ({
       key,
       title,
       data: chunk([...ids].filter((id) => conversations?.has(id)), COLUMNS),
     });
     return [
-      list('attended', commonLabels.participating, attended),
-      list('users', commonLabels.userRooms, rooms?.[CONVERSATION_CATEGORY_USERS]),
-      list('systems', commonLabels.systemRooms, rooms?.[CONVERSATION_CATEGORY_SYSTEMS] ?? Set()),
+      list('attended', commonLabels.participating, systems.union(users, conversations?.keys() ?? []).filter(isAttended)),
+      list('users', commonLabels.userRooms, users),
+      list('systems', commonLabels.systemRooms, systems),
     ].filter(({ data }) => data.length);
   }, [conversations, rooms]);
 }
@@ -89,7 +94,7 @@ function useJoining(onJoinRoom: RoomGridProps['onJoinRoom']) {
 }
 
 const drawTitle = ({ title }: Section) => (
-  <Text role="heading" numberOfLines={1} style={styles.title}>
+  <Text role="heading" style={styles.title}>
     {title}
   </Text>
 );

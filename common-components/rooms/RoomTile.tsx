@@ -5,7 +5,7 @@ import { GroupAvatar } from 'common-components/chat/GroupAvatar';
 import { AppIcon } from 'common-components/icons/AppIcon';
 import { FontAwesome } from 'common-components/icons/iconSets';
 import { useOperation } from 'common-components/registries';
-import { BADGE_COLOR, BLACK_50, BLACK_95, BORDER, PRIMARY_DARK } from 'common-components/theme/colors';
+import { BADGE_COLOR, BLACK_50, BLACK_60, BLACK_95, BORDER, PRIMARY_DARK } from 'common-components/theme/colors';
 import { AVATAR_SIZE_MEDIUM, BORDER_RADIUS_LARGE, MARGIN_H, MARGIN_V, RATIO_SQUARE } from 'common-components/theme/dimensions';
 import { FILL_FULL, FLATTEN_STYLES } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
@@ -113,7 +113,8 @@ export const RoomTile = memo(function RoomTile({ id, onPress, style }: RoomTileP
     <View style={[styles.card, style]}>
       <Touchable soundEnabled hitSlop={null} style={styles.picture} onPress={() => onPress?.(id)}>
         <Picture {...room} />
-        <Gradient colors={['transparent', BLACK_95]} style={styles.texts}>
+        <Gradient colors={['transparent', BLACK_60]} style={styles.fade} />
+        <Gradient colors={[BLACK_60, BLACK_95]} style={styles.texts}>
           <Text style={styles.title} numberOfLines={2}>
             {toInlineText(room.title)}
           </Text>
@@ -139,7 +140,9 @@ const styles = StyleSheet.create({
     borderRadius: BORDER_RADIUS_LARGE,
     backgroundColor: PRIMARY_DARK,
   },
-  texts: { gap: MARGIN_V / 2, paddingHorizontal: MARGIN_H, paddingTop: 4 * MARGIN_V, paddingBottom: MARGIN_V },
+  // the title can be read on any picture
+  fade: { height: 4 * MARGIN_V },
+  texts: { gap: MARGIN_V / 2, paddingHorizontal: MARGIN_H, paddingBottom: MARGIN_V },
   title: { ...FLATTEN_STYLES.subtitle1Text, color: 'white', textAlign: 'center' },
   figures: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'center', columnGap: 1.5 * MARGIN_H },
   figure: { flexDirection: 'row', alignItems: 'center', gap: MARGIN_H / 2 },

@@ -138,9 +138,10 @@ const pottery: ChatSeed = {
   ],
 };
 
-const room = (id: string, title: string, minutes: number, members: string[], text: string): ChatSeed => ({
+const room = (id: string, title: string, backgroundCode: string, minutes: number, members: string[], text: string): ChatSeed => ({
   id,
   title,
+  backgroundCode,
   roomType: 'room',
   members,
   managers: { admin: ['quan'], mod: ['hoa'] },
@@ -162,6 +163,7 @@ const userRoom = (id: string, title: string, others: string[], message: MessageS
 const lobby = room(
   'sanh-chinh',
   'Sảnh chính',
+  'sen',
   15,
   ['hoa', 'quan', 'lan', 'minh', 'phuong', 'nam', 'tuan'],
   'Chào mọi người, nhớ đọc quy định phòng nha.',
@@ -211,11 +213,11 @@ export const CHATS: ChatSeed[] = [
   solo('khanh', 2000, [['khanh', 150, 'Chào bạn, mình thấy ảnh Hội An của bạn, cho mình hỏi bạn chụp bằng máy gì vậy?']], true),
   solo('vy', 2000, [['vy', 430, 'Chị ơi, bé mèo của chị giống y mèo nhà em luôn!', { attachments: pictures('meo') }]], true),
   { ...lobby, asksForPhotos: 'nam' },
-  room('sai-gon-24h', 'Sài Gòn 24h', 40, ['khanh', 'lan', 'huy', 'bao'], 'Cầu Sài Gòn đã thông, chạy được rồi.'),
-  room('ha-noi-pho', 'Hà Nội phố', 65, ['trang', 'yen'], 'Sáng nay có gió mùa, ra đường nhớ áo khoác.'),
-  room('bong-da', 'Bóng đá', 90, ['long', 'huy', 'minh', 'tuan', 'duc'], 'Đội hình ra sân có rồi nè!'),
-  room('am-nhac', 'Góc âm nhạc', 115, ['nhi', 'linh', 'vy'], 'Ai có bản hòa âm tối qua gửi mình với.'),
-  room('tam-su-dem', 'Tâm sự đêm khuya', 340, ['mai', 'ha', 'ngoc'], 'Khó ngủ thì vào đây ngồi chung cho vui.'),
+  room('sai-gon-24h', 'Sài Gòn 24h', 'sai-gon-dem', 40, ['khanh', 'lan', 'huy', 'bao'], 'Cầu Sài Gòn đã thông, chạy được rồi.'),
+  room('ha-noi-pho', 'Hà Nội phố', 'pho', 65, ['trang', 'yen'], 'Sáng nay có gió mùa, ra đường nhớ áo khoác.'),
+  room('bong-da', 'Bóng đá', 'bien', 90, ['long', 'huy', 'minh', 'tuan', 'duc'], 'Đội hình ra sân có rồi nè!'),
+  room('am-nhac', 'Góc âm nhạc', 'ca-phe', 115, ['nhi', 'linh', 'vy'], 'Ai có bản hòa âm tối qua gửi mình với.'),
+  room('tam-su-dem', 'Tâm sự đêm khuya', 'mua', 340, ['mai', 'ha', 'ngoc'], 'Khó ngủ thì vào đây ngồi chung cho vui.'),
   userRoom('bao', 'Ăn sập Sài Gòn', ['lan', 'phuong', 'khanh', 'vy'], ['bao', 35, 'Tối nay em phát trực tiếp ở chợ đêm, ai muốn xem món gì?']),
   userRoom('linh', 'Cầu lông Bình Thạnh', ['duc', 'vy'], ['linh', 140, 'Thứ năm sân số 2 nha mọi người.']),
   userRoom('thao', 'Góc thủ công của Thảo', ['ngoc', 'mai', 'trang'], ['thao', 610, undefined, { attachments: pictures('sen') }]),

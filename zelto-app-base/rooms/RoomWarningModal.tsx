@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import { SafeAreaView, StyleSheet, Text, View } from 'react-native';
 import { PrimaryButton } from 'common-components/buttons/PrimaryButton';
 import { HOT_COLOR, PRIMARY_DARK, TEXT_WHITE_PRIMARY } from 'common-components/theme/colors';
-import { BORDER_RADIUS_MEDIUM, MARGIN_H, MARGIN_H_MEDIUM, MARGIN_V } from 'common-components/theme/dimensions';
+import { BORDER_RADIUS_MEDIUM, MARGIN_H_MEDIUM, MARGIN_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
 import { Image } from 'platform/images';
 import { ScrollView } from 'platform/lists';
@@ -100,10 +100,10 @@ export class RoomWarningModal extends BaseScreen {
 }
 
 const styles = StyleSheet.create({
-  rules: { flexGrow: 1, justifyContent: 'space-evenly', gap: MARGIN_V, padding: MARGIN_H },
+  rules: { flexGrow: 1, justifyContent: 'center', gap: 4 * MARGIN_V, padding: MARGIN_H_MEDIUM },
   title: { ...FLATTEN_STYLES.h5Text, color: 'white', textAlign: 'center' },
-  row: { flexDirection: 'row', gap: MARGIN_H },
-  rule: { flex: 1, alignItems: 'center', gap: MARGIN_V, minHeight: DeviceInfo.screenWidth / 2 - 2 * MARGIN_H },
+  row: { flexDirection: 'row', gap: MARGIN_H_MEDIUM },
+  rule: { flex: 1, alignItems: 'center', gap: 1.5 * MARGIN_V },
   sign: { width: SIGN_SIZE, height: SIGN_SIZE },
   disc: { position: 'absolute', inset: 2, borderRadius: SIGN_SIZE, backgroundColor: HOT_COLOR },
   picture: { width: SIGN_SIZE, height: SIGN_SIZE },
