@@ -43,17 +43,13 @@ const AVATAR_SIZE = 32;
 
 interface InfoPress {
   onPress(): void;
-  /** For screen readers and keyboards it is no button unless it opens something. */
-  role?: 'group';
-  focusable?: boolean;
 }
 
-/** What a press on the title does; nothing where there is nothing to open. */
+/** What a press on the title does; nothing where there is nothing to open. The screen of a room shows who is in it. */
 function useInfoPress({ conversationId, conversationType }: ConversationTitleProps): InfoPress | undefined {
   const openChatDetail = useOfferedOperation('openChatDetail');
   if (isRooms(conversationType)) {
-    const onPress = () => CommonEmitter.emit(conversationId, { conversationId, conversationType });
-    return { onPress, role: 'group', focusable: false };
+    return { onPress: () => CommonEmitter.emit(conversationId, { conversationId, conversationType }) };
   }
   return openChatDetail && { onPress: () => void openChatDetail({ conversationId }) };
 }

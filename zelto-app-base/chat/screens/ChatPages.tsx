@@ -1,6 +1,7 @@
-import { useState, type Ref } from 'react';
+import { useEffect, useState, type Ref } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
+import { CommonEmitter } from 'common-components/chat/commonEmitter';
 import { RoomMemberList } from 'common-components/chat/members/RoomMemberList';
 import { ChatCamViewer } from 'common-components/live/ChatCamViewer';
 import { PinnedChatcamList } from 'common-components/live/PinnedChatcamList';
@@ -86,6 +87,12 @@ export function ChatPages({ componentId, active, view, ...chat }: ChatPagesProps
     (state: RootState) => selectConversations(state)?.get(conversationId)?.status === CONVERSATION_STATUS_DELETED,
   );
   const isGuideDone = useSelector(isDoneSwipeRoomGuide);
+  useEffect(() => {
+    if (!isRoom || !active) return;
+    // its title was pressed
+    const listener = CommonEmitter.addListener(conversationId, () => setIndex(ROOM_PAGES.indexOf(MEMBERS)));
+    return () => listener.remove();
+  }, [isRoom, active, conversationId]);
   if (isDeleted) return <DeletedConversation />;
 
   const isInFront = routes[index] === MESSAGES;
