@@ -1,5 +1,6 @@
 import { alert } from 'platform/dialogs';
 import { type ApiError, ApiErrorCode } from 'zelto-app-base/service-client/request';
+import type { Session } from 'zelto-app-base/session/inSession';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { alertStrings, hints, sentences } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
@@ -24,12 +25,12 @@ export function explain({ status }: ApiError): string {
 /** Says why something that the user had done has been undone. */
 export const informOfRefusal = (failure: ApiError) => informOfFailure(explain(failure));
 
-/** Passes a reply on, and tells the user why there is none. */
-export function explained<Reply>(reply: Promise<Reply>): Promise<Reply> {
-  return reply.catch((failure: ApiError) => {
-    informOfRefusal(failure);
-    throw failure;
-  });
+/** Gives the reply as `receive` does, and tells the user why there is none. */
+export async function explained<Reply>({ receive }: Pick<Session, 'receive'>, reply: Promise<Reply>) {
+  const failed = reply.then(() => undefined, (failure: ApiError) => failure);
+  const failure = await receive(failed);
+  if (failure) informOfRefusal(failure);
+  return receive(reply);
 }
 
 export const appError = (message: string, title = alertStrings.appError.title) => inform(title, message);

@@ -50,9 +50,10 @@ export function removeChatGroupMembers(
   userIds: string[],
   onDone?: (conversation?: ConversationWire) => void,
 ): Operation {
-  return inSession(async ({ token, dispatch, receive }) => {
-    const removed = explained(service.removeChatGroupMembers(token, { id, userIds }));
-    const answer = await receive(removed.then((conversation) => ({ conversation })));
+  return inSession(async (session) => {
+    const { token, dispatch } = session;
+    const removed = service.removeChatGroupMembers(token, { id, userIds });
+    const answer = await explained(session, removed.then((conversation) => ({ conversation })));
     if (!answer) return;
     const { conversation } = answer;
     if (conversation) dispatch(updateConversations([conversation]));
@@ -63,8 +64,9 @@ export function removeChatGroupMembers(
 
 /** Makes members of a group its administrators, or no longer. */
 export function changeGroupAdmins(id: string, userIds: string[], admin: boolean): Operation {
-  return inSession(async ({ token, update }) => {
-    const conversation = await explained(service.changeChatGroupAdmins(token, { id, userIds, admin }));
-    if (conversation) update(updateConversations([conversation]));
+  return inSession(async (session) => {
+    const changed = service.changeChatGroupAdmins(session.token, { id, userIds, admin });
+    const conversation = await explained(session, changed);
+    if (conversation) session.dispatch(updateConversations([conversation]));
   });
 }

@@ -215,6 +215,8 @@ it('removes members of a group and makes others its administrators', async () =>
   service.fault({ path: paths.removeChatGroupMembers, status: 500 });
   await dispatch(removeChatGroupMembers(GROUP, ['bao'], onDone));
   expect([find(GROUP)!.members.has('bao'), onDone.mock.calls.length]).toEqual([true, 1]);
+  await dispatch(changeGroupAdmins('lop-gom', ['ngoc'], true));
+  expect(alerts).toMatchObject([{ message: sentences.notDone }, { message: sentences.notAllowed }]);
 });
 
 it('keeps the topics of a conversation', async () => {
@@ -236,6 +238,10 @@ it('keeps the topics of a conversation', async () => {
   await client.updateChatTopicInfo(token('lan'), { id: topicId, title: 'Chè chuối' });
   await dispatch(getChatTopicInfos({ conversationId: GROUP, topicIds: [topicId] }));
   expect(topic(topicId)!.title).toBe('Chè chuối');
+  service.fault({ path: paths.deleteChatTopics, status: 400 });
+  await dispatch(deleteTopics({ conversationId: GROUP, topicIds: [topicId] }));
+  expect([topic(topicId)!.title, find(GROUP)!.topicIds.has(topicId)]).toEqual(['Chè chuối', true]);
+  expect(alerts).toMatchObject([{ message: sentences.notAllowed }]);
   await dispatch(deleteTopics({ conversationId: GROUP, topicIds: [topicId] }));
   await dispatch(getChatTopicInfos({ conversationId: GROUP, topicIds: [topicId] }));
   expect([topic(topicId), find(GROUP)!.topicIds.has(topicId)]).toEqual([undefined, false]);

@@ -16,7 +16,7 @@ import { MESSAGE_STATUS_SENT } from 'zelto-app-base/model/messages';
 import type { ChatMessageWire, ConversationInfo, ConversationWire } from 'zelto-app-base/model/records';
 import * as service from 'zelto-app-base/service-client/chat';
 import type { OwnChanges } from 'zelto-app-base/service-client/ownChanges';
-import { inAccount, inSession } from 'zelto-app-base/session/inSession';
+import { inAccount, inSession, type Session } from 'zelto-app-base/session/inSession';
 import type { GetState, RootState, StoreAction, ThunkAction } from 'zelto-app-base/store/types';
 import { alertStrings } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
@@ -108,11 +108,12 @@ export function refreshConversations(): Operation {
 type Undo = (before: RootState, ids: string[]) => StoreAction[];
 
 /** Changes the conversations here at once, and back again when the service doesn't take it. */
-const change = (ids: string[], changes: OwnChanges, action: StoreAction, undo: Undo, send: (token: string) => Promise<unknown>) =>
-  inSession(async ({ token, dispatch, getState, update }) => {
+const change = (ids: string[], changes: OwnChanges, action: StoreAction, undo: Undo, send: (session: Session) => Promise<unknown>) =>
+  inSession(async (session) => {
+    const { dispatch, getState, update } = session;
     const before = getState();
     dispatch(action);
-    const answer = send(token);
+    const answer = send(session);
     try {
       await Promise.all([answer, ...ids.map((id) => changes.follow(id, answer))]);
     } catch (failure) {
@@ -139,7 +140,7 @@ const find = (state: RootState, isMeant: (conversation: ConversationInfo) => boo
   [...(selectConversations(state)?.values() ?? [])].filter(isMeant).map(({ id }) => id);
 
 function accept(ids: string[]): Operation {
-  return change(ids, settingChanges, actions.acceptConversations({ conversationIds: ids }), listAsBefore, (token) =>
+  return change(ids, settingChanges, actions.acceptConversations({ conversationIds: ids }), listAsBefore, ({ token }) =>
     service.acceptConversations(token, { ids }),
   );
 }
@@ -155,7 +156,7 @@ export function acceptConversation(conversationId: string): Operation {
 /** Lists the conversation apart, among those that the user hasn't asked for. */
 export function ignoreConversation(conversationId: string): Operation {
   const ids = [conversationId];
-  return change(ids, settingChanges, actions.ignoreConversations({ conversationIds: ids }), listAsBefore, (token) =>
+  return change(ids, settingChanges, actions.ignoreConversations({ conversationIds: ids }), listAsBefore, ({ token }) =>
     service.ignoreConversations(token, { ids }),
   );
 }
@@ -170,13 +171,13 @@ export function acceptAllConversations(): Operation {
 
 /** For the user alone. */
 export function deleteConversations(ids: string[]): Operation {
-  return change(ids, removals, actions.deleteConversations(ids), putBack, (token) => service.deleteConversations(token, ids));
+  return change(ids, removals, actions.deleteConversations(ids), putBack, ({ token }) => service.deleteConversations(token, ids));
 }
 
 /** For all members. */
 export function dismissConversations(ids: string[]): Operation {
-  return change(ids, removals, actions.deleteConversations(ids), putBack, (token) =>
-    explained(service.dismissConversations(token, ids)),
+  return change(ids, removals, actions.deleteConversations(ids), putBack, (session) =>
+    explained(session, service.dismissConversations(session.token, ids)),
   );
 }
 
@@ -214,8 +215,9 @@ interface InfoChanges {
 
 /** The pictures get their addresses from the service, so nothing changes before its answer. */
 export function updateConversationInfo(id: string, changes: InfoChanges, onDone?: () => void): Operation {
-  return inSession(async ({ token, dispatch, receive }) => {
-    const pictures = await receive(explained(service.updateConversationInfo(token, { id, ...changes })));
+  return inSession(async (session) => {
+    const { token, dispatch } = session;
+    const pictures = await explained(session, service.updateConversationInfo(token, { id, ...changes }));
     if (!pictures) return;
     const { avatarUrl, backgroundUrl } = pictures;
     dispatch(actions.updateConversations([{ id, title: changes.title, avatarUrl, backgroundUrl }]));

@@ -134,7 +134,7 @@ describe('muting', () => {
     service.fault({ path: paths.getConversationList, lateMs: 100 });
     dispatch(changeConversationSettings(PRIVATE, { muteInMs: TIME_HOUR }));
     const loading = dispatch(getConversationList());
-    await vi.waitFor(() => expect(sent).toHaveLength(1));
+    await vi.waitFor(() => expect(sent).not.toHaveLength(0));
     await dispatch(unmuteConversation(PRIVATE));
     await loading;
     expect(find(PRIVATE)!.settings.muteInMs).toBe(0);

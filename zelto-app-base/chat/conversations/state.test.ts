@@ -148,3 +148,15 @@ it('adds and removes members, and counts them as the service does', () => {
   reduce(actions.removeMembers({ id: 'unknown', memberIds: ['lan'] }));
   expect(read('unknown')).toBeUndefined();
 });
+
+it('knows when a mute ends, however often it hears of it', () => {
+  const settings = () => read('a')!.settings;
+  reduce(actions.changeConversationSettings('a', { muteInMs: 3_600_000 }));
+  vi.advanceTimersByTime(60_000);
+  update({ id: 'a', settings: { muteInMs: 3_600_000, accepted: true } });
+  expect(settings().mutedUntil).toBe(NOW + 3_600_000);
+  reduce(actions.changeConversationSettings('a', { muteInMs: -1 }));
+  expect(settings().mutedUntil).toBeUndefined();
+  update({ id: 'a', settings: { muteInMs: 3_600_000 } });
+  expect(settings().mutedUntil).toBe(NOW + 3_660_000);
+});

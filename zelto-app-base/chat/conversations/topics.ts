@@ -76,11 +76,12 @@ export function updateTopicInfo(
 
 /** They go at once, and come back when the service refuses. */
 export function deleteTopics({ conversationId, topicIds }: Omit<TopicQuery, 'callback'>): Operation {
-  return inSession(async ({ token, dispatch, getState, update }) => {
+  return inSession(async (session) => {
+    const { token, dispatch, getState, update } = session;
     const topics = topicIds.flatMap((id) => selectTopics(getState())?.get(id) ?? []);
     dispatch(actions.deleteTopics({ conversationId, topicIds }));
     try {
-      await explained(service.deleteChatTopics(token, { ids: topicIds }));
+      await explained(session, service.deleteChatTopics(token, { ids: topicIds }));
     } catch (failure) {
       update(actions.updateTopics({ conversationId, topics }));
       throw failure;
