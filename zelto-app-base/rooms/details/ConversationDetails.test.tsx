@@ -62,23 +62,21 @@ function open({ permissions = [], ...record }: Details) {
   };
 }
 
-const autoplay = ['Auto play Chatcam', 'Always'];
-
-it.each<[string, Details, string[]]>([
+it.each<[string, Details, string]>([
   [
     'a private chat',
     { roomType: 'solo', members: pair },
-    ['minh', 'View Profile', 'Set mute', ...autoplay, '2 MEMBERS', 'minh', 'lan', 'TOPIC', 'BLOCK'],
+    'minh/View Profile/Set mute/Auto play Chatcam/Always/2 MEMBERS/minh/lan/TOPIC/BLOCK',
   ],
   [
     'a private chat with somebody whom the phone does not know',
     { roomType: 'solo', members: [{ id: 'stranger' }] },
-    ['View Profile', 'Set mute', ...autoplay, '1 MEMBERS', 'Vek User', 'TOPIC'],
+    'View Profile/Set mute/Auto play Chatcam/Always/1 MEMBERS/Vek User/TOPIC',
   ],
   [
     'a group that others manage',
     { roomType: 'group', title: 'Chè', members: pair, managers: { admin: ['minh'] } },
-    ['Chè', 'Set mute', ...autoplay, '2 MEMBERS', 'minh', 'lan', 'TOPIC'],
+    'Chè/Set mute/Auto play Chatcam/Always/2 MEMBERS/minh/lan/TOPIC',
   ],
   [
     'an own group',
@@ -88,10 +86,7 @@ it.each<[string, Details, string[]]>([
       managers: { supervisor: ['lan'] },
       permissions: ['room_profile_edit', 'room_member_add', 'room_topic_create'],
     },
-    [
-      ...['EDIT', 'Chat Group', 'Set mute', ...autoplay, '2 MEMBERS', 'Add member', 'minh', 'lan'],
-      ...['TOPIC', 'Create topic', 'DISMISS GROUP'],
-    ],
+    'EDIT/Chat Group/Set mute/Auto play Chatcam/Always/2 MEMBERS/Add member/minh/lan/TOPIC/Create topic/DISMISS GROUP',
   ],
   [
     'a room',
@@ -101,12 +96,12 @@ it.each<[string, Details, string[]]>([
       managers: { admin: ['lan'], mod: ['lan', 'minh'] },
       permissions: ['room_member_add', 'room_topic_create'],
     },
-    ['Chat room', ...autoplay, '4 MEMBERS', 'lan', 'Admin', 'minh', 'Mod', 'hoa', 'View all', 'DISMISS GROUP'],
+    'Chat room/Auto play Chatcam/Always/4 MEMBERS/lan/Admin/minh/Mod/hoa/View all/DISMISS GROUP',
   ],
-  ['a mention', { roomType: 'mentionroom', members: pair, noMembers: 9 }, ['2 MEMBERS', 'minh', 'lan']],
-  ['what was dismissed', { roomType: 'solo', members: pair, status: 'deleted' }, ['Conversation was deleted']],
+  ['a mention', { roomType: 'mentionroom', members: pair, noMembers: 9 }, '2 MEMBERS/minh/lan'],
+  ['what was dismissed', { roomType: 'solo', members: pair, status: 'deleted' }, 'Conversation was deleted'],
 ])('shows of %s what concerns it', (_kind, record, texts) => {
-  expect(open(record).texts()).toEqual(texts);
+  expect(open(record).texts().join('/')).toBe(texts);
 });
 
 it('lists all members when asked to, and tells what they do', () => {

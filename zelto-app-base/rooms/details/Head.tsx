@@ -78,7 +78,8 @@ export function GroupHead({ conversation }: { conversation: ConversationInfo }) 
   const uri = getGroupAvatarUrl(id, PICTURE_SIZE, encodeURIComponent(`${avatarChangeKey} ${avatarUrl ?? ''}`));
   const standIn = isRooms(conversationType) ? commonLabels.chatRoom : commonLabels.chatGroup;
   const name = (
-    <Text role="heading" aria-level={2} style={styles.name}>
+    // a heading in a button is none
+    <Text {...(isEditable ? {} : { role: 'heading', 'aria-level': 2 })} style={styles.name}>
       {isBlank(title) ? standIn : toInlineText(title)}
     </Text>
   );
