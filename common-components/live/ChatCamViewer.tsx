@@ -1,9 +1,11 @@
 import { memo, useRef, useState, type ComponentType, type ReactNode } from 'react';
-import { ActivityIndicator, StyleSheet, View, type LayoutChangeEvent, type StyleProp, type ViewStyle } from 'react-native';
+import { ActivityIndicator, StyleSheet, Text, View, type LayoutChangeEvent, type StyleProp, type ViewStyle } from 'react-native';
 import { useSelector } from 'react-redux';
+import { MaterialCommunityIcons } from 'common-components/icons/iconSets';
 import { useAppSelector, useOperation } from 'common-components/registries';
-import { TEXT_BLACK_HINT_DISABLE } from 'common-components/theme/colors';
-import { FILL_FULL } from 'common-components/theme/styles';
+import { BLACK_70, TEXT_BLACK_HINT_DISABLE } from 'common-components/theme/colors';
+import { BORDER_RADIUS_LARGE, PADDING_H, PADDING_V } from 'common-components/theme/dimensions';
+import { FILL_FULL, FILL_FULL_CENTER_ALL, FLATTEN_STYLES } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
 import type { Size } from 'platform/device';
 import { useOnScreen } from 'platform/inView';
@@ -21,7 +23,7 @@ import {
 } from 'zelto-app-base/model/streams';
 import { selectToken } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
-import { commonLabels } from 'zelto-app-base/strings/common';
+import { commonLabels, playerLabels } from 'zelto-app-base/strings/common';
 import { useWatching } from './useWatching';
 
 interface ViewerSettings {
@@ -72,6 +74,18 @@ function canSubscribe({ stream, autoPlay, networkType = NETWORK_STATE_3G }: Pure
   return isWanted && isWatchedStream(stream) && stream!.subscribeMode === CHAT_CAM_PRIVACY_PUBLIC && !stream!.stream;
 }
 
+/** Phones let a page be heard after a touch only, wherever it is. */
+function SoundHint() {
+  return (
+    <View style={[FILL_FULL_CENTER_ALL, styles.untouchable]}>
+      <View style={styles.hint}>
+        <MaterialCommunityIcons name="volume-off" size={16} color="white" />
+        <Text style={styles.hintText}>{playerLabels.unmute}</Text>
+      </View>
+    </View>
+  );
+}
+
 /**
  * Shows somebody's live camera, and watches it for as long as it is on screen. The stream ends a moment after the last view
  * of it has gone.
@@ -81,6 +95,7 @@ export const PureChatCamViewer = memo(function PureChatCamViewer(props: PureChat
   const { active = true, appState = APP_STATE_ACTIVE, activityIndicatorColor = TEXT_BLACK_HINT_DISABLE } = props;
   const [previewable] = useState(props.previewable ?? true);
   const [size, setSize] = useState<Size>({ width: 0, height: 0 });
+  const [isSoundRefused, setSoundRefused] = useState(false);
   const view = useRef<View>(null);
   const isOnScreen = useOnScreen(view);
 
@@ -108,15 +123,21 @@ export const PureChatCamViewer = memo(function PureChatCamViewer(props: PureChat
       }
       const isPreferred = !preferStreamMode || preferStreamMode === streamMode;
       if (previewable && isPreferred && media && (isOwn || isPerceived)) {
+        const isMuted = isOwn || streamMode === CHAT_CAM_STREAM_MODE_CHATCAM || !audioEnable;
         return (
-          <StreamView
-            key={props.lastActiveTime}
-            stream={media}
-            objectFit={props.resizeMode}
-            mirror={isOwn && facing}
-            muted={isOwn || streamMode === CHAT_CAM_STREAM_MODE_CHATCAM || !audioEnable}
-            style={FILL_FULL}
-          />
+          <>
+            <StreamView
+              key={props.lastActiveTime}
+              stream={media}
+              objectFit={props.resizeMode}
+              mirror={isOwn && facing}
+              muted={isMuted}
+              onSoundRefused={() => setSoundRefused(true)}
+              onSoundPlay={() => setSoundRefused(false)}
+              style={FILL_FULL}
+            />
+            {isSoundRefused && !isMuted ? <SoundHint /> : null}
+          </>
         );
       }
     }
@@ -176,4 +197,14 @@ export const ChatCamViewer = memo(function ChatCamViewer({ routeKey, ...settings
 const styles = StyleSheet.create({
   view: { alignItems: 'stretch', justifyContent: 'center' },
   place: { position: 'absolute' },
+  untouchable: { pointerEvents: 'none' },
+  hint: {
+    ...FLATTEN_STYLES.rowCenterAllContainer,
+    gap: PADDING_H / 2,
+    paddingHorizontal: PADDING_H,
+    paddingVertical: PADDING_V / 2,
+    borderRadius: BORDER_RADIUS_LARGE,
+    backgroundColor: BLACK_70,
+  },
+  hintText: { ...FLATTEN_STYLES.captionText, color: 'white' },
 });

@@ -5,7 +5,7 @@ import { CloseButton } from 'common-components/dialogs/CloseButton';
 import { MaterialCommunityIcons } from 'common-components/icons/iconSets';
 import { BadgeDot } from 'common-components/indicators/BadgeDot';
 import { TvStaticBackground } from 'common-components/indicators/TvStaticBackground';
-import { runOperation } from 'common-components/registries';
+import { runOperation, useOperation } from 'common-components/registries';
 import { BLACK_50, TEXT_WHITE_HINT_DISABLE } from 'common-components/theme/colors';
 import { BORDER_RADIUS_MEDIUM, BORDER_RADIUS_SMALL, PADDING_H } from 'common-components/theme/dimensions';
 import { FILL_FULL, FLATTEN_STYLES } from 'common-components/theme/styles';
@@ -74,6 +74,12 @@ function EmptyBalloon({ stream }: EmptyViewerProps) {
 function Content({ stream, minimized, onPress, ...props }: ContentProps) {
   const { componentId, streamMode, unseenCount, onPressIndicator, initAudioEnable = true } = props;
   const isMine = useSelector(selectUserId) === props.streamerId;
+  const closeCamStream = useOperation('closeCamStream');
+  function close() {
+    // nobody is on air without seeing it, not even for a moment
+    if (stream?.streamType === CHAT_CAM_TYPE_PUBLISHERS) void closeCamStream({ streamerId: stream.streamerId });
+    dismissBalloon(componentId);
+  }
   const isOnAir = stream?.alive && stream.status === CHAT_CAM_STATUS_STREAMING;
   return (
     <>
@@ -108,7 +114,7 @@ function Content({ stream, minimized, onPress, ...props }: ContentProps) {
             size={16}
             tintColor="white"
             style={styles.side}
-            onPress={() => dismissBalloon(componentId)}
+            onPress={close}
           />
         </View>
       )}

@@ -52,7 +52,7 @@ test('the own camera makes itself small in its corner, grows when it is touched,
   await page.touchscreen.tap(370, 80);
   await expect.poll(places).toMatchObject([corner]);
   await page.getByRole('button', { name: 'Đóng' }).tap();
-  await expect.poll(events).toEqual(['leave lan']);
+  await expect.poll(events, { timeout: 900 }).toEqual(['leave lan']);
 });
 
 test('of the cameras in a row only those in sight are watched', async () => {

@@ -5,6 +5,8 @@ export interface StreamEvents {
   onReadyForDisplay?(): void;
   /** Sound needs a touch first, wherever it is: until then the stream plays without. */
   onSoundRefused?(): void;
+  /** It can be heard. */
+  onSoundPlay?(): void;
 }
 
 export interface StreamPlayer {
@@ -23,8 +25,12 @@ export function playStream(video: HTMLVideoElement, stream: MediaStream, events:
   let needsTouch = false;
 
   function start(): void {
-    video.muted = isMuted || needsTouch;
-    video.play().catch((failure: DOMException) => {
+    const isSilent = isMuted || needsTouch;
+    video.muted = isSilent;
+    const playing = video.play().then(() => {
+      if (!isSilent && !signal.aborted) events.current.onSoundPlay?.();
+    });
+    playing.catch((failure: DOMException) => {
       if (signal.aborted || failure.name !== 'NotAllowedError' || needsTouch) return;
       needsTouch = true;
       if (isMuted) return;

@@ -18,7 +18,7 @@ import { addToChatcamWhitelist } from './privacy/operations';
 import type { PublishOptions } from './publishing/connection';
 import { enterLivecamScreen, leaveLivecamScreen } from './screens/livecamScreen';
 import { selectChatCamPrivacy, selectChatCamStreamMap } from './selectors';
-import { reset } from './state';
+import { reset, updateChatCamStreamInfo } from './state';
 
 vi.mock('platform/dialogs');
 vi.mock('zelto-app-base/chat/pickers/asking');
@@ -160,5 +160,13 @@ describe('going live', () => {
     ]);
     await dispatch(startChatcam());
     await vi.waitFor(() => expect(balloons()).toMatchObject([{ passProps: { streamerId: 'lan', initialPosition: 'top' } }]));
+  });
+
+  it('ends when the own camera can’t be shown', async () => {
+    const status = 'CHAT_CAM_STATUS_STREAMING';
+    dispatch(updateChatCamStreamInfo({ streamerId: 'lan', streamType: 'CHAT_CAM_TYPE_PUBLISHERS', status }));
+    showOverlay.mockRejectedValue(new Error('out of reach'));
+    await dispatch(openChatcamBalloon({ streamerId: 'lan', streamType: 'CHAT_CAM_TYPE_PUBLISHERS' }));
+    expect(selectChatCamStreamMap(getState()).get('lan')).toMatchObject({ alive: false });
   });
 });

@@ -43,6 +43,7 @@ import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
 import { sentences } from 'zelto-app-base/strings/app';
 import { checkStreamAccess } from './access';
+import { closeCamStream } from './lifecycle';
 import { chooseAudience, type LiveRequest } from './privacy/audience';
 import { preparePublishStream } from './publishing/operations';
 import { getLivecamScreenInstance, type LivecamPageProps } from './screens/livecamScreen';
@@ -80,12 +81,15 @@ const BALLOON_OPTIONS = { layout: { backgroundColor: 'transparent' }, overlay: {
 /** Those whose balloon is on its way. */
 const arriving = new Set<string>();
 
-async function showBalloon(passProps: BalloonRequest & { streamerId: string }): Promise<void> {
+/** Gives whether there is one then: its script may be out of reach. */
+async function showBalloon(passProps: BalloonRequest & { streamerId: string }): Promise<boolean> {
   const { streamerId } = passProps;
-  if (arriving.has(streamerId) || getChatcamBalloonInstance(streamerId)) return;
+  if (arriving.has(streamerId) || getChatcamBalloonInstance(streamerId)) return true;
   arriving.add(streamerId);
-  await Navigation.showOverlay({ name: CHATCAM_BALLOON, passProps, options: BALLOON_OPTIONS }).catch(ignore);
+  const balloon = { name: CHATCAM_BALLOON, passProps, options: BALLOON_OPTIONS };
+  const isShown = await Navigation.showOverlay(balloon).then(() => true, () => false);
   arriving.delete(streamerId);
+  return isShown;
 }
 
 function showStreamInBalloon(request: BalloonRequest, isReplacement: boolean): ThunkAction<Promise<void>> {
@@ -100,7 +104,8 @@ function showStreamInBalloon(request: BalloonRequest, isReplacement: boolean): T
     if (!isOwn && !isReplacement && isRepeatedTouch()) return;
     lastLiveOpenTime = Date.now();
     const audio = initAudioEnable === undefined ? {} : { initAudioEnable };
-    await showBalloon({ streamerId, conversationId, streamType, initialPosition, ...audio });
+    const isShown = await showBalloon({ streamerId, conversationId, streamType, initialPosition, ...audio });
+    if (isOwn && !isShown) await dispatch(closeCamStream());
     if (!isReplacement && getLivecamScreenInstance()?.props.streamerId === streamerId) dismissLivecamModal();
   };
 }
