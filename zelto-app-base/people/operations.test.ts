@@ -133,6 +133,12 @@ it('keeps what changed about chat contacts while their list was refreshed', asyn
   expect(onDone).toHaveBeenCalledExactlyOnceWith({ profiles: null, nextToken: null });
 });
 
+it('asks who of the chat contacts is live', async () => {
+  const asked = service.record(paths.getChatCamList);
+  await dispatch(getChatContactList({}));
+  await vi.waitFor(() => expect(asked).toEqual([{ scope: 'chatlist' }]));
+});
+
 it('marks the people of a list for what it is, and tells where it goes on', async () => {
   const onDone = vi.fn();
   reply(paths.getBlockedList, { profiles: [person('a')], nextToken: 'more' });
