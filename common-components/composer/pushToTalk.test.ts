@@ -13,6 +13,8 @@ const phone = vi.hoisted(() => ({
 vi.mock('platform/audio', () => ({
   setSoundFolder: () => undefined,
   SystemSoundModule: { playSound: ({ fileName }: { fileName: string }) => void phone.log.push(fileName.split('.')[0]!) },
+}));
+vi.mock('platform/audio/recorder', () => ({
   recorder: {
     cachesFolder: '/caches',
     authorize: async () => phone.isAllowed,

@@ -1,5 +1,5 @@
 import { SoundPlayer } from 'common-components/sound/SoundPlayer';
-import { recorder, type VoiceRecording } from 'platform/audio';
+import { recorder, type VoiceRecording } from 'platform/audio/recorder';
 import { alert } from 'platform/dialogs';
 import { trigger } from 'platform/haptics';
 import { TIME_SEC } from 'zelto-app-base/model/domain';

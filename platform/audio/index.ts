@@ -1,6 +1,5 @@
 export { setSoundFolder, SystemSoundModule } from './effects';
 export { APP_SOUNDS, createPlayer, type Player } from './player';
-export { recorder, type VoiceRecording } from './recorder';
 
 /** Browsers choose microphone and speaker themselves. */
 export async function useMicAndSpeakerMode(_input?: string, _output?: string): Promise<void> {}
