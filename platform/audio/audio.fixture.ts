@@ -1,5 +1,6 @@
 import { readFile } from 'platform/files/disk';
-import { createPlayer, recorder, setSoundFolder, SystemSoundModule } from './index';
+import { createPlayer, setSoundFolder, SystemSoundModule } from './index';
+import { recorder } from './recorder';
 
 declare global {
   /** What the test of this page does with sound. */
