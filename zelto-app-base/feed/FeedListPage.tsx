@@ -1,7 +1,8 @@
 import type { Options } from 'platform/navigation';
 import type { FeedTargetType } from 'zelto-app-base/model/categories';
+import { FEED_LIST_PAGE } from 'zelto-app-base/model/screenNames';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
-import { PORTRAIT_LAYOUT, VISIBLE_TOP_BAR } from 'zelto-app-base/navigation/options';
+import { createChatCamButton, PORTRAIT_LAYOUT, VISIBLE_TOP_BAR } from 'zelto-app-base/navigation/options';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { VIDEO_PAGE_ID } from './state';
 import { FEED_CARD_STYLE, VerticalList } from './VerticalList';
@@ -25,6 +26,7 @@ export class FeedListPage extends BaseScreen<FeedListPageProps> {
           passProps: { text: id === VIDEO_PAGE_ID ? commonLabels.videos : id },
         },
       },
+      rightButtons: [createChatCamButton({ source: { screen: FEED_LIST_PAGE, id } })],
     },
   });
 

@@ -10,6 +10,7 @@ import { EVENT_LOG_OPEN_FROM_FB } from 'zelto-app-base/model/analytics';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { BaseScreen, type ScreenProps } from 'zelto-app-base/navigation/BaseScreen';
 import {
+  createPublicCamButton,
   createSearchZeltoButton,
   createVideoListButton,
   PORTRAIT_LAYOUT,
@@ -49,8 +50,8 @@ export class HomePage extends BaseScreen {
         },
       },
       ...(DeviceInfo.isIos
-        ? { leftButtons: [createVideoListButton()], rightButtons: [createSearchZeltoButton()] }
-        : { rightButtons: [createVideoListButton(), createSearchZeltoButton()] }),
+        ? { leftButtons: [createVideoListButton()], rightButtons: [createPublicCamButton(), createSearchZeltoButton()] }
+        : { rightButtons: [createPublicCamButton(), createVideoListButton(), createSearchZeltoButton()] }),
     },
   });
 

@@ -15,6 +15,7 @@ import {
   TOP_BAR_VIDEO_LIST_BUTTON_ID,
   type TopBarComponentName,
 } from 'zelto-app-base/model/screenNames';
+import type { ChatCamPrivacyScope } from 'zelto-app-base/model/streams';
 import { hints } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { zeltoIconMap } from './iconMap';
@@ -96,6 +97,11 @@ const BUTTON_PROPS = { tintColor: NAVIGATION_BAR_BUTTON_COLOR, style: TOP_BAR_BU
 export function createChatCamButton(passProps?: object): BarButton {
   return componentButton('ChatCamButton', { ...BUTTON_PROPS, ...passProps });
 }
+
+const EVERYBODY: readonly ChatCamPrivacyScope[] = ['anyone'];
+
+/** Everybody may watch what is started here. */
+export const createPublicCamButton = () => createChatCamButton({ scopes: EVERYBODY });
 
 export function createConversationOptionButton(passProps?: object): BarButton {
   return componentButton('ConversationOptionButton', { ...BUTTON_PROPS, ...passProps });

@@ -6,7 +6,7 @@ import { LoginCard } from 'zelto-app-base/login/LoginCard';
 import { INIT_TAB_INDEX } from 'zelto-app-base/model/screenNames';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
 import { changeTab } from 'zelto-app-base/navigation/operations';
-import { PORTRAIT_LAYOUT, VISIBLE_TOP_BAR } from 'zelto-app-base/navigation/options';
+import { createPublicCamButton, PORTRAIT_LAYOUT, VISIBLE_TOP_BAR } from 'zelto-app-base/navigation/options';
 import { isLogin } from 'zelto-app-base/session/selectors';
 import { store } from 'zelto-app-base/store/store';
 import { commonLabels } from 'zelto-app-base/strings/common';
@@ -36,6 +36,7 @@ export class NotificationPage extends BaseScreen {
     topBar: {
       ...VISIBLE_TOP_BAR,
       title: { component: { name: 'TextTitle', alignment: 'center', passProps: { text: commonLabels.notifications } } },
+      rightButtons: [createPublicCamButton()],
     },
   });
 

@@ -9,11 +9,13 @@ import {
   BORDER,
   CAMERA_ICON_COLOR,
   GIF_ICON_COLOR,
+  LIVECAM_COLOR,
   PHOTO_ICON_COLOR,
   PRIMARY,
   TEXT_BLACK_HINT_DISABLE,
 } from 'common-components/theme/colors';
 import { ATTACHMENT_ICON_SIZE, BORDER_RADIUS_HUGE, MARGIN_H, MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
+import { LivecamButton } from 'common-components/live/LivecamButton';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
 import { FeatureHighlight } from 'platform/kit';
@@ -67,6 +69,7 @@ export function EditorToolbar({ medias, canPost, isInFront, onPickMedias, onPost
   const [topicButton, setTopicButton] = useState<View | null>(null);
   return (
     <View style={styles.bar}>
+      <LivecamButton size={ATTACHMENT_ICON_SIZE} tintColor={LIVECAM_COLOR} style={styles.button} />
       <MediaPickerButton fromCamera style={styles.button} onPickMedias={onPickMedias}>
         <AppIcon name="camera" size={ATTACHMENT_ICON_SIZE} color={CAMERA_ICON_COLOR} />
       </MediaPickerButton>

@@ -41,6 +41,7 @@ import { openLearnMore } from './openers';
 
 const chatOpeners = feature(() => import('zelto-app-base/chat/openers'));
 const gifs = feature(() => import('zelto-app-base/stickers/gifs/operations'));
+const liveButtons = feature(() => import('zelto-app-base/live/buttonOptions'));
 const liveOpeners = feature(() => import('zelto-app-base/live/openers'));
 const linkOpeners = feature(() => import('zelto-app-base/links/openers'));
 const linkOperations = feature(() => import('zelto-app-base/links/operations'));
@@ -196,5 +197,7 @@ export const offeredOperations = {
   removeFromChatcamWhitelist: liveStreams('removeFromChatcamWhitelist'),
   answerChatcamRequest: liveStreams('answerChatcamRequest'),
   acceptLivecamPartyRequest: liveStreams('acceptLivecamPartyRequest'),
+  showChatcamButtonOptions: liveButtons('showChatcamButtonOptions'),
+  showLivecamButtonOptions: liveButtons('showLivecamButtonOptions'),
   flushReduxStore: () => () => flushReduxStore(),
 };

@@ -7,7 +7,12 @@ import { DeviceInfo } from 'zelto-app-base/model/device';
 import { INIT_TAB_INDEX } from 'zelto-app-base/model/screenNames';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
 import { changeTab } from 'zelto-app-base/navigation/operations';
-import { CONVERSATION_LIST_EDIT_BUTTON, PORTRAIT_LAYOUT, VISIBLE_TOP_BAR } from 'zelto-app-base/navigation/options';
+import {
+  CONVERSATION_LIST_EDIT_BUTTON,
+  createChatCamButton,
+  PORTRAIT_LAYOUT,
+  VISIBLE_TOP_BAR,
+} from 'zelto-app-base/navigation/options';
 import { isLogin } from 'zelto-app-base/session/selectors';
 import { store } from 'zelto-app-base/store/store';
 import { MessagesTabs } from './MessagesTabs';
@@ -26,7 +31,9 @@ export class ConversationPage extends BaseScreen {
     topBar: {
       ...VISIBLE_TOP_BAR,
       title: { component: { name: 'ConversationScreenTitle', alignment: 'center' } },
-      [DeviceInfo.isIos ? 'leftButtons' : 'rightButtons']: [CONVERSATION_LIST_EDIT_BUTTON],
+      ...(DeviceInfo.isIos
+        ? { leftButtons: [CONVERSATION_LIST_EDIT_BUTTON], rightButtons: [createChatCamButton()] }
+        : { rightButtons: [createChatCamButton(), CONVERSATION_LIST_EDIT_BUTTON] }),
     },
   });
 

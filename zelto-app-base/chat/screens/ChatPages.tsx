@@ -51,7 +51,7 @@ function PartnerCam({ componentId, conversationId }: Pick<ChatPagesProps, 'compo
       preferStreamMode={CHAT_CAM_STREAM_MODE_CHATCAM}
       initAudioEnable={false}
       autoPlay={mode}
-      style={FILL_FULL}
+      style={[FILL_FULL, styles.partner]}
     />
   );
 }
@@ -132,6 +132,8 @@ export function ChatPages({ componentId, active, view, ...chat }: ChatPagesProps
 }
 
 const styles = StyleSheet.create({
+  // what stands beside the messages has to be read over any picture
+  partner: { opacity: 0.4 },
   cams: { position: 'absolute', top: MARGIN_V, left: MARGIN_H, right: MARGIN_H, alignItems: 'flex-end' },
   camCard: { ...FLATTEN_STYLES.shadow5, padding: 4, borderRadius: BORDER_RADIUS_LARGE, backgroundColor: WHITE_90 },
 });

@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { StyleSheet, type Insets, type StyleProp, type ViewStyle } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import { BorderedButton } from 'common-components/buttons/BorderedButton';
+import { ChatCamButton, type StreamSource } from 'common-components/live/ChatCamButton';
 import { MARGIN_H } from 'common-components/theme/dimensions';
 import { Navigation } from 'platform/navigation';
 import { deleteConversations } from 'zelto-app-base/chat/conversations/operations';
@@ -15,6 +16,8 @@ interface ConversationOptionButtonProps {
   conversationId: string;
   /** The chat's screen, which closes once the stranger is reported. */
   screenComponentId: string;
+  /** Where a stream is started from here. */
+  source?: StreamSource;
   tintColor: string;
   style?: StyleProp<ViewStyle>;
   hitSlop?: Insets | null;
@@ -26,12 +29,12 @@ function findStranger(state: RootState, conversationId: string): string | undefi
   return partner && !partner.relationship && partner.following === false ? partner.id : undefined;
 }
 
-/** Lets the user report a stranger who writes to them. */
+/** Starts a live camera for those in the conversation; a stranger who writes can be reported instead. */
 export const ConversationOptionButton = memo(function ConversationOptionButton(props: ConversationOptionButtonProps) {
-  const { conversationId, screenComponentId, tintColor, style, hitSlop } = props;
+  const { conversationId, screenComponentId, source, tintColor, style, hitSlop } = props;
   const dispatch = useDispatch<Dispatch>();
   const strangerId = useSelector((state: RootState) => findStranger(state, conversationId));
-  if (!strangerId) return null;
+  if (!strangerId) return <ChatCamButton {...{ source, tintColor, style, hitSlop }} />;
 
   function leave() {
     void dispatch(deleteConversations([conversationId]));
