@@ -32,7 +32,7 @@ test('a sign-in that comes to nothing, without a connection or by the user, can 
   const page = await openApp(service, { phone, callsFail: true });
   await agree(page);
   await openTab(page, 'Thông báo');
-  const login = page.getByRole('button', { name: 'Đăng nhập' });
+  const login = page.getByRole('button', { name: 'Đăng nhập' }).last();
   const close = page.getByRole('button', { name: 'Đóng' });
   await phone.setOffline(true);
   await login.tap();

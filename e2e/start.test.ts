@@ -24,7 +24,7 @@ test.each([
   const names = await page.getByRole('tab').evaluateAll((all) => all.map((tab) => tab.getAttribute('aria-label')));
   expect(names).toEqual(tabs);
   await openTab(page, tabs[3]!);
-  await page.getByRole('button', { name: login }).waitFor();
+  await page.getByRole('button', { name: login }).last().waitFor();
 
   const texts = await recordTexts(page);
   await page.reload();
