@@ -67,9 +67,10 @@ export function celebrateStream(call: Call, stream: Stream): void {
   const { streamerId, startedTime } = stream;
   for (const { id } of knownPeople(data)) {
     if (!isFollowing(data, id, streamerId)) continue;
-    const { subscribeMode, ...details } = describe(data, stream, id);
+    const details = describe(data, stream, id);
+    const { subscribeMode } = details;
     const occasion = { type: NOTIFICATION_TYPE_CHAT_CAM, streamerId, subscribeMode, streamStartedTime: startedTime };
-    notify(call, id, occasion, { ...details, subscribeMode });
+    notify(call, id, occasion, details);
     stream.informed.add(id);
   }
   const details = { userId: user.id, streamerId, streamMode: stream.mode };

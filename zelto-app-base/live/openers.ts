@@ -2,6 +2,7 @@ import { getChatcamBalloonInstance, getChatCamOverlayInstance } from 'common-com
 import type { ChatcamBalloonProps } from 'common-components/live/ChatcamBalloon';
 import { Navigation, type Options, type ScreenOrientation } from 'platform/navigation';
 import { informOfFailure } from 'zelto-app-base/alerts/alerts';
+import { dismissTopNotification } from 'zelto-app-base/banner/operations';
 import { inviteConversation } from 'zelto-app-base/chat/conversations/members';
 import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
 import { selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
@@ -171,6 +172,8 @@ export function openLivecamScreen({ streamerId, passProps, options }: LivecamReq
       releasePresentation();
     }
     lastLiveOpenTime = Date.now();
+    // the news that somebody is live would lie over their picture
+    dispatch(dismissTopNotification());
     const layout = { backgroundColor: 'black', orientation: [chooseOrientation(getState(), passProps)] };
     const open = () => void showModalInStack(LIVECAM_PAGE, `${LIVECAM_PAGE}:${streamerId}`, passProps, { ...options, layout });
     if (shown) setTimeout(open, CLOSING_TIME);
