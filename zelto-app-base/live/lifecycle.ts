@@ -116,9 +116,6 @@ export function stopStream({ streamerId }: Streamer): Operation {
   };
 }
 
-/** What callers hear whose stream has ended before it was there. */
-export const CLOSED: StreamError = { message: 'The stream was closed' };
-
 /** What a stream fails with whose media no longer get through. */
 export const LOST_LINE = 'Lost connection to the gateway';
 

@@ -1,6 +1,6 @@
 import { refreshAudioRouting } from 'zelto-app-base/live/audioRouting';
 import { JanusClient, type JanusPluginHandle, type PluginData } from 'zelto-app-base/live/gateway';
-import { type Attempt, closeCamStream, CLOSED, LOST_LINE } from 'zelto-app-base/live/lifecycle';
+import { type Attempt, closeCamStream, LOST_LINE } from 'zelto-app-base/live/lifecycle';
 import { tellPrivacy } from 'zelto-app-base/live/privacy/operations';
 import { signOff } from 'zelto-app-base/live/release';
 import { canSendSound, selectChatCamPrivacy, selectStream } from 'zelto-app-base/live/selectors';
@@ -23,7 +23,10 @@ import type { Orientation } from 'zelto-app-base/shell/state';
 import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
 
 export interface PublishOptions {
-  /** Hears when the stream is prepared or, with `autoPublish`, on air. */
+  /**
+   * Hears when the stream is prepared or, with `autoPublish`, on air; `reject` hears why it can't be. Neither is called when
+   * the user closes it before.
+   */
   resolve?(stream: { streamerId: string }): void;
   reject?(reason: StreamError): void;
   /** Width by height. */
@@ -52,6 +55,13 @@ function describePolicy({ scopes, passcode, whiteList }: ChatCamPrivacy) {
   };
 }
 
+/** Ends an attempt that can't go on, and tells whoever began it. */
+export const giveUp = (attempt: Attempt, reject: PublishOptions['reject']) =>
+  attempt.whileOn((reason: StreamError) => {
+    reject?.(reason);
+    attempt.fail(reason);
+  });
+
 /** Tells the service that the pictures arrive at the gateway: only now others learn of the stream. */
 function startPublishedStream(attempt: Attempt, { resolve, reject }: PublishOptions): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
@@ -59,7 +69,9 @@ function startPublishedStream(attempt: Attempt, { resolve, reject }: PublishOpti
     const token = selectToken(getState());
     if (!token || stream?.status !== CHAT_CAM_STATUS_READY) return;
     const { streamerId, streamMode, ratio, orientation } = stream;
-    const start = () =>
+    const refuse = giveUp(attempt, reject);
+    const start = async () =>
+      attempt.getStream() &&
       service.startStream(token, {
         metaData: JSON.stringify({ ratio, orientation }),
         streamMode,
@@ -67,23 +79,21 @@ function startPublishedStream(attempt: Attempt, { resolve, reject }: PublishOpti
       });
     try {
       const answer = await tellPrivacy(start);
+      if (!answer) return;
       const isAccepted = answer.code === ApiErrorCode.RESPONSE_CODE_OK;
       if (!attempt.getStream()) {
         // one that has begun since then has taken its place at the service too
         if (isAccepted && !selectStream(getState(), streamerId)?.attempt) await signOff(stream, token);
-        reject?.(CLOSED);
       } else if (isAccepted) {
         const startedTime = answer.data?.streamStartedTime ?? new Date().toISOString();
         attempt.update({ alive: true, status: CHAT_CAM_STATUS_STREAMING, isCounted: true, startedTime });
         dispatch(refreshAudioRouting());
         resolve?.({ streamerId });
       } else {
-        reject?.(answer);
-        attempt.fail(answer);
+        refuse(answer);
       }
     } catch (failure) {
-      reject?.(failure as StreamError);
-      attempt.fail(failure as StreamError);
+      refuse(failure as StreamError);
     }
   };
 }

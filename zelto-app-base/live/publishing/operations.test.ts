@@ -155,7 +155,7 @@ describe('whoever closes their stream', () => {
     const preparing = dispatch(preparePublishStream({ resolve, reject, autoPublish: true }));
     void dispatch(closeCamStream());
     await preparing;
-    expect([gateways.length - count, resolve.mock.calls.length, reject.mock.calls.length]).toEqual([0, 0, 1]);
+    expect([gateways.length - count, resolve.mock.calls.length, reject.mock.calls.length]).toEqual([0, 0, 0]);
     expect(own().status).toBe('CHAT_CAM_STATUS_NOT_READY');
   });
 

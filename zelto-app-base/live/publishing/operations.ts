@@ -1,6 +1,6 @@
 import { updateConversations } from 'zelto-app-base/chat/actions';
 import { refreshAudioRouting } from 'zelto-app-base/live/audioRouting';
-import { beginAttempt, CLOSED, failStream, stopStream } from 'zelto-app-base/live/lifecycle';
+import { beginAttempt, failStream, stopStream } from 'zelto-app-base/live/lifecycle';
 import { isOwn } from 'zelto-app-base/live/release';
 import { selectStream } from 'zelto-app-base/live/selectors';
 import { type StreamError, type StreamInfo, updateChatCamStreamInfo } from 'zelto-app-base/live/state';
@@ -25,7 +25,7 @@ import { selectToken, selectUserId } from 'zelto-app-base/session/selectors';
 import { selectNetworkType } from 'zelto-app-base/shell/selectors';
 import type { Orientation } from 'zelto-app-base/shell/state';
 import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
-import { connect, currentOrientation, type PublishOptions, sendsSound } from './connection';
+import { connect, currentOrientation, giveUp, type PublishOptions, sendsSound } from './connection';
 
 const isStreaming = ({ status }: StreamInfo) => status === CHAT_CAM_STATUS_STREAMING;
 
@@ -56,13 +56,10 @@ export function preparePublishStream(options: PublishOptions = {}): ThunkAction<
         orientation: options.screenOrientation ?? currentOrientation(),
       }),
     );
-    const refuse = (reason: StreamError) => {
-      reject?.(reason);
-      attempt.fail(reason);
-    };
+    const refuse = giveUp(attempt, reject);
     try {
       const { code, data } = await service.prepareStream(token, { streamMode });
-      if (!attempt.getStream()) return reject?.(CLOSED);
+      if (!attempt.getStream()) return;
       if (code !== ApiErrorCode.RESPONSE_CODE_OK) return refuse({ code, message: code });
       if (!data?.streamUrl || !data.streamAccessToken) return refuse({ message: 'No Stream Info' });
       if (autoPublish) return dispatch(connect(attempt, data, options, () => dispatch(publishStream())));

@@ -1,7 +1,7 @@
 import { delay } from 'es-toolkit';
 import { refreshAudioRouting } from 'zelto-app-base/live/audioRouting';
 import { type Failure, JanusClient, type JanusPluginHandle } from 'zelto-app-base/live/gateway';
-import { type Attempt, beginAttempt, closeCamStream, CLOSED, LOST_LINE } from 'zelto-app-base/live/lifecycle';
+import { type Attempt, beginAttempt, closeCamStream, LOST_LINE } from 'zelto-app-base/live/lifecycle';
 import { readPicture } from 'zelto-app-base/live/model/picture';
 import { letGo, signOff } from 'zelto-app-base/live/release';
 import type { StreamError } from 'zelto-app-base/live/state';
@@ -27,6 +27,9 @@ export interface ViewerOptions {
   /** Whether it begins with sound. */
   audioEnable?: boolean;
 }
+
+/** The user has closed the stream before it was there. */
+export const CLOSED: StreamError = { message: 'The stream was closed' };
 
 /** As phones show most cameras: upright. */
 const PLAYER_RATIO = 0.5625;

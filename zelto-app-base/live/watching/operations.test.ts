@@ -155,7 +155,7 @@ describe('the end', () => {
     await vi.waitFor(() => expect(asked).toHaveLength(1));
     void dispatch(closeCamStream({ streamerId: 'hoa' }));
     await watching;
-    expect([gateways.length, stream.length, reject.mock.calls.length]).toEqual([0, 1, 1]);
+    expect([gateways.length, stream.length, reject.mock.calls.length]).toEqual([0, 1, 0]);
   });
 });
 

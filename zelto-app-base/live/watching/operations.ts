@@ -1,5 +1,5 @@
 import { refreshAudioRouting } from 'zelto-app-base/live/audioRouting';
-import { beginAttempt, CLOSED, failStream, stopStream } from 'zelto-app-base/live/lifecycle';
+import { beginAttempt, failStream, stopStream } from 'zelto-app-base/live/lifecycle';
 import { getChatcamInfo } from 'zelto-app-base/live/operations';
 import { isOwn } from 'zelto-app-base/live/release';
 import { canHearSound, selectStream } from 'zelto-app-base/live/selectors';
@@ -16,13 +16,16 @@ import {
 import { joinRoom } from 'zelto-app-base/rooms/operations';
 import { selectToken } from 'zelto-app-base/session/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
-import { subscribe, type ViewerOptions } from './connection';
+import { CLOSED, subscribe, type ViewerOptions } from './connection';
 
 export interface SubscribeOptions extends ViewerOptions {
   streamerId?: string;
   /** Watches only a stream of this kind. */
   preferStreamMode?: StreamMode;
-  /** Hears when the service lets the user watch; pictures come later. */
+  /**
+   * Hears when the service lets the user watch; pictures come later. `reject` hears why there is nothing to watch. Neither
+   * is called when the user closes the stream before.
+   */
   resolve?(stream: { streamerId: string }): void;
   reject?(reason?: StreamError): void;
 }
@@ -67,6 +70,7 @@ function watch(streamerId: string, options: SubscribeOptions): ThunkAction<Promi
       if (!refusal && stream.streamMode === CHAT_CAM_STREAM_MODE_LIVECAM) void dispatch(joinRoom({ roomId: streamerId }));
       return refusal;
     } catch (failure) {
+      if (!attempt.getStream()) return CLOSED;
       const reason = (failure ?? NO_STREAM) as StreamError;
       attempt.fail(reason);
       return reason;
@@ -90,8 +94,8 @@ export function subcribeChatcam(options: SubscribeOptions): ThunkAction<Promise<
     const watching = dispatch(watch(streamerId, options)).finally(() => pending.delete(streamerId));
     pending.set(streamerId, watching);
     const refusal = await watching;
-    if (refusal) reject?.(refusal);
-    else resolve?.({ streamerId });
+    if (!refusal) resolve?.({ streamerId });
+    else if (refusal !== CLOSED) reject?.(refusal);
   };
 }
 
