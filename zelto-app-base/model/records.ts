@@ -10,6 +10,7 @@ import type {
   ReactionType,
 } from './domain';
 import type { ChatQuickAction, MessageStatus, MessageType } from './messages';
+import type { ChatCamPrivacyScope } from './streams';
 
 // Records that several features share. The service leaves out what it has no value for; where null arrives, or means
 // something else than a missing field, the type says so. Fields that nobody reads are kept in the store as they came.
@@ -311,7 +312,7 @@ export interface ConversationAttachment {
   streamerId?: string;
   mediaCode?: string;
   order?: number;
-  subscribeMode?: string;
+  subscribeMode?: ChatCamPrivacyScope;
   /** JSON of further fields of the stream. */
   metaData?: string;
   audioEnabled?: boolean;

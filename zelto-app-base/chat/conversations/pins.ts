@@ -1,4 +1,7 @@
 import { updateConversations } from 'zelto-app-base/chat/actions';
+import { readPicture } from 'zelto-app-base/live/model/picture';
+import { getChatCamList } from 'zelto-app-base/live/operations';
+import { addStreams, type StreamChange } from 'zelto-app-base/live/state';
 import { MEDIA_TYPE_CHATCAM, type MediaType } from 'zelto-app-base/model/domain';
 import type { ConversationAttachment } from 'zelto-app-base/model/records';
 import * as service from 'zelto-app-base/service-client/rooms';
@@ -32,10 +35,22 @@ const selectPins = (state: RootState, conversationId: string) =>
 const isCameraOf = (id: string) => (item: ConversationAttachment) =>
   item.type === MEDIA_TYPE_CHATCAM && item.streamerId === id;
 
+const toStream = ({ streamerId, subscribeMode, metaData }: ConversationAttachment): StreamChange => ({
+  ...readPicture(metaData),
+  streamerId,
+  alive: true,
+  ...(subscribeMode && { subscribeMode }),
+});
+
+/** Also tells live video whose cameras are pinned. */
 export function getConversationAttachments({ conversationId }: Pick<Pinned, 'conversationId'>): Operation {
-  return inSession(async ({ token, update }) => {
-    const attachments = await service.getConversationAttachments(token, conversationId);
-    update(setPins(conversationId, attachments ?? []));
+  return inSession(async ({ token, dispatch, update }) => {
+    const attachments = (await service.getConversationAttachments(token, conversationId)) ?? [];
+    const cameras = attachments.filter(({ type, streamerId }) => type === MEDIA_TYPE_CHATCAM && streamerId);
+    update(addStreams(cameras.map(toStream)));
+    update(setPins(conversationId, attachments));
+    // a pin doesn't say whether the camera is that of a livestream
+    if (cameras.length) await dispatch(getChatCamList({ ids: cameras.map(({ streamerId }) => streamerId!) }));
   });
 }
 

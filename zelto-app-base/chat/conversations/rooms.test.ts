@@ -3,6 +3,7 @@ import { omit } from 'es-toolkit';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { updateConversations } from 'zelto-app-base/chat/actions';
 import { selectMessages } from 'zelto-app-base/chat/messages/selectors';
+import { selectChatCamStreamMap } from 'zelto-app-base/live/selectors';
 import { updateContacts } from 'zelto-app-base/people/state';
 import * as client from 'zelto-app-base/service-client/ApiClient';
 import { paths } from 'zelto-app-base/service-client/paths';
@@ -56,6 +57,19 @@ describe('pinning', () => {
     expect(pinned()).toEqual(['lan', 'pho']);
     await load();
     expect(pinned()).toEqual(['lan', 'pho']);
+  });
+
+  it('tells live video of the cameras in the room, and of what kind they are', async () => {
+    const camera = { type: 'chatcam', streamerId: 'minh', order: 1, subscribeMode: 'passcode', metaData: '{"ratio": 0.5}' };
+    service.fault({ path: paths.getConversationAttachments, body: [camera, { type: 'image', mediaCode: 'pho' }] });
+    service.fault({ path: paths.getChatCamList, body: [{ streamerId: 'minh', streamMode: 'livestream' }] });
+    await load();
+    expect(selectChatCamStreamMap(getState()).get('minh')).toMatchObject({
+      alive: true,
+      ratio: 0.5,
+      subscribeMode: 'passcode',
+      streamMode: 'livestream',
+    });
   });
 
   it('doesn’t last when the service refuses it', async () => {
