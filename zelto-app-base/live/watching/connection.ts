@@ -158,18 +158,19 @@ function connect(attempt: Attempt, grant: service.ViewerAccess, options: ViewerO
   };
 }
 
-/** The last picture stays while the stream is joined anew. */
+/** The last picture stays, and the sound as the user has it, while the stream is joined anew. */
 function joinAgain(attempt: Attempt, options: ViewerOptions, { reason, triesLeft }: Loss): ThunkAction<Promise<void>> {
   return async (dispatch) => {
     const stream = attempt.getStream()!;
     const closed = { janus: null, handler: null, jsep: null, pingInterval: null };
     const next = dispatch(beginAttempt(stream.streamerId, { ...closed, status: CHAT_CAM_STATUS_INITIALIZING }));
     letGo(stream);
+    const { audioEnable } = stream;
     for (let left = triesLeft; left > 0; left -= 1) {
       if (left < TRIES) await delay(TIME_BETWEEN_TRIES);
       if (!next.getStream()) return;
       try {
-        const refusal = await dispatch(subscribe(next, options, { reason, triesLeft: left - 1 }));
+        const refusal = await dispatch(subscribe(next, { ...options, audioEnable }, { reason, triesLeft: left - 1 }));
         return refusal && next.fail(refusal);
       } catch (failure) {
         if (!(failure instanceof ApiError)) throw failure;

@@ -160,15 +160,16 @@ describe('the end', () => {
 });
 
 describe('a lost line', () => {
-  it('is mended by joining anew, with the last picture in place', async () => {
+  it('is mended by joining anew, with the last picture in place and the sound as it was', async () => {
     await see();
     gateway().callbacks.onremotestream?.('picture' as never);
+    dispatch(setSubcriptionStreamAudio('hoa', true));
     const [first] = gateways;
     first!.callbacks.onlostline?.();
     expect([first!.destroySession.mock.calls.length, hoa().stream]).toEqual([1, 'picture']);
     await vi.waitFor(() => expect(gateways).toHaveLength(2));
     gateway().callbacks.webrtcState?.(true);
-    expect(hoa().status).toBe('CHAT_CAM_STATUS_STREAMING');
+    expect(hoa()).toMatchObject({ status: 'CHAT_CAM_STATUS_STREAMING', audioEnable: true });
   });
 
   it('is the end when the service knows the stream no more', async () => {
