@@ -1,7 +1,7 @@
 import { execFileSync, spawn } from 'node:child_process';
 import { createHmac, randomBytes } from 'node:crypto';
 import { once } from 'node:events';
-import { mkdtempSync, openSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { closeSync, mkdtempSync, openSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import type { IncomingMessage } from 'node:http';
 import { type AddressInfo, connect, createServer } from 'node:net';
 import { networkInterfaces, tmpdir } from 'node:os';
@@ -69,17 +69,18 @@ function ensureAddress(): () => void {
   } catch (error) {
     throw new Error('Live video needs a network connection, or root to make one on this machine.', { cause: error });
   }
-  return () => ip(`link delete ${LINK}`);
+  return () => {
+    try {
+      ip(`link delete ${LINK}`);
+    } catch {
+      // it has gone already
+    }
+  };
 }
 
 /** Starts one of its own on free ports, and ends it with this program. Fails where none is installed or can't run. */
 export async function startGateway(): Promise<Gateway> {
   const removeAddress = ensureAddress();
-  const folder = mkdtempSync(path.join(tmpdir(), 'vek-gateway-'));
-  const clean = () => {
-    rmSync(folder, { recursive: true, force: true });
-    removeAddress();
-  };
   const tokenSecret = randomBytes(16).toString('hex');
   const [port, httpPort] = [await findFreePort(), await findFreePort()];
   const settings = {
@@ -87,6 +88,7 @@ export async function startGateway(): Promise<Gateway> {
     'janus.transport.websockets.jcfg': `ws = true; ws_port = ${port}; ws_ip = "127.0.0.1"; json = "compact"`,
     'janus.transport.http.jcfg': `http = true; port = ${httpPort}; ip = "127.0.0.1"; json = "compact"`,
   };
+  const folder = mkdtempSync(path.join(tmpdir(), 'vek-gateway-'));
   for (const [name, text] of Object.entries(settings)) writeFileSync(path.join(folder, name), `general: { ${text} }\n`);
 
   // `setpriv` ends the gateway with this program, however that ends
@@ -94,20 +96,28 @@ export async function startGateway(): Promise<Gateway> {
   const log = openSync(logFile, 'w');
   const gateway = ['janus', '--disable-colors', '--configs-folder', folder];
   const child = spawn('setpriv', ['--pdeathsig', 'TERM', ...gateway], { cwd: folder, stdio: ['ignore', log, log] });
+  closeSync(log);
   let isRunning = true;
   const ended = new Promise<void>((resolve) => {
     for (const event of ['exit', 'error']) child.once(event, () => resolve());
   }).then(() => void (isRunning = false));
-  process.once('exit', clean);
+  process.once('exit', removeAddress);
+  async function stop() {
+    child.kill();
+    await ended;
+    process.off('exit', removeAddress);
+    removeAddress();
+  }
 
   const url = `http://127.0.0.1:${httpPort}/janus`;
   const answers = () => fetch(`${url}/info`).then(({ ok }) => ok, () => false);
   while (isRunning && !(await answers())) await wait(10);
+  const lastWords = readFileSync(logFile, 'utf8').trim().split('\n').at(-1);
+  // it has read its settings, and nobody may be left to remove them later
+  rmSync(folder, { recursive: true });
   if (!isRunning) {
-    const reason = readFileSync(logFile, 'utf8').trim().split('\n').at(-1);
-    process.off('exit', clean);
-    clean();
-    throw new Error(reason || 'The video gateway did not start.');
+    await stop();
+    throw new Error(lastWords || 'The video gateway did not start.');
   }
 
   const createToken = () => {
@@ -121,11 +131,6 @@ export async function startGateway(): Promise<Gateway> {
     createRoom: () => createRoom(door),
     findPublisher: (room) => findPublisher(door, room),
     destroyRoom: (room) => destroyRoom(door, room),
-    async stop() {
-      child.kill();
-      await ended;
-      process.off('exit', clean);
-      clean();
-    },
+    stop,
   };
 }
