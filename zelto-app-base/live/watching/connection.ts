@@ -11,10 +11,12 @@ import {
   CHAT_CAM_STATUS_INITIALIZING,
   CHAT_CAM_STATUS_READY,
   CHAT_CAM_STATUS_STREAMING,
+  CHAT_CAM_STREAM_MODE_LIVECAM,
   CHAT_CAM_TYPE_SUBCRIBERS,
   JANUS_STREAMING_PLUGIN,
   JANUS_VIDEO_ROOM_PLUGIN,
 } from 'zelto-app-base/model/streams';
+import { joinRoom } from 'zelto-app-base/rooms/operations';
 import { ApiError, ApiErrorCode } from 'zelto-app-base/service-client/request';
 import * as service from 'zelto-app-base/service-client/streams';
 import { selectToken } from 'zelto-app-base/session/selectors';
@@ -106,6 +108,9 @@ function connect(attempt: Attempt, grant: service.ViewerAccess, options: ViewerO
     function changeMedia(isUp: boolean): void {
       if (isUp) {
         hasBeenUp = true;
+        const { streamMode, isCounted } = attempt.getStream()!;
+        // who only passes by stays out of the room
+        if (streamMode === CHAT_CAM_STREAM_MODE_LIVECAM && !isCounted) void dispatch(joinRoom({ roomId: streamerId }));
         update({ status: CHAT_CAM_STATUS_STREAMING, isCounted: true });
         dispatch(refreshAudioRouting());
       } else if (attempt.getStream()!.status === CHAT_CAM_STATUS_STREAMING) {

@@ -125,9 +125,12 @@ describe('where there is nothing to watch', () => {
 
 describe('the end', () => {
   const quit = () => ({ room: service.record(paths.quitRoom), stream: service.record(paths.unsubcribeStream) });
+  const enter = () => service.record(paths.joinRoom);
 
   it('of a stream that was seen leaves its room, whoever ends it', async () => {
+    const entered = enter();
     await see();
+    await vi.waitFor(() => expect(entered).toEqual([{ id: 'hoa' }]));
     const left = quit();
     gateway().callbacks.webrtcState?.(false);
     expect(hoa().status).toBe('CHAT_CAM_STATUS_END');
@@ -139,12 +142,13 @@ describe('the end', () => {
   });
 
   it('before the first picture calls nobody', async () => {
+    const entered = enter();
     await watch();
     const left = quit();
     await dispatch(closeCamStream({ streamerId: 'hoa' }));
     expect(gateway().destroySession).toHaveBeenCalledOnce();
     expect(hoa().status).toBe('CHAT_CAM_STATUS_NOT_READY');
-    expect([left.room.length, left.stream.length]).toEqual([0, 0]);
+    expect([entered, left.room, left.stream]).toEqual([[], [], []]);
   });
 
   it('while the service still answers opens no connection, and takes the subscription back', async () => {

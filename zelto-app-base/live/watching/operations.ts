@@ -9,11 +9,9 @@ import {
   CHAT_CAM_STATUS_READY,
   CHAT_CAM_STATUS_STREAMING,
   CHAT_CAM_STREAM_MODE_CHATCAM,
-  CHAT_CAM_STREAM_MODE_LIVECAM,
   CHAT_CAM_TYPE_SUBCRIBERS,
   type StreamMode,
 } from 'zelto-app-base/model/streams';
-import { joinRoom } from 'zelto-app-base/rooms/operations';
 import { selectToken } from 'zelto-app-base/session/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { CLOSED, subscribe, type ViewerOptions } from './connection';
@@ -67,7 +65,6 @@ function watch(streamerId: string, options: SubscribeOptions): ThunkAction<Promi
       attempt = dispatch(beginAttempt(streamerId, {}));
       const refusal = await dispatch(subscribe(attempt, options));
       if (refusal?.code) attempt.fail(refusal);
-      if (!refusal && stream.streamMode === CHAT_CAM_STREAM_MODE_LIVECAM) void dispatch(joinRoom({ roomId: streamerId }));
       return refusal;
     } catch (failure) {
       if (!attempt.getStream()) return CLOSED;
