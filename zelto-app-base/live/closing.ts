@@ -1,4 +1,4 @@
-import { getAllChatCamOverlayComponentIds } from 'common-components/live/balloons';
+import { getAllChatCamOverlayComponentIds, livecamBalloons } from 'common-components/live/balloons';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { closeCamStream } from './lifecycle';
 import { dismissChatcamBalloon, dismissLivecamModal } from './openers';
@@ -8,7 +8,8 @@ export function closeOwnCamAndOverlays(): ThunkAction<Promise<void>> {
   return async (dispatch) => {
     const closing = dispatch(closeCamStream());
     dispatch(dismissLivecamModal());
-    for (const componentId of getAllChatCamOverlayComponentIds() ?? []) dispatch(dismissChatcamBalloon({ componentId }));
+    const balloons = [getAllChatCamOverlayComponentIds(), livecamBalloons.getComponentIds()].flatMap((ids) => ids ?? []);
+    for (const componentId of balloons) dispatch(dismissChatcamBalloon({ componentId }));
     await closing;
   };
 }
