@@ -51,6 +51,15 @@ it.each<{ data: NotificationData; network?: 'wifi' | '3g'; seconds?: number; isS
   expect(Boolean(stream('hoa'))).toBe(isStored);
 });
 
+it('counts the viewers of a stream that it knows', () => {
+  const come = (streamerId: string) =>
+    dispatch(handlers.handleSubscriberChange({ action: 'stream-subscribe', streamerId, noSubscribers: '3' }));
+  dispatch(handlers.handleStreamPublish(LIVE));
+  come('hoa');
+  come('minh');
+  expect([stream('hoa')!.noSubscribers, stream('minh')]).toEqual([3, undefined]);
+});
+
 test('who asks to watch or to join stands in a list and in the own room, once', () => {
   const sentTime = '2026-03-05T08:00:00Z';
   const camera = { type: 'chatcam', id: 'minh', roomId: 'lan' };

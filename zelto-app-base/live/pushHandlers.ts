@@ -27,6 +27,7 @@ import { selectNetworkType } from 'zelto-app-base/shell/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { openChatcamBalloon } from './openers';
 import { readPicture } from './model/picture';
+import { selectChatCamStreamMap } from './selectors';
 import { addChatcamRequest, addLivecamMergeRequest, updateChatCamStreamInfo } from './state';
 
 type Handler = (data: NotificationData) => ThunkAction<void>;
@@ -136,7 +137,8 @@ const audience = createAudience<SubscriberChange>('changeSubcriber');
 /** Hears how many watch live streams, until the function that it gives is called. */
 export const addChatCamListener = audience.add;
 
-export const handleSubscriberChange: Handler = ({ action, streamerId, noSubscribers }) => () => {
-  const subcribe = action === NOTIFICATION_ACTION_STREAM_SUBCRIBE;
-  audience.tell({ streamerId, noSubscribers: Number.parseInt(noSubscribers ?? '', 10) || 0, subcribe });
+export const handleSubscriberChange: Handler = ({ action, streamerId, noSubscribers }) => (dispatch, getState) => {
+  const change = { streamerId, noSubscribers: Number.parseInt(noSubscribers ?? '', 10) || 0 };
+  if (streamerId && selectChatCamStreamMap(getState()).has(streamerId)) dispatch(updateChatCamStreamInfo(change));
+  audience.tell({ ...change, subcribe: action === NOTIFICATION_ACTION_STREAM_SUBCRIBE });
 };

@@ -14,6 +14,7 @@ import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
 import { dismissModal } from 'zelto-app-base/navigation/presentation';
 import type { Dispatch } from 'zelto-app-base/store/types';
 import { appStrings } from 'zelto-app-base/strings/app';
+import { SHEET } from './sheetStyle';
 
 function Settings() {
   const dispatch = useDispatch<Dispatch>();
@@ -52,7 +53,7 @@ export class ChatCamPrivacySettingModal extends BaseScreen {
 
   override render() {
     return (
-      <DialogContainer appearance="default" title={appStrings.whoCanSee} onDismiss={this.close}>
+      <DialogContainer appearance="default" contentContainerStyle={SHEET} title={appStrings.whoCanSee} onDismiss={this.close}>
         <Settings />
       </DialogContainer>
     );

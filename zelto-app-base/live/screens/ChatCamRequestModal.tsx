@@ -11,6 +11,7 @@ import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
 import { dismissModal } from 'zelto-app-base/navigation/presentation';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { leaveForUserPage } from './leaveForUserPage';
+import { SHEET } from './sheetStyle';
 
 function Requests({ onOpenUserPage }: { onOpenUserPage(id: string): void }) {
   const requests = useSelector(selectChatcamRequests);
@@ -44,7 +45,7 @@ export class ChatCamRequestModal extends BaseScreen {
 
   override render() {
     return (
-      <DialogContainer appearance="default" title={commonLabels.requests} onDismiss={this.close}>
+      <DialogContainer appearance="default" contentContainerStyle={SHEET} title={commonLabels.requests} onDismiss={this.close}>
         <Requests onOpenUserPage={this.openUserPage} />
       </DialogContainer>
     );

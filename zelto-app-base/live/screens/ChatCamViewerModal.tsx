@@ -7,6 +7,7 @@ import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { ChatcamViewerList } from './ChatcamViewerList';
 import { leaveForUserPage } from './leaveForUserPage';
+import { SHEET } from './sheetStyle';
 
 export interface ChatCamViewerModalProps {
   streamerId: string;
@@ -22,6 +23,7 @@ function Sheet({ streamerId, onDismiss, onOpenUserPage }: SheetProps) {
   return (
     <DialogContainer
       appearance="default"
+      contentContainerStyle={SHEET}
       title={`${count} ${count > 1 ? commonLabels.viewers : commonLabels.viewer}`}
       onDismiss={onDismiss}
     >
