@@ -2,6 +2,8 @@ import { act } from 'react';
 import { Provider } from 'react-redux';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { setReduxContext } from 'common-components/registries';
+import 'zelto-app-base/live/slices';
+import { updateChatCamStreamInfo } from 'zelto-app-base/live/state';
 import { TIME_DAY, TIME_HOUR } from 'zelto-app-base/model/domain';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import type { PostInfo } from 'zelto-app-base/model/records';
@@ -14,19 +16,25 @@ import { setLanguage } from 'zelto-app-base/strings/language';
 import { newDrawing } from '../../e2e/drawn';
 import { FeedInfo, type FeedInfoProps } from './FeedInfo';
 
+// pictures come at once
+vi.mock('platform/idle', async (load) => ({ ...(await load<object>()), whenIdle: (run: () => void) => run() }));
+
 const nothing = () => async () => undefined;
 const getPostInfos = vi.fn((_ids?: string[], _onSuccess?: unknown, _onFailure?: () => void) => async () => {});
 const setFollow = vi.fn((id: string, following?: boolean) => async (dispatch: Dispatch) => {
   dispatch(updateContacts([{ id, following }]));
 });
 const openFeedDetail = vi.fn(nothing);
+const openUserPage = vi.fn(nothing);
+const showAvatarOptions = vi.fn(nothing);
 
 beforeEach(() => {
   vi.clearAllMocks();
   setLanguage('en');
   store.dispatch(resetGlobal());
   store.dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
-  setReduxContext({ getPostInfos, setFollow, openFeedDetail, requestChat: nothing }, store);
+  const operations = { getPostInfos, setFollow, openFeedDetail, openUserPage, showAvatarOptions, requestChat: nothing };
+  setReduxContext(operations as never, store);
 });
 
 const hold = (fields: Partial<PostInfo>) => {
@@ -110,6 +118,21 @@ describe('to the owner of a post', () => {
   });
 
   it("one's own offers nothing", () => expect(offers('lan').names()).toEqual([]));
+});
+
+it('offers to watch an owner who is live for everybody', () => {
+  hold({ title: 'Phở' });
+  act(() => void store.dispatch(updateContacts([{ id: 'minh', name: 'Trần Minh' }])));
+  const { container } = open();
+  const findAvatar = () => container.querySelector<HTMLElement>('[aria-label="Trần Minh"]')!;
+  const follow = (subscribeMode: 'anyone' | 'passcode') => {
+    act(() => void store.dispatch(updateChatCamStreamInfo({ streamerId: 'minh', subscribeMode })));
+    act(() => findAvatar().click());
+  };
+  follow('passcode');
+  expect([openUserPage.mock.calls, showAvatarOptions.mock.calls]).toEqual([[[{ id: 'minh' }]], []]);
+  follow('anyone');
+  expect([openUserPage.mock.calls.length, showAvatarOptions.mock.calls]).toEqual([1, [['minh']]]);
 });
 
 describe('a short text', () => {

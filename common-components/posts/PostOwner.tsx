@@ -15,6 +15,8 @@ import { FLATTEN_STYLES, FONT_WEIGHT_500_STYLE } from 'common-components/theme/s
 import { TimeText } from 'common-components/time/TimeText';
 import { Touchable } from 'common-components/touch/Touchable';
 import { animateNextLayout } from 'platform/layout';
+import { getLiveStatus } from 'zelto-app-base/live/model/presence';
+import { selectChatCamStreamMap } from 'zelto-app-base/live/selectors';
 import { deviceToString } from 'zelto-app-base/model/device';
 import { getPhoneBookName } from 'zelto-app-base/model/names';
 import type { PostInfo, UserSummary } from 'zelto-app-base/model/records';
@@ -90,6 +92,12 @@ export interface PostOwnerProps extends FeedInfoProps {
   nameId: string;
 }
 
+/** Nothing unless everybody may watch the owner now. */
+function selectLiveStatus(state: RootState, ownerId = ''): string | undefined {
+  const stream = ownerId === selectUserId(state) ? undefined : selectChatCamStreamMap(state).get(ownerId);
+  return stream?.subscribeMode === 'anyone' ? getLiveStatus(stream) : undefined;
+}
+
 /** Who wrote a post, when, where and for whom. */
 export function PostOwner(props: PostOwnerProps) {
   const { id, post, nameId, isOnOwnersPage, onShowAvatarOptions, onShowOptions, renderOptionButton } = props;
@@ -98,23 +106,26 @@ export function PostOwner(props: PostOwnerProps) {
   const knownName = useSelector((state: RootState) =>
     getPhoneBookName(owner?.id, selectContacts(state), selectPhoneBook(state)),
   );
+  const liveStatus = useSelector((state: RootState) => selectLiveStatus(state, owner?.id));
+  const showAvatarOptions = useOperation('showAvatarOptions');
   const openUserPage = useOperation('openUserPage');
   const name = isBlank(knownName) ? owner?.name : knownName;
   if (!owner || isBlank(name)) return null;
 
   const openPage = owner.id && !isOnOwnersPage ? () => void openUserPage({ id: owner.id }) : undefined;
+  const pressAvatar = liveStatus ? () => void showAvatarOptions(owner.id) : onShowAvatarOptions;
   const deviceName = typeof device === 'object' ? deviceToString(device) : undefined;
   return (
     <View style={styles.row}>
       <View>
-        <UserAvatar userId={owner.id} token={token} changeKey={owner.revision} onPress={onShowAvatarOptions ?? openPage} />
-        {owner.onlineStatus ? (
+        <UserAvatar userId={owner.id} token={token} changeKey={owner.revision} onPress={pressAvatar ?? openPage} />
+        {owner.onlineStatus || liveStatus ? (
           <OnlineBadge
-            status={owner.onlineStatus.status}
-            lastOnline={owner.onlineStatus.lastOnline}
+            status={liveStatus ?? owner.onlineStatus?.status}
+            lastOnline={owner.onlineStatus?.lastOnline}
             connect={owner.connect}
             isFriend={owner.isFriend}
-            height={10}
+            height={liveStatus ? 14 : 10}
             limitOfflineTime={0}
             style={styles.badge}
           />

@@ -4,6 +4,8 @@ import { GroupAvatar } from 'common-components/chat/GroupAvatar';
 import { OnlineBadge } from 'common-components/people/OnlineBadge';
 import { UserAvatar } from 'common-components/people/UserAvatar';
 import { AVATAR_SIZE_CONVERSATION } from 'common-components/theme/dimensions';
+import { getLiveStatus } from 'zelto-app-base/live/model/presence';
+import { selectChatCamStreamMap } from 'zelto-app-base/live/selectors';
 import { CONVERSATION_TYPE_PM, STATUS_ONLINE, TIME_DAY } from 'zelto-app-base/model/domain';
 import type { ConversationInfo } from 'zelto-app-base/model/records';
 import type { OnlineStatus } from 'zelto-app-base/people/state';
@@ -11,13 +13,23 @@ import { selectContacts } from 'zelto-app-base/people/selectors';
 import { selectToken, selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 
-/** Of the first member, other than the user, who is there. In a private conversation also when they have left. */
-function selectPresence(state: RootState, { members, conversationType }: ConversationInfo): OnlineStatus | undefined {
+interface Presence extends OnlineStatus {
+  height: number;
+}
+
+/** Of the first member, other than the user, who is live or there. In a private conversation also when they have left. */
+function selectPresence(state: RootState, { members, conversationType }: ConversationInfo): Presence | undefined {
   const userId = selectUserId(state);
   const contacts = selectContacts(state);
+  const streams = selectChatCamStreamMap(state);
   for (const id of members.keys()) {
-    const presence = id === userId ? undefined : contacts?.get(id)?.onlineStatus;
-    if (presence && (conversationType === CONVERSATION_TYPE_PM || presence.status === STATUS_ONLINE)) return presence;
+    if (id === userId) continue;
+    const liveStatus = getLiveStatus(streams.get(id));
+    if (liveStatus) return { status: liveStatus, height: 22 };
+    const presence = contacts?.get(id)?.onlineStatus;
+    if (presence && (conversationType === CONVERSATION_TYPE_PM || presence.status === STATUS_ONLINE)) {
+      return { ...presence, height: 18 };
+    }
   }
   return undefined;
 }
@@ -49,7 +61,7 @@ export function ConversationAvatar({ conversation, partnerId }: ConversationAvat
       )}
       {presence ? (
         <View style={styles.presence}>
-          <OnlineBadge {...presence} height={18} borderThick={2} limitOfflineTime={TIME_DAY} />
+          <OnlineBadge {...presence} borderThick={2} limitOfflineTime={TIME_DAY} />
         </View>
       ) : null}
     </View>
