@@ -14,6 +14,7 @@ let minh: Page;
 beforeAll(async () => {
   gateway = await startGateway();
   service = await startService({ port: 0, forTests: true, gateway });
+  [lan, minh] = await Promise.all([openAs('lan'), openAs('minh')]);
 });
 afterAll(async () => {
   await service.close();
@@ -37,14 +38,9 @@ async function seePictures(): Promise<void> {
 }
 
 beforeEach(async () => {
-  [lan, minh] = await Promise.all([openAs('lan'), openAs('minh')]);
   await lan.evaluate(() => globalThis.phone.publish());
   await minh.evaluate(() => globalThis.phone.watch('lan'));
   await seePictures();
-  return async () => {
-    await lan.close();
-    await minh.close();
-  };
 });
 
 test('a livestream ends for its viewers as soon as the streamer closes it, with the camera off', async () => {
@@ -64,11 +60,12 @@ test('a viewer who loses the line is back by themselves, and may come again afte
 
 test('nobody stays on air without their account or their page', async () => {
   const ended = service.record('/stream/end');
-  await lan.evaluate(() => globalThis.phone.signIn('hoa'));
+  await lan.evaluate(() => globalThis.phone.signIn('tuan'));
   expect(await lan.evaluate(() => globalThis.phone.isFilming())).toBe(false);
   await expect.poll(() => ended.length).toBe(1);
-  await lan.evaluate(() => globalThis.phone.signIn('lan'));
-  await lan.evaluate(() => globalThis.phone.publish());
-  await lan.close();
+  const hoa = await openAs('hoa');
+  await hoa.evaluate(() => globalThis.phone.publish());
+  await hoa.close();
   await expect.poll(() => ended.length).toBe(2);
+  await lan.evaluate(() => globalThis.phone.signIn('lan'));
 });
