@@ -209,10 +209,12 @@ export async function startService({ port, host = '127.0.0.1', gateway, forTests
     url: `http://${host}:${(server.address() as AddressInfo).port}`,
     async close() {
       clearInterval(silenceCheck);
-      await gateway?.stop();
+      const closed = once(server, 'close');
       server.closeAllConnections();
       server.close();
-      await once(server, 'close');
+      // the sockets that were handed on to it end with it
+      await gateway?.stop();
+      await closed;
     },
   };
 }

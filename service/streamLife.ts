@@ -89,7 +89,8 @@ export function endStream(context: Context, stream: Stream): void {
   const post = data.posts.get(postId);
   if (post) post.removed = true;
   pushes.send([...informed, ...viewers.keys()], NOTIFICATION_ACTION_STREAM_UNPUBLISH, { streamerId });
-  gateway?.destroyRoom(stream.room).catch(console.error);
+  // one that can't be reached has gone with its gateway
+  gateway?.destroyRoom(stream.room).catch(() => undefined);
 }
 
 export function removeViewer({ pushes }: Context, { streamerId, viewers }: Stream, userId: string): void {
