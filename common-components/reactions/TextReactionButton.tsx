@@ -1,6 +1,6 @@
 import { memo, type Ref, useImperativeHandle, useRef } from 'react';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
-import { TEXT_BLACK_HINT_DISABLE, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import { noteColor, TEXT_BLACK_HINT_DISABLE } from 'common-components/theme/colors';
 import { LIKE_ACTION_FONT_SIZE } from 'common-components/theme/dimensions';
 import { FONT_WEIGHT_300_STYLE, FONT_WEIGHT_600_STYLE } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
@@ -44,7 +44,7 @@ export const TextReactionButton = memo(function TextReactionButton(props: TextRe
   const label = reaction === REACTION_HATE ? reactionStrings.hates : getReactionText(reaction);
   const look = hasReacted
     ? [FONT_WEIGHT_600_STYLE, { color: getReactionColor(reaction) }]
-    : [FONT_WEIGHT_300_STYLE, { color: disabled ? TEXT_BLACK_HINT_DISABLE : TEXT_BLACK_SECONDARY }];
+    : [FONT_WEIGHT_300_STYLE, { color: disabled ? TEXT_BLACK_HINT_DISABLE : noteColor() }];
   return (
     <View ref={frame} style={style}>
       <Touchable

@@ -136,6 +136,9 @@ export const CARD_SHADOW_CONTAINER: ViewStyle = {
 /** The height that an iPhone keeps for its gestures at the end of a screen, unless there are tabs below. */
 export const SCREEN_END_HEIGHT = isIos ? 'var(--bottom-inset, env(safe-area-inset-bottom, 0px))' : '0px';
 
+/** Of a page that lets a picture be seen through it. */
+export const OVER_PICTURE = { '--note-color': 'white', '--card-color': 'white' } as ViewStyle;
+
 /** Of a bar at the end of the page, over what scrolls behind it. */
 export const BOTTOM_BAR_SHADOW: ViewStyle = {
   shadowColor: BLACK_10,

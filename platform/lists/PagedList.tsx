@@ -66,12 +66,14 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
   useLayoutEffect(() => {
     const element = scroller.current!;
     position.current = Math.min(position.current, lastIndex);
+    let width: number;
     const stand = () => {
-      element.scrollLeft = (position.current - first) * element.clientWidth;
+      width = element.clientWidth;
+      element.scrollLeft = (position.current - first) * width;
     };
     stand();
-    // also a page that was turned or had been hidden
-    return observeSizes([element], stand);
+    // also a page that was turned or had been hidden; another height alone must not stop it on its way
+    return observeSizes([element], () => element.clientWidth !== width && stand());
   }, [first, lastIndex]);
   const land = useEffectEvent((target: number) => {
     const element = scroller.current!;

@@ -118,6 +118,8 @@ const behind: CSSProperties = { ...wrapped, position: 'absolute', inset: 0, poin
 const editable: CSSProperties = {
   ...wrapped,
   position: 'relative',
+  // Chromium gives an empty field that is drawn on an inert page no line, and none later either
+  minHeight: '1lh',
   outline: 'none',
   userSelect: 'text',
   WebkitUserSelect: 'text',

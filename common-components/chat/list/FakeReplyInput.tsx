@@ -3,7 +3,7 @@ import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-na
 import { useSelector } from 'react-redux';
 import { askForSight, type OffsetFrame } from 'common-components/chat/offsetFrame';
 import { UserAvatar } from 'common-components/people/UserAvatar';
-import { BORDER, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import { BORDER, noteColor } from 'common-components/theme/colors';
 import { BORDER_RADIUS_HUGE, MARGIN_H, PADDING_H } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, ONE_LINE_TEXT } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
@@ -68,6 +68,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: 1.5 * PADDING_H,
   },
   empty: { borderWidth: StyleSheet.hairlineWidth, borderColor: BORDER, borderRadius: BORDER_RADIUS_HUGE },
-  writing: { ...FLATTEN_STYLES.italic2Text, color: TEXT_BLACK_SECONDARY },
-  hint: { ...FLATTEN_STYLES.body2Text, color: TEXT_BLACK_SECONDARY },
+  writing: { ...FLATTEN_STYLES.italic2Text, color: noteColor() },
+  hint: { ...FLATTEN_STYLES.body2Text, color: noteColor() },
 });

@@ -4,7 +4,7 @@ import { StrangerChatWarning } from 'common-components/chat/StrangerChatWarning'
 import { LoadFailure } from 'common-components/indicators/LoadFailure';
 import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
 import { useOperation } from 'common-components/registries';
-import { BORDER, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import { BORDER, noteColor } from 'common-components/theme/colors';
 import { BORDER_RADIUS_MEDIUM, MARGIN_H_MEDIUM, MARGIN_V, PADDING_H, PADDING_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FONT_WEIGHT_BOLD_ITALIC_STYLE } from 'common-components/theme/styles';
 import { PressableText } from 'common-components/touch/PressableText';
@@ -93,7 +93,7 @@ const styles = StyleSheet.create({
     borderColor: BORDER,
     borderRadius: BORDER_RADIUS_MEDIUM,
   },
-  tipText: { ...FLATTEN_STYLES.captionText, color: TEXT_BLACK_SECONDARY, textAlign: 'center' },
+  tipText: { ...FLATTEN_STYLES.captionText, color: noteColor(), textAlign: 'center' },
   link: { ...FONT_WEIGHT_BOLD_ITALIC_STYLE, textDecorationLine: 'underline' },
   loading: { minHeight: 48 },
   newestEnd: { alignItems: 'center' },

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { ChatTopicPickerButton } from 'common-components/chat/topics/ChatTopicPickerButton';
 import { AppIcon } from 'common-components/icons/AppIcon';
 import { AntDesign } from 'common-components/icons/iconSets';
-import { TEXT_BLACK_HINT_DISABLE } from 'common-components/theme/colors';
+import { noteColor, TEXT_BLACK_HINT_DISABLE } from 'common-components/theme/colors';
 import { Touchable } from 'common-components/touch/Touchable';
 import { isRooms } from 'zelto-app-base/chat/conversations/model/predicates';
 import { MESSAGE_STATUS_FAIL, MESSAGE_STATUS_REVOKE, MESSAGE_STATUS_SENDING } from 'zelto-app-base/model/messages';
@@ -22,7 +22,7 @@ export function BubbleButtons(props: ChatMessageBubbleProps) {
     <View style={styles.buttons}>
       {hasPicker && conversationId ? (
         <ChatTopicPickerButton conversationId={conversationId} style={styles.button} onPickTopic={props.onChangeTopic}>
-          <AppIcon name="create-tags" size={20} color={TEXT_BLACK_HINT_DISABLE} />
+          <AppIcon name="create-tags" size={20} color={noteColor(TEXT_BLACK_HINT_DISABLE)} />
         </ChatTopicPickerButton>
       ) : null}
       {hasMerging ? (
@@ -32,7 +32,7 @@ export function BubbleButtons(props: ChatMessageBubbleProps) {
           style={styles.button}
           onPress={props.onMergeThreadButtonPress}
         >
-          <AntDesign name="indent-right" size={20} color={TEXT_BLACK_HINT_DISABLE} />
+          <AntDesign name="indent-right" size={20} color={noteColor(TEXT_BLACK_HINT_DISABLE)} />
         </Touchable>
       ) : null}
     </View>

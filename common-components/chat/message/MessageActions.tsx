@@ -4,7 +4,7 @@ import { FlatTextButton } from 'common-components/buttons/FlatTextButton';
 import { askForSight } from 'common-components/chat/offsetFrame';
 import type { ReactionSelectorRequest } from 'common-components/reactions/ReactionSelector';
 import { TextReactionButton, type TextReactionButtonHandle } from 'common-components/reactions/TextReactionButton';
-import { BADGE_COLOR, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import { BADGE_COLOR, noteColor, TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
 import { MARGIN_H } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FONT_WEIGHT_200_STYLE } from 'common-components/theme/styles';
 import { TimeText } from 'common-components/time/TimeText';
@@ -46,13 +46,13 @@ function Buttons(props: MessageActionsProps & { onReply(): void }) {
         />
       )}
       {onReplyButtonPress ? (
-        <FlatTextButton {...look} text={commonLabels.reply} tintColor={TEXT_BLACK_SECONDARY} onPress={onReply} />
+        <FlatTextButton {...look} text={commonLabels.reply} tintColor={noteColor()} onPress={onReply} />
       ) : null}
       {onReportButtonPress ? (
         <FlatTextButton
           {...look}
           text={commonLabels.report}
-          tintColor={TEXT_BLACK_PRIMARY}
+          tintColor={noteColor(TEXT_BLACK_PRIMARY)}
           textStyle={[styles.button, { fontSize: FLATTEN_STYLES.captionText.fontSize! * fontSizeMultiplier }]}
           data={id}
           onPress={onReportButtonPress}
@@ -90,6 +90,6 @@ const styles = StyleSheet.create({
     marginTop: 10,
     paddingLeft: MARGIN_H,
   },
-  time: { fontSize: 12, color: TEXT_BLACK_SECONDARY, ...FONT_WEIGHT_200_STYLE },
+  time: { fontSize: 12, color: noteColor(), ...FONT_WEIGHT_200_STYLE },
   button: FLATTEN_STYLES.captionText,
 });

@@ -6,7 +6,7 @@ import { ChatcamViewRequestCard } from 'common-components/chat/live/ChatcamViewR
 import { LivecamPinRequestCard } from 'common-components/chat/live/LivecamPinRequestCard';
 import { PermissionRequestCard } from 'common-components/chat/requests/PermissionRequestCard';
 import { RichContentText } from 'common-components/richText/RichContentText';
-import { BADGE_COLOR, PRIMARY_DARK, TEXT_BLACK_SECONDARY, WHITE_50 } from 'common-components/theme/colors';
+import { BADGE_COLOR, noteColor, PRIMARY_DARK, WHITE_50 } from 'common-components/theme/colors';
 import { FLATTEN_STYLES, FONT_WEIGHT_300_ITALIC_STYLE } from 'common-components/theme/styles';
 import { REQUEST_TYPE_CONVERSATION_PERMISSION } from 'zelto-app-base/chat/conversations/requests/state';
 import { EVENTS, fillIn } from 'zelto-app-base/chat/messages/model/events';
@@ -107,13 +107,13 @@ export const SystemMessage = memo(function SystemMessage(props: SystemMessagePro
       <RichContentText
         content={commonSentences.formatString(commonSentences[sentence], ...values)}
         disabled={look.disabled}
-        style={[styles.text, { color: look.color ?? TEXT_BLACK_SECONDARY }, textStyle]}
+        style={[styles.text, { color: noteColor(look.color) }, textStyle]}
       />
     </View>
   );
 });
 
 const styles = StyleSheet.create({
-  liveCard: { borderWidth: StyleSheet.hairlineWidth, borderColor: 'black', backgroundColor: WHITE_50 },
+  liveCard: { borderWidth: StyleSheet.hairlineWidth, borderColor: 'black', backgroundColor: `var(--card-color, ${WHITE_50})` },
   text: { ...FLATTEN_STYLES.captionText, ...FONT_WEIGHT_300_ITALIC_STYLE, textAlign: 'center' },
 });

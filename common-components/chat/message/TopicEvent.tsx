@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { RichContentText } from 'common-components/richText/RichContentText';
-import { BADGE_COLOR, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import { BADGE_COLOR, noteColor, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { BORDER_RADIUS_HUGE, MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FONT_WEIGHT_300_ITALIC_STYLE, ONE_LINE_TEXT } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
@@ -74,7 +74,7 @@ export function TopicEvent({ code, data = {}, style, onTopicPress }: Omit<System
 
 const styles = StyleSheet.create({
   card: { alignItems: 'flex-start', gap: MARGIN_V / 4 },
-  text: { ...FLATTEN_STYLES.captionText, ...FONT_WEIGHT_300_ITALIC_STYLE, color: TEXT_BLACK_SECONDARY },
+  text: { ...FLATTEN_STYLES.captionText, ...FONT_WEIGHT_300_ITALIC_STYLE, color: noteColor() },
   deletion: { color: BADGE_COLOR },
   between: { alignSelf: 'center' },
   title: {

@@ -4,7 +4,7 @@ import { MessageList, type MessageListProps } from 'common-components/chat/list/
 import type { MessageListHandle } from 'common-components/chat/list/useMessageScroll';
 import { ChatInputBar, type ChatInputBarHandle } from 'common-components/composer/ChatInputBar';
 import { BLACK_50, BLACK_80, TEXT_WHITE_SECONDARY } from 'common-components/theme/colors';
-import { BOTTOM_BAR_SHADOW } from 'common-components/theme/styles';
+import { BOTTOM_BAR_SHADOW, OVER_PICTURE } from 'common-components/theme/styles';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import {
   CONVERSATION_TYPE_GROUPS,
@@ -83,7 +83,7 @@ export function ChatView(props: ChatViewProps) {
   }, [active]);
 
   return (
-    <View style={[styles.view, style]}>
+    <View style={[styles.view, transparentMode && styles.clear, style]}>
       <MessageList
         {...place}
         {...{ active, routeKey }}
@@ -124,6 +124,7 @@ export function ChatView(props: ChatViewProps) {
 
 const styles = StyleSheet.create({
   view: { flex: 1, alignSelf: 'stretch' },
+  clear: { ...OVER_PICTURE, backgroundColor: BLACK_50 },
   clearList: { opacity: 0.7 },
   clearBar: { backgroundColor: BLACK_80 },
   clearField: { borderWidth: 1, borderColor: 'white', backgroundColor: BLACK_50 },

@@ -3,9 +3,11 @@ import { useDispatch, useSelector } from 'react-redux';
 import { CloseButton } from 'common-components/dialogs/CloseButton';
 import { AppIcon } from 'common-components/icons/AppIcon';
 import { LiveStreamIndicator } from 'common-components/live/LiveStreamIndicator';
+import { BLACK_50 } from 'common-components/theme/colors';
 import { MARGIN_H, STATUS_BAR_HEIGHT } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
+import { Gradient } from 'platform/effects';
 import {
   dismissLivecamModal,
   minimizeLivecam,
@@ -41,38 +43,50 @@ export function LivecamTopBar({ onStop, ...screen }: LivecamTopBarProps) {
   }
 
   return (
-    <View style={styles.bar}>
-      <View style={styles.side}>
-        {stream ? (
-          <Touchable
-            accessibilityLabel={isOwn ? appStrings.whoCanSee : spokenLabels.minimize}
-            hitSlop={null}
-            style={styles.button}
-            onPress={() => dispatch(isOwn ? showChatcamPrivacySettingModal() : minimizeLivecam(screen))}
-          >
-            <AppIcon name={isOwn ? 'settings' : 'video-modal'} size={24} color="white" />
-          </Touchable>
-        ) : null}
+    <>
+      <Gradient colors={[BLACK_50, 'transparent']} style={styles.shade} />
+      <View style={styles.bar}>
+        <View style={styles.side}>
+          {stream ? (
+            <Touchable
+              accessibilityLabel={isOwn ? appStrings.whoCanSee : spokenLabels.minimize}
+              hitSlop={null}
+              style={styles.button}
+              onPress={() => dispatch(isOwn ? showChatcamPrivacySettingModal() : minimizeLivecam(screen))}
+            >
+              <AppIcon name={isOwn ? 'settings' : 'video-modal'} size={24} color="white" />
+            </Touchable>
+          ) : null}
+        </View>
+        <View style={styles.middle}>
+          {isLive ? (
+            <LiveStreamIndicator
+              streamMode={streamMode}
+              viewCount={stream.noSubscribers}
+              startTime={stream.startedTime}
+              subcriberIdSet={stream.subcriberIdSet}
+              onPress={() => openChatcamViewerList({ streamerId })}
+            />
+          ) : null}
+        </View>
+        <View style={styles.side}>
+          <CloseButton appearanceType="icon-background" tintColor="white" hitSlop={null} style={styles.button} onPress={close} />
+        </View>
       </View>
-      <View style={styles.middle}>
-        {isLive ? (
-          <LiveStreamIndicator
-            streamMode={streamMode}
-            viewCount={stream.noSubscribers}
-            startTime={stream.startedTime}
-            subcriberIdSet={stream.subcriberIdSet}
-            onPress={() => openChatcamViewerList({ streamerId })}
-          />
-        ) : null}
-      </View>
-      <View style={styles.side}>
-        <CloseButton appearanceType="icon-background" tintColor="white" hitSlop={null} style={styles.button} onPress={close} />
-      </View>
-    </View>
+    </>
   );
 }
 
 const styles = StyleSheet.create({
+  // the picture may be as white as the buttons
+  shade: {
+    position: 'absolute',
+    top: 0,
+    left: 0,
+    right: 0,
+    height: STATUS_BAR_HEIGHT + 2 * TOP_BAR_HEIGHT,
+    pointerEvents: 'none',
+  },
   bar: {
     position: 'absolute',
     top: STATUS_BAR_HEIGHT,

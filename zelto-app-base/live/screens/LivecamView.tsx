@@ -159,8 +159,11 @@ export function LivecamView(props: LivecamViewProps) {
   );
 }
 
+/** Those of the viewers stand below the bar. */
+const FACES_HEIGHT = 20;
+
 const styles = StyleSheet.create({
-  topBar: { height: STATUS_BAR_HEIGHT + TOP_BAR_HEIGHT },
+  topBar: { height: STATUS_BAR_HEIGHT + TOP_BAR_HEIGHT + FACES_HEIGHT },
   highStrip: { height: '25%' },
   lowStrip: { height: `${100 / 7}%` },
 });
