@@ -152,12 +152,14 @@ export const PureChatCamViewer = memo(function PureChatCamViewer(props: PureChat
   // with nothing to draw it takes no room, but still tells whether its place is on screen
   const frame = { ref: view, style: content ? [styles.view, style] : styles.place, onLayout: measure, children: content };
   if (!pressToOpenOverlay) return <View {...frame} />;
+  const isChatcam = stream?.streamMode === CHAT_CAM_STREAM_MODE_CHATCAM;
   function open() {
     if (isOwn || !stream) return;
-    if (stream.streamMode === CHAT_CAM_STREAM_MODE_CHATCAM) props.openChatcamBalloon?.();
+    if (isChatcam) props.openChatcamBalloon?.();
     else props.openLivecamPlayer?.();
   }
-  return <Touchable accessibilityLabel={commonLabels.viewChatcam} {...frame} onPress={open} />;
+  const name = isChatcam ? commonLabels.viewChatcam : commonLabels.viewLivecam;
+  return <Touchable accessibilityLabel={name} {...frame} onPress={open} />;
 });
 
 export interface ChatCamViewerProps extends ViewerSettings {

@@ -15,6 +15,7 @@ import { Draggable, FloatingArea, type DraggableHandle } from 'platform/draggabl
 import { Gradient } from 'platform/effects';
 import { selectChatCamStreamMap } from 'zelto-app-base/live/selectors';
 import type { StreamInfo } from 'zelto-app-base/live/state';
+import { getPhoneBookName } from 'zelto-app-base/model/names';
 import {
   CHAT_CAM_STATUS_END,
   CHAT_CAM_STATUS_STREAMING,
@@ -23,6 +24,8 @@ import {
   type StreamMode,
   type StreamType,
 } from 'zelto-app-base/model/streams';
+import { toInlineText } from 'zelto-app-base/model/text';
+import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
@@ -74,6 +77,9 @@ function EmptyBalloon({ stream }: EmptyViewerProps) {
 function Content({ stream, minimized, onPress, ...props }: ContentProps) {
   const { componentId, streamMode, unseenCount, onPressIndicator, initAudioEnable = true } = props;
   const isMine = useSelector(selectUserId) === props.streamerId;
+  const name = useSelector((state: RootState) =>
+    getPhoneBookName(props.streamerId, selectContacts(state), selectPhoneBook(state)),
+  );
   const closeCamStream = useOperation('closeCamStream');
   function close() {
     // nobody is on air without seeing it, not even for a moment
@@ -93,7 +99,12 @@ function Content({ stream, minimized, onPress, ...props }: ContentProps) {
           style={FILL_FULL}
         />
       ) : null}
-      <Touchable accessibilityLabel={commonLabels.chatCam} hitSlop={null} style={FILL_FULL} onPress={onPress} />
+      <Touchable
+        accessibilityLabel={isMine ? commonLabels.chatCam : toInlineText(name) || commonLabels.zeltoUser}
+        hitSlop={null}
+        style={FILL_FULL}
+        onPress={onPress}
+      />
       {minimized ? null : (
         <View pointerEvents="box-none" style={styles.upperRow}>
           <Gradient colors={[BLACK_50, 'transparent']} style={styles.shade} />

@@ -22,13 +22,17 @@ const places = () =>
   );
 const events = () => page.evaluate(() => liveFixture.events);
 
-test('a watched camera floats above the keyboard, comes back when it is let go of, and leaves when it is thrown away', async () => {
+test('a watched camera floats clear of keyboard and bars, comes back when it is let go of, and leaves when it is thrown away', async () => {
   await page.evaluate(() => liveFixture.openBalloon({ streamerId: 'minh' }));
   const resting = [{ x: 262, y: 620, width: 131, height: 175 }];
   await expect.poll(places).toEqual(resting);
   await page.evaluate(() => phoneTest!.keyboard!.show(350));
   await expect.poll(places).toMatchObject([{ x: 262, y: 270 }]);
   await page.evaluate(() => phoneTest!.keyboard!.hide());
+  const phone = await page.context().newCDPSession(page);
+  await phone.send('Emulation.setSafeAreaInsetsOverride', { insets: { top: 59, bottom: 34 } });
+  await expect.poll(places).toMatchObject([{ x: 262, y: 586 }]);
+  await phone.send('Emulation.setSafeAreaInsetsOverride', { insets: {} });
   await expect.poll(places).toEqual(resting);
 
   const from = { x: 320, y: 700 };

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import { TvStaticBackground } from 'common-components/indicators/TvStaticBackground';
@@ -10,6 +10,7 @@ import { FILL_FULL, FULL_FLEX, FULL_FLEX_CENTER_ALL } from 'common-components/th
 import { animateNextLayout } from 'platform/layout';
 import { Pager } from 'platform/pager';
 import { changeUnseenCount } from 'zelto-app-base/chat/actions';
+import { getConversationPermissions } from 'zelto-app-base/chat/conversations/permissions';
 import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
 import { ChatView } from 'zelto-app-base/chat/screens/ChatView';
 import { selectChatCamStreamMap } from 'zelto-app-base/live/selectors';
@@ -91,6 +92,11 @@ export function LivecamView(props: LivecamViewProps) {
   const [index, setIndex] = useState(initTabIndex);
 
   const isLive = stream?.status === CHAT_CAM_STATUS_STREAMING;
+  // viewers learn it as they enter the room
+  const mustAsk = isLive && stream.streamType === CHAT_CAM_TYPE_PUBLISHERS;
+  useEffect(() => {
+    if (mustAsk) void dispatch(getConversationPermissions({ conversationId: streamerId }));
+  }, [mustAsk, streamerId, dispatch]);
   const hasChat = isLive && streamMode === CHAT_CAM_STREAM_MODE_LIVECAM && room?.attending === true;
   const pages = hasChat ? WITH_CHAT : CONTROLS_ONLY;
   // the chat doesn't come back by itself, so it counts as unread until the user has left it
