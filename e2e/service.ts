@@ -1,3 +1,4 @@
+import type { Gateway } from 'service/gateway';
 import { type Service, startService } from 'service/service';
 import { afterAll } from 'vitest';
 
@@ -8,8 +9,8 @@ afterAll(async () => {
 });
 
 /** A freshly seeded service on a free port, which ends with the test file. */
-export async function newService(): Promise<Service> {
-  const service = await startService({ port: 0, forTests: true });
+export async function newService(gateway?: Gateway): Promise<Service> {
+  const service = await startService({ port: 0, gateway, forTests: true });
   started.push(service);
   return service;
 }

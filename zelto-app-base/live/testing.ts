@@ -15,16 +15,22 @@ export const gateways: FakeJanusClient[] = [];
 
 /** Stands in for the client of the video gateway. */
 export class FakeJanusClient {
-  readonly options: Partial<JanusOptions>;
+  options: Partial<JanusOptions> = {};
   readonly handle = new FakeHandle();
   callbacks!: AttachOptions;
   fail!: (reason: string) => void;
   changeLocalCamera = vi.fn(async () => true);
   destroySession = vi.fn(() => this.callbacks?.oncleanup?.());
 
-  constructor(options: Partial<JanusOptions>) {
-    this.options = options;
+  openCamera = vi.fn(async () => ({}) as MediaStream);
+
+  constructor(options: Partial<JanusOptions> = {}) {
+    this.init(options);
     gateways.push(this);
+  }
+
+  init(options: Partial<JanusOptions>): void {
+    this.options = options;
   }
 
   createSession({ success, error }: { success(): void; error(reason: string): void }): void {

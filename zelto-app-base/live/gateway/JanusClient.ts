@@ -259,6 +259,7 @@ export class JanusClient extends PeerClient {
     this.isEnding = true;
     for (const handleId of Array.from(this.pluginHandles.keys())) this._destroyHandle(handleId);
     this.pluginHandles.clear();
+    this.closeUnusedCamera();
     if (this.connected && this.webSocket && !wasEnding) return this.endSession(this.webSocket, callbacks);
     if (!wasEnding) this.closeSocket();
     callbacks.success?.();

@@ -106,17 +106,17 @@ it('says that there is no camera, or no leave to use it', async () => {
   expect(error).toHaveBeenCalledExactlyOnceWith(failure);
 });
 
-it('turns off a camera that opens after the stream has ended', async () => {
+it.each(['for an offer', 'ahead of it'])('turns off a camera that was opened %s when the stream has ended meanwhile', async (when) => {
   let open: (stream: MediaStream) => void;
   getUserMedia.mockReturnValue(new Promise((resolve) => (open = resolve)));
   const { attach, client } = connectClient();
   const [success, error] = [vi.fn(), vi.fn()];
-  const offered = attach(7).createOffer({ success, error });
+  const opened = when === 'ahead of it' ? client.openCamera() : attach(7).createOffer({ success, error });
   client.destroySession();
   const stream = new Stream();
   const tracks = stream.getTracks();
   open!(stream as unknown as MediaStream);
-  await offered;
+  await opened;
   expect(tracks.map(({ readyState }) => readyState)).toEqual(['ended', 'ended']);
   expect([Connection.latest, success.mock.calls, error.mock.calls]).toEqual([undefined, [], []]);
 });

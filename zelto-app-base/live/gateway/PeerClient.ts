@@ -23,6 +23,8 @@ export abstract class PeerClient {
   readonly pluginHandles = new Map<number, JanusPluginHandle>();
   /** Captured or sent last. */
   private localStream?: MediaStream;
+  /** Camera and microphone, while nothing is sent yet. */
+  private opening?: Promise<MediaStream>;
 
   abstract readonly options: { iceServers: RTCIceServer[] };
   abstract sendTrickleCandidate(handleId: number, candidate: Candidate): void;
@@ -62,11 +64,27 @@ export abstract class PeerClient {
     }
   }
 
-  /** Opens camera and microphone, both whenever one of them is to be sent. */
+  /**
+   * Opens camera and microphone for the offer to come. Phones take up to a second for it, in which the gateway can get ready.
+   * A failure is told to whoever makes the offer.
+   */
+  openCamera(): Promise<MediaStream> {
+    this.opening ??= environment.mediaDevices.getUserMedia({ audio: true, video: { facingMode: 'user' } });
+    return this.opening;
+  }
+
+  protected closeUnusedCamera(): void {
+    this.opening?.then(releaseStream, () => undefined);
+    this.opening = undefined;
+  }
+
+  /** Takes camera and microphone, both whenever one of them is to be sent. */
   private async capture(handle: JanusPluginHandle, media?: Media): Promise<MediaStream | undefined> {
     if (!this.isAudioSendEnabled(media) && !this.isVideoSendEnabled(media)) return undefined;
     handle.callbacks.consentDialog?.(true);
-    const stream = await environment.mediaDevices.getUserMedia({ audio: true, video: { facingMode: 'user' } });
+    const opening = this.openCamera();
+    this.opening = undefined;
+    const stream = await opening;
     // whoever sends a picture alone must not be heard even by the gateway
     for (const sound of stream.getAudioTracks()) sound.enabled = this.isAudioSendEnabled(media);
     return stream;

@@ -1,5 +1,5 @@
 import { refreshAudioRouting } from 'zelto-app-base/live/audioRouting';
-import { JanusClient, type JanusPluginHandle, type PluginData } from 'zelto-app-base/live/gateway';
+import type { JanusPluginHandle, PluginData } from 'zelto-app-base/live/gateway';
 import { type Attempt, closeCamStream, LOST_LINE } from 'zelto-app-base/live/lifecycle';
 import { tellPrivacy } from 'zelto-app-base/live/privacy/operations';
 import { signOff } from 'zelto-app-base/live/release';
@@ -98,7 +98,7 @@ function startPublishedStream(attempt: Attempt, { resolve, reject }: PublishOpti
   };
 }
 
-/** Opens the camera and its connection to the gateway. `publish` is called when there is something to send. */
+/** Connects the camera with the gateway. `publish` is called when there is something to send. */
 export function connect(
   attempt: Attempt,
   grant: service.StreamAccess,
@@ -108,9 +108,10 @@ export function connect(
   return (dispatch, getState) => {
     const { whileOn, update, fail } = attempt;
     const { noSubscribers = 0, streamAccessToken = null, streamPin = null, streamRoom = null, streamUrl = null } = grant;
-    const janus = new JanusClient({ server: streamUrl!, token: streamAccessToken! });
+    const janus = attempt.getStream()!.janus!;
+    janus.init({ server: streamUrl!, token: streamAccessToken! });
     const pingInterval = attempt.ping(grant.touchInterval);
-    update({ noSubscribers, streamAccessToken, streamPin, streamRoom, streamUrl, janus, pingInterval });
+    update({ noSubscribers, streamAccessToken, streamPin, streamRoom, streamUrl, pingInterval });
 
     function offer(handler: JanusPluginHandle): void {
       const audioSend = sendsSound(getState(), attempt.getStream()!);

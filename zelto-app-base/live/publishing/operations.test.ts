@@ -151,11 +151,11 @@ describe('whoever closes their stream', () => {
 
   it('does not go live after all while the service prepares the stream', async () => {
     service.fault({ path: paths.prepareStream, lateMs: 50 });
-    const count = gateways.length;
     const preparing = dispatch(preparePublishStream({ resolve, reject, autoPublish: true }));
     void dispatch(closeCamStream());
     await preparing;
-    expect([gateways.length - count, resolve.mock.calls.length, reject.mock.calls.length]).toEqual([0, 0, 0]);
+    expect([gateway().callbacks, resolve.mock.calls, reject.mock.calls]).toEqual([undefined, [], []]);
+    expect(gateway().destroySession).toHaveBeenCalledOnce();
     expect(own().status).toBe('CHAT_CAM_STATUS_NOT_READY');
   });
 

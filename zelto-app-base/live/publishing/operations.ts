@@ -1,5 +1,6 @@
 import { updateConversations } from 'zelto-app-base/chat/actions';
 import { refreshAudioRouting } from 'zelto-app-base/live/audioRouting';
+import { JanusClient } from 'zelto-app-base/live/gateway';
 import { beginAttempt, failStream, stopStream } from 'zelto-app-base/live/lifecycle';
 import { isOwn } from 'zelto-app-base/live/release';
 import { selectStream } from 'zelto-app-base/live/selectors';
@@ -46,6 +47,7 @@ export function preparePublishStream(options: PublishOptions = {}): ThunkAction<
     const known = selectStream(getState());
     if (known && isOwn(known) && isStreaming(known) && known.streamMode === streamMode) return resolve?.({ streamerId });
     void dispatch(stopStream({ streamerId }));
+    const janus = new JanusClient();
     const attempt = dispatch(
       beginAttempt(streamerId, {
         streamType: CHAT_CAM_TYPE_PUBLISHERS,
@@ -54,8 +56,12 @@ export function preparePublishStream(options: PublishOptions = {}): ThunkAction<
         audioEnable: streamMode !== CHAT_CAM_STREAM_MODE_CHATCAM,
         ratio: options.screenRatio ?? 1,
         orientation: options.screenOrientation ?? currentOrientation(),
+        janus,
       }),
     );
+    const { update, whileOn } = attempt;
+    // the user sees themselves while the service and the gateway are still getting ready
+    janus.openCamera().then(whileOn((stream) => update({ stream, facing: true })), () => undefined);
     const refuse = giveUp(attempt, reject);
     try {
       const { code, data } = await service.prepareStream(token, { streamMode });

@@ -1,0 +1,57 @@
+import type { Page } from 'playwright-core';
+import { startGateway } from 'service/gateway';
+import { expect, test } from 'vitest';
+import { agree, LAN, MINH, openApp, openTab, signIn } from './app';
+import { newPhone } from './phone';
+import { newService } from './service';
+
+const press = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name }).filter({ visible: true }).first().tap();
+
+/** Of the stream that fills the screen, over as long as the phones of these tests take from one tone to the next. */
+const perceive = (page: Page) =>
+  page.evaluate(async () => {
+    const video = Array.from(document.querySelectorAll('video')).find(({ clientWidth }) => clientWidth === innerWidth);
+    if (!(video?.srcObject instanceof MediaStream) || !video.srcObject.getAudioTracks().length) return 'nothing';
+    const sound = new AudioContext();
+    const analyser = sound.createAnalyser();
+    sound.createMediaStreamSource(video.srcObject).connect(analyser);
+    const canvas = new OffscreenCanvas(32, 32).getContext('2d', { willReadFrequently: true })!;
+    const samples = new Float32Array(analyser.fftSize);
+    const pictures = new Set<string>();
+    let loudest = 0;
+    for (const end = performance.now() + 1500; performance.now() < end; ) {
+      await new Promise((resolve) => setTimeout(resolve, 20));
+      canvas.drawImage(video, 0, 0, 32, 32);
+      pictures.add(canvas.getImageData(0, 0, 32, 32).data.join());
+      analyser.getFloatTimeDomainData(samples);
+      loudest = Math.max(loudest, ...samples);
+    }
+    await sound.close();
+    return `${pictures.size > 3 ? 'moving' : 'still'}, ${loudest > 0.01 && !video.muted ? 'loud' : 'silent'}`;
+  });
+
+// It fails where no video gateway can run, and says what is missing: nothing else would tell that live video works.
+test('Lan goes live, and Minh sees and hears her until she ends it', async () => {
+  const service = await newService(await startGateway());
+  const place = { latitude: 10.77, longitude: 106.7 };
+  async function openMessages(person: typeof LAN): Promise<Page> {
+    const phone = await newPhone({ permissions: ['camera', 'microphone', 'geolocation'], geolocation: place });
+    const page = await openApp(service, { phone });
+    await agree(page);
+    await signIn(page, person);
+    await openTab(page, 'Tin nhắn');
+    return page;
+  }
+  const [lan, minh] = await Promise.all([openMessages(LAN), openMessages(MINH)]);
+
+  await press(lan, 'Chatcam');
+  await press(lan, /^Livecam - /);
+  await press(lan, 'Bắt đầu Livecam');
+  await press(minh, /đang chat cam/);
+  await expect.poll(() => perceive(minh)).toBe('moving, loud');
+
+  await press(lan, 'Kết thúc');
+  await press(lan, /^Có$/);
+  await expect.poll(() => perceive(minh)).toBe('nothing');
+}, 120_000);
