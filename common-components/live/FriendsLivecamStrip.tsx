@@ -37,5 +37,5 @@ export function FriendsLivecamStrip({ numberOfCams = 10, style }: FriendsLivecam
 
 const styles = StyleSheet.create({
   strip: { height: TILE_SIZE },
-  tiles: { gap: MARGIN_H, paddingHorizontal: MARGIN_H / 2 },
+  tiles: { gap: MARGIN_H, paddingHorizontal: MARGIN_H },
 });

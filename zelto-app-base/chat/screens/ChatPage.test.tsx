@@ -1,8 +1,16 @@
 import { act } from 'react';
 import { sentTo } from 'service/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
+import { chatcamBalloons } from 'common-components/live/balloons';
+import { updateConversations } from 'zelto-app-base/chat/actions';
+import { changeChatcamAutoplayMode } from 'zelto-app-base/chat/conversations/infos';
+import 'zelto-app-base/chat/slices';
 import { getChatFormId, getForm } from 'zelto-app-base/forms/selectors';
 import { changeValue } from 'zelto-app-base/forms/state';
+import { openChatcamBalloon } from 'zelto-app-base/live/openers';
+import 'zelto-app-base/live/slices';
+import { updateChatCamStreamInfo } from 'zelto-app-base/live/state';
+import { CHAT_CAM_STATUS_END, CHAT_CAM_STATUS_STREAMING, type StreamStatus } from 'zelto-app-base/model/streams';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
@@ -11,6 +19,7 @@ import { ChatPage } from './ChatPage';
 import { ChatPages } from './ChatPages';
 
 vi.mock('platform/http');
+vi.mock('zelto-app-base/live/openers', () => ({ openChatcamBalloon: vi.fn(() => () => undefined) }));
 vi.mock('./ChatPages', () => ({ ChatPages: vi.fn(() => null) }));
 
 beforeEach(() => {
@@ -46,6 +55,29 @@ it('tells the service every half minute that the chat is open, and once that it 
   other.clear();
   await pass(60_000);
   expect(reports().slice(4)).toEqual(['active', 'inactive']);
+});
+
+it('takes over the balloon of whom the user chats with, and gives it back while they are live', () => {
+  const members = ['lan', 'minh'].map((id) => ({ id }));
+  store.dispatch(updateConversations([{ id: 'chat', conversationType: 'solo', members }]));
+  const dismiss = vi.fn();
+  const leave = chatcamBalloons.add('minh', { componentId: 'balloon', dismiss });
+  const visit = (status: StreamStatus) => {
+    store.dispatch(updateChatCamStreamInfo({ streamerId: 'minh', status }));
+    const { screen, clear } = open();
+    act(() => screen.componentDidAppear());
+    act(() => screen.componentDidDisappear());
+    clear();
+  };
+  visit(CHAT_CAM_STATUS_STREAMING);
+  expect(dismiss).toHaveBeenCalledOnce();
+  expect(vi.mocked(openChatcamBalloon).mock.calls).toEqual([[{ streamerId: 'minh', initialPosition: 'bottom' }]]);
+  visit(CHAT_CAM_STATUS_END);
+  // where nothing plays behind the messages it stays
+  store.dispatch(changeChatcamAutoplayMode({ conversationId: 'chat', chatcamAutoplayMode: 'off' }));
+  visit(CHAT_CAM_STATUS_STREAMING);
+  expect([dismiss, openChatcamBalloon].map((call) => vi.mocked(call).mock.calls.length)).toEqual([2, 1]);
+  leave();
 });
 
 it('forgets which message was to be answered once no screen shows the chat', () => {
