@@ -32,6 +32,11 @@ export class Pushes {
     this.write(stream, 'notify', {});
   }
 
+  /** Those who have a device that hears pushes now. */
+  listeners(): Set<string> {
+    return new Set(Array.from(this.streams, ({ token }) => this.owners.get(token) ?? ''));
+  }
+
   /** Fields become texts: lists and records as JSON; absent ones are left out. Times are given as ISO 8601 texts. */
   send(userIds: string | Iterable<string>, action: string, fields: Record<string, unknown>): void {
     const receivers = new Set(typeof userIds === 'string' ? [userIds] : userIds);

@@ -24,8 +24,9 @@ export const othersIn = ({ data, user }: Call, { members }: Conversation): strin
 export function pushMessage(call: Call, conversation: Conversation, message: Message, isChange = false): void {
   const { data, pushes } = call;
   const { id, type, code, ownerId, text, attachments, topicId, repliedThreadId, targetMessageId } = message;
+  const listeners = pushes.listeners();
   for (const member of conversation.members.values()) {
-    if (!isVisible(data, member.id, message)) continue;
+    if (!listeners.has(member.id) || !isVisible(data, member.id, message)) continue;
     pushes.send(member.id, NOTIFICATION_ACTION_CHAT, {
       id,
       cid: member.id === ownerId ? message.cid : undefined,

@@ -25,11 +25,25 @@ export function seenCounts(conversation: Conversation, message: Message) {
   return { memberSeenCount, totalPendingMemberSeen: conversation.members.size - memberSeenCount };
 }
 
+/** Who has got a message, and who has read it. */
+function receipts({ data }: Call, message: Message, conversation: Conversation) {
+  const { createdTime } = message;
+  const receivers = [...conversation.members.keys()].flatMap((userId) => data.users.get(userId) ?? []);
+  return {
+    deliveredUsers: receivers
+      .filter(({ online, lastOnline }) => online || lastOnline >= createdTime)
+      .map((user) => ({ id: user.id, ageInMs: ageInMs(createdTime) })),
+    seenUsers: readersOf(conversation, message).map(({ id, readTime }) => ({
+      id,
+      ageInMs: ageInMs(Math.max(readTime, createdTime)),
+    })),
+  };
+}
+
 export function messageReply(call: Call, message: Message, conversation: Conversation): ChatMessageWire {
   const { id, cid, type, code, data, ownerId, conversationId, createdTime, revokedBy } = message;
   const readers = readersOf(conversation, message);
   const expiryTime = expiryOf(call.data, message);
-  const receivers = [...conversation.members.keys()].flatMap((userId) => call.data.users.get(userId) ?? []);
   return {
     id,
     cid: ownerId === call.user.id ? cid : undefined,
@@ -49,10 +63,8 @@ export function messageReply(call: Call, message: Message, conversation: Convers
     revokedBy,
     ...reactionFields(call, message),
     lastReactUserId: lastReactorOf(message),
-    deliveredUsers: receivers
-      .filter(({ online, lastOnline }) => online || lastOnline >= createdTime)
-      .map((user) => ({ id: user.id, ageInMs: ageInMs(createdTime) })),
-    seenUsers: readers.map((reader) => ({ id: reader.id, ageInMs: ageInMs(Math.max(reader.readTime, createdTime)) })),
+    // thousands may be in a room: there, nobody asks who has read what
+    ...(isRoom(conversation) ? {} : receipts(call, message, conversation)),
     ...seenCounts(conversation, message),
     source: message.source,
   };

@@ -14,7 +14,7 @@ import type { ConversationWire } from 'zelto-app-base/model/records';
 import { INIT_TAB_INDEX } from 'zelto-app-base/model/screenNames';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
 import { changeTab } from 'zelto-app-base/navigation/operations';
-import { PORTRAIT_LAYOUT, VISIBLE_TOP_BAR } from 'zelto-app-base/navigation/options';
+import { createChatCamButton, PORTRAIT_LAYOUT, VISIBLE_TOP_BAR } from 'zelto-app-base/navigation/options';
 import { isLogin } from 'zelto-app-base/session/selectors';
 import { selectAppLaunchCount } from 'zelto-app-base/shell/selectors';
 import { store } from 'zelto-app-base/store/store';
@@ -71,6 +71,7 @@ export class RoomListPage extends BaseScreen {
     topBar: {
       ...VISIBLE_TOP_BAR,
       title: { component: { name: 'TextTitle', alignment: 'center', passProps: { text: commonLabels.chatRooms } } },
+      rightButtons: [createChatCamButton()],
     },
   });
 

@@ -1,6 +1,6 @@
-import { informOfRefusal } from 'zelto-app-base/alerts/alerts';
+import { explained } from 'zelto-app-base/alerts/alerts';
 import { isModerator } from 'zelto-app-base/moderation/selectors';
-import type { AccessToken, ApiError } from 'zelto-app-base/service-client/request';
+import type { AccessToken } from 'zelto-app-base/service-client/request';
 import { adminBlockChat, banUserFromRoom } from 'zelto-app-base/service-client/rooms';
 import { inSession } from 'zelto-app-base/session/inSession';
 import type { ThunkAction } from 'zelto-app-base/store/types';
@@ -9,10 +9,7 @@ type Operation = ThunkAction<Promise<void>>;
 
 /** Nothing changes here by it, but whoever decides about somebody hears when the service doesn't let them. */
 export const decide = (send: (token: AccessToken) => Promise<unknown>): Operation =>
-  inSession(async ({ token, receive }) => {
-    const failure = await receive(send(token).then(() => undefined, (reason: ApiError) => reason));
-    if (failure) informOfRefusal(failure);
-  });
+  inSession((session) => explained(session, send(session.token)));
 
 /** Without rooms, from all of them. */
 export function banMemberFromRooms({ memberId, roomIds }: { memberId: string; roomIds?: string[] }): Operation {

@@ -141,6 +141,17 @@ it('hears who comes and goes, but makes no conversation of a room that it does n
   expect(room(SPORTS)!.members.has('an')).toBe(false);
 });
 
+it('takes the room from a user who was sent out, unless they have just come back', async () => {
+  await dispatch(joinRoom({ roomId: SPORTS }));
+  const sendOut = () => dispatch(notifyMemberQuit({ id: SPORTS, memberIds: ['lan'], noMembers: 5 }));
+  sendOut();
+  expect(room(SPORTS)).toMatchObject({ attending: false });
+  const joining = dispatch(joinRoom({ roomId: SPORTS }));
+  sendOut();
+  await joining;
+  expect(room(SPORTS)).toMatchObject({ attending: true });
+});
+
 describe('what can be done about a member', () => {
   let sheets: ActionSheet[];
   beforeEach(() => {

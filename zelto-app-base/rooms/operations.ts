@@ -1,19 +1,23 @@
 import { appError, explain } from 'zelto-app-base/alerts/alerts';
 import { addMembers, deleteConversations, removeMembers, updateConversations } from 'zelto-app-base/chat/actions';
 import { isRooms } from 'zelto-app-base/chat/conversations/model/predicates';
-import { beginLoad } from 'zelto-app-base/chat/conversations/ownChanges';
+import { beginLoad, memberships } from 'zelto-app-base/chat/conversations/ownChanges';
 import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
 import { getChatCamList } from 'zelto-app-base/live/operations';
+import { addStreams } from 'zelto-app-base/live/state';
 import {
   CONVERSATION_CATEGORY_SYSTEMS,
   CONVERSATION_CATEGORY_USERS,
   CONVERSATION_TYPE_USER_ROOMS,
+  MEDIA_TYPE_CHATCAM,
 } from 'zelto-app-base/model/domain';
 import { lookUp } from 'zelto-app-base/model/lookUp';
 import type { ConversationInfo, ConversationWire } from 'zelto-app-base/model/records';
+import { nextMoment } from 'zelto-app-base/service-client/ownChanges';
 import { ApiError, ApiErrorCode } from 'zelto-app-base/service-client/request';
 import * as service from 'zelto-app-base/service-client/rooms';
 import { inSession } from 'zelto-app-base/session/inSession';
+import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { Dispatch, GetState, ThunkAction } from 'zelto-app-base/store/types';
 import { commonErrors } from 'zelto-app-base/strings/common';
 import { requestInTurn } from './membership';
@@ -115,6 +119,8 @@ export function joinRoom({ roomId, resolve, reject }: RoomRequest<JoinFailure>):
     const room = { ...reply.data, conversationType: reply.data.roomType, attending: true };
     // who has left again meanwhile stays out
     keepRoom(dispatch, isLatest ? room : { ...room, attending: undefined });
+    const cameras = room.attachments?.filter(({ type }) => type === MEDIA_TYPE_CHATCAM) ?? [];
+    if (cameras.length) dispatch(addStreams(cameras.map(({ streamerId }) => ({ streamerId, alive: true }))));
     resolve?.(room);
   });
 }
@@ -145,13 +151,22 @@ interface Arrivals {
   noMembers?: number;
 }
 
-/** Of a room that the device doesn't know, one that is loaded later will know them. */
+/** Of a room that the device doesn't know yet, one that is loaded later will know them. */
 const isKnown = (getState: GetState, id?: string): id is string => Boolean(id && selectConversations(getState())?.has(id));
+
+/** The user has entered or left on another device, or was sent out. What they have asked for here, the answer tells. */
+function followUser(id: string, userIds: string[], attending: boolean): ThunkAction<void> {
+  return (dispatch, getState) => {
+    const isOwn = userIds.includes(selectUserId(getState()) ?? '');
+    if (isOwn && !memberships.isUnknownAt(nextMoment(), id)) dispatch(updateConversations([{ id, attending }]));
+  };
+}
 
 export function notifyMemberJoin({ id, members = [], noMembers }: Arrivals): ThunkAction<void> {
   return (dispatch, getState) => {
     if (!isKnown(getState, id) || !members.length) return;
     dispatch(addMembers({ id, members, noMembers, refresh: false }));
+    dispatch(followUser(id, members.map((member) => member.id), true));
   };
 }
 
@@ -165,5 +180,6 @@ export function notifyMemberQuit({ id, memberIds = [], noMembers }: Departures):
   return (dispatch, getState) => {
     if (!isKnown(getState, id) || !memberIds.length) return;
     dispatch(removeMembers({ id, memberIds, noMembers }));
+    dispatch(followUser(id, memberIds, false));
   };
 }

@@ -1,4 +1,4 @@
-import { memo } from 'react';
+import { memo, useEffect } from 'react';
 import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 import { useSelector } from 'react-redux';
 import { AppIcon } from 'common-components/icons/AppIcon';
@@ -6,7 +6,7 @@ import { FontAwesome } from 'common-components/icons/iconSets';
 import { StreamStatusBadge } from 'common-components/live/StreamStatusBadge';
 import { UserAvatar } from 'common-components/people/UserAvatar';
 import { UserName } from 'common-components/people/UserName';
-import { useOfferedOperation } from 'common-components/registries';
+import { useOfferedOperation, useOperation } from 'common-components/registries';
 import {
   FEMALE_COLOR,
   MALE_COLOR,
@@ -77,6 +77,9 @@ export const RoomMemberRow = memo(function RoomMemberRow(props: RoomMemberRowPro
   const contact = useSelector((state: RootState) => selectContacts(state)?.get(id));
   const token = useSelector(selectToken);
   const showRoomAdminOptions = useOfferedOperation('showRoomAdminOptions');
+  const getUserProfiles = useOperation('getUserProfiles');
+  // of somebody met elsewhere the phone may know no more than the name
+  useEffect(() => void getUserProfiles({ ids: [id] }), [id, getUserProfiles]);
   const { age = 0, interests = [] } = contact ?? {};
   const Frame = onPress ? Touchable : View;
   return (

@@ -10,7 +10,7 @@ import type {
   ConversationWire,
 } from 'zelto-app-base/model/records';
 import type { StoreAction } from 'zelto-app-base/store/types';
-import { addMembers, mergeConversation, mergeSettings, mergeTopic, newConversation } from './model/merge';
+import { addMembers, mergeConversation, mergeSettings, mergeTopic, newConversation, replaceMembers } from './model/merge';
 
 /** What the client knows of conversations, apart from their messages. */
 export interface ConversationState {
@@ -172,7 +172,7 @@ export function conversationStateReducer(state = initialState, action: StoreActi
       const { id, members: added, noMembers, refresh } = action;
       if (!added?.length) return state;
       return changeConversation(state, id, (conversation) => ({
-        members: addMembers(refresh ? conversation.members.clear() : conversation.members, added),
+        members: (refresh ? replaceMembers : addMembers)(conversation.members, added),
         noMembers: noMembers ?? conversation.noMembers,
       }));
     }

@@ -1,5 +1,6 @@
 import { omit, pick } from 'es-toolkit';
 import { SoundPlayer } from 'common-components/sound/SoundPlayer';
+import { informOfRefusal } from 'zelto-app-base/alerts/alerts';
 import {
   appendMessage,
   changeChatThreadFollowing,
@@ -21,6 +22,7 @@ import {
 } from 'zelto-app-base/model/messages';
 import type { ChatMessageWire } from 'zelto-app-base/model/records';
 import * as service from 'zelto-app-base/service-client/chat';
+import type { ApiError } from 'zelto-app-base/service-client/request';
 import { selectToken, selectUserId } from 'zelto-app-base/session/selectors';
 import type { GetState, ThunkAction } from 'zelto-app-base/store/types';
 import { readChatForm } from './composing';
@@ -151,6 +153,11 @@ export function showUnsent(message: UnsentMessage): ThunkAction<ChatMessageWire>
   };
 }
 
+/** That a message is still on its way or got lost shows at the message. Why the service won't have it doesn't. */
+function explainRefusal(failure: ApiError): undefined {
+  if (typeof failure.status === 'number' && failure.status < 500) informOfRefusal(failure);
+}
+
 /** Gives the answer, or nothing when there was none, when nobody is signed in, or when the message was taken back. */
 function request(id: string): ThunkAction<Promise<{ id: string } | undefined>> {
   return async (_dispatch, getState) => {
@@ -160,7 +167,7 @@ function request(id: string): ThunkAction<Promise<{ id: string } | undefined>> {
     const { conversationId, topicId, targetMessageId, repliedThreadId, text, attachments, source } = message;
     const place = { conversationId, topicId, targetMessageId, repliedThreadId, source };
     const content = { text, attachments: attachments?.length ? [...attachments] : undefined };
-    return service.sendMessage(token, { cid: id, ...place, ...content }).catch(() => undefined);
+    return service.sendMessage(token, { cid: id, ...place, ...content }).catch(explainRefusal);
   };
 }
 

@@ -43,13 +43,20 @@ const toMs = (time: string | number | null | undefined) =>
 
 type Members = ConversationInfo['members'];
 
+const toMember = ({ id, joinedTime }: ConversationMemberWire) => ({ id, joinedTime: toMs(joinedTime) || Date.now() });
+
 /** Whoever is a member already keeps their place and their time. */
 export function addMembers(members: Members, added: readonly ConversationMemberWire[] | null | undefined): Members {
   return members.withMutations((merged) => {
-    for (const { id, joinedTime } of added ?? []) {
-      if (!merged.has(id)) merged.set(id, { id, joinedTime: toMs(joinedTime) || Date.now() });
-    }
+    for (const member of added ?? []) if (!merged.has(member.id)) merged.set(member.id, toMember(member));
   });
+}
+
+/** Only those listed. There may be thousands, so that the same ones give the same map. */
+export function replaceMembers(members: Members, listed: readonly ConversationMemberWire[]): Members {
+  const isKnown = ({ id, joinedTime }: ConversationMemberWire) => members.get(id)?.joinedTime === toMs(joinedTime);
+  if (listed.length === members.size && listed.every(isKnown)) return members;
+  return OrderedMap(listed.map((member) => [member.id, toMember(member)]));
 }
 
 function rolesByUser(managers: NonNullable<ConversationWire['managers']>): ConversationInfo['managerMap'] {
