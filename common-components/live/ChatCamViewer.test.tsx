@@ -78,6 +78,11 @@ it('tries again every five seconds until pictures come', () => {
   expect(askedAfter(10_000)).toEqual([]);
 });
 
+it('asks once for a stream of another kind than it is to show', () => {
+  show({ preferStreamMode: 'livestream' });
+  expect(askedAfter(20_000)).toEqual(['watch minh']);
+});
+
 it('ends a stream a second after the last view of it has gone, also the own one', () => {
   const changes = { streamType: CHAT_CAM_TYPE_PUBLISHERS } as const;
   show({ changes }, { changes });

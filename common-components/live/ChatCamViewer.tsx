@@ -90,7 +90,7 @@ function SoundHint() {
  * Shows somebody's live camera, and watches it for as long as it is on screen. The stream ends a moment after the last view
  * of it has gone.
  */
-export const PureChatCamViewer = memo(function PureChatCamViewer(props: PureChatCamViewerProps) {
+export function PureChatCamViewer(props: PureChatCamViewerProps) {
   const { id, stream, style, initAudioEnable, preferStreamMode, EmptyComponent, pressToOpenOverlay = false } = props;
   const { active = true, appState = APP_STATE_ACTIVE, activityIndicatorColor = TEXT_BLACK_HINT_DISABLE } = props;
   const [previewable] = useState(props.previewable ?? true);
@@ -100,12 +100,14 @@ export const PureChatCamViewer = memo(function PureChatCamViewer(props: PureChat
   const isOnScreen = useOnScreen(view);
 
   const isOwn = isOwnStream(stream);
+  const isExpected = !preferStreamMode || preferStreamMode === stream?.streamMode;
   // one that sounds goes on under another screen
   const isPerceived = active || stream?.streamMode === CHAT_CAM_STREAM_MODE_LIVECAM;
   useWatching({
     streamerId: id,
     isOn: previewable && (isOwn || (isOnScreen && isPerceived)),
     canSubscribe: canSubscribe(props),
+    isExpected,
     begin() {
       if (active && stream?.streamType === CHAT_CAM_TYPE_SUBCRIBERS && initAudioEnable !== undefined) {
         props.onSetStreamAudio?.(initAudioEnable);
@@ -121,8 +123,7 @@ export const PureChatCamViewer = memo(function PureChatCamViewer(props: PureChat
       if (!size.width || !size.height || appState !== APP_STATE_ACTIVE) {
         return <ActivityIndicator color={activityIndicatorColor} style={FILL_FULL} />;
       }
-      const isPreferred = !preferStreamMode || preferStreamMode === streamMode;
-      if (previewable && isPreferred && media && (isOwn || isPerceived)) {
+      if (previewable && isExpected && media && (isOwn || isPerceived)) {
         const isMuted = isOwn || streamMode === CHAT_CAM_STREAM_MODE_CHATCAM || !audioEnable;
         return (
           <>
@@ -160,7 +161,7 @@ export const PureChatCamViewer = memo(function PureChatCamViewer(props: PureChat
   }
   const name = isChatcam ? commonLabels.viewChatcam : commonLabels.viewLivecam;
   return <Touchable accessibilityLabel={name} {...frame} onPress={open} />;
-});
+}
 
 export interface ChatCamViewerProps extends ViewerSettings {
   /** The component id of the screen that it stands on, which then tells whether it is active. */

@@ -45,7 +45,7 @@ function findPinnedStreamers(state: RootState, roomId: string): string[] {
   return Array.from(new Set(sortBy(pins, ['order']).map(({ id }) => id)));
 }
 
-export function EmptyChatCamViewer({ id, width, height }: EmptyViewerProps) {
+function EmptyChatCamViewer({ id, width, height }: EmptyViewerProps) {
   return (
     <View style={styles.empty}>
       <RingedAvatar id={id} size={Math.min(width, height)} />

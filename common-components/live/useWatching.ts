@@ -11,6 +11,8 @@ interface Watching {
   isOn: boolean;
   /** Whether the stream is there to be watched, and isn't yet. */
   canSubscribe: boolean;
+  /** Whether it is worth trying again: a stream of another kind is refused each time. */
+  isExpected: boolean;
   begin(): void;
   subscribe(): void;
   close(): void;
@@ -18,7 +20,7 @@ interface Watching {
 
 /** Watches a stream for as long as a view has a use for it. A view that turns to another streamer leaves the one before. */
 export function useWatching(watching: Watching): void {
-  const { streamerId, isOn, canSubscribe } = watching;
+  const { streamerId, isOn, canSubscribe, isExpected } = watching;
   const latest = useRef(watching);
   const lastAttempt = useRef(-Infinity);
   useLayoutEffect(() => {
@@ -38,10 +40,10 @@ export function useWatching(watching: Watching): void {
 
   useEffect(() => {
     if (!isOn || !canSubscribe) return undefined;
-    let timer: ReturnType<typeof setTimeout>;
+    let timer: ReturnType<typeof setTimeout> | undefined;
     function attempt() {
       lastAttempt.current = Date.now();
-      timer = setTimeout(attempt, ATTEMPT_INTERVAL);
+      if (isExpected) timer = setTimeout(attempt, ATTEMPT_INTERVAL);
       latest.current.subscribe();
     }
     const elapsed = Date.now() - lastAttempt.current;
@@ -49,5 +51,5 @@ export function useWatching(watching: Watching): void {
     if (elapsed >= 0 && elapsed < ATTEMPT_INTERVAL) timer = setTimeout(attempt, ATTEMPT_INTERVAL - elapsed);
     else attempt();
     return () => clearTimeout(timer);
-  }, [streamerId, isOn, canSubscribe]);
+  }, [streamerId, isOn, canSubscribe, isExpected]);
 }
