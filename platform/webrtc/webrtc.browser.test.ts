@@ -44,6 +44,18 @@ test('a stream goes on with the other camera, and leaves none on once it is rele
   expect(cameras).toEqual({ changes: [true, false, true, false], different: 3, states: Array(4).fill('ended') });
 });
 
+test('camera and microphone that a call took away are back when the user returns', async () => {
+  await page.evaluate(() => {
+    const { keepOpen, stream } = globalThis.webrtcTest;
+    keepOpen(stream, () => []);
+    for (const track of stream.getTracks()) track.stop();
+    for (const state of ['background', 'active'] as const) globalThis.phoneTest!.changeAppState!(state);
+  });
+  const states = () => page.evaluate(() => globalThis.webrtcTest.stream.getTracks().map(({ readyState }) => readyState));
+  expect(await states()).toEqual(['ended', 'ended']);
+  await expect.poll(states).toEqual(['live', 'live']);
+});
+
 test('a voice note takes the microphone from no stream', async () => {
   const found = await page.evaluate(async () => {
     const { recorder, stream } = globalThis.webrtcTest;

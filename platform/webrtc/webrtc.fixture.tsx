@@ -1,11 +1,12 @@
 // The own camera, with sound, for the test beside this file.
 import { createRoot } from 'react-dom/client';
 import { recorder } from 'platform/audio/recorder';
-import { mediaDevices, releaseStream, StreamView, switchCamera } from './index';
+import { keepOpen, mediaDevices, releaseStream, StreamView, switchCamera } from './index';
 
 declare global {
   var webrtcTest: {
     stream: MediaStream;
+    keepOpen: typeof keepOpen;
     recorder: typeof recorder;
     releaseStream: typeof releaseStream;
     switchCamera: typeof switchCamera;
@@ -21,4 +22,4 @@ const events = { onReadyForDisplay: tellSound, onSoundRefused: () => tell('no so
 createRoot(document.getElementById('root')!).render(<StreamView {...events} stream={stream} muted={false} style={{ flex: 1 }} />);
 addEventListener('click', tellSound);
 
-globalThis.webrtcTest = { stream, recorder, releaseStream, switchCamera };
+globalThis.webrtcTest = { stream, keepOpen, recorder, releaseStream, switchCamera };

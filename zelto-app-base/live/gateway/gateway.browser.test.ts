@@ -4,7 +4,7 @@ import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { newPhone, openFixture } from '../../../e2e/phone';
 import type { Room } from './gateway.fixture';
 
-let gateway: Gateway;
+let gateway: Gateway | undefined;
 let page: Page;
 let room: Room;
 
@@ -12,14 +12,14 @@ beforeAll(async () => {
   gateway = await startGateway();
 });
 
-afterAll(() => gateway.stop());
+afterAll(() => gateway?.stop());
 
 beforeEach(async () => {
   const phone = await newPhone({ permissions: ['camera', 'microphone'] });
   page = await openFixture('zelto-app-base/live/gateway/gateway.fixture.ts', {}, phone);
   await page.waitForFunction(() => globalThis.live);
-  const url = `ws://127.0.0.1:${gateway.port}`;
-  room = { url, token: gateway.createToken(), ...(await gateway.createRoom()) };
+  const url = `ws://127.0.0.1:${gateway!.port}`;
+  room = { url, token: gateway!.createToken(), ...(await gateway!.createRoom()) };
 });
 
 async function goLive() {
