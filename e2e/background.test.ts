@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { swipe } from 'platform/touch/finger';
 import { expect, test } from 'vitest';
-import { badgeOf, openApp, openAsLan, tabOf } from './app';
+import { badgeOf, openApp, openAsLan, openTab, tabOf, watchGuide } from './app';
 import { newPhone } from './phone';
 import { commentAs, newService } from './service';
 
@@ -65,4 +65,40 @@ test('an app that starts out of sight catches up when it is first looked at', as
   await expect.poll(() => badgeOf(page, 'Thông báo')).toBe('8');
   await tabOf(page, 'Thông báo').tap();
   await page.getByRole('button', { name: 'Trần Minh đã bình luận vào vop' }).first().waitFor();
+});
+
+test('after six minutes the feed begins anew, at its first post', async () => {
+  const phone = await newPhone();
+  await phone.clock.install();
+  const page = await openAsLan(await newSilentService(), { phone });
+  await tabOf(page, 'Vek').tap();
+  await watchGuide(page);
+  const leftOf = async (text: string) => (await page.getByText(text).first().boundingBox())?.x ?? NaN;
+  await swipe(page, { from: { x: 350, y: 320 }, by: { x: -320 }, time: 200 });
+  await expect.poll(() => leftOf('Săn mây thành công!')).toBeLessThan(100);
+  await leaveFor(page, '04:00');
+  await page.clock.runFor('00:02');
+  expect(await leftOf('Săn mây thành công!')).toBeLessThan(100);
+  await leaveFor(page, '06:00');
+  await expect.poll(() => leftOf('Nguyễn Hữu Cảnh lại thành sông')).toBeGreaterThanOrEqual(0);
+});
+
+test('the phone tells of news while the app is out of sight, and a tap on it opens them', async () => {
+  const service = await newService();
+  const phone = await newPhone({ permissions: ['notifications'] });
+  const page = await openAsLan(service, { phone });
+  await openTab(page, 'Vek');
+  await page.getByRole('button', { name: 'Đăng bài mới' }).tap();
+  await page.evaluate(changeVisibility, 'hidden' as const);
+  await commentAs(service, 'minh');
+  const inTray = () =>
+    phone.serviceWorkers()[0]?.evaluate(
+      `registration.getNotifications().then((shown) => shown.map(({ title, body }) => title + ': ' + body))`,
+    );
+  await expect.poll(inTray).toEqual(['Trần Minh: Đã bình luận vào vop của bạn']);
+  await phone.serviceWorkers()[0]!.evaluate(`registration.getNotifications().then(([notification]) => {
+    dispatchEvent(new NotificationEvent('notificationclick', { notification }));
+  })`);
+  await page.evaluate(changeVisibility, 'visible' as const);
+  await page.getByText('Bún riêu!').filter({ visible: true }).waitFor();
 });

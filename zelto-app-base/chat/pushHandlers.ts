@@ -9,7 +9,7 @@ import type { ConversationType, ReactionType } from 'zelto-app-base/model/domain
 import { STATUS_ACTIVE } from 'zelto-app-base/model/domain';
 import * as words from 'zelto-app-base/model/messages';
 import { isValidConversation } from 'zelto-app-base/model/names';
-import { NOTIFICATION_ACTION_CHAT, type NotificationData } from 'zelto-app-base/model/notifications';
+import { NOTIFICATION_ACTION_CHAT, type NotificationData, readJson } from 'zelto-app-base/model/notifications';
 import type { Attachment, ChatMessageWire } from 'zelto-app-base/model/records';
 import { CHAT_DETAIL_PAGE, CHAT_PAGE, CHAT_THREAD_PAGE, MESSAGE_INFO_PAGE } from 'zelto-app-base/model/screenNames';
 import { getCurrentScreenProps } from 'zelto-app-base/navigation/BaseScreen';
@@ -34,15 +34,6 @@ import { onNotifyReactMessage } from './sending/changes';
 import { settleArrived } from './sending/delivery';
 
 type Handler = (data: NotificationData) => ThunkAction<void>;
-
-/** Nothing for a text that is none, or that can't be read. */
-function readJson<Value>(text: string | undefined): Value | undefined {
-  try {
-    return text ? (JSON.parse(text) as Value | null) ?? undefined : undefined;
-  } catch {
-    return undefined;
-  }
-}
 
 function readCount(text: string | undefined): number | undefined {
   const count = Number.parseInt(text ?? '', 10);
@@ -180,7 +171,7 @@ function toMessage(data: NotificationData): ChatMessageWire {
 
 const handleMessage: Handler = (data) => (dispatch, getState) => {
   const { id = '', ownerId, conversationId, topicId } = data;
-  const isRoom = isRooms(selectConversations(getState())?.get(conversationId ?? '')?.conversationType);
+  const isRoom = isRooms(selectConversations(getState())?.get(conversationId ?? '')?.conversationType ?? data.roomType);
   dispatch(loadConversation(data));
   dispatch(settleOwn(data));
   const stored = selectMessages(getState()).get(id);

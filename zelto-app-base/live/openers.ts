@@ -154,6 +154,14 @@ function makeWay({ componentId, streamerId, streamType }: LivecamPageProps & { c
   };
 }
 
+/** Lets the livecam on the screen, if there is one, go on while the user is elsewhere. */
+export function leaveLivecam(): ThunkAction<Promise<void>> {
+  return async (dispatch) => {
+    const shown = getLivecamScreenInstance()?.props;
+    if (shown) await dispatch(makeWay(shown));
+  };
+}
+
 interface LivecamRequest {
   streamerId?: string;
   passProps: LivecamPageProps;

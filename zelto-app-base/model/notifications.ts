@@ -104,6 +104,15 @@ export interface NotificationData {
   [field: string]: string | undefined;
 }
 
+/** Nothing for a text that is none, or that can't be read. */
+export function readJson<Value>(text: string | undefined): Value | undefined {
+  try {
+    return text ? (JSON.parse(text) as Value | null) ?? undefined : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
 /** One activity of the user's notification list. */
 export interface Notification {
   id: string;

@@ -102,6 +102,9 @@ export function requestNotificationPermissionIfNeccessary(): Operation {
   return async (dispatch, getState) => {
     if (selectNotificationPermission(getState()) === PERMISSION_UNDETERMINED) {
       await dispatch(requestNotificationPermission());
+    } else if (DeviceInfo.isAndroid) {
+      // the phone lets apps notify from the start, but the browser that this one runs in wants to be asked
+      await requestStatus(PermissionTypes.notification).catch(() => undefined);
     }
   };
 }

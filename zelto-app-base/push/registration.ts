@@ -1,8 +1,13 @@
 import { push, type OpenedNotification, type PushMessage } from 'platform/push';
 import type { Subscription } from 'platform/subscription';
+import { appState } from 'platform/system';
+import { APP_STATE_BACKGROUND } from 'zelto-app-base/model/appConstants';
+import { feature } from 'zelto-app-base/shell/features';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { handlePushData } from './dispatch';
 import { handleNotificationOpened } from './taps';
+
+const showOnPhone = feature(() => import('./phoneNotices'))('showOnPhone');
 
 const nothing = () => undefined;
 
@@ -12,10 +17,14 @@ let notificationListeners: Subscription[] = [];
 export function regFirebaseNotifications(): ThunkAction<Promise<void>> {
   return async (dispatch) => {
     const receive = ({ data }: PushMessage) => dispatch(handlePushData(data));
+    const receivePush = (message: PushMessage) => {
+      receive(message);
+      if (appState() === APP_STATE_BACKGROUND) void dispatch(showOnPhone(message.data));
+    };
     const open = (opened: OpenedNotification) => dispatch(handleNotificationOpened(opened));
 
     for (const listener of notificationListeners) listener.remove();
-    notificationListeners = [push.onMessage(receive), push.onNotification(receive), push.onOpened(open)];
+    notificationListeners = [push.onMessage(receivePush), push.onNotification(receive), push.onOpened(open)];
     const launchedBy = await push.launchNotification().catch(nothing);
     if (launchedBy) open(launchedBy);
   };

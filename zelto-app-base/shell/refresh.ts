@@ -4,6 +4,7 @@ import { push } from 'platform/push';
 import { launchItem } from 'platform/shortcuts';
 import { appState } from 'platform/system';
 import { conversations } from 'zelto-app-base/chat/conversations/feature';
+import { scrollHomeToIndex } from 'zelto-app-base/home/deckHandle';
 import { changePlayerMuteMode } from 'zelto-app-base/media/state';
 import {
   APP_STATE_ACTIVE,
@@ -18,7 +19,7 @@ import { setContactStatus } from 'zelto-app-base/people/state';
 import { regFirebaseCloudMessaging } from 'zelto-app-base/push/token';
 import { rooms } from 'zelto-app-base/rooms/feature';
 import { loadStickerAlbums } from 'zelto-app-base/stickers/operations';
-import { isLogin } from 'zelto-app-base/session/selectors';
+import { isLogin, selectToken } from 'zelto-app-base/session/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { openFromQuickAction } from './quickActions';
 import { RECORD_APP_LAUNCH } from './state';
@@ -66,7 +67,9 @@ export function launchRefresh(): ThunkAction<Promise<void>> {
 }
 
 function refreshAfterLongBackground(): ThunkAction<Promise<void>> {
-  return async (dispatch) => {
+  return async (dispatch, getState) => {
+    // at once: whoever has begun to read stays where they are
+    if (selectToken(getState())) scrollHomeToIndex();
     await dispatch(updateScripts());
     await dispatch(launchRefresh());
   };

@@ -2,6 +2,8 @@ import { fixAppWindows } from 'common-components/device/nativeDevice';
 import { whenIdle } from 'platform/idle';
 import { Navigation } from 'platform/navigation';
 import type { Subscription } from 'platform/subscription';
+import { appState } from 'platform/system';
+import { APP_STATE_BACKGROUND } from 'zelto-app-base/model/appConstants';
 import {
   INIT_TAB_INDEX,
   LIVECAM_PAGE,
@@ -99,7 +101,8 @@ export function openErrorScreen(): Done {
 
 const UNDISTURBED_SCREENS: readonly (string | undefined)[] = [MEDIA_VIEWER_PAGE, VIDEO_VIEWER_PAGE, LIVECAM_PAGE];
 
-/** Whether a banner may cover the screen in front. */
+/** Whether a banner may cover the screen in front. While the app is out of sight, the phone tells of news instead. */
 export function canNotify(): boolean {
-  return rootName === ROOT_HOME && !UNDISTURBED_SCREENS.includes(getCurrentRoute()?.componentName);
+  if (rootName !== ROOT_HOME || appState() === APP_STATE_BACKGROUND) return false;
+  return !UNDISTURBED_SCREENS.includes(getCurrentRoute()?.componentName);
 }

@@ -1,0 +1,63 @@
+import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
+import {
+  CONVERSATION_TYPE_PM,
+  MEDIA_TYPE_GIF,
+  MEDIA_TYPE_IMAGE,
+  MEDIA_TYPE_STICKER,
+  MEDIA_TYPE_VIDEO,
+  MEDIA_TYPE_WEB,
+} from 'zelto-app-base/model/domain';
+import { lookUp } from 'zelto-app-base/model/lookUp';
+import { getPhoneBookName } from 'zelto-app-base/model/names';
+import type { NOTIFICATION_ACTION_CHAT } from 'zelto-app-base/model/notifications';
+import type { Attachment } from 'zelto-app-base/model/records';
+import { toInlineText } from 'zelto-app-base/model/text';
+import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
+import type { RootState } from 'zelto-app-base/store/types';
+import { notificationStrings } from 'zelto-app-base/strings/app';
+import { commonLabels } from 'zelto-app-base/strings/common';
+import type { TopNotificationFields } from './operations';
+
+export type ChatMessage = TopNotificationFields[typeof NOTIFICATION_ACTION_CHAT];
+
+/** The same in every language. */
+const KIND_WORDS: Partial<Record<string, string>> = {
+  [MEDIA_TYPE_IMAGE]: 'ảnh',
+  [MEDIA_TYPE_STICKER]: 'sticker',
+  [MEDIA_TYPE_GIF]: 'ảnh động',
+  [MEDIA_TYPE_VIDEO]: 'video',
+  [MEDIA_TYPE_WEB]: 'đường dẫn web',
+};
+
+export const typeOf = ({ type = MEDIA_TYPE_IMAGE }: Attachment) => type;
+
+/** What a message says, or what came with it. */
+function textOf({ text, attachments = [] }: ChatMessage): string | undefined {
+  const kind = attachments[0] && lookUp(KIND_WORDS, typeOf(attachments[0]));
+  return kind ? notificationStrings.formatString(notificationStrings.sentSomeAttachments, attachments.length, kind) : text;
+}
+
+interface NewMessage {
+  /** Nothing while the conversation isn't known. */
+  title?: string;
+  /** Whose it is, where the title doesn't say so. */
+  sender?: string;
+  text?: string;
+}
+
+/** What the user calls them. A push message may name people whom the phone doesn't know. */
+export function nameSender(state: RootState, ownerId?: string, ownerName?: string): string {
+  const knownName = getPhoneBookName(ownerId, selectContacts(state), selectPhoneBook(state));
+  return toInlineText(knownName) || toInlineText(ownerName) || commonLabels.zeltoUser;
+}
+
+/** How a new message reads outside its conversation. */
+export function describeMessage(state: RootState, message: ChatMessage, ownerName?: string): NewMessage {
+  const { ownerId, conversationId = '' } = message;
+  const name = nameSender(state, ownerId, ownerName);
+  const text = textOf(message);
+  const conversation = selectConversations(state)?.get(conversationId);
+  if (!conversation) return { sender: name, text };
+  if (conversation.conversationType === CONVERSATION_TYPE_PM) return { title: name, text };
+  return { title: toInlineText(conversation.title) || commonLabels.chatGroup, sender: name, text };
+}
