@@ -31,8 +31,12 @@ const perceive = (page: Page) =>
     return `${pictures.size > 3 ? 'moving' : 'still'}, ${loudest > 0.01 && !video.muted ? 'loud' : 'silent'}`;
   });
 
-// It fails where no video gateway can run, and says what is missing: nothing else would tell that live video works.
-test('Lan goes live, and Minh sees and hears her until she ends it', async () => {
+/** How many pictures of a camera the phone has shown. */
+const countPictures = (page: Page) =>
+  page.evaluate(() => document.querySelector('video')?.getVideoPlaybackQuality().totalVideoFrames ?? 0);
+
+/** Lan and Minh, each among their messages. */
+async function openPhones() {
   const service = await newService(await startGateway());
   const place = { latitude: 10.77, longitude: 106.7 };
   async function openMessages(person: typeof LAN): Promise<Page> {
@@ -43,8 +47,13 @@ test('Lan goes live, and Minh sees and hears her until she ends it', async () =>
     await openTab(page, 'Tin nhắn');
     return page;
   }
-  const [lan, minh] = await Promise.all([openMessages(LAN), openMessages(MINH)]);
+  return Promise.all([openMessages(LAN), openMessages(MINH)]);
+}
 
+// These fail where no video gateway can run, and say what is missing: nothing else would tell that live video works.
+
+test('Lan goes live, and Minh sees and hears her until she ends it', async () => {
+  const [lan, minh] = await openPhones();
   await press(lan, 'Chatcam');
   await press(lan, /^Livecam - /);
   await press(lan, 'Bắt đầu Livecam');
@@ -54,4 +63,21 @@ test('Lan goes live, and Minh sees and hears her until she ends it', async () =>
   await press(lan, 'Kết thúc');
   await press(lan, /^Có$/);
   await expect.poll(() => perceive(minh)).toBe('nothing');
+}, 120_000);
+
+test('Minh asks to see the chatcam that Lan shows to a group, and does once she agrees', async () => {
+  const [lan, minh] = await openPhones();
+  // a class that Minh is not in
+  await press(lan, /Lớp gốm thứ bảy/);
+  await lan.getByRole('button', { name: 'Sửa' }).waitFor({ state: 'hidden' });
+  await press(lan, 'Chatcam');
+  await press(lan, /^Chatcam - /);
+  await expect.poll(() => countPictures(lan)).toBeGreaterThan(0);
+
+  await minh.getByRole('tab', { name: 'Danh bạ' }).tap();
+  await press(minh, 'Xem Chatcam');
+  await press(minh, 'Gởi yêu cầu');
+  await press(lan, /Yêu cầu: 1/);
+  await press(lan, /chấp nhận/i);
+  await expect.poll(() => countPictures(minh)).toBeGreaterThan(5);
 }, 120_000);
