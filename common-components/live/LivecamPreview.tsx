@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, Text, View, type LayoutChangeEvent } from 'react-native';
 import { useSelector } from 'react-redux';
 import { FontAwesome } from 'common-components/icons/iconSets';
@@ -10,7 +10,8 @@ import { FILL_FULL, FLATTEN_STYLES } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
 import { Blur } from 'platform/effects';
 import { Image } from 'platform/images';
-import { selectChatCamStreamMap } from 'zelto-app-base/live/selectors';
+import { selectStream } from 'zelto-app-base/live/selectors';
+import type { StreamInfo } from 'zelto-app-base/live/state';
 import { getUserAvatarUrl } from 'zelto-app-base/model/addresses';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import {
@@ -57,19 +58,32 @@ function Still({ id, width, height, isLabelled }: StillProps) {
   );
 }
 
+/** What is known of a stream. It is asked for at first, for another user, and when everything has been forgotten. */
+function useStream(id: string): StreamInfo | undefined {
+  const stream = useSelector((state: RootState) => selectStream(state, id));
+  const token = useSelector(selectToken);
+  const getChatcamInfo = useOperation('getChatcamInfo');
+  const askedWith = useRef<string | null>(undefined);
+  const isKnown = Boolean(stream);
+  useEffect(() => {
+    const isAnswer = isKnown && askedWith.current === token;
+    askedWith.current = token;
+    if (!isAnswer) void getChatcamInfo({ id });
+  }, [getChatcamInfo, id, token, isKnown]);
+  return stream;
+}
+
 /** Portrait or landscape pictures beyond these keep to the middle of a square. */
 const NARROWEST = 1 / RATIO_TV;
 
 /** The livecam that a post tells of. It plays while the user is on the post and may watch without being asked anything. */
 export function LivecamPreview({ playerId, style, ...viewer }: LivecamPreviewProps) {
   const { id, routeKey } = viewer;
-  const stream = useSelector((state: RootState) => selectChatCamStreamMap(state).get(id));
+  const stream = useStream(id);
   const isPlaying = usePlaying({ routeKey, playerId });
   const [{ width, height }, setSize] = useState({ width: 0, height: 0 });
-  const getChatcamInfo = useOperation('getChatcamInfo');
   const openChatCamPlayer = useOperation('openChatCamPlayer');
   const openChatcamViewerList = useOperation('openChatcamViewerList');
-  useEffect(() => void getChatcamInfo({ id }), [getChatcamInfo, id]);
 
   const ratio = stream?.ratio ?? 1;
   const isFilled = ratio >= NARROWEST && ratio <= RATIO_TV;

@@ -87,20 +87,23 @@ export function LivecamViewerControls(props: LivecamViewerControlsProps) {
   const { volumeButtonHidden = false, onMessageButtonPress, style } = props;
   const dispatch = useDispatch<Dispatch>();
   const stream = useSelector((state: RootState) => selectStream(state, streamerId));
+  const isOnAir = useSelector(isInParty);
   if (streamMode === CHAT_CAM_STREAM_MODE_CHATCAM || !stream) return null;
-  if (!stream.alive || stream.status === CHAT_CAM_STATUS_END) return <View style={[FULL_FLEX, style]} />;
-  const { audioEnable } = stream;
+  const { audioEnable, alive, status } = stream;
+  const isOver = !alive || status === CHAT_CAM_STATUS_END;
+  // who has joined the party is still on air when it is over
+  if (isOver && !isOnAir) return <View style={[FULL_FLEX, style]} />;
   return (
     <View style={[styles.panel, style]}>
       <ControlRow>
-        {volumeButtonHidden ? null : (
+        {volumeButtonHidden || isOver ? null : (
           <ControlButton
             icon={audioEnable ? 'volume-high' : 'volume-off'}
             accessibilityLabel={audioEnable ? playerLabels.mute : playerLabels.unmute}
             onPress={() => dispatch(setSubcriptionStreamAudio(streamerId, !audioEnable))}
           />
         )}
-        <RoomChatButton {...{ streamerId, streamMode }} onPress={onMessageButtonPress} />
+        {isOver ? null : <RoomChatButton {...{ streamerId, streamMode }} onPress={onMessageButtonPress} />}
         <View style={FULL_FLEX} />
         {streamMode === CHAT_CAM_STREAM_MODE_LIVECAM ? <PartyButton streamerId={streamerId} /> : null}
       </ControlRow>

@@ -184,6 +184,13 @@ describe('the controls of a viewer', () => {
     expect([JOIN, 'Finish'].filter(show().has)).toEqual(offered);
   });
 
+  it('let those off the air who have joined a party that is over', () => {
+    changeStream({ streamerId: 'minh', status: CHAT_CAM_STATUS_END });
+    changeStream({ streamerId: 'lan', streamType: CHAT_CAM_TYPE_PUBLISHERS });
+    const { has } = show();
+    expect(['Finish', 'Message', 'Mute'].filter(has)).toEqual(['Finish']);
+  });
+
   it('ask once, however often the button is pressed', () => {
     vi.useFakeTimers({ toFake: ['Date'] });
     permit('stream_video_publish');
