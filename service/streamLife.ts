@@ -4,6 +4,7 @@ import {
   NOTIFICATION_ACTION_STREAM_PUBLISH,
   NOTIFICATION_ACTION_STREAM_UNPUBLISH,
   NOTIFICATION_ACTION_STREAM_UNSUBCRIBE,
+  NOTIFICATION_ACTION_SYNC_REQUEST,
   NOTIFICATION_TYPE_CHAT_CAM,
 } from 'zelto-app-base/model/notifications';
 import type { Attachment } from 'zelto-app-base/model/records';
@@ -80,11 +81,22 @@ export function celebrateStream(call: Call, stream: Stream): void {
   stream.postId = addPost(data, { ownerId: streamerId, attachments: [camera] }).id;
 }
 
+/** Takes the camera down in all rooms. */
+function unpinStream({ data, pushes }: Context, { streamerId }: Stream): void {
+  for (const room of data.conversations.values()) {
+    const others = room.attachments.filter((item) => item.streamerId !== streamerId);
+    if (others.length === room.attachments.length) continue;
+    room.attachments = others;
+    pushes.send(room.members.keys(), NOTIFICATION_ACTION_SYNC_REQUEST, { type: 'room-attachment', roomId: room.id });
+  }
+}
+
 /** Whatever ended it, nothing of the stream stays. */
 export function endStream(context: Context, stream: Stream): void {
   const { data, pushes, gateway } = context;
   const { streamerId, informed, viewers, postId = '' } = stream;
   data.streams.delete(streamerId);
+  unpinStream(context, stream);
   leaveRoom(context, ownRoomOf(data, streamerId), streamerId);
   const post = data.posts.get(postId);
   if (post) post.removed = true;

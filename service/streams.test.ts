@@ -23,6 +23,7 @@ beforeEach(() => {
   service.reset();
   setConfigs({ serviceUrl: service.url });
   pushed = [];
+  vi.spyOn(Pushes.prototype, 'listeners').mockReturnValue(new Set(['lan', 'minh', 'yen']));
   vi.spyOn(Pushes.prototype, 'send').mockImplementation((userIds, action, fields) => {
     for (const to of typeof userIds === 'string' ? [userIds] : userIds) pushed.push({ to, action, fields });
   });

@@ -2,14 +2,13 @@ import { appError, explain } from 'zelto-app-base/alerts/alerts';
 import { addMembers, deleteConversations, removeMembers, updateConversations } from 'zelto-app-base/chat/actions';
 import { isRooms } from 'zelto-app-base/chat/conversations/model/predicates';
 import { beginLoad, memberships } from 'zelto-app-base/chat/conversations/ownChanges';
+import { addPinnedCameras } from 'zelto-app-base/chat/conversations/pins';
 import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
 import { getChatCamList } from 'zelto-app-base/live/operations';
-import { addStreams } from 'zelto-app-base/live/state';
 import {
   CONVERSATION_CATEGORY_SYSTEMS,
   CONVERSATION_CATEGORY_USERS,
   CONVERSATION_TYPE_USER_ROOMS,
-  MEDIA_TYPE_CHATCAM,
 } from 'zelto-app-base/model/domain';
 import { lookUp } from 'zelto-app-base/model/lookUp';
 import type { ConversationInfo, ConversationWire } from 'zelto-app-base/model/records';
@@ -119,8 +118,7 @@ export function joinRoom({ roomId, resolve, reject }: RoomRequest<JoinFailure>):
     const room = { ...reply.data, conversationType: reply.data.roomType, attending: true };
     // who has left again meanwhile stays out
     keepRoom(dispatch, isLatest ? room : { ...room, attending: undefined });
-    const cameras = room.attachments?.filter(({ type }) => type === MEDIA_TYPE_CHATCAM) ?? [];
-    if (cameras.length) dispatch(addStreams(cameras.map(({ streamerId }) => ({ streamerId, alive: true }))));
+    dispatch(addPinnedCameras(room.attachments));
     resolve?.(room);
   });
 }

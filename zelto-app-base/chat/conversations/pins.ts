@@ -42,12 +42,18 @@ const toStream = ({ streamerId, subscribeMode, metaData }: ConversationAttachmen
   ...(subscribeMode && { subscribeMode }),
 });
 
-/** Also tells live video whose cameras are pinned. */
+const camerasIn = (pins: ConversationAttachment[] = []) =>
+  pins.filter(({ type, streamerId }) => type === MEDIA_TYPE_CHATCAM && streamerId);
+
+/** Tells live video whose cameras are pinned. */
+export const addPinnedCameras = (pins?: ConversationAttachment[]) => addStreams(camerasIn(pins).map(toStream));
+
+/** Also tells live video of the cameras. */
 export function getConversationAttachments({ conversationId }: Pick<Pinned, 'conversationId'>): Operation {
   return inSession(async ({ token, dispatch, update }) => {
     const attachments = (await service.getConversationAttachments(token, conversationId)) ?? [];
-    const cameras = attachments.filter(({ type, streamerId }) => type === MEDIA_TYPE_CHATCAM && streamerId);
-    update(addStreams(cameras.map(toStream)));
+    const cameras = camerasIn(attachments);
+    update(addPinnedCameras(attachments));
     update(setPins(conversationId, attachments));
     // a pin doesn't say whether the camera is that of a livestream
     if (cameras.length) await dispatch(getChatCamList({ ids: cameras.map(({ streamerId }) => streamerId!) }));

@@ -1,4 +1,5 @@
 import { act } from 'react';
+import { Navigation } from 'platform/navigation';
 import { sentTo } from 'service/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { chatcamBalloons } from 'common-components/live/balloons';
@@ -11,9 +12,13 @@ import { openChatcamBalloon } from 'zelto-app-base/live/openers';
 import 'zelto-app-base/live/slices';
 import { updateChatCamStreamInfo } from 'zelto-app-base/live/state';
 import { CHAT_CAM_STATUS_END, CHAT_CAM_STATUS_STREAMING, type StreamStatus } from 'zelto-app-base/model/streams';
+import type { ConversationType } from 'zelto-app-base/model/domain';
+import { CHAT_PAGE } from 'zelto-app-base/model/screenNames';
 import { paths } from 'zelto-app-base/service-client/paths';
+import { appearRoute } from 'zelto-app-base/navigation/routeTracker';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
+import { changeTutorialState, TUT_ROOM_WARNING } from 'zelto-app-base/tutorials/state';
 import { newDrawing } from '../../../e2e/drawn';
 import { ChatPage } from './ChatPage';
 import { ChatPages } from './ChatPages';
@@ -28,10 +33,10 @@ beforeEach(() => {
   return () => vi.useRealTimers();
 });
 
-function open() {
+function open(conversationType?: ConversationType) {
   const { container, draw, clear } = newDrawing();
   let screen!: ChatPage;
-  draw(<ChatPage componentId="page" conversationId="chat" ref={(shown: ChatPage | null) => void (screen = shown ?? screen)} />);
+  draw(<ChatPage componentId="page" conversationId="chat" conversationType={conversationType} ref={(shown: ChatPage | null) => void (screen = shown ?? screen)} />);
   return { container, screen, clear };
 }
 
@@ -78,6 +83,25 @@ it('takes over the balloon of whom the user chats with, and gives it back while 
   visit(CHAT_CAM_STATUS_STREAMING);
   expect([dismiss, openChatcamBalloon].map((call) => vi.mocked(call).mock.calls.length)).toEqual([2, 1]);
   leave();
+});
+
+it('shows the rules each time a room comes to the front, until the user has pledged to keep to them', async () => {
+  const showModal = vi.spyOn(Navigation, 'showModal').mockResolvedValue('rules');
+  const { screen, clear } = open('room');
+  const visit = async () => {
+    appearRoute('page', CHAT_PAGE);
+    act(() => screen.componentForceDidAppear());
+    await pass(600);
+    return showModal.mock.calls.length;
+  };
+  expect(await visit()).toBe(1);
+  act(() => screen.componentForceDidAppear());
+  act(() => screen.componentDidDisappear());
+  await pass(600);
+  expect(await visit()).toBe(2);
+  store.dispatch(changeTutorialState(TUT_ROOM_WARNING, true));
+  expect(await visit()).toBe(2);
+  clear();
 });
 
 it('forgets which message was to be answered once no screen shows the chat', () => {
