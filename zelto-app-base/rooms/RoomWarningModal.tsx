@@ -41,7 +41,9 @@ function RoomRules({ onAccept }: { onAccept(): void }) {
   const lastTime = useRef(-Infinity);
   function pledge() {
     const now = Date.now();
-    if (now - lastTime.current < TIME_SEC) return;
+    const elapsed = now - lastTime.current;
+    // the clock may have been set back
+    if (elapsed >= 0 && elapsed < TIME_SEC) return;
     lastTime.current = now;
     if (pledges + 1 === PLEDGES) onAccept();
     else setPledges(pledges + 1);
