@@ -97,6 +97,8 @@ function connect(attempt: Attempt, grant: service.ViewerAccess, options: ViewerO
     });
 
     let hasBeenUp = false;
+    /** Whether the gateway was asked for sound. */
+    let sendsAudio = audioEnable;
 
     /** Pictures that were there may come again; what has never shown any fails. */
     const lose = whileOn((reason: Failure) => {
@@ -108,7 +110,9 @@ function connect(attempt: Attempt, grant: service.ViewerAccess, options: ViewerO
     function changeMedia(isUp: boolean): void {
       if (isUp) {
         hasBeenUp = true;
-        const { streamMode, isCounted } = attempt.getStream()!;
+        const { streamMode, isCounted, audioEnable: audio, handler } = attempt.getStream()!;
+        // the user may have switched it while the line was opening
+        if (audio !== sendsAudio) handler?.send({ message: { request: 'configure', audio, video: true } });
         // who only passes by stays out of the room
         if (streamMode === CHAT_CAM_STREAM_MODE_LIVECAM && !isCounted) void dispatch(joinRoom({ roomId: streamerId }));
         update({ status: CHAT_CAM_STATUS_STREAMING, isCounted: true });
@@ -125,7 +129,8 @@ function connect(attempt: Attempt, grant: service.ViewerAccess, options: ViewerO
         jsep: offer,
         media: { audioSend: false, videoSend: false, audioRecv: true },
         success: whileOn((jsep) => {
-          handler.send({ message: { request: 'configure', audio: attempt.getStream()!.audioEnable } });
+          sendsAudio = attempt.getStream()!.audioEnable;
+          handler.send({ message: { request: 'configure', audio: sendsAudio } });
           handler.send({ message: { request: 'start', room: streamRoom }, jsep });
         }),
         error: fail,

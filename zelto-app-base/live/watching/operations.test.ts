@@ -192,6 +192,14 @@ describe('a lost line', () => {
   });
 });
 
+it('lets the user hear what they switched on while the line was opening', async () => {
+  await watch();
+  gateway().callbacks.onmessage?.({ videoroom: 'attached' }, OFFER);
+  dispatch(setSubcriptionStreamAudio('hoa', true));
+  gateway().callbacks.webrtcState?.(true);
+  expect(gateway().messages.slice(3)).toEqual([{ request: 'configure', audio: true, video: true }]);
+});
+
 it('switches the sound of a livestream, for whom moderators let hear it', async () => {
   await see();
   dispatch(setSubcriptionStreamAudio('hoa', true));
