@@ -1,20 +1,43 @@
 import { expect, it, vi } from 'vitest';
 import { newDrawing } from '../../e2e/drawn';
-import { CardPager } from './CardPager';
+import { CardPager, type CardPagerProps } from './CardPager';
 import { CARD_TYPE_FEED } from './deck';
 
 const drawCard = vi.hoisted(() => vi.fn(() => null));
 vi.mock('common-components/posts/FeedCard', () => ({ FeedCard: drawCard }));
 
+const POSTS = ['p', 'q'].map((id) => ({ id, type: CARD_TYPE_FEED }) as const);
+const onEvent = () => undefined;
+const PROPS: CardPagerProps = {
+  data: POSTS,
+  active: true,
+  componentId: 'HOME_PAGE',
+  onChangeIndex: onEvent,
+  onSwipeStart: onEvent,
+  onTurning: onEvent,
+  onEndReached: onEvent,
+  onBarHeightChange: onEvent,
+};
+
 it('draws a card again when the screen comes and goes, and not for what happens around it', () => {
   const { draw } = newDrawing();
-  const data = [{ id: 'p', type: CARD_TYPE_FEED }] as const;
+  const data = POSTS.slice(0, 1);
   const turn = (active: boolean) => {
     drawCard.mockClear();
-    const onEvent = () => undefined;
-    const events = { onChangeIndex: onEvent, onSwipeStart: onEvent, onTurning: onEvent, onEndReached: onEvent };
-    draw(<CardPager {...{ data, active, ...events }} componentId="HOME_PAGE" onBarHeightChange={onEvent} />);
+    draw(<CardPager {...PROPS} {...{ data, active }} />);
     return drawCard.mock.calls.length;
   };
   expect([turn(true), turn(true), turn(false)]).toEqual([1, 0, 1]);
+});
+
+it('tells of the card that takes the place of one which is gone', () => {
+  vi.useFakeTimers();
+  const { draw } = newDrawing();
+  const seen: string[] = [];
+  for (const data of [POSTS, POSTS.slice(1)]) {
+    draw(<CardPager {...PROPS} data={data} onChangeIndex={(_index, { id }) => seen.push(id)} />);
+    vi.runAllTimers();
+  }
+  vi.useRealTimers();
+  expect(seen).toEqual(['p', 'q']);
 });

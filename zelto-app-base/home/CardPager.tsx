@@ -5,6 +5,7 @@ import {
   Suspense,
   useCallback,
   useEffect,
+  useEffectEvent,
   useImperativeHandle,
   useRef,
   useState,
@@ -99,6 +100,7 @@ export function CardPager(props: CardPagerProps) {
   const list = useRef<PagedListHandle>(null);
   /** The card at rest; none while the cards move. */
   const current = useRef<number>(undefined);
+  const reported = useRef<HomeCard>(undefined);
   const report = useRef<ReturnType<typeof setTimeout>>(undefined);
   const latest = useRef(props);
   useEffect(() => {
@@ -122,9 +124,18 @@ export function CardPager(props: CardPagerProps) {
     report.current = setTimeout(() => {
       latest.current.onTurning(false);
       const card = latest.current.data[index];
+      reported.current = card;
       if (card) latest.current.onChangeIndex(index, card);
     }, SETTLING_TIME);
   }
+
+  /** When the card on screen has been taken away, the next one has its place. */
+  const findNext = useEffectEvent(() => {
+    if (current.current === undefined || !reported.current) return;
+    const index = Math.min(current.current, data.length - 1);
+    if (data[index]?.id !== reported.current.id) settle(index);
+  });
+  useEffect(() => findNext(), [data]);
 
   function move(position: number) {
     const index = current.current;
