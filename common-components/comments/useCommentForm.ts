@@ -56,7 +56,8 @@ export function useCommentForm(id: string, maxLength = 0) {
   }, [form.sent]);
 
   function changeText(changed: string, length: number): void {
-    const isPasted = length - lastLength.current > LONGEST_TYPED;
+    // the field also tells what it begins with
+    const isPasted = changed !== text.current && length - lastLength.current > LONGEST_TYPED;
     lastLength.current = length;
     text.current = changed;
     const now = { isBlank: isBlank(changed), isTooLong: maxLength > 0 && length > maxLength };

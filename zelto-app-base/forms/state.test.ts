@@ -61,6 +61,12 @@ describe('trimming at launch', () => {
     expect(formStateReducer(stateWith(forms), trimPersistedData()).forms).toEqual(kept ? forms : {});
   });
 
+  it('keeps comments that were begun, however long ago, and no empty ones', () => {
+    const begun = { 'FORM_COMMENT_INPUT:p1': { message: 'Ngon quá', _updateTime_: 1 } };
+    const sent = { 'FORM_COMMENT_INPUT:p2': { message: null, media: null, sent: [], _updateTime_: 1 } };
+    expect(formStateReducer(stateWith({ ...begun, ...sent }), trimPersistedData()).forms).toEqual(begun);
+  });
+
   it('drops forms that were never stamped, and keeps a sign-in without the way it was verified', () => {
     const login = { phoneNumber: '912345678', _updateTime_: NOW };
     const state = stateWith({ A: { text: 'x' }, FORM_LOGIN: { ...login, useAccountKit: true } });

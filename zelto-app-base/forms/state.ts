@@ -7,6 +7,7 @@ import {
   FORM_ACCOUNT_INFO,
   FORM_CHAT_DRAFTS,
   FORM_CHAT_INPUT,
+  FORM_COMMENT_INPUT,
   FORM_DATING,
   FORM_HOME_PAGE,
   FORM_LOADING,
@@ -69,14 +70,20 @@ const FLEETING_FORMS = new Set([
   FORM_PLAY_IN_PLAY,
   FORM_DATING,
 ]);
-/** What people have written is theirs, however long ago. */
 const LASTING_FORMS = new Set([FORM_CHAT_DRAFTS, FORM_UNSENT_MESSAGES]);
+
+/** What people have written is theirs, however long ago. */
+function isWritten(id: string, { message, media, sent }: Form): boolean {
+  const isComment = id.startsWith(`${FORM_COMMENT_INPUT}:`);
+  return LASTING_FORMS.has(id) || (isComment && Boolean(message || media || (Array.isArray(sent) && sent.length)));
+}
+
 const outlivesLaunch = (id: string) => !FLEETING_FORMS.has(id) && !id.startsWith(`${FORM_CHAT_INPUT}:`);
 
 function trim(state: FormState): FormState {
   const now = Date.now();
   const isRecent = ({ _updateTime_ = 0 }: Form) => now - _updateTime_ <= MAX_FORM_AGE;
-  const isKept = ([id, form]: [string, Form]) => LASTING_FORMS.has(id) || (outlivesLaunch(id) && isRecent(form));
+  const isKept = ([id, form]: [string, Form]) => isWritten(id, form) || (outlivesLaunch(id) && isRecent(form));
   const kept = Object.entries(state.forms).filter(isKept);
   const forms = Object.fromEntries(kept);
   const login = forms[FORM_LOGIN];
