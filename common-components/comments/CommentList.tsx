@@ -101,7 +101,7 @@ export function CommentList(props: CommentListProps) {
   const views = useViews(rows, focused, getOffset);
   const isTargetThere = active && autoFocusHighlightComment && ids.includes(targetCommentId ?? '');
   useTarget(targetCommentId, isTargetThere, scrollToComment);
-  useOwnNews(latestFirst ? ids[0] : ids.at(-1), scrollToComment);
+  useOwnNews(rows, scrollToComment);
 
   const selector = useRef<ReactionSelectorHandle>(null);
   const openSelector = useCallback(

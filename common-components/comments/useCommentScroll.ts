@@ -72,11 +72,19 @@ export function useTarget(id: string | undefined, isThere: boolean, show: (id: s
 const JUST_WRITTEN = 10 * TIME_SEC;
 
 /** Shows the user that what they have written is there. */
-export function useOwnNews(newestId: string | undefined, show: (id: string) => void): void {
+export function useOwnNews(rows: readonly CommentRow[], show: (id: string) => void): void {
   const { getState } = useStore<RootState>();
-  const showOwn = useEffectEvent((id: string) => {
-    const { owner, createdTimeMs = 0 } = selectCommentInfos(getState())?.get(id) ?? {};
-    if (owner?.id === selectUserId(getState()) && Date.now() - createdTimeMs < JUST_WRITTEN) show(id);
+  const known = useRef(rows);
+  const showOwn = useEffectEvent(() => {
+    const comments = selectCommentInfos(getState());
+    const userId = selectUserId(getState());
+    const isOwnNews = ({ key }: CommentRow) => {
+      const { owner, createdTimeMs = 0 } = comments?.get(key) ?? {};
+      return owner?.id === userId && Date.now() - createdTimeMs < JUST_WRITTEN;
+    };
+    const news = rows.find((row) => isOwnNews(row) && !known.current.includes(row));
+    known.current = rows;
+    if (news) show(news.id);
   });
-  useEffect(() => (newestId ? nextFrame(() => showOwn(newestId)) : undefined), [newestId]);
+  useEffect(() => nextFrame(showOwn), [rows]);
 }

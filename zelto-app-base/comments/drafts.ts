@@ -3,6 +3,7 @@ import { getForm } from 'zelto-app-base/forms/selectors';
 import { changeValues } from 'zelto-app-base/forms/state';
 import type { Attachment } from 'zelto-app-base/model/records';
 import { isBlank } from 'zelto-app-base/model/text';
+import { isLogin, selectPerson } from 'zelto-app-base/session/selectors';
 import type { GetState, ThunkAction } from 'zelto-app-base/store/types';
 
 /** What stands in the form of a comment that is being written. */
@@ -30,6 +31,7 @@ const sending = new Set<CommentDraft>();
 export function postCommentOfForm(formId: string, id: string, draft: CommentDraft): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
     const others = () => readForm(formId, getState).sent?.filter((sent) => sent !== draft) ?? [];
+    const writer = selectPerson(getState());
     sending.add(draft);
     dispatch(changeValues(formId, { threadId: null, message: null, media: null, sent: [...others(), draft] }));
     const post = async () => {
@@ -38,6 +40,8 @@ export function postCommentOfForm(formId: string, id: string, draft: CommentDraf
     };
     const comment = await post().catch(() => undefined);
     sending.delete(draft);
+    // it is none of the business of whoever has signed in meanwhile
+    if (isLogin(getState()) && selectPerson(getState()) !== writer) return;
     dispatch(changeValues(formId, { sent: comment ? others() : [...others(), draft] }));
   };
 }

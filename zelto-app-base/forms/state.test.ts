@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { resetGlobal, trimPersistedData } from 'zelto-app-base/model/globalActions';
-import type { RootState } from 'zelto-app-base/store/types';
+import { openSession } from 'zelto-app-base/session/state';
+import type { RootState, StoreAction } from 'zelto-app-base/store/types';
 import { getChatFormId, getCommentFormId, getForm } from './selectors';
 import { changeValue, changeValues, clearForm, type FormAction, type FormState, formStateReducer } from './state';
 
@@ -41,6 +42,17 @@ describe('changing forms', () => {
   it('forgets every form on a reset', () => {
     expect(formStateReducer(stateWith({ A: {} }), resetGlobal()).forms).toEqual({});
   });
+});
+
+it('keeps the comments that a user had begun until they sign in again, and from anybody else', () => {
+  const signIn = (userId: string) => openSession({ token: `${userId}.1`, userId }, false);
+  const guest = openSession({ token: 'guest.1', userId: 'guest' }, true);
+  const begin = changeValue('FORM_COMMENT_INPUT:p1', 'message', 'Ngon quá');
+  const formsAfter = (...actions: StoreAction[]) => actions.reduce(formStateReducer, undefined as never as FormState).forms;
+  const first = [signIn('lan'), begin, changeValue('A', 'text', 'x'), resetGlobal(), guest];
+  expect(formsAfter(...first, signIn('lan'))).toMatchObject({ 'FORM_COMMENT_INPUT:p1': { message: 'Ngon quá' } });
+  expect(formsAfter(...first)).not.toHaveProperty('A');
+  expect(formsAfter(...first, signIn('minh'))).toEqual({});
 });
 
 describe('trimming at launch', () => {

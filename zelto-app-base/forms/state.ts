@@ -2,6 +2,7 @@ import { omit } from 'es-toolkit';
 import { change } from 'zelto-app-base/model/change';
 import { TIME_HOUR } from 'zelto-app-base/model/domain';
 import { RESET_GLOBAL, TRIM_PERSISTED_DATA } from 'zelto-app-base/model/globalActions';
+import { LOGIN_OK } from 'zelto-app-base/session/state';
 import type { StoreAction } from 'zelto-app-base/store/types';
 import {
   FORM_ACCOUNT_INFO,
@@ -26,6 +27,8 @@ export interface Form {
 
 export interface FormState {
   forms: Readonly<Record<string, Form>>;
+  /** Who has signed in last. */
+  userId?: string;
 }
 
 export const CHANGE_VALUE = 'FORM_ACTION/CHANGE_VALUE';
@@ -72,22 +75,33 @@ const FLEETING_FORMS = new Set([
 ]);
 const LASTING_FORMS = new Set([FORM_CHAT_DRAFTS, FORM_UNSENT_MESSAGES]);
 
-/** What people have written is theirs, however long ago. */
-function isWritten(id: string, { message, media, sent }: Form): boolean {
-  const isComment = id.startsWith(`${FORM_COMMENT_INPUT}:`);
-  return LASTING_FORMS.has(id) || (isComment && Boolean(message || media || (Array.isArray(sent) && sent.length)));
-}
+/** Whether it is a comment that somebody has begun, or that has yet to arrive. */
+const isBegunComment = ([id, { message, media, sent }]: [string, Form]) =>
+  id.startsWith(`${FORM_COMMENT_INPUT}:`) && Boolean(message || media || (Array.isArray(sent) && sent.length));
+
+const filterForms = (forms: FormState['forms'], isKept: (entry: [string, Form]) => boolean) =>
+  Object.fromEntries(Object.entries(forms).filter(isKept));
 
 const outlivesLaunch = (id: string) => !FLEETING_FORMS.has(id) && !id.startsWith(`${FORM_CHAT_INPUT}:`);
 
 function trim(state: FormState): FormState {
   const now = Date.now();
   const isRecent = ({ _updateTime_ = 0 }: Form) => now - _updateTime_ <= MAX_FORM_AGE;
-  const isKept = ([id, form]: [string, Form]) => isWritten(id, form) || (outlivesLaunch(id) && isRecent(form));
-  const kept = Object.entries(state.forms).filter(isKept);
-  const forms = Object.fromEntries(kept);
+  // what people have written is theirs, however long ago
+  const isWritten = (entry: [string, Form]) => LASTING_FORMS.has(entry[0]) || isBegunComment(entry);
+  const forms = filterForms(state.forms, (entry) => isWritten(entry) || (outlivesLaunch(entry[0]) && isRecent(entry[1])));
   const login = forms[FORM_LOGIN];
   return change(state, { forms: login ? { ...forms, [FORM_LOGIN]: omit(login, ['useAccountKit']) } : forms });
+}
+
+/** The comments that the user had begun wait until they sign in again, and go when it is somebody else. */
+function endSession({ forms, userId }: FormState): FormState {
+  return userId ? { forms: filterForms(forms, isBegunComment), userId } : initialState;
+}
+
+function beginSession({ forms, userId: lastId }: FormState, userId: string): FormState {
+  const isSame = lastId === undefined || lastId === userId;
+  return { forms: isSame ? forms : filterForms(forms, (entry) => !isBegunComment(entry)), userId };
 }
 
 export function formStateReducer(state = initialState, action: StoreAction): FormState {
@@ -98,8 +112,10 @@ export function formStateReducer(state = initialState, action: StoreAction): For
       return action.form && action.values ? changeForm(state, action.form, action.values) : state;
     case CLEAR_FORM:
       return action.form && action.form in state.forms ? { ...state, forms: omit(state.forms, [action.form]) } : state;
+    case LOGIN_OK:
+      return action.userId && !action.anonymous ? beginSession(state, action.userId) : state;
     case RESET_GLOBAL:
-      return initialState;
+      return endSession(state);
     case TRIM_PERSISTED_DATA:
       return trim(state);
     default:
@@ -107,6 +123,6 @@ export function formStateReducer(state = initialState, action: StoreAction): For
   }
 }
 
-export const toJs = ({ forms }: FormState) => ({ forms });
+export const toJs = (state: FormState) => state;
 
-export const fromJs = ({ forms }: Partial<FormState>): FormState => ({ ...initialState, ...(forms && { forms }) });
+export const fromJs = ({ forms, userId }: Partial<FormState>): FormState => ({ forms: forms ?? {}, userId });

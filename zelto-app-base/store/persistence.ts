@@ -67,7 +67,9 @@ const SESSION_TIMEOUT = 5000;
 
 /** Leaves of a slice what belongs to the phone: another person uses it now than the one whom the slice is about. */
 function dropPerson(name: string, value: object): object {
-  const left = findSlice(name)!.reducer(value, resetGlobal());
+  const slice = findSlice(name)!;
+  if (name === 'formState') return slice.fromJs!({});
+  const left = slice.reducer(value, resetGlobal());
   const { language } = value as Partial<SettingState>;
   return name === 'settingState' ? { ...left, language } : left;
 }
