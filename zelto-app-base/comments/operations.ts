@@ -21,7 +21,7 @@ import { remove } from 'zelto-app-base/posts/removing';
 import { updateFeedInfos } from 'zelto-app-base/posts/state';
 import { inTurn } from 'zelto-app-base/service-client/inTurn';
 import * as service from 'zelto-app-base/service-client/posts';
-import type { AccessToken } from 'zelto-app-base/service-client/request';
+import type { AccessToken, ApiError } from 'zelto-app-base/service-client/request';
 import { inSession } from 'zelto-app-base/session/inSession';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { addComments, deleteComments, markCommentsSeen, updateCommentInfos } from './state';
@@ -57,12 +57,14 @@ export function postComment(
   threadId: string,
   comment: CommentContent,
   onSuccess?: (reply: { id?: string; comment?: CommentInfo }) => void,
-  onFailure?: () => void,
+  onFailure?: (failure?: ApiError) => void,
 ): Operation {
   return inSession(async ({ token }) => {
     const isEmpty = isBlank(comment.message) && !comment.attachments?.length;
-    const reply = isEmpty ? undefined : await service.postComment(token, { ...comment, threadId }).catch(nothing);
-    if (reply?.id) onSuccess?.(reply);
+    const sent = isEmpty ? undefined : service.postComment(token, { ...comment, threadId });
+    const reply = await sent?.catch((failure: ApiError) => failure);
+    if (reply instanceof Error) onFailure?.(reply);
+    else if (reply?.id) onSuccess?.(reply);
     else onFailure?.();
   });
 }

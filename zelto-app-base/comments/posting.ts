@@ -1,7 +1,7 @@
 import { pick } from 'es-toolkit';
 import { SoundPlayer } from 'common-components/sound/SoundPlayer';
 import { trigger } from 'platform/haptics';
-import { informOfFailure } from 'zelto-app-base/alerts/alerts';
+import { informOfFailure, informOfRefusal } from 'zelto-app-base/alerts/alerts';
 import { selectMediaMap } from 'zelto-app-base/media/selectors';
 import { uploadMultiple } from 'zelto-app-base/media/upload';
 import { HAPTIC_DEFAULT_OPTIONS } from 'zelto-app-base/model/appConstants';
@@ -16,6 +16,7 @@ import { encodePeopleTag } from 'zelto-app-base/model/peopleTags';
 import type { Attachment, CommentInfo, DeviceRecord } from 'zelto-app-base/model/records';
 import { cutLink, isBlank, isHttpLink, parseText } from 'zelto-app-base/model/text';
 import { getPostInfos } from 'zelto-app-base/posts/operations';
+import type { ApiError } from 'zelto-app-base/service-client/request';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import { offerCommentPolicy } from 'zelto-app-base/settings/policies';
 import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
@@ -70,10 +71,16 @@ function findTarget(state: RootState, threadId: string) {
 /** Gives the new comment, or nothing when it was not taken. */
 function postToThread(threadId: string, { message, ...content }: Content): ThunkAction<Promise<CommentInfo | undefined>> {
   return async (dispatch, getState) => {
+    const writer = selectUserId(getState());
     const { target, postId, tag } = findTarget(getState(), threadId);
     const text = isBlank(message) ? message : tag + message;
     let comment: CommentInfo | undefined;
-    await dispatch(sendComment(target, { ...content, message: text }, (reply) => (comment = reply.comment)));
+    const receive = (reply: { comment?: CommentInfo }) => (comment = reply.comment);
+    const explain = (failure?: ApiError) => {
+      // whoever has been signed out hears of that
+      if (failure && selectUserId(getState()) === writer) informOfRefusal(failure);
+    };
+    await dispatch(sendComment(target, { ...content, message: text }, receive, explain));
     if (!comment) return undefined;
     if (postId) void dispatch(getPostInfos([postId]));
     if (target !== postId) void dispatch(getCommentInfos([target]));
