@@ -77,7 +77,8 @@ test('Minh asks to see the chatcam that Lan shows to a group, and does once she 
   await minh.getByRole('tab', { name: 'Danh bạ' }).tap();
   await press(minh, 'Xem Chatcam');
   await press(minh, 'Gởi yêu cầu');
-  await press(lan, /Yêu cầu: 1/);
+  // that of the picture: the button in the top bar takes no second press so soon
+  await press(lan, /^Yêu cầu: 1/);
   await press(lan, /chấp nhận/i);
   await expect.poll(() => countPictures(minh)).toBeGreaterThan(5);
 }, 120_000);
