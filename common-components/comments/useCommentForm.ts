@@ -5,7 +5,7 @@ import { onAppState } from 'platform/system';
 import type { CommentForm } from 'zelto-app-base/comments/drafts';
 import { getCommentFormId, getForm } from 'zelto-app-base/forms/selectors';
 import { APP_STATE_ACTIVE } from 'zelto-app-base/model/appConstants';
-import { MEDIA_TYPE_VIDEO } from 'zelto-app-base/model/domain';
+import { MEDIA_TYPE_VIDEO, TIME_SEC } from 'zelto-app-base/model/domain';
 import type { Attachment } from 'zelto-app-base/model/records';
 import { isBlank, parseText } from 'zelto-app-base/model/text';
 import type { RootState } from 'zelto-app-base/store/types';
@@ -14,8 +14,8 @@ import type { RootState } from 'zelto-app-base/store/types';
 const LONGEST_TYPED = 10;
 
 /**
- * What is being written below a post or a comment. The text is the field's own: the form gets it whenever the field may go,
- * so that typing draws nothing but the field.
+ * What is being written below a post or a comment. The text is the field's own: the form gets it when the user
+ * pauses, and whenever the field may go, so that typing draws nothing but the field.
  */
 export function useCommentForm(id: string, maxLength = 0) {
   const formId = getCommentFormId(id) ?? '';
@@ -24,23 +24,34 @@ export function useCommentForm(id: string, maxLength = 0) {
   const changeFormValue = useOperation('changeFormValue');
   const postComment = useOperation('postComment');
   const takeBackComments = useOperation('takeBackComments');
+  const flushReduxStore = useOperation('flushReduxStore');
   const text = useRef(form.message ?? '');
   /** What decides whether there is something to send. */
   const [written, setWritten] = useState({ isBlank: isBlank(form.message), isTooLong: false });
   /** The field begins anew with what the form says. */
   const [beginning, setBeginning] = useState({ key: 0, message: form.message });
   const lastLength = useRef(0);
+  const pause = useRef<ReturnType<typeof setTimeout>>(undefined);
 
-  const setMedia = (media?: Attachment) => changeFormValue(formId, 'media', media);
   function keepText() {
     const held = (getForm(formId, getState) as CommentForm).message ?? '';
     if (held !== text.current) changeFormValue(formId, 'message', text.current);
+  }
+  /** The page may end at any time. */
+  function storeNow() {
+    keepText();
+    flushReduxStore();
+  }
+  function setMedia(media?: Attachment) {
+    changeFormValue(formId, 'media', media);
+    storeNow();
   }
   const leave = useEffectEvent(keepText);
   useEffect(() => {
     const leaving = onAppState((state) => state !== APP_STATE_ACTIVE && leave());
     return () => {
       leaving.remove();
+      clearTimeout(pause.current);
       leave();
     };
   }, []);
@@ -60,6 +71,8 @@ export function useCommentForm(id: string, maxLength = 0) {
     const isPasted = changed !== text.current && length - lastLength.current > LONGEST_TYPED;
     lastLength.current = length;
     text.current = changed;
+    clearTimeout(pause.current);
+    pause.current = setTimeout(storeNow, TIME_SEC);
     const now = { isBlank: isBlank(changed), isTooLong: maxLength > 0 && length > maxLength };
     if (now.isBlank !== written.isBlank || now.isTooLong !== written.isTooLong) {
       setWritten(now);
@@ -78,11 +91,12 @@ export function useCommentForm(id: string, maxLength = 0) {
     hasText: !written.isBlank,
     canSend: !written.isTooLong && (!written.isBlank || Boolean(form.media)),
     send() {
-      const { threadId, media } = form;
-      const draft = { threadId, message: text.current, media };
+      const { threadId, media, sentTime } = form;
+      const draft = { threadId, message: text.current, media, sentTime };
       text.current = '';
       lastLength.current = 0;
       void postComment(formId, id, draft);
+      flushReduxStore();
     },
   };
 }

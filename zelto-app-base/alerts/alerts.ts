@@ -22,8 +22,11 @@ export function explain({ status }: ApiError): string {
   return typeof status === 'number' && status < 500 ? sentences.notAllowed : sentences.notDone;
 }
 
-/** Says why something that the user had done has been undone. */
-export const informOfRefusal = (failure: ApiError) => informOfFailure(explain(failure));
+/** Says why something that the user had done has been undone. A refused token asks them to sign in again instead. */
+export function informOfRefusal(failure: ApiError): void {
+  const isSessionOver = failure.status === ApiErrorCode.ERROR_UNAUTH || failure.status === ApiErrorCode.ERROR_FORBIDDEN;
+  if (!isSessionOver) informOfFailure(explain(failure));
+}
 
 /** Gives the reply as `receive` does, and tells the user why there is none. */
 export async function explained<Reply>({ receive }: Pick<Session, 'receive'>, reply: Promise<Reply>) {

@@ -12,6 +12,8 @@ export interface CommentDraft {
   threadId?: string | null;
   message?: string | null;
   media?: Attachment | null;
+  /** When it was sent before, of one that came back: the service may have taken it all the same. */
+  sentTime?: number | null;
 }
 
 /** The form of a comment that is being written, with those that were sent from it and haven't arrived. */
@@ -30,26 +32,28 @@ const sending = new Set<CommentDraft>();
  */
 export function postCommentOfForm(formId: string, id: string, draft: CommentDraft): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
-    const others = () => readForm(formId, getState).sent?.filter((sent) => sent !== draft) ?? [];
     const writer = selectPerson(getState());
-    sending.add(draft);
-    dispatch(changeValues(formId, { threadId: null, message: null, media: null, sent: [...others(), draft] }));
+    const sent = { ...draft, sentTime: draft.sentTime ?? Date.now() };
+    const others = () => readForm(formId, getState).sent?.filter((each) => each !== sent) ?? [];
+    sending.add(sent);
+    const empty = { threadId: null, message: null, media: null, sentTime: null };
+    dispatch(changeValues(formId, { ...empty, sent: [...others(), sent] }));
     const post = async () => {
       const { postComment } = await import('./posting');
       return dispatch(postComment(draft.threadId || id, draft));
     };
     const comment = await post().catch(() => undefined);
-    sending.delete(draft);
+    sending.delete(sent);
     // it is none of the business of whoever has signed in meanwhile
     if (isLogin(getState()) && selectPerson(getState()) !== writer) return;
-    dispatch(changeValues(formId, { sent: comment ? others() : [...others(), draft] }));
+    dispatch(changeValues(formId, { sent: comment ? others() : [...others(), sent] }));
   };
 }
 
 /** Puts comments back that were sent and didn't arrive, before what has been written since. Gives whether there were any. */
 export function takeBackComments(formId: string, message?: string | null): ThunkAction<boolean> {
   return (dispatch, getState) => {
-    const { threadId, media, sent = [] } = readForm(formId, getState);
+    const { threadId, media, sentTime, sent = [] } = readForm(formId, getState);
     const [lost, onTheirWay] = partition(sent, (draft) => !sending.has(draft));
     if (!lost.length) return false;
     const texts = [...lost.map((draft) => draft.message), message].filter((text) => !isBlank(text));
@@ -58,6 +62,7 @@ export function takeBackComments(formId: string, message?: string | null): Thunk
         threadId: threadId ?? lost.at(-1)?.threadId,
         message: texts.join('\n') || null,
         media: media ?? lost.findLast((draft) => draft.media)?.media,
+        sentTime: sentTime ?? lost[0]!.sentTime,
         sent: onTheirWay,
       }),
     );

@@ -6,7 +6,7 @@ import { encodePeopleTag } from 'zelto-app-base/model/peopleTags';
 import { getPostInfos } from 'zelto-app-base/posts/operations';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { store } from 'zelto-app-base/store/store';
-import { postCommentOfForm, takeBackComments } from './drafts';
+import { type CommentForm, postCommentOfForm, takeBackComments } from './drafts';
 import { postComment } from './posting';
 import { loadComments } from './threads/operations';
 
@@ -59,4 +59,19 @@ it('gives back what did not arrive, with its medium and whom it was for, before 
   vi.restoreAllMocks();
   await dispatch(postCommentOfForm(FORM, POST, { message: 'Ba' }));
   expect(dispatch(takeBackComments(FORM))).toBe(false);
+});
+
+it('posts a comment once whose answer got lost, and another of the same words twice', async () => {
+  const sent = service.record(paths.postComment);
+  service.fault({ path: paths.postComment, dropReply: true });
+  const media = { type: 'sticker', url: 'https://a.vn/s.png' } as const;
+  await dispatch(postCommentOfForm(FORM, POST, { message: 'Phở!', media }));
+  dispatch(takeBackComments(FORM));
+  const { message, sentTime } = form() as CommentForm;
+  await dispatch(postCommentOfForm(FORM, POST, { message, media, sentTime }));
+  expect(form()).toMatchObject({ sent: [], sentTime: null });
+  expect(sent).toHaveLength(1);
+
+  await dispatch(postCommentOfForm(FORM, POST, { message: 'Phở!', media }));
+  expect(sent).toHaveLength(2);
 });

@@ -5,6 +5,7 @@ import { informOfFailure, informOfRefusal } from 'zelto-app-base/alerts/alerts';
 import { selectMediaMap } from 'zelto-app-base/media/selectors';
 import { uploadMultiple } from 'zelto-app-base/media/upload';
 import { HAPTIC_DEFAULT_OPTIONS } from 'zelto-app-base/model/appConstants';
+import { identifyMedias } from 'zelto-app-base/model/attachments';
 import { describeDevice } from 'zelto-app-base/model/device';
 import {
   MEDIA_PROVIDER_LOCAL,
@@ -24,6 +25,7 @@ import { commonErrors } from 'zelto-app-base/strings/common';
 import type { CommentDraft } from './drafts';
 import { getCommentInfos, postComment as sendComment } from './operations';
 import { addComments } from './state';
+import { getCommentList } from './threads/operations';
 
 interface Content {
   message?: string | null;
@@ -68,19 +70,39 @@ function findTarget(state: RootState, threadId: string) {
   };
 }
 
-/** Gives the new comment, or nothing when it was not taken. */
-function postToThread(threadId: string, { message, ...content }: Content): ThunkAction<Promise<CommentInfo | undefined>> {
+/** What tells a comment from the user's others. */
+const contentOf = ({ message, attachments }: Content) => JSON.stringify([message || '', identifyMedias(attachments)]);
+
+/** A comment that the service took although its answer got lost on the way. */
+function findArrived(threadId: string, content: Content, sentTime: number): ThunkAction<Promise<CommentInfo | undefined>> {
+  return async (dispatch, getState) => {
+    let newest: CommentInfo[] = [];
+    await dispatch(getCommentList({ threadId }, ({ comments = [] }) => (newest = comments)));
+    const userId = selectUserId(getState());
+    const isLater = ({ ageInMs }: CommentInfo) => Date.now() - (ageInMs ?? Infinity) >= sentTime;
+    return newest.find(
+      (other) => other.owner?.id === userId && isLater(other) && contentOf(other) === contentOf(content),
+    );
+  };
+}
+
+/** Gives the new comment, or nothing when it was not taken. `sentTime` is that of an earlier attempt. */
+function postToThread(
+  threadId: string,
+  { message, ...others }: Content,
+  sentTime?: number | null,
+): ThunkAction<Promise<CommentInfo | undefined>> {
   return async (dispatch, getState) => {
     const writer = selectUserId(getState());
     const { target, postId, tag } = findTarget(getState(), threadId);
-    const text = isBlank(message) ? message : tag + message;
-    let comment: CommentInfo | undefined;
+    const content = { ...others, message: isBlank(message) ? message : tag + message };
+    let comment = sentTime ? await dispatch(findArrived(target, content, sentTime)) : undefined;
     const receive = (reply: { comment?: CommentInfo }) => (comment = reply.comment);
     const explain = (failure?: ApiError) => {
       // whoever has been signed out hears of that
       if (failure && selectUserId(getState()) === writer) informOfRefusal(failure);
     };
-    await dispatch(sendComment(target, { ...content, message: text }, receive, explain));
+    if (!comment) await dispatch(sendComment(target, content, receive, explain));
     if (!comment) return undefined;
     if (postId) void dispatch(getPostInfos([postId]));
     if (target !== postId) void dispatch(getCommentInfos([target]));
@@ -110,7 +132,7 @@ export function postComment(threadId: string, draft: CommentDraft): ThunkAction<
         return undefined;
       }
     }
-    const comment = await dispatch(postToThread(threadId, content));
+    const comment = await dispatch(postToThread(threadId, content, draft.sentTime));
     if (!comment) return undefined;
     trigger('notificationSuccess', HAPTIC_DEFAULT_OPTIONS);
     SoundPlayer.postOk();

@@ -56,6 +56,9 @@ export function refineAttachments<Item extends { attachments?: Attachment[] | nu
   return { ...item, attachments };
 }
 
+/** What tells the media of two contents apart. */
+export const identifyMedias = (attachments: Attachments) => attachments?.map(({ mediaCode, url }) => mediaCode ?? url) ?? [];
+
 const findAttachment =
   (type: MediaType, address: 'url' | 'feedId' | 'streamerId' = 'url') =>
   (attachments: Attachments): Attachment | null =>

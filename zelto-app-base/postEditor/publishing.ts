@@ -16,6 +16,7 @@ import {
   EVENT_LOG_POST_FEED_UPLOAD_FAIL,
 } from 'zelto-app-base/model/analytics';
 import { HAPTIC_DEFAULT_OPTIONS } from 'zelto-app-base/model/appConstants';
+import { identifyMedias } from 'zelto-app-base/model/attachments';
 import { describeDevice } from 'zelto-app-base/model/device';
 import { MEDIA_TYPE_WEB } from 'zelto-app-base/model/domain';
 import { DRAFT_ID_PREFIX } from 'zelto-app-base/model/posts';
@@ -181,9 +182,8 @@ export function postFeed(): Operation {
 }
 
 /** What tells a post from the user's others. */
-function contentOf({ title, description, attachments = [] }: PostInfo): string {
-  const medias = attachments.map(({ mediaCode, url }) => mediaCode ?? url);
-  return JSON.stringify([title || '', description || '', medias]);
+function contentOf({ title, description, attachments }: PostInfo): string {
+  return JSON.stringify([title || '', description || '', identifyMedias(attachments)]);
 }
 
 /** A post that the service took although its answer got lost on the way. */
