@@ -1,36 +1,12 @@
-import { View } from 'react-native';
-import { useSelector } from 'react-redux';
-import { FULL_FLEX_WHITE_BACKGROUND } from 'common-components/theme/styles';
 import type { Options } from 'platform/navigation';
-import { LoginCard } from 'zelto-app-base/login/LoginCard';
-import { INIT_TAB_INDEX } from 'zelto-app-base/model/screenNames';
-import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
-import { changeTab } from 'zelto-app-base/navigation/operations';
+import { AccountTabPage } from 'zelto-app-base/login/AccountTabPage';
 import { createPublicCamButton, PORTRAIT_LAYOUT, VISIBLE_TOP_BAR } from 'zelto-app-base/navigation/options';
-import { isLogin } from 'zelto-app-base/session/selectors';
-import { store } from 'zelto-app-base/store/store';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { NotificationList } from './NotificationList';
 import { PermissionStrip } from './PermissionStrip';
 
-function PageContent({ visit }: { visit: number }) {
-  const isSignedIn = useSelector(isLogin);
-  return (
-    <View style={FULL_FLEX_WHITE_BACKGROUND}>
-      {isSignedIn ? (
-        <>
-          <NotificationList visit={visit} />
-          <PermissionStrip />
-        </>
-      ) : (
-        <LoginCard />
-      )}
-    </View>
-  );
-}
-
 /** The fourth tab. */
-export class NotificationPage extends BaseScreen {
+export class NotificationPage extends AccountTabPage {
   static options = (): Options => ({
     layout: PORTRAIT_LAYOUT,
     topBar: {
@@ -40,18 +16,12 @@ export class NotificationPage extends BaseScreen {
     },
   });
 
-  private visits = 0;
-
-  override onResume(): void {
-    this.visits += 1;
-  }
-
-  override onBackPress(): boolean {
-    store.dispatch(changeTab(INIT_TAB_INDEX));
-    return true;
-  }
-
-  override render() {
-    return <PageContent visit={this.isAppeared() ? this.visits : 0} />;
+  protected override renderContent(visit: number) {
+    return (
+      <>
+        <NotificationList visit={visit} />
+        <PermissionStrip />
+      </>
+    );
   }
 }

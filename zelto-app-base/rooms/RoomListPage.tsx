@@ -1,23 +1,18 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import { LoadFailure } from 'common-components/indicators/LoadFailure';
 import { LoadingIndicator } from 'common-components/indicators/LoadingIndicator';
 import { RoomGrid } from 'common-components/rooms/RoomGrid';
 import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
-import { FLATTEN_STYLES, FULL_FLEX_WHITE_BACKGROUND } from 'common-components/theme/styles';
+import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import type { Options } from 'platform/navigation';
 import { openRoomMemberList } from 'zelto-app-base/chat/openers';
-import { LoginCard } from 'zelto-app-base/login/LoginCard';
+import { AccountTabPage } from 'zelto-app-base/login/AccountTabPage';
 import { AUTO_REFRESH_COMMENT_INTERVAL } from 'zelto-app-base/model/appConstants';
 import type { ConversationWire } from 'zelto-app-base/model/records';
-import { INIT_TAB_INDEX } from 'zelto-app-base/model/screenNames';
-import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
-import { changeTab } from 'zelto-app-base/navigation/operations';
 import { createChatCamButton, PORTRAIT_LAYOUT, VISIBLE_TOP_BAR } from 'zelto-app-base/navigation/options';
-import { isLogin } from 'zelto-app-base/session/selectors';
 import { selectAppLaunchCount } from 'zelto-app-base/shell/selectors';
-import { store } from 'zelto-app-base/store/store';
 import type { Dispatch } from 'zelto-app-base/store/types';
 import { commonHints, commonLabels } from 'zelto-app-base/strings/common';
 import { loadRooms } from './operations';
@@ -59,13 +54,8 @@ function Rooms({ visit }: RoomsProps) {
   );
 }
 
-function PageContent(props: RoomsProps) {
-  const isSignedIn = useSelector(isLogin);
-  return <View style={FULL_FLEX_WHITE_BACKGROUND}>{isSignedIn ? <Rooms {...props} /> : <LoginCard />}</View>;
-}
-
 /** The third tab. */
-export class RoomListPage extends BaseScreen {
+export class RoomListPage extends AccountTabPage {
   static options = (): Options => ({
     layout: PORTRAIT_LAYOUT,
     topBar: {
@@ -75,19 +65,8 @@ export class RoomListPage extends BaseScreen {
     },
   });
 
-  private visits = 0;
-
-  override onResume(): void {
-    this.visits += 1;
-  }
-
-  override onBackPress(): boolean {
-    store.dispatch(changeTab(INIT_TAB_INDEX));
-    return true;
-  }
-
-  override render() {
-    return <PageContent visit={this.isAppeared() ? this.visits : 0} />;
+  protected override renderContent(visit: number) {
+    return <Rooms visit={visit} />;
   }
 }
 

@@ -1,0 +1,36 @@
+import type { ReactNode } from 'react';
+import { View } from 'react-native';
+import { useSelector } from 'react-redux';
+import { FULL_FLEX_WHITE_BACKGROUND } from 'common-components/theme/styles';
+import { INIT_TAB_INDEX } from 'zelto-app-base/model/screenNames';
+import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
+import { changeTab } from 'zelto-app-base/navigation/operations';
+import { isLogin } from 'zelto-app-base/session/selectors';
+import { store } from 'zelto-app-base/store/store';
+import { LoginCard } from './LoginCard';
+
+function Content({ children }: { children: ReactNode }) {
+  const isSignedIn = useSelector(isLogin);
+  return <View style={FULL_FLEX_WHITE_BACKGROUND}>{isSignedIn ? children : <LoginCard />}</View>;
+}
+
+/** The first screen of a tab whose content belongs to an account: guests can sign in there. */
+export abstract class AccountTabPage extends BaseScreen {
+  private visits = 0;
+
+  /** `visit` is another number each time the user comes to the tab, and 0 while they are elsewhere. */
+  protected abstract renderContent(visit: number): ReactNode;
+
+  override onResume(): void {
+    this.visits += 1;
+  }
+
+  override onBackPress(): boolean {
+    store.dispatch(changeTab(INIT_TAB_INDEX));
+    return true;
+  }
+
+  override render() {
+    return <Content>{this.renderContent(this.isAppeared() ? this.visits : 0)}</Content>;
+  }
+}
