@@ -57,6 +57,11 @@ function tabsOptionsOf(root: Root): BottomTabsOptions {
 /** Whether there are tabs under the screens while no keyboard is open. */
 export const hasTabsShown = (root: Root): boolean => root.hasTabs && tabsOptionsOf(root).visible !== false;
 
+const BAR_ID = 'bottom-tabs';
+
+/** The element of a tab, to point at; none while the tabs are hidden. */
+export const findTab = (index: number): unknown => document.getElementById(BAR_ID)?.children[index];
+
 export const BottomTabs = memo(function BottomTabs({ root }: { root: Root }) {
   // a keyboard leaves too little of the page to spend it on tabs
   const hasKeyboard = useAnyKeyboard();
@@ -64,6 +69,7 @@ export const BottomTabs = memo(function BottomTabs({ root }: { root: Root }) {
   const { backgroundColor = 'white', drawBehind, titleDisplayMode, translucent } = tabsOptionsOf(root);
   return (
     <div
+      id={BAR_ID}
       role="tablist"
       style={{
         ...styles.bar,

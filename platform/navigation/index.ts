@@ -1,4 +1,5 @@
 export { onBack } from './back';
+export { findTab } from './BottomTabs';
 export { Navigation } from './operations';
 export type * from './options';
 export { start } from './start';

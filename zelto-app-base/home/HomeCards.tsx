@@ -1,6 +1,7 @@
 import { lazy, type Ref, Suspense, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { shallowEqual, useDispatch, useSelector } from 'react-redux';
+import { FailureBoundary } from 'common-components/indicators/FailureBoundary';
 import { LoadFailure } from 'common-components/indicators/LoadFailure';
 import { LoadingIndicator } from 'common-components/indicators/LoadingIndicator';
 import { OnlineNotifier } from 'common-components/people/OnlineNotifier';
@@ -23,7 +24,7 @@ import { isLogin } from 'zelto-app-base/session/selectors';
 import { isKeyboardVisible, selectInstalledTime, shouldRateApp } from 'zelto-app-base/shell/selectors';
 import type { Dispatch, RootState } from 'zelto-app-base/store/types';
 import { tutorials } from 'zelto-app-base/strings/app';
-import { isDoneSwipeCardTutorial } from 'zelto-app-base/tutorials/selectors';
+import { isDoneCoupleFriendTabButtonGuide, isDoneSwipeCardTutorial } from 'zelto-app-base/tutorials/selectors';
 import { changeTutorialState, TUT_SWIPE_CARD } from 'zelto-app-base/tutorials/state';
 import { hasPendingUpdate } from 'zelto-app-base/updater/selectors';
 import { CardPager, type CardPagerHandle } from './CardPager';
@@ -81,12 +82,18 @@ const GestureTutorialOverlay = lazy(() =>
   })),
 );
 
+const RoomsGuide = lazy(() => import('./RoomsGuide').then((module) => ({ default: module.RoomsGuide })));
+
+/** Readers who have come this far know the cards. */
+const ROOMS_GUIDE_INDEX = 5;
+
 /** The deck of the home feed, as far as it doesn't depend on the screen's coming and going. */
 export function HomeCards({ componentId, isInFront, ref }: HomeCardsProps) {
   const dispatch = useDispatch<Dispatch>();
   const inputs = useSelector(selectInputs, shallowEqual);
   const isLoading = useSelector((state: RootState) => selectPages(state)?.get(HOME_PAGE_ID)?.loading ?? true);
   const hasFailed = useSelector((state: RootState) => hasLoadFailed(selectPages(state)?.get(HOME_PAGE_ID)));
+  const isRoomsGuideDone = useSelector(isDoneCoupleFriendTabButtonGuide);
   const pager = useRef<CardPagerHandle>(null);
   const [isTurning, setTurning] = useState(false);
   const [deck, setDeck] = useState(EMPTY_DECK);
@@ -172,6 +179,13 @@ export function HomeCards({ componentId, isInFront, ref }: HomeCardsProps) {
             onFinish={() => dispatch(changeTutorialState(TUT_SWIPE_CARD, true))}
           />
         </Suspense>
+      ) : null}
+      {isInFront && index >= ROOMS_GUIDE_INDEX && !isRoomsGuideDone && inputs.isSwipeTutorialDone && !inputs.isKeyboardVisible ? (
+        <FailureBoundary of={index} fallback={null}>
+          <Suspense>
+            <RoomsGuide />
+          </Suspense>
+        </FailureBoundary>
       ) : null}
     </View>
   );

@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import { ButtonText } from 'common-components/buttons/ButtonText';
@@ -18,7 +18,7 @@ import { ATTACHMENT_ICON_SIZE, BORDER_RADIUS_HUGE, MARGIN_H, MARGIN_H_MEDIUM } f
 import { LivecamButton } from 'common-components/live/LivecamButton';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
-import { FeatureHighlight } from 'platform/kit';
+import { ButtonGuide } from 'common-components/tutorials/ButtonGuide';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
 import { selectLastPostTime } from 'zelto-app-base/posts/selectors';
 import type { Dispatch, RootState } from 'zelto-app-base/store/types';
@@ -43,22 +43,14 @@ function TopicGuide({ target }: { target: View | null }) {
     (state: RootState) =>
       !state.feedEditorState.topicId && selectLastPostTime(state) > 0 && !isDoneCreateFeedTopicButtonGuide(state),
   );
-  const hasTapped = useRef(false);
-  const finish = () => dispatch(changeTutorialState(TUT_FEED_CREATE_TOPIC_BUTTON_GUIDE, true));
   const { title, message } = tutorials.createNewFeedTutorial.createFeedTopic;
   return (
-    <FeatureHighlight
+    <ButtonGuide
       visible={isDue && target !== null}
       target={target}
       title={title}
       message={message}
-      confirmLabel={commonLabels.gotIt}
-      onConfirm={finish}
-      onBackgroundPress={() => {
-        // the first tap may not have been meant for it
-        if (hasTapped.current) finish();
-        hasTapped.current = true;
-      }}
+      onFinish={() => dispatch(changeTutorialState(TUT_FEED_CREATE_TOPIC_BUTTON_GUIDE, true))}
     />
   );
 }
