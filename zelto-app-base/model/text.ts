@@ -1,7 +1,8 @@
 import { escapeRegExp } from 'es-toolkit';
 import type { Map as ContactMap } from 'immutable';
 import type { Contact, PhoneBookEntry } from 'zelto-app-base/people/state';
-import { REGEX_PHONE_NUMBER, VIETNAMESE_LETTERS, YOUTUBE_REGEX } from './domain';
+import { REGEX_PHONE_NUMBER, VIETNAMESE_LETTERS } from './domain';
+import { getYoutubeCode } from './mediaCodes';
 import { getPhoneBookName } from './names';
 import { decodePeopleTag, type PeopleTag } from './peopleTags';
 import { remember } from './remember';
@@ -27,7 +28,7 @@ export function isHttpLink(text: Text): boolean {
 }
 
 export function isYoutubeLink(text: Text): boolean {
-  return Boolean(text && YOUTUBE_REGEX.test(text));
+  return Boolean(getYoutubeCode(text));
 }
 
 /** Letters that run from right to left, and the marks that turn or end a direction. */
