@@ -5,6 +5,7 @@ import {
   POST_FEED_POLICY_REVISION,
 } from 'zelto-app-base/model/appConstants';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
+import { dropped } from 'zelto-app-base/navigation/presentation';
 import { openLearnMore } from 'zelto-app-base/shell/openers';
 import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
 import { selectCommentFeedPolicyRevision, selectPostFeedPolicyRevision } from './selectors';
@@ -24,8 +25,8 @@ const offer =
     await delay(DELAY);
     // another post or comment may have shown them meanwhile
     if (isAccepted()) return;
-    dispatch(openLearnMore({ purpose, readTimeInSeconds: POLICY_READ_TIME }));
-    dispatch(accept(revision));
+    // while another screen opens they wait for the next post or comment
+    if (openLearnMore({ purpose, readTimeInSeconds: POLICY_READ_TIME }) !== dropped) dispatch(accept(revision));
   };
 
 export const offerCommentPolicy = offer(
