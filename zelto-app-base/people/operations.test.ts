@@ -233,4 +233,7 @@ it('follows at once, and an earlier answer does not undo a later wish', async ()
   expect(contact('a')?.following).toBe(false);
   await wishes[1];
   expect(contact('a')).toMatchObject({ ...person('a'), following: false });
+  refuse(paths.setFollowUser);
+  await dispatch(setFollow('a'));
+  expect(contact('a')?.following).toBe(false);
 });

@@ -1,5 +1,5 @@
 import { whenIdle } from 'platform/idle';
-import { informOfRefusal } from 'zelto-app-base/alerts/alerts';
+import { explained, informOfRefusal } from 'zelto-app-base/alerts/alerts';
 import { conversations } from 'zelto-app-base/chat/conversations/feature';
 import { deleteComments } from 'zelto-app-base/comments/state';
 import { withdrawFromLists } from 'zelto-app-base/feed/withdrawing';
@@ -9,7 +9,7 @@ import { isValidContact } from 'zelto-app-base/model/names';
 import type { CommentInfo, PagingToken, PostInfo } from 'zelto-app-base/model/records';
 import { inTurn } from 'zelto-app-base/service-client/inTurn';
 import * as people from 'zelto-app-base/service-client/people';
-import type { AccessToken } from 'zelto-app-base/service-client/request';
+import type { AccessToken, ApiError } from 'zelto-app-base/service-client/request';
 import { inAccount, inSession, type Session } from 'zelto-app-base/session/inSession';
 import { updateProfile } from 'zelto-app-base/session/state';
 import type { ThunkAction } from 'zelto-app-base/store/types';
@@ -182,11 +182,18 @@ export function requestMatchFriend(id: string): Operation {
 
 const mark = (ids: string[], fields: Profile) => updateContacts(ids.map((id) => ({ id, ...fields })));
 
-/** Follows a person, or no longer does. */
+/** Follows a person, or no longer does. If the service refuses, the user hears why and the relation is what it was. */
 export function setFollow(id: string, following = true): Operation {
-  return inSession(async ({ token, dispatch, receive }) => {
+  return inSession(async ({ token, dispatch, getState, receive, update }) => {
     dispatch(mark([id], { following }));
-    const profile = await receive(inTurn(`follow ${id}`, () => people.setFollowUser(token, id, following)));
+    const undo = (failure: ApiError) => {
+      // a later wish stands
+      const isWished = getState().contactState.contacts.get(id)?.following === following;
+      if (isWished) update(mark([id], { following: !following }));
+      throw failure;
+    };
+    const sent = inTurn(`follow ${id}`, () => people.setFollowUser(token, id, following)).catch(undo);
+    const profile = await explained({ receive }, sent);
     if (profile) dispatch(updateContacts([profile]));
   });
 }

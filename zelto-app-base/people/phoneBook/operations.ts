@@ -8,7 +8,7 @@ import { TIME_MIN } from 'zelto-app-base/model/domain';
 import { getPhoneBookName } from 'zelto-app-base/model/names';
 import { isBlank, isBlankOrNull, toInlineText } from 'zelto-app-base/model/text';
 import { openUserPage } from 'zelto-app-base/people/openers';
-import { getFriends, syncContacts as uploadContacts } from 'zelto-app-base/people/operations';
+import { getFriends, getFriendSuggestions, syncContacts as uploadContacts } from 'zelto-app-base/people/operations';
 import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
 import { updatePhoneBookContacts } from 'zelto-app-base/people/state';
 import { requestPermission } from 'zelto-app-base/permissions/operations';
@@ -50,6 +50,8 @@ export function syncContacts(askPermission = true): Operation {
     // the phone book is read as soon as the user allows it
     else if (askPermission && permission === PERMISSION_UNDETERMINED) await dispatch(requestPermission(PermissionTypes.contacts));
     else await dispatch(getFriends());
+    // the user may have just signed in, or their friends be others now
+    await dispatch(getFriendSuggestions(20, true));
   };
 }
 
