@@ -142,7 +142,7 @@ export function mentionReply(call: Call, message: Message, conversation: Convers
     settings: { muteInMs: 0, accepted: true },
     createdTime: isoTime(createdTime),
     updateTime: isoTime(thread[0]!.createdTime),
-    originalMessage: messageReply(call, message, conversation),
+    originalMessage: { ...messageReply(call, message, conversation), thread: { messageCount: thread.length - 1 } },
     lastMessage: messageReply(call, thread[0]!, conversation),
     unseenCount: countUnseen(call, conversation, thread),
   };

@@ -49,7 +49,7 @@ describe('the list', () => {
 
     expect(find(MENTION)).toMatchObject({ conversationType: 'mentionroom', title: 'Hội mê ăn 🍜' });
     expect(find(MENTION)).not.toHaveProperty('originalMessage');
-    expect(threads.get(MENTION)).toMatchObject({ unseenCount: 1, messageCount: 1 });
+    expect(threads.get(MENTION)).toMatchObject({ unseenCount: 1, messageCount: 0 });
     expect(threads.get('xac-nhan')!.messageIds).toMatchObject([{ type: 'reply' }]);
   });
 

@@ -44,11 +44,13 @@ const toListed = ({ lastMessage, ...conversation }: ConversationWire): Conversat
 /** The message that names the user opens a thread, of which it shows the newest reply. */
 function toRootMessage(message: ChatMessageWire, { lastMessage, unseenCount = 0 }: ConversationWire): ChatMessageWire {
   const root = { ...asSent(message), repliedThreadId: null, targetMessageId: null };
+  // the message itself may be among the unseen ones
+  const { messageCount = unseenCount } = message.thread ?? {};
   if (lastMessage && lastMessage.id !== message.id) {
-    const thread = { unseenCount, messageCount: Math.max(unseenCount, 1), messages: [asSent(lastMessage)] };
+    const thread = { unseenCount, messageCount: Math.max(messageCount, 1), messages: [asSent(lastMessage)] };
     return { ...root, thread };
   }
-  return unseenCount > 0 ? { ...root, thread: { unseenCount, messageCount: unseenCount } } : root;
+  return unseenCount > 0 ? { ...root, thread: { unseenCount, messageCount } } : root;
 }
 
 /**
