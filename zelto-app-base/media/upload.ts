@@ -151,7 +151,7 @@ export function uploadMultiple(
       const report = (percent: number) => {
         if (isOtherPerson()) cancel();
         shares[index] = percent;
-        if (isRunning) onProgress?.(sum(shares) / shares.length);
+        if (isRunning && !cancelling.signal.aborted) onProgress?.(sum(shares) / shares.length);
       };
       return dispatch(upload(medium, uploadedMap?.get(medium?.url ?? ''), batch, report));
     });

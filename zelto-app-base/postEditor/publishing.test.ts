@@ -1,6 +1,8 @@
+import { alert } from 'platform/dialogs';
 import { startServiceForLan } from 'service/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { HOME_PAGE_ID } from 'zelto-app-base/feed/state';
+import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { postFeed as postToService } from 'zelto-app-base/service-client/posts';
 import { selectToken } from 'zelto-app-base/session/selectors';
@@ -60,6 +62,16 @@ it('does not publish twice what the service took before the line went', async ()
   await dispatch(retryPublish(draft()!.id));
   expect([draft(), sent.length]).toEqual([undefined, 0]);
   expect(feed().filter(({ title }) => title === 'Một lần thôi')).toHaveLength(1);
+});
+
+it('leaves no trace with whoever uses the app when a post has failed', async () => {
+  service.fault({ path: paths.postFeed, status: 500 });
+  dispatch(changeTitle('Của Lan'));
+  const publishing = dispatch(postFeed());
+  dispatch(resetGlobal());
+  vi.mocked(alert).mockClear();
+  await publishing;
+  expect([feed(), vi.mocked(alert).mock.calls]).toEqual([[], []]);
 });
 
 it('publishes nothing from an empty editor', async () => {

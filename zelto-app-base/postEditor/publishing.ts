@@ -27,7 +27,7 @@ import { selectPostInfos } from 'zelto-app-base/posts/selectors';
 import { setLastPostTime } from 'zelto-app-base/posts/state';
 import { CDN_ERROR_NO_FILE_PATH, CDN_ERROR_UPLOADING } from 'zelto-app-base/service-client/media';
 import * as service from 'zelto-app-base/service-client/posts';
-import { selectAuthenState, selectToken, selectUserId } from 'zelto-app-base/session/selectors';
+import { selectAuthenState, selectPerson, selectToken, selectUserId } from 'zelto-app-base/session/selectors';
 import { offerPostPolicy } from 'zelto-app-base/settings/policies';
 import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
 import { commonErrors } from 'zelto-app-base/strings/common';
@@ -109,7 +109,10 @@ function reportUploadFailure(error: unknown): void {
 }
 
 /** Gives the post's attachments with their addresses on the media service, or nothing when that failed. */
-function upload({ id, attachments = [] }: PostInfo): ThunkAction<Promise<Attachment[] | undefined>> {
+function upload(
+  { id, attachments = [] }: PostInfo,
+  onError: (error: unknown) => void,
+): ThunkAction<Promise<Attachment[] | undefined>> {
   return async (dispatch) => {
     const links = attachments.filter(({ type }) => type === MEDIA_TYPE_WEB);
     const medias = attachments.filter(({ type }) => type !== MEDIA_TYPE_WEB);
@@ -117,7 +120,7 @@ function upload({ id, attachments = [] }: PostInfo): ThunkAction<Promise<Attachm
     let uploaded: Attachment[] | undefined;
     const keep = (received: Attachment[]) => (uploaded = [...received, ...links]);
     const showProgress = (progress: number) => dispatch(showPost({ id, progress }));
-    await dispatch(uploadMultiple(medias, null, keep, reportUploadFailure, showProgress));
+    await dispatch(uploadMultiple(medias, null, keep, onError, showProgress));
     return uploaded;
   };
 }
@@ -137,8 +140,12 @@ function settle(id: string, published: PostInfo): ThunkAction<void> {
 function publish(post: PostInfo): Operation {
   return async (dispatch, getState) => {
     const { id, title, description, topic } = post;
+    const person = selectPerson(getState());
+    // whoever uses the app by then has nothing to do with the post
+    const isOtherPerson = () => selectPerson(getState()) !== person;
     dispatch(showPost(post));
-    const attachments = await dispatch(upload(post));
+    const attachments = await dispatch(upload(post, (error) => isOtherPerson() || reportUploadFailure(error)));
+    if (isOtherPerson()) return;
     if (!attachments) {
       dispatch(markFailed(id));
       return;
@@ -151,6 +158,7 @@ function publish(post: PostInfo): Operation {
     const token = selectToken(getState());
     const request = token && service.postFeed(token, { ...content, id: isDraft(id) ? undefined : id });
     const reply = request ? await request.catch(() => undefined) : undefined;
+    if (isOtherPerson()) return;
     if (!reply?.feed) {
       dispatch(markFailed(id));
       informOfFailure(commonErrors.postFeedFail);
