@@ -3,6 +3,7 @@ import { alert } from 'platform/dialogs';
 import { explained } from 'zelto-app-base/alerts/alerts';
 import * as actions from 'zelto-app-base/chat/actions';
 import { changeConversationListEditing, changeIncognitoListEditing } from 'zelto-app-base/chat/list/state';
+import { selectMessages } from 'zelto-app-base/chat/messages/selectors';
 import { settleArrived } from 'zelto-app-base/chat/sending/delivery';
 import { resumeUnsentMessages } from 'zelto-app-base/chat/sending/operations';
 import {
@@ -171,9 +172,14 @@ export function acceptAllConversations(): Operation {
   };
 }
 
-/** For the user alone. */
+/** For the user alone. When somebody writes there again, it begins anew. */
 export function deleteConversations(ids: string[]): Operation {
-  return change(ids, removals, actions.deleteConversations(ids), putBack, ({ token }) => service.deleteConversations(token, ids));
+  return change(ids, removals, actions.deleteConversations(ids), putBack, async ({ token, getState, update }) => {
+    await service.deleteConversations(token, ids);
+    // a mention is a message of another conversation, which keeps it
+    const threadIds = ids.filter((id) => !selectMessages(getState()).has(id));
+    for (const threadId of threadIds) update(actions.trimMessages({ threadId }));
+  });
 }
 
 /** For all members. */

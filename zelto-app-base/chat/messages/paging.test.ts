@@ -1,6 +1,6 @@
 import { overtake, startServiceForLan } from 'service/testing';
 import { beforeEach, describe, expect, it } from 'vitest';
-import { changeUnseenCount, trimMessages } from 'zelto-app-base/chat/actions';
+import { appendMessage, changeUnseenCount, trimMessages } from 'zelto-app-base/chat/actions';
 import * as client from 'zelto-app-base/service-client/chat';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { store } from 'zelto-app-base/store/store';
@@ -70,6 +70,27 @@ describe('older pages', () => {
     await dispatch(refreshMessages(GROUP));
     expect(getIds()[0]).toBe(id);
     expect(getThread()?.prevToken).toBe(prevToken);
+  });
+});
+
+describe('the newest page', () => {
+  it('leaves no gap to what was listed before', async () => {
+    const everything = await readAll();
+    const news: string[] = [];
+    for (let index = 0; index < 15; index += 1) news.unshift((await say(`Tin ${index}`)).id);
+    await dispatch(refreshMessages(GROUP));
+    expect(getIds()).toEqual(news.slice(0, 10));
+    expect(await readAll()).toEqual([...news, ...everything]);
+  });
+
+  it('takes away what was deleted on another phone, and leaves what has come since', async () => {
+    await client.deleteConversations('lan.test', [GROUP.conversationId]);
+    let id = '';
+    await overtake(service, paths.getMessages, () => dispatch(refreshMessages(GROUP)), async () => {
+      ({ id } = await say('Alo'));
+      dispatch(appendMessage({ id, ...GROUP, createdTime: new Date().toISOString() }));
+    });
+    expect(getIds()).toEqual([id]);
   });
 });
 

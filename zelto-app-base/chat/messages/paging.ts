@@ -1,12 +1,14 @@
-import { addMessages, changeRepliesVisibleCount } from 'zelto-app-base/chat/actions';
+import { addMessages, changeRepliesVisibleCount, trimMessages } from 'zelto-app-base/chat/actions';
 import { settleArrived } from 'zelto-app-base/chat/sending/delivery';
+import { isLocalMessageId } from 'zelto-app-base/chat/sending/unsent';
 import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
 import { DeviceInfo } from 'zelto-app-base/model/device';
-import type { ChatMessageWire, PagingToken } from 'zelto-app-base/model/records';
+import type { ChatMessageWire, MessageIndexEntry, PagingToken } from 'zelto-app-base/model/records';
 import * as service from 'zelto-app-base/service-client/chat';
 import { inSession } from 'zelto-app-base/session/inSession';
 import { selectToken } from 'zelto-app-base/session/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
+import { activityOf } from './model/merging';
 import { getThreadId, type ThreadPlace } from './model/place';
 import { selectMessages, selectMessageThreads } from './selectors';
 
@@ -18,6 +20,8 @@ function getThreadType({ conversationId, topicId, repliedThreadId }: ThreadPlace
 }
 
 const PAGE_SIZE = DeviceInfo.isIos ? 30 : 10;
+
+type Rows = readonly MessageIndexEntry[];
 
 const withTime = (message: ChatMessageWire): ChatMessageWire => ({
   ...message,
@@ -31,6 +35,20 @@ function withTimes(message: ChatMessageWire): ChatMessageWire {
   return { ...withTime(message), thread: { ...thread, messages }, _sortTimeMs: messages[0]?.createdTimeMs };
 }
 
+/**
+ * How many rows of a list go with its newest page, which was asked for when `listed` stood there. Where it doesn't reach the
+ * older ones, what lies between would be missing; and where the service has nothing older, they are gone.
+ */
+function countKept(rows: Rows, listed: Rows, page: readonly ChatMessageWire[], hasMore: boolean): number {
+  const oldest = page.at(-1);
+  if (hasMore && rows.some(({ id }) => id === oldest?.id)) return rows.length;
+  const time = oldest ? activityOf(oldest) : Infinity;
+  const kept = new Set(page.map(({ id }) => id));
+  const older = new Set(listed.flatMap(({ id }) => (kept.has(id) || isLocalMessageId(id) ? [] : id)));
+  const index = rows.findIndex((row) => row.time < time && older.has(row.id));
+  return index < 0 ? rows.length : index;
+}
+
 interface PageRequest extends ThreadPlace {
   prevToken?: PagingToken;
   size?: number;
@@ -38,18 +56,20 @@ interface PageRequest extends ThreadPlace {
 
 const loadPage = ({ prevToken, size = PAGE_SIZE, ...place }: PageRequest, threadId: string): Operation =>
   inSession(async ({ token, dispatch, getState, update }) => {
+    const getThread = () => selectMessageThreads(getState()).get(threadId);
+    const listed = getThread()?.messageIds ?? [];
     const query = { threadId, threadType: getThreadType(place), prevToken, size, viewMode: 'tree' } as const;
-    const { messages, prevToken: nextToken } = (await service.getMessages(token, query)) ?? {};
+    const { messages: copies, prevToken: nextToken } = (await service.getMessages(token, query)) ?? {};
     // the list began anew meanwhile: what lies between would never be loaded
-    if (prevToken && selectMessageThreads(getState()).get(threadId)?.prevToken !== prevToken) return;
-    update(
-      addMessages({
-        messages: messages?.map(withTimes),
-        threadId,
-        prevToken: (messages?.length && nextToken) || null,
-        refresh: !prevToken,
-      }),
-    );
+    if (prevToken && getThread()?.prevToken !== prevToken) return;
+    const messages = copies?.map(withTimes);
+    const olderToken = (messages?.length && nextToken) || null;
+    if (!prevToken && messages) {
+      const rows = getThread()?.messageIds ?? [];
+      const count = countKept(rows, listed, messages, olderToken !== null);
+      if (count < rows.length) update(trimMessages({ threadId, count }));
+    }
+    update(addMessages({ messages, threadId, prevToken: olderToken, refresh: !prevToken }));
     dispatch(settleArrived(messages?.flatMap((message) => [message, ...(message.thread?.messages ?? [])]) ?? []));
   });
 

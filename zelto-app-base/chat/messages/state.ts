@@ -1,9 +1,9 @@
 import { Map } from 'immutable';
 import * as actions from 'zelto-app-base/chat/model/actionTypes';
-import type { ChatMessage, ChatMessageWire, ConversationWire, MessageThread } from 'zelto-app-base/model/records';
+import type { ChatMessage, ConversationWire, MessageThread } from 'zelto-app-base/model/records';
 import type { StoreAction } from 'zelto-app-base/store/types';
 import { addMessages, appendMessage, mergeMessages, replaceMessage } from './model/adding';
-import { timeOf } from './model/merging';
+import { activityOf, timeOf } from './model/merging';
 import { deleteMessage, trimThread } from './model/removing';
 import { changeThread, Draft, getThread, getTime, settleRows } from './model/threads';
 
@@ -19,14 +19,17 @@ const initialState: MessageState = { messages: Map(), threads: Map() };
 /** With so many unseen messages a list begins anew: most of what lies between is not on the first page. */
 const TOO_MANY_UNSEEN = 10;
 
-/** When the last was said about it: what was answered moves up in the service's pages. */
-const activityOf = (message: ChatMessageWire) => Math.max(message._sortTimeMs ?? 0, timeOf(message));
+/** Leaves what came while the page was on its way. */
+function beginAnew(draft: Draft, { id, messageIds }: MessageThread, messages: actions.MessagePage['messages']): void {
+  const newest = messages?.[0];
+  const count = newest ? messageIds.findIndex(({ time }) => time <= activityOf(newest)) : 0;
+  const isTrimmed = trimThread(draft, id, count < 0 ? messageIds.length : count);
+  if (isTrimmed && !count) changeThread(draft, id, { lastMessageId: undefined });
+}
 
 function movePaging(draft: Draft, threadId: string, { messages, prevToken, refresh }: actions.MessagePage): void {
   const held = draft.threads.get(threadId);
-  if (refresh && held && held.unseenCount > TOO_MANY_UNSEEN && trimThread(draft, threadId, 0)) {
-    changeThread(draft, threadId, { lastMessageId: undefined });
-  }
+  if (refresh && held && held.unseenCount > TOO_MANY_UNSEEN) beginAnew(draft, held, messages);
   const thread = getThread(draft, threadId);
   const oldest = messages?.at(-1);
   // a newest page that reaches the one before leaves the way to older messages where it is

@@ -30,6 +30,9 @@ export const getNextMessageStatus = (stored: Status, incoming: Status) => incomi
 export const timeOf = (message: Pick<ChatMessageWire, 'createdTimeMs' | 'createdTime'> | undefined): number =>
   message?.createdTimeMs || toMsFromIso8601(message?.createdTime) || 0;
 
+/** When the last was said about it: what was answered moves up in the service's pages. */
+export const activityOf = (message: ChatMessageWire) => Math.max(message._sortTimeMs ?? 0, timeOf(message));
+
 type Receipts = Map<string, MessageReceipt>;
 
 const NO_RECEIPTS: Receipts = Map();
