@@ -1,3 +1,4 @@
+import { throttle } from 'es-toolkit';
 import { getMessageLists, hasMessageList } from 'common-components/chat/list/messageLists';
 import { SoundPlayer } from 'common-components/sound/SoundPlayer';
 import { logEvent } from 'platform/events';
@@ -6,7 +7,7 @@ import { showTopNotification } from 'zelto-app-base/banner/operations';
 import { EVENT_LOG_OPEN_BY_CHAT } from 'zelto-app-base/model/analytics';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import type { ConversationType, ReactionType } from 'zelto-app-base/model/domain';
-import { STATUS_ACTIVE } from 'zelto-app-base/model/domain';
+import { STATUS_ACTIVE, TIME_SEC } from 'zelto-app-base/model/domain';
 import * as words from 'zelto-app-base/model/messages';
 import { isValidConversation } from 'zelto-app-base/model/names';
 import { NOTIFICATION_ACTION_CHAT, type NotificationData, readJson } from 'zelto-app-base/model/notifications';
@@ -16,7 +17,7 @@ import { getCurrentScreenProps } from 'zelto-app-base/navigation/BaseScreen';
 import { presentFirst } from 'zelto-app-base/navigation/presentation';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import { canNotify } from 'zelto-app-base/shell/rootScreens';
-import type { ThunkAction } from 'zelto-app-base/store/types';
+import type { Dispatch, ThunkAction } from 'zelto-app-base/store/types';
 import * as actions from './actions';
 import { isRooms } from './conversations/model/predicates';
 import { getConversationInfos } from './conversations/infos';
@@ -105,6 +106,9 @@ const handleEvent: Handler = (data) => (dispatch) => {
   );
 };
 
+/** Many may write at once. */
+const loadList = throttle((dispatch: Dispatch) => void dispatch(getConversationList()), TIME_SEC);
+
 /** A conversation that the device doesn't know is loaded. */
 const loadConversation: Handler = ({ conversationId = '', roomType }) => (dispatch, getState) => {
   if (!conversationId || isValidConversation(selectConversations(getState())?.get(conversationId))) return;
@@ -112,7 +116,7 @@ const loadConversation: Handler = ({ conversationId = '', roomType }) => (dispat
     dispatch(actions.updateConversations([{ id: conversationId, conversationType: roomType as ConversationType }]));
     void dispatch(getConversationInfos({ ids: [conversationId] }));
   } else {
-    void dispatch(getConversationList());
+    loadList(dispatch);
   }
 };
 

@@ -142,9 +142,10 @@ test('a group, its topics, its mentions and its members', async () => {
     expect(topics.has('Chè bưởi')).toBe(true);
   });
 
-  await lan.say(GROUP, `${encodePeopleTag({ id: 'minh' })} mua chè nha`);
+  const request = `${encodePeopleTag({ id: 'minh' })} mua chè nha`;
+  await lan.say(GROUP, request);
   await vi.waitFor(() => expect([minh.unseen(GROUP), huy.unseen(GROUP)]).toEqual([1, 1]));
-  const { id } = minh.list(GROUP).at(-1) ?? selectMessages(minh.getState()).find(({ text }) => Boolean(text?.endsWith('mua chè nha')))!;
+  const { id } = minh.find(request)!;
   await vi.waitFor(() => expect(minh.conversation(id)?.conversationType).toBe('mentionroom'));
   await minh.dispatch(seenMessage(id));
   await vi.waitFor(() => expect([minh.unseen(GROUP), minh.unseen(id)]).toEqual([0, 0]));
