@@ -166,6 +166,10 @@ test('one deletes own messages for everybody, those of others for oneself, and a
   await expect(client.recoverMessages(token('minh'), { ids: [id] })).rejects.toMatchObject(REFUSED);
   await client.recoverMessages(token('lan'), { ids: [id] });
   expect((await top('minh'))!.text).toBe('Ủa lộn');
+
+  const { id: privateId } = await say('minh', 'lan-minh', 'Nhầm chat');
+  await client.revokeMessages(token('minh'), { ids: [privateId] });
+  await expect(client.recoverMessages(token('lan'), { ids: [privateId] })).rejects.toMatchObject(REFUSED);
 });
 
 test('a deleted conversation comes back with the next message, a dismissed one never', async () => {

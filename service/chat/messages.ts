@@ -192,6 +192,8 @@ export const messageEndpoints: Endpoints = {
   recoverMessages(call: Call<{ ids: string[] }>) {
     for (const id of call.request.ids) {
       const { message, conversation } = findMessage(call, id);
+      // nobody brings back what their partner has deleted
+      if (isPrivate(conversation)) throw new Refusal('A private chat has no administrators.');
       checkAdministrator(call, conversation);
       message.revokedBy = undefined;
       pushMessage(call, conversation, message, true);
