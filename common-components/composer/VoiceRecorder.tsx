@@ -132,7 +132,8 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
   },
   recording: { width: '100%', alignItems: 'stretch', backgroundColor: 'white' },
-  microphone: { marginRight: MARGIN_H, marginBottom: 8 },
+  // as wide as the button for sending that takes its place
+  microphone: { width: KEYBOARD_BUTTON_SIZE, marginRight: MARGIN_H, marginBottom: 8, textAlign: 'center' },
   indicator: { width: '25%', justifyContent: 'center', backgroundColor: 'white', zIndex: 1 },
   hint: { width: '75%', flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: MARGIN_H },
   hintText: { color: TEXT_BLACK_HINT_DISABLE },

@@ -48,11 +48,15 @@ export function ChoiceButton({
           {icon ? <MaterialCommunityIcons name={icon} size={iconSize} color={color} /> : null}
         </View>
       </View>
-      <View style={contentStyle}>{children}</View>
+      <View style={[styles.content, contentStyle]}>{children}</View>
     </Touchable>
   );
 }
 
 const ROW = { ...FLATTEN_STYLES.rowContainer, alignItems: 'center', gap: MARGIN_H } as const;
 
-const styles = StyleSheet.create({ row: ROW, reversedRow: { ...ROW, flexDirection: 'row-reverse' } });
+const styles = StyleSheet.create({
+  row: ROW,
+  reversedRow: { ...ROW, flexDirection: 'row-reverse' },
+  content: { flexShrink: 1 },
+});

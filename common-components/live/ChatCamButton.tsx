@@ -6,7 +6,7 @@ import { BadgeDot } from 'common-components/indicators/BadgeDot';
 import { LoginGuard } from 'common-components/login/LoginGuard';
 import { useOperation } from 'common-components/registries';
 import { PRIMARY } from 'common-components/theme/colors';
-import { NAV_BAR_BUTTON_SIZE } from 'common-components/theme/dimensions';
+import { HIT_SLOP_HALF, NAV_BAR_BUTTON_SIZE } from 'common-components/theme/dimensions';
 import { FILL_FULL_CENTER_ALL, FLATTEN_STYLES } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
 import { selectChatcamRequests, selectChatCamStreamMap } from 'zelto-app-base/live/selectors';
@@ -95,7 +95,8 @@ export const ChatCamButton = memo(function ChatCamButton({
       accessibilityLabel={requestCount > 0 ? `${commonLabels.chatcam}, ${commonLabels.requests}: ${requestCount}` : commonLabels.chatcam}
       aria-busy={isBusy}
       style={[styles.centred, isLive ? { width: 2 * size, height: 2 * size } : box]}
-      hitSlop={hitSlop}
+      // fingers need some in the top bars too, which give none
+      hitSlop={hitSlop === null ? HIT_SLOP_HALF : hitSlop}
       disabled={isBusy}
       soundEnabled
       onPress={() => acceptPress() && void showOptions({ source, scopes })}

@@ -1,7 +1,7 @@
-import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type Insets, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Circle } from 'common-components/indicators/Circle';
 import { BLACK_15, PRIMARY } from 'common-components/theme/colors';
-import { MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
+import { HIT_SLOP, MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
 import type { ReactionType } from 'zelto-app-base/model/domain';
 import type { ReactionCounts } from 'zelto-app-base/model/records';
 import { ReactionIconButton } from './ReactionIconButton';
@@ -13,14 +13,17 @@ interface ReactionChoiceProps {
   size: number;
   buttonStyle?: StyleProp<ViewStyle>;
   countStyle: ViewStyle;
+  /** Half of the way to the next face, unless they stand as `circleOf` has them. */
+  hitSlop?: Insets;
   onPick(type: ReactionType): void;
 }
 
 /** Faces in a row, each with its count. */
-export function ReactionChoice({ types, counts, size, buttonStyle, countStyle, onPick }: ReactionChoiceProps) {
+export function ReactionChoice(props: ReactionChoiceProps) {
+  const { types, counts, size, buttonStyle, countStyle, hitSlop = HIT_SLOP, onPick } = props;
   return types.map((type) => (
     <View key={type} style={buttonStyle}>
-      <ReactionIconButton type={type} size={size} count={counts?.[type]} onPress={onPick} />
+      <ReactionIconButton type={type} size={size} count={counts?.[type]} hitSlop={hitSlop} onPress={onPick} />
       <View pointerEvents="none" aria-hidden style={[styles.count, countStyle]}>
         <Circle number={counts?.[type]} size={size / 2} color={PRIMARY} />
       </View>

@@ -1,11 +1,11 @@
 import { CENTER_ALL_CONTAINER } from 'common-components/theme/styles';
 import { REACTION_BUTTON_ICON_SIZE_MEDIUM } from 'common-components/theme/dimensions';
-import { BouncePress } from 'platform/touch';
+import { BouncePress, type BouncePressProps } from 'platform/touch';
 import { REACTION_LIKE, type ReactionType } from 'zelto-app-base/model/domain';
 import { ReactionButton } from './ReactionButton';
 import { getReactionText } from './reactions';
 
-export interface ReactionIconButtonProps {
+export interface ReactionIconButtonProps extends Pick<BouncePressProps<ReactionType>, 'hitSlop'> {
   type?: ReactionType;
   size?: number;
   disabled?: boolean;
@@ -20,6 +20,7 @@ export function ReactionIconButton({
   size = REACTION_BUTTON_ICON_SIZE_MEDIUM,
   disabled = false,
   count,
+  hitSlop,
   onPress,
 }: ReactionIconButtonProps) {
   const picture = <ReactionButton reaction={type} size={size} />;
@@ -28,6 +29,7 @@ export function ReactionIconButton({
   return (
     <BouncePress
       data={type}
+      hitSlop={hitSlop}
       accessibilityLabel={count ? `${name}, ${count}` : name}
       style={[CENTER_ALL_CONTAINER, { width: size, height: size, borderRadius: size / 2 }]}
       onPress={onPress}

@@ -49,6 +49,7 @@ interface Shown {
 
 const SIZE = REACTION_BUTTON_ICON_SIZE_MEDIUM;
 const STEP = SIZE + 8;
+const HALF_GAP = { top: MARGIN_V, bottom: MARGIN_V, left: MARGIN_H / 2, right: MARGIN_H / 2 };
 
 /** Faces that float over a list, for whichever of its rows asks. Draw it after the list, in the same area. */
 export function ReactionSelector(props: ReactionSelectorProps) {
@@ -118,6 +119,7 @@ export function ReactionSelector(props: ReactionSelectorProps) {
                 size={SIZE}
                 buttonStyle={styles.button}
                 countStyle={styles.count}
+                hitSlop={HALF_GAP}
                 onPick={(type) => {
                   shown.pick(type);
                   dismiss();

@@ -123,7 +123,8 @@ const styles = {
     position: 'relative',
     zIndex: 1,
     display: 'grid',
-    gridTemplateRows: isIos ? 44 : 56,
+    // it grows with large text
+    gridTemplateRows: `minmax(${isIos ? 44 : 56}px, auto)`,
     flexShrink: 0,
     boxSizing: 'border-box',
     paddingTop: isIos ? 'var(--top-inset, env(safe-area-inset-top, 0px))' : undefined,

@@ -4,16 +4,20 @@ import {
   View,
   type AccessibilityProps,
   type GestureResponderEvent,
+  type Insets,
   type StyleProp,
   type ViewStyle,
 } from 'react-native';
 import { TOUCHABLE } from './touchable';
+import { TouchMargin } from './TouchMargin';
 import { useButtonRole } from './useButtonRole';
 
 export interface BouncePressProps<Data> extends AccessibilityProps {
   /** Handed to both handlers. */
   data?: Data;
   disabled?: boolean;
+  /** How far beyond the frame a touch still counts. */
+  hitSlop?: Insets;
   delayLongPress?: number;
   /** How far the finger may stray from where it came down and still press. */
   deltaX?: number;
@@ -38,12 +42,14 @@ interface Touch {
 export function BouncePress<Data = undefined>({
   data,
   disabled = false,
+  hitSlop,
   delayLongPress = 200,
   deltaX = 30,
   deltaY = 20,
   onPress,
   onLongPress,
   style,
+  children,
   ref,
   ...rest
 }: BouncePressProps<Data>) {
@@ -103,7 +109,10 @@ export function BouncePress<Data = undefined>({
       {...handlers}
       aria-disabled={disabled || undefined}
       style={[styles.surface, style, pressed && styles.pressed]}
-    />
+    >
+      {hitSlop ? <TouchMargin margin={hitSlop} /> : null}
+      {children}
+    </View>
   );
 }
 

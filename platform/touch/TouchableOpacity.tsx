@@ -12,6 +12,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { spendTouch, TOUCHABLE } from './touchable';
+import { TouchMargin } from './TouchMargin';
 import { useButtonRole } from './useButtonRole';
 
 export interface TouchableOpacityProps extends AccessibilityProps {
@@ -36,18 +37,6 @@ export interface TouchableOpacityProps extends AccessibilityProps {
   testID?: string;
   children?: ReactNode;
   ref?: Ref<View>;
-}
-
-/** A transparent layer under the content that sticks out by the touch margin: touches on it reach the touchable. */
-function TouchMargin({ margin }: { margin: number | Insets }) {
-  const sides = typeof margin === 'number' ? { top: margin, bottom: margin, left: margin, right: margin } : margin;
-  const insets = {
-    top: -(sides.top ?? 0),
-    bottom: -(sides.bottom ?? 0),
-    left: -(sides.left ?? 0),
-    right: -(sides.right ?? 0),
-  };
-  return <View style={[styles.margin, insets]} />;
 }
 
 /** A button whose content turns translucent while it is pressed. One that only draws a picture needs a name. */
@@ -92,5 +81,4 @@ export function TouchableOpacity({
 const styles = StyleSheet.create({
   // the callout of links and pictures on iPhones
   touchable: { WebkitTouchCallout: 'none' } as ViewStyle,
-  margin: { position: 'absolute' },
 });

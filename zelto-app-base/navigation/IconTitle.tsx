@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import { Text, View, type StyleProp, type ViewStyle } from 'react-native';
+import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 import { AppIcon } from 'common-components/icons/AppIcon';
 import { FONT_WEIGHT_600_STYLE } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
@@ -34,7 +34,7 @@ export const IconTitle = memo(function IconTitle(props: IconTitleProps) {
   return (
     <Touchable
       accessibilityLabel={commonLabels.homePage}
-      style={[style, MAX_WIDTH]}
+      style={[styles.button, style, MAX_WIDTH]}
       hitSlop={null}
       activeOpacity={1}
       onPress={onPress}
@@ -43,3 +43,5 @@ export const IconTitle = memo(function IconTitle(props: IconTitleProps) {
     </Touchable>
   );
 });
+
+const styles = StyleSheet.create({ button: { justifyContent: 'center', minHeight: 44 } });
