@@ -78,7 +78,7 @@ function ReplyHint({ threadId, onClose }: { threadId: string; onClose(): void })
   return (
     <View style={styles.reply}>
       <Text numberOfLines={1} style={styles.replyText}>{`${commonSentences.replyTo}: ${toInlineText(name)}`}</Text>
-      <Touchable accessibilityLabel={commonLabels.close} onPress={onClose}>
+      <Touchable accessibilityLabel={commonLabels.close} hitSlop={12} style={styles.endReply} onPress={onClose}>
         <Ionicons name="ios-close" size={NAV_BAR_BUTTON_SIZE_SMALL} color={TEXT_BLACK_SECONDARY} />
       </Touchable>
     </View>
@@ -98,7 +98,7 @@ function MediaPreview({ media, onRemove }: { media: Attachment; onRemove(): void
         borderRadius={BORDER_RADIUS_MEDIUM}
         style={styles.thumbnail}
       />
-      <Touchable accessibilityLabel={commonLabels.delete} style={styles.remove} onPress={onRemove}>
+      <Touchable accessibilityLabel={commonLabels.delete} hitSlop={14} style={styles.remove} onPress={onRemove}>
         <Ionicons name="md-close-circle" size={16} color={BLACK_50} />
       </Touchable>
     </View>
@@ -231,6 +231,7 @@ const styles = StyleSheet.create({
     borderLeftColor: PRIMARY,
   },
   replyText: { flex: 1, fontSize: 12, fontStyle: 'italic', color: TEXT_BLACK_SECONDARY },
+  endReply: { ...StyleSheet.flatten(CENTER_ALL_CONTAINER), minWidth: 28, minHeight: 28 },
   media: { alignSelf: 'flex-end', marginTop: MARGIN_V, marginRight: MARGIN_H },
   thumbnail: { width: 48, height: 48 },
   remove: { position: 'absolute', top: -6, right: -6 },

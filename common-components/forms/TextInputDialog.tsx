@@ -2,6 +2,7 @@ import { omit, pick } from 'es-toolkit';
 import { useState, type ReactNode } from 'react';
 import { StyleSheet, TextInput, View, type StyleProp, type TextInputProps, type ViewStyle } from 'react-native';
 import { BorderedButton } from 'common-components/buttons/BorderedButton';
+import { BUTTON_ROW, ROW_BUTTON } from 'common-components/buttons/buttonRow';
 import { ButtonText } from 'common-components/buttons/ButtonText';
 import {
   BLACK_50,
@@ -68,12 +69,12 @@ function Dialog({ close, ...props }: DialogProps & { close(): void }) {
             style={styles.field}
             onChangeText={setText}
           />
-          <View style={styles.buttons}>
+          <View style={BUTTON_ROW}>
             <BorderedButton
               text={titleButtonLeft}
               textColor={TEXT_BLACK_SECONDARY}
               borderColor={BORDER}
-              style={styles.button}
+              style={BUTTON_STYLE}
               onPress={closeAfter(props.onCloseButtonPress)}
             />
             <BorderedButton
@@ -82,7 +83,7 @@ function Dialog({ close, ...props }: DialogProps & { close(): void }) {
               borderColor="transparent"
               backgroundColor={isUnchanged ? TEXT_BLACK_HINT_DISABLE : PRIMARY}
               disabled={isUnchanged}
-              style={styles.button}
+              style={BUTTON_STYLE}
               onPress={closeAfter(() => props.onGetText?.(text ?? ''))}
             />
           </View>
@@ -148,6 +149,7 @@ const styles = StyleSheet.create({
     borderRadius: BORDER_RADIUS_MEDIUM,
     color: TEXT_BLACK_PRIMARY,
   },
-  buttons: { flexDirection: 'row', gap: MARGIN_H },
-  button: { flex: 1, minHeight: 40 },
+  button: { minHeight: 40 },
 });
+
+const BUTTON_STYLE = [ROW_BUTTON, styles.button];

@@ -2,6 +2,8 @@ import { useEffect, useRef, type CSSProperties } from 'react';
 import { device } from 'platform/device';
 
 export interface DatePickerProps {
+  /** What the day is of. */
+  label?: string;
   value: Date;
   maximum?: Date;
   /** With the start of the chosen day, or without one when the picker was dismissed. */
@@ -23,7 +25,7 @@ function fromFieldText(text: string): Date | undefined {
 }
 
 /** The browser's date field. It opens the phone's calendar by itself where it may. */
-export function DatePicker({ value, maximum, onChange }: DatePickerProps) {
+export function DatePicker({ label, value, maximum, onChange }: DatePickerProps) {
   const field = useRef<HTMLInputElement>(null);
   useEffect(() => {
     field.current?.focus();
@@ -37,6 +39,7 @@ export function DatePicker({ value, maximum, onChange }: DatePickerProps) {
     <input
       ref={field}
       type="date"
+      aria-label={label}
       defaultValue={toFieldText(value)}
       max={maximum && toFieldText(maximum)}
       onChange={({ target }) => {

@@ -18,6 +18,9 @@ interface CropFormProps {
   onDone(area: Area): void;
 }
 
+/** Arrow keys move it too. */
+const FRAME = { role: 'group', 'aria-labelledby': 'crop-title' };
+
 /** The picture is moved with one finger and enlarged with two, under a frame that stays. */
 export function CropForm({ picture, isRound, labels, onClose, onDone }: CropFormProps) {
   const [place, setPlace] = useState({ x: 0, y: 0 });
@@ -37,6 +40,7 @@ export function CropForm({ picture, isRound, labels, onClose, onDone }: CropForm
       <main>
         <Cropper
           image={picture}
+          cropperProps={FRAME}
           aspect={1}
           cropShape={isRound ? 'round' : 'rect'}
           showGrid={!isRound}

@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import { BorderedButton } from 'common-components/buttons/BorderedButton';
+import { BUTTON_ROW, ROW_BUTTON } from 'common-components/buttons/buttonRow';
 import { PrimaryButton } from 'common-components/buttons/PrimaryButton';
 import { RichTextInput, type RichTextInputHandle } from 'common-components/richText/RichTextInput';
 import { BLACK_60, BORDER, OVER_LIMIT_COLOR, TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
@@ -72,11 +73,11 @@ function Editor({ id, onClose }: EditorProps) {
             onChangeText={(changed, length) => setWritten({ text: changed, length })}
           />
         </View>
-        <View style={styles.buttons}>
-          <BorderedButton text={commonLabels.close} style={styles.button} onPress={onClose} />
+        <View style={[BUTTON_ROW, styles.buttons]}>
+          <BorderedButton text={commonLabels.close} style={BUTTON_STYLE} onPress={onClose} />
           <PrimaryButton
             text={commonLabels.done}
-            style={styles.button}
+            style={BUTTON_STYLE}
             disabled={isBlank(text) || (written?.length ?? 0) > COMMENT_MAX_LENGTH}
             onPress={finish}
           />
@@ -110,6 +111,8 @@ const styles = StyleSheet.create({
     backgroundColor: 'white',
   },
   box: { padding: MARGIN_H, borderWidth: 1, borderColor: BORDER, borderRadius: BORDER_RADIUS_LARGE },
-  buttons: { flexDirection: 'row', gap: 2 * MARGIN_H, marginTop: 2 * MARGIN_V },
-  button: { flex: 1, minHeight: 44 },
+  buttons: { gap: 2 * MARGIN_H, marginTop: 2 * MARGIN_V },
+  button: { minHeight: 44 },
 });
+
+const BUTTON_STYLE = [ROW_BUTTON, styles.button];

@@ -1,9 +1,10 @@
 import { useState, type ReactNode } from 'react';
 import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 import { BorderedButton } from 'common-components/buttons/BorderedButton';
+import { BUTTON_ROW, ROW_BUTTON } from 'common-components/buttons/buttonRow';
 import { ContactRow } from 'common-components/people/ContactRow';
 import { PRIMARY, PRIMARY_DARK, TEXT_BLACK_HINT_DISABLE, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
-import { MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
+import { MARGIN_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { animateNextLayout } from 'platform/layout';
 import { DeviceInfo } from 'zelto-app-base/model/device';
@@ -59,14 +60,14 @@ export function RequestCard({ owner, createdTimeMs, onPress, style, question, ac
         {text}
       </Text>
       {isAnswered ? null : (
-        <View style={styles.buttons}>
+        <View style={BUTTON_ROW}>
           {skipped ? (
             <BorderedButton
               text={commonLabels.skip}
               textColor={TEXT_BLACK_SECONDARY}
               borderColor={TEXT_BLACK_HINT_DISABLE}
               textStyle={styles.buttonText}
-              style={styles.button}
+              style={ROW_BUTTON}
               disabled={isBusy}
               data={false}
               onPress={send}
@@ -78,7 +79,7 @@ export function RequestCard({ owner, createdTimeMs, onPress, style, question, ac
             backgroundColor={PRIMARY}
             borderColor={PRIMARY_DARK}
             textStyle={styles.buttonText}
-            style={styles.button}
+            style={ROW_BUTTON}
             disabled={isBusy}
             data
             onPress={send}
@@ -90,7 +91,5 @@ export function RequestCard({ owner, createdTimeMs, onPress, style, question, ac
 }
 
 const styles = StyleSheet.create({
-  buttons: { flexDirection: 'row', gap: MARGIN_H },
-  button: { flex: 1 },
   buttonText: { fontSize: 12 },
 });

@@ -2,11 +2,12 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 import { useSelector } from 'react-redux';
 import { BorderedButton } from 'common-components/buttons/BorderedButton';
+import { BUTTON_ROW, ROW_BUTTON } from 'common-components/buttons/buttonRow';
 import { FontAwesome } from 'common-components/icons/iconSets';
 import { ContactRow } from 'common-components/people/ContactRow';
 import { useOperation } from 'common-components/registries';
 import { BORDER, PRIMARY, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
-import { MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
+import { MARGIN_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { TimeText } from 'common-components/time/TimeText';
 import { Touchable } from 'common-components/touch/Touchable';
@@ -76,13 +77,13 @@ export function PermissionRequestCard({ requestId, requestType, onLeave, style }
   };
   const result = status && results[status];
   const buttons = (
-    <View style={styles.buttons}>
+    <View style={BUTTON_ROW}>
       <BorderedButton
         text={commonLabels.reject}
         textColor={TEXT_BLACK_SECONDARY}
         borderColor={BORDER}
         textStyle={styles.buttonText}
-        style={styles.button}
+        style={ROW_BUTTON}
         data="denied"
         onPress={answer}
       />
@@ -91,7 +92,7 @@ export function PermissionRequestCard({ requestId, requestType, onLeave, style }
         textColor="white"
         backgroundColor={PRIMARY}
         textStyle={styles.buttonText}
-        style={styles.button}
+        style={ROW_BUTTON}
         data="authorized"
         onPress={answer}
       />
@@ -127,7 +128,5 @@ const styles = StyleSheet.create({
   permission: { ...FLATTEN_STYLES.body2Text, color: TEXT_BLACK_PRIMARY },
   more: { alignSelf: 'center', alignItems: 'center', minWidth: 44 },
   result: { ...FLATTEN_STYLES.captionText, color: TEXT_BLACK_SECONDARY, textAlign: 'center' },
-  buttons: { flexDirection: 'row', gap: MARGIN_H },
-  button: { flex: 1 },
   buttonText: { fontSize: 10 },
 });

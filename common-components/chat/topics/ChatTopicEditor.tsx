@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, TextInput, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { BorderedButton } from 'common-components/buttons/BorderedButton';
+import { BUTTON_ROW, ROW_BUTTON } from 'common-components/buttons/buttonRow';
 import { ButtonText } from 'common-components/buttons/ButtonText';
 import { type EditedTopic, type TopicRequest, useOperation } from 'common-components/registries';
 import {
@@ -93,12 +94,12 @@ export function ChatTopicEditor(props: ChatTopicEditorProps) {
           colorDotSize={DOT_SIZE}
           onSelectColor={(chosen) => change({ color: chosen })}
         />
-        <View style={styles.buttons}>
+        <View style={BUTTON_ROW}>
           <BorderedButton
             text={commonLabels.close}
             textColor={TEXT_BLACK_SECONDARY}
             borderColor={BORDER}
-            style={styles.button}
+            style={BUTTON_STYLE}
             onPress={() => onTopicChange(null)}
           />
           <BorderedButton
@@ -108,7 +109,7 @@ export function ChatTopicEditor(props: ChatTopicEditorProps) {
             borderColor="transparent"
             backgroundColor={isComplete ? PRIMARY : TEXT_BLACK_HINT_DISABLE}
             disabled={!isComplete || isBusy}
-            style={styles.button}
+            style={BUTTON_STYLE}
             onPress={save}
           >
             {isBusy ? <ActivityIndicator size="small" color="white" /> : null}
@@ -140,6 +141,7 @@ const styles = StyleSheet.create({
     borderRadius: BORDER_RADIUS_MEDIUM,
     color: TEXT_BLACK_PRIMARY,
   },
-  buttons: { flexDirection: 'row', gap: MARGIN_H },
-  button: { flex: 1, minHeight: 44 },
+  button: { minHeight: 44 },
 });
+
+const BUTTON_STYLE = [ROW_BUTTON, styles.button];

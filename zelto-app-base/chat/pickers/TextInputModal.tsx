@@ -1,6 +1,7 @@
 import { omit } from 'es-toolkit';
 import { StyleSheet, TextInput, type TextInputProps, View } from 'react-native';
 import { BorderedButton } from 'common-components/buttons/BorderedButton';
+import { BUTTON_ROW, ROW_BUTTON } from 'common-components/buttons/buttonRow';
 import { ButtonText } from 'common-components/buttons/ButtonText';
 import { BLACK_50, BORDER, PRIMARY, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { BORDER_RADIUS_LARGE, BORDER_RADIUS_MEDIUM, MARGIN_H, MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
@@ -66,12 +67,12 @@ export class TextInputModal extends BaseScreen<TextInputModalProps> {
             style={styles.field}
             onChangeText={this.changeText}
           />
-          <View style={styles.buttons}>
+          <View style={BUTTON_ROW}>
             <BorderedButton
               text={leftButtonLabel}
               textColor={TEXT_BLACK_SECONDARY}
               borderColor={BORDER}
-              style={styles.button}
+              style={BUTTON_STYLE}
               onPress={this.cancel}
             />
             <BorderedButton
@@ -79,7 +80,7 @@ export class TextInputModal extends BaseScreen<TextInputModalProps> {
               textColor="white"
               borderColor="transparent"
               backgroundColor={PRIMARY}
-              style={styles.button}
+              style={BUTTON_STYLE}
               onPress={this.submit}
             />
           </View>
@@ -108,6 +109,7 @@ const styles = StyleSheet.create({
     borderRadius: BORDER_RADIUS_MEDIUM,
     color: TEXT_BLACK_PRIMARY,
   },
-  buttons: { flexDirection: 'row', gap: MARGIN_H },
-  button: { flex: 1, minHeight: 40 },
+  button: { minHeight: 40 },
 });
+
+const BUTTON_STYLE = [ROW_BUTTON, styles.button];

@@ -63,7 +63,14 @@ export function BirthdayField({ birthday, onDateChange, onComponentFocus }: Birt
       </Touchable>
       {/* the room for the calendar is always there, so that nothing moves as it opens */}
       <View style={{ minHeight: screenSize().height / 3 }}>
-        {isOpen ? <DatePicker value={new Date(birthday ?? latest)} maximum={latest} onChange={change} /> : null}
+        {isOpen ? (
+          <DatePicker
+            label={commonLabels.birthday}
+            value={new Date(birthday ?? latest)}
+            maximum={latest}
+            onChange={change}
+          />
+        ) : null}
       </View>
     </ProfileSection>
   );
