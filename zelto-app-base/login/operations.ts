@@ -2,7 +2,6 @@ import { auth } from 'platform/auth';
 import { alert } from 'platform/dialogs';
 import { logEvent } from 'platform/events';
 import { parse } from 'platform/phoneNumbers';
-import { conversations } from 'zelto-app-base/chat/conversations/feature';
 import { loadFeeds } from 'zelto-app-base/feed/operations';
 import { FORM_LOGIN, getForm } from 'zelto-app-base/forms/selectors';
 import { changeValues } from 'zelto-app-base/forms/state';
@@ -16,11 +15,14 @@ import type { AuthResult } from 'zelto-app-base/service-client/session';
 import { loginByPhone } from 'zelto-app-base/session/operations';
 import { selectLanguage } from 'zelto-app-base/settings/selectors';
 import { getAppBaseConfigs } from 'zelto-app-base/shell/configuration';
+import { feature } from 'zelto-app-base/shell/features';
 import { openHomeScreen } from 'zelto-app-base/shell/rootScreens';
 import { selectValidFcmToken } from 'zelto-app-base/shell/selectors';
 import { flushReduxStore } from 'zelto-app-base/store/persistence';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { commonErrors, commonLabels } from 'zelto-app-base/strings/common';
+
+const loadAccountLists = feature(() => import('zelto-app-base/session/accountLists'))('loadAccountLists');
 
 /** Has the next sign-in start with a number that is known already. */
 export function fillLoginForm(accountNumber: string): ThunkAction<Promise<void>> {
@@ -65,7 +67,7 @@ export const loginByFirebase: Login = (onSuccess, onErrorClose) => async (dispat
     dispatch(changeValues(FORM_LOGIN, { sendingCode: false, useAccountKit: true }));
     onSuccess?.();
     void dispatch(phoneBook('syncContacts')(false));
-    void dispatch(conversations('getConversationList')());
+    void dispatch(loadAccountLists());
     if (newUser || __NEW_USER__) setupNewUser();
   };
 

@@ -3,7 +3,6 @@ import { alert } from 'platform/dialogs';
 import { logEvent } from 'platform/events';
 import { onConnection } from 'platform/network';
 import type { Subscription } from 'platform/subscription';
-import { conversations } from 'zelto-app-base/chat/conversations/feature';
 import { loadFeeds } from 'zelto-app-base/feed/operations';
 import { EVENT_LOG_INVALID_TOKEN, EVENT_LOG_NO_FIREBASE_USER } from 'zelto-app-base/model/analytics';
 import { startLogin } from 'zelto-app-base/login/openers';
@@ -33,6 +32,7 @@ import {
   TUT_SWIPE_CARD,
 } from 'zelto-app-base/tutorials/state';
 import { isStaging } from 'zelto-app-base/updater/selectors';
+import { loadAccountLists } from './accountLists';
 import { loginAnonymous, loginByPhone } from './operations';
 import { isLogin, selectAccountPhoneNumber, selectToken } from './selectors';
 
@@ -114,7 +114,7 @@ export function bootstrapFirebaseLogin(retries = 0): ThunkAction<Promise<void>> 
       void dispatch(regFirebaseCloudMessaging());
       void dispatch(getNumberOfNotifications());
       void dispatch(phoneBook('syncContacts')(false));
-      void dispatch(conversations('getConversationList')());
+      dispatch(loadAccountLists());
       // who comes back has been through the guides and the rules
       for (const guide of GUIDES_OF_NEW_USERS) dispatch(changeTutorialState(guide, true));
       dispatch(changePostFeedPolicyRevision(POST_FEED_POLICY_REVISION));

@@ -1,9 +1,7 @@
 import { backupAudioConfiguration } from 'common-components/sound/SoundPlayer';
-import { whenIdle } from 'platform/idle';
 import { push } from 'platform/push';
 import { launchItem } from 'platform/shortcuts';
 import { appState } from 'platform/system';
-import { conversations } from 'zelto-app-base/chat/conversations/feature';
 import { scrollHomeToIndex } from 'zelto-app-base/home/deckHandle';
 import { changePlayerMuteMode } from 'zelto-app-base/media/state';
 import {
@@ -14,11 +12,10 @@ import {
 import { STATUS_OFFLINE } from 'zelto-app-base/model/domain';
 import { trimPersistedData } from 'zelto-app-base/model/globalActions';
 import { getNumberOfNotifications } from 'zelto-app-base/notifications/operations';
-import { getChatContactList, getFriendSuggestions } from 'zelto-app-base/people/operations';
 import { setContactStatus } from 'zelto-app-base/people/state';
 import { regFirebaseCloudMessaging } from 'zelto-app-base/push/token';
-import { rooms } from 'zelto-app-base/rooms/feature';
 import { loadStickerAlbums } from 'zelto-app-base/stickers/operations';
+import { loadAccountLists } from 'zelto-app-base/session/accountLists';
 import { isLogin, selectToken } from 'zelto-app-base/session/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { openFromQuickAction } from './quickActions';
@@ -35,15 +32,7 @@ const refreshLists: ThunkAction<void> = (dispatch, getState) => {
   dispatch(trimPersistedData());
   // everybody, until the service says otherwise
   dispatch(setContactStatus({ status: STATUS_OFFLINE }));
-  // the scripts of the chat must not keep the first post waiting
-  if (isLogin(getState())) {
-    whenIdle(() => {
-      void dispatch(conversations('refreshConversations')());
-      void dispatch(rooms('loadRooms')());
-    });
-  }
-  void dispatch(getChatContactList({ refresh: true }));
-  void dispatch(getFriendSuggestions(20, true));
+  if (isLogin(getState())) dispatch(loadAccountLists());
   dispatch({ type: RECORD_APP_LAUNCH });
   dispatch(loadStickerAlbums(true));
 };

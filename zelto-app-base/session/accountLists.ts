@@ -1,0 +1,18 @@
+import { whenIdle } from 'platform/idle';
+import { conversations } from 'zelto-app-base/chat/conversations/feature';
+import { getChatContactList, getFriendSuggestions } from 'zelto-app-base/people/operations';
+import { rooms } from 'zelto-app-base/rooms/feature';
+import type { ThunkAction } from 'zelto-app-base/store/types';
+
+/** Loads whom the user chats with, where, and whom they may know. A guest has none of them. */
+export function loadAccountLists(): ThunkAction<void> {
+  return (dispatch) => {
+    // the scripts of the chat must not keep the first post waiting
+    whenIdle(() => {
+      void dispatch(conversations('refreshConversations')());
+      void dispatch(rooms('loadRooms')());
+    });
+    void dispatch(getChatContactList({ refresh: true }));
+    void dispatch(getFriendSuggestions(20, true));
+  };
+}
