@@ -12,17 +12,15 @@ import { setupNewUser } from 'zelto-app-base/people/firstSteps/openers';
 import { phoneBook } from 'zelto-app-base/people/phoneBook/feature';
 import { addNotificationToken, regFirebaseCloudMessaging } from 'zelto-app-base/push/token';
 import type { AuthResult } from 'zelto-app-base/service-client/session';
+import { loadAccountLists } from 'zelto-app-base/session/feature';
 import { loginByPhone } from 'zelto-app-base/session/operations';
 import { selectLanguage } from 'zelto-app-base/settings/selectors';
 import { getAppBaseConfigs } from 'zelto-app-base/shell/configuration';
-import { feature } from 'zelto-app-base/shell/features';
 import { openHomeScreen } from 'zelto-app-base/shell/rootScreens';
 import { selectValidFcmToken } from 'zelto-app-base/shell/selectors';
 import { flushReduxStore } from 'zelto-app-base/store/persistence';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { commonErrors, commonLabels } from 'zelto-app-base/strings/common';
-
-const loadAccountLists = feature(() => import('zelto-app-base/session/accountLists'))('loadAccountLists');
 
 /** Has the next sign-in start with a number that is known already. */
 export function fillLoginForm(accountNumber: string): ThunkAction<Promise<void>> {

@@ -32,7 +32,7 @@ import {
   TUT_SWIPE_CARD,
 } from 'zelto-app-base/tutorials/state';
 import { isStaging } from 'zelto-app-base/updater/selectors';
-import { loadAccountLists } from './accountLists';
+import { loadAccountLists } from './feature';
 import { loginAnonymous, loginByPhone } from './operations';
 import { isLogin, selectAccountPhoneNumber, selectToken } from './selectors';
 
@@ -114,7 +114,7 @@ export function bootstrapFirebaseLogin(retries = 0): ThunkAction<Promise<void>> 
       void dispatch(regFirebaseCloudMessaging());
       void dispatch(getNumberOfNotifications());
       void dispatch(phoneBook('syncContacts')(false));
-      dispatch(loadAccountLists());
+      void dispatch(loadAccountLists());
       // who comes back has been through the guides and the rules
       for (const guide of GUIDES_OF_NEW_USERS) dispatch(changeTutorialState(guide, true));
       dispatch(changePostFeedPolicyRevision(POST_FEED_POLICY_REVISION));

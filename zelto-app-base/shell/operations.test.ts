@@ -92,8 +92,8 @@ it('started behind another app, it loads the lists and reports the user once som
   expect([launches(), presence(), sentTo(paths.getChatContactList)]).toEqual([0, [], []]);
 
   enter('active');
-  await pass(0);
-  expect([launches(), presence(), sentTo(paths.getChatContactList)]).toEqual([1, ['online'], [{ size: 2000 }]]);
+  await vi.waitFor(() => expect(sentTo(paths.getChatContactList)).toContainEqual({ size: 2000 }));
+  expect([launches(), presence()]).toEqual([1, ['online']]);
 });
 
 it('shows what is unseen on its icon while it is away, and takes it off when it has been looked at', async () => {

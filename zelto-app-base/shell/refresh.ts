@@ -15,7 +15,7 @@ import { getNumberOfNotifications } from 'zelto-app-base/notifications/operation
 import { setContactStatus } from 'zelto-app-base/people/state';
 import { regFirebaseCloudMessaging } from 'zelto-app-base/push/token';
 import { loadStickerAlbums } from 'zelto-app-base/stickers/operations';
-import { loadAccountLists } from 'zelto-app-base/session/accountLists';
+import { loadAccountLists } from 'zelto-app-base/session/feature';
 import { isLogin, selectToken } from 'zelto-app-base/session/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { openFromQuickAction } from './quickActions';
@@ -32,7 +32,7 @@ const refreshLists: ThunkAction<void> = (dispatch, getState) => {
   dispatch(trimPersistedData());
   // everybody, until the service says otherwise
   dispatch(setContactStatus({ status: STATUS_OFFLINE }));
-  if (isLogin(getState())) dispatch(loadAccountLists());
+  if (isLogin(getState())) void dispatch(loadAccountLists());
   dispatch({ type: RECORD_APP_LAUNCH });
   dispatch(loadStickerAlbums(true));
 };
