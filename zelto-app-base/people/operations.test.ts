@@ -208,11 +208,12 @@ it('replaces the friends by the list of the service, and ends in every case', as
   expect(asked).toHaveLength(2);
 });
 
-it('takes what a blocked person wrote out of the home feed and of every thread', async () => {
+it('takes a blocked person out of the suggestions, and what they wrote out of the home feed and of every thread', async () => {
   const by = (id: string, owner: string) => ({ id, owner: { id: owner } });
   const comments = [by('c', 'a'), by('d', 'b')];
   dispatch(addPosts({ feeds: [by('p', 'a'), by('q', 'b')] }));
   dispatch(addComments('q', comments));
+  dispatch(updateFriendSuggestions({ profiles: [{ id: 'a' }, { id: 'b' }] }));
   const listed = () => {
     const { pageState, threadState } = getState();
     return [pageState.pages.get('~')?.feeds, threadState.threads.get('q')?.commentIds];
@@ -222,6 +223,7 @@ it('takes what a blocked person wrote out of the home feed and of every thread',
   expect(listed().map((ids) => ids?.size)).toEqual([2, 2]);
   await dispatch(blockUsers(['a']));
   expect(listed().map((ids) => ids?.toArray())).toEqual([['q'], ['d']]);
+  expect(getState().contactState.friendSuggestionIds.toArray()).toEqual(['b']);
 });
 
 it('follows at once, and an earlier answer does not undo a later wish', async () => {

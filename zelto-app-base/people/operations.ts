@@ -204,6 +204,7 @@ export function blockUsers(ids: string[]): Operation {
     const isDone = await receive(people.blockUsers(token, { ids }).then(() => true, informOfRefusal));
     if (!isDone) return;
     dispatch(mark(ids, { blocking: true }));
+    dispatch(dropFriendSuggestions(ids));
     const { postInfoState, commentInfoState } = getState();
     const findTheirs = (contents: Iterable<PostInfo | CommentInfo>) =>
       [...contents].filter(({ owner }) => owner && ids.includes(owner.id)).map(({ id }) => id);
