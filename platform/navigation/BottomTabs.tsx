@@ -98,7 +98,7 @@ const sheet = StyleSheet.create({
     top: -5,
     left: '60%',
     minWidth: 17,
-    height: 17,
+    minHeight: 17,
     paddingHorizontal: 5,
     borderRadius: 9,
     boxShadow: '0 0 0 1.5px white',
