@@ -5,9 +5,7 @@ import {
   CHAT_CAM_STATUS_ERROR,
   CHAT_CAM_STATUS_NOT_READY,
   CHAT_CAM_STATUS_STREAMING,
-  CHAT_CAM_STREAM_MODE_LIVECAM,
 } from 'zelto-app-base/model/streams';
-import { quitRoom } from 'zelto-app-base/rooms/operations';
 import { ApiErrorCode } from 'zelto-app-base/service-client/request';
 import * as service from 'zelto-app-base/service-client/streams';
 import { selectToken, selectUserId } from 'zelto-app-base/session/selectors';
@@ -44,21 +42,18 @@ const NOTHING_OPEN = {
   stream: null,
   pingInterval: null,
   isCounted: false,
+  isRoomGuest: false,
 };
 
 /** Ends a stream wholly, and leaves its record with these changes. */
 function end(stream: StreamInfo, changes: StreamChange): Operation {
   return async (dispatch, getState) => {
-    const { streamerId, streamMode } = stream;
+    const { streamerId, isRoomGuest } = stream;
     dispatch(updateChatCamStreamInfo({ ...NOTHING_OPEN, ...changes, streamerId }));
     letGo(stream);
     if (!stream.isCounted) return;
-    if (isOwn(stream)) {
-      dispatch(clearAllChatcamRequests());
-      dispatch(updateConversations([{ id: streamerId, attending: false }]));
-    } else if (streamMode === CHAT_CAM_STREAM_MODE_LIVECAM) {
-      void dispatch(quitRoom({ roomId: streamerId }));
-    }
+    if (isOwn(stream)) dispatch(clearAllChatcamRequests());
+    if (isOwn(stream) || isRoomGuest) dispatch(updateConversations([{ id: streamerId, attending: false }]));
     await signOff(stream, selectToken(getState()));
     dispatch(refreshAudioRouting());
   };

@@ -1,6 +1,8 @@
 import './slices';
 import { nativeContext } from 'common-components/registries';
 import { CHAT_CAM_STATUS_STREAMING, CHAT_CAM_TYPE_PUBLISHERS } from 'zelto-app-base/model/streams';
+import { requestInTurn } from 'zelto-app-base/rooms/membership';
+import { quitRoom } from 'zelto-app-base/service-client/rooms';
 import { endStream, unsubcribeStream } from 'zelto-app-base/service-client/streams';
 import { selectPerson, selectToken } from 'zelto-app-base/session/selectors';
 import { store } from 'zelto-app-base/store/store';
@@ -16,10 +18,14 @@ export function letGo({ janus, pingInterval }: StreamInfo): void {
   janus?.destroySession();
 }
 
+const ignore = () => undefined;
+
 /** Tells the service that the user is off the air, or no longer watches. It finds out by itself, but only after a while. */
 export async function signOff(stream: StreamInfo, token: string | null): Promise<void> {
-  const { streamerId } = stream;
-  if (token) await (isOwn(stream) ? endStream : unsubcribeStream)(token, { streamerId }).catch(() => undefined);
+  const { streamerId, isRoomGuest } = stream;
+  if (!token) return;
+  if (isRoomGuest) requestInTurn(streamerId, () => quitRoom(token, { roomId: streamerId })).catch(ignore);
+  await (isOwn(stream) ? endStream : unsubcribeStream)(token, { streamerId }).catch(ignore);
 }
 
 const look = () => {

@@ -65,6 +65,8 @@ export interface StreamInfo {
   attempt: symbol | null;
   /** Whether the service counts the user as streamer or viewer, and has to hear of the end. */
   isCounted: boolean;
+  /** Whether the user came into the streamer's room to watch, and leaves it with the stream. */
+  isRoomGuest: boolean;
   /** Why the last attempt failed. */
   error: StreamError | null;
   /** Width by height. */
@@ -210,6 +212,7 @@ const newStream: Omit<StreamInfo, 'streamerId'> = {
   pingInterval: null,
   attempt: null,
   isCounted: false,
+  isRoomGuest: false,
   error: null,
   ratio: 1,
   orientation: 'portrait',

@@ -63,6 +63,13 @@ export class ApiRequest<Reply = unknown> {
   }
 }
 
+/** A call that ends something, which would go on at the service if it got lost. */
+export class Farewell<Reply> extends ApiRequest<Reply> {
+  override isFarewell() {
+    return true;
+  }
+}
+
 interface Failure {
   status?: number | string;
   error?: string;

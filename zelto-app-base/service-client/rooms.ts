@@ -2,6 +2,7 @@ import type { ConversationRole, MediaType, UserPermission } from 'zelto-app-base
 import type { ConversationAttachment, ConversationWire } from 'zelto-app-base/model/records';
 import { type CodedReply, endpoint, fields, idField, wholeBody } from './endpoint';
 import { paths } from './paths';
+import { Farewell } from './request';
 
 /** The rooms that the service runs and those of users. */
 export interface RoomLists {
@@ -15,7 +16,7 @@ const roomIdAsId = ({ roomId }: { roomId: string }) => ({ id: roomId });
 
 /** The reply's code tells when the room can't be joined. */
 export const joinRoom = endpoint(paths.joinRoom, roomIdAsId, wholeBody<CodedReply<ConversationWire>>);
-export const quitRoom = endpoint(paths.quitRoom, roomIdAsId);
+export const quitRoom = endpoint(paths.quitRoom, roomIdAsId, wholeBody, Farewell);
 export const getRoomMembers = endpoint(paths.getRoomMembers, roomIdAsId, wholeBody<ConversationWire>);
 
 /** The signed-in user's. */

@@ -3,7 +3,7 @@ import type { PagingToken } from 'zelto-app-base/model/records';
 import type { StreamMode } from 'zelto-app-base/model/streams';
 import { type CodedReply, endpoint, fields, idField, ifSet, wholeBody } from './endpoint';
 import { paths } from './paths';
-import { ApiRequest } from './request';
+import { Farewell } from './request';
 
 /** Lets a publisher or a viewer into the video gateway. */
 export interface StreamAccess {
@@ -46,12 +46,6 @@ interface Entry {
 }
 
 const streamerField = fields<Entry>('streamerId');
-
-class Farewell<Reply> extends ApiRequest<Reply> {
-  override isFarewell() {
-    return true;
-  }
-}
 
 export const prepareStream = endpoint(
   paths.prepareStream,

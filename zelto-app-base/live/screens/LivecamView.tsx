@@ -14,6 +14,7 @@ import { getConversationPermissions } from 'zelto-app-base/chat/conversations/pe
 import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
 import { ChatView } from 'zelto-app-base/chat/screens/ChatView';
 import { selectChatCamStreamMap } from 'zelto-app-base/live/selectors';
+import { enterStreamRoom } from 'zelto-app-base/live/watching/room';
 import { CONVERSATION_TYPE_USER_ROOMS, MEDIA_TYPE_CHATCAM } from 'zelto-app-base/model/domain';
 import {
   CHAT_CAM_STATUS_INITIALIZING,
@@ -92,11 +93,12 @@ export function LivecamView(props: LivecamViewProps) {
   const [index, setIndex] = useState(initTabIndex);
 
   const isLive = stream?.status === CHAT_CAM_STATUS_STREAMING;
-  // viewers learn it as they enter the room
-  const mustAsk = isLive && stream.streamType === CHAT_CAM_TYPE_PUBLISHERS;
+  const isOwn = stream?.streamType === CHAT_CAM_TYPE_PUBLISHERS;
   useEffect(() => {
-    if (mustAsk) void dispatch(getConversationPermissions({ conversationId: streamerId }));
-  }, [mustAsk, streamerId, dispatch]);
+    if (!isLive) return;
+    // viewers learn what they may do there as they enter
+    void dispatch(isOwn ? getConversationPermissions({ conversationId: streamerId }) : enterStreamRoom(streamerId));
+  }, [isLive, isOwn, streamerId, dispatch]);
   const hasChat = isLive && streamMode === CHAT_CAM_STREAM_MODE_LIVECAM && room?.attending === true;
   const pages = hasChat ? WITH_CHAT : CONTROLS_ONLY;
   // the chat doesn't come back by itself, so it counts as unread until the user has left it
@@ -121,7 +123,7 @@ export function LivecamView(props: LivecamViewProps) {
   }
   const controls = { streamerId, streamMode, onMessageButtonPress: openChat };
   const controller =
-    stream.streamType === CHAT_CAM_TYPE_PUBLISHERS ? (
+    isOwn ? (
       <LivecamPublisherControls {...controls} />
     ) : (
       <LivecamViewerControls {...controls} />

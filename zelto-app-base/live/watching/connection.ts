@@ -4,6 +4,7 @@ import { type Failure, JanusClient, type JanusPluginHandle } from 'zelto-app-bas
 import { type Attempt, beginAttempt, closeCamStream, LOST_LINE } from 'zelto-app-base/live/lifecycle';
 import { readPicture } from 'zelto-app-base/live/model/picture';
 import { letGo, signOff } from 'zelto-app-base/live/release';
+import { selectStream } from 'zelto-app-base/live/selectors';
 import type { StreamError } from 'zelto-app-base/live/state';
 import {
   CHAT_CAM_SOURCE_VIDEO_ROOM,
@@ -11,12 +12,10 @@ import {
   CHAT_CAM_STATUS_INITIALIZING,
   CHAT_CAM_STATUS_READY,
   CHAT_CAM_STATUS_STREAMING,
-  CHAT_CAM_STREAM_MODE_LIVECAM,
   CHAT_CAM_TYPE_SUBCRIBERS,
   JANUS_STREAMING_PLUGIN,
   JANUS_VIDEO_ROOM_PLUGIN,
 } from 'zelto-app-base/model/streams';
-import { joinRoom } from 'zelto-app-base/rooms/operations';
 import { ApiError, ApiErrorCode } from 'zelto-app-base/service-client/request';
 import * as service from 'zelto-app-base/service-client/streams';
 import { selectToken } from 'zelto-app-base/session/selectors';
@@ -62,7 +61,8 @@ export function subscribe(
     const { code, data } = await service.subcribeStream(token, { streamerId, passcode });
     const isAccepted = code === ApiErrorCode.RESPONSE_CODE_OK;
     if (!attempt.getStream()) {
-      if (isAccepted) await signOff(asked, token);
+      // the user may have begun to watch again
+      if (isAccepted && !selectStream(getState(), streamerId)?.attempt) await signOff(asked, token);
       return CLOSED;
     }
     if (!isAccepted) return { message: `Call Subcribe API error: ${code}`, code };
@@ -92,6 +92,7 @@ function connect(attempt: Attempt, grant: service.ViewerAccess, options: ViewerO
       streamRoom,
       streamUrl,
       audioEnable,
+      isCounted: true,
       janus,
       pingInterval: attempt.ping(grant.touchInterval),
     });
@@ -110,12 +111,10 @@ function connect(attempt: Attempt, grant: service.ViewerAccess, options: ViewerO
     function changeMedia(isUp: boolean): void {
       if (isUp) {
         hasBeenUp = true;
-        const { streamMode, isCounted, audioEnable: audio, handler } = attempt.getStream()!;
+        const { audioEnable: audio, handler } = attempt.getStream()!;
         // the user may have switched it while the line was opening
         if (audio !== sendsAudio) handler?.send({ message: { request: 'configure', audio, video: true } });
-        // who only passes by stays out of the room
-        if (streamMode === CHAT_CAM_STREAM_MODE_LIVECAM && !isCounted) void dispatch(joinRoom({ roomId: streamerId }));
-        update({ status: CHAT_CAM_STATUS_STREAMING, isCounted: true });
+        update({ status: CHAT_CAM_STATUS_STREAMING });
         dispatch(refreshAudioRouting());
       } else if (attempt.getStream()!.status === CHAT_CAM_STATUS_STREAMING) {
         update({ status: CHAT_CAM_STATUS_END });

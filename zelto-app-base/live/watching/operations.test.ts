@@ -1,14 +1,18 @@
 import { startServiceForLan } from 'service/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { deleteConversations, updateConversations } from 'zelto-app-base/chat/actions';
+import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
 import { closeCamStream } from 'zelto-app-base/live/lifecycle';
 import { selectStream } from 'zelto-app-base/live/selectors';
 import { reset, updateChatCamStreamInfo } from 'zelto-app-base/live/state';
 import { gateways } from 'zelto-app-base/live/testing';
 import { paths } from 'zelto-app-base/service-client/paths';
+import { getRoomMembers, joinRoom, quitRoom } from 'zelto-app-base/service-client/rooms';
 import { prepareStream, startStream } from 'zelto-app-base/service-client/streams';
 import { updateGlobalPermissions } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import { setSubcriptionStreamAudio, subcribeChatcam, type SubscribeOptions } from './operations';
+import { enterStreamRoom } from './room';
 
 vi.mock('zelto-app-base/live/gateway', async () => ({
   JanusClient: (await import('zelto-app-base/live/testing')).FakeJanusClient,
@@ -124,42 +128,59 @@ describe('where there is nothing to watch', () => {
 });
 
 describe('the end', () => {
-  const quit = () => ({ room: service.record(paths.quitRoom), stream: service.record(paths.unsubcribeStream) });
-  const enter = () => service.record(paths.joinRoom);
+  const quit = () => service.record(paths.unsubcribeStream);
 
-  it('of a stream that was seen leaves its room, whoever ends it', async () => {
-    const entered = enter();
+  it('is told to the service once, whoever ends it', async () => {
     await see();
-    await vi.waitFor(() => expect(entered).toEqual([{ id: 'hoa' }]));
     const left = quit();
     gateway().callbacks.webrtcState?.(false);
     expect(hoa().status).toBe('CHAT_CAM_STATUS_END');
     gateway().callbacks.oncleanup?.();
-    await vi.waitFor(() => expect([left.room.length, left.stream.length]).toEqual([1, 1]));
+    await vi.waitFor(() => expect(left).toHaveLength(1));
     await dispatch(closeCamStream({ streamerId: 'hoa' }));
-    expect([left.room.length, left.stream.length]).toEqual([1, 1]);
+    expect(left).toHaveLength(1);
     expect(hoa()).toMatchObject({ status: 'CHAT_CAM_STATUS_END', janus: null, stream: null });
   });
 
-  it('before the first picture calls nobody', async () => {
-    const entered = enter();
+  it('before the first picture takes the user off the list of viewers too', async () => {
     await watch();
     const left = quit();
     await dispatch(closeCamStream({ streamerId: 'hoa' }));
     expect(gateway().destroySession).toHaveBeenCalledOnce();
     expect(hoa().status).toBe('CHAT_CAM_STATUS_NOT_READY');
-    expect([entered, left.room, left.stream]).toEqual([[], [], []]);
+    expect(left).toHaveLength(1);
+  });
+
+  const isInRoom = async () => (await getRoomMembers('lan.test', { roomId: 'hoa' })).attending;
+
+  it.each([
+    { who: 'came to watch', wasMember: false, isKnown: false },
+    { who: 'was in the room before', wasMember: true, isKnown: true },
+    { who: 'was in the room before, as only the service knows', wasMember: true, isKnown: false },
+  ])('lets those leave the room of a livestream who came to watch: one who $who', async ({ wasMember, isKnown }) => {
+    dispatch(deleteConversations(['hoa']));
+    await (wasMember ? joinRoom : quitRoom)('lan.test', { roomId: 'hoa' });
+    if (isKnown) dispatch(updateConversations([{ id: 'hoa', attending: wasMember }]));
+    await see();
+    // a preview goes no further
+    expect(await isInRoom()).toBe(wasMember);
+    await dispatch(enterStreamRoom('hoa'));
+    await dispatch(enterStreamRoom('hoa'));
+    expect(await isInRoom()).toBe(true);
+    await dispatch(closeCamStream({ streamerId: 'hoa' }));
+    await vi.waitFor(async () => expect(await isInRoom()).toBe(wasMember));
+    expect(selectConversations(getState())?.get('hoa')?.attending).toBe(wasMember);
   });
 
   it('while the service still answers opens no connection, and takes the subscription back', async () => {
     const asked = service.record(paths.subcribeStream);
-    const { stream } = quit();
+    const left = quit();
     service.fault({ path: paths.subcribeStream, lateMs: 100 });
     const watching = watch();
     await vi.waitFor(() => expect(asked).toHaveLength(1));
     void dispatch(closeCamStream({ streamerId: 'hoa' }));
     await watching;
-    expect([gateways.length, stream.length, reject.mock.calls.length]).toEqual([0, 1, 0]);
+    expect([gateways.length, left.length, reject.mock.calls.length]).toEqual([0, 1, 0]);
   });
 });
 
@@ -178,7 +199,7 @@ describe('a lost line', () => {
 
   it('is the end when the service knows the stream no more', async () => {
     await see();
-    const left = service.record(paths.quitRoom);
+    const left = service.record(paths.unsubcribeStream);
     service.fault({ path: paths.subcribeStream, body: { code: 9 } });
     gateway().callbacks.onlostline?.();
     await vi.waitFor(() => expect(hoa()).toMatchObject({ status: 'CHAT_CAM_STATUS_ERROR', stream: null }));

@@ -1,0 +1,23 @@
+import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
+import { selectStream } from 'zelto-app-base/live/selectors';
+import { updateChatCamStreamInfo } from 'zelto-app-base/live/state';
+import { CHAT_CAM_STREAM_MODE_LIVECAM } from 'zelto-app-base/model/streams';
+import { getRoomMembers, joinRoom } from 'zelto-app-base/rooms/operations';
+import type { ThunkAction } from 'zelto-app-base/store/types';
+
+/**
+ * Brings who watches a livecam among those who talk about it. They leave with the stream, unless they were in the room
+ * before.
+ */
+export function enterStreamRoom(streamerId: string): ThunkAction<Promise<void>> {
+  return async (dispatch, getState) => {
+    const { attempt, streamMode } = selectStream(getState(), streamerId) ?? {};
+    if (!attempt || streamMode !== CHAT_CAM_STREAM_MODE_LIVECAM) return;
+    const isMember = () => selectConversations(getState())?.get(streamerId)?.attending;
+    // the user may be in a room that this phone hasn't heard of
+    if (isMember() === undefined) await dispatch(getRoomMembers({ roomId: streamerId }));
+    if (selectStream(getState(), streamerId)?.attempt !== attempt) return;
+    if (!isMember()) dispatch(updateChatCamStreamInfo({ streamerId, isRoomGuest: true }));
+    await dispatch(joinRoom({ roomId: streamerId }));
+  };
+}
