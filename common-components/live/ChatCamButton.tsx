@@ -9,13 +9,9 @@ import { PRIMARY } from 'common-components/theme/colors';
 import { HIT_SLOP_HALF, NAV_BAR_BUTTON_SIZE } from 'common-components/theme/dimensions';
 import { FILL_FULL_CENTER_ALL, FLATTEN_STYLES } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
-import { selectChatcamRequests, selectChatCamStreamMap } from 'zelto-app-base/live/selectors';
+import { mayPublishChatcam, mayPublishLivecam, selectChatcamRequests, selectStream } from 'zelto-app-base/live/selectors';
 import type { StreamInfo } from 'zelto-app-base/live/state';
-import {
-  TIME_SEC,
-  USER_PERMISSION_PUBLISH_CHATCAM,
-  USER_PERMISSION_PUBLISH_LIVESTREAM,
-} from 'zelto-app-base/model/domain';
+import { TIME_SEC } from 'zelto-app-base/model/domain';
 import {
   CHAT_CAM_STATUS_INITIALIZING,
   CHAT_CAM_STATUS_READY,
@@ -24,8 +20,6 @@ import {
   CHAT_CAM_TYPE_PUBLISHERS,
   type ChatCamPrivacyScope,
 } from 'zelto-app-base/model/streams';
-import { PERMISSION_AUTHORIZED } from 'zelto-app-base/permissions/state';
-import { selectGlobalPermissions, selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { AnimatedRing } from './AnimatedRing';
@@ -65,12 +59,7 @@ const isStarting = ({ streamType, streamMode, status }: StreamInfo) =>
   streamMode === CHAT_CAM_STREAM_MODE_CHATCAM &&
   (status === CHAT_CAM_STATUS_INITIALIZING || status === CHAT_CAM_STATUS_READY);
 
-const mayPublish = (state: RootState) => {
-  const permissions = selectGlobalPermissions(state);
-  return [USER_PERMISSION_PUBLISH_CHATCAM, USER_PERMISSION_PUBLISH_LIVESTREAM].some(
-    (name) => permissions[name] === PERMISSION_AUTHORIZED,
-  );
-};
+const mayPublish = (state: RootState) => mayPublishChatcam(state) || mayPublishLivecam(state);
 
 /** Starts a stream of the user's own; while there is one, it tells so, and who asks to watch. */
 export const ChatCamButton = memo(function ChatCamButton({
@@ -82,7 +71,7 @@ export const ChatCamButton = memo(function ChatCamButton({
   scopes,
 }: StreamButtonProps) {
   const isAllowed = useSelector(mayPublish);
-  const stream = useSelector((state: RootState) => selectChatCamStreamMap(state).get(selectUserId(state) ?? ''));
+  const stream = useSelector((state: RootState) => selectStream(state));
   const requestCount = useSelector((state: RootState) => selectChatcamRequests(state)?.size ?? 0);
   const showOptions = useOperation('showChatcamButtonOptions');
   if (!isAllowed) return null;

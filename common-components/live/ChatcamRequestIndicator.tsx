@@ -13,6 +13,7 @@ export interface ChatcamRequestIndicatorProps {
   size?: number;
   tintColor?: string;
   style?: StyleProp<ViewStyle>;
+  onOpen?(): void;
 }
 
 /** Leads to those who ask to watch the own stream, while there are any. */
@@ -20,16 +21,17 @@ export const ChatcamRequestIndicator = memo(function ChatcamRequestIndicator({
   size = 16,
   tintColor = 'white',
   style,
+  onOpen,
 }: ChatcamRequestIndicatorProps) {
   const requestCount = useSelector((state: RootState) => selectChatcamRequests(state)?.size ?? 0);
   const openRequests = useOperation('openChatcamRequestList');
   if (requestCount === 0) return null;
+  function open() {
+    void openRequests();
+    onOpen?.();
+  }
   return (
-    <Touchable
-      accessibilityLabel={`${commonLabels.requests}: ${requestCount}`}
-      style={style}
-      onPress={() => void openRequests()}
-    >
+    <Touchable accessibilityLabel={`${commonLabels.requests}: ${requestCount}`} style={style} onPress={open}>
       <MaterialCommunityIcons name="eye-plus" size={size} color={tintColor} />
       <BadgeDot size={0.4 * size} style={styles.dot} />
     </Touchable>

@@ -8,16 +8,11 @@ import { PRIMARY } from 'common-components/theme/colors';
 import { NAV_BAR_BUTTON_SIZE } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
-import { TIME_SEC, USER_PERMISSION_PUBLISH_LIVESTREAM } from 'zelto-app-base/model/domain';
-import { PERMISSION_AUTHORIZED } from 'zelto-app-base/permissions/state';
-import { selectGlobalPermissions } from 'zelto-app-base/session/selectors';
-import type { RootState } from 'zelto-app-base/store/types';
+import { mayPublishLivecam } from 'zelto-app-base/live/selectors';
+import { TIME_SEC } from 'zelto-app-base/model/domain';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { AnimatedRing } from './AnimatedRing';
 import type { StreamButtonProps } from './ChatCamButton';
-
-const mayBroadcast = (state: RootState) =>
-  selectGlobalPermissions(state)[USER_PERMISSION_PUBLISH_LIVESTREAM] === PERMISSION_AUTHORIZED;
 
 /** Starts a livecam of the user's own. */
 export const LivecamButton = memo(function LivecamButton({
@@ -28,7 +23,7 @@ export const LivecamButton = memo(function LivecamButton({
   source,
   scopes,
 }: StreamButtonProps) {
-  const isAllowed = useSelector(mayBroadcast);
+  const isAllowed = useSelector(mayPublishLivecam);
   const showOptions = useOperation('showLivecamButtonOptions');
   if (!isAllowed) return null;
   return (

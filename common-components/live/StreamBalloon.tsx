@@ -63,6 +63,7 @@ interface ContentProps extends StreamBalloonProps {
   stream?: StreamInfo;
   minimized: boolean;
   onPress(): void;
+  onOpenSheet(): void;
 }
 
 const dismissBalloon = (componentId: string) => void runOperation('dismissChatcamBalloon', { componentId });
@@ -74,7 +75,7 @@ function EmptyBalloon({ stream }: EmptyViewerProps) {
 }
 
 /** The stream and what lies over it. */
-function Content({ stream, minimized, onPress, ...props }: ContentProps) {
+function Content({ stream, minimized, onPress, onOpenSheet, ...props }: ContentProps) {
   const { componentId, streamMode, unseenCount, onPressIndicator, initAudioEnable = true } = props;
   const isMine = useSelector(selectUserId) === props.streamerId;
   const name = useSelector((state: RootState) =>
@@ -85,6 +86,10 @@ function Content({ stream, minimized, onPress, ...props }: ContentProps) {
     // nobody is on air without seeing it, not even for a moment
     if (stream?.streamType === CHAT_CAM_TYPE_PUBLISHERS) void closeCamStream({ streamerId: stream.streamerId });
     dismissBalloon(componentId);
+  }
+  function openViewers() {
+    onPressIndicator?.();
+    onOpenSheet();
   }
   const isOnAir = stream?.alive && stream.status === CHAT_CAM_STATUS_STREAMING;
   return (
@@ -116,7 +121,7 @@ function Content({ stream, minimized, onPress, ...props }: ContentProps) {
                 streamMode={streamMode}
                 startTime={stream.startedTime}
                 viewCount={stream.noSubscribers}
-                onPress={onPressIndicator}
+                onPress={onPressIndicator && openViewers}
               />
             ) : null}
           </View>
@@ -135,7 +140,7 @@ function Content({ stream, minimized, onPress, ...props }: ContentProps) {
           <BadgeDot size={7} style={styles.dot} />
         </Touchable>
       ) : null}
-      {isMine ? <ChatcamRequestIndicator size={15} style={styles.requests} /> : null}
+      {isMine ? <ChatcamRequestIndicator size={15} style={styles.requests} onOpen={onOpenSheet} /> : null}
     </>
   );
 }
@@ -144,7 +149,7 @@ function FloatingStream({ area, ...props }: StreamBalloonProps & { area: Size })
   const { balloons, componentId, streamerId, streamType, initialPosition = 'top', onOpen } = props;
   const stream = useSelector((state: RootState) => (streamerId ? selectChatCamStreamMap(state).get(streamerId) : undefined));
   const balloon = useRef<DraggableHandle>(null);
-  const { minimized, onDrag, onTap } = useMinimizing(streamType === CHAT_CAM_TYPE_PUBLISHERS, balloon);
+  const { minimized, onDrag, onTap, onOpenSheet } = useMinimizing(streamType === CHAT_CAM_TYPE_PUBLISHERS, balloon);
   useLayoutEffect(
     () => streamerId ? balloons.add(streamerId, { componentId, dismiss: () => dismissBalloon(componentId) }) : undefined,
     [balloons, streamerId, componentId],
@@ -167,7 +172,7 @@ function FloatingStream({ area, ...props }: StreamBalloonProps & { area: Size })
     >
       <View style={[styles.window, minimized && styles.minimizedWindow, size]}>
         <View style={[styles.content, minimized && styles.minimizedContent, props.style]}>
-          <Content {...props} stream={stream} minimized={minimized} onPress={press} />
+          <Content {...props} stream={stream} minimized={minimized} onPress={press} onOpenSheet={onOpenSheet} />
         </View>
       </View>
     </Draggable>

@@ -10,15 +10,15 @@ export const RESIZE_TIME = 300;
 /** Makes a balloon small when nobody has touched it for a while, and puts it where it hides the least. */
 export function useMinimizing(isEnabled: boolean, balloon: RefObject<DraggableHandle | null>) {
   const [minimized, setMinimized] = useState(false);
-  /** The last touch, unless it goes on. */
-  const [lastTouch, setLastTouch] = useState<{ hasRestored: boolean } | null>({ hasRestored: false });
+  /** The last touch, unless it goes on, and how long the balloon keeps its size after it. */
+  const [lastTouch, setLastTouch] = useState<{ hasRestored: boolean; stay: number } | null>({ hasRestored: false, stay: IDLE_TIME });
 
   useEffect(() => {
     if (!isEnabled || !lastTouch) return undefined;
     const goToCorner = () => balloon.current?.snapTo({ index: UPPER_RIGHT });
     const timers = [
-      setTimeout(setMinimized, IDLE_TIME, true),
-      setTimeout(goToCorner, IDLE_TIME + RESIZE_TIME),
+      setTimeout(setMinimized, lastTouch.stay, true),
+      setTimeout(goToCorner, lastTouch.stay + RESIZE_TIME),
       lastTouch.hasRestored ? setTimeout(goToCorner, RESIZE_TIME) : undefined,
     ];
     return () => timers.forEach(clearTimeout);
@@ -28,11 +28,13 @@ export function useMinimizing(isEnabled: boolean, balloon: RefObject<DraggableHa
     minimized,
     onDrag({ state }: DragEvent) {
       if (state === 'start') setMinimized(false);
-      setLastTouch(state === 'start' ? null : { hasRestored: false });
+      setLastTouch(state === 'start' ? null : { hasRestored: false, stay: IDLE_TIME });
     },
     onTap() {
       setMinimized(false);
-      setLastTouch({ hasRestored: minimized });
+      setLastTouch({ hasRestored: minimized, stay: IDLE_TIME });
     },
+    /** It would lie over what the user has opened. */
+    onOpenSheet: () => setLastTouch({ hasRestored: false, stay: 0 }),
   };
 }

@@ -1,37 +1,23 @@
 import type { StreamButtonProps } from 'common-components/live/ChatCamButton';
 import { appError } from 'zelto-app-base/alerts/alerts';
 import { showOptions } from 'zelto-app-base/alerts/options';
-import { USER_PERMISSION_PUBLISH_CHATCAM, USER_PERMISSION_PUBLISH_LIVESTREAM } from 'zelto-app-base/model/domain';
 import {
   CHAT_CAM_STATUS_STREAMING,
   CHAT_CAM_STREAM_MODE_CHATCAM,
   CHAT_CAM_STREAM_MODE_LIVECAM,
 } from 'zelto-app-base/model/streams';
-import { requestDevicePermissions } from 'zelto-app-base/permissions/openers';
-import {
-  selectCameraPermission,
-  selectLocationPermission,
-  selectMicrophonePermission,
-} from 'zelto-app-base/permissions/selectors';
-import { PERMISSION_AUTHORIZED } from 'zelto-app-base/permissions/state';
-import { selectGlobalPermissions, selectUserId } from 'zelto-app-base/session/selectors';
-import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
+import type { ThunkAction } from 'zelto-app-base/store/types';
 import { alertStrings } from 'zelto-app-base/strings/app';
 import { commonHints, commonLabels } from 'zelto-app-base/strings/common';
+import { ensureDevicePermissions } from './devicePermissions';
 import { openChatcamRequestList, openLivecamRecorder, startChatcam } from './openers';
-import { selectChatcamRequests, selectChatCamStreamMap } from './selectors';
+import { mayPublishChatcam, mayPublishLivecam, selectChatcamRequests, selectStream } from './selectors';
 import type { StreamInfo } from './state';
 
 /** Where a stream is started from, and who may watch it. */
 type Start = Pick<StreamButtonProps, 'source' | 'scopes'>;
 type Opener = ThunkAction<Promise<void>>;
 
-async function hasDevicePermissions(state: RootState): Promise<boolean> {
-  const statuses = [selectCameraPermission(state), selectMicrophonePermission(state), selectLocationPermission(state)];
-  return statuses.every((status) => status === PERMISSION_AUTHORIZED) || requestDevicePermissions();
-}
-
-const selectOwnStream = (state: RootState) => selectChatCamStreamMap(state).get(selectUserId(state) ?? '');
 const isOnAir = (stream?: StreamInfo) => Boolean(stream?.alive && stream.status === CHAT_CAM_STATUS_STREAMING);
 const explain = ({ title, message }: { title: string; message: string }) => void appError(message, title);
 
@@ -41,19 +27,16 @@ function explainBusyCamera({ streamMode }: StreamInfo): void {
   if (streamMode === CHAT_CAM_STREAM_MODE_LIVECAM) explain(alertStrings.livecamIsBroadcasting);
 }
 
-const mayPublish = (state: RootState, permission: string) =>
-  selectGlobalPermissions(state)[permission] === PERMISSION_AUTHORIZED;
-
 function beginChatcam(start: Start): ThunkAction<void> {
   return (dispatch, getState) => {
-    if (mayPublish(getState(), USER_PERMISSION_PUBLISH_CHATCAM)) void dispatch(startChatcam(start));
+    if (mayPublishChatcam(getState())) void dispatch(startChatcam(start));
     else explain(alertStrings.chatcamPublishNotAllowed);
   };
 }
 
 function beginLivecam(start: Start): ThunkAction<void> {
   return (dispatch, getState) => {
-    if (mayPublish(getState(), USER_PERMISSION_PUBLISH_LIVESTREAM)) void dispatch(openLivecamRecorder(start));
+    if (mayPublishLivecam(getState())) void dispatch(openLivecamRecorder(start));
     else explain(alertStrings.livecamPublishNotAllowed);
   };
 }
@@ -61,8 +44,8 @@ function beginLivecam(start: Start): ThunkAction<void> {
 /** Lets the user choose what to start. While they are on air, those who ask to watch come first. */
 export function showChatcamButtonOptions(start: Start): Opener {
   return async (dispatch, getState) => {
-    if (!(await hasDevicePermissions(getState()))) return;
-    const stream = selectOwnStream(getState());
+    if (!(await dispatch(ensureDevicePermissions()))) return;
+    const stream = selectStream(getState());
     if (stream && isOnAir(stream)) {
       if (selectChatcamRequests(getState())?.size) openChatcamRequestList();
       else explainBusyCamera(stream);
@@ -81,8 +64,8 @@ export function showChatcamButtonOptions(start: Start): Opener {
 
 export function showLivecamButtonOptions(start: Start): Opener {
   return async (dispatch, getState) => {
-    if (!(await hasDevicePermissions(getState()))) return;
-    const stream = selectOwnStream(getState());
+    if (!(await dispatch(ensureDevicePermissions()))) return;
+    const stream = selectStream(getState());
     if (isOnAir(stream) && selectChatcamRequests(getState())?.size) openChatcamRequestList();
     else if (stream?.alive) explainBusyCamera(stream);
     else dispatch(beginLivecam(start));

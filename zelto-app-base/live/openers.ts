@@ -18,9 +18,6 @@ import {
   LIVECAM_PARTY_REQUEST_MODAL,
 } from 'zelto-app-base/model/screenNames';
 import {
-  CHAT_CAM_STATUS_INITIALIZING,
-  CHAT_CAM_STATUS_READY,
-  CHAT_CAM_STATUS_STREAMING,
   CHAT_CAM_STREAM_MODE_CHATCAM,
   CHAT_CAM_STREAM_MODE_LIVECAM,
   CHAT_CAM_TYPE_PUBLISHERS,
@@ -45,8 +42,10 @@ import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
 import { sentences } from 'zelto-app-base/strings/app';
 import { checkStreamAccess } from './access';
 import { closeCamStream } from './lifecycle';
+import { isActive } from './model/presence';
 import { chooseAudience, type LiveRequest } from './privacy/audience';
 import { preparePublishStream } from './publishing/operations';
+import { isOwn } from './release';
 import { getLivecamScreenInstance, type LivecamPageProps } from './screens/livecamScreen';
 import { selectChatCamStreamMap, selectStream } from './selectors';
 
@@ -219,13 +218,11 @@ function prepareAudience(streamMode: StreamMode, request: LiveRequest): ThunkAct
   };
 }
 
-const ACTIVE: readonly unknown[] = [CHAT_CAM_STATUS_INITIALIZING, CHAT_CAM_STATUS_READY, CHAT_CAM_STATUS_STREAMING];
-
 /** Shows the user's camera to others, and to the user in a balloon. The phone has let the app use it before. */
 export function startChatcam(request: LiveRequest = {}): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
     const own = selectStream(getState());
-    if (own?.streamType === CHAT_CAM_TYPE_PUBLISHERS && ACTIVE.includes(own.status)) return;
+    if (own && isOwn(own) && isActive(own)) return;
     if (!(await dispatch(prepareAudience(CHAT_CAM_STREAM_MODE_CHATCAM, request)))) return;
     await dispatch(
       preparePublishStream({

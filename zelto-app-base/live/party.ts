@@ -3,16 +3,10 @@ import { alert } from 'platform/dialogs';
 import { appError, informOfFailure } from 'zelto-app-base/alerts/alerts';
 import { pinConversationAttachment } from 'zelto-app-base/chat/conversations/pins';
 import { CHAT_CAM_STREAM_MODE_LIVECAM } from 'zelto-app-base/model/streams';
-import { requestDevicePermissions } from 'zelto-app-base/permissions/openers';
-import {
-  selectCameraPermission,
-  selectLocationPermission,
-  selectMicrophonePermission,
-} from 'zelto-app-base/permissions/selectors';
-import { PERMISSION_AUTHORIZED } from 'zelto-app-base/permissions/state';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { sentences } from 'zelto-app-base/strings/app';
 import { commonAlertStrings, commonErrors, commonLabels } from 'zelto-app-base/strings/common';
+import { ensureDevicePermissions } from './devicePermissions';
 import { closeCamStream } from './lifecycle';
 import { preparePublishStream } from './publishing/operations';
 import { getLivecamScreenInstance } from './screens/livecamScreen';
@@ -39,10 +33,8 @@ function askToJoin({ streamerId }: Party, ownId: string): ThunkAction<Promise<vo
 }
 
 function joinParty(party: Party): ThunkAction<Promise<void>> {
-  return async (dispatch, getState) => {
-    const permissions = [selectCameraPermission, selectMicrophonePermission, selectLocationPermission];
-    const isAllowed = permissions.every((select) => select(getState()) === PERMISSION_AUTHORIZED);
-    if (!isAllowed && !(await requestDevicePermissions())) return;
+  return async (dispatch) => {
+    if (!(await dispatch(ensureDevicePermissions()))) return;
     await dispatch(
       preparePublishStream({
         autoPublish: true,

@@ -1,5 +1,10 @@
 import { Map } from 'immutable';
-import { USER_PERMISSION_STREAM_AUDIO_PUBLISH, USER_PERMISSION_STREAM_AUDIO_SUBSCRIBE } from 'zelto-app-base/model/domain';
+import {
+  USER_PERMISSION_PUBLISH_CHATCAM,
+  USER_PERMISSION_PUBLISH_LIVESTREAM,
+  USER_PERMISSION_STREAM_AUDIO_PUBLISH,
+  USER_PERMISSION_STREAM_AUDIO_SUBSCRIBE,
+} from 'zelto-app-base/model/domain';
 import { PERMISSION_AUTHORIZED } from 'zelto-app-base/permissions/state';
 import { selectGlobalPermissions, selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
@@ -20,8 +25,12 @@ export const selectLivecamPartyRequests = (state: State) => selectChatCamState(s
 export const selectStream = (state: State, streamerId = selectUserId(state)) =>
   selectChatCamStreamMap(state).get(streamerId ?? '');
 
-const isGranted = (permission: string) => (state: State) =>
+const isGranted = (permission: string) => (state: RootState) =>
   selectGlobalPermissions(state)[permission] === PERMISSION_AUTHORIZED;
+
+/** Whether moderators let the user go on air. */
+export const mayPublishChatcam = isGranted(USER_PERMISSION_PUBLISH_CHATCAM);
+export const mayPublishLivecam = isGranted(USER_PERMISSION_PUBLISH_LIVESTREAM);
 
 /** Whether moderators let the user be heard in livestreams, and hear them. */
 export const canSendSound = isGranted(USER_PERMISSION_STREAM_AUDIO_PUBLISH);

@@ -6,11 +6,10 @@ import { MaterialIcons } from 'common-components/icons/iconSets';
 import { MARGIN_H } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
 import { usePressGuard } from 'common-components/touch/usePressGuard';
-import { hasConversationPermission } from 'zelto-app-base/chat/conversations/model/predicates';
 import { alertMergeStream } from 'zelto-app-base/live/party';
-import { selectStream } from 'zelto-app-base/live/selectors';
+import { mayPublishLivecam, selectStream } from 'zelto-app-base/live/selectors';
 import { setSubcriptionStreamAudio } from 'zelto-app-base/live/watching/operations';
-import { TIME_SEC, USER_PERMISSION_PUBLISH_LIVESTREAM } from 'zelto-app-base/model/domain';
+import { TIME_SEC } from 'zelto-app-base/model/domain';
 import {
   CHAT_CAM_STATUS_END,
   CHAT_CAM_STREAM_MODE_CHATCAM,
@@ -18,7 +17,6 @@ import {
   type StreamMode,
 } from 'zelto-app-base/model/streams';
 import { selectContacts } from 'zelto-app-base/people/selectors';
-import { selectGlobalPermissions } from 'zelto-app-base/session/selectors';
 import type { Dispatch, RootState } from 'zelto-app-base/store/types';
 import { commonAlertStrings, commonLabels, playerLabels } from 'zelto-app-base/strings/common';
 import { confirmEnd } from './ending';
@@ -41,9 +39,7 @@ function isInParty(state: RootState): boolean {
 
 /** Whether the user may ask to show their camera beside the streamer's. Among contacts, only friends and acquaintances may. */
 function mayJoinParty(state: RootState, streamerId: string): boolean {
-  if (!hasConversationPermission({ permissions: selectGlobalPermissions(state) }, USER_PERMISSION_PUBLISH_LIVESTREAM)) {
-    return false;
-  }
+  if (!mayPublishLivecam(state)) return false;
   const contact = selectContacts(state)?.get(streamerId);
   return !contact || Boolean(contact.isFriend || contact.connect);
 }

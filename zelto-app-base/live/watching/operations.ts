@@ -1,12 +1,11 @@
 import { refreshAudioRouting } from 'zelto-app-base/live/audioRouting';
 import { beginAttempt, failStream, stopStream } from 'zelto-app-base/live/lifecycle';
+import { isActive } from 'zelto-app-base/live/model/presence';
 import { getChatcamInfo } from 'zelto-app-base/live/operations';
 import { isOwn } from 'zelto-app-base/live/release';
 import { canHearSound, selectStream } from 'zelto-app-base/live/selectors';
 import { type StreamError, type StreamInfo, updateChatCamStreamInfo } from 'zelto-app-base/live/state';
 import {
-  CHAT_CAM_STATUS_INITIALIZING,
-  CHAT_CAM_STATUS_READY,
   CHAT_CAM_STATUS_STREAMING,
   CHAT_CAM_STREAM_MODE_CHATCAM,
   CHAT_CAM_TYPE_SUBCRIBERS,
@@ -29,14 +28,6 @@ export interface SubscribeOptions extends ViewerOptions {
 }
 
 const NO_STREAM: StreamError = { message: 'No Stream Info' };
-
-const ACTIVE: readonly StreamInfo['status'][] = [
-  CHAT_CAM_STATUS_INITIALIZING,
-  CHAT_CAM_STATUS_READY,
-  CHAT_CAM_STATUS_STREAMING,
-];
-
-const isActive = (stream: StreamInfo) => ACTIVE.includes(stream.status);
 
 /** The user's own stream is alive only once it is on air. */
 const isThere = (stream: StreamInfo) =>
