@@ -41,8 +41,10 @@ test('a row tells who is typing, and goes to the top with what they have written
   await rowOf(minh, 'Nguyễn Thị Lan').tap();
   const field = minh.getByRole('textbox', { name: 'Tin nhắn' }).filter({ visible: true });
   await field.tap();
-  await minh.keyboard.type('Tới nơi rồi');
-  await rowOf(lan, 'Trần Minhđang soạn tin').waitFor();
+  // it shows for no longer than a second after the last letter
+  const isShown = rowOf(lan, 'Trần Minhđang soạn tin').waitFor();
+  await minh.keyboard.type('Tới nơi rồi', { delay: 100 });
+  await isShown;
   await button(minh, 'Gởi').tap();
   await expect.poll(async () => (await textsOf(lan))[0]).toMatch(/Trần Minh.*Tới nơi rồi.*2$/);
 
