@@ -70,6 +70,7 @@ describe('a new message', () => {
     { name: 'is silent over a film', isBusy: true },
     { name: 'is silent when the user wrote it elsewhere', fields: { ownerId: 'lan' } },
     { name: 'is silent in a room', fields: { conversationId: 'bao', roomType: 'userroom' } },
+    { name: 'is silent in a room that is not known yet', fields: { conversationId: 'new', roomType: 'room' } },
   ])('$name', ({ fields, screen = {}, pulse, sound, banner = false, isBusy = false }) => {
     dispatch(updateConversations([{ id: 'bao', conversationType: 'userroom' }]));
     vi.mocked(canNotify).mockReturnValue(!isBusy);
