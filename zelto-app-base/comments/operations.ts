@@ -1,4 +1,5 @@
 import { logEvent } from 'platform/events';
+import { explained } from 'zelto-app-base/alerts/alerts';
 import type { Withdrawal } from 'zelto-app-base/feed/withdrawing';
 import { isValidCommentInfo } from 'zelto-app-base/model/attachments';
 import {
@@ -21,7 +22,7 @@ import { remove } from 'zelto-app-base/posts/removing';
 import { updateFeedInfos } from 'zelto-app-base/posts/state';
 import { inTurn } from 'zelto-app-base/service-client/inTurn';
 import * as service from 'zelto-app-base/service-client/posts';
-import type { AccessToken, ApiError } from 'zelto-app-base/service-client/request';
+import type { AccessToken } from 'zelto-app-base/service-client/request';
 import { inSession } from 'zelto-app-base/session/inSession';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { addComments, deleteComments, markCommentsSeen, updateCommentInfos } from './state';
@@ -52,19 +53,19 @@ export function getCommentInfos(
 
 type CommentContent = Omit<Parameters<typeof service.postComment>[1], 'threadId'>;
 
-/** With an id, changes that comment. */
+/** With an id, changes that comment. The user hears why it failed. */
 export function postComment(
   threadId: string,
   comment: CommentContent,
   onSuccess?: (reply: { id?: string; comment?: CommentInfo }) => void,
-  onFailure?: (failure?: ApiError) => void,
+  onFailure?: () => void,
 ): Operation {
-  return inSession(async ({ token }) => {
+  return inSession(async ({ token, receive }) => {
     const isEmpty = isBlank(comment.message) && !comment.attachments?.length;
     const sent = isEmpty ? undefined : service.postComment(token, { ...comment, threadId });
-    const reply = await sent?.catch((failure: ApiError) => failure);
-    if (reply instanceof Error) onFailure?.(reply);
-    else if (reply?.id) onSuccess?.(reply);
+    if (sent) void explained({ receive }, sent).catch(nothing);
+    const reply = await sent?.catch(nothing);
+    if (reply?.id) onSuccess?.(reply);
     else onFailure?.();
   });
 }

@@ -1,7 +1,7 @@
 import { pick } from 'es-toolkit';
 import { SoundPlayer } from 'common-components/sound/SoundPlayer';
 import { trigger } from 'platform/haptics';
-import { informOfFailure, informOfRefusal } from 'zelto-app-base/alerts/alerts';
+import { informOfFailure } from 'zelto-app-base/alerts/alerts';
 import { selectMediaMap } from 'zelto-app-base/media/selectors';
 import { uploadMultiple } from 'zelto-app-base/media/upload';
 import { HAPTIC_DEFAULT_OPTIONS } from 'zelto-app-base/model/appConstants';
@@ -17,7 +17,6 @@ import { encodePeopleTag } from 'zelto-app-base/model/peopleTags';
 import type { Attachment, CommentInfo, DeviceRecord } from 'zelto-app-base/model/records';
 import { cutLink, isBlank, isHttpLink, parseText } from 'zelto-app-base/model/text';
 import { getPostInfos } from 'zelto-app-base/posts/operations';
-import type { ApiError } from 'zelto-app-base/service-client/request';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import { offerCommentPolicy } from 'zelto-app-base/settings/policies';
 import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
@@ -93,16 +92,10 @@ function postToThread(
   sentTime?: number | null,
 ): ThunkAction<Promise<CommentInfo | undefined>> {
   return async (dispatch, getState) => {
-    const writer = selectUserId(getState());
     const { target, postId, tag } = findTarget(getState(), threadId);
     const content = { ...others, message: isBlank(message) ? message : tag + message };
     let comment = sentTime ? await dispatch(findArrived(target, content, sentTime)) : undefined;
-    const receive = (reply: { comment?: CommentInfo }) => (comment = reply.comment);
-    const explain = (failure?: ApiError) => {
-      // whoever has been signed out hears of that
-      if (failure && selectUserId(getState()) === writer) informOfRefusal(failure);
-    };
-    if (!comment) await dispatch(sendComment(target, content, receive, explain));
+    if (!comment) await dispatch(sendComment(target, content, (reply) => (comment = reply.comment)));
     if (!comment) return undefined;
     if (postId) void dispatch(getPostInfos([postId]));
     if (target !== postId) void dispatch(getCommentInfos([target]));
