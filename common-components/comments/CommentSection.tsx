@@ -89,7 +89,7 @@ export function CommentSection(props: CommentSectionProps) {
           />
         </Suspense>
       ) : null}
-      {isSignedIn || commentInputHidden ? null : <LoginToComment />}
+      {isSignedIn || commentInputHidden ? null : <LoginToComment onHeightChange={onToolbarHeightChange} />}
     </View>
   );
 }

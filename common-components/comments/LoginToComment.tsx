@@ -6,10 +6,10 @@ import { BOTTOM_BAR_SHADOW, SCREEN_END_HEIGHT } from 'common-components/theme/st
 import { hints } from 'zelto-app-base/strings/app';
 
 /** Stands below comments where signed-in people write theirs. */
-export function LoginToComment() {
+export function LoginToComment({ onHeightChange }: { onHeightChange?(height: number): void }) {
   const startLogin = useOperation('startLogin');
   return (
-    <View style={styles.bar}>
+    <View style={styles.bar} onLayout={({ nativeEvent }) => onHeightChange?.(nativeEvent.layout.height)}>
       <PrimaryButton text={hints.loginToWriteComment} onPress={() => void startLogin()} />
     </View>
   );
