@@ -13,7 +13,7 @@ import { commonLabels } from 'zelto-app-base/strings/common';
 import type { FeedTopicEditorProps } from './FeedTopicEditorModal';
 import type { FeedTopicSelectorProps } from './FeedTopicSelectorModal';
 import { addMedias, loadFeedTopicList, loadPostIntoEditor } from './operations';
-import { changeTopic, clear } from './state';
+import { changeTopic, clear, hasContent } from './state';
 
 /** Opens the editor with the draft as it was left. */
 export function openFeedEditorScreen(): ThunkAction<void> {
@@ -25,20 +25,45 @@ export function openFeedEditorScreen(): ThunkAction<void> {
   };
 }
 
-/** Lets the user change a post of theirs. */
-export function editFeed(id?: string): ThunkAction<void> {
-  return (dispatch) => {
-    if (dispatch(loadPostIntoEditor(id))) dispatch(openFeedEditorScreen());
+/** There is one draft. What waits in it gives way to something else only when the user says so. */
+function replaceDraft(replace: () => void): ThunkAction<void> {
+  return (_, getState) => {
+    if (!hasContent(getState().feedEditorState)) {
+      replace();
+      return;
+    }
+    const question = actionSheet({
+      title: sentences.doYouWantDiscardFeedDraft,
+      labels: [commonLabels.discard, commonLabels.cancel],
+      destructiveButtonIndex: 0,
+      cancelButtonIndex: 1,
+    });
+    void question.then((choice) => choice === 0 && replace());
   };
 }
 
-/** Offers photos to be posted, in place of whatever the editor held. */
-export function editThenPost(photos: readonly Attachment[]): ThunkAction<void> {
-  return (dispatch) => {
-    dispatch(clear());
-    dispatch(addMedias(photos, true));
-    dispatch(openFeedEditorScreen());
+/** Lets the user change a post of theirs, from where they left it. */
+export function editFeed(id?: string): ThunkAction<void> {
+  return (dispatch, getState) => {
+    const { feedEditorState } = getState();
+    if (id && id === feedEditorState.feedId && hasContent(feedEditorState)) {
+      dispatch(openFeedEditorScreen());
+      return;
+    }
+    dispatch(replaceDraft(() => dispatch(loadPostIntoEditor(id)) && dispatch(openFeedEditorScreen())));
   };
+}
+
+/** Offers photos to be posted. */
+export function editThenPost(photos: readonly Attachment[]): ThunkAction<void> {
+  return (dispatch) =>
+    dispatch(
+      replaceDraft(() => {
+        dispatch(clear());
+        dispatch(addMedias(photos, true));
+        dispatch(openFeedEditorScreen());
+      }),
+    );
 }
 
 /** Asks what is to become of the draft when the editor closes. */
