@@ -32,8 +32,8 @@ export async function startServiceForLan(): Promise<Service> {
     service.reset();
     setConfigs({ serviceUrl: service.url });
     store.dispatch(resetGlobal());
-    // Lan's conversations would still be there for her
-    store.dispatch(openSession({ token: 'guest.test', userId: 'guest' }, true));
+    // what is Lan's would still be there for her
+    store.dispatch(openSession({ token: 'minh.test', userId: 'minh' }, false));
     store.dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
   });
   return service;

@@ -10,6 +10,7 @@ import {
 } from 'zelto-app-base/model/categories';
 import { change } from 'zelto-app-base/model/change';
 import { RESET_GLOBAL } from 'zelto-app-base/model/globalActions';
+import { DRAFT_ID_PREFIX } from 'zelto-app-base/model/posts';
 import type { FeedTopic, PagingToken, PostInfo } from 'zelto-app-base/model/records';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
@@ -164,6 +165,13 @@ function addTopics(state: PageState, { userId, topics = [], refresh }: UserTopic
   return merged === state.topics ? listed : { ...listed, topics: merged };
 }
 
+/** Posts that have yet to be published are in no list of the service. */
+function keepDrafts(pages: PageState['pages']): PageState['pages'] {
+  return pages
+    .map(({ pageId, feeds }) => ({ ...createPage(pageId), feeds: feeds.filter((id) => id.startsWith(DRAFT_ID_PREFIX)) }))
+    .filter(({ feeds }) => feeds.size > 0);
+}
+
 export function pageStateReducer(state = initialState, action: StoreAction): PageState {
   switch (action.type) {
     case ADD_POSTS:
@@ -178,8 +186,9 @@ export function pageStateReducer(state = initialState, action: StoreAction): Pag
     case ADD_TOPICS:
       return addTopics(state, action);
     case RESET:
-    case RESET_GLOBAL:
       return initialState;
+    case RESET_GLOBAL:
+      return { ...initialState, pages: keepDrafts(state.pages) };
     default:
       return state;
   }

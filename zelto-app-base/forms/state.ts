@@ -79,6 +79,9 @@ const LASTING_FORMS = new Set([FORM_CHAT_DRAFTS, FORM_UNSENT_MESSAGES]);
 const isBegunComment = ([id, { message, media, sent }]: [string, Form]) =>
   id.startsWith(`${FORM_COMMENT_INPUT}:`) && Boolean(message || media || (Array.isArray(sent) && sent.length));
 
+/** What people have written is theirs, however long ago. */
+const isWritten = (entry: [string, Form]) => LASTING_FORMS.has(entry[0]) || isBegunComment(entry);
+
 const filterForms = (forms: FormState['forms'], isKept: (entry: [string, Form]) => boolean) =>
   Object.fromEntries(Object.entries(forms).filter(isKept));
 
@@ -87,21 +90,19 @@ const outlivesLaunch = (id: string) => !FLEETING_FORMS.has(id) && !id.startsWith
 function trim(state: FormState): FormState {
   const now = Date.now();
   const isRecent = ({ _updateTime_ = 0 }: Form) => now - _updateTime_ <= MAX_FORM_AGE;
-  // what people have written is theirs, however long ago
-  const isWritten = (entry: [string, Form]) => LASTING_FORMS.has(entry[0]) || isBegunComment(entry);
   const forms = filterForms(state.forms, (entry) => isWritten(entry) || (outlivesLaunch(entry[0]) && isRecent(entry[1])));
   const login = forms[FORM_LOGIN];
   return change(state, { forms: login ? { ...forms, [FORM_LOGIN]: omit(login, ['useAccountKit']) } : forms });
 }
 
-/** The comments that the user had begun wait until they sign in again, and go when it is somebody else. */
+/** What the user had written waits until they sign in again, and goes when it is somebody else. */
 function endSession({ forms, userId }: FormState): FormState {
-  return userId ? { forms: filterForms(forms, isBegunComment), userId } : initialState;
+  return userId ? { forms: filterForms(forms, isWritten), userId } : initialState;
 }
 
-function beginSession({ forms, userId: lastId }: FormState, userId: string): FormState {
-  const isSame = lastId === undefined || lastId === userId;
-  return { forms: isSame ? forms : filterForms(forms, (entry) => !isBegunComment(entry)), userId };
+function beginSession(state: FormState, userId: string): FormState {
+  const isSame = state.userId === undefined || state.userId === userId;
+  return change(state, { forms: isSame ? state.forms : filterForms(state.forms, (entry) => !isWritten(entry)), userId });
 }
 
 export function formStateReducer(state = initialState, action: StoreAction): FormState {

@@ -6,6 +6,7 @@ import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { postFeed as postToService } from 'zelto-app-base/service-client/posts';
 import { selectToken } from 'zelto-app-base/session/selectors';
+import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import { discardFailedFeed, postFeed, retryPublish } from './publishing';
 import { changeBody, changeTitle, changeWebLink, clear } from './state';
@@ -14,7 +15,8 @@ vi.mock('platform/dialogs');
 
 const service = await startServiceForLan();
 const { dispatch, getState } = store;
-const feed = () => [...(getState().pageState.pages.get(HOME_PAGE_ID)?.feeds ?? [])].map((id) => getState().postInfoState.postInfos.get(id)!);
+const feed = () => [...(getState().pageState.pages.get(HOME_PAGE_ID)?.feeds ?? [])].flatMap((id) => getState().postInfoState.postInfos.get(id) ?? []);
+const signIn = (userId: string) => dispatch(openSession({ token: `${userId}.phone`, userId }, false));
 const draft = () => feed().find(({ id }) => id.startsWith('draft-'));
 
 beforeEach(() => {
@@ -69,6 +71,7 @@ it('leaves no trace with whoever uses the app when a post has failed', async () 
   dispatch(changeTitle('Của Lan'));
   const publishing = dispatch(postFeed());
   dispatch(resetGlobal());
+  signIn('minh');
   vi.mocked(alert).mockClear();
   await publishing;
   expect([feed(), vi.mocked(alert).mock.calls]).toEqual([[], []]);
@@ -79,4 +82,20 @@ it('publishes nothing from an empty editor', async () => {
   dispatch(changeBody('  '));
   await dispatch(postFeed());
   expect([draft(), sent.length]).toEqual([undefined, 0]);
+});
+
+it('keeps what was not published for whoever signs in again, and from anybody else', async () => {
+  service.fault({ path: paths.postFeed, status: 500 });
+  dispatch(changeTitle('Mưa'));
+  await dispatch(postFeed());
+  dispatch(changeTitle('Nắng'));
+  dispatch(resetGlobal());
+  signIn('lan');
+  expect(draft()).toMatchObject({ title: 'Mưa', publishError: true });
+  expect(getState().feedEditorState.title).toBe('Nắng');
+
+  dispatch(resetGlobal());
+  signIn('minh');
+  expect(feed()).toEqual([]);
+  expect(getState().feedEditorState.title).toBeUndefined();
 });

@@ -1,9 +1,11 @@
+import { omit } from 'es-toolkit';
 import { Map, OrderedMap } from 'immutable';
 import { MAX_ATTACHEMNT_IN_POST } from 'zelto-app-base/model/appConstants';
 import { change } from 'zelto-app-base/model/change';
 import { RESET_GLOBAL } from 'zelto-app-base/model/globalActions';
 import type { Attachment, FeedTopic, PagingToken } from 'zelto-app-base/model/records';
 import { isBlank } from 'zelto-app-base/model/text';
+import { LOGIN_OK } from 'zelto-app-base/session/state';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
 /** The post that the user is writing, as it was typed. */
@@ -27,6 +29,8 @@ export interface FeedEditorState extends FeedDraft {
   /** The user's own topics. */
   feedTopics: Map<string, FeedTopic>;
   feedTopicNextToken?: PagingToken;
+  /** Who has signed in last. */
+  userId?: string;
 }
 
 export const CHANGE_FEED_ID = 'FEED_EDITOR_ACTIONS/CHANGE_FEED_ID';
@@ -126,20 +130,28 @@ export function feedEditorStateReducer(state = initialState, action: StoreAction
     }
     case CLEAR:
       return change(state, EMPTY_DRAFT);
+    case LOGIN_OK: {
+      const { userId, anonymous } = action;
+      if (anonymous || !userId) return state;
+      const isOthers = state.userId !== undefined && state.userId !== userId;
+      return change(isOthers ? initialState : state, { userId });
+    }
+    // the draft waits until its writer signs in again
     case RESET_GLOBAL:
-      return initialState;
+      return state.userId ? { ...state, ...initialState, feedTopicNextToken: undefined } : initialState;
     default:
       return state;
   }
 }
 
-interface StoredDraft extends Omit<FeedDraft, 'medias'> {
+interface StoredDraft extends Omit<FeedDraft, 'medias'>, Pick<FeedEditorState, 'userId'> {
   medias?: Attachment[];
   feedTopics?: Record<string, FeedTopic>;
 }
 
-export function toJs({ feedId, title, body, webLink, topicId, medias, feedTopics }: FeedEditorState): StoredDraft {
-  return { feedId, title, body, webLink, topicId, medias: medias?.valueSeq().toArray(), feedTopics: feedTopics.toObject() };
+export function toJs({ medias, feedTopics, ...state }: FeedEditorState): StoredDraft {
+  const draft = omit(state, ['feedTopicNextToken']);
+  return { ...draft, medias: medias?.valueSeq().toArray(), feedTopics: feedTopics.toObject() };
 }
 
 export function fromJs({ feedTopics = {}, medias, ...draft }: StoredDraft): FeedEditorState {

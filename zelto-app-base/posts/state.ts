@@ -5,6 +5,7 @@ import { getCreatedTime, mergeContent } from 'zelto-app-base/model/contents';
 import { TIME_DAY, TIME_MIN } from 'zelto-app-base/model/domain';
 import { RESET_GLOBAL, TRIM_PERSISTED_DATA } from 'zelto-app-base/model/globalActions';
 import type { PostActivity, PostInfo } from 'zelto-app-base/model/records';
+import { LOGIN_OK } from 'zelto-app-base/session/state';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
 export interface PostInfoState {
@@ -94,6 +95,10 @@ function markViewed(state: PostInfoState, ids: string[]): PostInfoState {
 /** The user's own, on its way to the service or waiting to be tried again: it exists nowhere else. */
 const isUnpublished = ({ progress, publishError }: PostInfo) => typeof progress === 'number' || Boolean(publishError);
 
+/** What was on its way when the run or the session ended has not got there: the user may try again. */
+const endPublishing = (post: PostInfo): PostInfo =>
+  typeof post.progress === 'number' ? { ...post, progress: undefined, publishError: true } : post;
+
 const LIFETIME = 3 * TIME_DAY;
 /** What doesn't outlive the run that it belongs to. */
 const PASSING = ['activities', 'justPostTime', 'deleteState', 'deletingTimeout'] as const;
@@ -124,8 +129,17 @@ export function postInfoStateReducer(state = initialState, action: StoreAction):
     case SET_POST_TIME:
       return action.lastPostTime === state.lastPostTime ? state : { ...state, lastPostTime: action.lastPostTime };
     case RESET:
-    case RESET_GLOBAL:
       return initialState;
+    // what has yet to be published waits until its writer signs in again, and goes when it is somebody else
+    case RESET_GLOBAL:
+      return { ...initialState, postInfos: state.postInfos.filter(isUnpublished).map(endPublishing) };
+    case LOGIN_OK: {
+      const { userId, anonymous } = action;
+      if (anonymous || !userId) return state;
+      return changePosts(state, (posts) => {
+        for (const post of posts.values()) if (isUnpublished(post) && post.owner?.id !== userId) posts.delete(post.id);
+      });
+    }
     case TRIM_PERSISTED_DATA:
       return trim(state);
     default:
@@ -142,10 +156,6 @@ export function toJs({ postInfos, lastPostTime }: PostInfoState): StoredPosts {
   return { postInfos: postInfos.toObject(), lastPostTime };
 }
 
-/** What was on its way when the app ended has not got there: the user may try again. */
 export function fromJs({ postInfos = {}, lastPostTime = 0 }: StoredPosts): PostInfoState {
-  const restored = mapValues(postInfos, (post) =>
-    typeof post.progress === 'number' ? { ...post, progress: undefined, publishError: true } : post,
-  );
-  return { postInfos: Map(restored), lastPostTime };
+  return { postInfos: Map(mapValues(postInfos, endPublishing)), lastPostTime };
 }

@@ -165,6 +165,8 @@ export function onTokenInvalid(
   dispatch(resetGlobal());
   // It was chosen for the phone, not for the account.
   dispatch(changeLanguage(state.settingState.language));
+  // what the user had written is left, and has to outlive the page too
+  flushReduxStore();
   if (!isLogin(state)) {
     const failuresInRow = countFailure();
     if (failuresInRow === 1) {

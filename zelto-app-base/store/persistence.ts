@@ -65,10 +65,13 @@ const migrations: PersistConfig['migrations'] = {
 const TIMEOUT = 10_000;
 const SESSION_TIMEOUT = 5000;
 
+/** They outlive the end of a session, for whoever signs in again. */
+const WRITTEN_SLICES = new Set(['formState', 'feedEditorState', 'postInfoState', 'pageState']);
+
 /** Leaves of a slice what belongs to the phone: another person uses it now than the one whom the slice is about. */
 function dropPerson(name: string, value: object): object {
   const slice = findSlice(name)!;
-  if (name === 'formState') return slice.fromJs!({});
+  if (WRITTEN_SLICES.has(name)) return slice.fromJs!({});
   const left = slice.reducer(value, resetGlobal());
   const { language } = value as Partial<SettingState>;
   return name === 'settingState' ? { ...left, language } : left;
