@@ -44,13 +44,17 @@ describe('changing forms', () => {
   });
 });
 
-it('keeps the comments that a user had begun until they sign in again, and from anybody else', () => {
+it('keeps what a user had written until they sign in again, and from anybody else', () => {
   const signIn = (userId: string) => openSession({ token: `${userId}.1`, userId }, false);
   const guest = openSession({ token: 'guest.1', userId: 'guest' }, true);
   const begin = changeValue('FORM_COMMENT_INPUT:p1', 'message', 'Ngon quá');
   const formsAfter = (...actions: StoreAction[]) => actions.reduce(formStateReducer, undefined as never as FormState).forms;
-  const first = [signIn('lan'), begin, changeValue('A', 'text', 'x'), resetGlobal(), guest];
-  expect(formsAfter(...first, signIn('lan'))).toMatchObject({ 'FORM_COMMENT_INPUT:p1': { message: 'Ngon quá' } });
+  const draft = changeValue('FORM_CHAT_DRAFTS', 'minh', 'Mai');
+  const first = [signIn('lan'), begin, draft, changeValue('A', 'text', 'x'), resetGlobal(), guest];
+  expect(formsAfter(...first, signIn('lan'))).toMatchObject({
+    'FORM_COMMENT_INPUT:p1': { message: 'Ngon quá' },
+    FORM_CHAT_DRAFTS: { minh: 'Mai' },
+  });
   expect(formsAfter(...first)).not.toHaveProperty('A');
   expect(formsAfter(...first, signIn('minh'))).toEqual({});
 });

@@ -8,6 +8,7 @@ import { push } from 'platform/push';
 import { sentTo } from 'service/testing';
 // loaded beforehand, so that what the app asks of it doesn't come in a later test
 import 'zelto-app-base/chat/conversations/offered';
+import 'zelto-app-base/session/accountLists';
 import { TIME_DAY, TIME_MIN, TIME_SEC } from 'zelto-app-base/model/domain';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { addNotifications } from 'zelto-app-base/notifications/state';
