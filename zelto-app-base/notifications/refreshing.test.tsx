@@ -4,8 +4,9 @@ import { Provider } from 'react-redux';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { usePull } from 'common-components/indicators/usePull';
 import { SoundPlayer } from 'common-components/sound/SoundPlayer';
+import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { store } from 'zelto-app-base/store/store';
-import { changeNumberOfNotifications } from './state';
+import { addNotifications, changeNumberOfNotifications } from './state';
 import { useAutomaticRefresh } from './useAutomaticRefresh';
 
 let root: Root;
@@ -42,6 +43,7 @@ describe('coming to the page', () => {
 
   beforeEach(() => {
     refresh.mockClear();
+    store.dispatch(addNotifications({ notifications: [], loadMoreToken: null, refresh: true }));
     store.dispatch(changeNumberOfNotifications(0));
   });
 
@@ -68,6 +70,16 @@ describe('coming to the page', () => {
     visit(4);
     pass(500);
     expect(refresh).toHaveBeenCalledTimes(3);
+  });
+
+  it('refreshes at once when a refused token has emptied the list behind another page', () => {
+    visit(1);
+    pass(500);
+    visit(0);
+    store.dispatch(resetGlobal());
+    visit(2);
+    pass(500);
+    expect(refresh).toHaveBeenCalledTimes(2);
   });
 
   it('refreshes also when the user is gone again at once, unless the page is', () => {

@@ -8,7 +8,7 @@ import { selectNumberOfNotifications } from './selectors';
 const DELAY = 500;
 
 /**
- * Refreshes as the user comes to the page, when there is something new or the last time was long ago.
+ * Refreshes as the user comes to the page, when there is something new, no list, or the last time was long ago.
  *
  * @param visit another number each time the page comes to the front, 0 while it is away
  */
@@ -19,7 +19,9 @@ export function useAutomaticRefresh(visit: number, refresh: () => void): void {
   useEffect(() => {
     const now = Date.now();
     const isOld = now - lastTime.current >= NOTIFICATION_LIST_AUTO_REFRESH_INTERVAL;
-    if (!visit || !(isOld || selectNumberOfNotifications(getState()) > 0)) return;
+    // a session that ended while the page was covered took the list along
+    const isReset = getState().notificationState.loadMoreToken === undefined;
+    if (!visit || !(isOld || isReset || selectNumberOfNotifications(getState()) > 0)) return;
     lastTime.current = now;
     clearTimeout(timer.current);
     timer.current = setTimeout(refresh, DELAY);
