@@ -70,6 +70,10 @@ test('attachments are found by kind, media in their order', () => {
   expect(isValidAttachments([{ url: 'a' }, { coverUrl: 'data:image/png' }])).toBe(false);
 });
 
+test.each(['a.jpg', [null], [{ url: 5 }]])('attachments that nobody can read are not valid: %j', (attachments) => {
+  expect(isValidAttachments(attachments as never)).toBe(false);
+});
+
 test.each([
   [YOUTUBE, 'youtube', 'dQw4w9WgXcQ'],
   ['https://m.youtube.com/watch?list=a&v=dQw4w9WgXcQ&t=1s', 'youtube', 'dQw4w9WgXcQ'],

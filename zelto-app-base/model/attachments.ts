@@ -84,10 +84,15 @@ const listAttachments =
 export const getMediaFromAttachments = listAttachments(MEDIA_TYPE_GIF, MEDIA_TYPE_IMAGE, MEDIA_TYPE_VIDEO);
 export const getAudioFromAttachments = listAttachments(MEDIA_TYPE_AUDIO);
 
+/** Whether others can open it too. Whoever made the record may have written anything. */
+const isOpenAddress = (address: unknown) =>
+  address === undefined || address === null || (typeof address === 'string' && !address.startsWith('data:'));
+
 /** Whether every attachment has an address that others can open too. */
 export function isValidAttachments(attachments: Attachments, whenMissing = true): boolean {
   if (!attachments) return whenMissing;
-  return !attachments.some(({ url, coverUrl }) => url?.startsWith('data:') || coverUrl?.startsWith('data:'));
+  if (!Array.isArray(attachments)) return false;
+  return attachments.every((each) => Boolean(each) && isOpenAddress(each.url) && isOpenAddress(each.coverUrl));
 }
 
 type Content = Pick<PostInfo, 'error' | 'owner' | 'attachments'>;
