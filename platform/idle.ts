@@ -12,12 +12,21 @@ const SPARE_TIME = 8;
 /** The longest that something waits for a busy page unless it says otherwise, in ms. */
 const LONGEST_WAIT = 500;
 
+/** How long nothing has scrolled when a scroll is over, in ms. */
+const SCROLL_PAUSE = 80;
+
 const waiting = new Set<Waiting>();
 let request: number | undefined;
 
+let lastScroll = -Infinity;
+globalThis.document?.addEventListener('scroll', () => (lastScroll = performance.now()), { capture: true, passive: true });
+
 function look(deadline: IdleDeadline): void {
   request = undefined;
-  const now = deadline.timeRemaining() >= SPARE_TIME ? Infinity : performance.now();
+  const time = performance.now();
+  // between the frames of a scroll there is time too, but what is made then may have gone by the next one
+  const isIdle = deadline.timeRemaining() >= SPARE_TIME && time - lastScroll > SCROLL_PAUSE;
+  const now = isIdle ? Infinity : time;
   for (const entry of Array.from(waiting)) {
     if (entry.latest > now) continue;
     waiting.delete(entry);

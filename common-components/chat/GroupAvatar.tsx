@@ -3,6 +3,7 @@ import { StyleSheet, Text, View, type StyleProp, type TextStyle, type ViewStyle 
 import { Ionicons } from 'common-components/icons/iconSets';
 import { PRIMARY } from 'common-components/theme/colors';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
+import { useSpareMoment } from 'platform/idle';
 import type { PictureSource } from 'platform/images';
 import { Avatar } from 'platform/kit';
 import { getGroupAvatarUrl } from 'zelto-app-base/model/addresses';
@@ -82,10 +83,12 @@ function CornerBadge({ size, memberCount = 0 }: { size: number; memberCount?: nu
 export const GroupAvatar = memo(function GroupAvatar(props: GroupAvatarProps) {
   const { groupId, uri, size = 42, changeKey = 0, token, name, labelColor = 'white', onPress, ...avatar } = props;
   const source = useSource({ uri, groupId, token, size, changeKey });
+  // the pictures of rows that fly by in a fast scroll aren't worth loading
+  const isWorthLoading = useSpareMoment();
   return (
     <View style={[styles.frame, { width: size, height: size, borderRadius: size }]}>
       <Avatar
-        source={source}
+        source={isWorthLoading ? source : undefined}
         size={size - 2 * StyleSheet.hairlineWidth}
         initials={initialsOf(name)}
         labelColor={labelColor}
