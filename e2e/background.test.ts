@@ -74,8 +74,13 @@ test('after six minutes the feed begins anew, at its first post', async () => {
   await tabOf(page, 'Vek').tap();
   await watchGuide(page);
   const leftOf = async (text: string) => (await page.getByText(text).first().boundingBox())?.x ?? NaN;
-  await swipe(page, { from: { x: 350, y: 320 }, by: { x: -320 }, time: 200 });
-  await expect.poll(() => leftOf('Săn mây thành công!')).toBeLessThan(100);
+  // the feed of who has just signed in may still come, and begins at its first post
+  const turnToSecond = async () => {
+    if ((await leftOf('Săn mây thành công!')) > 100) await swipe(page, { from: { x: 350, y: 320 }, by: { x: -320 }, time: 200 });
+    await page.waitForTimeout(1500);
+    return leftOf('Săn mây thành công!');
+  };
+  await expect.poll(turnToSecond, { timeout: 30_000 }).toBeLessThan(20);
   await leaveFor(page, '04:00');
   await page.clock.runFor('00:02');
   expect(await leftOf('Săn mây thành công!')).toBeLessThan(100);
