@@ -32,7 +32,7 @@ test('it keeps its point when the points move, and a tap doesn’t move it', asy
   await expect.poll(place).toEqual({ x: 150, y: 50 });
   await page.touchscreen.tap(200, 90);
   await expect.poll(told).toContain('pressed');
-  expect(await place()).toEqual({ x: 150, y: 50 });
+  await expect.poll(place).toEqual({ x: 150, y: 50 });
 });
 
 test('one that moves along one axis leaves the other to the page', async () => {
