@@ -16,6 +16,7 @@ import {
   contentFields,
   countReactions,
   findContent,
+  findRepeated,
   isVisible,
   keepAttachments,
   mentionedPeople,
@@ -128,7 +129,7 @@ function isAbout(post: Post, { sort, target = '', targetType }: FeedRequest): bo
   }
 }
 
-interface PostRequest {
+interface PostRequest extends Pick<Post, 'cid'> {
   id?: string;
   payload: Partial<Pick<Post, 'topicId' | 'title' | 'description' | 'attachments' | 'device' | 'roomId'>>;
 }
@@ -192,7 +193,9 @@ export const postEndpoints: Endpoints = {
       checkOwner(call, post);
       return withPost(call, Object.assign(post, content));
     }
-    const post = addPost(data, { ...content, ownerId: user.id, device, roomId });
+    const known = findRepeated(call, data.posts);
+    if (known) return withPost(call, known);
+    const post = addPost(data, { ...content, cid: request.cid, ownerId: user.id, device, roomId });
     const mentioned = new Set(mentionedPeople(textOf(post)));
     for (const personId of mentioned) notify(call, personId, { type: 'feed-mention', threadId: post.id });
     return withPost(call, post);

@@ -74,6 +74,8 @@ export type Reactions = Map<string, Reaction>;
 
 interface Content {
   id: string;
+  /** What the author's device calls it. What comes again under the same name is the same. */
+  cid?: string;
   ownerId: string;
   attachments: Attachment[];
   device?: DeviceRecord;

@@ -54,6 +54,12 @@ export async function overtake(
   await loading;
 }
 
+/** Sends a call of Lan's again, as browsers do when the connection ends before the answer, and gives the reply. */
+export async function repeat({ url }: Service, path: string, body: unknown): Promise<unknown> {
+  const headers = { 'Content-Type': 'application/json', 'X-ACCESS-TOKEN': 'lan.test' };
+  return (await fetch(url + path, { method: 'POST', headers, body: JSON.stringify(body) })).json();
+}
+
 /** For tests that hold the clock, and so mock `platform/http`: the bodies sent to a path. */
 export const sentTo = (path: string) =>
   vi.mocked(request).mock.calls.flatMap(([address, { body }]) => (address.endsWith(path) ? [JSON.parse(body!)] : []));

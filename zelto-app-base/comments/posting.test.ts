@@ -1,4 +1,4 @@
-import { startServiceForLan } from 'service/testing';
+import { repeat, startServiceForLan } from 'service/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { getCommentFormId, getForm } from 'zelto-app-base/forms/selectors';
 import { changeValues } from 'zelto-app-base/forms/state';
@@ -27,6 +27,8 @@ it('puts a comment into its thread, and a reply to a reply beside that one, for 
   const sent = service.record(paths.postComment);
   const comment = await dispatch(postComment(POST, { message: 'Bún bò đi!' }));
   expect(getState().threadState.threads.get(POST)?.commentIds.has(comment!.id)).toBe(true);
+  // browsers repeat a call whose answer got lost
+  expect(await repeat(service, paths.postComment, sent[0])).toMatchObject({ id: comment!.id });
 
   const replies = [...getState().threadState.threads.get(`${POST}-2`)!.commentIds];
   const { id, owner } = replies

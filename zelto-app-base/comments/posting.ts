@@ -1,6 +1,7 @@
 import { pick } from 'es-toolkit';
 import { SoundPlayer } from 'common-components/sound/SoundPlayer';
 import { trigger } from 'platform/haptics';
+import { randomText } from 'platform/randomText';
 import { informOfFailure } from 'zelto-app-base/alerts/alerts';
 import { selectMediaMap } from 'zelto-app-base/media/selectors';
 import { uploadMultiple } from 'zelto-app-base/media/upload';
@@ -95,7 +96,7 @@ function postToThread(
     const { target, postId, tag } = findTarget(getState(), threadId);
     const content = { ...others, message: isBlank(message) ? message : tag + message };
     let comment = sentTime ? await dispatch(findArrived(target, content, sentTime)) : undefined;
-    if (!comment) await dispatch(sendComment(target, content, (reply) => (comment = reply.comment)));
+    if (!comment) await dispatch(sendComment(target, { ...content, cid: randomText() }, (reply) => (comment = reply.comment)));
     if (!comment) return undefined;
     if (postId) void dispatch(getPostInfos([postId]));
     if (target !== postId) void dispatch(getCommentInfos([target]));

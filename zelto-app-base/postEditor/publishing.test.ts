@@ -1,8 +1,9 @@
 import { alert } from 'platform/dialogs';
-import { startServiceForLan } from 'service/testing';
+import { repeat, startServiceForLan } from 'service/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { HOME_PAGE_ID } from 'zelto-app-base/feed/state';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
+import type { PostInfo } from 'zelto-app-base/model/records';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { postFeed as postToService } from 'zelto-app-base/service-client/posts';
 import { selectToken } from 'zelto-app-base/session/selectors';
@@ -64,6 +65,19 @@ it('does not publish twice what the service took before the line went', async ()
   await dispatch(retryPublish(draft()!.id));
   expect([draft(), sent.length]).toEqual([undefined, 0]);
   expect(feed().filter(({ title }) => title === 'Một lần thôi')).toHaveLength(1);
+});
+
+it('is stored once when the browser repeats the call, and twice when the user writes it again', async () => {
+  const sent = service.record(paths.postFeed);
+  const write = async () => {
+    dispatch(changeTitle('Mưa rồi'));
+    await dispatch(postFeed());
+  };
+  await write();
+  const [{ id }] = feed().filter(({ title }) => title === 'Mưa rồi') as [PostInfo];
+  expect(await repeat(service, paths.postFeed, sent[0])).toMatchObject({ id });
+  await write();
+  expect(feed().filter(({ title }) => title === 'Mưa rồi')).toHaveLength(2);
 });
 
 it('leaves no trace with whoever uses the app when a post has failed', async () => {

@@ -156,7 +156,7 @@ function publish(post: PostInfo): Operation {
     const device = describeDevice();
     const content = { topicId: topic?.id, title, description, attachments: attachments.map(toSentAttachment), device };
     const token = selectToken(getState());
-    const request = token && service.postFeed(token, { ...content, id: isDraft(id) ? undefined : id });
+    const request = token && service.postFeed(token, { ...content, ...(isDraft(id) ? { cid: id } : { id }) });
     const reply = request ? await request.catch(() => undefined) : undefined;
     if (isOtherPerson()) return;
     if (!reply?.feed) {

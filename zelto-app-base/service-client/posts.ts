@@ -79,10 +79,18 @@ interface PostContent {
 
 const postContent = fields<PostContent>('topicId?', 'title?', 'description?', 'attachments?', 'device?', 'roomId?');
 
+interface NewContent {
+  /**
+   * What this device calls something new, as it does a chat message. Browsers repeat a call by themselves when the
+   * connection ends before the answer: the service tells by this name that it has the post or comment already.
+   */
+  cid?: string;
+}
+
 /** With the id of a post, changes it. */
 export const postFeed = endpoint(
   paths.postFeed,
-  ({ id, ...content }: PostContent & { id?: string }) => ({ id, payload: postContent(content) }),
+  ({ id, cid, ...content }: PostContent & NewContent & { id?: string }) => ({ id, cid, payload: postContent(content) }),
   changedPost,
 );
 export const deleteFeed = endpoint(paths.deleteFeed, idField);
@@ -95,7 +103,7 @@ export const getCommentList = endpoint(
 );
 export const getCommentInfos = endpoint(paths.getCommentInfos, idsField, records<CommentInfo>);
 
-interface CommentDraft {
+interface CommentDraft extends NewContent {
   threadId: string;
   /** Of the comment that is changed. */
   id?: string;
@@ -106,7 +114,7 @@ interface CommentDraft {
 
 export const postComment = endpoint(
   paths.postComment,
-  fields<CommentDraft>('threadId', 'message', 'id?', 'attachments?', 'device?'),
+  fields<CommentDraft>('threadId', 'message', 'id?', 'attachments?', 'device?', 'cid?'),
   changedComment,
 );
 export const reactComment = endpoint(
