@@ -167,11 +167,13 @@ it('shows at once whom the user dismisses, but a block only when the service kno
   dispatch(updateFriendSuggestions({ profiles: [{ ...person('a'), isChatContact: true }] }));
   for (const path of [paths.ignoreSuggestedFriend, paths.removeChatContacts, paths.blockUsers]) refuse(path);
   await dispatch(removeFriendSuggestions(['a']));
-  await dispatch(removeChatContacts({ ids: ['a'] }));
+  const removed = dispatch(removeChatContacts({ ids: ['a'] }));
+  expect(contact('a')?.isChatContact).toBe(false);
+  await removed;
   await dispatch(blockUsers(['a']));
   expect(dialogs.alert).toHaveBeenCalledOnce();
   expect(getState().contactState.friendSuggestionIds.size).toBe(0);
-  expect(contact('a')).toEqual({ ...person('a'), isChatContact: false, updateTime: expect.any(Number) });
+  expect(contact('a')).toEqual({ ...person('a'), isChatContact: true, updateTime: expect.any(Number) });
 
   await dispatch(blockUsers(['a']));
   expect(contact('a')?.blocking).toBe(true);

@@ -275,10 +275,16 @@ export function getBlockedList({ nextToken, size = 30 }: ListRequest, onDone?: L
   });
 }
 
+/** Whom the service keeps as a chat contact comes back. */
 export function removeChatContacts({ ids }: Ids): Operation {
-  return inSession(async ({ token, dispatch }) => {
+  return inSession(async ({ token, dispatch, update }) => {
     if (!ids.length) return;
     dispatch(mark(ids, { isChatContact: false }));
-    await people.removeChatContacts(token, { ids });
+    try {
+      await people.removeChatContacts(token, { ids });
+    } catch (failure) {
+      update(mark(ids, { isChatContact: true }));
+      throw failure;
+    }
   });
 }

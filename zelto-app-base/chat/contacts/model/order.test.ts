@@ -43,7 +43,9 @@ describe('rows that hold still', () => {
     expect(addRows(rows, ['d', 'c', 'e']).ids).toEqual(['a', 'b', 'c', 'd', 'e']);
   });
 
-  it('don’t bring back who was taken out', () => {
-    expect(addRows(removeRow(rows, 'b'), ['a', 'b', 'd']).ids).toEqual(['a', 'c', 'd']);
+  it('bring back who was taken out only when the store does', () => {
+    const removed = addRows(removeRow(rows, 'b'), ['a', 'b', 'd']);
+    expect(removed.ids).toEqual(['a', 'c', 'd']);
+    expect(addRows(addRows(removed, ['a', 'd']), ['a', 'b', 'd']).ids).toEqual(['a', 'c', 'd', 'b']);
   });
 });

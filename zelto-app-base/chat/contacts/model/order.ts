@@ -34,7 +34,7 @@ export const listBlocked = (contacts: Contacts): string[] =>
 /** The rows of a list whose order holds still. */
 export interface HeldRows {
   ids: readonly string[];
-  /** Who has left the list, whatever the store still says of them. */
+  /** Who has left the list before the store knows of it. */
   goneIds: readonly string[];
 }
 
@@ -42,9 +42,11 @@ export const NO_ROWS: HeldRows = { ids: [], goneIds: [] };
 
 /** Nobody moves or leaves; who is new comes last. */
 export function addRows(rows: HeldRows, ids: readonly string[]): HeldRows {
-  const knownIds = new Set([...rows.ids, ...rows.goneIds]);
+  const goneIds = rows.goneIds.filter((id) => ids.includes(id));
+  const knownIds = new Set([...rows.ids, ...goneIds]);
   const added = ids.filter((id) => !knownIds.has(id));
-  return added.length ? { ...rows, ids: [...rows.ids, ...added] } : rows;
+  if (!added.length && goneIds.length === rows.goneIds.length) return rows;
+  return { ids: [...rows.ids, ...added], goneIds };
 }
 
 export function removeRow({ ids, goneIds }: HeldRows, id: string): HeldRows {
