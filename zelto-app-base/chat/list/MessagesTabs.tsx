@@ -26,8 +26,8 @@ import { RequestedMessagesPane } from './RequestedMessagesPane';
 import { SelectionBar } from './SelectionBar';
 import { isConversationListEditing, isIncognitoListEditing, selectConversationScreenIndex } from './selectors';
 
-/** Brings the conversations up to date at every visit, and says what stands where there are none. */
-function useConversations(visit: number) {
+/** Brings the conversations up to date at every visit. Gives what stands where there are none: `nothing` only once that is known. */
+function useConversations(visit: number): (nothing: ReactNode) => ReactNode {
   const dispatch = useDispatch<Dispatch>();
   /** How the last load has ended. */
   const [outcome, setOutcome] = useState<'loaded' | 'failed'>();
@@ -42,8 +42,10 @@ function useConversations(visit: number) {
     dispatch(showNewMessages());
   }, [visit, load, dispatch]);
 
-  if (outcome === 'loaded') return <NoConversations />;
-  return outcome ? <LoadFailure load={load} /> : <RowsOutline />;
+  return (nothing) => {
+    if (outcome === 'loaded') return nothing;
+    return outcome ? <LoadFailure load={load} /> : <RowsOutline />;
+  };
 }
 
 /** While several conversations are being chosen, what can be done with them takes the place of the tabs. */
@@ -64,16 +66,16 @@ function TopRow({ index }: { index: number }) {
 interface OtherTabProps {
   tab: TabKey;
   isInFront: boolean;
-  emptyList: ReactNode;
+  whenEmpty(nothing: ReactNode): ReactNode;
 }
 
 /** Begins anew each time the user turns to it. */
-function OtherTab({ tab, isInFront, emptyList }: OtherTabProps) {
+function OtherTab({ tab, isInFront, whenEmpty }: OtherTabProps) {
   switch (tab) {
     case 'mentions':
-      return <MentionList ListEmptyComponent={<NoMentions />} />;
+      return <MentionList ListEmptyComponent={whenEmpty(<NoMentions />)} />;
     case 'requested-messages':
-      return <RequestedMessagesPane ListEmptyComponent={emptyList} />;
+      return <RequestedMessagesPane ListEmptyComponent={whenEmpty(<NoConversations />)} />;
     case 'contacts':
       return <ChatContactList active={isInFront} ListEmptyComponent={<NoContacts />} />;
     case 'blocked':
@@ -86,16 +88,16 @@ function OtherTab({ tab, isInFront, emptyList }: OtherTabProps) {
 /** All that the user has to do with the messages of others. */
 export function MessagesTabs({ visit }: { visit: number }) {
   const index = useSelector(selectConversationScreenIndex);
-  const emptyList = useConversations(visit);
+  const whenEmpty = useConversations(visit);
   const { key } = tabAt(index);
   return (
     <>
       <PermissionBanner text={hints.turnOnNotificatonForChatMessage} />
       <TopRow index={index} />
       <View style={key === 'conversations' ? FULL_FLEX : styles.hidden}>
-        <ConversationList type="accepted" ListEmptyComponent={emptyList} />
+        <ConversationList type="accepted" ListEmptyComponent={whenEmpty(<NoConversations />)} />
       </View>
-      <OtherTab key={key} tab={key} isInFront={visit > 0} emptyList={emptyList} />
+      <OtherTab key={key} tab={key} isInFront={visit > 0} whenEmpty={whenEmpty} />
       <OnlineNotifier style={styles.ticker} />
       <NewConversationButton style={styles.newConversation} />
     </>

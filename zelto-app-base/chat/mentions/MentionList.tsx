@@ -70,5 +70,5 @@ const styles = StyleSheet.create({
   row: { marginVertical: MARGIN_V, marginHorizontal: MARGIN_H },
   // room for the button that floats over the page
   footer: { height: 72 },
-  empty: { flexGrow: 1, alignItems: 'center', justifyContent: 'center' },
+  empty: { flexGrow: 1, justifyContent: 'center' },
 });
