@@ -13,6 +13,10 @@ export class SwipeRows {
     if (this.open?.id === id) this.open.close();
   }
 
+  closeAny(): void {
+    this.open?.close();
+  }
+
   /** A row begins to open. */
   enter(id: string, close: () => void): void {
     if (this.open?.id !== id) this.open?.close();

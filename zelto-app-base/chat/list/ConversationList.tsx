@@ -9,7 +9,7 @@ import type { RootState } from 'zelto-app-base/store/types';
 import { ConversationRow, ROW_HEIGHT } from './ConversationRow';
 import type { ListType } from './model/listing';
 import { RowWithActions, useRowActions } from './RowActions';
-import { selectConversationIds } from './selectors';
+import { isChoosing, selectConversationIds } from './selectors';
 
 interface ListedConversationProps {
   id: string;
@@ -42,6 +42,11 @@ export function ConversationList({ type, ListEmptyComponent, onChangeItemSize, s
   useEffect(() => reportCount(ids.length), [ids.length]);
 
   const [rows] = useState(() => new SwipeRows());
+  const areChosen = useSelector(isChoosing);
+  useEffect(() => {
+    if (areChosen) rows.closeAny();
+  }, [areChosen, rows]);
+
   const openChat = useOperation('openChat');
   const open = useCallback((conversationId: string) => void openChat({ conversationId }), [openChat]);
   const renderRow = useCallback(

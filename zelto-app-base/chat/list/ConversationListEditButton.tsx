@@ -1,17 +1,13 @@
 import { useDispatch, useSelector } from 'react-redux';
 import { ButtonText } from 'common-components/buttons/ButtonText';
+import { PADDING_H } from 'common-components/theme/dimensions';
 import { TOP_BAR_BUTTON_CONTAINER } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
 import { isLogin } from 'zelto-app-base/session/selectors';
 import type { Dispatch, RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { tabAt } from './model/tabs';
-import {
-  isConversationListEditing,
-  isIncognitoListEditing,
-  selectConversationScreenIndex,
-  selectListedConversations,
-} from './selectors';
+import { isChoosing, selectConversationScreenIndex, selectListedConversations } from './selectors';
 import { changeConversationListEditing, changeIncognitoListEditing } from './state';
 
 /** What can be chosen from on the tab that is shown. */
@@ -26,7 +22,7 @@ function selectEditableList(state: RootState) {
 export function ConversationListEditButton({ tintColor }: { tintColor?: string }) {
   const dispatch = useDispatch<Dispatch>();
   const list = useSelector(selectEditableList);
-  const isEditing = useSelector((state: RootState) => isConversationListEditing(state) || isIncognitoListEditing(state));
+  const isEditing = useSelector(isChoosing);
   const isEmpty = useSelector((state: RootState) => !list || selectListedConversations(state, list).length === 0);
   // whoever has begun can end it, also when nothing is left to choose from
   if (!list || (isEmpty && !isEditing)) return null;
@@ -43,5 +39,5 @@ export function ConversationListEditButton({ tintColor }: { tintColor?: string }
   );
 }
 
-const TOUCH_AREA = { minWidth: 44, minHeight: 44 };
+const TOUCH_AREA = { minWidth: 44, minHeight: 44, paddingHorizontal: PADDING_H };
 const CAPTION = { fontSize: 17 };

@@ -4,7 +4,7 @@ import { selectConversations } from 'zelto-app-base/chat/conversations/selectors
 import { selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
 import { requestNotificationPermissionIfNeccessary } from 'zelto-app-base/permissions/operations';
 import type { ThunkAction } from 'zelto-app-base/store/types';
-import { isConversationListEditing, isIncognitoListEditing, selectConversationScreenIndex } from './selectors';
+import { isChoosing, selectConversationScreenIndex } from './selectors';
 import { changeConversationScreenIndex } from './state';
 
 /** The user turns to one of the tabs at the top. */
@@ -22,7 +22,7 @@ export function showTab(index: number): ThunkAction<void> {
 export function showNewMessages(): ThunkAction<void> {
   return (dispatch, getState) => {
     const state = getState();
-    if (isConversationListEditing(state) || isIncognitoListEditing(state)) return;
+    if (isChoosing(state)) return;
     const { acceptedUnseenMessageCount } = getUnseenMessageCount(selectConversations(state), selectMessageThreads(state));
     if (acceptedUnseenMessageCount > 0) dispatch(changeConversationScreenIndex(0));
   };

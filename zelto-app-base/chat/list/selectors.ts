@@ -18,6 +18,9 @@ export const isConversationListEditing = (state: State) =>
 export const isIncognitoListEditing = (state: State) =>
   selectConversationScreenState(state)?.editingIncognitoList ?? false;
 
+/** Whether several of either list are being chosen. */
+export const isChoosing = (state: State) => isConversationListEditing(state) || isIncognitoListEditing(state);
+
 const NO_CONVERSATIONS = Map<string, ConversationInfo>();
 
 const splitOnce = rememberLast(splitConversations);
