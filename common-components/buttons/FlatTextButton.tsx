@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import type { StyleProp, TextStyle, ViewStyle } from 'react-native';
 import { TEXT_WHITE_HINT_DISABLE } from 'common-components/theme/colors';
-import { HIT_SLOP } from 'common-components/theme/dimensions';
+import { HIT_SLOP_TEXT } from 'common-components/theme/dimensions';
 import { Touchable } from 'common-components/touch/Touchable';
 import { ButtonText } from './ButtonText';
 
@@ -19,9 +19,6 @@ export interface FlatTextButtonProps<Data> {
   style?: StyleProp<ViewStyle>;
 }
 
-/** A line of text is low. */
-const TEXT_HIT_SLOP = { ...HIT_SLOP, top: 12, bottom: 12 };
-
 function FlatTextButtonView<Data>({
   tintColor = 'white',
   disabled = false,
@@ -33,7 +30,7 @@ function FlatTextButtonView<Data>({
   ...label
 }: FlatTextButtonProps<Data>) {
   return (
-    <Touchable style={style} hitSlop={TEXT_HIT_SLOP} data={data} onPress={onPress}>
+    <Touchable style={style} hitSlop={HIT_SLOP_TEXT} data={data} onPress={onPress}>
       <ButtonText {...label} style={textStyle} color={disabled ? disabledColor : tintColor} />
     </Touchable>
   );

@@ -1,7 +1,7 @@
 import { memo, type Ref, useImperativeHandle, useRef } from 'react';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { noteColor, TEXT_BLACK_HINT_DISABLE } from 'common-components/theme/colors';
-import { LIKE_ACTION_FONT_SIZE } from 'common-components/theme/dimensions';
+import { HIT_SLOP_TEXT, LIKE_ACTION_FONT_SIZE } from 'common-components/theme/dimensions';
 import { FONT_WEIGHT_300_STYLE, FONT_WEIGHT_600_STYLE } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
 import { measure } from 'platform/layout';
@@ -50,6 +50,7 @@ export const TextReactionButton = memo(function TextReactionButton(props: TextRe
       <Touchable
         activeOpacity={activeOpacity}
         disabled={disabled}
+        hitSlop={HIT_SLOP_TEXT}
         hapticFeedbackEnable
         onPress={() => (hasReacted ? onSelectReaction?.(reaction) : void openSelector())}
         onLongPress={() => void openSelector()}

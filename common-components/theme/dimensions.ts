@@ -74,6 +74,8 @@ export const MEDIUM_ICON_SIZE = 24;
 
 export const HIT_SLOP = { top: 8, bottom: 8, left: 8, right: 8 };
 export const HIT_SLOP_H = { top: 0, bottom: 0, left: 8, right: 8 };
+/** Of a single line of text, which is low. */
+export const HIT_SLOP_TEXT = { top: 12, bottom: 12, left: 8, right: 8 };
 export const HIT_SLOP_HALF = { top: 4, bottom: 4, left: 4, right: 4 };
 
 export const REACTION_ICON_SIZE = 24;

@@ -45,7 +45,7 @@ export function FakeReplyInput(props: FakeReplyInputProps) {
             </Text>
           </View>
         ) : (
-          <Touchable style={[styles.pill, styles.empty]} onPress={press}>
+          <Touchable hitSlop={PILL_HIT_SLOP} style={[styles.pill, styles.empty]} onPress={press}>
             <Text style={[styles.hint, ONE_LINE_TEXT]} numberOfLines={1}>
               {commonHints.writeYourReply}
             </Text>
@@ -57,6 +57,8 @@ export function FakeReplyInput(props: FakeReplyInputProps) {
 }
 
 const AVATAR_SIZE = 26;
+/** Right above it are the buttons of the message. */
+const PILL_HIT_SLOP = { bottom: 12, left: 8, right: 8 };
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-start', gap: MARGIN_H },

@@ -14,7 +14,7 @@ import type { RootState } from 'zelto-app-base/store/types';
 import { commonHints } from 'zelto-app-base/strings/common';
 import { FakeReplyInput } from './FakeReplyInput';
 import { MessagePreviewTrigger } from './MessagePreviewTrigger';
-import { RepliesLink } from './RepliesLink';
+import { LINK_HIT_SLOP, RepliesLink } from './RepliesLink';
 import { countReplies, useReplyTarget } from './replying';
 import { THREAD_LINE, ThreadItem } from './ThreadItem';
 
@@ -111,7 +111,12 @@ function ItemContent(props: MessageListItemProps) {
     <>
       <ChatMessageRow {...row} mergeThreadButtonHidden />
       {readMoreHidden ? null : (
-        <MessagePreviewTrigger conversationId={row.conversationId} repliedThreadId={messageId} style={styles.link}>
+        <MessagePreviewTrigger
+          conversationId={row.conversationId}
+          repliedThreadId={messageId}
+          hitSlop={LINK_HIT_SLOP}
+          style={styles.link}
+        >
           <RepliesLink wording={commonHints.viewMessageReplies} count={countReplies(replies)}>
             <AppIcon name="threads" size={14} color={PRIMARY_DARK} />
           </RepliesLink>

@@ -17,6 +17,7 @@ type TouchSettings = Pick<
   | 'activeOpacity'
   | 'accessibilityRole'
   | 'aria-checked'
+  | 'hitSlop'
   | 'style'
 >;
 

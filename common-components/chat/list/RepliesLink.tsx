@@ -6,6 +6,9 @@ import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { shortenNumber } from 'zelto-app-base/model/numbers';
 import { commonHints } from 'zelto-app-base/strings/common';
 
+/** Of what leads there: right above it are the buttons of the message. */
+export const LINK_HIT_SLOP = { bottom: 8, left: 8, right: 8 };
+
 interface RepliesLinkProps {
   /** With a place for the number. */
   wording: string;

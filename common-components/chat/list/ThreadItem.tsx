@@ -13,7 +13,7 @@ import type { MessageThread } from 'zelto-app-base/model/records';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonHints } from 'zelto-app-base/strings/common';
 import { FakeReplyInput } from './FakeReplyInput';
-import { RepliesLink } from './RepliesLink';
+import { LINK_HIT_SLOP, RepliesLink } from './RepliesLink';
 import { countReplies, useReplyTarget } from './replying';
 
 interface ThreadItemProps {
@@ -48,7 +48,7 @@ export function ThreadItem({ root, topicId, replies, maxVisibleCount, onViewMore
     <View style={[THREAD_LINE, { borderLeftColor: topicColor ?? PRIMARY_DARK }]}>
       <ChatMessageRow {...root} mergeThreadButtonHidden style={styles.root} />
       {missing > 0 ? (
-        <Touchable soundEnabled data={messageId} style={styles.link} onPress={viewMore}>
+        <Touchable soundEnabled data={messageId} hitSlop={LINK_HIT_SLOP} style={styles.link} onPress={viewMore}>
           <RepliesLink wording={commonHints.viewMoreMessageReplies} count={missing}>
             <AntDesign name="upcircle" size={13} color={PRIMARY_DARK} />
           </RepliesLink>

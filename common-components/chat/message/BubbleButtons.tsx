@@ -12,6 +12,10 @@ import type { ChatMessageBubbleProps } from './ChatMessageBubble';
 /** What the others in the conversation don't have can't be moved in it. */
 const UNMOVABLE: readonly unknown[] = [MESSAGE_STATUS_REVOKE, MESSAGE_STATUS_FAIL, MESSAGE_STATUS_SENDING];
 
+// they stand close to each other and to the bubble: there is room above, below and after them alone
+const HIT_SLOP_FIRST = { top: 8, bottom: 8 };
+const HIT_SLOP_LAST = { ...HIT_SLOP_FIRST, right: 16 };
+
 /** Beside a bubble: what gives the message a topic, and what makes it a reply to the one above it. */
 export function BubbleButtons(props: ChatMessageBubbleProps) {
   const { id, conversationId, conversationType, status, repliedThreadId, topicInfo } = props;
@@ -21,7 +25,12 @@ export function BubbleButtons(props: ChatMessageBubbleProps) {
   return (
     <View style={styles.buttons}>
       {hasPicker && conversationId ? (
-        <ChatTopicPickerButton conversationId={conversationId} style={styles.button} onPickTopic={props.onChangeTopic}>
+        <ChatTopicPickerButton
+          conversationId={conversationId}
+          hitSlop={hasMerging ? HIT_SLOP_FIRST : HIT_SLOP_LAST}
+          style={styles.button}
+          onPickTopic={props.onChangeTopic}
+        >
           <AppIcon name="create-tags" size={20} color={noteColor(TEXT_BLACK_HINT_DISABLE)} />
         </ChatTopicPickerButton>
       ) : null}
@@ -29,6 +38,7 @@ export function BubbleButtons(props: ChatMessageBubbleProps) {
         <Touchable
           accessibilityLabel={messageLabels.mergeThread}
           data={id}
+          hitSlop={HIT_SLOP_LAST}
           style={styles.button}
           onPress={props.onMergeThreadButtonPress}
         >

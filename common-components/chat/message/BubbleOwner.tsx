@@ -59,7 +59,7 @@ export function BubbleOwner(props: BubbleOwnerProps) {
           accessibilityLabel={spokenLabels.options}
           data={id}
           hapticFeedbackEnable
-          hitSlop={10}
+          hitSlop={OPTIONS_HIT_SLOP}
           style={styles.options}
           onPress={onOptionButtonPress}
         >
@@ -71,9 +71,18 @@ export function BubbleOwner(props: BubbleOwnerProps) {
 }
 
 const OPTIONS_SIZE = 24;
+const OPTIONS_HIT_SLOP = { top: 4, bottom: 14, left: 20 };
 
 const styles = StyleSheet.create({
-  line: { flexDirection: 'row', alignItems: 'center', gap: MARGIN_H, paddingHorizontal: MARGIN_H, paddingTop: MARGIN_H / 2 },
+  line: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: MARGIN_H,
+    paddingHorizontal: MARGIN_H,
+    paddingTop: MARGIN_H / 2,
+    // the touch margin of the options lies over what the message says
+    zIndex: 1,
+  },
   hasOptions: { paddingRight: OPTIONS_SIZE + MARGIN_H },
   names: { flexShrink: 1, flexGrow: 1 },
   name: FONT_WEIGHT_500_STYLE,

@@ -199,7 +199,8 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'flex-start', gap: MARGIN_H },
   mirrored: { flexDirection: 'row-reverse' },
   column: { flexShrink: 1 },
-  line: { flexDirection: 'row', alignItems: 'center', gap: MARGIN_H / 2 },
+  // above the touch margins of what stands below it
+  line: { flexDirection: 'row', alignItems: 'center', gap: MARGIN_H / 2, zIndex: 1 },
   bubbleColumn: { flexShrink: 1 },
   bubble: { overflow: 'hidden' },
   // on the lower edge

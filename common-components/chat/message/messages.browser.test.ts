@@ -60,3 +60,20 @@ test('a screen reader tells each message by its writer, and each control by its 
   const controls = await listControls(page);
   expect(controls.filter((control) => !/^(?!generic)\w+: ./.test(control))).toEqual([]);
 });
+
+test('each button answers wherever it is drawn, whatever stands beside it', async () => {
+  await message('hello').getByRole('button', { name: 'Tùy chọn' }).waitFor();
+  const covered = await page.evaluate(() => {
+    const owns = (button: Element, x: number, y: number) =>
+      document.elementFromPoint(x, y)?.closest('[data-touchable]') === button;
+    return Array.from(document.querySelectorAll('[role=article] [role=button]'))
+      .filter((button) => {
+        button.scrollIntoView({ block: 'center' });
+        const { left, right, top, bottom } = button.getBoundingClientRect();
+        const middle = (top + bottom) / 2;
+        return !owns(button, left + 1, middle) || !owns(button, right - 1, middle);
+      })
+      .map((button) => button.ariaLabel ?? button.textContent);
+  });
+  expect(covered).toEqual([]);
+});

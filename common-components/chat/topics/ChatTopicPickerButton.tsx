@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import type { StyleProp, ViewStyle } from 'react-native';
+import type { Insets, StyleProp, ViewStyle } from 'react-native';
 import { nativeContext } from 'common-components/registries';
 import { Touchable } from 'common-components/touch/Touchable';
 import { commonLabels } from 'zelto-app-base/strings/common';
@@ -7,20 +7,21 @@ import { commonLabels } from 'zelto-app-base/strings/common';
 export interface ChatTopicPickerButtonProps {
   conversationId: string;
   onPickTopic?(topicId: string): void;
+  hitSlop?: Insets;
   style?: StyleProp<ViewStyle>;
   /** The icon. */
   children?: ReactNode;
 }
 
 /** Makes a button of an icon: it asks for one of the conversation's topics. */
-export function ChatTopicPickerButton({ conversationId, onPickTopic, style, children }: ChatTopicPickerButtonProps) {
+export function ChatTopicPickerButton({ conversationId, onPickTopic, children, ...touch }: ChatTopicPickerButtonProps) {
   async function pick() {
     // a picker that can't be loaded picks nothing
     const topicId = await nativeContext.pickChatTopic?.({ conversationId }).catch(() => null);
     if (topicId) onPickTopic?.(topicId);
   }
   return (
-    <Touchable accessibilityLabel={commonLabels.selectTopic} style={style} onPress={pick}>
+    <Touchable {...touch} accessibilityLabel={commonLabels.selectTopic} onPress={pick}>
       {children}
     </Touchable>
   );
