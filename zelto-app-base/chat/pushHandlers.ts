@@ -15,6 +15,7 @@ import type { Attachment, ChatMessageWire } from 'zelto-app-base/model/records';
 import { CHAT_DETAIL_PAGE, CHAT_PAGE, CHAT_THREAD_PAGE, MESSAGE_INFO_PAGE } from 'zelto-app-base/model/screenNames';
 import { getCurrentScreenProps } from 'zelto-app-base/navigation/BaseScreen';
 import { presentFirst } from 'zelto-app-base/navigation/presentation';
+import { keepReadable } from 'zelto-app-base/service-client/chatRecords';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import { canNotify } from 'zelto-app-base/shell/rootScreens';
 import type { Dispatch, ThunkAction } from 'zelto-app-base/store/types';
@@ -39,6 +40,11 @@ type Handler = (data: NotificationData) => ThunkAction<void>;
 function readCount(text: string | undefined): number | undefined {
   const count = Number.parseInt(text ?? '', 10);
   return Number.isNaN(count) ? undefined : count;
+}
+
+function readAttachments({ attachments }: NotificationData): Attachment[] | undefined {
+  const read = keepReadable(readJson<Attachment[]>(attachments));
+  return Array.isArray(read) ? read : undefined;
 }
 
 /** What an event of a conversation tells of it. */
@@ -88,7 +94,7 @@ function followEvent(event: string | undefined, conversationId: string, details:
 
 const handleEvent: Handler = (data) => (dispatch) => {
   const { id = '', conversationId = '', roomType, text, code, createdTime } = data;
-  const details = readJson<EventDetails>(data.data);
+  const details = keepReadable(readJson<EventDetails>(data.data));
   dispatch(followEvent(text, conversationId, details ?? {}));
   if (!code || !details) return;
   dispatch(
@@ -145,7 +151,7 @@ const announce: Handler = (data) => (dispatch) => {
   vibrate(isKnock ? KNOCK : PULSE);
   if (isKnock) SoundPlayer.playChatKnock();
   else SoundPlayer.playChatHard();
-  const attachments = readJson<Attachment[]>(data.attachments);
+  const attachments = readAttachments(data);
   const fields = { id, ownerId, text, conversationId, topicId, attachments };
   dispatch(showTopNotification(NOTIFICATION_ACTION_CHAT, fields, BANNER_SECONDS));
 };
@@ -167,7 +173,7 @@ function toMessage(data: NotificationData): ChatMessageWire {
     repliedThreadId,
     targetMessageId,
     text: data.text,
-    attachments: readJson<Attachment[]>(data.attachments),
+    attachments: readAttachments(data),
     status: words.MESSAGE_STATUS_DELIVERED,
     createdTime: data.createdTime,
   };
@@ -211,7 +217,7 @@ export const handleMessageStatusPush: Handler = (data) => (dispatch, getState) =
   if (isRooms(data.roomType) && status !== words.MESSAGE_STATUS_REVOKE) return;
   if (status === words.MESSAGE_STATUS_DELIVERED) return;
   dispatch(settleOwn(data));
-  const { ageInMs: _, ...fields } = readJson<ChatMessageWire & { ageInMs?: number }>(data.message) ?? { id };
+  const { ageInMs: _, ...fields } = keepReadable(readJson<ChatMessageWire & { ageInMs?: number }>(data.message)) ?? { id };
   const message: ChatMessageWire = {
     ...fields,
     memberSeenCount: readCount(data.memberSeenCount) ?? fields.memberSeenCount,

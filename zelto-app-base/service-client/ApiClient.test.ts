@@ -500,3 +500,18 @@ it.each(calls)('$name sends $values as $sent', async ({ name, path, result, valu
   reply = null;
   expect(await call()).toEqual(results[result][1]);
 });
+
+it('reads what it can of the chat: a record with fields of other types, and all others', async () => {
+  const good = { id: 'b', title: 'Hội', members: [{ id: 'lan' }], settings: { muteInMs: 0 } };
+  const broken = { id: 'a', title: {}, members: [null, {}, 'lan', { id: 'minh', joinedTime: 5 }], settings: { muteInMs: '1' } };
+  const read = [{ id: 'a', members: [{ id: 'minh' }], settings: {} }, good];
+  const listed = () => structuredClone([broken, null, { title: 'Without an id' }, good]);
+
+  reply = { payload: { conversations: listed() } };
+  expect(await api.getConversationList('lan.sesame')).toEqual({ conversations: read });
+  reply = { systemRooms: listed(), userRooms: 5 };
+  expect(await api.loadRooms('lan.sesame')).toEqual({ systemRooms: read });
+  reply = { payload: { messages: [{ id: 'm', text: 5, thread: { messages: [{ id: 'r', attachments: {}, createdTime: [] }] } }, null] } };
+  const messages = [{ id: 'm', thread: { messages: [{ id: 'r' }] } }];
+  expect(await api.getMessages('lan.sesame', { threadId: 'a' })).toEqual({ messages });
+});

@@ -9,6 +9,7 @@ import type {
   ConversationWire,
   PagingToken,
 } from 'zelto-app-base/model/records';
+import { readable } from './chatRecords';
 import { endpoint, fields, idField, idsField, ifSet, payload, payloads, wholeBody } from './endpoint';
 import { paths } from './paths';
 import { ApiRequest } from './request';
@@ -17,12 +18,12 @@ import { ApiRequest } from './request';
 export const getConversationList = endpoint(
   paths.getConversationList,
   (filters?: string[] | null) => ({ filter: filters?.[0] }),
-  payload<{ conversations?: ConversationWire[] }>,
+  readable(payload<{ conversations?: ConversationWire[] }>),
 );
 
 const listAsIds = (ids: string[]) => ({ ids });
 
-export const getConversationInfos = endpoint(paths.getConversationInfos, listAsIds, payloads<ConversationWire>);
+export const getConversationInfos = endpoint(paths.getConversationInfos, listAsIds, readable(payloads<ConversationWire>));
 
 interface Members {
   id: string;
@@ -33,7 +34,7 @@ interface Members {
 export const inviteConversation = endpoint(
   paths.inviteConversation,
   fields<Omit<Members, 'id'> & { id?: string | null }>('id', 'userIds'),
-  wholeBody<ConversationWire>,
+  readable(wholeBody<ConversationWire>),
 );
 
 const idsOrAll = fields<{ ids?: string[] }>('ids?');
@@ -102,12 +103,12 @@ export const changeConversationStatus = endpoint(
 export const removeChatGroupMembers = endpoint(
   paths.removeChatGroupMembers,
   fields<Members>('id', 'userIds'),
-  payload<ConversationWire>,
+  readable(payload<ConversationWire>),
 );
 export const changeChatGroupAdmins = endpoint(
   paths.changeChatGroupAdmins,
   fields<Members & { admin: boolean }>('id', 'userIds', 'admin'),
-  payload<ConversationWire>,
+  readable(payload<ConversationWire>),
 );
 
 interface MessageQuery {
@@ -128,7 +129,7 @@ export const getMessages = endpoint(
   paths.getMessages,
   ({ threadType = 'main', viewMode = 'plain', ...query }: MessageQuery) =>
     messageQuery({ ...query, threadType, viewMode }),
-  payload<{ messages?: ChatMessageWire[]; prevToken?: PagingToken }>,
+  readable(payload<{ messages?: ChatMessageWire[]; prevToken?: PagingToken }>),
 );
 
 interface MessageDraft {
@@ -165,7 +166,7 @@ export const sendMessage = endpoint(
   wholeBody<{ id: string; cid?: string }>,
   MessageRequest,
 );
-export const getChatMessageInfo = endpoint(paths.getChatMessageInfo, idField, wholeBody<ChatMessageWire>);
+export const getChatMessageInfo = endpoint(paths.getChatMessageInfo, idField, readable(wholeBody<ChatMessageWire>));
 export const changeMessageStatus = endpoint(
   paths.changeMessageStatus,
   fields<{ ids: string[]; status: string }>('ids', 'status'),
@@ -202,9 +203,9 @@ export const createChatTopic = endpoint(
     color: ifSet(color),
     messages: ifSet(messageIds),
   }),
-  wholeBody<ChatTopicWire>,
+  readable(wholeBody<ChatTopicWire>),
 );
-export const getChatTopicInfo = endpoint(paths.getChatTopicInfo, idsField, payloads<ChatTopicWire>);
+export const getChatTopicInfo = endpoint(paths.getChatTopicInfo, idsField, readable(payloads<ChatTopicWire>));
 export const updateChatTopicInfo = endpoint(
   paths.updateChatTopicInfo,
   fields<Pick<ChatTopicWire, 'id' | 'title' | 'color'>>('id', 'title?', 'color?'),

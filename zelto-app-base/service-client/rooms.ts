@@ -1,5 +1,6 @@
 import type { ConversationRole, MediaType, UserPermission } from 'zelto-app-base/model/domain';
 import type { ConversationAttachment, ConversationWire } from 'zelto-app-base/model/records';
+import { readable } from './chatRecords';
 import { type CodedReply, endpoint, fields, idField, wholeBody } from './endpoint';
 import { paths } from './paths';
 import { Farewell } from './request';
@@ -10,25 +11,25 @@ export interface RoomLists {
   userRooms?: ConversationWire[];
 }
 
-export const loadRooms = endpoint(paths.loadRooms, () => undefined, wholeBody<RoomLists>);
+export const loadRooms = endpoint(paths.loadRooms, () => undefined, readable(wholeBody<RoomLists>));
 
 const roomIdAsId = ({ roomId }: { roomId: string }) => ({ id: roomId });
 
 /** The reply's code tells when the room can't be joined. */
-export const joinRoom = endpoint(paths.joinRoom, roomIdAsId, wholeBody<CodedReply<ConversationWire>>);
+export const joinRoom = endpoint(paths.joinRoom, roomIdAsId, readable(wholeBody<CodedReply<ConversationWire>>));
 export const quitRoom = endpoint(paths.quitRoom, roomIdAsId, wholeBody, Farewell);
-export const getRoomMembers = endpoint(paths.getRoomMembers, roomIdAsId, wholeBody<ConversationWire>);
+export const getRoomMembers = endpoint(paths.getRoomMembers, roomIdAsId, readable(wholeBody<ConversationWire>));
 
 /** The signed-in user's. */
 export const getConversationPermissions = endpoint(
   paths.getConversationPermissions,
   idField,
-  wholeBody<Record<string, string>>,
+  readable(wholeBody<Record<string, string>>),
 );
 export const getConversationManagers = endpoint(
   paths.getConversationManagers,
   idField,
-  wholeBody<Partial<Record<ConversationRole, string[]>>>,
+  readable(wholeBody<Partial<Record<ConversationRole, string[]>>>),
 );
 export const askConversationPermissions = endpoint(
   paths.askConversationPermissions,
@@ -47,12 +48,12 @@ export interface PermissionRequestWire {
 export const getConversationRequestList = endpoint(
   paths.getConversationRequestList,
   idField,
-  wholeBody<PermissionRequestWire[]>,
+  readable(wholeBody<PermissionRequestWire[]>),
 );
 export const getConversationRequestInfo = endpoint(
   paths.getConversationRequestInfo,
   idField,
-  wholeBody<PermissionRequestWire>,
+  readable(wholeBody<PermissionRequestWire>),
 );
 
 type PermissionStatus = 'authorized' | 'denied';
@@ -81,7 +82,7 @@ export const removeConversationMembers = endpoint(
 export const getConversationAttachments = endpoint(
   paths.getConversationAttachments,
   (id: string) => ({ id }),
-  wholeBody<ConversationAttachment[]>,
+  readable(wholeBody<ConversationAttachment[]>),
 );
 
 interface PinnedItem {

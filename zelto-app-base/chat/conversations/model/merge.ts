@@ -2,7 +2,12 @@ import { omitBy } from 'es-toolkit';
 import { Map, OrderedMap, Set } from 'immutable';
 import { change } from 'zelto-app-base/model/change';
 import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
-import { CONVERSATION_TYPE_PM } from 'zelto-app-base/model/domain';
+import {
+  CONVERSATION_ROLE_ADMIN,
+  CONVERSATION_ROLE_MOD,
+  CONVERSATION_ROLE_SUPERVISOR,
+  CONVERSATION_TYPE_PM,
+} from 'zelto-app-base/model/domain';
 import type {
   ChatTopic,
   ChatTopicWire,
@@ -59,10 +64,12 @@ export function replaceMembers(members: Members, listed: readonly ConversationMe
   return OrderedMap(listed.map((member) => [member.id, toMember(member)]));
 }
 
+const ROLES = [CONVERSATION_ROLE_SUPERVISOR, CONVERSATION_ROLE_ADMIN, CONVERSATION_ROLE_MOD] as const;
+
 function rolesByUser(managers: NonNullable<ConversationWire['managers']>): ConversationInfo['managerMap'] {
   const byUser = new globalThis.Map<string, ConversationRoles>();
-  for (const [role, userIds] of Object.entries(managers)) {
-    for (const id of userIds) byUser.set(id, { ...byUser.get(id), [role]: true });
+  for (const role of ROLES) {
+    for (const id of managers[role] ?? []) byUser.set(id, { ...byUser.get(id), [role]: true });
   }
   return Object.fromEntries(byUser);
 }
