@@ -2,7 +2,7 @@ import { addMessageList } from 'common-components/chat/list/messageLists';
 import { SoundPlayer } from 'common-components/sound/SoundPlayer';
 import { vibrate } from 'platform/haptics';
 import { Navigation } from 'platform/navigation';
-import { startServiceForLan } from 'service/testing';
+import { overtake, startServiceForLan } from 'service/testing';
 import { beforeEach, describe, expect, it, test, vi } from 'vitest';
 import { showTopNotification } from 'zelto-app-base/banner/operations';
 import type { NotificationData } from 'zelto-app-base/model/notifications';
@@ -55,6 +55,17 @@ it.each([
   expect({ stored: selectMessages(getState()).has('m'), listed: isListed() }).toEqual(then);
   expect(selectMessageThreads(getState()).get(CHAT)!.unseenCount).toBe(4);
   close?.();
+});
+
+it('an older answer does not take back what pushes have told', async () => {
+  const threads = () => selectMessageThreads(getState());
+  const lastId = threads().get(CHAT)!.lastMessageId!;
+  await overtake(service, paths.getConversationList, () => dispatch(getConversationList()), async () => {
+    receive();
+    dispatch(handlers.handleMessageStatusPush({ ...place, id: lastId, ownerId: 'minh', status: 'deleted' }));
+  });
+  expect(threads().get(CHAT)).toMatchObject({ unseenCount: 4, lastMessageId: 'm' });
+  expect(selectMessages(getState()).get(lastId)!.status).toBe('deleted');
 });
 
 describe('a new message', () => {

@@ -23,12 +23,14 @@ import * as actions from './actions';
 import { isRooms } from './conversations/model/predicates';
 import { getConversationInfos } from './conversations/infos';
 import { getConversationList, onNotifyConversationDeleted } from './conversations/operations';
+import { views } from './conversations/ownChanges';
 import { getConversationManagers, getConversationPermissions } from './conversations/permissions';
 import { getConversationAttachments } from './conversations/pins';
 import { addPermissionRequestMessage } from './conversations/requests/operations';
 import { selectConversations } from './conversations/selectors';
 import { getChatTopicInfos } from './conversations/topics';
 import { showActivity, showTyping } from './memberSigns';
+import { deletions, noteNews, receipts } from './messages/ownChanges';
 import { refreshMessages } from './messages/paging';
 import { selectMessages } from './messages/selectors';
 import { openChat } from './openers';
@@ -179,6 +181,11 @@ function toMessage(data: NotificationData): ChatMessageWire {
   };
 }
 
+export const handleConversationSyncPush: Handler = ({ conversationId = '', unseenCount }) => (dispatch) => {
+  noteNews(views, conversationId);
+  dispatch(actions.changeUnseenCount({ conversationId, unseenCount: readCount(unseenCount) ?? 0 }));
+};
+
 const handleMessage: Handler = (data) => (dispatch, getState) => {
   const { id = '', ownerId, conversationId, topicId } = data;
   const isRoom = isRooms(selectConversations(getState())?.get(conversationId ?? '')?.conversationType ?? data.roomType);
@@ -192,8 +199,7 @@ const handleMessage: Handler = (data) => (dispatch, getState) => {
   if ([repliedThreadId, topicId, conversationId].some(hasMessageList)) dispatch(actions.appendMessage(message));
   else if (!isRooms(data.roomType)) dispatch(actions.updateMessages([message]));
 
-  const unseenCount = readCount(data.unseenCount);
-  if (unseenCount !== undefined) dispatch(actions.changeUnseenCount({ conversationId, unseenCount }));
+  if (readCount(data.unseenCount) !== undefined) dispatch(handleConversationSyncPush(data));
   const isOwn = ownerId === selectUserId(getState());
   if (canNotify() && data.muted !== 'true' && !isRoom && !isOwn) dispatch(announce(data));
 };
@@ -227,6 +233,7 @@ export const handleMessageStatusPush: Handler = (data) => (dispatch, getState) =
     status,
   };
   const stored = selectMessages(getState()).get(id);
+  noteNews(status === words.MESSAGE_STATUS_REVOKE ? deletions : receipts, id);
   if (status === words.MESSAGE_STATUS_SENT) {
     dispatch(stored ? actions.updateMessages([message]) : actions.appendMessage(message));
     return;
@@ -238,9 +245,6 @@ export const handleMessageStatusPush: Handler = (data) => (dispatch, getState) =
   dispatch(actions.updateMessages([{ ...message, cid: data.cid, status: isSeenByOther ? undefined : status }]));
   if (status === words.MESSAGE_STATUS_SEEN) dispatch(showActivity({ ownerId, conversationId, status: STATUS_ACTIVE }));
 };
-
-export const handleConversationSyncPush: Handler = ({ conversationId, unseenCount }) => (dispatch) =>
-  void dispatch(actions.changeUnseenCount({ conversationId, unseenCount: readCount(unseenCount) ?? 0 }));
 
 export const handleTypingPush: Handler = (data) => showTyping(data);
 export const handleConversationStatusPush: Handler = (data) => showActivity(data);

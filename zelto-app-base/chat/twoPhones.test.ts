@@ -126,6 +126,8 @@ test('what is written while a phone hears nothing is there once it does again', 
   service.cut('lan');
   for (const text of ['Một', 'Hai', 'Ba']) await minh.say(CHAT, text);
   expect(lan.find('Hai')).toBeUndefined();
+  // what a phone notes of its pushes is there once in a process
+  await vi.waitFor(() => expect(minh.find('Ba')!.status).toBe('delivered'));
   lan.dispatch(handlePushData({ action: 'sync-request', type: 'conversations' }));
   await vi.waitFor(() => expect(lan.list(CHAT).slice(-3).map(({ text }) => text)).toEqual(['Một', 'Hai', 'Ba']));
   expect(lan.unseen(CHAT)).toBe(4);

@@ -13,7 +13,6 @@ import {
   CONVERSATION_TYPE_PM,
   type ConversationType,
 } from 'zelto-app-base/model/domain';
-import { MESSAGE_STATUS_SENT } from 'zelto-app-base/model/messages';
 import type { ChatMessageWire, ConversationInfo, ConversationWire } from 'zelto-app-base/model/records';
 import * as service from 'zelto-app-base/service-client/chat';
 import type { OwnChanges } from 'zelto-app-base/service-client/ownChanges';
@@ -30,25 +29,15 @@ type Operation = ThunkAction<Promise<void>>;
 
 const nothing = () => undefined;
 
-/** Messages that stand in a list of conversations have got as far as the service, at least. */
-const asSent = (message: ChatMessageWire): ChatMessageWire => ({
-  ...message,
-  status: message.status || MESSAGE_STATUS_SENT,
-});
-
-const toListed = ({ lastMessage, ...conversation }: ConversationWire): ConversationWire => ({
-  ...conversation,
-  lastMessage: lastMessage && asSent(lastMessage),
-  _ready: true,
-});
+const toListed = (conversation: ConversationWire): ConversationWire => ({ ...conversation, _ready: true });
 
 /** The message that names the user opens a thread, of which it shows the newest reply. */
 function toRootMessage(message: ChatMessageWire, { lastMessage, unseenCount = 0 }: ConversationWire): ChatMessageWire {
-  const root = { ...asSent(message), repliedThreadId: null, targetMessageId: null };
+  const root = { ...message, repliedThreadId: null, targetMessageId: null };
   // the message itself may be among the unseen ones
   const { messageCount = unseenCount } = message.thread ?? {};
   if (lastMessage && lastMessage.id !== message.id) {
-    const thread = { unseenCount, messageCount: Math.max(messageCount, 1), messages: [asSent(lastMessage)] };
+    const thread = { unseenCount, messageCount: Math.max(messageCount, 1), messages: [lastMessage] };
     return { ...root, thread };
   }
   return unseenCount > 0 ? { ...root, thread: { unseenCount, messageCount } } : root;

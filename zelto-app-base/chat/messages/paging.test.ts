@@ -1,11 +1,12 @@
 import { overtake, startServiceForLan } from 'service/testing';
 import { beforeEach, describe, expect, it } from 'vitest';
 import { appendMessage, changeUnseenCount, trimMessages } from 'zelto-app-base/chat/actions';
+import { reactMessage, revokeMessage } from 'zelto-app-base/chat/sending/changes';
 import * as client from 'zelto-app-base/service-client/chat';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { store } from 'zelto-app-base/store/store';
 import { loadMoreChatReplies, loadMoreMessages, refreshMessages } from './paging';
-import { selectMessageThreads } from './selectors';
+import { selectMessages, selectMessageThreads } from './selectors';
 
 const service = await startServiceForLan();
 const GROUP = { conversationId: 'hoi-me-an' };
@@ -91,6 +92,19 @@ describe('the newest page', () => {
       dispatch(appendMessage({ id, ...GROUP, createdTime: new Date().toISOString() }));
     });
     expect(getIds()).toEqual([id]);
+  });
+
+  it('does not take back what the user has done to messages while it was on its way', async () => {
+    const message = (id: string) => selectMessages(store.getState()).get(id);
+    const { id } = await say('Alo');
+    const { id: ownId } = await client.sendMessage('lan.test', { cid: 'message-lan', ...GROUP, text: 'Nhầm' });
+    await dispatch(refreshMessages(GROUP));
+    await overtake(service, paths.getMessages, () => dispatch(refreshMessages(GROUP)), async () => {
+      await dispatch(reactMessage({ id }));
+      await dispatch(revokeMessage(ownId));
+    });
+    expect(message(id)!.interact?.reactions).toEqual({ LIKE: 1 });
+    expect(message(ownId)!.status).toBe('deleted');
   });
 });
 

@@ -10,6 +10,7 @@ import { selectToken } from 'zelto-app-base/session/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { activityOf } from './model/merging';
 import { getThreadId, type ThreadPlace } from './model/place';
+import { beginMessageLoad } from './ownChanges';
 import { selectMessages, selectMessageThreads } from './selectors';
 
 type Operation = ThunkAction<Promise<void>>;
@@ -28,12 +29,14 @@ const withTime = (message: ChatMessageWire): ChatMessageWire => ({
   createdTimeMs: toMsFromIso8601(message.createdTime) ?? undefined,
 });
 
-function withTimes(message: ChatMessageWire): ChatMessageWire {
+/** Reads a message of a page, and the replies that come along. */
+const readWith = (bringUpToDate: (message: ChatMessageWire) => ChatMessageWire) => (copy: ChatMessageWire): ChatMessageWire => {
+  const message = withTime(bringUpToDate(copy));
   const { thread } = message;
-  if (!thread?.messages?.length) return withTime(message);
-  const messages = thread.messages.map(withTime);
-  return { ...withTime(message), thread: { ...thread, messages }, _sortTimeMs: messages[0]?.createdTimeMs };
-}
+  if (!thread?.messages?.length) return message;
+  const messages = thread.messages.map((reply) => withTime(bringUpToDate(reply)));
+  return { ...message, thread: { ...thread, messages }, _sortTimeMs: messages[0]?.createdTimeMs };
+};
 
 /**
  * How many rows of a list go with its newest page, which was asked for when `listed` stood there. Where it doesn't reach the
@@ -57,12 +60,13 @@ interface PageRequest extends ThreadPlace {
 const loadPage = ({ prevToken, size = PAGE_SIZE, ...place }: PageRequest, threadId: string): Operation =>
   inSession(async ({ token, dispatch, getState, update }) => {
     const getThread = () => selectMessageThreads(getState()).get(threadId);
+    const read = readWith(beginMessageLoad());
     const listed = getThread()?.messageIds ?? [];
     const query = { threadId, threadType: getThreadType(place), prevToken, size, viewMode: 'tree' } as const;
     const { messages: copies, prevToken: nextToken } = (await service.getMessages(token, query)) ?? {};
     // the list began anew meanwhile: what lies between would never be loaded
     if (prevToken && getThread()?.prevToken !== prevToken) return;
-    const messages = copies?.map(withTimes);
+    const messages = copies?.map(read);
     const olderToken = (messages?.length && nextToken) || null;
     if (!prevToken && messages) {
       const rows = getThread()?.messageIds ?? [];

@@ -7,6 +7,7 @@ import {
   updateMessages,
 } from 'zelto-app-base/chat/actions';
 import { findCurrentId, selectMessages } from 'zelto-app-base/chat/messages/selectors';
+import { deletions, noteNews, reactions } from 'zelto-app-base/chat/messages/ownChanges';
 import { getChatFormId } from 'zelto-app-base/forms/selectors';
 import { changeValue } from 'zelto-app-base/forms/state';
 import { REACTION_LIKE, type ReactionType } from 'zelto-app-base/model/domain';
@@ -37,10 +38,9 @@ export function reactMessage({ id, reaction = REACTION_LIKE }: { id: string; rea
     const message = selectMessages(getState()).get(id);
     if (!message || isLocalMessageId(id)) return;
     const interact = { reactions: countOne(message.interact?.reactions, reaction), lastReaction: reaction };
-    const reactions = countOne(message.reactions, reaction);
     dispatch(changeChatThreadFollowing({ threadId: message.repliedThreadId || id }));
-    dispatch(updateMessages([{ id, interact, reactions, lastReactUserId: selectUserId(getState()) }]));
-    await service.reactChatMessage(token, { id, type: reaction });
+    dispatch(updateMessages([{ id, interact, reactions: countOne(message.reactions, reaction), lastReactUserId: selectUserId(getState()) }]));
+    await reactions.follow(id, service.reactChatMessage(token, { id, type: reaction }));
   });
 }
 
@@ -55,10 +55,12 @@ export function onNotifyReactMessage({ id, userId, reaction = REACTION_LIKE }: N
   return (dispatch, getState) => {
     const state = getState();
     if (!selectToken(state)) return;
-    const { interact, reactions } = selectMessages(state).get(id) ?? {};
+    const message = selectMessages(state).get(id);
+    if (message) noteNews(reactions, id);
+    const { interact, reactions: counts } = message ?? {};
     const isOwn = userId === selectUserId(state);
     const own = isOwn ? { interact: { ...interact, reactions: countOne(interact?.reactions, reaction) } } : {};
-    dispatch(updateMessages([{ id, ...own, reactions: countOne(reactions, reaction), lastReactUserId: userId }]));
+    dispatch(updateMessages([{ id, ...own, reactions: countOne(counts, reaction), lastReactUserId: userId }]));
   };
 }
 
@@ -72,7 +74,7 @@ export function revokeMessage(id: string): Operation {
     }
     dispatch(updateMessages([{ id, status: MESSAGE_STATUS_REVOKE, revokedBy: selectUserId(getState()) }]));
     if (isLocalMessageId(id)) dispatch(forgetUnsent([id]));
-    else await service.revokeMessages(token, { ids: [id] });
+    else await deletions.follow(id, service.revokeMessages(token, { ids: [id] }));
   });
 }
 
@@ -81,7 +83,7 @@ export function recoverRevokedMessage({ messageId }: { messageId: string }): Thu
   return (dispatch) => {
     const recover = inSession(async ({ token }) => {
       dispatch(updateMessages([{ id: messageId, status: MESSAGE_STATUS_SEEN }]));
-      await service.recoverMessages(token, { ids: [messageId] });
+      await deletions.follow(messageId, service.recoverMessages(token, { ids: [messageId] }));
     });
     alert({
       ...alertStrings.recoverRevokedMessage,
