@@ -33,9 +33,11 @@ export function onKeyboard(event: KeyboardEventName, listener: (endHeight: numbe
 }
 
 function changeHeight(height: number) {
-  if (height === shownHeight) return;
-  const wasShown = shownHeight > 0;
+  const before = shownHeight;
   shownHeight = height;
+  makeRoom();
+  if (height === before) return;
+  const wasShown = before > 0;
   changes.emit();
   const emit = (event: KeyboardEventName) => listeners.get(event)?.emit(height);
   if (height === 0) {
@@ -60,10 +62,15 @@ const followKeyboards = (onChange: () => void) => changes.add(onChange);
 /** What closes each keyboard that the app draws itself. */
 const ownKeyboards = new Listeners<[]>();
 
-/** Ends the page above a keyboard that lies over it, unless one of the app's own is there to take its place. */
+/**
+ * Ends the page above the phone's keyboard, also where that lies over it. With one of the app's own in its place the page
+ * reaches down to the end of the screen, so that nothing moves when the phone's comes or goes there.
+ */
 function makeRoom() {
-  const isReplaced = ownKeyboards.size > 0;
-  document.body.style.height = coveredHeight && !isReplaced ? `${pageSize().height - coveredHeight}px` : '';
+  const { height } = pageSize();
+  const hasOwn = ownKeyboards.size > 0;
+  const wanted = hasOwn ? height + shownHeight - coveredHeight : height - coveredHeight;
+  document.body.style.height = hasOwn || coveredHeight ? `${wanted}px` : '';
   document.documentElement.style.setProperty('--covered-height', `${coveredHeight}px`);
 }
 
@@ -84,9 +91,6 @@ export function addKeyboard(close: () => void): Subscription {
 /** The height of the phone's keyboard, 0 while it is hidden. Drawn in the same frame as the page's new size. */
 export const useKeyboardHeight = (): number => useSyncExternalStore(followKeyboards, () => shownHeight);
 
-/** By how much the phone's keyboard shortens a page with a keyboard of its own. */
-export const useShortening = (): number => useSyncExternalStore(followKeyboards, () => shownHeight - coveredHeight);
-
 /** Whether there is any keyboard, the phone's or one of the app's own. */
 export const useAnyKeyboard = (): boolean =>
   useSyncExternalStore(followKeyboards, () => shownHeight > 0 || ownKeyboards.size > 0);
@@ -97,8 +101,6 @@ function readHeight() {
   const covered = view && view.scale === 1 ? page - view.height : 0;
   const isCovered = covered >= LEAST_KEYBOARD_HEIGHT;
   coveredHeight = isCovered ? covered : 0;
-  makeRoom();
-  if (isCovered) scrollTo(0, 0);
 
   const missing = screenSize().height - page + coveredHeight;
   const isSmaller = missing >= LEAST_KEYBOARD_HEIGHT;
@@ -107,6 +109,7 @@ function readHeight() {
   // another app shares the screen from now on, unless the keyboard writes into a page within this one
   if (isSmaller && !isKeyboard && focused?.tagName !== 'IFRAME') forgetTallerPage();
   changeHeight(isKeyboard ? missing : 0);
+  if (isCovered) scrollTo(0, 0);
 }
 
 if (globalThis.matchMedia?.('(pointer: coarse)').matches) {
@@ -117,7 +120,6 @@ if (globalThis.matchMedia?.('(pointer: coarse)').matches) {
 if (phoneTest) {
   const resize = (height: number) => {
     coveredHeight = height;
-    makeRoom();
     changeHeight(height);
   };
   phoneTest.keyboard = { show: resize, hide: () => resize(0) };

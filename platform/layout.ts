@@ -28,6 +28,11 @@ export function widthOf(view: unknown): number {
   return view instanceof HTMLElement ? view.offsetWidth : 0;
 }
 
+/** Likewise. */
+export function heightOf(view: unknown): number {
+  return view instanceof HTMLElement ? view.offsetHeight : 0;
+}
+
 const widthListeners = new WeakMap<Element, (width: number) => void>();
 let widths: ResizeObserver | undefined;
 

@@ -4,7 +4,8 @@ import { LoadingIndicator } from 'common-components/indicators/LoadingIndicator'
 import { PRIMARY } from 'common-components/theme/colors';
 import { RATIO_WIDE } from 'common-components/theme/dimensions';
 import { CENTER_ALL_CONTAINER, H5_TEXT, SCREEN_END_HEIGHT } from 'common-components/theme/styles';
-import { addKeyboard, useAnyKeyboard, useKeyboardHeight, useShortening } from 'platform/keyboard';
+import { addKeyboard, useAnyKeyboard, useKeyboardHeight } from 'platform/keyboard';
+import { heightOf } from 'platform/layout';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { CUSTOM_KEYBOARDS, type CustomKeyboardProps } from './customKeyboards';
 
@@ -39,34 +40,39 @@ const LEAST_PANEL_HEIGHT = DeviceInfo.screenWidth / RATIO_WIDE;
 /** How long the phone's keyboard stays over one that takes its place, in ms. */
 const BLUR_DELAY = 300;
 
-/** Sends the phone's keyboard away, once, when another is opened while the field is being written in. */
+/**
+ * Leaves the field, once, when another keyboard is opened while it has the focus, and with that sends the phone's keyboard
+ * away. A field that kept the focus would tell nobody that it is touched again.
+ */
 function useBlur({ kbComponent, kbInputRef }: KeyboardAccessoryHostProps, isKeyboardShown: boolean): void {
   const isWritten = useRef(false);
   useEffect(() => {
     isWritten.current = Boolean(kbComponent && kbInputRef?.current?.isFocused());
   }, [kbComponent, kbInputRef]);
   useEffect(() => {
-    if (!kbComponent || !isKeyboardShown || !isWritten.current) return undefined;
-    const timer = setTimeout(() => {
+    if (!kbComponent || !isWritten.current) return undefined;
+    const leave = () => {
       isWritten.current = false;
       kbInputRef?.current?.blur();
-    }, BLUR_DELAY);
+    };
+    const timer = setTimeout(leave, isKeyboardShown ? BLUR_DELAY : 0);
     return () => clearTimeout(timer);
   }, [kbComponent, isKeyboardShown, kbInputRef]);
 }
 
-/** Tells how much of the page the host takes, whether its size changes or its place. */
-function useHeightReports({ animatedHeight, onHeightChange }: KeyboardAccessoryHostProps, hiddenHeight: number) {
-  const [size, setSize] = useState(0);
-  const height = size - hiddenHeight;
+/** Tells how much of the page the host takes, before that is seen: what stands above changes with it. */
+function useHeightReports({ animatedHeight, onHeightChange }: KeyboardAccessoryHostProps) {
+  const host = useRef<View>(null);
   const reported = useRef(0);
-  useLayoutEffect(() => {
-    if (height === reported.current || !size) return;
+  function report() {
+    const height = heightOf(host.current);
+    if (height === reported.current || !height) return;
     reported.current = height;
     animatedHeight?.setValue(height);
     onHeightChange?.(height);
-  });
-  return setSize;
+  }
+  useLayoutEffect(report);
+  return { ref: host, onLayout: report };
 }
 
 function Panel({ name, ...props }: CustomKeyboardProps & { name: string }) {
@@ -94,6 +100,8 @@ export function KeyboardAccessoryHost(props: KeyboardAccessoryHostProps) {
   if (shownHeight && shownHeight !== keyboardHeight) setKeyboardHeight(shownHeight);
   useBlur(props, shownHeight > 0);
 
+  // goes before the page gets its new height
+  const heightReports = useHeightReports(props);
   const isOpen = Boolean(kbComponent);
   const requestClose = useEffectEvent(() => onRequestClose?.());
   const reportEnd = useEffectEvent(() => onDismissAccessoryKeyboard?.());
@@ -106,16 +114,9 @@ export function KeyboardAccessoryHost(props: KeyboardAccessoryHostProps) {
     };
   }, [isOpen]);
 
-  // The page ends above the phone's keyboard. What takes its place lies below that end until the keyboard has gone.
-  const shortening = useShortening();
-  const hiddenHeight = isOpen ? shortening : 0;
-  const setSize = useHeightReports(props, hiddenHeight);
   const hasKeyboard = useAnyKeyboard();
   return (
-    <View
-      style={[styles.host, { bottom: -hiddenHeight }]}
-      onLayout={({ nativeEvent }) => setSize(nativeEvent.layout.height)}
-    >
+    <View {...heightReports} style={styles.host}>
       {renderContent()}
       {hasKeyboard ? null : <View style={[styles.screenEnd, { backgroundColor }]} />}
       {kbComponent ? (
@@ -138,7 +139,7 @@ const panelStyle = (height: number) =>
   ] as StyleProp<ViewStyle>;
 
 const styles = StyleSheet.create({
-  host: { position: 'absolute', left: 0, right: 0 },
+  host: { position: 'absolute', left: 0, right: 0, bottom: 0 },
   screenEnd: { height: SCREEN_END_HEIGHT } as unknown as ViewStyle,
   panel: { backgroundColor: 'white' },
   unknown: { flex: 1, backgroundColor: PRIMARY },

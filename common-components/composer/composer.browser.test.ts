@@ -25,14 +25,17 @@ test.each(Object.keys(KEYBOARDS))('on %s one keyboard takes the place of the oth
   await page.keyboard.press('ArrowLeft');
   await expect.poll(async () => (await field.boundingBox())!.y).toBeLessThan(SCREEN.height - KEYBOARD);
 
-  // where the field stands in every frame from now on
-  await field.evaluate((element) => {
+  // where the field and the comment above it stand in every frame from now on
+  const lastComment = page.getByText('Bình luận 30');
+  await lastComment.scrollIntoViewIfNeeded();
+  await field.evaluate((element, comment) => {
     const look = () => {
-      composerFixture.places.add(Math.round(element.getBoundingClientRect().top));
+      const [below, above] = [element, comment!].map((one) => Math.round(one.getBoundingClientRect().top));
+      composerFixture.places.add(`${above} ${below}`);
       requestAnimationFrame(look);
     };
     look();
-  });
+  }, await lastComment.elementHandle());
   const photos = page.getByRole('button', { name: 'Ảnh gần đây' });
   await photos.tap();
   await page.getByRole('button', { name: 'Cho phép' }).waitFor();
@@ -52,6 +55,11 @@ test.each(Object.keys(KEYBOARDS))('on %s one keyboard takes the place of the oth
   await page.waitForTimeout(100);
   expect(await page.evaluate(() => [...composerFixture.places])).toHaveLength(1);
   expect(await page.evaluate(() => composerFixture.events)).toEqual(['focus', 'editing', 'blur', 'focus']);
+
+  // closed by the phone, the keyboard leaves the focus behind
+  await KEYBOARDS[os]!(page, 0);
+  await photos.tap();
+  await expect.poll(isWritten).toBe(false);
 });
 
 test('what was picked joins the photos, plays in their middle, and is handed on with one press', async () => {

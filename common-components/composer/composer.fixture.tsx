@@ -16,7 +16,7 @@ import { store } from 'zelto-app-base/store/store';
 import { RichInputToolbar, type RichInputToolbarHandle } from './RichInputToolbar';
 
 const events: string[] = [];
-const composer = { events, store, places: new Set<number>(), pressBack: answerBack, bar: null as RichInputToolbarHandle | null };
+const composer = { events, store, places: new Set<string>(), pressBack: answerBack, bar: null as RichInputToolbarHandle | null };
 declare global {
   var composerFixture: typeof composer;
 }
