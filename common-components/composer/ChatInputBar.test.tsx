@@ -181,10 +181,11 @@ it('offers what may be sent to the conversation', () => {
 });
 
 it('lets nobody write to a person whom they block, until they unblock them', () => {
-  store.dispatch(updateContacts([{ id: 'minh', blocking: true }]));
-  const { container, field } = drawBar();
+  const { container, field, write } = drawBar();
+  write('chưa xong');
+  act(() => store.dispatch(updateContacts([{ id: 'minh', blocking: true }])));
   expect(field()).toBeNull();
   expect(container.textContent).toContain('Bạn đang chặn người này');
   act(() => Array.from(container.querySelectorAll<HTMLElement>('[role=button]')).at(-1)!.click());
-  expect(field()).not.toBeNull();
+  expect(field().textContent).toBe('chưa xong');
 });

@@ -63,9 +63,10 @@ export function RichTextInput(props: RichTextInputProps) {
   const awaitsValue = useRef(true);
 
   useEffect(() => {
-    if (!awaitsValue.current || isBlank(value) || !native.current) return;
+    const beginning = writtenText.current ?? value;
+    if (!awaitsValue.current || isBlank(beginning) || !native.current) return;
     awaitsValue.current = false;
-    const { text, tagInfos = [] } = extractPeopleTags(value, contacts, phoneBook);
+    const { text, tagInfos = [] } = extractPeopleTags(beginning, contacts, phoneBook);
     const tags = tagInfos.map(({ name, tagText, displayStart, displayEnd }) => ({
       label: name,
       value: tagText,
@@ -78,7 +79,10 @@ export function RichTextInput(props: RichTextInputProps) {
 
   // not with every letter: typing draws nothing anew but the field's own text
   useLayoutEffect(() => {
-    if (!editable) setLabel(writtenText.current);
+    if (editable) return;
+    setLabel(writtenText.current);
+    // the next field goes on with it
+    awaitsValue.current = true;
   }, [editable]);
 
   useImperativeHandle(ref, () => {
