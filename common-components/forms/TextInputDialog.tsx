@@ -1,22 +1,10 @@
 import { omit, pick } from 'es-toolkit';
 import { useState, type ReactNode } from 'react';
-import { StyleSheet, TextInput, View, type StyleProp, type TextInputProps, type ViewStyle } from 'react-native';
-import { BorderedButton } from 'common-components/buttons/BorderedButton';
-import { BUTTON_ROW, ROW_BUTTON } from 'common-components/buttons/buttonRow';
-import { ButtonText } from 'common-components/buttons/ButtonText';
-import {
-  BLACK_50,
-  BORDER,
-  PRIMARY,
-  TEXT_BLACK_HINT_DISABLE,
-  TEXT_BLACK_PRIMARY,
-  TEXT_BLACK_SECONDARY,
-} from 'common-components/theme/colors';
-import { BORDER_RADIUS_MEDIUM, MARGIN_H, MARGIN_H_LARGE, MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
-import { FLATTEN_STYLES, TEXT_INPUT_DEFAULT_PROPS } from 'common-components/theme/styles';
+import { StyleSheet, View, type StyleProp, type TextInputProps, type ViewStyle } from 'react-native';
 import { Touchable, type TouchableProps } from 'common-components/touch/Touchable';
 import { ModalWindow } from 'platform/dialogs/ModalWindow';
 import { commonLabels } from 'zelto-app-base/strings/common';
+import { DIMMED_SCREEN, FieldCard } from './FieldCard';
 
 interface DialogProps {
   titleDialog?: string;
@@ -37,9 +25,8 @@ interface DialogProps {
 
 function Dialog({ close, ...props }: DialogProps & { close(): void }) {
   const { initText, titleDialog, textInputProps, autoFocus = true, modalStyle, animationType = 'fade' } = props;
-  const { titleButtonLeft = commonLabels.close, titleButtonRight = commonLabels.update } = props;
+  const { titleButtonLeft, titleButtonRight = commonLabels.update } = props;
   const [text, setText] = useState(initText);
-  const isUnchanged = text === initText;
   const closeAfter = (call?: () => void) => () => {
     call?.();
     close();
@@ -47,7 +34,7 @@ function Dialog({ close, ...props }: DialogProps & { close(): void }) {
   const closeOnBack = closeAfter(props.onRequestClose);
   return (
     <ModalWindow visible transparent animation={animationType} onRequestClose={closeOnBack}>
-      <View style={[styles.layer, modalStyle]}>
+      <View style={[DIMMED_SCREEN, modalStyle]}>
         <Touchable
           accessibilityLabel={commonLabels.close}
           focusable={false}
@@ -56,38 +43,16 @@ function Dialog({ close, ...props }: DialogProps & { close(): void }) {
           style={StyleSheet.absoluteFill}
           onPress={close}
         />
-        <View style={styles.card}>
-          <ButtonText text={titleDialog} upperCase={false} color={TEXT_BLACK_PRIMARY} style={styles.title} />
-          <TextInput
-            {...TEXT_INPUT_DEFAULT_PROPS}
-            accessibilityLabel={titleDialog}
-            {...textInputProps}
-            key={String(autoFocus)}
-            value={text ?? ''}
-            autoFocus={autoFocus}
-            multiline={false}
-            style={styles.field}
-            onChangeText={setText}
-          />
-          <View style={BUTTON_ROW}>
-            <BorderedButton
-              text={titleButtonLeft}
-              textColor={TEXT_BLACK_SECONDARY}
-              borderColor={BORDER}
-              style={BUTTON_STYLE}
-              onPress={closeAfter(props.onCloseButtonPress)}
-            />
-            <BorderedButton
-              text={titleButtonRight}
-              textColor="white"
-              borderColor="transparent"
-              backgroundColor={isUnchanged ? TEXT_BLACK_HINT_DISABLE : PRIMARY}
-              disabled={isUnchanged}
-              style={BUTTON_STYLE}
-              onPress={closeAfter(() => props.onGetText?.(text ?? ''))}
-            />
-          </View>
-        </View>
+        <FieldCard
+          key={String(autoFocus)}
+          title={titleDialog}
+          field={{ ...textInputProps, value: text ?? '', autoFocus, multiline: false, onChangeText: setText }}
+          leftLabel={titleButtonLeft}
+          rightLabel={titleButtonRight}
+          disabled={text === initText}
+          onClose={closeAfter(props.onCloseButtonPress)}
+          onConfirm={closeAfter(() => props.onGetText?.(text ?? ''))}
+        />
       </View>
     </ModalWindow>
   );
@@ -127,29 +92,3 @@ export function TextInputDialog<Data>({ disabled = false, onPress, ...props }: T
     </>
   );
 }
-
-const styles = StyleSheet.create({
-  layer: { ...FLATTEN_STYLES.centerAllContainer, flex: 1, padding: MARGIN_H_LARGE, backgroundColor: BLACK_50 },
-  card: {
-    alignSelf: 'center',
-    gap: MARGIN_H_MEDIUM,
-    width: '100%',
-    maxWidth: 400,
-    padding: MARGIN_H_MEDIUM,
-    borderRadius: BORDER_RADIUS_MEDIUM,
-    backgroundColor: 'white',
-  },
-  title: { ...FLATTEN_STYLES.subtitle1Text, textAlign: 'center' },
-  field: {
-    ...FLATTEN_STYLES.body1Text,
-    minHeight: 44,
-    paddingHorizontal: MARGIN_H,
-    borderWidth: StyleSheet.hairlineWidth,
-    borderColor: BORDER,
-    borderRadius: BORDER_RADIUS_MEDIUM,
-    color: TEXT_BLACK_PRIMARY,
-  },
-  button: { minHeight: 40 },
-});
-
-const BUTTON_STYLE = [ROW_BUTTON, styles.button];

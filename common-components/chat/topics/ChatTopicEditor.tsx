@@ -1,20 +1,10 @@
 import { useState } from 'react';
-import { ActivityIndicator, StyleSheet, TextInput, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
-import { BorderedButton } from 'common-components/buttons/BorderedButton';
-import { BUTTON_ROW, ROW_BUTTON } from 'common-components/buttons/buttonRow';
-import { ButtonText } from 'common-components/buttons/ButtonText';
+import { FieldCard } from 'common-components/forms/FieldCard';
 import { type EditedTopic, type TopicRequest, useOperation } from 'common-components/registries';
-import {
-  BLACK_50,
-  BORDER,
-  PRIMARY,
-  TEXT_BLACK_HINT_DISABLE,
-  TEXT_BLACK_PRIMARY,
-  TEXT_BLACK_SECONDARY,
-} from 'common-components/theme/colors';
-import { BORDER_RADIUS_LARGE, BORDER_RADIUS_MEDIUM, MARGIN_H, MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
-import { FLATTEN_STYLES, TEXT_INPUT_DEFAULT_PROPS } from 'common-components/theme/styles';
+import { BLACK_50 } from 'common-components/theme/colors';
+import { MARGIN_H } from 'common-components/theme/dimensions';
 import { ColorPicker, PALETTE } from 'common-components/topics/ColorPicker';
 import { ScrollView } from 'platform/lists';
 import { selectTopics } from 'zelto-app-base/chat/conversations/selectors';
@@ -67,7 +57,6 @@ export function ChatTopicEditor(props: ChatTopicEditorProps) {
     else if (conversationId) await createTopic(conversationId, { title, color }, onTopicChange);
     setBusy(false);
   }
-  const heading = topicId ? commonSentences.editTopic : commonSentences.createTopic;
   return (
     <ScrollView
       keyboardShouldPersistTaps="handled"
@@ -75,73 +64,36 @@ export function ChatTopicEditor(props: ChatTopicEditorProps) {
       style={styles.veil}
       contentContainerStyle={styles.content}
     >
-      <View role="dialog" aria-label={heading} style={styles.card}>
-        <ButtonText text={heading} color={TEXT_BLACK_SECONDARY} style={styles.heading} />
-        <TextInput
-          {...TEXT_INPUT_DEFAULT_PROPS}
-          accessibilityLabel={commonHints.enterTopicTitle}
-          placeholder={commonHints.enterTopicTitle}
-          value={title}
-          autoFocus={autoFocus}
-          returnKeyType="done"
-          style={styles.field}
-          onChangeText={(text) => change({ title: text })}
-          onSubmitEditing={save}
-        />
+      <FieldCard
+        title={topicId ? commonSentences.editTopic : commonSentences.createTopic}
+        upperCase
+        field={{
+          accessibilityLabel: commonHints.enterTopicTitle,
+          placeholder: commonHints.enterTopicTitle,
+          value: title,
+          autoFocus,
+          returnKeyType: 'done',
+          onChangeText: (text) => change({ title: text }),
+          onSubmitEditing: save,
+        }}
+        rightLabel={topicId ? commonLabels.update : commonLabels.create}
+        disabled={!isComplete}
+        isBusy={isBusy}
+        onClose={() => onTopicChange(null)}
+        onConfirm={save}
+      >
         <ColorPicker
           pallete={colors}
           initColor={initColor}
           colorDotSize={DOT_SIZE}
           onSelectColor={(chosen) => change({ color: chosen })}
         />
-        <View style={BUTTON_ROW}>
-          <BorderedButton
-            text={commonLabels.close}
-            textColor={TEXT_BLACK_SECONDARY}
-            borderColor={BORDER}
-            style={BUTTON_STYLE}
-            onPress={() => onTopicChange(null)}
-          />
-          <BorderedButton
-            accessibilityLabel={topicId ? commonLabels.update : commonLabels.create}
-            text={isBusy ? undefined : topicId ? commonLabels.update : commonLabels.create}
-            textColor="white"
-            borderColor="transparent"
-            backgroundColor={isComplete ? PRIMARY : TEXT_BLACK_HINT_DISABLE}
-            disabled={!isComplete || isBusy}
-            style={BUTTON_STYLE}
-            onPress={save}
-          >
-            {isBusy ? <ActivityIndicator size="small" color="white" /> : null}
-          </BorderedButton>
-        </View>
-      </View>
+      </FieldCard>
     </ScrollView>
   );
 }
 
 const styles = StyleSheet.create({
   veil: { flex: 1, backgroundColor: BLACK_50 },
-  content: { flexGrow: 1, justifyContent: 'center', paddingVertical: MARGIN_H },
-  card: {
-    ...FLATTEN_STYLES.shadow10,
-    gap: MARGIN_H_MEDIUM,
-    marginHorizontal: 3 * MARGIN_H,
-    padding: MARGIN_H_MEDIUM,
-    borderRadius: BORDER_RADIUS_LARGE,
-    backgroundColor: 'white',
-  },
-  heading: { textAlign: 'center' },
-  field: {
-    ...FLATTEN_STYLES.body1Text,
-    minHeight: 44,
-    paddingHorizontal: MARGIN_H,
-    borderWidth: StyleSheet.hairlineWidth,
-    borderColor: BORDER,
-    borderRadius: BORDER_RADIUS_MEDIUM,
-    color: TEXT_BLACK_PRIMARY,
-  },
-  button: { minHeight: 44 },
+  content: { flexGrow: 1, justifyContent: 'center', paddingVertical: MARGIN_H, paddingHorizontal: 3 * MARGIN_H },
 });
-
-const BUTTON_STYLE = [ROW_BUTTON, styles.button];

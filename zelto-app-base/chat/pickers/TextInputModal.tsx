@@ -1,12 +1,6 @@
 import { omit } from 'es-toolkit';
-import { StyleSheet, TextInput, type TextInputProps, View } from 'react-native';
-import { BorderedButton } from 'common-components/buttons/BorderedButton';
-import { BUTTON_ROW, ROW_BUTTON } from 'common-components/buttons/buttonRow';
-import { ButtonText } from 'common-components/buttons/ButtonText';
-import { BLACK_50, BORDER, PRIMARY, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
-import { BORDER_RADIUS_LARGE, BORDER_RADIUS_MEDIUM, MARGIN_H, MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
-import { FLATTEN_STYLES, TEXT_INPUT_DEFAULT_PROPS } from 'common-components/theme/styles';
-import { DeviceInfo } from 'zelto-app-base/model/device';
+import { type TextInputProps, View } from 'react-native';
+import { DIMMED_SCREEN, FieldCard } from 'common-components/forms/FieldCard';
 import { BaseScreen, type ScreenProps } from 'zelto-app-base/navigation/BaseScreen';
 import { dismissModal } from 'zelto-app-base/navigation/presentation';
 import { commonLabels } from 'zelto-app-base/strings/common';
@@ -54,62 +48,18 @@ export class TextInputModal extends BaseScreen<TextInputModalProps> {
   };
 
   override render() {
-    const { title, leftButtonLabel = commonLabels.close, rightButtonLabel = commonLabels.done, initText } = this.props;
+    const { title, leftButtonLabel, rightButtonLabel = commonLabels.done, initText } = this.props;
     return (
-      <View style={styles.layer}>
-        <View role="dialog" aria-label={title} style={styles.card}>
-          <ButtonText text={title} upperCase={false} color={TEXT_BLACK_SECONDARY} style={styles.title} />
-          <TextInput
-            {...TEXT_INPUT_DEFAULT_PROPS}
-            accessibilityLabel={title}
-            {...omit(this.props, OWN_PROPS)}
-            defaultValue={initText}
-            style={styles.field}
-            onChangeText={this.changeText}
-          />
-          <View style={BUTTON_ROW}>
-            <BorderedButton
-              text={leftButtonLabel}
-              textColor={TEXT_BLACK_SECONDARY}
-              borderColor={BORDER}
-              style={BUTTON_STYLE}
-              onPress={this.cancel}
-            />
-            <BorderedButton
-              text={rightButtonLabel}
-              textColor="white"
-              borderColor="transparent"
-              backgroundColor={PRIMARY}
-              style={BUTTON_STYLE}
-              onPress={this.submit}
-            />
-          </View>
-        </View>
+      <View style={DIMMED_SCREEN}>
+        <FieldCard
+          title={title}
+          field={{ ...omit(this.props, OWN_PROPS), defaultValue: initText, onChangeText: this.changeText }}
+          leftLabel={leftButtonLabel}
+          rightLabel={rightButtonLabel}
+          onClose={this.cancel}
+          onConfirm={this.submit}
+        />
       </View>
     );
   }
 }
-
-const styles = StyleSheet.create({
-  layer: { flex: 1, justifyContent: 'center', paddingHorizontal: 3 * MARGIN_H, backgroundColor: BLACK_50 },
-  card: {
-    gap: MARGIN_H_MEDIUM,
-    padding: MARGIN_H_MEDIUM,
-    borderRadius: BORDER_RADIUS_LARGE,
-    backgroundColor: 'white',
-  },
-  title: { textAlign: 'center' },
-  field: {
-    ...FLATTEN_STYLES.body1Text,
-    minHeight: 44,
-    maxHeight: DeviceInfo.screenHeight / 3,
-    padding: MARGIN_H,
-    borderWidth: StyleSheet.hairlineWidth,
-    borderColor: BORDER,
-    borderRadius: BORDER_RADIUS_MEDIUM,
-    color: TEXT_BLACK_PRIMARY,
-  },
-  button: { minHeight: 40 },
-});
-
-const BUTTON_STYLE = [ROW_BUTTON, styles.button];
