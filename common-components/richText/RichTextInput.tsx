@@ -4,6 +4,7 @@ import { HASH_TAG_BACKGROUND_COLOR, PRIMARY_DARK, TEXT_BLACK_PRIMARY } from 'com
 import { MARGIN_V } from 'common-components/theme/dimensions';
 import { animateNextLayout, measure, type Measured } from 'platform/layout';
 import { type RichTag, type RichTextCommands, RNTRichTextInput, type RNTRichTextInputProps } from 'platform/richText';
+import { lengthenYoutubeLinks } from 'zelto-app-base/model/mediaCodes';
 import { extractPeopleTags, isBlank } from 'zelto-app-base/model/text';
 import type { ContactState } from 'zelto-app-base/people/state';
 
@@ -119,7 +120,7 @@ export function RichTextInput(props: RichTextInputProps) {
         onChangeText={({ text, length, suggestionText }) => {
           awaitsValue.current = false;
           writtenText.current = text;
-          onChangeText?.(text, length);
+          onChangeText?.(lengthenYoutubeLinks(text), length);
           onSuggestPeople?.(suggestionText);
         }}
         onContentSizeChange={({ contentSize }) => {

@@ -10,7 +10,7 @@ import {
   refineAttachments,
 } from './attachments';
 import { configs } from './configs';
-import { getFileExtension, getMediaTypeFromMimeType, getMediaUri, getVideoCode } from './mediaCodes';
+import { getFileExtension, getMediaTypeFromMimeType, getMediaUri, getVideoCode, lengthenYoutubeLinks } from './mediaCodes';
 import type { Attachment } from './records';
 
 const YOUTUBE = 'https://www.youtube.com/watch?v=dQw4w9WgXcQ';
@@ -86,6 +86,11 @@ test.each([
   ['', 'unknown', null],
 ])('%s is of %s with the code %s', (link, provider, code) => {
   expect(getVideoCode(link)).toEqual({ link, provider, code });
+});
+
+test('a video that was shared by its short link is known by the long one, with the time it begins at', () => {
+  const text = lengthenYoutubeLinks('Xem https://youtu.be/dQw4w9WgXcQ?si=a-B&t=43 và https://youtu.be/dQw4w9WgXcQ nhé');
+  expect(text).toBe('Xem https://www.youtube.com/watch?v=dQw4w9WgXcQ&si=a-B&t=43 và https://youtu.be/dQw4w9WgXcQ nhé');
 });
 
 test('a file is told by its media type, and by an extension with the characters around it', () => {

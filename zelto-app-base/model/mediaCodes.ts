@@ -25,6 +25,10 @@ export function getYoutubeCode(link: Text): string | null {
   return (YOUTUBE_REGEX.exec(link) ?? YOUTUBE_SHORT_REGEX.exec(link))?.[1] ?? null;
 }
 
+/** As YouTube shares them, short links have a query. No reader knows those, but everyone knows the long ones. */
+export const lengthenYoutubeLinks = (text: string): string =>
+  text.replace(/https?:\/\/youtu\.be\/([\w-]{11})\?(?=\S)/g, 'https://www.youtube.com/watch?v=$1&');
+
 export function getZeltoCode(link: Text): string | null {
   if (!link?.startsWith(configs.mediaCdnUrl)) return null;
   const slash = link.lastIndexOf('/');

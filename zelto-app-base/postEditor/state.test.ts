@@ -4,6 +4,7 @@ import type { StoreAction } from 'zelto-app-base/store/types';
 import {
   addFeedTopics,
   changeTitle,
+  changeTopic,
   clear,
   type FeedEditorState,
   feedEditorStateReducer,
@@ -44,4 +45,10 @@ it.each([
   const state = reduce(addFeedTopics({ topics: [{ id: 't', name: 'Ăn gì', color: 'red' }] }), addFeedTopics(added));
   const topic = state.feedTopics.get('t');
   expect(topic && { name: topic.name, color: topic.color }).toEqual(expected);
+});
+
+it('keeps topics in their order, and that of the post among them however old it is', () => {
+  const topics = range(20).map((place) => ({ id: `t${place}` }));
+  const state = reduce(addFeedTopics({ topics: [{ id: 'old' }] }), changeTopic('old'), addFeedTopics({ topics, refresh: true }));
+  expect([...state.feedTopics.values()]).toEqual([...topics, { id: 'old' }]);
 });

@@ -1,5 +1,5 @@
 import { omit } from 'es-toolkit';
-import { Map, OrderedMap } from 'immutable';
+import { OrderedMap } from 'immutable';
 import { MAX_ATTACHEMNT_IN_POST } from 'zelto-app-base/model/appConstants';
 import { change } from 'zelto-app-base/model/change';
 import { RESET_GLOBAL } from 'zelto-app-base/model/globalActions';
@@ -26,8 +26,8 @@ export function hasContent({ title, body, medias, webLink }: FeedDraft): boolean
 }
 
 export interface FeedEditorState extends FeedDraft {
-  /** The user's own topics. */
-  feedTopics: Map<string, FeedTopic>;
+  /** The user's own topics, as the service orders them. */
+  feedTopics: OrderedMap<string, FeedTopic>;
   feedTopicNextToken?: PagingToken;
   /** Who has signed in last. */
   userId?: string;
@@ -75,7 +75,7 @@ export function putMedias(medias?: readonly Attachment[], refreshed = false): Fe
   return { type: ADD_MEDIAS, medias, refreshed };
 }
 
-const initialState: FeedEditorState = { feedTopics: Map() };
+const initialState: FeedEditorState = { feedTopics: OrderedMap() };
 
 const EMPTY_DRAFT: Record<keyof FeedDraft, undefined> = {
   feedId: undefined,
@@ -95,10 +95,17 @@ function addMedias(held: OrderedMap<string, Attachment>, medias: readonly Attach
   });
 }
 
-function mergeTopics(held: Map<string, FeedTopic>, topics: FeedTopic[]): Map<string, FeedTopic> {
+function mergeTopics(held: FeedEditorState['feedTopics'], topics: FeedTopic[]): FeedEditorState['feedTopics'] {
   return held.withMutations((all) => {
     for (const topic of topics) all.set(topic.id, { ...all.get(topic.id), ...topic });
   });
+}
+
+/** The topic of the post that is written stays: it may be older than all that came. */
+function replaceTopics({ feedTopics, topicId }: FeedEditorState, topics: FeedTopic[]): FeedEditorState['feedTopics'] {
+  const chosen = feedTopics.get(topicId ?? '');
+  const fresh = mergeTopics(initialState.feedTopics, topics);
+  return chosen && !fresh.has(chosen.id) ? fresh.set(chosen.id, chosen) : fresh;
 }
 
 export function feedEditorStateReducer(state = initialState, action: StoreAction): FeedEditorState {
@@ -123,10 +130,8 @@ export function feedEditorStateReducer(state = initialState, action: StoreAction
       return change(state, { medias: state.medias.deleteAll(action.medias.map(({ url = '' }) => url)) });
     case ADD_FEED_TOPICS: {
       const { topics, refresh, nextToken = state.feedTopicNextToken } = action;
-      const feedTopics = topics
-        ? mergeTopics(refresh ? initialState.feedTopics : state.feedTopics, topics)
-        : state.feedTopics;
-      return change(state, { feedTopics, feedTopicNextToken: nextToken });
+      const added = topics && (refresh ? replaceTopics(state, topics) : mergeTopics(state.feedTopics, topics));
+      return change(state, { feedTopics: added ?? state.feedTopics, feedTopicNextToken: nextToken });
     }
     case CLEAR:
       return change(state, EMPTY_DRAFT);
@@ -155,6 +160,6 @@ export function toJs({ medias, feedTopics, ...state }: FeedEditorState): StoredD
 }
 
 export function fromJs({ feedTopics = {}, medias, ...draft }: StoredDraft): FeedEditorState {
-  const restored = { ...initialState, ...draft, feedTopics: Map(feedTopics) };
+  const restored = { ...initialState, ...draft, feedTopics: OrderedMap(feedTopics) };
   return medias?.length ? { ...restored, medias: addMedias(OrderedMap(), medias) } : restored;
 }
