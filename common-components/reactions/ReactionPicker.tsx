@@ -83,7 +83,7 @@ export function ReactionPicker({
   const size = reactionButtonSize + 12;
   const circle = [styles.circle, SHADOW_5, { width: size, height: size, borderRadius: size / 2 }];
   return (
-    <View style={styles.row}>
+    <View style={[styles.row, styles.chosen]}>
       {reactions.map((type) => (
         <Touchable
           key={type}
@@ -119,6 +119,8 @@ export function ReactionPicker({
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: MARGIN_H_MEDIUM },
+  // all six beside each other on most phones
+  chosen: { columnGap: MARGIN_H },
   circle: { ...FLATTEN_STYLES.centerAllContainer, backgroundColor: 'white' },
   badge: { position: 'absolute', top: -4, right: -4, borderRadius: 12, backgroundColor: 'white' },
   layer: { ...FLATTEN_STYLES.fullFlexCenterAll, padding: MARGIN_H_MEDIUM, backgroundColor: BLACK_50 },

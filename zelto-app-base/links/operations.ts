@@ -3,10 +3,11 @@ import { getUrlInfo } from 'zelto-app-base/model/addresses';
 import { SITE_CACHE_FOLDER_PATH, SITE_CACHE_SIZE } from 'zelto-app-base/model/appConstants';
 import { isBlank } from 'zelto-app-base/model/text';
 import * as service from 'zelto-app-base/service-client/links';
+import type { AccessToken } from 'zelto-app-base/service-client/request';
 import { selectToken } from 'zelto-app-base/session/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { selectLinkInfos } from './selectors';
-import { writeSite } from './siteFiles';
+import { type SiteContent, writeSite } from './siteFiles';
 import { type LinkInfo, unlinkFilePaths, updateLinkInfo } from './state';
 
 type Operation = ThunkAction<Promise<void>>;
@@ -16,6 +17,18 @@ const nothing = () => undefined;
 
 /** A blank text stays as it came. */
 const trim = (text?: string) => (isBlank(text) ? text : text.trim());
+
+/** A page's texts and addresses are what others wrote. One that is none would take down the screen that shows it. */
+function checkTexts(...texts: unknown[]): void {
+  if (!texts.every((text) => typeof (text ?? '') === 'string')) throw new TypeError('A page is described by texts');
+}
+
+async function askAbout(token: AccessToken, link: string): Promise<LinkInfo> {
+  const reply = await service.getLinkInfo(token, link);
+  checkTexts(reply.title, reply.description, reply.coverUrl);
+  const texts = { title: trim(reply.title), description: trim(reply.description) };
+  return { ...reply, ...texts, hostname: getUrlInfo(link).hostname ?? '', link };
+}
 
 /** Asks the service what a page is about, unless that is known. `onDone` gets what is new, or nothing. */
 export function fetchLinkInfo(link?: string | null, onDone?: LinkDone): Operation {
@@ -27,15 +40,8 @@ export function fetchLinkInfo(link?: string | null, onDone?: LinkDone): Operatio
       return;
     }
     const token = selectToken(getState());
-    const reply = token ? await service.getLinkInfo(token, link).catch(nothing) : undefined;
-    if (!reply) {
-      dispatch(updateLinkInfo({ link, error: true }));
-      onDone?.();
-      return;
-    }
-    const texts = { title: trim(reply.title), description: trim(reply.description) };
-    const info: LinkInfo = { ...reply, ...texts, hostname: getUrlInfo(link).hostname ?? '', link };
-    dispatch(updateLinkInfo({ ...info, error: false }));
+    const info = token ? await askAbout(token, link).catch(nothing) : undefined;
+    dispatch(updateLinkInfo({ ...info, link, error: !info }));
     onDone?.(info);
   };
 }
@@ -55,6 +61,8 @@ export function fetchLinkContent(link?: string | null, force = false): Operation
     try {
       const reply = await service.getLinkContent(token, link);
       const { coverUrl, coverRatio, contents } = reply;
+      const blocks: readonly (SiteContent | null)[] = contents ?? [];
+      checkTexts(coverUrl, ...blocks.flatMap((block) => [block?.content, block?.url]));
       const filePath = await writeSite({ link, contents });
       const texts = { title: reply.title?.trim() ?? '', description: reply.description?.trim() ?? '' };
       const info = { link, ...texts, coverUrl, coverRatio, filePath, fastMode: Boolean(filePath), error: false };

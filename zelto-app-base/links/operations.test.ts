@@ -1,0 +1,34 @@
+import { startServiceForLan } from 'service/testing';
+import { expect, it, vi } from 'vitest';
+import { paths } from 'zelto-app-base/service-client/paths';
+import { store } from 'zelto-app-base/store/store';
+import { fetchLinkContent, fetchLinkInfo } from './operations';
+import { selectLinkInfos } from './selectors';
+
+const service = await startServiceForLan();
+const { dispatch, getState } = store;
+
+it.each([
+  ['nothing', 'null'],
+  ['a title that is no text', { title: 5 }],
+  ['a cover that is no address', { title: 'Phở', coverUrl: { url: 'a' } }],
+  ['a paragraph that is no text', { title: 'Phở', contents: [{ type: 'text', tag: 'p', content: {} }] }],
+])('shows a page as it is when the service says %s about it', async (test, body) => {
+  const link = `https://vek.vn/${test}`;
+  service.fault({ path: paths.getLinkContent, body });
+  await dispatch(fetchLinkContent(link));
+  expect(selectLinkInfos(getState())?.get(link)).toMatchObject({ link, error: true, fastMode: false });
+});
+
+it('asks again about a page whose description nobody could show, and tells what it learns', async () => {
+  const link = 'https://vek.vn/pho';
+  const learn = vi.fn();
+  service.fault({ path: paths.getLinkInfo, body: { title: 'Phở', coverUrl: {} } });
+  await dispatch(fetchLinkInfo(link, learn));
+  expect(learn).toHaveBeenLastCalledWith(undefined);
+  expect(selectLinkInfos(getState())?.get(link)).toMatchObject({ link, error: true });
+  service.fault({ path: paths.getLinkInfo, body: { title: ' Phở ', description: ' ' } });
+  await dispatch(fetchLinkInfo(link, learn));
+  expect(learn).toHaveBeenLastCalledWith({ link, title: 'Phở', description: ' ', hostname: 'vek.vn' });
+  expect(selectLinkInfos(getState())?.get(link)).toMatchObject({ title: 'Phở', error: false });
+});
