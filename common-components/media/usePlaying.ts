@@ -1,4 +1,6 @@
-import { useSelector } from 'react-redux';
+import { useSyncExternalStore } from 'react';
+import { useStore } from 'react-redux';
+import { wholeStore } from 'platform/navigation';
 import { fullPlayerId, selectPlayingId } from 'zelto-app-base/media/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 
@@ -9,8 +11,9 @@ export interface PlayerIds {
   playerId?: string;
 }
 
-/** Whether this player is the one that plays. One without an id never does. */
+/** Whether this player is the one that plays, told on a covered screen too. One without an id never does. */
 export function usePlaying({ routeKey, playerId }: PlayerIds): boolean {
   const id = fullPlayerId(routeKey, playerId);
-  return useSelector((state: RootState) => Boolean(id) && selectPlayingId(state) === id);
+  const { subscribe, getState } = wholeStore(useStore<RootState>());
+  return useSyncExternalStore(subscribe, () => Boolean(id) && selectPlayingId(getState()) === id);
 }

@@ -13,6 +13,12 @@ export const catchUp = (next: Model): void => comingUp.emit(next);
 
 onModel(() => catchUp(getModel()));
 
+/** The stores, by what their screens see of them. */
+const stores = new WeakMap<object, Store>();
+
+/** The store behind a screen's one, for what has to follow it out of view too: a player falls silent there. */
+export const wholeStore = <State>(store: Store<State>): Store<State> => (stores.get(store) as Store<State>) ?? store;
+
 /**
  * The store as one screen's components see it. While the screen is out of view they aren't told of changes, and so aren't
  * drawn for them; as it comes back they learn at once that there were some.
@@ -34,5 +40,7 @@ export function holdBack(store: Store, screenKey: number): Store {
       coming.remove();
     };
   };
-  return { ...store, subscribe };
+  const held = { ...store, subscribe };
+  stores.set(held, store);
+  return held;
 }

@@ -1,4 +1,5 @@
 // The app's navigation with screens that show videos, for the test beside this file.
+import { memo } from 'react';
 import { Text, TextInput, View } from 'react-native';
 import { MediaView } from 'common-components/media/MediaView';
 import { MediaCollage } from 'common-components/posts/MediaCollage';
@@ -9,7 +10,7 @@ import { TouchableOpacity } from 'platform/touch';
 import { configs } from 'zelto-app-base/model/configs';
 import type { Attachment } from 'zelto-app-base/model/records';
 import { FEED_DETAIL_PAGE, HOME_PAGE, LOG_PAGE } from 'zelto-app-base/model/screenNames';
-import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
+import { BaseScreen, type ScreenProps } from 'zelto-app-base/navigation/BaseScreen';
 import { loadZeltoIcons } from 'zelto-app-base/navigation/iconMap';
 import { DEFAULT_PAGE_OPTIONS, PLAIN_MODAL_OPTIONS } from 'zelto-app-base/navigation/options';
 import { pushScreen, showModalScreen } from 'zelto-app-base/navigation/presentation';
@@ -34,22 +35,29 @@ const PHOTOS = [photo('da-lat'), photo('pho'), photo('sen')];
 const openOther = () => pushScreen({ componentName: FEED_DETAIL_PAGE, componentId: 'other' });
 const openLog = () => showModalScreen(LOG_PAGE, LOG_PAGE, undefined, PLAIN_MODAL_OPTIONS);
 
+/** Drawn for changes of its own alone, as the rows of lists are. */
+const Video = memo(function Video({ componentId }: ScreenProps) {
+  const video = { ...VIDEO, playerId: `video of ${componentId}` };
+  return (
+    <View testID={video.playerId}>
+      <MediaView
+        source={video}
+        playerId={video.playerId}
+        routeKey={componentId}
+        tutorialHidden
+        onEnterFullScreen={() => runOperation('openVideoViewer', video, { isFullScreen: true })}
+        onPlayPictureInPicture={() => runOperation('openPlayInPlay', video)}
+      />
+    </View>
+  );
+});
+
 class Page extends BaseScreen {
   override render() {
     const { componentId } = this.props;
-    const video = { ...VIDEO, playerId: `video of ${componentId}` };
     return (
       <ScrollView style={{ flex: 1 }} contentContainerStyle={{ gap: 8 }}>
-        <View testID={video.playerId}>
-          <MediaView
-            source={video}
-            playerId={video.playerId}
-            routeKey={componentId}
-            tutorialHidden
-            onEnterFullScreen={() => runOperation('openVideoViewer', video, { isFullScreen: true })}
-            onPlayPictureInPicture={() => runOperation('openPlayInPlay', video)}
-          />
-        </View>
+        <Video componentId={componentId} />
         <TextInput placeholder="write" style={{ fontSize: 16, padding: 12, backgroundColor: 'white' }} />
         <TouchableOpacity onPress={openOther} style={{ padding: 16 }}>
           <Text>push</Text>
