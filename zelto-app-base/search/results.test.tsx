@@ -81,7 +81,7 @@ it.each(TABS)('lists %s once, and asks only for people again after a page that d
 
 it.each(TABS)('tells of %s that are not there yet, not to be had, and not found', async (_name, Tab) => {
   service.fault({ path: paths.searchContent, status: 500 });
-  answer([]);
+  service.fault({ path: paths.searchContent, body: { payload: { results: [{ objects: null }] } } });
   const { container, shows } = open(Tab);
   expect(container.querySelector('[role=progressbar]')).not.toBeNull();
   await shows('Error!');

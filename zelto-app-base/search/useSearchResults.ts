@@ -20,8 +20,8 @@ interface Found<Item> {
 
 function addPage<Item extends { id: string }>(found: Found<Item>, page?: SearchResults | null): Found<Item> {
   if (!page) return { ...found, outcome: page === null ? 'empty' : 'failed' };
-  const { objects = [], searchId, nextToken } = page;
-  const items = uniqBy([...found.items, ...(objects as unknown as Item[])], ({ id }) => id);
+  const { objects, searchId, nextToken } = page;
+  const items = uniqBy([...found.items, ...((objects ?? []) as unknown as Item[])], ({ id }) => id);
   return { items, searchId, nextToken, outcome: 'found' };
 }
 

@@ -180,7 +180,7 @@ export interface SearchResults {
   totalSize?: number;
   nextToken?: PagingToken;
   /** People or posts, as the filter says. */
-  objects?: (Profile | PostInfo)[];
+  objects?: (Profile | PostInfo)[] | null;
 }
 
 export const searchContent = endpoint(
