@@ -6,6 +6,7 @@ import { RowsOutline } from 'common-components/indicators/RowsOutline';
 import { FriendsLivecamStrip } from 'common-components/live/FriendsLivecamStrip';
 import { OnlineNotifier } from 'common-components/people/OnlineNotifier';
 import { PermissionBanner } from 'common-components/permissions/PermissionBanner';
+import { GrowingView } from 'common-components/posts/GrowingView';
 import { WHITE_90 } from 'common-components/theme/colors';
 import { MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
 import { FULL_FLEX } from 'common-components/theme/styles';
@@ -58,7 +59,9 @@ function TopRow({ index }: { index: number }) {
   return (
     <>
       <MessagesTabBar index={index} />
-      <FriendsLivecamStrip style={styles.livecams} />
+      <GrowingView>
+        <FriendsLivecamStrip style={styles.livecams} />
+      </GrowingView>
     </>
   );
 }
