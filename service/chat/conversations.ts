@@ -72,6 +72,7 @@ const listed = ({ data, user }: Call, ids: Iterable<string>): { conversation: Co
 
 const accept = (accepted: boolean) => (call: Call<{ ids?: string[] }>) => {
   for (const { own } of listed(call, call.request.ids ?? call.data.conversations.keys())) own.accepted = accepted;
+  pushSync(call, [call.user.id]);
 };
 
 const tellOthers = (action: string) => (call: Call<{ id: string; status: string }>) => {
@@ -137,6 +138,7 @@ export const conversationEndpoints: Endpoints = {
       const own = data.conversations.get(data.messages.get(id)?.conversationId ?? '')?.members.get(user.id);
       if (own) own.deletedMentions = new Map(own.deletedMentions).set(id, Date.now());
     }
+    pushSync(call, [user.id]);
     return payload({});
   },
 
@@ -155,7 +157,9 @@ export const conversationEndpoints: Endpoints = {
   changeConversationSetting(call: Call<{ id: string; mute?: number }>) {
     const { id, mute } = call.request;
     const own = findConversation(call, id).members.get(call.user.id)!;
-    if (mute !== undefined) Object.assign(own, { muteInMs: mute, muteTime: Date.now() });
+    if (mute === undefined) return;
+    Object.assign(own, { muteInMs: mute, muteTime: Date.now() });
+    pushSync(call, [call.user.id]);
   },
 
   updateConversationInfo(call: Call<InfoChange>) {

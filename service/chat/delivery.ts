@@ -61,7 +61,7 @@ export function pushUnseenCounts(call: Call, conversation: Conversation, userId:
   }
 }
 
-/** Has the devices of these people load their conversations anew. */
+/** Has the devices of these people load their conversations anew. What somebody does on one is to show on all. */
 export const pushSync = ({ pushes }: Call, userIds: Iterable<string>) =>
   pushes.send(userIds, NOTIFICATION_ACTION_SYNC_REQUEST, { type: 'conversations' });
 

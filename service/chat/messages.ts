@@ -17,7 +17,7 @@ import {
   managersOf,
   messagesOf,
 } from './access';
-import { othersIn, post, pushMessage, pushStatus, pushUnseenCounts } from './delivery';
+import { othersIn, post, pushMessage, pushStatus, pushSync, pushUnseenCounts } from './delivery';
 import { countUnseen, messageReply } from './replies';
 
 interface PageQuery {
@@ -87,8 +87,11 @@ function checkDraft(call: Call, conversation: Conversation, { text, attachments 
 }
 
 /** Who writes has accepted. A stranger's message is a request to the other one, or reaches nobody who wants none. */
-function meetStrangers({ data, user }: Call, conversation: Conversation): Set<string> {
-  conversation.members.get(user.id)!.accepted = true;
+function meetStrangers(call: Call, conversation: Conversation): Set<string> {
+  const { data, user } = call;
+  const own = conversation.members.get(user.id)!;
+  if (!own.accepted) pushSync(call, [user.id]);
+  own.accepted = true;
   if (!isPrivate(conversation)) return new Set();
   const strangers = [...conversation.members.values()].filter(
     ({ id, accepted }) => id !== user.id && !accepted && !isChatContact(data, id, user.id),

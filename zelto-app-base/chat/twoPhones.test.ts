@@ -5,6 +5,7 @@ import { setConfigs } from 'zelto-app-base/model/configs';
 import type { ChatMessage } from 'zelto-app-base/model/records';
 import { encodePeopleTag } from 'zelto-app-base/model/peopleTags';
 import { handlePushData } from 'zelto-app-base/push/dispatch';
+import * as client from 'zelto-app-base/service-client/chat';
 import { addNotificationToken } from 'zelto-app-base/service-client/notifications';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { openSession } from 'zelto-app-base/session/state';
@@ -26,6 +27,7 @@ afterAll(() => service.close());
 
 const CHAT = 'lan-minh';
 const GROUP = 'hoi-me-an';
+const REQUEST = 'lan-khanh';
 
 async function listen(token: string, onPush: (data: Record<string, string>) => void): Promise<void> {
   const { body } = await fetch(`${service.url}/push?token=${token}`);
@@ -117,6 +119,17 @@ test('a message whose answer got lost is confirmed by its push, and shows once o
   }
   expect([lan.unseen(CHAT), tablet.unseen(CHAT)]).toEqual([1, 1]);
   close();
+});
+
+test('what a person does with their conversations on one phone shows on the other', async () => {
+  const lan = await openPhone('lan');
+  expect(lan.conversation(REQUEST)!.settings.accepted).toBe(false);
+  await client.sendMessage('lan.test', { cid: 'message-1', conversationId: REQUEST, text: 'Chào em' });
+  await vi.waitFor(() => expect(lan.conversation(REQUEST)!.settings.accepted).toBe(true));
+  await client.setMuteConversation('lan.test', { conversationId: REQUEST, mute: -1 });
+  await vi.waitFor(() => expect(lan.conversation(REQUEST)!.settings.muteInMs).toBe(-1));
+  await client.deleteConversations('lan.test', [CHAT]);
+  await vi.waitFor(() => expect(lan.conversation(CHAT)).toBeUndefined());
 });
 
 test('what is written while a phone hears nothing is there once it does again', async () => {
