@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import { Ionicons, MaterialCommunityIcons } from 'common-components/icons/iconSets';
@@ -20,7 +21,7 @@ import { commonHints, commonLabels } from 'zelto-app-base/strings/common';
 import { CARD_MARGIN_H, CardHeader, CardPage, type HomeCardProps } from './CardPage';
 import { useFocused } from './useFocused';
 
-/** How many are drawn while the user is on another card. */
+/** How many are drawn until the user comes to them. */
 const ROWS_AHEAD = 4;
 const ROW_HEIGHT = 230;
 
@@ -37,7 +38,7 @@ function Suggestion({ id }: { id: string }) {
   return (
     <View style={styles.suggestion}>
       <View style={styles.top}>
-        <UserName userId={id} numberOfLines={2} disabled={!open} style={styles.name} onPress={open} />
+        <UserName userId={id} numberOfLines={2} style={styles.name} onPress={open} />
         <Touchable accessibilityLabel={commonLabels.ignore} hitSlop={13} onPress={drop}>
           <MaterialCommunityIcons name="close" size={18} color={TEXT_BLACK_SECONDARY} />
         </Touchable>
@@ -54,6 +55,9 @@ export function FriendSuggestionCard({ id, style }: HomeCardProps) {
   const ids = useSelector((state: RootState) => state.contactState.friendSuggestionIds);
   const isEnd = useSelector((state: RootState) => selectSuggestionNextToken(state) === null);
   const isFocused = useFocused(id);
+  // then all of them stay: nothing moves as the card is turned, and the user comes back to the same place
+  const [isSeen, setSeen] = useState(isFocused);
+  if (isFocused && !isSeen) setSeen(true);
   const dispatch = useDispatch<Dispatch>();
   if (ids.isEmpty()) {
     return (
@@ -75,7 +79,7 @@ export function FriendSuggestionCard({ id, style }: HomeCardProps) {
   return (
     <View style={[FULL_FLEX, style]}>
       <List
-        data={(isFocused ? ids : ids.take(ROWS_AHEAD)).toArray()}
+        data={(isSeen ? ids : ids.take(ROWS_AHEAD)).toArray()}
         keyOf={(each) => each}
         renderItem={renderSuggestion}
         estimatedItemSize={ROW_HEIGHT}

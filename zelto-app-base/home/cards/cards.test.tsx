@@ -146,6 +146,8 @@ it('suggests only a few people until the user comes to them, and takes out whom 
   expect(names()).toBe(4);
   act(() => void dispatch(changeValue(FORM_HOME_PAGE, 'pageId', 'card')));
   expect(names()).toBe(7);
+  act(() => void dispatch(changeValue(FORM_HOME_PAGE, 'pageId', undefined)));
+  expect(names()).toBe(7);
   card.choose('Ignore');
   expect(names()).toBe(6);
   expect(card.text()).not.toContain('Person 0');
