@@ -7,7 +7,7 @@ import { FLATTEN_STYLES, FONT_WEIGHT_700_STYLE, FULL_FLEX } from 'common-compone
 import { ScrollView } from 'platform/lists';
 
 /** Less high than this, as on a phone held sideways, an offer goes without its picture. */
-const LOW = 440;
+const LOW = 330;
 
 export interface OfferProps {
   picture?: ReactNode;
