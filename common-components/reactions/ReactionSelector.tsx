@@ -35,6 +35,7 @@ export interface ReactionSelectorHandle {
 }
 
 export interface ReactionSelectorProps {
+  reactionButtonSize?: number;
   /** Gets the picks of anchors without a handler of their own. */
   onSelectReaction?(type: ReactionType, row: { id?: string }): void;
   ref?: Ref<ReactionSelectorHandle>;
@@ -47,13 +48,12 @@ interface Shown {
   pick(type: ReactionType): void;
 }
 
-const SIZE = REACTION_BUTTON_ICON_SIZE_MEDIUM;
-const STEP = SIZE + 8;
 const HALF_GAP = { top: MARGIN_V, bottom: MARGIN_V, left: MARGIN_H / 2, right: MARGIN_H / 2 };
 
 /** Faces that float over a list, for whichever of its rows asks. Draw it after the list, in the same area. */
 export function ReactionSelector(props: ReactionSelectorProps) {
-  const { onSelectReaction, ref } = props;
+  const { reactionButtonSize = REACTION_BUTTON_ICON_SIZE_MEDIUM, onSelectReaction, ref } = props;
+  const step = reactionButtonSize + 8;
   const area = useRef<View>(null);
   const [shown, setShown] = useState<Shown>();
   const [isClosing, setClosing] = useState(false);
@@ -86,7 +86,7 @@ export function ReactionSelector(props: ReactionSelectorProps) {
   async function show({ h, py, onSelectReaction: pickForRow }: ReactionAnchor, reactions?: ReactionCounts, id?: string) {
     const areaTop = (await measure(area.current))?.pageY ?? 0;
     const gap = 1.5 * MARGIN_V;
-    const topAbove = py - areaTop - gap - STEP;
+    const topAbove = py - areaTop - gap - step;
     const opensUp = topAbove > DeviceInfo.getCurrentScreenHeight() / 3;
     back.current?.remove();
     back.current = onBack(() => {
@@ -112,11 +112,11 @@ export function ReactionSelector(props: ReactionSelectorProps) {
         <>
           <TapArea style={FILL_FULL} onTap={dismiss} />
           <View pointerEvents="box-none" style={[styles.line, { top: shown.top }]}>
-            <View style={[REACTION_BUBBLE, styles.bubble, isClosing ? closing : opening]}>
+            <View style={[REACTION_BUBBLE, { borderRadius: step }, isClosing ? closing : opening]}>
               <ReactionChoice
                 types={REACTION_MAP}
                 counts={shown.reactions}
-                size={SIZE}
+                size={reactionButtonSize}
                 buttonStyle={styles.button}
                 countStyle={styles.count}
                 hitSlop={HALF_GAP}
@@ -135,11 +135,11 @@ export function ReactionSelector(props: ReactionSelectorProps) {
 
 const OPEN = { opacity: 1, transform: 'translateY(0) scale(1)' };
 /** The faces come from what they are for. */
-const UP = { opacity: 0, transform: `translateY(${2 * STEP}px) scale(0)` };
-const DOWN = { opacity: 0, transform: `translateY(-${2 * STEP}px) scale(0)` };
+const WAY = 2 * (REACTION_BUTTON_ICON_SIZE_MEDIUM + 8);
+const UP = { opacity: 0, transform: `translateY(${WAY}px) scale(0)` };
+const DOWN = { opacity: 0, transform: `translateY(-${WAY}px) scale(0)` };
 
 const styles = StyleSheet.create({
-  bubble: { borderRadius: STEP },
   openingUp: motion({ from: UP, to: OPEN }, OPENING_TIME),
   closingUp: motion({ from: OPEN, to: UP }, CLOSING_TIME),
   openingDown: motion({ from: DOWN, to: OPEN }, OPENING_TIME),

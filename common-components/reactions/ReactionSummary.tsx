@@ -46,7 +46,6 @@ function GainView({ gain, size, onEnd }: { gain: Gain; size: number; onEnd(): vo
     const timer = setTimeout(end, WHOLE_TIME);
     return () => clearTimeout(timer);
   }, []);
-  if (gain.total <= 0) return null;
   return (
     <>
       <View aria-hidden style={[FILL_FULL_CENTER_ALL, styles.gain]}>
@@ -75,10 +74,9 @@ export const ReactionSummary = memo(function ReactionSummary(props: ReactionSumm
   const newCounts = reactions ? pick(reactions, REACTION_MAP) : counts;
   if (!isEqual(newCounts, counts)) {
     setCounts(newCounts);
+    const total = totalOf(newCounts) - totalOf(counts);
     const type = REACTION_MAP.find((each) => (newCounts[each] ?? 0) !== (counts[each] ?? 0));
-    if (enableAnimation && type && !gain) {
-      setGain({ total: totalOf(newCounts) - totalOf(counts), type, userId: lastReactUserId });
-    }
+    if (enableAnimation && total > 0 && type && !gain) setGain({ total, type, userId: lastReactUserId });
   }
 
   const types = listOf(counts);

@@ -5,7 +5,8 @@ import { HIT_SLOP_TEXT, LIKE_ACTION_FONT_SIZE } from 'common-components/theme/di
 import { FONT_WEIGHT_300_STYLE, FONT_WEIGHT_600_STYLE } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
 import { measure } from 'platform/layout';
-import { REACTION_HATE, REACTION_MAP, type ReactionType } from 'zelto-app-base/model/domain';
+import { REACTION_HATE, type ReactionType } from 'zelto-app-base/model/domain';
+import { lookUp } from 'zelto-app-base/model/lookUp';
 import { reactionStrings } from 'zelto-app-base/strings/common';
 import { getReactionColor, getReactionText } from './reactions';
 import type { ReactionSelectorRequest } from './ReactionSelector';
@@ -14,7 +15,19 @@ export interface TextReactionButtonHandle {
   onOpenReactionSelections(): void;
 }
 
-export interface TextReactionButtonProps {
+/** The reactions that it names, and where it takes another name for each from. */
+const LABELS = {
+  LIKE: 'likeString',
+  LOVE: 'loveString',
+  HAHA: 'hahaString',
+  WOW: 'wowString',
+  SORROW: 'sorrowString',
+  HATE: 'hateString',
+} as const;
+
+type LabelProps = Partial<Record<'reactString' | (typeof LABELS)[keyof typeof LABELS], string>>;
+
+export interface TextReactionButtonProps extends LabelProps {
   /** The user's own. */
   reaction?: ReactionType;
   onSelectReaction?(type: ReactionType): void;
@@ -24,8 +37,6 @@ export interface TextReactionButtonProps {
   style?: StyleProp<ViewStyle>;
   ref?: Ref<TextReactionButtonHandle>;
 }
-
-const isNamed = (reaction?: ReactionType) => REACTION_MAP.some((type) => type === reaction);
 
 /** Names what the user thinks of a comment or message: a press says it once more, a long one offers the other faces. */
 export const TextReactionButton = memo(function TextReactionButton(props: TextReactionButtonProps) {
@@ -40,9 +51,10 @@ export const TextReactionButton = memo(function TextReactionButton(props: TextRe
   }
   useImperativeHandle(ref, () => ({ onOpenReactionSelections: () => void openSelector() }));
 
-  const hasReacted = reaction && isNamed(reaction);
-  const label = reaction === REACTION_HATE ? reactionStrings.hates : getReactionText(reaction);
-  const look = hasReacted
+  const label = lookUp(LABELS, reaction);
+  const name = reaction === REACTION_HATE ? reactionStrings.hates : getReactionText(reaction);
+  const text = label ? (props[label] ?? name) : (props.reactString ?? reactionStrings.react);
+  const look = label
     ? [FONT_WEIGHT_600_STYLE, { color: getReactionColor(reaction) }]
     : [FONT_WEIGHT_300_STYLE, { color: disabled ? TEXT_BLACK_HINT_DISABLE : noteColor() }];
   return (
@@ -52,10 +64,10 @@ export const TextReactionButton = memo(function TextReactionButton(props: TextRe
         disabled={disabled}
         hitSlop={HIT_SLOP_TEXT}
         hapticFeedbackEnable
-        onPress={() => (hasReacted ? onSelectReaction?.(reaction) : void openSelector())}
+        onPress={() => (label ? onSelectReaction?.(reaction!) : void openSelector())}
         onLongPress={() => void openSelector()}
       >
-        <Text style={[{ fontSize: LIKE_ACTION_FONT_SIZE }, look]}>{hasReacted ? label : reactionStrings.react}</Text>
+        <Text style={[{ fontSize: LIKE_ACTION_FONT_SIZE }, look]}>{text}</Text>
       </Touchable>
     </View>
   );
