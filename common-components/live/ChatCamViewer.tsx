@@ -9,6 +9,7 @@ import { FILL_FULL, FILL_FULL_CENTER_ALL, FLATTEN_STYLES } from 'common-componen
 import { Touchable } from 'common-components/touch/Touchable';
 import type { Size } from 'platform/device';
 import { useOnScreen } from 'platform/inView';
+import { useSelectorAlways } from 'platform/navigation';
 import { StreamView } from 'platform/webrtc';
 import { selectChatCamStreamMap } from 'zelto-app-base/live/selectors';
 import type { StreamInfo } from 'zelto-app-base/live/state';
@@ -171,7 +172,7 @@ export interface ChatCamViewerProps extends ViewerSettings {
 /** The same with all that it takes from the store. */
 export const ChatCamViewer = memo(function ChatCamViewer({ routeKey, ...settings }: ChatCamViewerProps) {
   const { id, preferStreamMode, initAudioEnable } = settings;
-  const isInFront = useSelector((state: RootState) => state.navigationState.currentComponentId === routeKey);
+  const isInFront = useSelectorAlways((state: RootState) => state.navigationState.currentComponentId === routeKey);
   const subcribeChatcam = useOperation('subcribeChatcam');
   const closeCamStream = useOperation('closeCamStream');
   const setSubcriptionStreamAudio = useOperation('setSubcriptionStreamAudio');

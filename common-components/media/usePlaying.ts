@@ -1,6 +1,4 @@
-import { useSyncExternalStore } from 'react';
-import { useStore } from 'react-redux';
-import { wholeStore } from 'platform/navigation';
+import { useSelectorAlways } from 'platform/navigation';
 import { fullPlayerId, selectPlayingId } from 'zelto-app-base/media/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 
@@ -11,9 +9,8 @@ export interface PlayerIds {
   playerId?: string;
 }
 
-/** Whether this player is the one that plays, told on a covered screen too. One without an id never does. */
+/** Whether this player is the one that plays. One without an id never does. */
 export function usePlaying({ routeKey, playerId }: PlayerIds): boolean {
   const id = fullPlayerId(routeKey, playerId);
-  const { subscribe, getState } = wholeStore(useStore<RootState>());
-  return useSyncExternalStore(subscribe, () => Boolean(id) && selectPlayingId(getState()) === id);
+  return useSelectorAlways((state: RootState) => Boolean(id) && selectPlayingId(state) === id);
 }

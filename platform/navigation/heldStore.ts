@@ -1,3 +1,5 @@
+import { useSyncExternalStore } from 'react';
+import { useStore } from 'react-redux';
 import type { Store } from 'redux';
 import { Listeners } from 'platform/subscription';
 import { isDrawnAlways } from './events';
@@ -16,8 +18,12 @@ onModel(() => catchUp(getModel()));
 /** The stores, by what their screens see of them. */
 const stores = new WeakMap<object, Store>();
 
-/** The store behind a screen's one, for what has to follow it out of view too: a player falls silent there. */
-export const wholeStore = <State>(store: Store<State>): Store<State> => (stores.get(store) as Store<State>) ?? store;
+/** As `useSelector`, out of view too: what plays on a screen has to learn that another one covers it. */
+export function useSelectorAlways<State, Value>(select: (state: State) => Value): Value {
+  const store = useStore<State>();
+  const { subscribe, getState } = (stores.get(store) as Store<State> | undefined) ?? store;
+  return useSyncExternalStore(subscribe, () => select(getState()));
+}
 
 /**
  * The store as one screen's components see it. While the screen is out of view they aren't told of changes, and so aren't

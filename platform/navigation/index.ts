@@ -1,6 +1,6 @@
 export { onBack } from './back';
 export { findTab } from './BottomTabs';
-export { wholeStore } from './heldStore';
+export { useSelectorAlways } from './heldStore';
 export { Navigation } from './operations';
 export type * from './options';
 export { start } from './start';
