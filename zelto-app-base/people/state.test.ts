@@ -46,6 +46,12 @@ describe('records that arrive', () => {
     });
   });
 
+  it('keep the known name and number where theirs are no texts', () => {
+    const known = { id: 'a', name: 'An', phoneNumber: '+84901234567' };
+    const wrong = { id: 'a', name: { content: 'An' }, phoneNumber: 84901234567, isFriend: true } as unknown as Profile;
+    expect(contactsOf(reduce(stateOf(known), updateContacts([wrong]))).a).toEqual({ ...known, isFriend: true, updateTime: NOW });
+  });
+
   it('replaces the friends by the new list, and keeps the user and the chat contacts', () => {
     const chatContact = { id: 'c', isFriend: true, isChatContact: true };
     const own = { id: 'me', isFriend: true, isMe: true };

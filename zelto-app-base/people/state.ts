@@ -1,4 +1,4 @@
-import { isEmptyObject, orderBy, pickBy } from 'es-toolkit';
+import { isEmptyObject, omitBy, orderBy, pickBy } from 'es-toolkit';
 import { List, Map } from 'immutable';
 import { ADD_POSTS } from 'zelto-app-base/feed/state';
 import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
@@ -204,9 +204,17 @@ const initialState: ContactState = {
 
 type Contacts = ContactState['contacts'];
 
+const isText = (value: unknown) => value == null || typeof value === 'string';
+
+/** People are drawn and looked for by these two everywhere: anything but a text would take the whole screen down. */
+const readable = (fields: Profile): Profile =>
+  isText(fields.name) && isText(fields.phoneNumber)
+    ? fields
+    : omitBy(fields, (value, name) => (name === 'name' || name === 'phoneNumber') && !isText(value));
+
 /** Lays the fields over the person's record, creating it when there is none. */
 function mergeContact(contacts: Contacts, id: string, fields: Profile): Contacts {
-  return contacts.set(id, { ...(contacts.get(id) ?? { updateTime: Date.now() }), ...fields, id });
+  return contacts.set(id, { ...(contacts.get(id) ?? { updateTime: Date.now() }), ...readable(fields), id });
 }
 
 const hasId = (profile: Profile | null | undefined): profile is Profile & { id: string } => Boolean(profile?.id);
