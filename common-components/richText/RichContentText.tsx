@@ -29,6 +29,10 @@ export interface RichContentTextProps extends TextProps {
   onContactPress?(tagInfo: Partial<PeopleTag>): void;
 }
 
+/** Texts with accents that are longer than this take Chromium seconds to lay out as others are. */
+const LONG_TEXT = 1000;
+const LONG_TEXT_STYLE = { whiteSpace: 'break-spaces' } as TextStyle;
+
 /** Any text that a person has written. */
 export const RichContentText = memo(function RichContentText({
   content,
@@ -65,8 +69,9 @@ export const RichContentText = memo(function RichContentText({
         return <LinkSpan key={index} {...look} text={part.text} schema={part.schema} url={part.url} />;
     }
   };
+  const isLong = content && content.length > LONG_TEXT && text.numberOfLines !== 1;
   return (
-    <Text {...text} style={[{ color: TEXT_BLACK_PRIMARY }, BODY1_TEXT, style]}>
+    <Text {...text} style={[{ color: TEXT_BLACK_PRIMARY }, BODY1_TEXT, isLong ? LONG_TEXT_STYLE : null, style]}>
       {content ? parseRichText(content).map(draw) : null}
     </Text>
   );

@@ -113,7 +113,8 @@ const styles = StyleSheet.create({
 });
 
 const layers: CSSProperties = { position: 'relative', flexShrink: 0 };
-const wrapped: CSSProperties = { whiteSpace: 'pre-wrap', overflowWrap: 'break-word' };
+// "pre-wrap" looks the same, but takes Chromium seconds for a long text with accents
+const wrapped: CSSProperties = { whiteSpace: 'break-spaces', overflowWrap: 'break-word' };
 const behind: CSSProperties = { ...wrapped, position: 'absolute', inset: 0, pointerEvents: 'none' };
 const editable: CSSProperties = {
   ...wrapped,
