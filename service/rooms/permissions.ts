@@ -44,6 +44,15 @@ function decide({ pushes }: Call, room: Conversation, userId: string, decisions:
   pushes.send(userId, NOTIFICATION_ACTION_SYNC_REQUEST, { type: 'room-permission', roomId: room.id });
 }
 
+/** Tells the managers how many requests wait, and of a new one which it is. */
+const pushRequests = ({ pushes }: Call, room: Conversation, asked?: PermissionRequest) =>
+  pushes.send(managersOf(room), NOTIFICATION_ACTION_ASK_CONVERSATION_PERMISSION, {
+    roomId: room.id,
+    userId: asked?.userId,
+    requestId: asked?.id,
+    noPermissionRequests: room.requests.length,
+  });
+
 export const permissionEndpoints: Endpoints = {
   getConversationPermissions: (call: Call<{ id: string }>) => permissionsReply(call, findRoom(call, call.request.id)),
   getConversationManagers: (call: Call<{ id: string }>) => findRoom(call, call.request.id).managers,
@@ -53,12 +62,7 @@ export const permissionEndpoints: Endpoints = {
     const room = findRoom(call, request.id);
     const asked = { id: randomUUID(), userId: user.id, permissions: request.permissions, askedTime: Date.now() };
     room.requests.push(asked);
-    call.pushes.send(managersOf(room), NOTIFICATION_ACTION_ASK_CONVERSATION_PERMISSION, {
-      roomId: room.id,
-      userId: user.id,
-      requestId: asked.id,
-      noPermissionRequests: room.requests.length,
-    });
+    pushRequests(call, room, asked);
   },
 
   getConversationRequestList(call: Call<{ id: string }>) {
@@ -75,6 +79,7 @@ export const permissionEndpoints: Endpoints = {
       const { room, asked } = findRequest(call, id);
       room.requests = room.requests.filter((each) => each !== asked);
       decide(call, room, asked.userId, Object.fromEntries(asked.permissions.map((name) => [name, status])));
+      pushRequests(call, room);
     }
   },
 

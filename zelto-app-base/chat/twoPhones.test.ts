@@ -8,8 +8,10 @@ import { handlePushData } from 'zelto-app-base/push/dispatch';
 import * as client from 'zelto-app-base/service-client/chat';
 import { addNotificationToken } from 'zelto-app-base/service-client/notifications';
 import { paths } from 'zelto-app-base/service-client/paths';
+import { getConversationRequestList, respondConversationPermissionRequest } from 'zelto-app-base/service-client/rooms';
 import { openSession } from 'zelto-app-base/session/state';
 import { createStore } from 'zelto-app-base/store/store';
+import { updateConversations } from './actions';
 import { removeChatGroupMembers } from './conversations/members';
 import { dismissConversations, getConversationList, updateConversationInfo } from './conversations/operations';
 import { selectConversations, selectTopics } from './conversations/selectors';
@@ -28,6 +30,7 @@ afterAll(() => service.close());
 const CHAT = 'lan-minh';
 const GROUP = 'hoi-me-an';
 const REQUEST = 'lan-khanh';
+const ROOM = 'sanh-chinh';
 
 async function listen(token: string, onPush: (data: Record<string, string>) => void): Promise<void> {
   const { body } = await fetch(`${service.url}/push?token=${token}`);
@@ -130,6 +133,14 @@ test('what a person does with their conversations on one phone shows on the othe
   await vi.waitFor(() => expect(lan.conversation(REQUEST)!.settings.muteInMs).toBe(-1));
   await client.deleteConversations('lan.test', [CHAT]);
   await vi.waitFor(() => expect(lan.conversation(CHAT)).toBeUndefined());
+});
+
+test('a request that one manager of a room has answered no longer waits for the others', async () => {
+  const quan = await openPhone('quan');
+  const [request] = await getConversationRequestList('hoa.test', { id: ROOM });
+  quan.dispatch(updateConversations([{ id: ROOM, roomType: 'room', noPermissionRequests: 1 }]));
+  await respondConversationPermissionRequest('hoa.test', { ids: [request!.id], status: 'denied' });
+  await vi.waitFor(() => expect(quan.conversation(ROOM)!.noPermissionRequests).toBe(0));
 });
 
 test('what is written while a phone hears nothing is there once it does again', async () => {
