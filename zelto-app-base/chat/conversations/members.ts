@@ -32,10 +32,11 @@ export function inviteConversation(
     if (answer.failure) {
       fail(answer.failure, explain(answer.failure));
     } else if (answer.reply?.id) {
-      const stored = selectConversations(getState())?.get(answer.reply.id);
+      const { roomType: conversationType, ...record } = answer.reply;
+      const stored = selectConversations(getState())?.get(record.id);
       // one that nobody has written in yet is in no list of the service
       const _ready = stored ? (stored._ready ?? true) : false;
-      const conversation = { ...answer.reply, settings: { accepted: true }, _ready };
+      const conversation = { ...record, conversationType, settings: { accepted: true }, _ready };
       dispatch(updateConversations([conversation]));
       onSuccess?.(conversation);
     } else {
