@@ -81,7 +81,14 @@ test('what is written among the replies to a message stays with them', async () 
   await openTab(page, 'Tin nhắn');
   await textOn(page, 'Hội mê ăn').tap();
   await textOn(page, 'Lần sau mình đặt bàn lớn cho').waitFor();
-  await page.getByRole('button', { name: 'Trả lời' }).filter({ visible: true }).last().tap();
+  const press = (name: string) => page.getByRole('button', { name }).filter({ visible: true }).last().tap();
+  await press('Trả lời');
+  await page.getByRole('button', { name: 'Đóng' }).filter({ visible: true }).waitFor();
+  // the answer that isn't begun goes, and the messages move only once the press has hit
+  await press('Tùy chọn');
+  await textOn(page, 'Sao chép').waitFor();
+  await press('Đóng');
+  await press('Trả lời');
   await textOn(page, 'Ngô Gia Huy').tap();
   await textOn(page, 'Lần sau mình đặt bàn lớn cho').waitFor({ state: 'detached' });
   const sent = service.record('/chat/message/send');

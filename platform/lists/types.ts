@@ -34,6 +34,7 @@ export interface ScrollProps {
   /** The least time between two scroll events in ms; the last one always comes. */
   scrollEventThrottle?: number;
   onScroll?(event: ScrollEvent): void;
+  /** Comes once the finger scrolls or presses something, which can't move away under it any more. */
   onTouchStart?(): void;
   onTouchEnd?(): void;
   /** Whether the pull spinner turns. Pulling works once `onRefresh` is given. */

@@ -60,7 +60,10 @@ export function useScroller(props: ScrollProps) {
     style: scrollerStyle(props, horizontal),
     onScroll(element: HTMLElement) {
       const { touched, reportedAt, timer } = state.current;
-      if (touched && keyboardDismissMode !== 'none') leaveField();
+      if (touched) {
+        if (keyboardDismissMode !== 'none') leaveField();
+        props.onTouchStart?.();
+      }
       if (!props.onScroll) return;
       clearTimeout(timer);
       const wait = reportedAt + scrollEventThrottle - Date.now();
@@ -70,7 +73,6 @@ export function useScroller(props: ScrollProps) {
     touch: {
       onTouchStart({ target }: TouchEvent) {
         state.current.touched = true;
-        props.onTouchStart?.();
         // the end is told to the touched row alone, which may have been scrolled away and taken out by then
         const lifted = new AbortController();
         const end = ({ type }: Event) => {
@@ -80,6 +82,7 @@ export function useScroller(props: ScrollProps) {
         };
         for (const type of ['touchend', 'touchcancel']) target.addEventListener(type, end, { signal: lifted.signal });
       },
+      onClickCapture: props.onTouchStart,
       onMouseDown(event: MouseEvent) {
         if (isField(event.target as Element) || keyboardShouldPersistTaps === 'handled') return;
         // the field keeps the focus, and with it the keyboard; the tap itself still arrives
