@@ -134,17 +134,17 @@ export class ChatPage extends BaseScreen<ChatPageProps, ChatPageState> {
   }
 
   override onResume(): void {
-    if (!this.streamerId) this.takeOverBalloon();
     this.view.current?.refreshNewMessages();
     clearInterval(this.presence);
     this.reportPresence(true);
     this.presence = setInterval(() => this.reportPresence(true), CONVERSATION_ACTIVE_INTERVAL);
+    if (!this.streamerId) this.takeOverBalloon();
     this.showRules();
   }
 
   override onPause(): void {
-    this.giveBalloonBack();
     this.endPresence();
+    this.giveBalloonBack();
   }
 
   override onDestroy(): void {
