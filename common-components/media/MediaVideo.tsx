@@ -64,8 +64,8 @@ export function MediaVideo(props: MediaVideoProps) {
   const { events, startHere } = useVideoEvents(medium, playerId, props);
 
   if (source.mediaCode && hasNoStreams(source, info)) {
-    const { ratio, style } = settings;
-    return <YoutubeStill {...{ ratio, style, coverUrl }} code={source.mediaCode} onPress={startHere} />;
+    const { ratio, style, showControls } = settings;
+    return <YoutubeStill {...{ ratio, style, coverUrl, showControls }} code={source.mediaCode} onPress={startHere} />;
   }
   const { playableDuration = 0, ended = false } = info ?? {};
   const changeScreen = settings.isFullScreen ? props.onExitFullScreen : props.onEnterFullScreen;

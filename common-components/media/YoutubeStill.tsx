@@ -13,12 +13,14 @@ interface YoutubeStillProps {
   coverUrl?: string;
   /** Width by height. */
   ratio?: number;
+  /** A thumbnail has no room for words. */
+  showControls?: boolean;
   style?: StyleProp<ViewStyle>;
   onPress(): void;
 }
 
 /** Stands for a video that only YouTube's own player can play, and opens that. */
-export function YoutubeStill({ code, coverUrl, ratio, style, onPress }: YoutubeStillProps) {
+export function YoutubeStill({ code, coverUrl, ratio, showControls = true, style, onPress }: YoutubeStillProps) {
   function play() {
     onPress();
     void openPlayer({ id: code, autoplay: true, closeLabel: commonLabels.close });
@@ -26,9 +28,9 @@ export function YoutubeStill({ code, coverUrl, ratio, style, onPress }: YoutubeS
   return (
     <View style={[styles.frame, style, { aspectRatio: ratio }]}>
       <Image source={{ uri: coverUrl }} style={StyleSheet.absoluteFill} />
-      <Touchable activeOpacity={0.9} hitSlop={null} style={styles.button} onPress={play}>
+      <Touchable accessibilityLabel={commonHints.touchToPlay} activeOpacity={0.9} hitSlop={null} style={styles.button} onPress={play}>
         <CentreMark action="play" />
-        <Text style={styles.hint}>{commonHints.touchToPlay}</Text>
+        {showControls ? <Text style={styles.hint}>{commonHints.touchToPlay}</Text> : null}
       </Touchable>
     </View>
   );
