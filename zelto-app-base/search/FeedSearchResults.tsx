@@ -5,6 +5,7 @@ import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { PADDING_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { List } from 'platform/lists';
+import { isValidAttachments } from 'zelto-app-base/model/attachments';
 import type { RootState } from 'zelto-app-base/store/types';
 import { sentences } from 'zelto-app-base/strings/app';
 import { FoundPost, type FoundPostInfo } from './FoundPost';
@@ -25,7 +26,8 @@ export function FeedSearchResults({ searchText, componentId, active }: FeedSearc
   const found = useSearchResults<FoundPostInfo>('feed', searchText);
   const { items, outcome, nextToken, load } = found;
   const posts = useSelector(
-    (state: RootState) => items.filter(({ id, owner }) => !isPostGone(state, id, owner?.id)),
+    (state: RootState) =>
+      items.filter(({ id, owner, attachments }) => isValidAttachments(attachments) && !isPostGone(state, id, owner?.id)),
     shallowEqual,
   );
   if (!posts.length) return <NoResults {...found} searchText={searchText} />;

@@ -30,11 +30,10 @@ vi.mock('platform/lists', () => ({
 const service = await startServiceForLan();
 beforeEach(() => setLanguage('en'));
 
-const answer = (ids: string[], nextToken?: string) =>
-  service.fault({
-    path: paths.searchContent,
-    body: { payload: { results: [{ searchId: 's', nextToken, objects: ids.map((id) => ({ id, owner: { id: 'minh' } })) }] } },
-  });
+const answer = (ids: string[], nextToken?: string, fields?: object) => {
+  const objects = ids.map((id) => ({ id, owner: { id: 'minh' }, ...fields }));
+  service.fault({ path: paths.searchContent, body: { payload: { results: [{ searchId: 's', nextToken, objects }] } } });
+};
 
 const People = () => <PeopleSearchResults componentId="RESULTS" searchText="an" />;
 const Posts = () => <FeedSearchResults componentId="RESULTS" searchText="an" active />;
@@ -87,6 +86,11 @@ it.each(TABS)('tells of %s that are not there yet, not to be had, and not found'
   await shows('Error!');
   act(() => container.querySelector<HTMLElement>('[role=button]')!.click());
   await shows('Nothing found for “an”');
+});
+
+it('leaves out posts whose attachments nobody can read', async () => {
+  answer(['a', 'b'], undefined, { attachments: [null] });
+  await open(Posts).shows('Nothing found');
 });
 
 it('drops posts that have been deleted or whose owner has been blocked since', async () => {
