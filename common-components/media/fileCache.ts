@@ -107,7 +107,10 @@ export async function getPlayableFile(item: MediaItem): Promise<string | null> {
 
 async function fetchCopy(address: string, path: string): Promise<boolean> {
   const copy = await download(address.replace(/^www\./i, 'https://$&'));
-  return Boolean(copy && (await moveFile(copy, path)));
+  if (!copy) return false;
+  const isMoved = await moveFile(copy, path).catch(() => false);
+  if (!isMoved) await deleteFile(copy);
+  return isMoved;
 }
 
 /** Copies what a web address leads to, once. Of the callbacks that wait for a copy only the latest is called, if it succeeds. */
@@ -126,7 +129,7 @@ export async function downloadToCache(item: MediaItem, callback?: (path: string)
     return;
   }
   entry.downloading = true;
-  const isCopied = await fetchCopy(address, path).catch(() => false);
+  const isCopied = await fetchCopy(address, path);
   entry.downloading = false;
   const waiting = entry.callback;
   entry.callback = undefined;

@@ -1,4 +1,6 @@
-import { useLayoutEffect, useRef, useState } from 'react';
+import { once } from 'es-toolkit';
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { prepareAudioVolumeChange } from 'common-components/device/nativeDevice';
 import { nextFrame } from 'platform/layout';
 import type { VideoEvents, VideoHandle } from 'platform/video';
 import {
@@ -46,6 +48,9 @@ const ERROR_KINDS: Record<number, number> = {
   [-11828]: ERROR_UNRECOGNIZED_FORMAT,
 };
 
+/** Volume keys turn the sound on from the first video on. */
+const followVolumeKeys = once(prepareAudioVolumeChange);
+
 /** Follows a video through its starts and stops. */
 export function usePlayback(owner: Playback) {
   const { streamUri, stopped, progress } = owner;
@@ -68,6 +73,9 @@ export function usePlayback(owner: Playback) {
     setFailed(false);
   }
   const stream = useStream(run);
+  useEffect(() => {
+    if (!stopped) followVolumeKeys();
+  }, [stopped]);
 
   const latest = useRef({ owner, position, stream });
   useLayoutEffect(() => {
