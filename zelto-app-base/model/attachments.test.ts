@@ -49,6 +49,18 @@ test('refined attachments have a type, a length and the code of their medium, an
   expect(refineAttachments(bare)).toBe(bare);
 });
 
+test.each([
+  [0.1, 0.1],
+  [10, 10],
+  [0.00001, undefined],
+  [1e9, undefined],
+  [-1.5, undefined],
+  ['tall', undefined],
+])('a picture of the shape %s is drawn in the shape %s', (ratio, expected) => {
+  const { attachments } = refineAttachments({ attachments: [{ url: 'a', ratio } as Attachment] });
+  expect(attachments![0]!.ratio).toBe(expected);
+});
+
 test('attachments are found by kind, media in their order', () => {
   const attachments: Attachment[] = [
     { type: 'image' },

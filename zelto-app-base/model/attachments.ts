@@ -34,6 +34,12 @@ export function getMediaLink({ provider, mediaCode, url }: Attachment): string |
   return link ?? undefined;
 }
 
+/** The longest side of a picture that is drawn in its own shape, by the other one. */
+const LONGEST_SIDE = 10;
+
+/** Whoever made the record may have written anything: nobody could scroll past some shapes. */
+const isShape = (ratio: unknown) => typeof ratio === 'number' && ratio >= 1 / LONGEST_SIDE && ratio <= LONGEST_SIDE;
+
 /**
  * The record with attachments as the components read them: each with a type and its length, media of a service with their
  * code, and none of them twice.
@@ -50,6 +56,7 @@ export function refineAttachments<Item extends { attachments?: Attachment[] | nu
     attachments.push({
       ...named,
       type: typeOf(named),
+      ratio: isShape(named.ratio) ? named.ratio : undefined,
       playableDuration: attachment.timeMs ?? attachment.playableDuration,
     });
   }
