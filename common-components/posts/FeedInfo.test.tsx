@@ -186,10 +186,10 @@ it('asks for a post that it lacks, and tells when that is gone or can not be had
 
 it('that can not be drawn leaves the others alone, until it has changed', () => {
   vi.spyOn(console, 'error').mockReturnValue();
-  hold({ title: 'Phở', topic: { id: 't', name: {} as string } });
+  hold({ title: {} as string });
   const { container } = open();
   expect(container.textContent).toBe('Content is not available');
-  hold({ topic: { id: 't', name: 'Ăn vặt' } });
+  hold({ title: 'Phở' });
   expect(container.textContent).toContain('Phở');
 });
 

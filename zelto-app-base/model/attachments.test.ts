@@ -50,6 +50,15 @@ test('refined attachments have a type, a length and the code of their medium, an
 });
 
 test.each([
+  ['a.jpg', []],
+  [{}, []],
+  [[null, { url: 5 }, { mediaCode: {} }, { url: 'a' }], ['a']],
+])('attachments that nobody can read are left out: %j', (attachments, urls) => {
+  const refined = refineAttachments({ attachments: attachments as Attachment[] });
+  expect(refined.attachments!.map(({ url }) => url)).toEqual(urls);
+});
+
+test.each([
   [0.1, 0.1],
   [10, 10],
   [0.00001, undefined],

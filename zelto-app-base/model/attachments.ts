@@ -37,18 +37,26 @@ export function getMediaLink({ provider, mediaCode, url }: Attachment): string |
 /** The longest side of a picture that is drawn in its own shape, by the other one. */
 const LONGEST_SIDE = 10;
 
-/** Whoever made the record may have written anything: nobody could scroll past some shapes. */
+/** Nobody could scroll past some of the shapes that records come with. */
 const isShape = (ratio: unknown) => typeof ratio === 'number' && ratio >= 1 / LONGEST_SIDE && ratio <= LONGEST_SIDE;
+
+/** Whoever made the record may have written anything. */
+const isText = (value: unknown) => value === undefined || value === null || typeof value === 'string';
+
+function listReadable(attachments: readonly Attachment[]): readonly Attachment[] {
+  if (!Array.isArray(attachments)) return [];
+  return attachments.filter((each) => each && isText(each.url) && isText(each.mediaCode));
+}
 
 /**
  * The record with attachments as the components read them: each with a type and its length, media of a service with their
  * code, and none of them twice.
  */
 export function refineAttachments<Item extends { attachments?: Attachment[] | null }>(item: Item): Item {
-  if (!item.attachments?.length) return item;
+  if (!item.attachments || item.attachments.length === 0) return item;
   const seen = new Set<string>();
   const attachments: Attachment[] = [];
-  for (const attachment of item.attachments) {
+  for (const attachment of listReadable(item.attachments)) {
     const named = withMediaCode(attachment);
     const key = named === attachment ? attachment.url : named.mediaCode;
     if (key && seen.has(key)) continue;
@@ -91,9 +99,8 @@ const listAttachments =
 export const getMediaFromAttachments = listAttachments(MEDIA_TYPE_GIF, MEDIA_TYPE_IMAGE, MEDIA_TYPE_VIDEO);
 export const getAudioFromAttachments = listAttachments(MEDIA_TYPE_AUDIO);
 
-/** Whether others can open it too. Whoever made the record may have written anything. */
-const isOpenAddress = (address: unknown) =>
-  address === undefined || address === null || (typeof address === 'string' && !address.startsWith('data:'));
+/** Whether others can open it too. */
+const isOpenAddress = (address: unknown) => isText(address) && !String(address).startsWith('data:');
 
 /** Whether every attachment has an address that others can open too. */
 export function isValidAttachments(attachments: Attachments, whenMissing = true): boolean {

@@ -28,6 +28,7 @@ describe('what people write, beside words of ours', () => {
     [`${'A'.repeat(58)}👨‍👩‍👧 Lan`, `${'A'.repeat(58)}…`],
     [`${'A'.repeat(59)}ê\u0323nh`, `${'A'.repeat(59)}…`],
     [`A${'\u0323'.repeat(5000)}`, `A${'\u0323'.repeat(59)}…`],
+    [{ name: 'Lan' } as never, ''],
   ])('%j reads %j', (text, shown) => {
     expect(toInlineText(text)).toBe(shown);
   });
@@ -133,7 +134,7 @@ test('a table keeps the languages of the build, the primary one first', () => {
 });
 
 test('the text "null" counts as blank where the service may send it', () => {
-  expect([' NULL ', ' ', undefined, 'nullable'].map(isBlankOrNull)).toEqual([true, true, true, false]);
+  expect([' NULL ', ' ', undefined, {} as never, 'nullable'].map(isBlankOrNull)).toEqual([true, true, true, true, false]);
 });
 
 test('hostile texts take time by their length, not by its square', () => {

@@ -15,8 +15,9 @@ type Changed<Given extends Text> = Given extends string ? string : Given;
 export const HTTP_REGEX = /(?:https?|ftps?):\/\/[\w-]+\.[\w-]\S*/gi;
 export const PEOLE_TAG_REGEX = /\u0080[^\u0080\u0081]*\u0081/g;
 
+/** What others have written may have come as anything but a text: then there is nothing to read. */
 export function isBlank(text: Text): text is null | undefined | '' {
-  return !text?.trim();
+  return typeof text !== 'string' || !text.trim();
 }
 
 export function isBlankOrNull(text: Text): text is null | undefined | '' {
@@ -51,6 +52,7 @@ function cutText(text: string, length: number): string {
 export function toInlineText<Given extends Text>(text: Given, longest?: number): Changed<Given>;
 export function toInlineText(text: Text, longest = 60): Text {
   if (!text) return text;
+  if (typeof text !== 'string') return '';
   const line = cutText(text.replace(/\s+/g, ' ').trim(), longest);
   // the first mark keeps a line that begins with the text from being laid out from the right
   return TURNING_REGEX.test(line) ? `\u200e\u2068${line.replace(DIRECTION_MARKS_REGEX, '')}\u2069` : line;
