@@ -80,6 +80,8 @@ test('a swipe mutes and deletes, and what the service refuses to delete comes ba
 test('several are chosen and deleted at once; a stranger who is accepted joins the others', async () => {
   const page = await openAsLan(await newService());
   await openTab(page, TAB);
+  // a row that a swipe has opened can be chosen like the others
+  await openActions(page, 'Trần Minh');
   await button(page, 'Sửa').tap();
   for (const name of ['Trần Minh', 'Lớp gốm']) await rowOf(page, name).getByRole('checkbox').tap();
   await button(page, 'XÓA').tap();
