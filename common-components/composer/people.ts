@@ -1,7 +1,7 @@
 import { PRIMARY_DARK } from 'common-components/theme/colors';
 import { getPhoneBookName } from 'zelto-app-base/model/names';
 import { encodePeopleTag } from 'zelto-app-base/model/peopleTags';
-import { toVnNoSign } from 'zelto-app-base/model/text';
+import { toInlineText, toVnNoSign } from 'zelto-app-base/model/text';
 import type { Contact, ContactState } from 'zelto-app-base/people/state';
 import type { PickedPerson } from './PeopleTagSuggestions';
 
@@ -64,5 +64,5 @@ export function matchPeople(word: string | null | undefined, candidates: Candida
 
 /** What stands for a person in a field. */
 export function toRichTag({ id, name, phoneBookName }: PickedPerson) {
-  return { label: phoneBookName || name || '', value: encodePeopleTag({ id, name }), color: PRIMARY_DARK };
+  return { label: toInlineText(phoneBookName || name || ''), value: encodePeopleTag({ id, name }), color: PRIMARY_DARK };
 }

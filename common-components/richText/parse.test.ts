@@ -16,6 +16,7 @@ it.each<[string, ...RichTextPart[]]>([
   ['năm 2027, 123 456', 'năm 2027, 123 456'],
   ['#ĐàLạt! # #ý', { type: 'hashtag', text: '#ĐàLạt' }, '! # ', { type: 'hashtag', text: '#ý' }],
   ['HTTPS://a.vn/x?y=1, lan@a.vn', link('HTTPS://a.vn/x?y=1'), ', ', link('mailto:lan@a.vn', 'lan@a.vn')],
+  ['https://a.vn/x\u200b', link('https://a.vn/x', 'https://a.vn/x\u200b')],
   ['mai đi.la cà javascript:alert(1)', 'mai đi.la cà javascript:alert(1)'],
   ['vui :) :))', 'vui  ', { type: 'emoji', emojiChar: '😃' }, '  ', { type: 'emoji', emojiChar: '😂' }],
   [`${encodePeopleTag({ id: 'a' }).slice(0, -1)} b`, `${encodePeopleTag({ id: 'a' }).slice(0, -1)} b`],

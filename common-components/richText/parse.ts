@@ -3,7 +3,7 @@ import { DeviceInfo } from 'zelto-app-base/model/device';
 import { EMOJI_REGEX, REGEX_HASH_TAG_NAME, REGEX_PHONE_NUMBER } from 'zelto-app-base/model/domain';
 import { decodePeopleTag, PEOPLE_TAG_CLOSE_CHAR, PEOPLE_TAG_OPEN_CHAR, type PeopleTag } from 'zelto-app-base/model/peopleTags';
 import { remember } from 'zelto-app-base/model/remember';
-import { smileyToEmoji } from 'zelto-app-base/model/text';
+import { cutUnseenEnd, smileyToEmoji } from 'zelto-app-base/model/text';
 
 /** A stretch of a text that is drawn on its own. */
 export type RichTextSpan =
@@ -62,7 +62,7 @@ function toSpan({ schema, text, url }: Match): RichTextSpan | undefined {
     case EMOJI:
       return { type: 'emoji', emojiChar: text.slice(EMOJI.length) };
     default:
-      return { type: 'link', text, schema: schema.toLowerCase(), url };
+      return { type: 'link', text, schema: schema.toLowerCase(), url: cutUnseenEnd(url) };
   }
 }
 

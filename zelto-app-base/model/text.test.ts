@@ -56,6 +56,7 @@ describe('parseText', () => {
     }],
     ['needs a dot in the host of a link', 'http://localhost/a', { text: 'http://localhost/a' }],
     ['has no text beside a lone link', ' ftp://a.b ', { text: null, httpLinks: ['ftp://a.b'] }],
+    ['ends a copied link where it is seen to end', 'https://a.vn/b\u200b', { text: null, httpLinks: ['https://a.vn/b'] }],
     ['finds nothing in white space', ' \t\u00a0', { text: null }],
   ])('%s', (_, content, parsed) => {
     expect(parseText(content)).toEqual({ content, ...parsed });

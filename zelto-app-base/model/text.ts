@@ -13,6 +13,10 @@ type Changed<Given extends Text> = Given extends string ? string : Given;
 
 /** A link ends at the next white space. Its host has a dot, and it may begin in the middle of a word. */
 export const HTTP_REGEX = /(?:https?|ftps?):\/\/[\w-]+\.[\w-]\S*/gi;
+/** Characters that nobody sees hang on to the end of many a copied link, which then leads nowhere. */
+const UNSEEN_END_REGEX = /(?<![\u200b\u2066-\u2069])[\u200b\u2066-\u2069]+$/;
+export const cutUnseenEnd = (text: string) => text.replace(UNSEEN_END_REGEX, '');
+
 export const PEOLE_TAG_REGEX = /\u0080[^\u0080\u0081]*\u0081/g;
 
 /** What others have written may have come as anything but a text: then there is nothing to read. */
@@ -149,7 +153,8 @@ function readText(content: string): ParsedText {
   const youtubeLinks: string[] = [];
   const httpLinks: string[] = [];
   const text = content
-    .replace(HTTP_REGEX, (link) => {
+    .replace(HTTP_REGEX, (match) => {
+      const link = cutUnseenEnd(match);
       (isYoutubeLink(link) ? youtubeLinks : httpLinks).push(link);
       return '';
     })
@@ -177,7 +182,7 @@ export function parseText(content: Text): ParsedText {
 
 /** The text without a link that is shown beside it; null when nothing else was written. */
 export function cutLink(content: string, link = ''): string | null {
-  return content.replace(link, '').trim() || null;
+  return cutUnseenEnd(content.replace(link, '').trim()) || null;
 }
 
 /** A mention, and where it stands in the written and in the shown text. The ends are exclusive. */
@@ -205,7 +210,7 @@ export function extractPeopleTags(
       shift += tagText.length;
       return '';
     }
-    const name = getPhoneBookName(tag.id, contacts, phoneBook) || tag.name;
+    const name = toInlineText(getPhoneBookName(tag.id, contacts, phoneBook) || tag.name);
     const displayStart = start - shift;
     tagInfos.push({
       ...(tag as PeopleTag),
