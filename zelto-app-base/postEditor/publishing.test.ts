@@ -10,7 +10,7 @@ import { selectToken } from 'zelto-app-base/session/selectors';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import { discardFailedFeed, postFeed, retryPublish } from './publishing';
-import { changeBody, changeTitle, changeWebLink, clear } from './state';
+import { addFeedTopics, changeBody, changeTitle, changeTopic, changeWebLink, clear } from './state';
 
 vi.mock('platform/dialogs');
 
@@ -44,14 +44,18 @@ it('keeps a post that failed, and publishes it as it was while another one is wr
   service.fault({ path: paths.postFeed, status: 500 });
   dispatch(changeTitle('Mưa'));
   dispatch(changeWebLink('https://a.vn/mua'));
+  dispatch(addFeedTopics({ topics: [{ id: 'mua' }, { id: 'nang' }] }));
+  dispatch(changeTopic('mua'));
   await dispatch(postFeed());
   expect(draft()).toMatchObject({ title: 'Mưa', publishError: true });
   expect(draft()?.progress).toBeUndefined();
 
   dispatch(changeTitle('Nắng'));
+  dispatch(changeTopic('nang'));
   const sent = service.record(paths.postFeed);
   await dispatch(retryPublish(draft()!.id));
-  expect(sent).toMatchObject([{ payload: { title: 'Mưa', attachments: [{ url: 'https://a.vn/mua' }] } }]);
+  const attachments = [{ url: 'https://a.vn/mua' }];
+  expect(sent).toMatchObject([{ payload: { topicId: 'mua', title: 'Mưa', attachments } }]);
   expect(getState().feedEditorState.title).toBe('Nắng');
   expect(draft()).toBeUndefined();
 });
