@@ -11,6 +11,7 @@ import { attempt } from 'platform/subscription';
 import { VIDEO_MAX_DURATION_IN_MS } from 'zelto-app-base/model/appConstants';
 import { MEDIA_PROVIDER_LOCAL, MEDIA_SOURCE_TYPE_CAMERA, TIME_SEC } from 'zelto-app-base/model/domain';
 import type { Attachment } from 'zelto-app-base/model/records';
+import { toInlineText } from 'zelto-app-base/model/text';
 import { PERMISSION_DENIED, PERMISSION_UNDETERMINED } from 'zelto-app-base/permissions/state';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels, commonSentences, spokenLabels } from 'zelto-app-base/strings/common';
@@ -73,13 +74,17 @@ function useCamera({ onPickMedias }: MediaPickerButtonProps) {
 
 function pick(props: MediaPickerButtonProps): Promise<LibraryItem[]> {
   const { multiple = false, maxFiles = 10, maxDurationMs = VIDEO_MAX_DURATION_IN_MS, selections } = props;
-  const loadingText = commonSentences.underProcessing;
+  const copying = {
+    loadingText: commonSentences.underProcessing,
+    onUnreadable: (names: string[]) =>
+      inform(`${commonSentences.cannotLoadCameraRoll}: ${names.map((name) => toInlineText(name)).join(', ')}`),
+  };
   if (props.cropping) {
     const labels = { title: commonSentences.editPhoto, cancel: commonLabels.cancel, done: commonLabels.done };
-    return openCropper({ isRound: props.circleCropping, labels, loadingText });
+    return openCropper({ isRound: props.circleCropping, labels, ...copying });
   }
   const selection = (selections ?? []).flatMap(({ sku }) => sku ?? []);
-  return openGallery({ multiple, maxFiles, maxDurationMs, selection, loadingText });
+  return openGallery({ multiple, maxFiles, maxDurationMs, selection, ...copying });
 }
 
 function useGallery(props: MediaPickerButtonProps) {

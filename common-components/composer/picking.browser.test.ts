@@ -48,6 +48,8 @@ test('pictures and videos are known by their bytes, measured upright and offered
     { type: 'dynamic_image', url: expect.stringMatching(/\.gif$/) },
   ];
   await expect.poll(picked).toMatchObject(items);
+  // what was left out is named
+  await page.getByRole('alertdialog').getByText('text.jpg').waitFor();
   const before = await picked();
 
   await page.close();

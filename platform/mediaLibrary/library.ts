@@ -117,15 +117,17 @@ async function keepOne(file: File, creationDate: number): Promise<LibraryItem | 
 
 /**
  * Copies files into the library, since phones lend what was picked for a short time only. One after the other: videos are
- * large. What can't be kept is left out.
+ * large. Gives what can't be kept apart.
  */
-export async function keep(files: readonly File[], creationDate?: number): Promise<LibraryItem[]> {
+export async function keep(files: readonly File[], creationDate?: number) {
   const items: LibraryItem[] = [];
+  const unreadable: File[] = [];
   for (const file of files) {
     const item = await keepOne(file, creationDate ?? file.lastModified).catch(() => undefined);
     if (item) items.push(item);
+    else unreadable.push(file);
   }
   await trim();
   changes.emit();
-  return items;
+  return { items, unreadable };
 }

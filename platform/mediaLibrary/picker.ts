@@ -59,34 +59,44 @@ function chooseFiles({ accept, multiple = false, capture }: Choice): Promise<Fil
   }).finally(() => input.remove());
 }
 
-async function keepFiles(files: readonly File[], creationDate?: number): Promise<LibraryItem[]> {
-  const items = await keep(files, creationDate);
+interface KeepOptions {
+  /** Shown while large files are being copied. */
+  loadingText: string;
+  /** Gets the names of files that are damaged, or no pictures and videos. */
+  onUnreadable?(names: string[]): void;
+}
+
+async function keepFiles(
+  files: readonly File[],
+  onUnreadable?: KeepOptions['onUnreadable'],
+  creationDate?: number,
+): Promise<LibraryItem[]> {
+  const { items, unreadable } = await keep(files, creationDate);
+  if (unreadable.length) onUnreadable?.(unreadable.map(({ name }) => name));
   if (files.length && !items.length) throw new PickFailure('other');
   return items;
 }
 
 /** Lets the user take a picture. It is as the phone's camera made it, with all its notes. */
 export async function openCamera(): Promise<LibraryItem[]> {
-  return keepFiles(await chooseFiles({ accept: PICTURES, capture: 'user' }), Date.now());
+  return keepFiles(await chooseFiles({ accept: PICTURES, capture: 'user' }), undefined, Date.now());
 }
 
-export interface GalleryOptions {
+export interface GalleryOptions extends KeepOptions {
   multiple?: boolean;
   maxFiles?: number;
   /** For pickers that can cut videos. Those of browsers can't, so a longer one comes whole. */
   maxDurationMs?: number;
   /** The `sku`s of what is chosen already: it isn't picked a second time. */
   selection?: readonly string[];
-  /** Shown while large files are being copied. */
-  loadingText: string;
 }
 
 export async function openGallery(options: GalleryOptions): Promise<LibraryItem[]> {
-  const { multiple, maxFiles = Infinity, selection = [], loadingText } = options;
+  const { multiple, maxFiles = Infinity, selection = [], loadingText, onUnreadable } = options;
   const files = await chooseFiles({ accept: `${PICTURES},video/*`, multiple });
   const done = busy(loadingText);
   try {
-    const items = await keepFiles(files.slice(0, maxFiles));
+    const items = await keepFiles(files.slice(0, maxFiles), onUnreadable);
     return items.filter(({ sku }) => !selection.includes(sku));
   } finally {
     done();
@@ -94,11 +104,11 @@ export async function openGallery(options: GalleryOptions): Promise<LibraryItem[
 }
 
 /** Lets the user pick one picture and choose a part of it, which comes as a picture of its own. */
-export async function openCropper(options: CropOptions & { loadingText: string }): Promise<LibraryItem[]> {
+export async function openCropper(options: CropOptions & KeepOptions): Promise<LibraryItem[]> {
   const files = await chooseFiles({ accept: PICTURES });
   const done = busy(options.loadingText);
   try {
-    const [picture] = await keepFiles(files);
+    const [picture] = await keepFiles(files, options.onUnreadable);
     if (!picture) return [];
     const { crop } = await import('./openCropper');
     const part = await crop(picture, options, done);
