@@ -16,6 +16,7 @@ import { dismissModal } from 'zelto-app-base/navigation/presentation';
 import { flushReduxStore } from 'zelto-app-base/store/persistence';
 import type { Dispatch, RootState } from 'zelto-app-base/store/types';
 import { EditorToolbar } from './EditorToolbar';
+import { replaceDraft } from './openers';
 import { addMedias, changeLink } from './operations';
 import { postFeed } from './publishing';
 import { RecentPhotos } from './RecentPhotos';
@@ -72,10 +73,15 @@ export function StatusEditor({ componentId, isInFront }: StatusEditorProps) {
     setNameWord(null);
   }
 
+  /** Whoever scrolls up a little too far loses nothing: they are asked. */
   function clearAll() {
-    dispatch(clear());
-    input.current?.clear();
-    flushReduxStore();
+    dispatch(
+      replaceDraft(() => {
+        dispatch(clear());
+        input.current?.clear();
+        flushReduxStore();
+      }),
+    );
   }
 
   function post() {

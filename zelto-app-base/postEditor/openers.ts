@@ -26,7 +26,7 @@ export function openFeedEditorScreen(): ThunkAction<void> {
 }
 
 /** There is one draft. What waits in it gives way to something else only when the user says so. */
-function replaceDraft(replace: () => void): ThunkAction<void> {
+export function replaceDraft(replace: () => void): ThunkAction<void> {
   return (_, getState) => {
     if (!hasContent(getState().feedEditorState)) {
       replace();
