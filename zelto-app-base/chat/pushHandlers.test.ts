@@ -138,6 +138,17 @@ test.each([
   expect(selectMessages(getState()).get('m')).toMatchObject({ text: 'Alo', status });
 });
 
+test('whoever is removed leaves a group once, whether the answer or the push tells first', async () => {
+  const group = () => selectConversations(getState())!.get('hoi-me-an')!;
+  const { noMembers } = group();
+  const data = JSON.stringify({ owner: 'lan', removedMember: 'huy' });
+  const event = { id: 'e', type: 'system', text: 'member-removed', conversationId: 'hoi-me-an', roomType: 'group', data };
+  dispatch(handlers.handleChatMessagePush(event));
+  dispatch(handlers.handleChatMessagePush(event));
+  expect(group().members.has('huy')).toBe(false);
+  expect(group().noMembers).toBe(noMembers - 1);
+});
+
 test('the service has rooms and conversations loaded anew, and announces who asks for permissions', async () => {
   const asked = [paths.getConversationList, paths.getConversationManagers, paths.getConversationPermissions].map((path) => service.record(path));
   for (const type of ['conversations', 'room-manager', 'room-permission']) {

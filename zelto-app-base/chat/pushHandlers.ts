@@ -59,8 +59,10 @@ interface EventDetails extends Record<string, unknown> {
 function removeMember(conversationId: string, memberId: string | undefined): ThunkAction<void> {
   return (dispatch, getState) => {
     if (!memberId) return;
+    // an answer may have told already, and the count with it
+    const isMember = selectConversations(getState())?.get(conversationId)?.members.has(memberId);
     if (memberId === selectUserId(getState())) dispatch(onNotifyConversationDeleted(conversationId));
-    else dispatch(actions.removeMembers({ id: conversationId, memberIds: [memberId] }));
+    else if (isMember) dispatch(actions.removeMembers({ id: conversationId, memberIds: [memberId] }));
   };
 }
 
