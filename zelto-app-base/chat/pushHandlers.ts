@@ -30,7 +30,7 @@ import { addPermissionRequestMessage } from './conversations/requests/operations
 import { selectConversations } from './conversations/selectors';
 import { getChatTopicInfos } from './conversations/topics';
 import { showActivity, showTyping } from './memberSigns';
-import { deletions, noteNews, receipts } from './messages/ownChanges';
+import { deletions, receipts } from './messages/ownChanges';
 import { refreshMessages } from './messages/paging';
 import { selectMessages } from './messages/selectors';
 import { openChat } from './openers';
@@ -184,7 +184,7 @@ function toMessage(data: NotificationData): ChatMessageWire {
 }
 
 export const handleConversationSyncPush: Handler = ({ conversationId = '', unseenCount }) => (dispatch) => {
-  noteNews(views, conversationId);
+  views.note(conversationId);
   dispatch(actions.changeUnseenCount({ conversationId, unseenCount: readCount(unseenCount) ?? 0 }));
 };
 
@@ -235,7 +235,7 @@ export const handleMessageStatusPush: Handler = (data) => (dispatch, getState) =
     status,
   };
   const stored = selectMessages(getState()).get(id);
-  noteNews(status === words.MESSAGE_STATUS_REVOKE ? deletions : receipts, id);
+  (status === words.MESSAGE_STATUS_REVOKE ? deletions : receipts).note(id);
   if (status === words.MESSAGE_STATUS_SENT) {
     dispatch(stored ? actions.updateMessages([message]) : actions.appendMessage(message));
     return;

@@ -10,7 +10,7 @@ export const nextMoment = () => (moment += 1);
  */
 export class OwnChanges {
   private readonly pending = new Map<string, number>();
-  private readonly answered = new Map<string, number>();
+  protected readonly answered = new Map<string, number>();
 
   /** Gives the service's answer to a change. */
   async follow<Reply>(id: string, answer: Promise<Reply>): Promise<Reply> {

@@ -32,15 +32,15 @@ const nothing = () => undefined;
 const toListed = (conversation: ConversationWire): ConversationWire => ({ ...conversation, _ready: true });
 
 /** The message that names the user opens a thread, of which it shows the newest reply. */
-function toRootMessage(message: ChatMessageWire, { lastMessage, unseenCount = 0 }: ConversationWire): ChatMessageWire {
+function toRootMessage(message: ChatMessageWire, { lastMessage, unseenCount }: ConversationWire): ChatMessageWire {
   const root = { ...message, repliedThreadId: null, targetMessageId: null };
   // the message itself may be among the unseen ones
-  const { messageCount = unseenCount } = message.thread ?? {};
+  const { messageCount = unseenCount ?? 0 } = message.thread ?? {};
   if (lastMessage && lastMessage.id !== message.id) {
     const thread = { unseenCount, messageCount: Math.max(messageCount, 1), messages: [lastMessage] };
     return { ...root, thread };
   }
-  return unseenCount > 0 ? { ...root, thread: { unseenCount, messageCount } } : root;
+  return unseenCount ? { ...root, thread: { unseenCount, messageCount } } : root;
 }
 
 /**

@@ -1,5 +1,5 @@
 import { omit } from 'es-toolkit';
-import { beginMessageLoad } from 'zelto-app-base/chat/messages/ownChanges';
+import { beginMessageLoad, ToldChanges } from 'zelto-app-base/chat/messages/ownChanges';
 import { MESSAGE_STATUS_SENT } from 'zelto-app-base/model/messages';
 import type { ChatMessageWire, ConversationWire } from 'zelto-app-base/model/records';
 import { nextMoment, OwnChanges } from 'zelto-app-base/service-client/ownChanges';
@@ -12,7 +12,7 @@ export const removals = new OwnChanges();
 /** Joining and leaving a room. */
 export const memberships = new OwnChanges();
 /** Looking at its newest message, here or on another device, and getting another one. */
-export const views = new OwnChanges();
+export const views = new ToldChanges();
 
 /** The fields that a record asked for earlier may have wrong. */
 const findOutdated = (id: string, begin: number): (keyof ConversationWire)[] => [

@@ -4,14 +4,19 @@ import { nextMoment, OwnChanges } from 'zelto-app-base/service-client/ownChanges
 
 // What the user does with a message, or others have done according to a push.
 
-/** Also bringing it back. */
-export const deletions = new OwnChanges();
-export const reactions = new OwnChanges();
-/** Others have seen it. */
-export const receipts = new OwnChanges();
+/** Of which pushes tell too. */
+export class ToldChanges extends OwnChanges {
+  /** A push has told how it is now. What was asked for before may arrive later, and know less. */
+  note(id: string): void {
+    this.answered.set(id, nextMoment());
+  }
+}
 
-/** A push tells how it is now. What was asked for before may arrive later, and know less. */
-export const noteNews = (changes: OwnChanges, id: string) => void changes.follow(id, Promise.resolve());
+/** Also bringing it back. */
+export const deletions = new ToldChanges();
+export const reactions = new ToldChanges();
+/** Others have seen it. */
+export const receipts = new ToldChanges();
 
 /** The fields that a copy asked for earlier may have wrong. */
 const findOutdated = (id: string, begin: number): (keyof ChatMessageWire)[] => [

@@ -7,7 +7,7 @@ import {
   updateMessages,
 } from 'zelto-app-base/chat/actions';
 import { findCurrentId, selectMessages } from 'zelto-app-base/chat/messages/selectors';
-import { deletions, noteNews, reactions } from 'zelto-app-base/chat/messages/ownChanges';
+import { deletions, reactions } from 'zelto-app-base/chat/messages/ownChanges';
 import { getChatFormId } from 'zelto-app-base/forms/selectors';
 import { changeValue } from 'zelto-app-base/forms/state';
 import { REACTION_LIKE, type ReactionType } from 'zelto-app-base/model/domain';
@@ -56,7 +56,7 @@ export function onNotifyReactMessage({ id, userId, reaction = REACTION_LIKE }: N
     const state = getState();
     if (!selectToken(state)) return;
     const message = selectMessages(state).get(id);
-    if (message) noteNews(reactions, id);
+    if (message) reactions.note(id);
     const { interact, reactions: counts } = message ?? {};
     const isOwn = userId === selectUserId(state);
     const own = isOwn ? { interact: { ...interact, reactions: countOne(interact?.reactions, reaction) } } : {};
