@@ -114,6 +114,20 @@ it('keeps a draft for each place until it is sent', () => {
   expect(drawBar({ repliedThreadId: 'm1' }).field().textContent).toBe('trả lời');
 });
 
+it('goes on with a draft wherever the same place is shown', () => {
+  const below = drawBar();
+  below.write('chưa');
+  wait(1000);
+  const above = drawBar();
+  above.write('chưa xong');
+  wait(1000);
+  expect(below.field().textContent).toBe('chưa xong');
+  above.press('Gởi');
+  expect(below.field().textContent).toBe('');
+  below.clear();
+  expect(drawBar().field().textContent).toBe('');
+});
+
 it('tells the others once that the user types, again every ten seconds, and when that ends', () => {
   const bar = drawBar();
   for (let letters = 1; letters <= 26; letters += 1) {

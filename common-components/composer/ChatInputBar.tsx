@@ -115,7 +115,7 @@ function BlockedChatter({ id }: { id: string }) {
   );
 }
 
-function Bar(props: ChatInputBarProps) {
+function Bar({ onOutdated, ...props }: ChatInputBarProps & { onOutdated(): void }) {
   const { conversationId, topicId, repliedThreadId, source, permissionCheckEnable = false, ref, ...rest } = props;
   const { quickReactionEnable = false, sendButtonOutline = false, message, onInputSend, renderSuggestions } = rest;
   const { clearTargetMessageOnSend = __CLEAR_REPLY_TARGET_INPUT_ON_SEND__ } = rest;
@@ -125,7 +125,7 @@ function Bar(props: ChatInputBarProps) {
   const blockedId = useBlockedChatter(conversationId);
   const mayAttach = useChatPermissions(conversationId, ATTACHMENT_PERMISSIONS);
   const maySpeak = useChatPermissions(conversationId, VOICE_PERMISSIONS);
-  const draft = useChatDraft(repliedThreadId || topicId || conversationId);
+  const draft = useChatDraft(repliedThreadId || topicId || conversationId, onOutdated);
   const typing = useTypingReports(conversationId);
   const beginning = draft.beginning || message;
   const [hasText, setHasText] = useState(!isBlank(beginning));
@@ -248,7 +248,9 @@ function Bar(props: ChatInputBarProps) {
 /** Where messages are written. What is written for a place waits there, whatever becomes of the bar, the page or the app. */
 export function ChatInputBar(props: ChatInputBarProps) {
   const { conversationId, topicId, repliedThreadId } = props;
-  return <Bar key={[conversationId, topicId, repliedThreadId].join()} {...props} />;
+  const [edition, setEdition] = useState(0);
+  const key = [conversationId, topicId, repliedThreadId, edition].join();
+  return <Bar key={key} {...props} onOutdated={() => setEdition(edition + 1)} />;
 }
 
 const styles = StyleSheet.create({

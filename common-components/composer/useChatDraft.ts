@@ -1,6 +1,6 @@
 import { debounce } from 'es-toolkit';
-import { useEffect, useState } from 'react';
-import { useStore } from 'react-redux';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { useSelector, useStore } from 'react-redux';
 import { useOperation } from 'common-components/registries';
 import { onAppState } from 'platform/system';
 import { FORM_CHAT_DRAFTS, getForm } from 'zelto-app-base/forms/selectors';
@@ -10,21 +10,27 @@ import { lookUp } from 'zelto-app-base/model/lookUp';
 import { selectPerson } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 
+const readDraft = (state: RootState, place: string) =>
+  (lookUp(getForm(FORM_CHAT_DRAFTS, null, state), place) as string | undefined) ?? '';
+
 /**
  * Keeps what is being written for one place, which stays the same. The text is the field's own: the form gets it when the
- * user pauses, and whenever the field or the page may go.
+ * user pauses, and whenever the field or the page may go. `onOutdated` is called when the user has gone on with it, or has
+ * sent it, where the same place is shown once more.
  */
-export function useChatDraft(place: string) {
+export function useChatDraft(place: string, onOutdated: () => void) {
   const { getState } = useStore<RootState>();
   const changeFormValue = useOperation('changeFormValue');
   const flushReduxStore = useOperation('flushReduxStore');
   const [draft] = useState(() => {
-    const beginning = (lookUp(getForm(FORM_CHAT_DRAFTS, getState), place) as string | undefined) ?? '';
+    const beginning = readDraft(getState(), place);
     let text = beginning;
+    let kept = beginning;
     const writer = selectPerson(getState());
     const keep = debounce(() => {
       // it isn't for whoever uses the phone next
       if (selectPerson(getState()) !== writer) return;
+      kept = text;
       changeFormValue(FORM_CHAT_DRAFTS, place, text || undefined);
       flushReduxStore();
     }, TIME_SEC);
@@ -39,8 +45,12 @@ export function useChatDraft(place: string) {
         return true;
       },
       keepNow: keep.flush,
+      isOutdated: (stored: string) => stored !== kept && text === kept,
     };
   });
+  const stored = useSelector((state: RootState) => readDraft(state, place));
+  const compare = useEffectEvent(() => draft.isOutdated(stored) && onOutdated());
+  useEffect(() => void compare(), [stored]);
   useEffect(() => {
     const leaving = onAppState((state) => state !== APP_STATE_ACTIVE && draft.keepNow());
     return () => {
