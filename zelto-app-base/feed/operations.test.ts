@@ -160,6 +160,13 @@ it('shows the posts of chosen people only, whatever the others are called', asyn
   expect(configs.feedWhiteList).toBeUndefined();
 });
 
+it('leaves out only the topics that nobody can read', async () => {
+  const topics = [null, { id: 'a', name: 5 }, { id: 'b', name: 'Ăn vặt', reactions: null }, { id: 'c', reactions: 'LIKE' }];
+  service.fault({ path: paths.getFeedTopicList, body: { payload: { topics } } });
+  await dispatch(getTopicList({ userId: 'minh', refresh: true }));
+  expect(getState().pageState.pages.get('minh')?.topicIdSet.toArray()).toEqual(['b']);
+});
+
 it("loads the topics of a user's posts", async () => {
   await dispatch(getTopicList({ userId: 'lan' }));
   expect(list('lan')?.topicIdSet.toArray().sort()).toEqual(['an-vat', 'mot-minh']);

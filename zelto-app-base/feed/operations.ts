@@ -153,10 +153,16 @@ interface TopicQuery {
 }
 
 /** The service tells the time as a text. */
-export function toStoredTopic(topic: FeedTopic): FeedTopic {
+function toStoredTopic(topic: FeedTopic): FeedTopic {
   const { lastUsedTime } = topic;
   return typeof lastUsedTime === 'string' ? { ...topic, lastUsedTime: toMsFromIso8601(lastUsedTime) ?? 0 } : topic;
 }
+
+const isReadable = (topic: FeedTopic | null) =>
+  Boolean(topic?.id) && typeof (topic?.name ?? '') === 'string' && Array.isArray(topic?.reactions ?? []);
+
+/** Leaves topics out that nobody can read, in place of the whole list. */
+export const toStoredTopics = (topics?: FeedTopic[]) => topics?.filter(isReadable).map(toStoredTopic);
 
 /** Loads the topics of a user's posts. */
 export function getTopicList({ userId, size = 30, refresh = false }: TopicQuery, onFailure?: () => void): Operation {
@@ -165,6 +171,6 @@ export function getTopicList({ userId, size = 30, refresh = false }: TopicQuery,
       onFailure?.();
       throw failure;
     });
-    if (page) update(addUserTopics({ userId, topics: page.topics?.map(toStoredTopic), refresh }));
+    if (page) update(addUserTopics({ userId, topics: toStoredTopics(page.topics), refresh }));
   });
 }

@@ -45,7 +45,7 @@ interface TopicRowProps {
   onPress(): void;
 }
 
-function TopicRow({ topic: { name, color, reactions = [] }, isSelected, onPress }: TopicRowProps) {
+function TopicRow({ topic: { name, color, reactions }, isSelected, onPress }: TopicRowProps) {
   return (
     <Touchable
       hitSlop={null}
@@ -57,11 +57,11 @@ function TopicRow({ topic: { name, color, reactions = [] }, isSelected, onPress 
         <MaterialCommunityIcons name="tag" size={ICON_SIZE} color={color} />
       </View>
       <View style={FLATTEN_STYLES.fullFlex}>
-        <Text numberOfLines={reactions.length ? 1 : 2} style={[styles.name, { color }]}>
+        <Text numberOfLines={reactions?.length ? 1 : 2} style={[styles.name, { color }]}>
           {toInlineText(name)}
         </Text>
         <View style={styles.reactions}>
-          {reactions.map((type) => (
+          {reactions?.map((type) => (
             <ReactionIcon key={type} name={type} size={12} />
           ))}
         </View>

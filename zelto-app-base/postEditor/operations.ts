@@ -1,5 +1,5 @@
 import { partition } from 'es-toolkit';
-import { toStoredTopic } from 'zelto-app-base/feed/operations';
+import { toStoredTopics } from 'zelto-app-base/feed/operations';
 import { addUserTopics } from 'zelto-app-base/feed/state';
 import { fetchLinkInfo } from 'zelto-app-base/links/operations';
 import { selectLinkInfos } from 'zelto-app-base/links/selectors';
@@ -107,7 +107,7 @@ export function loadFeedTopicList(refresh = false): Operation {
     const nextToken = refresh ? undefined : getState().feedEditorState.feedTopicNextToken;
     const request = service.getFeedTopicList(token, { size: TOPIC_PAGE_SIZE, nextToken });
     const page = await receive(request.catch(() => undefined));
-    const topics = page?.topics?.map(toStoredTopic);
+    const topics = toStoredTopics(page?.topics);
     update(addFeedTopics({ topics, nextToken: (topics?.length && page?.nextToken) || null, refresh }));
     update(addUserTopics({ userId, topics, refresh }));
   });
