@@ -3,6 +3,7 @@ import { StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
 import { useOperation } from 'common-components/registries';
 import { MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
+import { isShared } from 'zelto-app-base/chat/messages/model/status';
 import { selectMessages } from 'zelto-app-base/chat/messages/selectors';
 import { getChatFormId } from 'zelto-app-base/forms/selectors';
 import { MESSAGE_TYPE_SYSTEM } from 'zelto-app-base/model/messages';
@@ -19,9 +20,10 @@ export interface ListedMessageProps extends MessageListItemProps {
 
 /** An item by its place in the list: it can become a reply to the one above it, and the last one offers to be answered. */
 export function ListedMessage({ conversationId, olderId, isLast, ...item }: ListedMessageProps) {
-  const isBelowMessage = useSelector(
-    (state: RootState) => olderId !== undefined && selectMessages(state).get(olderId)?.type !== MESSAGE_TYPE_SYSTEM,
-  );
+  const isBelowMessage = useSelector((state: RootState) => {
+    const { type, status } = selectMessages(state).get(olderId ?? '') ?? {};
+    return olderId !== undefined && type !== MESSAGE_TYPE_SYSTEM && isShared(status);
+  });
   const addChatMessageToThread = useOperation('addChatMessageToThread');
   const changeFormValue = useOperation('changeFormValue');
   const merge = useCallback(

@@ -1,16 +1,19 @@
 import type { Page } from 'playwright-core';
 import { beforeEach, expect, test } from 'vitest';
-import { newPhone, openFixture } from '../../../e2e/phone';
+import { allowErrors, newPhone, openFixture } from '../../../e2e/phone';
 import { buildFor, newService } from '../../../e2e/service';
+import { paths } from '../../../zelto-app-base/service-client/paths';
 import { swipe } from '../../../platform/touch/finger';
 
 const BAR_TOP = 851 - 56;
 
 let page: Page;
+let service: Awaited<ReturnType<typeof newService>>;
 
 /** A group with 200 messages, the newest of them a minute old. */
 beforeEach(async () => {
-  const build = buildFor(await newService());
+  service = await newService();
+  const build = buildFor(service);
   page = await openFixture('common-components/chat/list/list.fixture.tsx&chat=lop-gom', { build }, await newPhone());
   await page.getByText('Mình mang bánh cho cả lớp!').waitFor();
   await page.evaluate(() => chat.load(1, 201));
@@ -91,4 +94,18 @@ test('brings what is answered next to the composer', async () => {
   await row.getByRole('button', { name: 'Trả lời', exact: true }).tap();
   await page.evaluate(() => chat.list!.scrollToTop());
   await expect.poll(() => isAtEnd(9)).toBe(true);
+});
+
+test('makes a message of the user a reply to the one above it, if the others have that one', async () => {
+  // the messages are this page's own
+  allowErrors(paths.addMessageToThread);
+  const moved = service.record(paths.addMessageToThread);
+  const merging = page.locator('[data-index]', { hasText: textOf(3) }).getByRole('button', { name: 'Gộp vào phần trả lời ở trên' });
+  await merging.waitFor();
+  // among the replies to a deleted message nobody would find it again
+  await page.evaluate(() => chat.replace('m4', 4, { status: 'deleted' }));
+  await merging.waitFor({ state: 'detached' });
+  await page.evaluate(() => chat.replace('m4', 4, { status: 'sent' }));
+  await merging.tap();
+  await expect.poll(() => moved).toMatchObject([{ ids: ['m3'], threadId: 'm4' }]);
 });

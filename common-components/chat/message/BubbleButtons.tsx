@@ -5,12 +5,9 @@ import { AntDesign } from 'common-components/icons/iconSets';
 import { noteColor, TEXT_BLACK_HINT_DISABLE } from 'common-components/theme/colors';
 import { Touchable } from 'common-components/touch/Touchable';
 import { isRooms } from 'zelto-app-base/chat/conversations/model/predicates';
-import { MESSAGE_STATUS_FAIL, MESSAGE_STATUS_REVOKE, MESSAGE_STATUS_SENDING } from 'zelto-app-base/model/messages';
+import { isShared } from 'zelto-app-base/chat/messages/model/status';
 import { messageLabels } from 'zelto-app-base/strings/chat';
 import type { ChatMessageBubbleProps } from './ChatMessageBubble';
-
-/** What the others in the conversation don't have can't be moved in it. */
-const UNMOVABLE: readonly unknown[] = [MESSAGE_STATUS_REVOKE, MESSAGE_STATUS_FAIL, MESSAGE_STATUS_SENDING];
 
 // they stand close to each other and to the bubble: there is room above, below and after them alone
 const HIT_SLOP_FIRST = { top: 8, bottom: 8 };
@@ -19,7 +16,7 @@ const HIT_SLOP_LAST = { ...HIT_SLOP_FIRST, right: 16 };
 /** Beside a bubble: what gives the message a topic, and what makes it a reply to the one above it. */
 export function BubbleButtons(props: ChatMessageBubbleProps) {
   const { id, conversationId, conversationType, status, repliedThreadId, topicInfo } = props;
-  if (UNMOVABLE.includes(status)) return null;
+  if (!isShared(status)) return null;
   const hasPicker = !props.topicHidden && !props.topicPickerHidden && !topicInfo && !isRooms(conversationType);
   const hasMerging = !props.mergeThreadButtonHidden && !repliedThreadId;
   return (

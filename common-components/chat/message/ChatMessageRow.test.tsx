@@ -143,6 +143,8 @@ describe('in a room', () => {
     expect(row.button('Options')).toBeDefined();
     row.show({ revealRevokedContent: true });
     expect(row.text()).toMatch(/^MinhSpam/);
+    act(() => void join({ conversationType: 'room', managers: { mod: ['lan', 'minh'] } }));
+    expect(row.button('Options')).toBeUndefined();
   });
 });
 

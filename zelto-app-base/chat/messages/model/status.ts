@@ -1,10 +1,18 @@
 import {
   MESSAGE_STATUS_DELIVERED,
+  MESSAGE_STATUS_FAIL,
+  MESSAGE_STATUS_REVOKE,
   MESSAGE_STATUS_SEEN,
+  MESSAGE_STATUS_SENDING,
   MESSAGE_STATUS_SENT,
   type MessageStatus,
 } from 'zelto-app-base/model/messages';
 import type { ChatMessage } from 'zelto-app-base/model/records';
+
+const UNSHARED: readonly unknown[] = [MESSAGE_STATUS_REVOKE, MESSAGE_STATUS_FAIL, MESSAGE_STATUS_SENDING];
+
+/** Whether the others in the conversation have a message: only then can it be moved there, and others to it. */
+export const isShared = (status: MessageStatus | null | undefined) => !UNSHARED.includes(status);
 
 type Receipts = Pick<ChatMessage, 'status' | 'memberSeenCount' | 'totalPendingMemberSeen'>;
 
