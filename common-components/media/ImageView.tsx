@@ -1,8 +1,8 @@
 import { pick } from 'es-toolkit';
 import { memo, useState, type ReactNode } from 'react';
-import { ActivityIndicator, StyleSheet, View, type ImageStyle, type StyleProp, type ViewStyle } from 'react-native';
+import { ActivityIndicator, StyleSheet, Text, View, type ImageStyle, type StyleProp, type TextStyle, type ViewStyle } from 'react-native';
 import { MaterialCommunityIcons } from 'common-components/icons/iconSets';
-import { BLACK_30, TEXT_BLACK_HINT_DISABLE } from 'common-components/theme/colors';
+import { BLACK_30, TEXT_BLACK_HINT_DISABLE, TEXT_WHITE_PRIMARY } from 'common-components/theme/colors';
 import { MARGIN_H, MARGIN_V, RATIO_SQUARE } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
@@ -12,7 +12,7 @@ import { TouchableOpacity } from 'platform/touch';
 import { formalizeLocalFileUri } from 'zelto-app-base/model/addresses';
 import { MEDIA_SOURCE_TYPE_CAMERA } from 'zelto-app-base/model/domain';
 import { remember } from 'zelto-app-base/model/remember';
-import { commonLabels } from 'zelto-app-base/strings/common';
+import { commonHints, commonLabels } from 'zelto-app-base/strings/common';
 
 export interface ImageViewProps {
   /** A web address or a file of the phone. */
@@ -104,7 +104,8 @@ function Picture({ uri, headers, ratio, resizeMode, accessibilityLabel = commonL
     return (
       <>
         <ZoomImage {...picture} {...zoom} style={style as StyleProp<ImageStyle>} onTap={props.onPress} />
-        {props.showLoading && !isLoaded ? <ActivityIndicator color="white" style={styles.waiting} /> : null}
+        {props.showLoading && !isLoaded && !isMissing ? <ActivityIndicator color="white" style={styles.waiting} /> : null}
+        {props.showLoading && isMissing ? <Text style={styles.failure}>{commonHints.contentIsNotAvailable}</Text> : null}
       </>
     );
   }
@@ -135,6 +136,16 @@ const styles = StyleSheet.create({
     animationDelay: '400ms',
     animationFillMode: 'backwards',
   } as ViewStyle,
+  failure: {
+    ...FLATTEN_STYLES.body1Text,
+    position: 'absolute',
+    top: '50%',
+    left: 0,
+    right: 0,
+    color: TEXT_WHITE_PRIMARY,
+    textAlign: 'center',
+    pointerEvents: 'none',
+  } as TextStyle,
   badge: {
     ...FLATTEN_STYLES.centerAllContainer,
     position: 'absolute',
