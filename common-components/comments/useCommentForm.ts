@@ -30,11 +30,14 @@ export function useCommentForm(id: string, maxLength = 0) {
   const [written, setWritten] = useState({ isBlank: isBlank(form.message), isTooLong: false });
   /** The field begins anew with what the form says. */
   const [beginning, setBeginning] = useState({ key: 0, message: form.message });
+  /** The text that the form had last. */
+  const kept = useRef(text.current);
   const lastLength = useRef(0);
   const pause = useRef<ReturnType<typeof setTimeout>>(undefined);
 
   function keepText() {
     const held = (getForm(formId, getState) as CommentForm).message ?? '';
+    kept.current = text.current;
     if (held !== text.current) changeFormValue(formId, 'message', text.current);
   }
   /** The page may end at any time. */
@@ -56,15 +59,26 @@ export function useCommentForm(id: string, maxLength = 0) {
     };
   }, []);
 
-  const takeBack = useEffectEvent(() => {
-    if (!takeBackComments(formId, text.current)) return;
+  function beginAnew() {
     const { message } = getForm(formId, getState) as CommentForm;
     text.current = message ?? '';
+    kept.current = text.current;
+    setWritten({ isBlank: isBlank(message), isTooLong: false });
     setBeginning(({ key }) => ({ key: key + 1, message }));
+  }
+  const takeBack = useEffectEvent(() => {
+    if (takeBackComments(formId, text.current)) beginAnew();
   });
   useEffect(() => {
     if (form.sent?.length) takeBack();
   }, [form.sent]);
+
+  const message = form.message ?? '';
+  // the same post may be open twice, and the comment be written on or sent there
+  const follow = useEffectEvent(() => {
+    if (message !== kept.current && text.current === kept.current) beginAnew();
+  });
+  useEffect(() => follow(), [message]);
 
   function changeText(changed: string, length: number): void {
     // the field also tells what it begins with
@@ -94,6 +108,7 @@ export function useCommentForm(id: string, maxLength = 0) {
       const { threadId, media, sentTime } = form;
       const draft = { threadId, message: text.current, media, sentTime };
       text.current = '';
+      kept.current = '';
       lastLength.current = 0;
       void postComment(formId, id, draft);
       flushReduxStore();
