@@ -57,6 +57,9 @@ export const isField = (element: Element | null): element is HTMLElement =>
 /** What is fixed to the window instead of the page ends this far above its lower edge. */
 export const COVERED_HEIGHT = 'var(--covered-height, 0px)';
 
+/** A desktop browser has none to bring. */
+const hasPhoneKeyboard = globalThis.matchMedia?.('(pointer: coarse)').matches ?? false;
+
 const changes = new Listeners<[]>();
 const followKeyboards = (onChange: () => void) => changes.add(onChange);
 /** What closes each keyboard that the app draws itself. */
@@ -68,9 +71,9 @@ const ownKeyboards = new Listeners<[]>();
  */
 function makeRoom() {
   const { height } = pageSize();
-  const hasOwn = ownKeyboards.size > 0;
-  const wanted = hasOwn ? height + shownHeight - coveredHeight : height - coveredHeight;
-  document.body.style.height = hasOwn || coveredHeight ? `${wanted}px` : '';
+  const reachesDown = hasPhoneKeyboard && ownKeyboards.size > 0;
+  const wanted = reachesDown ? height + shownHeight - coveredHeight : height - coveredHeight;
+  document.body.style.height = reachesDown || coveredHeight ? `${wanted}px` : '';
   document.documentElement.style.setProperty('--covered-height', `${coveredHeight}px`);
 }
 
@@ -112,7 +115,7 @@ function readHeight() {
   if (isCovered) scrollTo(0, 0);
 }
 
-if (globalThis.matchMedia?.('(pointer: coarse)').matches) {
+if (hasPhoneKeyboard) {
   globalThis.addEventListener('resize', readHeight);
   globalThis.visualViewport?.addEventListener('resize', readHeight);
 }
