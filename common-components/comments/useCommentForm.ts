@@ -31,7 +31,7 @@ export function useCommentForm(id: string, maxLength = 0) {
   /** The field begins anew with what the form says. */
   const [beginning, setBeginning] = useState({ key: 0, message: form.message });
   /** The text that the form had last. */
-  const kept = useRef(text.current);
+  const kept = useRef(form.message ?? '');
   const lastLength = useRef(0);
   const pause = useRef<ReturnType<typeof setTimeout>>(undefined);
 
