@@ -266,10 +266,12 @@ function Suggestions({ field, ref }: SuggestionsProps) {
   const [word, setWord] = useState<string | null>(null);
   // typing comes first: whom it may mean is looked up when the phone has drawn the letters
   const waiting = useRef<Subscription>(undefined);
+  const latest = useRef<string | null>(null);
   useImperativeHandle(
     ref,
     () => ({
       suggest(typed) {
+        latest.current = typed;
         waiting.current?.remove();
         waiting.current = whenIdle(() => setWord(typed));
       },
@@ -282,7 +284,9 @@ function Suggestions({ field, ref }: SuggestionsProps) {
     if (person.id) field.current?.onAddPeopleTag(toRichTag(person));
     setWord(null);
   }
-  return <PeopleTagSuggestions filterText={word} onFriendTagPick={mention} onNoTag={() => field.current?.onNoTag()} />;
+  /** The field takes it for the word that it holds now, which may be another one already. */
+  const forget = () => void (word === latest.current && field.current?.onNoTag());
+  return <PeopleTagSuggestions filterText={word} onFriendTagPick={mention} onNoTag={forget} />;
 }
 
 interface AppearanceProps {
