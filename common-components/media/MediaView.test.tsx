@@ -95,8 +95,17 @@ it('is drawn anew for its own video only, and keeps its position out of the stor
   act(() => shown().onStopPlayer!());
   expect(known()?.progress).toBe(4000);
   shown().onProgress!(5000);
-  clear();
+  act(() => phoneTest!.changeAppState!('background'));
+  act(() => phoneTest!.changeAppState!('active'));
   expect(known()?.progress).toBe(5000);
+  change(media.updateVideoProgress(key, 9000));
+  clear();
+  expect(known()?.progress, 'where another view has come since').toBe(9000);
+
+  const next = show();
+  shown().onProgress!(12_000);
+  next.clear();
+  expect(known()?.progress).toBe(12_000);
 });
 
 it('plays from the start with sound when the play button is pressed, and without a change of sound when it is resumed', () => {

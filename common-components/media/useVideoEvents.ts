@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { runOperation } from 'common-components/registries';
+import { onAppState } from 'platform/system';
 import { MEDIA_PROVIDER_YOUTUBE } from 'zelto-app-base/model/domain';
 import type { Medium } from './useMedium';
 import type { VideoPlayerProps } from './VideoPlayer';
@@ -33,11 +34,20 @@ export function useVideoEvents(medium: Medium, playerId: string | undefined, ope
   /** Nobody else learns it before the player stops. */
   const position = useRef<number>(undefined);
 
+  /** Once only: by then another view may have come further. */
   function keepPosition(): void {
     if (key && position.current !== undefined) runOperation('updateVideoProgress', key, position.current);
+    position.current = undefined;
   }
   const keepLastPosition = useEffectEvent(keepPosition);
-  useEffect(() => () => keepLastPosition(), []);
+  useEffect(() => {
+    // phones end pages that are out of sight
+    const changes = onAppState((state) => state === 'background' && keepLastPosition());
+    return () => {
+      changes.remove();
+      keepLastPosition();
+    };
+  }, []);
 
   const setMuted = (muted: boolean) => void runOperation('changePlayerMuteMode', muted);
   function start(): void {
@@ -67,7 +77,7 @@ export function useVideoEvents(medium: Medium, playerId: string | undefined, ope
     },
     onStopPlayer: keepPosition,
     onEnd() {
-      position.current = 0;
+      position.current = undefined;
       if (key) runOperation('setEnded', key);
     },
     onChangePlayableDuration: (duration) => key && runOperation('setVideoDuration', key, duration),
