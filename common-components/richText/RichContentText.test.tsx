@@ -3,7 +3,8 @@ import { Provider } from 'react-redux';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { reduxContext } from 'common-components/registries';
 import { encodePeopleTag } from 'zelto-app-base/model/peopleTags';
-import { updateContacts } from 'zelto-app-base/people/state';
+import { clearContacts, updateContacts } from 'zelto-app-base/people/state';
+import { openSession } from 'zelto-app-base/session/state';
 import { createStore } from 'zelto-app-base/store/store';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { newDrawing } from '../../e2e/drawn';
@@ -13,6 +14,7 @@ beforeEach(() => void vi.useFakeTimers());
 
 function show(props: RichContentTextProps) {
   const store = createStore();
+  store.dispatch(openSession({ token: 'lan.1', userId: 'lan' }, false));
   const { container, draw } = newDrawing();
   draw(
     <Provider store={store}>
@@ -47,6 +49,9 @@ it('asks for a mentioned stranger until the name is known, and leads to their pa
   vi.advanceTimersByTime(1000);
   press(commonLabels.zeltoUser);
   expect(openUserPage).toHaveBeenCalledTimes(1);
+
+  act(() => void store.dispatch(clearContacts()));
+  expect(getUserProfiles, 'who has been forgotten is a stranger again').toHaveBeenCalledTimes(3);
 });
 
 it('opens web addresses in the app, and nothing while it is disabled', () => {

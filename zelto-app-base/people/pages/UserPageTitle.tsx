@@ -1,4 +1,5 @@
 import { useSelector } from 'react-redux';
+import { useMissingProfile } from 'common-components/people/useMissingProfile';
 import { toInlineText } from 'zelto-app-base/model/text';
 import { TextTitle } from 'zelto-app-base/navigation/TextTitle';
 import { selectContacts } from 'zelto-app-base/people/selectors';
@@ -7,5 +8,6 @@ import type { RootState } from 'zelto-app-base/store/types';
 /** Says whose page it is. */
 export function UserPageTitle({ id }: { id: string }) {
   const name = useSelector((state: RootState) => selectContacts(state)?.get(id)?.name);
+  useMissingProfile(id);
   return name ? <TextTitle text={toInlineText(name)} /> : null;
 }
