@@ -2,7 +2,9 @@ import { act } from 'react';
 import { Provider } from 'react-redux';
 import { startServiceForLan } from 'service/testing';
 import { expect, it, vi } from 'vitest';
+import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { paths } from 'zelto-app-base/service-client/paths';
+import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import { setLanguage } from 'zelto-app-base/strings/language';
 import { newDrawing } from '../../e2e/drawn';
@@ -43,4 +45,15 @@ it.each([
   await loaded();
   expect(container.querySelectorAll('article').length).toBeGreaterThan(0);
   expect(container.querySelectorAll('[aria-label="Options"]').length > 0).toBe(isOwn);
+});
+
+it('loads its posts again for whoever has signed in again', async () => {
+  const { token, userId } = store.getState().authenState;
+  const { container, loaded } = open('minh');
+  await loaded();
+  act(() => void store.dispatch(resetGlobal()));
+  expect(container.querySelector('article')).toBeNull();
+  act(() => void store.dispatch(openSession({ token, userId }, false)));
+  await loaded();
+  expect(container.querySelector('article')).not.toBeNull();
 });

@@ -23,7 +23,7 @@ import { sortFeeds } from 'zelto-app-base/model/sorting';
 import { selectContacts } from 'zelto-app-base/people/selectors';
 import { viewFeeds } from 'zelto-app-base/posts/operations';
 import { selectPostInfos } from 'zelto-app-base/posts/selectors';
-import { selectUserId } from 'zelto-app-base/session/selectors';
+import { selectPerson, selectUserId } from 'zelto-app-base/session/selectors';
 import { selectNetworkType } from 'zelto-app-base/shell/selectors';
 import type { Dispatch, RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
@@ -92,7 +92,9 @@ export const VerticalList = memo(function VerticalList(props: VerticalListProps)
     () => dispatch(loadFeeds({ pageId, sort, targetType, refreshed: true })),
     [dispatch, pageId, sort, targetType],
   );
-  useEffect(() => void refresh(), [refresh]);
+  const person = useSelector(selectPerson);
+  // the posts go with the session
+  useEffect(() => void refresh(), [refresh, person]);
 
   function view(inView: readonly RowInView[], changed: readonly RowInView[]) {
     if (!active) return;

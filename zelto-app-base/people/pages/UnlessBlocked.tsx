@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect } from 'react';
+import { Fragment, type ReactNode, useEffect } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import { PrimaryButton } from 'common-components/buttons/PrimaryButton';
@@ -8,6 +8,7 @@ import { MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { getUserProfiles, unblockUsers } from 'zelto-app-base/people/operations';
 import { selectContacts } from 'zelto-app-base/people/selectors';
+import { selectPerson } from 'zelto-app-base/session/selectors';
 import type { Dispatch, RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
 
@@ -30,13 +31,15 @@ function Notice({ iconSize, text, children }: NoticeProps) {
 /** What belongs to a person, for those who may see it. Whom the user has blocked can be unblocked here. */
 export function UnlessBlocked({ id, children }: { id: string; children: ReactNode }) {
   const dispatch = useDispatch<Dispatch>();
+  const person = useSelector(selectPerson);
   const isBlocked = useSelector((state: RootState) => selectContacts(state)?.get(id)?.blocked);
   const isBlocking = useSelector((state: RootState) => selectContacts(state)?.get(id)?.blocking);
   // the visit has just made the record look new, but either of the two may have changed their mind
-  useEffect(() => void dispatch(getUserProfiles({ ids: [id], refresh: true })), [dispatch, id]);
+  useEffect(() => void dispatch(getUserProfiles({ ids: [id], refresh: true })), [dispatch, id, person]);
 
   if (isBlocked) return <Notice iconSize={64} text={commonLabels.contentNotFound} />;
-  if (!isBlocking) return children;
+  // all that was loaded goes with the session, and is loaded anew with the next
+  if (!isBlocking) return <Fragment key={person}>{children}</Fragment>;
   return (
     <Notice iconSize={72} text={commonLabels.personIsBlocked}>
       <PrimaryButton text={commonLabels.unblock} onPress={() => void dispatch(unblockUsers([id]))} />
