@@ -66,7 +66,7 @@ const MODAL_ROUTES: ReadonlySet<string> = new Set([
 const IGNORED: ReadonlySet<string> = new Set([PLAY_IN_PLAY_PAGE, CHATCAM_BALLOON, LIVECAM_BALLOON, CHAT_PREVIEW]);
 
 let currentIndex = 0;
-const tabRoutes: Record<number, Route> = {};
+let tabRoutes: Record<number, Route> = {};
 let modalRoute: Route | undefined;
 let topNotificationRoute: Route | undefined;
 
@@ -104,6 +104,12 @@ export const getComponentIdAtIndex = (tabIndex: number): string | undefined => t
 
 export function setCurrentTabIndex(tabIndex?: number): void {
   currentIndex = tabIndex || 0;
+}
+
+/** Nothing has been opened yet on tabs that are built anew. */
+export function beginTabs(tabIndex: number): void {
+  tabRoutes = {};
+  currentIndex = tabIndex;
 }
 
 export const getCurrentTabIndex = (): number => currentIndex;

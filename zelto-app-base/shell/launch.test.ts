@@ -1,7 +1,14 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { Navigation } from 'platform/navigation';
 import { push } from 'platform/push';
-import { appearRoute, getCurrentTabIndex, setCurrentTabIndex } from 'zelto-app-base/navigation/routeTracker';
+import { resetGlobal } from 'zelto-app-base/model/globalActions';
+import {
+  appearRoute,
+  getCurrentComponentId,
+  getCurrentTabIndex,
+  setCurrentTabIndex,
+} from 'zelto-app-base/navigation/routeTracker';
+import { openSession } from 'zelto-app-base/session/state';
 import { flushReduxStore } from 'zelto-app-base/store/persistence';
 import { store } from 'zelto-app-base/store/store';
 import { isMemoryRunOut, onAppLaunch } from './launch';
@@ -88,6 +95,22 @@ describe('launched twice by one run of the scripts', () => {
     await onAppLaunch();
     expect(await showRootHome()).toBe(true);
     expect(setRoot).toHaveBeenCalledTimes(5);
+  });
+
+  it('keeps the tabs for whoever signs in again, and builds others for the next person', async () => {
+    const setRoot = vi.spyOn(Navigation, 'setRoot').mockResolvedValue();
+    const signIn = (userId: string, token: string) => store.dispatch(openSession({ userId, token }, false));
+    await showRootHome();
+    for (const token of ['lan.1', 'lan.2']) {
+      store.dispatch(resetGlobal());
+      signIn('lan', token);
+    }
+    appearRoute('lan', 'USER_PAGE');
+    store.dispatch(resetGlobal());
+    expect(setRoot).toHaveBeenCalledTimes(1);
+    signIn('minh', 'minh.1');
+    expect(setRoot).toHaveBeenCalledTimes(2);
+    expect(getCurrentComponentId()).toBe('HOME_PAGE');
   });
 
   it('keeps the notification that launched it for tabs that stay on the screen', async () => {

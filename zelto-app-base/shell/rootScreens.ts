@@ -1,7 +1,7 @@
 import { fixAppWindows } from 'common-components/device/nativeDevice';
 import { whenIdle } from 'platform/idle';
 import { Navigation } from 'platform/navigation';
-import type { Subscription } from 'platform/subscription';
+import { subscription, type Subscription } from 'platform/subscription';
 import { appState } from 'platform/system';
 import { APP_STATE_BACKGROUND } from 'zelto-app-base/model/appConstants';
 import {
@@ -16,11 +16,9 @@ import {
 } from 'zelto-app-base/model/screenNames';
 import { DEFAULT_PAGE_OPTIONS } from 'zelto-app-base/navigation/options';
 import { done, type Done } from 'zelto-app-base/navigation/presentation';
-import {
-  getCurrentRoute,
-  getCurrentTopNotificationRoute,
-  setCurrentTabIndex,
-} from 'zelto-app-base/navigation/routeTracker';
+import { beginTabs, getCurrentRoute, getCurrentTopNotificationRoute } from 'zelto-app-base/navigation/routeTracker';
+import { selectPerson } from 'zelto-app-base/session/selectors';
+import { store } from 'zelto-app-base/store/store';
 import { watchBadges } from './badges';
 import { startLoading } from './features';
 import { createHomeRoot, ERROR_ROOT, TERM_PAGE_OPTIONS, TERM_ROOT, TOP_NOTIFICATION_OVERLAY } from './roots';
@@ -29,7 +27,7 @@ import { createHomeRoot, ERROR_ROOT, TERM_PAGE_OPTIONS, TERM_ROOT, TOP_NOTIFICAT
 export let rootName: RootName | undefined;
 
 const ignore = () => undefined;
-let badges: Subscription | undefined;
+let watches: readonly Subscription[] = [];
 let onHomeBuilt: () => void = ignore;
 
 /** A launch starts without a root. `onBuilt` is called each time the tabs have been built and are on the screen. */
@@ -44,6 +42,21 @@ async function showTopNotifications(): Promise<void> {
   await Navigation.showOverlay(TOP_NOTIFICATION_OVERLAY).catch(ignore);
 }
 
+/** Whoever signs in after somebody else gets tabs of their own: what is open there is about the person before. */
+function watchPerson(): Subscription {
+  let owner = selectPerson(store.getState());
+  const update = () => {
+    const person = selectPerson(store.getState());
+    if (!person || person === owner) return;
+    const isAnother = owner !== null;
+    owner = person;
+    if (!isAnother || rootName !== ROOT_HOME) return;
+    rootName = undefined;
+    void showRootHome();
+  };
+  return subscription(store.subscribe(update));
+}
+
 /** The five tabs. Gives whether they have been built anew. */
 export async function showRootHome(): Promise<boolean> {
   if (rootName === ROOT_HOME) {
@@ -53,13 +66,12 @@ export async function showRootHome(): Promise<boolean> {
   rootName = ROOT_HOME;
   try {
     Navigation.setDefaultOptions(DEFAULT_PAGE_OPTIONS);
-    // the tabs that were there before may have been left at another one
-    setCurrentTabIndex(INIT_TAB_INDEX);
+    beginTabs(INIT_TAB_INDEX);
     await Navigation.setRoot(createHomeRoot());
     // another root may have been asked for meanwhile: what follows is for tabs that are on the screen
     if (rootName !== ROOT_HOME) return false;
-    badges?.remove();
-    badges = watchBadges();
+    for (const watch of watches) watch.remove();
+    watches = [watchBadges(), watchPerson()];
     onHomeBuilt();
     whenIdle(() => void showTopNotifications());
     startLoading();
