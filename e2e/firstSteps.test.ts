@@ -81,7 +81,7 @@ test('somebody new fills in their profile, passes the other steps and publishes 
   await button('Xong').tap();
   await button('Nhập tên').tap();
   await page.keyboard.insertText('Mai Linh');
-  await button('XONG').tap();
+  await button('Xong').tap();
   await page.getByRole('radio', { name: 'Nữ' }).tap();
   await expect.poll(() => next.isEnabled()).toBe(true);
   await next.tap();
