@@ -77,7 +77,7 @@ export function MessageAttachment({ shown, playerId, routeKey, messageWidth, upl
     case 'post': {
       const feedId = shown.attachment.feedId!;
       return (
-        <View style={[styles.band, { minWidth: messageWidth }]}>
+        <View style={[styles.band, { width: messageWidth }]}>
           <FeedInfo id={feedId} playerId={playerId} routeKey={routeKey} collapseMedia openFeedDetailOnPress active style={styles.post} />
         </View>
       );
@@ -89,6 +89,7 @@ const styles = StyleSheet.create({
   upload: { ...FLATTEN_STYLES.fillFullCenterAll, pointerEvents: 'none' },
   voice: { width: 150, marginHorizontal: MARGIN_H, marginVertical: MARGIN_V / 2 },
   sticker: { alignSelf: 'center', maxHeight: 0.6 * DeviceInfo.screenHeight, margin: MARGIN_V / 2 },
-  band: { padding: MARGIN_H, backgroundColor: REPLY_MESSAGE_BUBBLE_COLOR },
+  // the buttons beside the bubble may leave less
+  band: { maxWidth: '100%', padding: MARGIN_H, backgroundColor: REPLY_MESSAGE_BUBBLE_COLOR },
   post: { backgroundColor: 'white', borderRadius: BORDER_RADIUS_MEDIUM, ...FLATTEN_STYLES.shadow3 },
 });
