@@ -19,6 +19,12 @@ it.each<[string, ...RichTextPart[]]>([
   ['https://a.vn/x\u200b', link('https://a.vn/x', 'https://a.vn/x\u200b')],
   ['mai đi.la cà javascript:alert(1)', 'mai đi.la cà javascript:alert(1)'],
   ['vui :) :))', 'vui  ', { type: 'emoji', emojiChar: '😃' }, '  ', { type: 'emoji', emojiChar: '😂' }],
+  ...['🇻🇳', '👍🏻', '❤️', '👨‍👩‍👧', '👩🏽‍❤️‍👨🏻', '☀'].map((emojiChar): [string, ...RichTextPart[]] => [
+    `a${emojiChar}5`,
+    'a ',
+    { type: 'emoji', emojiChar },
+    '5',
+  ]),
   [`${encodePeopleTag({ id: 'a' }).slice(0, -1)} b`, `${encodePeopleTag({ id: 'a' }).slice(0, -1)} b`],
   [`\u0080${btoa('null')}\u0081 b`, ' b'],
   [`\u0080${btoa('{"id":5,"name":{}}')}\u0081`, { type: 'tag', tagInfo: {} }],

@@ -22,6 +22,17 @@ const EMOJI = 'emj:';
 /** How far the match goes on behind its prefix, up to the first `end`; no match without one or with nothing before it. */
 const lengthTo = (text: string, position: number, end: string) => Math.max(text.indexOf(end, position) - position, 0);
 
+const ONE_EMOJI = EMOJI_REGEX.source;
+/** What is seen as one: a flag, a hand with its skin tone, a family. */
+const WHOLE_EMOJI = `\\p{RI}{2}|${ONE_EMOJI}(?:\\ufe0f|\\p{EMod}|\\u200d${ONE_EMOJI})*`;
+const EVERY_EMOJI = new RegExp(WHOLE_EMOJI, 'gu');
+const EMOJI_HERE = new RegExp(WHOLE_EMOJI, 'uy');
+
+function lengthOfEmoji(text: string, position: number): number {
+  EMOJI_HERE.lastIndex = position;
+  return EMOJI_HERE.exec(text)?.[0].length ?? 0;
+}
+
 const matcher = new LinkifyIt()
   .add(PEOPLE_TAG_OPEN_CHAR, {
     validate(text, position) {
@@ -31,7 +42,7 @@ const matcher = new LinkifyIt()
   })
   .add(PHONE, { validate: (text, position) => lengthTo(text, position, ' ') })
   .add('#', { validate: (text, position) => text.slice(position).match(REGEX_HASH_TAG_NAME)?.[0].length ?? 0 });
-if (!DeviceInfo.isIos) matcher.add(EMOJI, { validate: () => 2 });
+if (!DeviceInfo.isIos) matcher.add(EMOJI, { validate: lengthOfEmoji });
 
 const SHORTEST_PHONE_NUMBER = 10;
 const LONGEST_PHONE_NUMBER = 12;
@@ -39,7 +50,7 @@ const LONGEST_PHONE_NUMBER = 12;
 /** Marks what the matcher is to find. */
 function prepare(content: string): string {
   const withEmoji = smileyToEmoji(content);
-  return (DeviceInfo.isIos ? withEmoji : withEmoji.replace(EMOJI_REGEX, ` ${EMOJI}$&`))
+  return (DeviceInfo.isIos ? withEmoji : withEmoji.replace(EVERY_EMOJI, ` ${EMOJI}$&`))
     .replace(REGEX_PHONE_NUMBER, (run) =>
       run.length < SHORTEST_PHONE_NUMBER || run.length > LONGEST_PHONE_NUMBER ? run : ` ${PHONE}${run.trim()} `,
     )
