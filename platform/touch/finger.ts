@@ -37,11 +37,14 @@ export async function touch(
 export async function swipe(page: Page, { from, by, time = 200, rest = 0 }: Swipe): Promise<void> {
   await touch(page, 'touchStart', from);
   const start = performance.now();
+  // the page answers a move after its next frame: waiting for that would leave every other frame without one
+  const moves: Promise<void>[] = [];
   for (let share = 0; share < 1;) {
     await pause(8);
     share = Math.min(1, (performance.now() - start) / time);
-    await touch(page, 'touchMove', { x: from.x + (by.x ?? 0) * share, y: from.y + (by.y ?? 0) * share });
+    moves.push(touch(page, 'touchMove', { x: from.x + (by.x ?? 0) * share, y: from.y + (by.y ?? 0) * share }));
   }
+  await Promise.all(moves);
   await pause(rest);
   await touch(page, 'touchEnd');
 }
