@@ -27,7 +27,7 @@ export default defineConfig(({ mode }) => {
       global: 'globalThis',
     },
     resolve: {
-      alias: { 'react-native': 'react-native-web' },
+      alias: { 'react-native': path.join(root, 'platform/components') },
       tsconfigPaths: true,
     },
     build: {

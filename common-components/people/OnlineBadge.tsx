@@ -5,6 +5,7 @@ import { FontAwesome } from 'common-components/icons/iconSets';
 import { HOT_COLOR, PRIMARY, PRIMARY_LIGHT, TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
 import { FLATTEN_STYLES, FONT_WEIGHT_300_STYLE } from 'common-components/theme/styles';
 import { useMinuteTick } from 'common-components/time/minuteTicker';
+import { madeOnce } from 'platform/styles';
 import { STATUS_CHAT_CAM, STATUS_LIVE_CAM, STATUS_OFFLINE, STATUS_ONLINE, TIME_HOUR } from 'zelto-app-base/model/domain';
 import { getLastOnlineTimeInMs } from 'zelto-app-base/model/names';
 import { getOnlineTimeInString } from './onlineTime';
@@ -68,7 +69,7 @@ export const OnlineBadge = memo(function OnlineBadge({
   if (!isHere && !isSince(leftAt, limitOfflineTime ?? 0)) return null;
   const absence = status === STATUS_OFFLINE ? getOnlineTimeInString(leftAt) : '';
   if (absence === null) return null;
-  const pill = {
+  const pill = madeOnce({
     height,
     minWidth: height,
     borderRadius: height,
@@ -76,7 +77,7 @@ export const OnlineBadge = memo(function OnlineBadge({
     borderColor,
     paddingHorizontal: innerHeight / 4,
     backgroundColor: isHere ? onlineBackgroundColor : offlineBackgroundColor,
-  };
+  });
   return (
     <View style={[styles.badge, styles.pill, pill, style]}>
       {absence ? (

@@ -5,6 +5,7 @@ import { BORDER } from 'common-components/theme/colors';
 import { Touchable, type TouchableProps } from 'common-components/touch/Touchable';
 import { whenIdle } from 'platform/idle';
 import { Image, type PictureSource } from 'platform/images';
+import { madeOnce } from 'platform/styles';
 import { getUserAvatarUrl } from 'zelto-app-base/model/addresses';
 import { configs } from 'zelto-app-base/model/configs';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
@@ -112,7 +113,7 @@ export const UserAvatar = memo(function UserAvatar({
 }: UserAvatarProps) {
   const { loads, reloadLater } = useLoads();
   const source = useSource({ uri, userId, token, size, changeKey });
-  const frame = { width: size, height: size, borderRadius: radiusOf(shape, size), borderColor, backgroundColor };
+  const frame = madeOnce({ width: size, height: size, borderRadius: radiusOf(shape, size), borderColor, backgroundColor });
   const picture = (
     <Image
       key={loads || 1}

@@ -27,7 +27,8 @@ const MEDIUM = 'sans-serif-medium, System';
 
 /** An Android phone has a family for each weight. Other browsers that pass for one go by the number. */
 function fontWeight(weight: NonNullable<TextStyle['fontWeight']>, androidFamily: string): TextStyle {
-  return isIos ? { fontWeight: weight } : { fontFamily: androidFamily, fontWeight: weight };
+  const style: TextStyle = isIos ? { fontWeight: weight } : { fontFamily: androidFamily, fontWeight: weight };
+  return StyleSheet.create({ style }).style;
 }
 
 const ITALIC: TextStyle = { fontStyle: 'italic' };
@@ -94,6 +95,8 @@ export const FLATTEN_STYLES = {
   rowContainer: { flexDirection: 'row' },
   rowCenterAllContainer: { flexDirection: 'row', ...CENTER_ALL },
 } as const satisfies Record<string, TextStyle>;
+// by themselves they are drawn as classes
+StyleSheet.create(FLATTEN_STYLES);
 
 export const {
   h1Text: H1_TEXT,

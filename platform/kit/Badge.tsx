@@ -1,4 +1,5 @@
-import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
+import { StyleSheet, Text, View, type StyleProp, type TextStyle, type ViewStyle } from 'react-native';
+import { madeOnce } from 'platform/styles';
 
 export interface BadgeProps {
   label: string;
@@ -10,16 +11,17 @@ export interface BadgeProps {
 
 /** A pill that is a circle around a single character. */
 export function Badge({ label, backgroundColor, labelColor = 'white', size = 18, style }: BadgeProps) {
-  const pill = {
+  const pill = madeOnce({
     height: size,
     minWidth: size,
     borderRadius: size / 2,
     paddingHorizontal: size * 0.28,
     backgroundColor,
-  };
+  });
+  const text = madeOnce<TextStyle>({ color: labelColor, fontSize: size * 0.61, lineHeight: size });
   return (
     <View style={[styles.badge, pill, style]}>
-      <Text numberOfLines={1} style={[styles.label, { color: labelColor, fontSize: size * 0.61, lineHeight: size }]}>
+      <Text numberOfLines={1} style={[styles.label, text]}>
         {label}
       </Text>
     </View>

@@ -1,0 +1,66 @@
+import { use, type ReactNode } from 'react';
+import type { TextProps, TextStyle } from 'react-native';
+import { StyleSheet, Text as WholeText } from 'react-native-web';
+import TextAncestorContext from 'react-native-web/dist/exports/Text/TextAncestorContext.js';
+import { elementProps, plainProps } from './plain';
+
+/** Whether no element within a text has to know where it stands. */
+const isWriting = (children: ReactNode): boolean =>
+  Array.isArray(children) ? children.every(isWriting) : typeof children !== 'object' || children === null;
+
+export function Text(props: TextProps) {
+  const isInText = use(TextAncestorContext);
+  const plain = plainProps(props);
+  if (!plain) return <WholeText {...props} />;
+  const { children, ellipsizeMode, numberOfLines = 0, style, ...rest } = plain;
+  const look = [
+    numberOfLines > 1 && { WebkitLineClamp: numberOfLines },
+    isInText ? styles.textHasAncestor$raw : styles.text$raw,
+    numberOfLines === 1 && styles.oneLine,
+    numberOfLines > 1 && styles.lines,
+    ellipsizeMode === 'clip' && styles.clipped,
+    style,
+  ];
+  if (isInText) return <span {...elementProps('span', { ...rest, style: look })}>{children}</span>;
+  const text = (
+    <div dir="auto" {...elementProps('div', { ...rest, style: look })}>
+      {children}
+    </div>
+  );
+  return isWriting(children) ? text : <TextAncestorContext value={true}>{text}</TextAncestorContext>;
+}
+
+const TEXT = {
+  backgroundColor: 'transparent',
+  border: '0 solid black',
+  boxSizing: 'border-box',
+  color: 'black',
+  display: 'inline',
+  flexShrink: 0,
+  font: '14px System',
+  listStyle: 'none',
+  margin: 0,
+  minHeight: 0,
+  minWidth: 0,
+  padding: 0,
+  position: 'relative',
+  textAlign: 'start',
+  textDecoration: 'none',
+  whiteSpace: 'pre-wrap',
+  wordWrap: 'break-word',
+};
+
+/** As the component set has them. `$raw` makes one class of a style, which gives way to all others. */
+const styles = StyleSheet.create({
+  text$raw: TEXT,
+  textHasAncestor$raw: { ...TEXT, color: 'inherit', font: 'inherit', textAlign: 'inherit', whiteSpace: 'inherit' },
+  oneLine: { maxWidth: '100%', overflow: 'hidden', textOverflow: 'ellipsis', whiteSpace: 'nowrap', wordWrap: 'normal' },
+  lines: {
+    display: '-webkit-box',
+    maxWidth: '100%',
+    overflow: 'clip',
+    textOverflow: 'ellipsis',
+    WebkitBoxOrient: 'vertical',
+  },
+  clipped: { textOverflow: 'clip' },
+} as unknown as Record<string, TextStyle>);

@@ -1,0 +1,32 @@
+import type { ComponentType, ReactNode } from 'react';
+import * as whole from 'react-native-web';
+import { describe, expect, it } from 'vitest';
+import { newDrawing } from '../../e2e/drawn';
+import { Text } from './Text';
+import { View } from './View';
+
+type Draw = (components: { View: ComponentType<object>; Text: ComponentType<object> }) => ReactNode;
+
+const big = { width: 20 };
+
+describe('what is drawn the short way is the same as the component set draws', () => {
+  it.each<[string, Draw]>([
+    ['a view', ({ View }) => <View {...{ style: [big, { margin: 3 }], testID: 'box', pointerEvents: 'box-none' }} />],
+    ['a hidden mark', ({ View }) => <View {...{ 'aria-hidden': true, 'aria-label': 'x', role: 'img' }} />],
+    ['a heading', ({ View }) => <View {...{ role: 'heading', 'aria-level': 2, onLayout: undefined }} />],
+    ['a text', ({ Text }) => <Text {...{ style: big, children: ['Lan', 1] }} />],
+    ['a line', ({ Text }) => <Text {...{ numberOfLines: 1, ellipsizeMode: 'clip', children: 'Lan' }} />],
+    ['some lines', ({ Text }) => <Text {...{ numberOfLines: 3, ellipsizeMode: 'middle', children: 'Lan' }} />],
+    [
+      'texts and a view within a text',
+      ({ Text, View }) => <Text {...{ children: [<Text key="a" {...{ numberOfLines: 1 }} />, <View key="b" />] }} />,
+    ],
+  ])('%s', (_what, draw) => {
+    const drawn = [{ View, Text }, whole].map((components) => {
+      const { container, draw: show } = newDrawing();
+      show(draw(components as Parameters<Draw>[0]));
+      return container.firstElementChild!;
+    });
+    expect(drawn[0]!.isEqualNode(drawn[1]!), drawn.map(({ outerHTML }) => outerHTML).join('\n')).toBe(true);
+  });
+});
