@@ -2,7 +2,6 @@ import { useEffect, useRef, useState, type CSSProperties, type ReactNode } from 
 import { StyleSheet, View, type GestureResponderEvent, type StyleProp, type ViewStyle } from 'react-native';
 import { velocityAt, type Point, type Trail } from 'platform/draggable/snapping';
 import { isMotionReduced } from 'platform/system';
-import { TouchableOpacity } from 'platform/touch';
 
 /** The rows of a list, of which one is open at a time. */
 export class SwipeRows {
@@ -141,13 +140,7 @@ export function SwipeRow({ id, rows, actionsWidth, friction = 1, openThreshold =
         {/* the open row has no other use than to be closed */}
         {isOpen ? <div style={COVER} onClick={() => settle(false)} /> : null}
       </View>
-      <TouchableOpacity
-        accessibilityLabel={props.openLabel}
-        aria-expanded={isOpen}
-        pointerEvents="none"
-        style={styles.button}
-        onPress={() => settle(!isOpen)}
-      />
+      <button type="button" aria-label={props.openLabel} aria-expanded={isOpen} style={BUTTON} onClick={() => settle(!isOpen)} />
       {phase === 'closed' ? null : (
         <View style={[styles.actions, { width: actionsWidth }]}>{props.renderActions()}</View>
       )}
@@ -156,12 +149,22 @@ export function SwipeRow({ id, rows, actionsWidth, friction = 1, openThreshold =
 }
 
 const COVER: CSSProperties = { position: 'absolute', inset: 0 };
+/** Seen only by its focus ring. */
+const BUTTON: CSSProperties = {
+  position: 'absolute',
+  top: 0,
+  bottom: 0,
+  right: 0,
+  width: 44,
+  padding: 0,
+  border: 0,
+  background: 'none',
+  pointerEvents: 'none',
+};
 
 const styles = StyleSheet.create({
   // the browser scrolls the list, and leaves the rest to the row: also what gets the focus there must not scroll it
   frame: { overflow: 'clip', touchAction: 'pan-y' } as unknown as ViewStyle,
   moving: { zIndex: 1 },
-  // seen only by its focus ring
-  button: { position: 'absolute', top: 0, bottom: 0, right: 0, width: 44 },
   actions: { position: 'absolute', top: 0, bottom: 0, right: 0, flexDirection: 'row' },
 });

@@ -15,6 +15,7 @@ type TouchSettings = Pick<
   | 'longPressHapticFeedbackEnable'
   | 'soundEnabled'
   | 'activeOpacity'
+  | 'hitSlop'
   | 'accessibilityRole'
   | 'aria-checked'
   | 'hitSlop'

@@ -60,9 +60,7 @@ export function ConversationAvatar({ conversation, partnerId }: ConversationAvat
         />
       )}
       {presence ? (
-        <View style={styles.presence}>
-          <OnlineBadge {...presence} borderThick={2} limitOfflineTime={TIME_DAY} />
-        </View>
+        <OnlineBadge {...presence} borderThick={2} limitOfflineTime={TIME_DAY} style={styles.presence} />
       ) : null}
     </View>
   );

@@ -1,6 +1,6 @@
 import { memo, useEffect, useEffectEvent } from 'react';
 import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
-import { useSelector, useStore } from 'react-redux';
+import { shallowEqual, useSelector, useStore } from 'react-redux';
 import { MessagePreviewTrigger } from 'common-components/chat/list/MessagePreviewTrigger';
 import { NotificationButton } from 'common-components/chat/NotificationButton';
 import { AvatarGroup } from 'common-components/people/AvatarGroup';
@@ -50,15 +50,23 @@ function UnseenBadge({ count }: { count: number }) {
   );
 }
 
+interface BottomLineProps {
+  conversation?: ConversationInfo;
+  userId: string | null | undefined;
+  time: number;
+  isUnseen: boolean;
+}
+
 /** Who looks into the conversation right now, and when something last happened there. */
-function BottomLine({ conversation, time, isUnseen }: { conversation?: ConversationInfo; time: number; isUnseen: boolean }) {
-  const userId = useSelector(selectUserId);
+function BottomLine({ conversation, userId, time, isUnseen }: BottomLineProps) {
   const activeIds = conversation ? [...conversation.activeUsers.keys()].filter((id) => id !== userId) : [];
   return (
     <View style={styles.bottom}>
-      <View style={styles.active}>
-        {activeIds.length ? <AvatarGroup ids={activeIds} avatarSize={18} numberOfAvatars={10} /> : null}
-      </View>
+      {activeIds.length ? (
+        <View style={styles.active}>
+          <AvatarGroup ids={activeIds} avatarSize={18} numberOfAvatars={10} />
+        </View>
+      ) : null}
       <TimeText time={time} disabled style={[styles.time, isUnseen && FONT_WEIGHT_500_STYLE]} />
     </View>
   );
@@ -74,6 +82,24 @@ function useWholeProfile(partnerId: string | undefined) {
   useEffect(() => complete(), []);
 }
 
+/** All that a row shows: one look at the store for each row costs less than one for each thing. */
+function selectRow(state: RootState, id: string) {
+  const conversation = selectConversations(state)?.get(id);
+  const thread = selectMessageThreads(state).get(id);
+  const isEditing = isConversationListEditing(state);
+  const isIncognitoEditing = isIncognitoListEditing(state);
+  return {
+    userId: selectUserId(state),
+    conversation,
+    partnerId: selectPartnerId(state, id),
+    unseenCount: thread?.unseenCount ?? 0,
+    lastMessage: getLastMessage(thread, selectMessages(state)),
+    isSelecting: isEditing || isIncognitoEditing,
+    isVisible: conversation && isRequested(conversation) ? isIncognitoEditing : isEditing,
+    isSelected: selectConversationSelections(state)?.has(id) ?? false,
+  };
+}
+
 export interface ConversationRowProps {
   id: string;
   style?: StyleProp<ViewStyle>;
@@ -84,18 +110,8 @@ export interface ConversationRowProps {
 /** One private conversation or group of the Messages tab. */
 export const ConversationRow = memo(function ConversationRow({ id, style, activeOpacity, onPress }: ConversationRowProps) {
   const toggleSelection = useOperation('toggleConversationSelection');
-  const userId = useSelector(selectUserId);
-  const conversation = useSelector((state: RootState) => selectConversations(state)?.get(id));
-  const partnerId = useSelector((state: RootState) => selectPartnerId(state, id));
-  const unseenCount = useSelector((state: RootState) => selectMessageThreads(state).get(id)?.unseenCount ?? 0);
-  const lastMessage = useSelector((state: RootState) =>
-    getLastMessage(selectMessageThreads(state).get(id), selectMessages(state)),
-  );
-  const isSelecting = useSelector((state: RootState) => isConversationListEditing(state) || isIncognitoListEditing(state));
-  const isVisible = useSelector((state: RootState) =>
-    conversation && isRequested(conversation) ? isIncognitoListEditing(state) : isConversationListEditing(state),
-  );
-  const isSelected = useSelector((state: RootState) => selectConversationSelections(state)?.has(id) ?? false);
+  const row = useSelector((state: RootState) => selectRow(state, id), shallowEqual);
+  const { userId, conversation, partnerId, unseenCount, lastMessage, isSelecting, isVisible, isSelected } = row;
 
   useWholeProfile(partnerId);
 
@@ -107,6 +123,7 @@ export const ConversationRow = memo(function ConversationRow({ id, style, active
       sendSeenEnable={false}
       soundEnabled
       activeOpacity={activeOpacity}
+      hitSlop={null}
       style={[styles.row, style]}
       {...(isSelecting && { accessibilityRole: 'checkbox', 'aria-checked': isSelected })}
       onPress={() => (isSelecting ? void toggleSelection(id) : onPress?.(id))}
@@ -116,7 +133,12 @@ export const ConversationRow = memo(function ConversationRow({ id, style, active
       <View style={styles.body}>
         {isTitled ? <Title conversation={conversation} partnerId={partnerId} isUnseen={isUnseen} /> : null}
         <LastMessageLine conversation={conversation} message={lastMessage} userId={userId} isUnseen={isUnseen} />
-        <BottomLine conversation={conversation} time={getActivityTime(conversation ?? {}, lastMessage)} isUnseen={isUnseen} />
+        <BottomLine
+          conversation={conversation}
+          userId={userId}
+          time={getActivityTime(conversation ?? {}, lastMessage)}
+          isUnseen={isUnseen}
+        />
       </View>
       <View style={styles.mark}>
         {conversation?.settings.muteInMs ? (
@@ -141,6 +163,6 @@ const styles = StyleSheet.create({
   title: { ...FLATTEN_STYLES.subtitle1Text, lineHeight: 22, color: TEXT_BLACK_PRIMARY },
   bottom: { flexDirection: 'row', alignItems: 'center', minHeight: 20 },
   active: { flex: 1, overflow: 'hidden' },
-  time: { ...FLATTEN_STYLES.captionText, color: TEXT_BLACK_SECONDARY },
+  time: { ...FLATTEN_STYLES.captionText, marginLeft: 'auto', color: TEXT_BLACK_SECONDARY },
   mark: { minWidth: 24, alignItems: 'flex-end' },
 });

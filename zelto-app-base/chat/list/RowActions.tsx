@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { useSelector } from 'react-redux';
+import { shallowEqual, useSelector } from 'react-redux';
 import { SWIPE_ACTION_WIDTH, SwipeActionButton } from 'common-components/chat/SwipeActionButton';
 import { useOperation } from 'common-components/registries';
 import { HOT_COLOR, TEMPERATURE_50, TEMPERATURE_NORMAL, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
@@ -32,10 +32,11 @@ function hasMenu(state: RootState, id: string): boolean {
 
 /** What a swipe offers for a conversation as it is now. */
 export function useRowActions(id: string, type: ListType): readonly ActionName[] {
-  const isMuted = useSelector((state: RootState) => Boolean(selectConversations(state)?.get(id)?.settings.muteInMs));
-  const isWithMenu = useSelector((state: RootState) => hasMenu(state, id));
-  if (type === 'ignored') return ['accept', 'delete'];
-  return [...(isWithMenu ? (['menu'] as const) : []), isMuted ? 'unmute' : 'mute', 'delete'];
+  return useSelector((state: RootState) => {
+    if (type === 'ignored') return ['accept', 'delete'];
+    const isMuted = selectConversations(state)?.get(id)?.settings.muteInMs;
+    return [...(hasMenu(state, id) ? (['menu'] as const) : []), isMuted ? 'unmute' : 'mute', 'delete'];
+  }, shallowEqual);
 }
 
 /** The row has closed by then. */
