@@ -18,8 +18,11 @@ const MOST_AIMS = 5;
 /** A header that fills less of the view than this is one that the reader has left behind. */
 const READ_SHARE = 0.25;
 
-/** Where a row stands along the list is written by `useRows`. */
-const CELL: CSSProperties = { position: 'absolute', display: 'flex' };
+/**
+ * Where a row stands along the list is written by `useRows`. Contained, it keeps what is painted when it moves, as rows do
+ * while those before them are measured.
+ */
+const CELL: CSSProperties = { position: 'absolute', display: 'flex', contain: 'layout style' };
 const CELLS = {
   row: { ...CELL, left: 0, right: 0, flexDirection: 'column' },
   gridRow: { ...CELL, left: 0, right: 0, flexDirection: 'row' },
@@ -27,8 +30,8 @@ const CELLS = {
 } satisfies Record<string, CSSProperties>;
 const GRID_CELL: CSSProperties = { flex: '1 1 0', minWidth: 0, display: 'flex', flexDirection: 'column' };
 const HEADERS = {
-  row: { ...CELLS.row, top: 0 },
-  column: { ...CELLS.column, left: 0 },
+  row: { ...CELLS.row, top: 0, contain: 'none' },
+  column: { ...CELLS.column, left: 0, contain: 'none' },
 } satisfies Record<string, CSSProperties>;
 const PART: CSSProperties = { flex: 'none', position: 'relative', display: 'flex', flexDirection: 'column' };
 
