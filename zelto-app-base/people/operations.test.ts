@@ -155,6 +155,7 @@ it('marks the people of a list for what it is, and tells where it goes on', asyn
   await dispatch(unblockUsers(['a'], onUnblocked));
   expect(contact('a')?.blocking).toBe(true);
   expect(onUnblocked).toHaveBeenCalledOnce();
+  expect(dialogs.alert, 'for the button has come back').toHaveBeenCalledOnce();
 
   const late = dispatch(getBlockedList({}, onDone));
   dispatch(openSession({ token: 'minh.test', userId: 'minh' }, false));

@@ -220,7 +220,7 @@ export function blockUsers(ids: string[]): Operation {
 export function unblockUsers(ids: string[], onDone?: () => void): Operation {
   return inAccount(async ({ token, dispatch, update }) => {
     dispatch(mark(ids, { blocking: false }));
-    const isDone = await people.unblockUsers(token, { ids }).then(() => true, () => false);
+    const isDone = await people.unblockUsers(token, { ids }).then(() => true, informOfRefusal);
     if (isDone) {
       void dispatch(conversations('getConversationList')());
       await dispatch(getUserProfiles({ ids }));
