@@ -9,6 +9,8 @@ export const FORM_CHAT_INPUT = 'FORM_CHAT_INPUT';
 export const FORM_UNSENT_MESSAGES = 'FORM_UNSENT_MESSAGES';
 /** What the user has begun to write in any conversation, by the place where the message would go. */
 export const FORM_CHAT_DRAFTS = 'FORM_CHAT_DRAFTS';
+/** What the user has changed in their profile and the service hasn't taken. */
+export const FORM_UNSENT_PROFILE = 'FORM_UNSENT_PROFILE';
 export const FORM_LOGIN = 'FORM_LOGIN';
 export const FORM_HOME_PAGE = 'FORM_HOME_PAGE';
 export const FORM_LOADING = 'FORM_LOADING';

@@ -16,6 +16,7 @@ import {
   FORM_PLAY_IN_PLAY,
   FORM_TOP_NOTIFICATION,
   FORM_UNSENT_MESSAGES,
+  FORM_UNSENT_PROFILE,
 } from './selectors';
 
 /** An open record of input shared by components, operations and restarts. */
@@ -73,7 +74,7 @@ const FLEETING_FORMS = new Set([
   FORM_PLAY_IN_PLAY,
   FORM_DATING,
 ]);
-const LASTING_FORMS = new Set([FORM_CHAT_DRAFTS, FORM_UNSENT_MESSAGES]);
+const LASTING_FORMS = new Set([FORM_CHAT_DRAFTS, FORM_UNSENT_MESSAGES, FORM_UNSENT_PROFILE]);
 
 /** Whether it is a comment that somebody has begun, or that has yet to arrive. */
 const isBegunComment = ([id, { message, media, sent }]: [string, Form]) =>

@@ -37,16 +37,20 @@ interface Ids {
 
 const nothing = () => undefined;
 
-/** `onDone` gets the profile with what has changed. */
+/** `onDone` gets the profile with what has changed. Both callbacks stay silent when another person uses the app by then. */
 export function updateAccountInfo(
   changes: Request<typeof people.updateAccountInfo>,
   onDone?: (account: people.AccountInfo) => void,
+  onFailure?: (failure: ApiError) => void,
 ): Operation {
   return inSession(async ({ token, dispatch, receive }) => {
-    const account = await receive(people.updateAccountInfo(token, changes));
-    if (!account) return;
-    dispatch(updateProfile(account));
-    onDone?.(account);
+    const reply = await receive(people.updateAccountInfo(token, changes).catch((failure: ApiError) => failure));
+    if (reply instanceof Error) {
+      onFailure?.(reply);
+    } else if (reply) {
+      dispatch(updateProfile(reply));
+      onDone?.(reply);
+    }
   });
 }
 

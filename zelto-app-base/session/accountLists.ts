@@ -1,12 +1,16 @@
 import { whenIdle } from 'platform/idle';
 import { conversations } from 'zelto-app-base/chat/conversations/feature';
+import { FORM_UNSENT_PROFILE } from 'zelto-app-base/forms/selectors';
 import { getChatContactList, getFriendSuggestions } from 'zelto-app-base/people/operations';
 import { rooms } from 'zelto-app-base/rooms/feature';
+import { feature } from 'zelto-app-base/shell/features';
 import type { ThunkAction } from 'zelto-app-base/store/types';
+
+const unsent = feature(() => import('zelto-app-base/people/profile/unsent'));
 
 /** Loads whom the user chats with, where, and whom they may know. A guest has none of them. */
 export function loadAccountLists(): ThunkAction<void> {
-  return (dispatch) => {
+  return (dispatch, getState) => {
     // the scripts of the chat must not keep the first post waiting
     whenIdle(() => {
       void dispatch(conversations('refreshConversations')());
@@ -14,5 +18,6 @@ export function loadAccountLists(): ThunkAction<void> {
     });
     void dispatch(getChatContactList({ refresh: true }));
     void dispatch(getFriendSuggestions(20, true));
+    if (FORM_UNSENT_PROFILE in getState().formState.forms) void dispatch(unsent('sendUnsentProfile')());
   };
 }

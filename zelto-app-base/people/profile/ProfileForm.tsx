@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
-import { shallowEqual, useSelector } from 'react-redux';
+import { shallowEqual, useSelector, useStore } from 'react-redux';
 import { CheckBox } from 'common-components/forms/CheckBox';
 import { RadioButton } from 'common-components/forms/RadioButton';
 import { TextInputDialog } from 'common-components/forms/TextInputDialog';
@@ -24,6 +24,7 @@ import { commonLabels } from 'zelto-app-base/strings/common';
 import { AvatarField } from './AvatarField';
 import { BirthdayField, type BirthdayFieldProps } from './BirthdayField';
 import { FIELD_BOX, FieldText, ProfileSection } from './ProfileSection';
+import { leaveOut, type ProfileFields, selectUnsent } from './unsent';
 import { useProfileSender } from './useProfileSender';
 
 const GENDERS = [
@@ -32,11 +33,6 @@ const GENDERS = [
 ] as const;
 
 const ICON_SIZE = 25;
-
-/** What the fields show. */
-interface ProfileFields extends Pick<Contact, 'name' | 'sex' | 'interests'> {
-  birthday?: number;
-}
 
 /** Fills what is still empty with what the service has told; it never takes back what the user has chosen. */
 function fillFields(fields: ProfileFields, { name, sex, interests, dateOfBirth }: Partial<Contact> = {}): ProfileFields {
@@ -49,11 +45,6 @@ function fillFields(fields: ProfileFields, { name, sex, interests, dateOfBirth }
   return shallowEqual(filled, fields) ? fields : filled;
 }
 
-const toFlags = (interests: readonly string[]): Record<Gender, 0 | 1> => ({
-  male: interests.includes(GENDER_MALE) ? 1 : 0,
-  female: interests.includes(GENDER_FEMALE) ? 1 : 0,
-});
-
 interface ProfileFormProps extends Pick<BirthdayFieldProps, 'onComponentFocus'> {
   backgroundColor?: string;
   style?: StyleProp<ViewStyle>;
@@ -61,8 +52,9 @@ interface ProfileFormProps extends Pick<BirthdayFieldProps, 'onComponentFocus'> 
 
 function OwnProfile({ backgroundColor = 'white', style, onComponentFocus }: ProfileFormProps) {
   const contact = useSelector((state: RootState) => selectContacts(state)?.get(selectUserId(state) ?? ''));
-  const [held, setHeld] = useState<ProfileFields>({});
-  const { send, sendBirthday } = useProfileSender();
+  const { getState } = useStore<RootState>();
+  const [held, setHeld] = useState(() => selectUnsent(getState()));
+  const { send, sendBirthday } = useProfileSender((refused) => setHeld((latest) => leaveOut(latest, refused)));
   const fields = fillFields(held, contact);
   if (fields !== held) setHeld(fields);
   const { name, sex, interests = [], birthday } = fields;
@@ -78,7 +70,7 @@ function OwnProfile({ backgroundColor = 'white', style, onComponentFocus }: Prof
     change({ sex: gender });
   }
   function onCheckBox(genders: readonly string[]) {
-    send({ interests: toFlags(genders) });
+    send({ interests: [...genders] });
     change({ interests: [...genders] });
   }
   function onDateChange(time: number) {

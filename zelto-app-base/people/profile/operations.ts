@@ -1,4 +1,5 @@
 import type { PickedMedia } from 'common-components/composer/MediaPickerButton';
+import { informOfRefusal } from 'zelto-app-base/alerts/alerts';
 import { updateCommentInfos } from 'zelto-app-base/comments/state';
 import { updateAvatarChangeKey } from 'zelto-app-base/media/state';
 import { uploadPicture } from 'zelto-app-base/media/uploadPicture';
@@ -7,6 +8,7 @@ import * as people from 'zelto-app-base/people/operations';
 import { updateFeedInfos } from 'zelto-app-base/posts/state';
 import { inTurn } from 'zelto-app-base/service-client/inTurn';
 import type { AccountInfo } from 'zelto-app-base/service-client/people';
+import type { ApiError } from 'zelto-app-base/service-client/request';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 
 type Profile = Pick<AccountInfo, 'id' | 'revision'>;
@@ -29,7 +31,7 @@ function renewOwnContents({ id, revision }: Profile): ThunkAction<void> {
   };
 }
 
-/** Puts the picture on the service and makes it the user's. When it can't be put there, the user is told. */
+/** Puts the picture on the service and makes it the user's. When that fails, the user is told. */
 function changeAvatar(avatarFile: PickedMedia): ThunkAction<Promise<void>> {
   return async (dispatch) => {
     const avatarMediaCode = await dispatch(uploadPicture(avatarFile, { target: 'avatar' }));
@@ -38,22 +40,24 @@ function changeAvatar(avatarFile: PickedMedia): ThunkAction<Promise<void>> {
       dispatch(updateAvatarChangeKey());
       dispatch(renewOwnContents(account));
     };
-    await dispatch(people.updateAccountInfo({ avatarMediaCode }, showEverywhere));
+    await dispatch(people.updateAccountInfo({ avatarMediaCode }, showEverywhere, informOfRefusal));
   };
 }
 
 /**
  * Changes the user's own profile. It ends when all of it has reached the service, or has failed; `onDone` is called once
- * the service has the fields beside the picture.
+ * the service has the fields beside the picture, `onFailure` if it doesn't get them.
  */
 export function updateAccountInfo(
   { avatarFile, ...changes }: ProfileChanges,
   onDone?: () => void,
+  onFailure?: (failure: ApiError) => void,
 ): ThunkAction<Promise<void>> {
   return async (dispatch) => {
     const isEmpty = !Object.values(changes).some(Boolean);
-    const sending = isEmpty ? undefined : dispatch(people.updateAccountInfo(changes, onDone));
-    // of two pictures the one that was picked last stays
+    const send = () => dispatch(people.updateAccountInfo(changes, onDone, onFailure));
+    // of two names or pictures the one that was chosen last stays
+    const sending = isEmpty ? undefined : inTurn('profile', send);
     if (avatarFile) await inTurn('avatar', () => dispatch(changeAvatar(avatarFile)));
     await sending;
   };

@@ -131,6 +131,33 @@ it('sends what got lost again once there is a connection', async () => {
   form.close();
 });
 
+it('keeps what got lost when the form is left, for nobody else', async () => {
+  vi.mocked(request).mockRejectedValue(new Error('No connection'));
+  const form = open();
+  await form.press('Male', 0);
+  form.close();
+  for (const [userId, checked] of [['lan', ['Male', 'Male']], ['minh', []]] as const) {
+    store.dispatch(resetGlobal());
+    store.dispatch(openSession({ token: `${userId}.2`, userId }, false));
+    store.dispatch(updateContacts([{ id: 'lan', sex: 'female', interests: ['male'] }]));
+    const next = open();
+    expect(next.checked()).toEqual(checked);
+    next.close();
+  }
+});
+
+it('shows again what the service knows when it refuses a change, and says so', async () => {
+  vi.mocked(request).mockResolvedValue({ status: 400, json: async () => ({}) });
+  const form = open();
+  await form.press('Male', 0);
+  expect(alert).toHaveBeenCalledOnce();
+  expect(form.checked()).toEqual(['Female', 'Male']);
+  const reconnect = () => act(async () => phone.network!.change!({ type: 'wifi', connected: true }));
+  await reconnect();
+  expect(changes()).toHaveLength(1);
+  form.close();
+});
+
 it('fills what is empty from the service, and never what the user has chosen', async () => {
   store.dispatch(resetGlobal());
   store.dispatch(openSession({ token: 'mai.1', userId: 'mai' }, false));

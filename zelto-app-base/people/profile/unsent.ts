@@ -1,0 +1,68 @@
+import { isEmptyObject, isEqual, omitBy } from 'es-toolkit';
+import { onConnection } from 'platform/network';
+import { informOfRefusal } from 'zelto-app-base/alerts/alerts';
+import { FORM_UNSENT_PROFILE, getForm } from 'zelto-app-base/forms/selectors';
+import { changeValue, clearForm } from 'zelto-app-base/forms/state';
+import { toIsoDate } from 'zelto-app-base/model/dates';
+import { GENDER_FEMALE, GENDER_MALE, type Gender } from 'zelto-app-base/model/domain';
+import type { Contact } from 'zelto-app-base/people/state';
+import type { ApiError } from 'zelto-app-base/service-client/request';
+import { store } from 'zelto-app-base/store/store';
+import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
+import { updateAccountInfo } from './operations';
+
+/** What the fields of the profile show. */
+export interface ProfileFields extends Pick<Contact, 'name' | 'interests'> {
+  sex?: string;
+  /** The start of the day, in ms. */
+  birthday?: number;
+}
+
+/** What the user has changed and the service hasn't confirmed. */
+export const selectUnsent = (state: RootState): ProfileFields =>
+  getForm(FORM_UNSENT_PROFILE, null, state).fields ?? {};
+
+const keepUnsent = (fields: ProfileFields) =>
+  isEmptyObject(fields) ? clearForm(FORM_UNSENT_PROFILE) : changeValue(FORM_UNSENT_PROFILE, 'fields', fields);
+
+/** Leaves out what has been changed again since. */
+export const leaveOut = (fields: ProfileFields, sent: ProfileFields): ProfileFields =>
+  omitBy(fields, (value, name) => isEqual(value, sent[name]));
+
+const toFlags = (interests: readonly string[]): Record<Gender, 0 | 1> => ({
+  male: interests.includes(GENDER_MALE) ? 1 : 0,
+  female: interests.includes(GENDER_FEMALE) ? 1 : 0,
+});
+
+const toChanges = ({ name, sex, interests, birthday }: ProfileFields) => ({
+  name,
+  sex: sex as Gender | undefined,
+  interests: interests && toFlags(interests),
+  dateOfBirth: (birthday !== undefined && toIsoDate(birthday)) || undefined,
+});
+
+/** Sends what has been changed. What gets lost is kept and sent again; of a refusal the user is told. */
+export function sendProfile(fields: ProfileFields, onRefused?: () => void): ThunkAction<void> {
+  return (dispatch, getState) => {
+    dispatch(keepUnsent({ ...selectUnsent(getState()), ...fields }));
+    const settle = () => void dispatch(keepUnsent(leaveOut(selectUnsent(getState()), fields)));
+    const fail = (failure: ApiError) => {
+      if (typeof failure.status !== 'number') return;
+      settle();
+      informOfRefusal(failure);
+      onRefused?.();
+    };
+    void dispatch(updateAccountInfo(toChanges(fields), settle, fail));
+  };
+}
+
+export function sendUnsentProfile(): ThunkAction<void> {
+  return (dispatch, getState) => {
+    const fields = selectUnsent(getState());
+    if (!isEmptyObject(fields)) dispatch(sendProfile(fields));
+  };
+}
+
+onConnection(({ connected }) => {
+  if (connected) store.dispatch(sendUnsentProfile());
+});
