@@ -2,12 +2,15 @@ import { act } from 'react';
 import { Text } from 'react-native';
 import { Provider } from 'react-redux';
 import { expect, it, vi } from 'vitest';
+import { alert } from 'platform/dialogs';
 import { startServiceForLan } from 'service/testing';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { store } from 'zelto-app-base/store/store';
 import { setLanguage } from 'zelto-app-base/strings/language';
 import { newDrawing } from '../../../e2e/drawn';
 import { BlockedUserList } from './BlockedUserList';
+
+vi.mock('platform/dialogs', async (load) => ({ ...(await load<object>()), alert: vi.fn() }));
 
 const service = await startServiceForLan();
 
@@ -37,6 +40,7 @@ it('keeps somebody in their place until the service has unblocked them', async (
     expect(waiting()).toBeNull();
   });
   expect(container.textContent).toBe(both);
+  expect(alert).toHaveBeenCalledOnce();
 
   await unblockFirst();
   await shows('Bán Hàng Giá GốcUNBLOCK');
