@@ -222,7 +222,7 @@ type Clearable<Fields> = { [Name in keyof Fields]: Fields[Name] | null };
  */
 export interface ChatMessageWire extends Clearable<MessageFields> {
   id: string;
-  /** Only lists tell something new: a stored message that is passed back keeps its receipts. */
+  /** Only lists tell something new: a stored message that is passed back keeps its receipts, or brings them along. */
   deliveredUsers?: ReceiptWire[] | ChatMessage['deliveredUsers'] | null;
   seenUsers?: ReceiptWire[] | ChatMessage['seenUsers'] | null;
   /** On root messages: their newest replies, newest first. */

@@ -1,23 +1,30 @@
+import { alert } from 'platform/dialogs';
 import { startServiceForLan } from 'service/testing';
-import { beforeEach, expect, it, test } from 'vitest';
+import { beforeEach, expect, it, test, vi } from 'vitest';
 import { appendMessage, changeUnseenCount, deleteMessages, replaceMessage, updateMessages } from 'zelto-app-base/chat/actions';
 import { refreshMessages } from 'zelto-app-base/chat/messages/paging';
 import { selectMessages, selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { store } from 'zelto-app-base/store/store';
 import { seenMessage } from './attention';
-import { addMessageToThread, addMessageToTopic, onNotifyReactMessage, reactMessage } from './changes';
+import { addMessageToThread, addMessageToTopic, onNotifyReactMessage, reactMessage, revokeMessage } from './changes';
+
+vi.mock('platform/dialogs');
 
 const service = await startServiceForLan();
 const { dispatch, getState } = store;
 const CHAT = 'lan-thao';
 
 const find = (id: string) => selectMessages(getState()).get(id);
+const rows = (threadId: string) => selectMessageThreads(getState()).get(threadId)?.messageIds.map(({ id }) => id) ?? [];
+/** The service knows neither the messages nor the topic of these tests. */
+const accept = (path: string) => service.fault({ path, body: {} });
 const unseen = () => selectMessageThreads(getState()).get(CHAT)?.unseenCount;
 const write = (fields: object) =>
   dispatch(appendMessage({ id: 'm', conversationId: CHAT, ownerId: 'thao', createdTimeMs: Date.now(), ...fields }));
 
 beforeEach(async () => {
+  vi.clearAllMocks();
   dispatch(deleteMessages([...selectMessages(getState()).keys()]));
   await dispatch(refreshMessages({ conversationId: CHAT }));
   dispatch(changeUnseenCount({ conversationId: CHAT, unseenCount: 3 }));
@@ -67,15 +74,35 @@ test('a message that was sent while its topic was being chosen moves there too',
   const told = service.record(paths.addMessageToTopic);
   write({ id: 'message-4', ownerId: 'lan', status: 'sending' });
   dispatch(replaceMessage('message-4', { id: 'sent', conversationId: CHAT, status: 'sent' }));
+  accept(paths.addMessageToTopic);
   await dispatch(addMessageToTopic({ conversationId: CHAT, messageIds: ['message-4'], topicId: 't' }));
   expect([told, find('sent')!.topicId]).toEqual([[{ ids: ['sent'], topicId: 't' }], 't']);
 });
 
 test('messages move to a topic, and below another message', async () => {
-  const rows = (threadId: string) => selectMessageThreads(getState()).get(threadId)?.messageIds.map(({ id }) => id) ?? [];
   write({});
+  for (const path of [paths.addMessageToTopic, paths.addMessageToThread]) accept(path);
   await dispatch(addMessageToTopic({ conversationId: CHAT, messageIds: ['m'], topicId: 't' }));
   expect([rows('t'), rows(CHAT).includes('m')]).toEqual([['m'], true]);
   await dispatch(addMessageToThread({ conversationId: CHAT, messageId: 'm', threadId: 'lan-thao-tin-4' }));
   expect([rows('lan-thao-tin-4'), rows(CHAT).includes('m')]).toEqual([['m'], false]);
+});
+
+const THIRD = 'lan-thao-tin-3';
+it.each([
+  ['deleted', paths.revokeMessages, () => revokeMessage(THIRD)],
+  ['moved to a topic', paths.addMessageToTopic, () => addMessageToTopic({ conversationId: CHAT, messageIds: [THIRD], topicId: 't' })],
+  [
+    'made a reply',
+    paths.addMessageToThread,
+    () => addMessageToThread({ conversationId: CHAT, messageId: THIRD, threadId: 'lan-thao-tin-4' }),
+  ],
+])('a message that the service does not let be %s is as it was, and the user knows', async (_what, path, change) => {
+  const [message, listed] = [find(THIRD), rows(CHAT)];
+  service.fault({ path, status: 400 });
+  const changing = dispatch(change());
+  expect(find(THIRD)).not.toEqual(message);
+  await changing;
+  expect([find(THIRD), rows(CHAT), rows('t'), rows('lan-thao-tin-4')]).toEqual([message, listed, [], []]);
+  expect(alert).toHaveBeenCalledOnce();
 });

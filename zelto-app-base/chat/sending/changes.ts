@@ -1,4 +1,5 @@
 import { alert } from 'platform/dialogs';
+import { explained } from 'zelto-app-base/alerts/alerts';
 import {
   addMessages,
   appendMessage,
@@ -12,20 +13,34 @@ import { getChatFormId } from 'zelto-app-base/forms/selectors';
 import { changeValue } from 'zelto-app-base/forms/state';
 import { REACTION_LIKE, type ReactionType } from 'zelto-app-base/model/domain';
 import { MESSAGE_STATUS_REVOKE, MESSAGE_STATUS_SEEN } from 'zelto-app-base/model/messages';
-import type { ReactionCounts } from 'zelto-app-base/model/records';
+import type { ChatMessage, ReactionCounts } from 'zelto-app-base/model/records';
 import * as service from 'zelto-app-base/service-client/chat';
-import { inSession } from 'zelto-app-base/session/inSession';
+import { inSession, type Session } from 'zelto-app-base/session/inSession';
 import { selectToken, selectUserId } from 'zelto-app-base/session/selectors';
-import type { ThunkAction } from 'zelto-app-base/store/types';
+import type { StoreAction, ThunkAction } from 'zelto-app-base/store/types';
 import { alertStrings } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { readChatForm } from './composing';
 import { discardUnsent } from './delivery';
 import { forgetUnsent, isLocalMessageId } from './unsent';
 
-// What becomes of messages after they were sent. Each change shows at once and stays, also when the service fails.
+// What becomes of messages after they were sent. Each change shows at once. One that others don't get to see is taken back,
+// except for reactions.
 
 type Operation = ThunkAction<Promise<void>>;
+
+/** Follows a change that shows already. The user is told when it has to be taken back. */
+async function settle(session: Session, answer: Promise<unknown>, ...undoing: StoreAction[]): Promise<void> {
+  try {
+    await explained(session, answer);
+  } catch (failure) {
+    undoing.forEach(session.update);
+    throw failure;
+  }
+}
+
+/** Puts messages back where they were before they moved. */
+const moveBack = (messages: ChatMessage[]) => [deleteMessages(messages.map(({ id }) => id)), addMessages({ messages })];
 
 const countOne = (counts: ReactionCounts | undefined, type: ReactionType): ReactionCounts => ({
   ...counts,
@@ -66,24 +81,29 @@ export function onNotifyReactMessage({ id, userId, reaction = REACTION_LIKE }: N
 
 /** A message that is still on its way is deleted once it has arrived, and one whose files are still going up never leaves. */
 export function revokeMessage(id: string): Operation {
-  return inSession(async ({ token, dispatch, getState }) => {
-    const isUploading = selectMessages(getState()).get(id)?.uploadProgress !== undefined;
-    if (isUploading) {
+  return inSession(async (session) => {
+    const { token, dispatch, getState } = session;
+    const { uploadProgress, status, revokedBy = null } = selectMessages(getState()).get(id) ?? {};
+    if (uploadProgress !== undefined) {
       dispatch(discardUnsent([id]));
       return;
     }
     dispatch(updateMessages([{ id, status: MESSAGE_STATUS_REVOKE, revokedBy: selectUserId(getState()) }]));
     if (isLocalMessageId(id)) dispatch(forgetUnsent([id]));
-    else await deletions.follow(id, service.revokeMessages(token, { ids: [id] }));
+    else {
+      const answer = deletions.follow(id, service.revokeMessages(token, { ids: [id] }));
+      await settle(session, answer, updateMessages([{ id, status, revokedBy }]));
+    }
   });
 }
 
 /** Asks first. */
 export function recoverRevokedMessage({ messageId }: { messageId: string }): ThunkAction<void> {
   return (dispatch) => {
-    const recover = inSession(async ({ token }) => {
+    const recover = inSession(async (session) => {
       dispatch(updateMessages([{ id: messageId, status: MESSAGE_STATUS_SEEN }]));
-      await deletions.follow(messageId, service.recoverMessages(token, { ids: [messageId] }));
+      const answer = deletions.follow(messageId, service.recoverMessages(session.token, { ids: [messageId] }));
+      await settle(session, answer, updateMessages([{ id: messageId, status: MESSAGE_STATUS_REVOKE }]));
     });
     alert({
       ...alertStrings.recoverRevokedMessage,
@@ -103,16 +123,18 @@ interface TopicMove {
 
 /** Unless the user is answering or discussing something else, what they write next goes to the topic too. */
 export function addMessageToTopic({ conversationId, messageIds, topicId }: TopicMove): Operation {
-  return inSession(async ({ token, dispatch, getState }) => {
+  return inSession(async (session) => {
+    const { token, dispatch, getState } = session;
     if (!messageIds.length || !topicId) return;
     const { targetMessageId, discussingTopicId } = readChatForm(conversationId, getState);
     const isFree = !targetMessageId && !discussingTopicId;
     if (isFree) dispatch(changeValue(getChatFormId(conversationId), 'discussingTopicId', topicId));
     // they may have been sent while the topic was being chosen
     const ids = messageIds.map((id) => findCurrentId(getState(), id));
+    const before = ids.flatMap((id) => selectMessages(getState()).get(id) ?? []);
     const messages = ids.map((id) => ({ id, conversationId, topicId }));
     dispatch(addMessages({ messages, threadId: topicId }));
-    await service.addMessageToTopic(token, { ids, topicId });
+    await settle(session, service.addMessageToTopic(token, { ids, topicId }), ...moveBack(before));
   });
 }
 
@@ -124,11 +146,14 @@ interface ThreadMove {
 
 /** Makes a message a reply: it leaves all lists and stands among the thread's. */
 export function addMessageToThread({ conversationId, messageId, threadId }: ThreadMove): Operation {
-  return inSession(async ({ token, dispatch, getState }) => {
+  return inSession(async (session) => {
+    const { token, dispatch, getState } = session;
     if (!messageId || !threadId) return;
-    const message = selectMessages(getState()).get(messageId) ?? { id: messageId };
+    const before = selectMessages(getState()).get(messageId);
+    const message = before ?? { id: messageId };
     dispatch(deleteMessages([messageId]));
     dispatch(appendMessage({ ...message, conversationId, repliedThreadId: threadId }));
-    await service.addMessageToThread(token, { ids: [messageId], threadId });
+    const answer = service.addMessageToThread(token, { ids: [messageId], threadId });
+    await settle(session, answer, ...moveBack(before ? [before] : []));
   });
 }

@@ -38,11 +38,13 @@ type Receipts = Map<string, MessageReceipt>;
 const NO_RECEIPTS: Receipts = Map();
 
 function addReceipts(
-  held: Receipts | undefined,
+  stored: Receipts | undefined,
   listed: ChatMessageWire['seenUsers'],
   { ownerId, createdTimeMs }: Pick<ChatMessage, 'ownerId' | 'createdTimeMs'>,
 ): Receipts | undefined {
   const news = Array.isArray(listed) ? listed : [];
+  // a message that was taken out comes back with what it had
+  const held = stored ?? (Map.isMap(listed) ? listed : undefined);
   if (!news.length && (!ownerId || held?.has(ownerId))) return held;
   return (held ?? NO_RECEIPTS).withMutations((receipts) => {
     for (const { id, ageInMs } of news) {
