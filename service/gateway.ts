@@ -6,7 +6,7 @@ import type { IncomingMessage } from 'node:http';
 import { type AddressInfo, connect, createServer } from 'node:net';
 import { networkInterfaces, tmpdir } from 'node:os';
 import path from 'node:path';
-import { type Duplex, pipeline } from 'node:stream';
+import { addAbortSignal, type Duplex, pipeline } from 'node:stream';
 import { setTimeout as wait } from 'node:timers/promises';
 import { TIME_DAY } from 'zelto-app-base/model/domain';
 import { createRoom, destroyRoom, findPublisher } from './gatewayRooms';
@@ -33,12 +33,21 @@ export interface Gateway {
   stop(): Promise<void>;
 }
 
+interface Visit {
+  request: IncomingMessage;
+  socket: Duplex;
+  head: Buffer;
+  /** Closes the socket, and with it what the gateway sends. */
+  signal: AbortSignal;
+}
+
 /** Hands a WebSocket on to the gateway, so that phones get by with the service's address. */
-export function relaySocket({ port }: Gateway, { rawHeaders }: IncomingMessage, socket: Duplex, head: Buffer): void {
+export function relaySocket({ port }: Gateway, { request: { rawHeaders }, socket, head, signal }: Visit): void {
   const headers = rawHeaders.map((text, index) => (index % 2 ? `${text}\r\n` : `${text}: `)).join('');
   const gateway = connect(port, '127.0.0.1');
   gateway.write(`GET / HTTP/1.1\r\n${headers}\r\n`);
   gateway.write(head);
+  addAbortSignal(signal, socket);
   // when either side ends or breaks, so does the other
   pipeline(socket, gateway, socket, () => undefined);
 }

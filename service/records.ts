@@ -214,6 +214,15 @@ export interface Message {
 }
 
 /** Somebody's live camera, from the moment they are let into the gateway. */
+/** Lets a phone through to the video gateway. */
+export interface Pass {
+  userId: string;
+  /** What they were let in by. */
+  passcode?: string;
+  /** Its end closes what came through. */
+  life: AbortController;
+}
+
 export interface Stream {
   streamerId: string;
   mode: StreamMode;
@@ -231,6 +240,8 @@ export interface Stream {
   /** When the streamer's device, and that of each viewer, was last heard of. */
   touchedTime: number;
   viewers: Map<string, number>;
+  /** By the path that each phone was told to reach the gateway by. */
+  passes: Map<string, Pass>;
   /** Everybody who was told of it, and has to hear of its end. */
   informed: Set<string>;
   /** Where it shows in the feed. */

@@ -27,7 +27,7 @@ import { pinEndpoints } from './rooms/pins';
 import { searchEndpoints } from './search';
 import { seed } from './seed/seed';
 import { sessionEndpoints, signIn, userOfToken } from './session';
-import { endSilentStreams } from './streamLife';
+import { endForbiddenViews, endSilentStreams, findPass } from './streamLife';
 import { streamEndpoints } from './streams';
 
 const named: Endpoints = {
@@ -194,7 +194,8 @@ export async function startService({ port, host = '127.0.0.1', gateway, forTests
     });
   });
   server.on('upgrade', (request: IncomingMessage, socket: Duplex, head: Buffer) => {
-    if (gateway) relaySocket(gateway, request, socket, head);
+    const pass = findPass(context.data, request.url!);
+    if (gateway && pass) relaySocket(gateway, { request, socket, head, signal: pass.life.signal });
     else socket.destroy();
   });
   server.listen(port, host);
@@ -202,6 +203,7 @@ export async function startService({ port, host = '127.0.0.1', gateway, forTests
   const silenceCheck = setInterval(() => {
     endSilentPresences(context);
     endSilentStreams(context);
+    endForbiddenViews(context);
   }, 5000);
 
   return {

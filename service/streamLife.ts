@@ -15,7 +15,7 @@ import { announce } from './chat/delivery';
 import { type Call, type Context, isoTime } from './endpoint';
 import { notify } from './notifications';
 import { addPost } from './posts';
-import type { Data, Stream } from './records';
+import type { Data, Pass, Stream } from './records';
 import { circle, isBlocked, isConnected, isFollowing, isFriend, knownPeople } from './relations';
 
 /** In seconds: how often the devices of streamer and viewers say that they are still there. */
@@ -36,6 +36,14 @@ export function subscribeModeOf(data: Data, stream: Stream, userId: string): Non
     (scopes.has('whitelist') && whitelist.has(userId));
   if (isLetIn) return 'anyone';
   return scopes.has('passcode') ? 'passcode' : 'unknown';
+}
+
+export const isPasscode = ({ passcode }: Stream, text?: string) => Boolean(passcode) && text === passcode;
+
+export function mayWatch(data: Data, stream: Stream, { userId, passcode }: Omit<Pass, 'life'>): boolean {
+  if (isBlocked(data, userId, stream.streamerId)) return false;
+  const subscribeMode = subscribeModeOf(data, stream, userId);
+  return subscribeMode === 'anyone' || (subscribeMode === 'passcode' && isPasscode(stream, passcode));
 }
 
 const describe = (data: Data, stream: Stream, userId: string) => ({
@@ -116,5 +124,20 @@ export function endSilentStreams(context: Context): void {
   for (const stream of context.data.streams.values()) {
     if (stream.touchedTime <= earliest) endStream(context, stream);
     else for (const [id, time] of stream.viewers) if (time <= earliest) removeViewer(context, stream, id);
+  }
+}
+
+export const findPass = ({ streams }: Data, path: string): Pass | undefined =>
+  Array.from(streams.values(), ({ passes }) => passes.get(path)).find(Boolean);
+
+/** Who was let in before sees no more once they are off the list, blocked, or the passcode is another. */
+export function endForbiddenViews(context: Context): void {
+  for (const stream of context.data.streams.values()) {
+    for (const [path, pass] of stream.passes) {
+      if (mayWatch(context.data, stream, pass)) continue;
+      stream.passes.delete(path);
+      pass.life.abort();
+      removeViewer(context, stream, pass.userId);
+    }
   }
 }

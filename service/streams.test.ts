@@ -47,7 +47,7 @@ const seenBy = async (userId: string, streamerId: string) =>
 test('somebody goes live, others watch, and the end is told to everybody who heard of the start', async () => {
   const destroyRoom = vi.spyOn(gateway, 'destroyRoom');
   const { streamRoom, streamUrl } = await goLive('minh');
-  expect(streamUrl).toBe(`${service.url.replace('http', 'ws')}/gateway`);
+  expect(streamUrl).toContain(`${service.url.replace('http', 'ws')}/gateway/`);
   expect(heard('lan', 'stream-publish')).toEqual([
     expect.objectContaining({ streamerId: 'minh', subscribeMode: 'anyone', streamMode: 'chatcam' }),
   ]);

@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import {
   NOTIFICATION_ACTION_STREAM_REQUEST,
   NOTIFICATION_ACTION_STREAM_RESPOND_APPROVE,
@@ -10,12 +11,14 @@ import { attendRoom, ownRoomOf } from './chat/attendance';
 import { type Call, done, type Endpoints, isoTime, OWN_SOCKET_ADDRESS, Refusal } from './endpoint';
 import type { Gateway } from './gateway';
 import { page } from './paging';
-import type { Stream } from './records';
+import type { Pass, Stream } from './records';
 import { isBlocked, isChatContact } from './relations';
 import {
   announceStream,
   celebrateStream,
   endStream,
+  isPasscode,
+  mayWatch,
   removeViewer,
   subscribeModeOf,
   TOUCH_INTERVAL,
@@ -29,14 +32,18 @@ const NO_STREAM = { code: 9 };
 /** How many of the latest viewers a device is told of. */
 const LATEST_VIEWERS = 30;
 
-const accessTo = (gateway: Gateway, { room, viewers }: Stream): StreamAccess => ({
-  streamUrl: `${OWN_SOCKET_ADDRESS}/gateway`,
-  streamAccessToken: gateway.createToken(),
-  streamRoom: room.room,
-  streamPin: room.pin,
-  touchInterval: TOUCH_INTERVAL,
-  noSubscribers: viewers.size,
-});
+function accessTo(gateway: Gateway, { room, viewers, passes }: Stream, holder: Omit<Pass, 'life'>): StreamAccess {
+  const path = `/gateway/${randomUUID()}`;
+  passes.set(path, { ...holder, life: new AbortController() });
+  return {
+    streamUrl: OWN_SOCKET_ADDRESS + path,
+    streamAccessToken: gateway.createToken(),
+    streamRoom: room.room,
+    streamPin: room.pin,
+    touchInterval: TOUCH_INTERVAL,
+    noSubscribers: viewers.size,
+  };
+}
 
 /** Those who are live and whom the asker may know of. */
 const liveStreams = ({ data, user }: Call): Stream[] =>
@@ -71,8 +78,6 @@ interface PolicyChange extends Omit<Policy, 'whitelist'> {
   removedWhitelist?: string[];
 }
 
-const isPasscode = ({ passcode }: Stream, text: string | undefined) => Boolean(passcode) && text === passcode;
-
 const publishing: Endpoints = {
   /** Opens a room for the caller's pictures. A stream that they still have ends with it. */
   async prepareStream(call: Call<{ streamMode?: StreamMode }>) {
@@ -90,11 +95,12 @@ const publishing: Endpoints = {
       approved: new Set(),
       touchedTime: Date.now(),
       viewers: new Map(),
+      passes: new Map(),
       informed: new Set(),
     };
     data.streams.set(user.id, stream);
     attendRoom(call, ownRoomOf(data, user.id), user.id);
-    return done(accessTo(gateway, stream));
+    return done(accessTo(gateway, stream, { userId: user.id }));
   },
 
   startStream(call: Call<{ metaData?: string; subscribePolicy: Policy }>) {
@@ -190,9 +196,7 @@ const watching: Endpoints = {
     const { streamerId, passcode } = call.request;
     const stream = findStream(call, streamerId);
     if (!gateway || !stream || streamerId === user.id) return NO_STREAM;
-    const subscribeMode = subscribeModeOf(data, stream, user.id);
-    const isLetIn = subscribeMode === 'anyone' || (subscribeMode === 'passcode' && isPasscode(stream, passcode));
-    if (!isLetIn) return NOT_ALLOWED;
+    if (!mayWatch(data, stream, { userId: user.id, passcode })) return NOT_ALLOWED;
 
     const streamPublisher = await gateway.findPublisher(stream.room);
     if (!streamPublisher || data.streams.get(streamerId) !== stream) return NO_STREAM;
@@ -200,7 +204,7 @@ const watching: Endpoints = {
     const fields = { streamerId, noSubscribers: stream.viewers.size };
     pushes.send(streamerId, NOTIFICATION_ACTION_STREAM_SUBCRIBE, fields);
     const access: ViewerAccess = {
-      ...accessTo(gateway, stream),
+      ...accessTo(gateway, stream, { userId: user.id, passcode }),
       sourceType: 'videoroom',
       streamPublisher,
       streamMetaData: stream.metaData,

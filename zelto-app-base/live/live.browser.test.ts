@@ -2,6 +2,8 @@ import type { Page } from 'playwright-core';
 import { type Gateway, startGateway } from 'service/gateway';
 import { type Service, startService } from 'service/service';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { setConfigs } from 'zelto-app-base/model/configs';
+import { updateChatcamPrivacy } from 'zelto-app-base/service-client/streams';
 import { newPhone, openFixture } from '../../e2e/phone';
 import { buildFor } from '../../e2e/service';
 
@@ -14,6 +16,7 @@ let minh: Page;
 beforeAll(async () => {
   gateway = await startGateway();
   service = await startService({ port: 0, forTests: true, gateway });
+  setConfigs({ serviceUrl: service.url });
   [lan, minh] = await Promise.all([openAs('lan'), openAs('minh')]);
 });
 afterAll(async () => {
@@ -56,6 +59,16 @@ test('a viewer who loses the line is back by themselves, and may come again afte
   await minh.evaluate(() => globalThis.phone.watch('lan'));
   await seePictures();
   expect(await getStatus(lan)).toBe('STREAMING');
+});
+
+test('who may not watch any more sees no more, and nobody else loses sight of it', async () => {
+  const tuan = await openAs('tuan');
+  await tuan.evaluate(() => globalThis.phone.watch('lan'));
+  await expect.poll(() => getStatus(tuan)).toBe('STREAMING');
+  await updateChatcamPrivacy('lan.test', { scopes: ['whitelist'], addedWhitelist: ['minh'] });
+  await expect.poll(() => getStatus(tuan)).toBe('ERROR');
+  await seePictures();
+  await tuan.close();
 });
 
 test('nobody stays on air without their account or their page', async () => {
