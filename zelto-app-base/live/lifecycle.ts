@@ -1,5 +1,6 @@
 import { Set } from 'immutable';
 import { updateConversations } from 'zelto-app-base/chat/actions';
+import { CONVERSATION_TYPE_USER_ROOMS } from 'zelto-app-base/model/domain';
 import {
   CHAT_CAM_STATUS_END,
   CHAT_CAM_STATUS_ERROR,
@@ -53,7 +54,9 @@ function end(stream: StreamInfo, changes: StreamChange): Operation {
     letGo(stream);
     if (!stream.isCounted) return;
     if (isOwn(stream)) dispatch(clearAllChatcamRequests());
-    if (isOwn(stream) || isRoomGuest) dispatch(updateConversations([{ id: streamerId, attending: false }]));
+    if (isOwn(stream) || isRoomGuest) {
+      dispatch(updateConversations([{ id: streamerId, conversationType: CONVERSATION_TYPE_USER_ROOMS, attending: false }]));
+    }
     await signOff(stream, selectToken(getState()));
     dispatch(refreshAudioRouting());
   };

@@ -5,6 +5,7 @@ import { store } from 'zelto-app-base/store/store';
 import { closeCamStream } from './lifecycle';
 import { updateChatcamMetaData } from './publishing/operations';
 import { selectChatCamStreamMap } from './selectors';
+import type { StreamInfo } from './state';
 
 const { dispatch, getState } = store;
 
@@ -19,9 +20,11 @@ onOrientation((orientation) => {
   );
 });
 
+function closeStreams(isMeant: (stream: StreamInfo) => boolean): void {
+  for (const stream of selectChatCamStreamMap(getState()).filter(isMeant).values()) void dispatch(closeCamStream(stream));
+}
+
 // or the service would believe the user on air for a while
-onPageEnd(() => {
-  for (const { streamerId, attempt } of selectChatCamStreamMap(getState()).values()) {
-    if (attempt) void dispatch(closeCamStream({ streamerId }));
-  }
-});
+onPageEnd(() => closeStreams(({ attempt }) => Boolean(attempt)));
+// what the user watched when the last run was killed
+closeStreams(({ attempt, isRoomGuest }) => !attempt && isRoomGuest);

@@ -331,15 +331,22 @@ export function chatCamStateReducer(state = initialState, action: StoreAction): 
 interface StoredChatCamState {
   /** Older versions stored the passcode too. */
   privacy?: { scopes?: ChatCamPrivacyScope[]; whiteList?: string[]; passcode?: string };
+  /** The rooms that the user is in only because they watch a livecam, for a run that is killed meanwhile. */
+  guestRooms?: string[];
 }
 
 /** The passcode is kept where other apps can't read it. */
-export function toJs({ privacy }: ChatCamState): StoredChatCamState {
-  return { privacy: { scopes: privacy.scopes.toArray(), whiteList: privacy.whiteList.toArray() } };
+export function toJs({ privacy, streamMap }: ChatCamState): StoredChatCamState {
+  return {
+    privacy: { scopes: privacy.scopes.toArray(), whiteList: privacy.whiteList.toArray() },
+    guestRooms: [...streamMap.filter(({ isRoomGuest }) => isRoomGuest).keys()],
+  };
 }
 
-export function fromJs({ privacy }: StoredChatCamState): ChatCamState {
-  if (!privacy) return initialState;
+export function fromJs({ privacy, guestRooms = [] }: StoredChatCamState): ChatCamState {
+  const left = guestRooms.map((streamerId) => ({ streamerId, alive: false, isCounted: true, isRoomGuest: true }));
+  const state = mergeStreams(initialState, left);
+  if (!privacy) return state;
   const { scopes, whiteList, passcode = null } = privacy;
-  return changePrivacy(initialState, { scopes: Set(scopes), whiteList: Set(whiteList), passcode });
+  return changePrivacy(state, { scopes: Set(scopes), whiteList: Set(whiteList), passcode });
 }

@@ -109,9 +109,9 @@ it('restores a slice that joins the store later, for whom it is about', async ()
   others.dispatch(openSession({ token: 'minh.secret', userId: 'minh' }, false));
   const { toJs } = (await import('zelto-app-base/live/slices')).liveSlices.chatCamState;
   for (const each of [store, others]) each.dispatch(changeLanguage('vi'));
-  expect(toJs(store.getState().chatCamState!)).toEqual({ privacy });
-  expect(toJs(others.getState().chatCamState!)).toEqual({ privacy: { scopes: ['anyone'], whiteList: [] } });
-  expect(toJs((await launch()).store.getState().chatCamState!)).toEqual({ privacy });
+  expect(toJs(store.getState().chatCamState!)).toMatchObject({ privacy });
+  expect(toJs(others.getState().chatCamState!)).toMatchObject({ privacy: { scopes: ['anyone'], whiteList: [] } });
+  expect(toJs((await launch()).store.getState().chatCamState!)).toMatchObject({ privacy });
 });
 
 describe('the session', () => {

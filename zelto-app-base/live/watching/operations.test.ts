@@ -4,12 +4,13 @@ import { deleteConversations, updateConversations } from 'zelto-app-base/chat/ac
 import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
 import { closeCamStream } from 'zelto-app-base/live/lifecycle';
 import { selectStream } from 'zelto-app-base/live/selectors';
-import { reset, updateChatCamStreamInfo } from 'zelto-app-base/live/state';
+import { fromJs, reset, toJs, updateChatCamStreamInfo } from 'zelto-app-base/live/state';
 import { gateways } from 'zelto-app-base/live/testing';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { getRoomMembers, joinRoom, quitRoom } from 'zelto-app-base/service-client/rooms';
 import { prepareStream, startStream } from 'zelto-app-base/service-client/streams';
 import { updateGlobalPermissions } from 'zelto-app-base/session/state';
+import { RESTORE } from 'zelto-app-base/store/reducer';
 import { store } from 'zelto-app-base/store/store';
 import { setSubcriptionStreamAudio, subcribeChatcam, type SubscribeOptions } from './operations';
 import { enterStreamRoom } from './room';
@@ -170,6 +171,17 @@ describe('the end', () => {
     await dispatch(closeCamStream({ streamerId: 'hoa' }));
     await vi.waitFor(async () => expect(await isInRoom()).toBe(wasMember));
     expect(selectConversations(getState())?.get('hoa')?.attending).toBe(wasMember);
+  });
+
+  it('comes with the next start for whom the last one was killed over a livestream', async () => {
+    await see();
+    await dispatch(enterStreamRoom('hoa'));
+    expect(await isInRoom()).toBe(true);
+    const stored = JSON.stringify(toJs(getState().chatCamState!));
+    dispatch({ type: RESTORE, restored: { chatCamState: fromJs(JSON.parse(stored)) } });
+    await import('zelto-app-base/live/phone');
+    await vi.waitFor(async () => expect(await isInRoom()).toBe(false));
+    expect(toJs(getState().chatCamState!).guestRooms).toEqual([]);
   });
 
   it('while the service still answers opens no connection, and takes the subscription back', async () => {
