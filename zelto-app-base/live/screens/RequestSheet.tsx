@@ -1,0 +1,60 @@
+import type { OrderedMap } from 'immutable';
+import { Fragment, type ReactNode } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useSelector } from 'react-redux';
+import type { RequestCardProps } from 'common-components/chat/live/RequestCard';
+import { DialogContainer } from 'common-components/dialogs/DialogContainer';
+import { APP_BACKGROUND, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import { BORDER_RADIUS_MEDIUM, MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
+import { FLATTEN_STYLES } from 'common-components/theme/styles';
+import { ScrollView } from 'platform/lists';
+import type { ChatcamRequest } from 'zelto-app-base/live/state';
+import { dismissModal } from 'zelto-app-base/navigation/presentation';
+import type { RootState } from 'zelto-app-base/store/types';
+import { commonLabels } from 'zelto-app-base/strings/common';
+import { leaveForUserPage } from './leaveForUserPage';
+import { SHEET } from './sheetStyle';
+
+interface RequestSheetProps<Request> {
+  /** Of the screen. */
+  componentId: string;
+  title: string;
+  selectRequests(state: RootState): OrderedMap<string, Request> | null;
+  renderCard(card: RequestCardProps, request: Request): ReactNode;
+}
+
+/** People who ask the user for something, to be answered one by one. */
+export function RequestSheet<Request extends ChatcamRequest>(props: RequestSheetProps<Request>) {
+  const { componentId, title, selectRequests, renderCard } = props;
+  const requests = useSelector(selectRequests);
+  const openUserPage = (id: string) => leaveForUserPage(componentId, id);
+  return (
+    <DialogContainer
+      appearance="default"
+      contentContainerStyle={SHEET}
+      title={title}
+      onDismiss={() => void dismissModal(componentId)}
+    >
+      {requests?.size ? (
+        <ScrollView style={styles.body} contentContainerStyle={styles.list}>
+          {requests.valueSeq().map((request) => {
+            const { id, senderId, createdTimeMs } = request;
+            const card = { messageId: id, owner: senderId, createdTimeMs, style: styles.card, onPress: openUserPage };
+            return <Fragment key={id}>{renderCard(card, request)}</Fragment>;
+          })}
+        </ScrollView>
+      ) : (
+        <View style={[styles.body, FLATTEN_STYLES.centerAllContainer]}>
+          <Text style={styles.nobody}>{commonLabels.emptyList}</Text>
+        </View>
+      )}
+    </DialogContainer>
+  );
+}
+
+const styles = StyleSheet.create({
+  body: { flex: 1, backgroundColor: APP_BACKGROUND },
+  list: { gap: MARGIN_V, paddingHorizontal: MARGIN_H, paddingVertical: MARGIN_V },
+  card: { padding: 2 * MARGIN_H, borderRadius: BORDER_RADIUS_MEDIUM, backgroundColor: 'white' },
+  nobody: { ...FLATTEN_STYLES.body1Text, color: TEXT_BLACK_SECONDARY },
+});
