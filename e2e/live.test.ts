@@ -1,4 +1,5 @@
 import type { Page } from 'playwright-core';
+import { swipe } from 'platform/touch/finger';
 import { startGateway } from 'service/gateway';
 import { expect, test } from 'vitest';
 import { agree, LAN, MINH, openApp, openTab, signIn } from './app';
@@ -34,6 +35,16 @@ const perceive = (page: Page) =>
 /** How many pictures of a camera the phone has shown. */
 const countPictures = (page: Page) =>
   page.evaluate(() => document.querySelector('video')?.getVideoPlaybackQuality().totalVideoFrames ?? 0);
+
+/** How many cameras are to be seen, their pictures moving. */
+const countCameras = (page: Page) =>
+  page.evaluate(async () => {
+    const videos = Array.from(document.querySelectorAll('video')).filter((video) => video.checkVisibility());
+    const count = () => videos.map((video) => video.getVideoPlaybackQuality().totalVideoFrames);
+    const before = count();
+    await new Promise((resolve) => setTimeout(resolve, 1000));
+    return count().filter((pictures, index) => pictures > before[index]!).length;
+  });
 
 /** Lan and Minh, each among their messages. */
 async function openPhones() {
@@ -81,4 +92,41 @@ test('Minh asks to see the chatcam that Lan shows to a group, and does once she 
   await press(lan, /^Yêu cầu: 1/);
   await press(lan, /chấp nhận/i);
   await expect.poll(() => countPictures(minh)).toBeGreaterThan(5);
+}, 120_000);
+
+/** From the chat beside a livecam back to its buttons. */
+const leaveChat = (page: Page) => swipe(page, { from: { x: 40, y: 250 }, by: { x: 320 }, time: 300 });
+
+test('Minh finds the livecam of Lan in his feed, chats there and joins her party, until she ends it', async () => {
+  const [lan, minh] = await openPhones();
+  await press(lan, 'Chatcam');
+  await press(lan, /^Livecam - /);
+  await press(lan, 'Bắt đầu Livecam');
+  await lan.getByRole('button', { name: 'Kết thúc' }).waitFor();
+
+  // the next start brings what is new
+  await minh.reload();
+  await press(minh, 'Đang phát Livecam');
+  await press(minh, 'Tin nhắn');
+  await minh.getByRole('textbox', { name: 'Tin nhắn' }).filter({ visible: true }).tap();
+  await minh.keyboard.type('Chào chị Lan!');
+  await press(minh, 'Gởi');
+  await press(lan, 'Tin nhắn');
+  // the chat has come to rest with it
+  await lan.getByText('Chào chị Lan!').filter({ visible: true }).tap({ trial: true });
+
+  await Promise.all([leaveChat(lan), leaveChat(minh)]);
+  await press(minh, 'Livecam nhóm');
+  await press(minh, /^Có$/);
+  await minh.getByRole('alertdialog').getByRole('button', { name: 'Đóng' }).tap();
+  await press(lan, /^Yêu cầu Livecam nhóm: 1/);
+  // his question also stands in the chat beneath
+  await lan.getByRole('button', { name: /chấp nhận/i }).last().tap();
+  await lan.getByRole('button', { name: 'Đóng' }).last().tap();
+  for (const page of [lan, minh]) await expect.poll(() => countCameras(page)).toBe(2);
+
+  await press(lan, 'Kết thúc');
+  await press(lan, /^Có$/);
+  // his own stays until he ends it too
+  await expect.poll(() => countCameras(minh)).toBe(1);
 }, 120_000);
