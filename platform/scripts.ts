@@ -1,3 +1,6 @@
+import { type ComponentType, lazy } from 'react';
+import { whenIdle } from './idle';
+
 /** As Chromium, Firefox and Safari say that an `import()` found no way to the script. */
 const UNREACHABLE = /dynamically imported module|Importing a module script failed/;
 
@@ -8,4 +11,53 @@ export const isUnreachable = (failure: unknown): boolean =>
 /** Runs where scripts were loaded on demand and failed: it reports their own faults, not those of the connection. */
 export function reportFaultyScript(failure: unknown): void {
   if (!isUnreachable(failure)) reportError(failure);
+}
+
+type Load = () => unknown;
+
+const waiting = new Set<Load>();
+
+/** For what is loaded when somebody first needs it: the phone does it before, if it finds the time. */
+export function loadWhenIdle(load: Load): void {
+  waiting.add(load);
+}
+
+/** How long a busy phone puts off what nobody has asked for yet, in ms. */
+const LONGEST_WAIT = 5000;
+
+/** Begins to load what waits for it, one after the other. What can't be loaded is left to whoever needs it. */
+export function startLoading(): void {
+  const [load] = waiting;
+  if (!load) return;
+  waiting.delete(load);
+  whenIdle(async () => {
+    try {
+      await load();
+    } catch (failure) {
+      reportFaultyScript(failure);
+    }
+    startLoading();
+  }, LONGEST_WAIT);
+}
+
+/** How long until a script that was out of reach is asked for again, in ms. */
+const RETRY_PAUSE = 3000;
+
+async function loadOnceReachable<Result>(load: () => Promise<Result>): Promise<Result> {
+  try {
+    return await load();
+  } catch (failure) {
+    if (!isUnreachable(failure)) throw failure;
+    await new Promise((resolve) => setTimeout(resolve, RETRY_PAUSE));
+    return loadOnceReachable(load);
+  }
+}
+
+/**
+ * A part of a screen that is loaded when it is first drawn, or before. Without a connection it stays in suspense until
+ * there is one again, where a plain `lazy` would fail for good and take its screen along.
+ */
+export function lazyPart<Props>(load: () => Promise<ComponentType<Props>>) {
+  loadWhenIdle(load);
+  return lazy(async () => ({ default: await loadOnceReachable(load) }));
 }

@@ -1,10 +1,11 @@
-import { lazy, Suspense, useCallback, useImperativeHandle, useRef, useState, type Ref } from 'react';
+import { Suspense, useCallback, useImperativeHandle, useRef, useState, type Ref } from 'react';
 import { View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { MARGIN_V } from 'common-components/theme/dimensions';
 import { BOTTOM_BAR_SHADOW, FULL_FLEX } from 'common-components/theme/styles';
 import { keyboardOpened } from 'platform/keyboard';
 import { measure, type Measured } from 'platform/layout';
+import { lazyPart } from 'platform/scripts';
 import { COMMENT_MAX_LENGTH } from 'zelto-app-base/model/appConstants';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { isLogin } from 'zelto-app-base/session/selectors';
@@ -29,7 +30,7 @@ export interface CommentSectionProps extends Omit<CommentListProps, 'ref' | 'onR
 }
 
 /** The comments can be read before anybody writes. */
-const CommentInput = lazy(() => import('./CommentInput').then((module) => ({ default: module.CommentInput })));
+const CommentInput = lazyPart(() => import('./CommentInput').then((module) => module.CommentInput));
 /** What the empty bar takes, until it tells by itself. */
 const BAR_HEIGHT = 53;
 

@@ -1,4 +1,5 @@
-import { lazy, type ComponentType } from 'react';
+import type { ComponentType } from 'react';
+import { lazyPart } from 'platform/scripts';
 
 export const NAME_INSTANT_PHOTO_LIST = 'InstantPhotoList';
 export const NAME_STICKER_GALLERY = 'StickerGallery';
@@ -10,6 +11,6 @@ export interface CustomKeyboardProps {
 
 /** What may stand in the place of the phone's keyboard, by name. */
 export const CUSTOM_KEYBOARDS: Record<string, ComponentType<CustomKeyboardProps> | undefined> = {
-  [NAME_INSTANT_PHOTO_LIST]: lazy(async () => ({ default: (await import('./InstantPhotoList')).InstantPhotoList })),
-  [NAME_STICKER_GALLERY]: lazy(async () => ({ default: (await import('./StickerKeyboard')).StickerKeyboard })),
+  [NAME_INSTANT_PHOTO_LIST]: lazyPart(() => import('./InstantPhotoList').then((module) => module.InstantPhotoList)),
+  [NAME_STICKER_GALLERY]: lazyPart(() => import('./StickerKeyboard').then((module) => module.StickerKeyboard)),
 };

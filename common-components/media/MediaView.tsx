@@ -1,10 +1,11 @@
 import { debounce, pick } from 'es-toolkit';
-import { lazy, memo, Suspense, useEffect } from 'react';
+import { memo, Suspense, useEffect } from 'react';
 import { View } from 'react-native';
 import { addVolumeChangeListener } from 'common-components/device/nativeDevice';
 import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
 import { runOperation } from 'common-components/registries';
 import { RATIO_SQUARE } from 'common-components/theme/dimensions';
+import { lazyPart } from 'platform/scripts';
 import {
   MEDIA_TYPE_AUDIO,
   MEDIA_TYPE_GIF,
@@ -115,11 +116,11 @@ function Picture({ medium, settings, ...presses }: PictureProps) {
   );
 }
 
-const VoiceMessageBar = lazy(() =>
-  import('common-components/voice/VoiceMessageBar').then((module) => ({ default: module.VoiceMessageBar })),
+const VoiceMessageBar = lazyPart(() =>
+  import('common-components/voice/VoiceMessageBar').then((module) => module.VoiceMessageBar),
 );
 /** Players weigh as much as all other media together. */
-const MediaVideo = lazy(() => import('./MediaVideo').then((module) => ({ default: module.MediaVideo })));
+const MediaVideo = lazyPart(() => import('./MediaVideo').then((module) => module.MediaVideo));
 
 function AttachmentView<Tag>(props: MediaViewProps<Tag>) {
   const { source: attachment, backgroundColor, dataTag, onPress, onLongPress, ...rest } = props;

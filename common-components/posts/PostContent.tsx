@@ -1,4 +1,4 @@
-import { lazy, Suspense, useMemo } from 'react';
+import { Suspense, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { LinkPreview } from 'common-components/links/LinkPreview';
 import { WebLinkButton } from 'common-components/links/WebLinkButton';
@@ -6,6 +6,7 @@ import { useOperation } from 'common-components/registries';
 import { RichContentText } from 'common-components/richText/RichContentText';
 import { BORDER, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { BORDER_RADIUS_MEDIUM, MARGIN_V } from 'common-components/theme/dimensions';
+import { lazyPart } from 'platform/scripts';
 import { toWebAddress } from 'zelto-app-base/model/addresses';
 import { getLivecamFromAttachments, getMediaFromAttachments, getWebFromAttachments } from 'zelto-app-base/model/attachments';
 import { DeviceInfo } from 'zelto-app-base/model/device';
@@ -58,8 +59,8 @@ function PostLink({ id, link, hasMedia, collapseMedia }: PostLinkProps) {
   return <LinkPreview {...press} layoutType={collapseMedia ? 'row' : 'card'} style={styles.link} />;
 }
 
-const LivecamPreview = lazy(() =>
-  import('common-components/live/LivecamPreview').then((module) => ({ default: module.LivecamPreview })),
+const LivecamPreview = lazyPart(() =>
+  import('common-components/live/LivecamPreview').then((module) => module.LivecamPreview),
 );
 
 function PostLivecam({ id, playerId = id, routeKey, streamerId }: FeedInfoProps & { streamerId: string }) {

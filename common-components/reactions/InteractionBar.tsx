@@ -1,4 +1,4 @@
-import { lazy, memo, Suspense, useRef, useState } from 'react';
+import { memo, Suspense, useRef, useState } from 'react';
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { useSelector } from 'react-redux';
 import { MaterialCommunityIcons } from 'common-components/icons/iconSets';
@@ -10,6 +10,7 @@ import { motion } from 'common-components/theme/motion';
 import { BODY2_TEXT, FILL_FULL_CENTER_ALL, ROW_CENTER_ALL_CONTAINER, SHADOW_5 } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
 import { measure, nextFrame } from 'platform/layout';
+import { lazyPart } from 'platform/scripts';
 import { BouncePress } from 'platform/touch';
 import { selectCommentInfos } from 'zelto-app-base/comments/selectors';
 import {
@@ -28,7 +29,7 @@ import { ReactionIcon } from './ReactionIcon';
 import { getReactionColor, getReactionText } from './reactions';
 import { ReactionSummary } from './ReactionSummary';
 
-const ReactionPopup = lazy(() => import('./ReactionPopup').then((module) => ({ default: module.ReactionPopup })));
+const ReactionPopup = lazyPart(() => import('./ReactionPopup').then((module) => module.ReactionPopup));
 
 export interface InteractionBarProps {
   /** A post or a comment. */

@@ -1,6 +1,5 @@
 import {
   type ComponentType,
-  lazy,
   type Ref,
   Suspense,
   useCallback,
@@ -17,6 +16,7 @@ import { FeedCard } from 'common-components/posts/FeedCard';
 import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { FULL_FLEX, FULL_FLEX_CENTER_ALL } from 'common-components/theme/styles';
 import { PagedList, type PagedListHandle } from 'platform/lists';
+import { lazyPart } from 'platform/scripts';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import {
   CARD_TYPE_ACCOUNT_INFO,
@@ -46,27 +46,25 @@ interface CardProps {
   index: number;
 }
 
-const load = (card: () => Promise<ComponentType<CardProps>>) => lazy(async () => ({ default: await card() }));
-
 /** Posts come with the app's first load, everything else when it is first shown. */
 const CARDS: Record<Exclude<HomeCardType, typeof CARD_TYPE_FEED>, ComponentType<CardProps>> = {
-  [CARD_TYPE_UPDATER]: load(() => import('./cards/UpdaterCard').then((module) => module.UpdaterCard)),
-  [CARD_TYPE_NEW_PHOTOS]: load(() => import('./cards/NewPhotosCard').then((module) => module.NewPhotosCard)),
-  [CARD_TYPE_AIR_VISUAL]: load(() => import('./cards/AirVisualCard').then((module) => module.AirVisualCard)),
-  [CARD_TYPE_ACCOUNT_INFO]: load(() => import('./cards/AccountInfoCard').then((module) => module.AccountInfoCard)),
-  [CARD_TYPE_NOTIFICATION_SETTING]: load(() =>
+  [CARD_TYPE_UPDATER]: lazyPart(() => import('./cards/UpdaterCard').then((module) => module.UpdaterCard)),
+  [CARD_TYPE_NEW_PHOTOS]: lazyPart(() => import('./cards/NewPhotosCard').then((module) => module.NewPhotosCard)),
+  [CARD_TYPE_AIR_VISUAL]: lazyPart(() => import('./cards/AirVisualCard').then((module) => module.AirVisualCard)),
+  [CARD_TYPE_ACCOUNT_INFO]: lazyPart(() => import('./cards/AccountInfoCard').then((module) => module.AccountInfoCard)),
+  [CARD_TYPE_NOTIFICATION_SETTING]: lazyPart(() =>
     import('./cards/NotificationSettingCard').then((module) => module.NotificationSettingCard),
   ),
-  [CARD_TYPE_CONTACT_SETTING]: load(() =>
+  [CARD_TYPE_CONTACT_SETTING]: lazyPart(() =>
     import('./cards/ContactSettingCard').then((module) => module.ContactSettingCard),
   ),
-  [CARD_TYPE_LOGIN]: load(() => import('./cards/LoginCardPage').then((module) => module.LoginCardPage)),
-  [CARD_TYPE_FRIEND_SUGGESTION]: load(() =>
+  [CARD_TYPE_LOGIN]: lazyPart(() => import('./cards/LoginCardPage').then((module) => module.LoginCardPage)),
+  [CARD_TYPE_FRIEND_SUGGESTION]: lazyPart(() =>
     import('./cards/FriendSuggestionCard').then((module) => module.FriendSuggestionCard),
   ),
-  [CARD_TYPE_APP_RATING]: load(() => import('./cards/AppRatingCard').then((module) => module.AppRatingCard)),
-  [CARD_TYPE_ADMOB]: load(() => import('./cards/AdMobCard').then((module) => module.AdMobCard)),
-  [CARD_TYPE_END]: load(() => import('./cards/EndCard').then((module) => module.EndCard)),
+  [CARD_TYPE_APP_RATING]: lazyPart(() => import('./cards/AppRatingCard').then((module) => module.AppRatingCard)),
+  [CARD_TYPE_ADMOB]: lazyPart(() => import('./cards/AdMobCard').then((module) => module.AdMobCard)),
+  [CARD_TYPE_END]: lazyPart(() => import('./cards/EndCard').then((module) => module.EndCard)),
 };
 
 export interface CardPagerHandle {

@@ -1,4 +1,4 @@
-import { lazy, type Ref, Suspense, useEffect, useImperativeHandle, useRef, useState } from 'react';
+import { type Ref, Suspense, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { shallowEqual, useDispatch, useSelector } from 'react-redux';
 import { FailureBoundary } from 'common-components/indicators/FailureBoundary';
@@ -8,6 +8,7 @@ import { OnlineNotifier } from 'common-components/people/OnlineNotifier';
 import { WHITE_90 } from 'common-components/theme/colors';
 import { MARGIN_H_MEDIUM, MARGIN_V } from 'common-components/theme/dimensions';
 import { FULL_FLEX } from 'common-components/theme/styles';
+import { lazyPart } from 'platform/scripts';
 import { getAdMobBannerUnitId, isAdMobEnable } from 'zelto-app-base/ads/ads';
 import { selectAirVisualLastSeenTime } from 'zelto-app-base/airQuality/selectors';
 import { seenAirVisual } from 'zelto-app-base/airQuality/state';
@@ -76,13 +77,11 @@ function selectInputs(state: RootState): Omit<DeckInputs, 'isTurning'> {
   };
 }
 
-const GestureTutorialOverlay = lazy(() =>
-  import('common-components/tutorials/GestureTutorialOverlay').then((module) => ({
-    default: module.GestureTutorialOverlay,
-  })),
+const GestureTutorialOverlay = lazyPart(() =>
+  import('common-components/tutorials/GestureTutorialOverlay').then((module) => module.GestureTutorialOverlay),
 );
 
-const RoomsGuide = lazy(() => import('./RoomsGuide').then((module) => ({ default: module.RoomsGuide })));
+const RoomsGuide = lazyPart(() => import('./RoomsGuide').then((module) => module.RoomsGuide));
 
 /** Readers who have come this far know the cards. */
 const ROOMS_GUIDE_INDEX = 5;

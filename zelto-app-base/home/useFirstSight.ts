@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
+import { loadWhenIdle } from 'platform/scripts';
 import { onAppState } from 'platform/system';
 import { APP_STATE_ACTIVE } from 'zelto-app-base/model/appConstants';
-import { loadWhenIdle } from 'zelto-app-base/shell/features';
 
 let firstSight: typeof import('platform/firstSight') | undefined;
 loadWhenIdle(async () => {

@@ -1,9 +1,10 @@
+import { startLoading } from 'platform/scripts';
 import { beforeEach, expect, expectTypeOf, it, vi } from 'vitest';
 import { FORM_LOGIN, getForm } from 'zelto-app-base/forms/selectors';
 import { changeValue } from 'zelto-app-base/forms/state';
 import { store } from 'zelto-app-base/store/store';
 import type { ThunkAction } from 'zelto-app-base/store/types';
-import { feature, startLoading } from './features';
+import { feature } from './features';
 
 const chat = {
   write: (text: string) => changeValue(FORM_LOGIN, 'text', text),

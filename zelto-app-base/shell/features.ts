@@ -1,33 +1,5 @@
-import { whenIdle } from 'platform/idle';
-import { reportFaultyScript } from 'platform/scripts';
+import { loadWhenIdle, reportFaultyScript } from 'platform/scripts';
 import type { Dispatched, StoreAction, ThunkAction } from 'zelto-app-base/store/types';
-
-type Load = () => unknown;
-
-const waiting = new Set<Load>();
-
-/** For what is loaded when somebody first needs it: the phone does it before, if it finds the time. */
-export function loadWhenIdle(load: Load): void {
-  waiting.add(load);
-}
-
-/** How long a busy phone puts off what nobody has asked for yet, in ms. */
-const LONGEST_WAIT = 5000;
-
-/** Begins to load what waits for it, one after the other. What can't be loaded is left to whoever needs it. */
-export function startLoading(): void {
-  const [load] = waiting;
-  if (!load) return;
-  waiting.delete(load);
-  whenIdle(async () => {
-    try {
-      await load();
-    } catch (failure) {
-      reportFaultyScript(failure);
-    }
-    startLoading();
-  }, LONGEST_WAIT);
-}
 
 type Operation = (...values: never[]) => StoreAction | ThunkAction;
 

@@ -1,4 +1,5 @@
 import { Navigation, type ScreenComponent } from 'platform/navigation';
+import { loadWhenIdle } from 'platform/scripts';
 import { HomePage } from 'zelto-app-base/home/HomePage';
 import {
   ACCOUNT_REVIEW_HISTORY_MODAL,
@@ -66,7 +67,6 @@ import { TextTitle } from 'zelto-app-base/navigation/TextTitle';
 import { store } from 'zelto-app-base/store/store';
 import { TermPage } from 'zelto-app-base/terms/TermPage';
 import { ErrorPage } from './ErrorPage';
-import { loadWhenIdle } from './features';
 
 type Factory = () => ScreenComponent | Promise<ScreenComponent>;
 

@@ -1,6 +1,7 @@
 import { fixAppWindows } from 'common-components/device/nativeDevice';
 import { whenIdle } from 'platform/idle';
 import { Navigation } from 'platform/navigation';
+import { startLoading } from 'platform/scripts';
 import { subscription, type Subscription } from 'platform/subscription';
 import { appState } from 'platform/system';
 import { APP_STATE_BACKGROUND } from 'zelto-app-base/model/appConstants';
@@ -20,7 +21,6 @@ import { beginTabs, getCurrentRoute, getCurrentTopNotificationRoute } from 'zelt
 import { selectPerson } from 'zelto-app-base/session/selectors';
 import { store } from 'zelto-app-base/store/store';
 import { watchBadges } from './badges';
-import { startLoading } from './features';
 import { createHomeRoot, ERROR_ROOT, TERM_PAGE_OPTIONS, TERM_ROOT, TOP_NOTIFICATION_OVERLAY } from './roots';
 
 /** The root on the screen, or on its way there. */
