@@ -220,6 +220,7 @@ describe('the options of a message', () => {
 
   it('delete a failed one here, and others for everybody', async () => {
     const sent = service.record(paths.revokeMessages);
+    service.fault({ path: paths.revokeMessages, body: {} });
     choice = commonLabels.delete;
     add({ status: 'fail' });
     await vi.waitFor(() => expect(selectMessages(getState()).has('m')).toBe(false));
