@@ -10,7 +10,7 @@ interface TextTitleProps {
 }
 
 /** Longer titles are set smaller, to fit between the buttons. */
-const LONG = 16;
+const LONG = DeviceInfo.screenWidth / 24;
 
 /** The title of most top bars. */
 export const TextTitle = memo(function TextTitle(props: TextTitleProps) {
