@@ -78,7 +78,11 @@ test('contacts are granted by choosing some of them, where the browser offers th
   }
   expect(await (await openPage()).check('CONTACTS')).toBe('granted');
   const { readAll } = await import('./phoneBook');
-  expect(await readAll()).toMatchObject([{ givenName: 'Trần Minh', phoneNumbers: ['0900 000 002'] }]);
+  for (let reads = 0; reads < 2; reads += 1) {
+    expect(await readAll('lan')).toMatchObject([{ givenName: 'Trần Minh', phoneNumbers: ['0900 000 002'] }]);
+  }
+  expect(await readAll('minh'), 'whom Lan knows is not for the next user of her phone').toEqual([]);
+  expect(await (await openPage()).check('CONTACTS')).toBe('denied');
 });
 
 test('photos can be had without storage too', async () => {

@@ -69,34 +69,24 @@ function capture(name: 'camera' | 'microphone', constraints: MediaStreamConstrai
   };
 }
 
+const PHOTOS_GRANTED = 'granted:photos';
+let arePhotosGranted = false;
+
 /**
- * Browsers guard neither photos nor contacts: the user picks them one by one. The first request that leads to something
- * counts as granted for good, or for as long as the page lives where nothing can be stored.
+ * Browsers don't guard photos: the user picks them one by one. The first request counts as granted for good, or for as long
+ * as the page lives where nothing can be stored.
  */
-function picked(name: string, pick = async () => true): Facility {
-  const key = `granted:${name}`;
-  let isGranted = false;
-  return {
-    async check() {
-      try {
-        isGranted ||= Boolean(await get<boolean>(key));
-      } catch {
-        // storage is blocked
-      }
-      return isGranted ? 'granted' : 'denied';
-    },
-    async request() {
-      if (!(await pick())) return 'denied';
-      isGranted = true;
-      try {
-        await set(key, true);
-      } catch {
-        // storage is blocked or full
-      }
-      return 'granted';
-    },
-  };
-}
+const photos: Facility = {
+  async check() {
+    arePhotosGranted ||= Boolean(await get<boolean>(PHOTOS_GRANTED).catch(() => false));
+    return arePhotosGranted ? 'granted' : 'denied';
+  },
+  async request() {
+    arePhotosGranted = true;
+    await set(PHOTOS_GRANTED, true).catch(() => undefined);
+    return 'granted';
+  },
+};
 
 const notification: Facility = {
   check: async () => ('Notification' in globalThis ? RESULTS[Notification.permission] : 'unavailable'),
@@ -105,12 +95,14 @@ const notification: Facility = {
 
 const camera = capture('camera', { video: true });
 const microphone = capture('microphone', { audio: true });
-const photos = picked('photos');
-const pickedContacts = picked('contacts', async () => (await import('./phoneBook')).pickPeople());
+
+/** Few browsers offer the phone book at all. Whoever has picked people from it has allowed it. */
 const contacts: Facility = {
-  ...pickedContacts,
-  // few browsers offer the phone book at all
-  check: async () => ('contacts' in navigator ? pickedContacts.check() : 'unavailable'),
+  async check() {
+    if (!('contacts' in navigator)) return 'unavailable';
+    return (await (await import('./phoneBook')).hasPeople()) ? 'granted' : 'denied';
+  },
+  request: async () => ((await (await import('./phoneBook')).pickPeople()) ? 'granted' : 'denied'),
 };
 
 /** The identifiers of both phone systems. */

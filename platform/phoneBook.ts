@@ -1,4 +1,4 @@
-import { get, set } from 'idb-keyval';
+import { del, get, set } from 'idb-keyval';
 import { phoneTest } from './phoneTest';
 import { saveFile } from './saveFile';
 
@@ -31,8 +31,24 @@ interface PickedPerson {
 
 const KEY = 'phoneBook';
 
+interface Picks {
+  people: PhoneBookRecord[];
+  /** For whom they were first read. */
+  owner?: string;
+}
+
 /** Also for where nothing can be stored. */
-let picks: PhoneBookRecord[] | undefined;
+let picks: Picks | undefined;
+
+async function keep(next: Picks | undefined): Promise<void> {
+  picks = next;
+  await (next ? set(KEY, next) : del(KEY)).catch(() => undefined);
+}
+
+async function load(): Promise<Picks | undefined> {
+  picks ??= await get<Picks>(KEY).catch(() => undefined);
+  return picks;
+}
 
 /** Has the user choose people from the phone book, and keeps them. Gives whether there are any. */
 export async function pickPeople(): Promise<boolean> {
@@ -41,16 +57,25 @@ export async function pickPeople(): Promise<boolean> {
   };
   const people = (await contacts?.select(['name', 'email', 'tel'], { multiple: true })) ?? [];
   if (!people.length) return false;
-  picks = people.map(({ name, email, tel }) => ({ givenName: name?.[0], emailAddresses: email, phoneNumbers: tel }));
-  await set(KEY, picks).catch(() => undefined);
+  await keep({
+    people: people.map(({ name, email, tel }) => ({ givenName: name?.[0], emailAddresses: email, phoneNumbers: tel })),
+  });
   return true;
 }
 
-/** No browser opens the whole phone book: these are the people whom the user has picked. */
-export async function readAll(): Promise<readonly PhoneBookRecord[]> {
+export const hasPeople = async () => Boolean((await load())?.people);
+
+/**
+ * No browser opens the whole phone book: these are the people whom the user has picked. Another user of the phone doesn't
+ * get them, and has to pick their own.
+ */
+export async function readAll(owner: string): Promise<readonly PhoneBookRecord[]> {
   if (phoneTest?.phoneBook) return phoneTest.phoneBook;
-  picks ??= await get<PhoneBookRecord[]>(KEY).catch(() => undefined);
-  return picks ?? [];
+  const held = await load();
+  if (!held?.people) return [];
+  if (held.owner === owner) return held.people;
+  await keep(held.owner === undefined ? { ...held, owner } : undefined);
+  return picks?.people ?? [];
 }
 
 const escape = (text = '') => text.replace(/[\\,;]/g, '\\$&').replace(/\s+/g, ' ');

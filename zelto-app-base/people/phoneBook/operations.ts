@@ -11,10 +11,10 @@ import { openUserPage } from 'zelto-app-base/people/openers';
 import { getFriends, getFriendSuggestions, syncContacts as uploadContacts } from 'zelto-app-base/people/operations';
 import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
 import { updatePhoneBookContacts } from 'zelto-app-base/people/state';
-import { requestPermission } from 'zelto-app-base/permissions/operations';
+import { requestPermission, updatePermissions } from 'zelto-app-base/permissions/operations';
 import { selectContactPermission } from 'zelto-app-base/permissions/selectors';
 import { PERMISSION_AUTHORIZED, PERMISSION_UNDETERMINED, PermissionTypes } from 'zelto-app-base/permissions/state';
-import { selectAccountPhoneNumber } from 'zelto-app-base/session/selectors';
+import { selectAccountPhoneNumber, selectPerson } from 'zelto-app-base/session/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
 import { listEntries } from './entries';
@@ -30,7 +30,10 @@ const syncPhoneBook: Operation = async (dispatch, getState) => {
   dispatch(changeValue(FORM_LOADING, 'syncContactLoading', true));
   try {
     const { lastSyncTime } = getState().contactState;
-    const entries = await listEntries(await readAll(), selectAccountPhoneNumber(getState()) ?? undefined);
+    const people = await readAll(selectPerson(getState()) ?? '');
+    // those that were there were somebody else's
+    if (!people.length) await dispatch(updatePermissions());
+    const entries = await listEntries(people, selectAccountPhoneNumber(getState()) ?? undefined);
     if (entries.length && Date.now() - lastSyncTime >= SYNC_INTERVAL) {
       dispatch(updatePhoneBookContacts(entries));
       await dispatch(uploadContacts(entries));
