@@ -6,7 +6,7 @@ import type { Endpoint } from './endpoint';
 import { Pushes } from './pushes';
 import { seed } from './seed/seed';
 import { startService } from './service';
-import { endSilentStreams } from './streamLife';
+import { endForbiddenViews, endSilentStreams } from './streamLife';
 import { streamEndpoints } from './streams';
 import { fakeGateway } from './testing';
 
@@ -126,6 +126,22 @@ test('a live stream with sound is news, a line in the own room and, if public, a
   expect(await posts()).toMatchObject([{ owner: { id: 'bao' }, attachments: [{ type: 'chatcam', streamerId: 'bao' }] }]);
   await client.endStream(token('bao'), { streamerId: 'bao' });
   expect(await posts()).toEqual([]);
+});
+
+test('who came by a passcode stays, whatever else changes, until it is another one', async () => {
+  const context = { data: seed(), pushes: new Pushes(), gateway };
+  const call = (userId: string, request: object) => ({ ...context, user: context.data.users.get(userId)!, request }) as never;
+  const { prepareStream, startStream, subcribeStream, updateChatcamPrivacy } = streamEndpoints as Record<string, Endpoint>;
+  await prepareStream!(call('minh', {}));
+  startStream!(call('minh', { subscribePolicy: { scopes: ['passcode'], passcode: '2468' } }));
+  await subcribeStream!(call('yen', { streamerId: 'minh', passcode: '2468' }));
+  const watchersAfter = (change: object) => {
+    updateChatcamPrivacy!(call('minh', change));
+    endForbiddenViews(context);
+    return [...context.data.streams.get('minh')!.viewers.keys()];
+  };
+  expect(watchersAfter({ addedWhitelist: ['lan'] })).toEqual(['yen']);
+  expect(watchersAfter({ passcode: '1357' })).toEqual([]);
 });
 
 test('silence ends a stream, and takes a viewer off its list', async () => {
