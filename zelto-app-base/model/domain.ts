@@ -81,8 +81,6 @@ export type MediaStatus =
 export const MEDIA_SOURCE_TYPE_CAMERA = 'camera';
 export const MEDIA_SOURCE_TYPE_WEB = 'web';
 
-export type MediaSourceType = typeof MEDIA_SOURCE_TYPE_CAMERA | typeof MEDIA_SOURCE_TYPE_WEB;
-
 export const ERROR_UNKNOWN = 1;
 export const ERROR_NOT_FOUND = 2;
 export const ERROR_PLAY_FAIL = 3;
@@ -170,20 +168,6 @@ export const ALLOW_ACTION_COMMENT = 'comment';
 export const ALLOW_ACTION_POST = 'post';
 export const ALLOW_ACTION_FOLLOW = 'follow';
 export const ALLOW_ACTION_CHAT_ROOM = 'chat_room';
-
-export type AllowAction =
-  | typeof ALLOW_ACTION_CHAT_TO_FOLLOWINGS
-  | typeof ALLOW_ACTION_CHAT_FRIENDS
-  | typeof ALLOW_ACTION_CHAT_CONNECT
-  | typeof ALLOW_ACTION_CHAT_STRANGER
-  | typeof ALLOW_ACTION_REACTION
-  | typeof ALLOW_ACTION_VIDEO_STREAM
-  | typeof ALLOW_ACTION_AUDIO_STREAM
-  | typeof ALLOW_ACTION_WATCH_STREAM
-  | typeof ALLOW_ACTION_COMMENT
-  | typeof ALLOW_ACTION_POST
-  | typeof ALLOW_ACTION_FOLLOW
-  | typeof ALLOW_ACTION_CHAT_ROOM;
 
 /** The service's verdict on an account after its review. */
 export const USER_AUDIT_LOW = 'low';
