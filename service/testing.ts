@@ -3,6 +3,7 @@ import { afterAll, beforeEach, expect, vi } from 'vitest';
 import { setConfigs } from 'zelto-app-base/model/configs';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { openSession } from 'zelto-app-base/session/state';
+import { RESTORE } from 'zelto-app-base/store/reducer';
 import { store } from 'zelto-app-base/store/store';
 import type { Gateway } from './gateway';
 import { type Service, startService } from './service';
@@ -32,6 +33,7 @@ export async function startServiceForLan(): Promise<Service> {
     service.reset();
     setConfigs({ serviceUrl: service.url });
     store.dispatch(resetGlobal());
+    store.dispatch({ type: RESTORE, restored: { formState: { forms: {}, userId: undefined, waiting: undefined } } });
     // what is Lan's would still be there for her
     store.dispatch(openSession({ token: 'minh.test', userId: 'minh' }, false));
     store.dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));

@@ -56,7 +56,11 @@ it('keeps what a user had written until they sign in again, and from anybody els
     FORM_CHAT_DRAFTS: { minh: 'Mai' },
   });
   expect(formsAfter(...first)).not.toHaveProperty('A');
-  expect(formsAfter(...first, signIn('minh'))).toEqual({});
+  const second = [...first, signIn('minh')];
+  expect(formsAfter(...second)).toEqual({});
+  const third = [...second, changeValue('FORM_CHAT_DRAFTS', 'lan', 'Ừ'), resetGlobal()];
+  expect(formsAfter(...third, signIn('lan'))).toMatchObject({ FORM_CHAT_DRAFTS: { minh: 'Mai' } });
+  expect(formsAfter(...third, signIn('lan'), resetGlobal(), signIn('minh'))).toMatchObject({ FORM_CHAT_DRAFTS: { lan: 'Ừ' } });
 });
 
 describe('trimming at launch', () => {

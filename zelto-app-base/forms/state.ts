@@ -30,6 +30,8 @@ export interface FormState {
   forms: Readonly<Record<string, Form>>;
   /** Who has signed in last. */
   userId?: string;
+  /** By user: what others had written who signed in on this phone before. */
+  waiting?: Readonly<Record<string, FormState['forms']>>;
 }
 
 export const CHANGE_VALUE = 'FORM_ACTION/CHANGE_VALUE';
@@ -96,14 +98,21 @@ function trim(state: FormState): FormState {
   return change(state, { forms: login ? { ...forms, [FORM_LOGIN]: omit(login, ['useAccountKit']) } : forms });
 }
 
-/** What the user had written waits until they sign in again, and goes when it is somebody else. */
-function endSession({ forms, userId }: FormState): FormState {
-  return userId ? { forms: filterForms(forms, isWritten), userId } : initialState;
+/** What the user had written waits until they sign in again. */
+function endSession({ forms, userId, waiting }: FormState): FormState {
+  return userId ? { forms: filterForms(forms, isWritten), userId, waiting } : initialState;
 }
 
+/** Takes what somebody else had written out of sight, and brings back what waits for this user. */
 function beginSession(state: FormState, userId: string): FormState {
-  const isSame = state.userId === undefined || state.userId === userId;
-  return change(state, { forms: isSame ? state.forms : filterForms(state.forms, (entry) => !isWritten(entry)), userId });
+  const { forms, userId: lastId, waiting } = state;
+  if (lastId === undefined || lastId === userId) return change(state, { userId });
+  const left = filterForms(forms, (entry) => !isWritten(entry));
+  return {
+    forms: { ...left, ...waiting?.[userId] },
+    userId,
+    waiting: { ...omit(waiting ?? {}, [userId]), [lastId]: filterForms(forms, isWritten) },
+  };
 }
 
 export function formStateReducer(state = initialState, action: StoreAction): FormState {
@@ -127,4 +136,4 @@ export function formStateReducer(state = initialState, action: StoreAction): For
 
 export const toJs = (state: FormState) => state;
 
-export const fromJs = ({ forms, userId }: Partial<FormState>): FormState => ({ forms: forms ?? {}, userId });
+export const fromJs = ({ forms = {}, userId, waiting }: Partial<FormState>): FormState => ({ forms, userId, waiting });
