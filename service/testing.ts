@@ -33,9 +33,10 @@ export async function startServiceForLan(): Promise<Service> {
     service.reset();
     setConfigs({ serviceUrl: service.url });
     store.dispatch(resetGlobal());
-    store.dispatch({ type: RESTORE, restored: { formState: { forms: {}, userId: undefined, waiting: undefined } } });
     // what is Lan's would still be there for her
     store.dispatch(openSession({ token: 'minh.test', userId: 'minh' }, false));
+    const nothing = { waiting: undefined };
+    store.dispatch({ type: RESTORE, restored: { formState: nothing, feedEditorState: nothing } });
     store.dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
   });
   return service;

@@ -116,4 +116,11 @@ it('keeps what was not published for whoever signs in again, and from anybody el
   signIn('minh');
   expect(feed()).toEqual([]);
   expect(getState().feedEditorState.title).toBeUndefined();
+
+  dispatch(changeTitle('Gió'));
+  for (const [userId, title] of [['lan', 'Nắng'], ['minh', 'Gió']] as const) {
+    dispatch(resetGlobal());
+    signIn(userId);
+    expect(getState().feedEditorState.title).toBe(title);
+  }
 });

@@ -31,6 +31,8 @@ export interface FeedEditorState extends FeedDraft {
   feedTopicNextToken?: PagingToken;
   /** Who has signed in last. */
   userId?: string;
+  /** By user: what others have begun who signed in on this phone before. */
+  waiting?: Readonly<Record<string, StoredDraft>>;
 }
 
 export const CHANGE_FEED_ID = 'FEED_EDITOR_ACTIONS/CHANGE_FEED_ID';
@@ -108,6 +110,18 @@ function replaceTopics({ feedTopics, topicId }: FeedEditorState, topics: FeedTop
   return chosen && !fresh.has(chosen.id) ? fresh.set(chosen.id, chosen) : fresh;
 }
 
+/** Takes what somebody else has begun out of sight, and brings back what waits for this user. */
+function beginSession(state: FeedEditorState, userId: string): FeedEditorState {
+  const { userId: lastId, waiting, ...draft } = state;
+  if (lastId === undefined || lastId === userId) return change(state, { userId });
+  const others = omit(waiting ?? {}, [userId]);
+  return {
+    ...fromJs(waiting?.[userId] ?? {}),
+    userId,
+    waiting: hasContent(draft) ? { ...others, [lastId]: toJs(draft) } : others,
+  };
+}
+
 export function feedEditorStateReducer(state = initialState, action: StoreAction): FeedEditorState {
   switch (action.type) {
     case CHANGE_FEED_ID:
@@ -137,9 +151,7 @@ export function feedEditorStateReducer(state = initialState, action: StoreAction
       return change(state, EMPTY_DRAFT);
     case LOGIN_OK: {
       const { userId, anonymous } = action;
-      if (anonymous || !userId) return state;
-      const isOthers = state.userId !== undefined && state.userId !== userId;
-      return change(isOthers ? initialState : state, { userId });
+      return anonymous || !userId ? state : beginSession(state, userId);
     }
     // the draft waits until its writer signs in again
     case RESET_GLOBAL:
@@ -149,7 +161,7 @@ export function feedEditorStateReducer(state = initialState, action: StoreAction
   }
 }
 
-interface StoredDraft extends Omit<FeedDraft, 'medias'>, Pick<FeedEditorState, 'userId'> {
+interface StoredDraft extends Omit<FeedDraft, 'medias'>, Pick<FeedEditorState, 'userId' | 'waiting'> {
   medias?: Attachment[];
   feedTopics?: Record<string, FeedTopic>;
 }
