@@ -77,7 +77,6 @@ export function EditorToolbar({ medias, canPost, isInFront, onPickMedias, onPost
           <MaterialCommunityIcons name="tag-plus" size={ATTACHMENT_ICON_SIZE} color={GIF_ICON_COLOR} />
         </Touchable>
       </View>
-      <View style={FLATTEN_STYLES.fullFlex} />
       <Touchable
         accessibilityLabel={commonLabels.post}
         disabled={!canPost}
@@ -95,6 +94,7 @@ export function EditorToolbar({ medias, canPost, isInFront, onPickMedias, onPost
 const styles = StyleSheet.create({
   bar: {
     flexDirection: 'row',
+    flexWrap: 'wrap',
     alignItems: 'center',
     paddingHorizontal: MARGIN_H,
     paddingVertical: 4,
@@ -105,6 +105,7 @@ const styles = StyleSheet.create({
   button: { ...FLATTEN_STYLES.centerAllContainer, width: 44, height: 44 },
   post: {
     ...FLATTEN_STYLES.centerAllContainer,
+    marginLeft: 'auto',
     minWidth: 88,
     minHeight: 36,
     paddingHorizontal: MARGIN_H_MEDIUM,
