@@ -48,7 +48,8 @@ test('a row tells who is typing, and goes to the top with what they have written
   await button(minh, 'Gởi').tap();
   await expect.poll(async () => (await textsOf(lan))[0]).toMatch(/Trần Minh.*Tới nơi rồi.*2$/);
 
-  await rowOf(lan, 'Trần Minh').tap();
+  // at its end, where the button for its actions lies too
+  await rowOf(lan, 'Trần Minh').tap({ position: { x: 380, y: 40 } });
   await lan.getByRole('textbox', { name: 'Tin nhắn' }).filter({ visible: true }).waitFor();
   await lan.goBack();
   await button(lan, 'Sửa').waitFor();
