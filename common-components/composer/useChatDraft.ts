@@ -7,7 +7,7 @@ import { FORM_CHAT_DRAFTS, getForm } from 'zelto-app-base/forms/selectors';
 import { APP_STATE_ACTIVE } from 'zelto-app-base/model/appConstants';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
 import { lookUp } from 'zelto-app-base/model/lookUp';
-import { selectPerson } from 'zelto-app-base/session/selectors';
+import { isLogin, selectPerson } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 
 const readDraft = (state: RootState, place: string) =>
@@ -28,8 +28,8 @@ export function useChatDraft(place: string, onOutdated: () => void) {
     let kept = beginning;
     const writer = selectPerson(getState());
     const keep = debounce(() => {
-      // it isn't for whoever uses the phone next
-      if (selectPerson(getState()) !== writer) return;
+      // it isn't for whoever signs in next, but waits for the writer
+      if (isLogin(getState()) && selectPerson(getState()) !== writer) return;
       kept = text;
       changeFormValue(FORM_CHAT_DRAFTS, place, text || undefined);
       flushReduxStore();
