@@ -8,6 +8,7 @@ import { OnlineNotifier } from 'common-components/people/OnlineNotifier';
 import { WHITE_90 } from 'common-components/theme/colors';
 import { MARGIN_H_MEDIUM, MARGIN_V } from 'common-components/theme/dimensions';
 import { FULL_FLEX } from 'common-components/theme/styles';
+import { useAnyKeyboard } from 'platform/keyboard';
 import { lazyPart } from 'platform/scripts';
 import { getAdMobBannerUnitId, isAdMobEnable } from 'zelto-app-base/ads/ads';
 import { selectAirVisualLastSeenTime } from 'zelto-app-base/airQuality/selectors';
@@ -93,6 +94,8 @@ export function HomeCards({ componentId, isInFront, ref }: HomeCardsProps) {
   const isLoading = useSelector((state: RootState) => selectPages(state)?.get(HOME_PAGE_ID)?.loading ?? true);
   const hasFailed = useSelector((state: RootState) => hasLoadFailed(selectPages(state)?.get(HOME_PAGE_ID)));
   const isRoomsGuideDone = useSelector(isDoneCoupleFriendTabButtonGuide);
+  /** The guides wait for whoever writes: they would take the card away. */
+  const isWriting = useAnyKeyboard();
   const pager = useRef<CardPagerHandle>(null);
   const [isTurning, setTurning] = useState(false);
   const [deck, setDeck] = useState(EMPTY_DECK);
@@ -167,7 +170,7 @@ export function HomeCards({ componentId, isInFront, ref }: HomeCardsProps) {
       />
       <OnlineNotifier style={styles.ticker} />
       <PostButton style={[styles.postButton, { bottom: barHeight + 2 * MARGIN_V }]} />
-      {isInFront && cards.length && !inputs.isSwipeTutorialDone ? (
+      {isInFront && cards.length && !inputs.isSwipeTutorialDone && !isWriting ? (
         <Suspense>
           <GestureTutorialOverlay
             description={tutorials.swipeToOtherCards.content}
@@ -179,7 +182,7 @@ export function HomeCards({ componentId, isInFront, ref }: HomeCardsProps) {
           />
         </Suspense>
       ) : null}
-      {isInFront && index >= ROOMS_GUIDE_INDEX && !isRoomsGuideDone && inputs.isSwipeTutorialDone && !inputs.isKeyboardVisible ? (
+      {isInFront && index >= ROOMS_GUIDE_INDEX && !isRoomsGuideDone && inputs.isSwipeTutorialDone && !isWriting ? (
         <FailureBoundary of={index} fallback={null}>
           <Suspense>
             <RoomsGuide />
