@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { badgeOf, LAN, openApp, openAsLan, tabOf, verifyNumber } from './app';
+import { badgeOf, LAN, MINH, openApp, openAsLan, openTab, tabOf, verifyNumber } from './app';
 import { newPhone } from './phone';
 import { newService } from './service';
 
@@ -38,4 +38,34 @@ test('whoever leaves the form then is signed in again with the next start', asyn
   await expect.poll(() => badgeOf(page, 'Thông báo')).toBe('7');
   await tabOf(page, 'Chức năng').tap();
   await page.getByText(LAN.name).waitFor();
+});
+
+test('the next person on a phone finds nothing of the first, who finds what she had begun when she comes back', async () => {
+  const service = await newService();
+  const page = await openAsLan(service, { callsFail: true });
+  const field = page.getByRole('textbox', { name: 'Tin nhắn' }).filter({ visible: true });
+  async function openChatWith({ name }: typeof LAN): Promise<void> {
+    await openTab(page, 'Tin nhắn');
+    await page.getByText(name).filter({ visible: true }).first().tap();
+    await field.waitFor();
+  }
+  async function signInAs({ number }: typeof LAN, before: string): Promise<void> {
+    const prompt = page.getByRole('button', { name: 'Đăng nhập lại' });
+    service.fault({ userId: before, status: 401, times: Infinity });
+    await tabOf(page, 'Thông báo').tap();
+    await prompt.waitFor();
+    service.reset();
+    await prompt.tap();
+    await page.getByRole('textbox', { name: 'Số điện thoại' }).fill('');
+    await verifyNumber(page, number);
+    await tabOf(page, 'Vek', { selected: true }).waitFor();
+  }
+  await openChatWith(MINH);
+  await field.fill('Mai mình gặp nha');
+  await signInAs(MINH, 'lan');
+  await openChatWith(LAN);
+  expect(await field.textContent()).toBe('');
+  await signInAs(LAN, 'minh');
+  await openChatWith(MINH);
+  expect(await field.textContent()).toBe('Mai mình gặp nha');
 });
