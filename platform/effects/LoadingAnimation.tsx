@@ -27,7 +27,8 @@ export function LoadingAnimation({ size = 84, type = 'gray' }: LoadingAnimationP
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center' },
+  // in the middle of whatever room there is
+  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', margin: 'auto' },
   dot: {
     animationKeyframes: {
       '0%, 60%, 100%': { transform: 'scale(0.6)', opacity: 0.45 },

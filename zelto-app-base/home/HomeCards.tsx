@@ -148,7 +148,7 @@ export function HomeCards({ componentId, isInFront, ref }: HomeCardsProps) {
     dispatch(changePage(place, card.id));
   }
 
-  if (changing || (isLoading && !cards.length)) return <LoadingIndicator />;
+  if (changing || (isLoading && !cards.length)) return <LoadingIndicator type="primary" />;
   if (hasFailed && !cards.length) {
     return <LoadFailure load={() => dispatch(loadFeeds({ refreshed: true }))} style={FULL_FLEX} />;
   }
