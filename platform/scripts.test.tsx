@@ -1,0 +1,25 @@
+import { act, Suspense } from 'react';
+import { afterEach, expect, it, vi } from 'vitest';
+import { newDrawing } from '../e2e/drawn';
+import { lazyPart } from './scripts';
+
+afterEach(() => void vi.useRealTimers());
+
+it('draws a part that was out of reach once there is a connection again', async () => {
+  vi.useFakeTimers();
+  const offline = new TypeError('Failed to fetch dynamically imported module: /assets/photos.js');
+  const load = vi.fn().mockRejectedValueOnce(offline).mockRejectedValueOnce(offline).mockResolvedValue(() => 'photos');
+  const Photos = lazyPart(load);
+  const { container, draw } = newDrawing();
+  await act(async () =>
+    draw(
+      <Suspense fallback="loading">
+        <Photos />
+      </Suspense>,
+    ),
+  );
+  await act(() => vi.advanceTimersByTimeAsync(3000));
+  expect(container.textContent).toBe('loading');
+  await act(() => vi.advanceTimersByTimeAsync(3000));
+  expect(container.textContent).toBe('photos');
+});
