@@ -68,7 +68,8 @@ test('whoever is named in a group finds it among the mentions', async () => {
   await openList(page, /^Được nhắc đến/);
   await unseen.waitFor({ state: 'detached' });
 
-  await swipe(page, { from: end, by: { x: -200 } });
+  // lifted while it still moves, the finger would leave a glide, and the next tap would only stop that
+  await swipe(page, { from: end, by: { x: -200 }, rest: 100 });
   await page.getByRole('button', { expanded: true }).waitFor();
   await button(page, 'Xóa').tap();
   await mention.waitFor({ state: 'detached' });

@@ -3,7 +3,8 @@ import type { CSSProperties, ReactElement } from 'react';
 import { flushSync } from 'react-dom';
 import { StyleSheet, View, type ViewStyle } from 'react-native';
 import { axisOf } from './axis';
-import { DrawnItem } from './DrawnItem';
+import { DrawnItem, PassingItem } from './DrawnItem';
+import { Passage } from './passage';
 import type { ListHandle, ListProps } from './types';
 import { useKeptPlace } from './useKeptPlace';
 import { usePullToRefresh } from './usePullToRefresh';
@@ -37,7 +38,7 @@ const PART: CSSProperties = { flex: 'none', position: 'relative', display: 'flex
 
 /** Draws the rows around the view only, however many there are. */
 export function List<Item>(props: ListProps<Item>): ReactElement {
-  const { data, renderItem, typeOf, sizes, columns = 1, horizontal = false, inverted = false, extraData } = props;
+  const { data, renderItem, renderPassing, typeOf, sizes, columns = 1, horizontal = false, inverted = false, extraData } = props;
   const axis = axisOf(horizontal);
   const scroller = useRef<HTMLDivElement>(null);
   const header = useRef<HTMLDivElement>(null);
@@ -66,6 +67,7 @@ export function List<Item>(props: ListProps<Item>): ReactElement {
     keepsPlace: inverted || !isAtStart,
     onChange: useCallback(() => rowsChanged.current(), []),
   });
+  const [passage] = useState(() => new Passage(() => rows.range));
   const report = useReports({ ...props, keyOf }, scroller, axis, rows);
   useLayoutEffect(() => {
     rowsChanged.current = report;
@@ -145,6 +147,7 @@ export function List<Item>(props: ListProps<Item>): ReactElement {
   function onScroll() {
     const element = scroller.current!;
     if (!element[axis.viewLength]) return;
+    if (renderPassing) passage.move(element[axis.offset]);
     rememberPlace();
     lookAtStart();
     report();
@@ -153,7 +156,9 @@ export function List<Item>(props: ListProps<Item>): ReactElement {
 
   const drawItem = (index: number) => {
     const item = data[index];
-    return item === undefined ? null : <DrawnItem {...{ item, index, renderItem, extraData }} />;
+    if (item === undefined) return null;
+    const drawn = { item, index, renderItem, extraData };
+    return renderPassing ? <PassingItem {...drawn} {...{ renderPassing, passage }} /> : <DrawnItem {...drawn} />;
   };
   const drawRow = (row: number) =>
     columns === 1

@@ -316,6 +316,20 @@ describe('a feed', () => {
   });
 });
 
+test('rows that go by too fast to be read are light, and whole again once they can be', async () => {
+  const page = await openList('flown');
+  const passing = page.locator('[data-testid^=passing-]');
+  const moving = swipe(page, { from: { x: 190, y: 600 }, by: { y: -12_000 }, time: 1500, rest: 300 });
+  await passing.first().waitFor({ state: 'attached' });
+  await moving;
+  await expect.poll(() => passing.count()).toBe(0);
+  const [first] = await visibleRows(page);
+  expect(first!.id).toBeGreaterThan(50);
+
+  await swipe(page, { from: { x: 190, y: 600 }, by: { y: -300 }, time: 600, rest: 80 });
+  expect(await passing.count()).toBe(0);
+});
+
 test('rows stand in a grid, in a strip and in sections, and can be scrolled to', async () => {
   const grid = await openList('grid');
   expect((await visibleRows(grid)).slice(0, 4).map(({ id, left }) => [id, left])).toEqual([

@@ -36,6 +36,8 @@ const renderItem = ({ id, height }: Item) => (
   </TouchableOpacity>
 );
 
+const renderPassing = ({ id, height }: Item) => <View testID={`passing-${id}`} style={{ height }} />;
+
 const query = new URLSearchParams(location.search);
 const kind = query.get('kind');
 
@@ -64,6 +66,9 @@ function Fixture(): ReactElement {
   };
   const lists: Record<string, () => ReactElement> = {
     feed: () => <List {...common} ref={setList} data={items} keyOf={keyOf} renderItem={renderItem} inView={IN_VIEW} />,
+    flown: () => (
+      <List {...common} data={items} keyOf={keyOf} renderItem={renderItem} renderPassing={renderPassing} />
+    ),
     chat: () => (
       <List {...common} ref={setList} data={items} keyOf={keyOf} renderItem={renderItem} inView={IN_VIEW} inverted />
     ),

@@ -80,6 +80,11 @@ export interface ListProps<Item> extends ScrollProps {
   keyOf(item: Item): string;
   /** Best the same function on every render: a new one draws the rows again. */
   renderItem(item: Item, index: number): ReactNode;
+  /**
+   * Draws what stands for an item, at the same size, while the list goes by too fast to be read. The less that is, the
+   * smoother a slow phone scrolls.
+   */
+  renderPassing?(item: Item, index: number): ReactNode;
   /** What kind of row an item is. Rows of one kind share the size in `sizes`. */
   typeOf?(item: Item, index: number): string;
   /** Fixed lengths by kind of row ("" without `typeOf`); rows of other kinds are measured. */
@@ -143,7 +148,7 @@ export interface SectionListHandle extends ScrollHandle {
 
 export interface SectionListProps<Item, Section extends ListSection<Item>> extends Omit<
   ListProps<Item>,
-  'data' | 'renderItem' | 'typeOf' | 'sizes' | 'columns' | 'horizontal' | 'inverted' | 'inView' | 'ref'
+  'data' | 'renderItem' | 'renderPassing' | 'typeOf' | 'sizes' | 'columns' | 'horizontal' | 'inverted' | 'inView' | 'ref'
 > {
   sections: readonly Section[];
   /** Fixed heights; what has none is measured. */

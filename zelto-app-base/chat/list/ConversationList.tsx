@@ -6,7 +6,7 @@ import { useOperation } from 'common-components/registries';
 import { FULL_FLEX } from 'common-components/theme/styles';
 import { List, SwipeRows } from 'platform/lists';
 import type { RootState } from 'zelto-app-base/store/types';
-import { ConversationRow, ROW_HEIGHT } from './ConversationRow';
+import { ConversationRow, PassingConversation, ROW_HEIGHT } from './ConversationRow';
 import type { ListType } from './model/listing';
 import { RowWithActions, useRowActions } from './RowActions';
 import { isChoosing, selectConversationIds } from './selectors';
@@ -59,6 +59,7 @@ export function ConversationList({ type, ListEmptyComponent, onChangeItemSize, s
         data={ids}
         keyOf={identity}
         renderItem={renderRow}
+        renderPassing={renderPassing}
         estimatedItemSize={ROW_HEIGHT}
         rowsAhead={ROWS_AHEAD}
         showsVerticalScrollIndicator={false}
@@ -70,8 +71,9 @@ export function ConversationList({ type, ListEmptyComponent, onChangeItemSize, s
   );
 }
 
+const renderPassing = (id: string) => <PassingConversation id={id} />;
 /** About the height of a screen. */
-const ROWS_AHEAD = 8;
+const ROWS_AHEAD = 4;
 
 const styles = StyleSheet.create({
   empty: { flexGrow: 1, justifyContent: 'center' },

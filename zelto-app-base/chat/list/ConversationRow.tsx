@@ -6,7 +6,7 @@ import { NotificationButton } from 'common-components/chat/NotificationButton';
 import { AvatarGroup } from 'common-components/people/AvatarGroup';
 import { UserName } from 'common-components/people/UserName';
 import { useOperation } from 'common-components/registries';
-import { BADGE_COLOR, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import { BADGE_COLOR, BORDER, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { AVATAR_SIZE_CONVERSATION, MARGIN_H, PADDING_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FONT_WEIGHT_500_STYLE, ONE_LINE_TEXT } from 'common-components/theme/styles';
 import { TimeText } from 'common-components/time/TimeText';
@@ -151,6 +151,26 @@ export const ConversationRow = memo(function ConversationRow({ id, style, active
   );
 });
 
+/** What stands for a row while the list flies by: its words, without all that can be pressed or changes. */
+export function PassingConversation({ id }: { id: string }) {
+  const { getState } = useStore<RootState>();
+  const { conversation, partnerId, lastMessage, unseenCount, userId, isVisible, isSelected } = selectRow(getState(), id);
+  const isUnseen = unseenCount > 0;
+  return (
+    <View style={styles.row}>
+      {isVisible ? <SelectionCheck isVisible isSelected={isSelected} /> : null}
+      <View style={styles.picture} />
+      <View style={styles.passingBody}>
+        {conversation ? <Title conversation={conversation} partnerId={partnerId} isUnseen={isUnseen} /> : null}
+        <LastMessageLine conversation={conversation} message={lastMessage} userId={userId} isUnseen={isUnseen} />
+      </View>
+    </View>
+  );
+}
+
+const BODY: ViewStyle = { flex: 1, marginHorizontal: MARGIN_H };
+const TIME_HEIGHT = 20;
+
 const styles = StyleSheet.create({
   row: {
     flexDirection: 'row',
@@ -159,9 +179,17 @@ const styles = StyleSheet.create({
     paddingHorizontal: MARGIN_H,
     backgroundColor: 'white',
   },
-  body: { flex: 1, marginHorizontal: MARGIN_H },
+  picture: {
+    width: AVATAR_SIZE_CONVERSATION,
+    height: AVATAR_SIZE_CONVERSATION,
+    borderRadius: AVATAR_SIZE_CONVERSATION / 2,
+    borderWidth: StyleSheet.hairlineWidth,
+    borderColor: BORDER,
+  },
+  body: BODY,
+  passingBody: { ...BODY, paddingBottom: TIME_HEIGHT },
   title: { ...FLATTEN_STYLES.subtitle1Text, lineHeight: 22, color: TEXT_BLACK_PRIMARY },
-  bottom: { flexDirection: 'row', alignItems: 'center', minHeight: 20 },
+  bottom: { flexDirection: 'row', alignItems: 'center', minHeight: TIME_HEIGHT },
   active: { flex: 1, overflow: 'hidden' },
   time: { ...FLATTEN_STYLES.captionText, marginLeft: 'auto', color: TEXT_BLACK_SECONDARY },
   mark: { minWidth: 24, alignItems: 'flex-end' },
