@@ -6,8 +6,9 @@ import { agree, LAN, MINH, openApp, openTab, signIn } from './app';
 import { newPhone } from './phone';
 import { newService } from './service';
 
+/** What lies beneath something else has buttons of the same names. */
 const press = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name }).filter({ visible: true }).first().tap();
+  page.getByRole('button', { name }).and(page.locator(':not([inert] *)')).filter({ visible: true }).first().tap();
 
 /** Of the stream that fills the screen, over as long as the phones of these tests take from one tone to the next. */
 const perceive = (page: Page) =>
@@ -94,8 +95,14 @@ test('Minh asks to see the chatcam that Lan shows to a group, and does once she 
   await expect.poll(() => countPictures(minh)).toBeGreaterThan(5);
 }, 120_000);
 
-/** From the chat beside a livecam back to its buttons. */
-const leaveChat = (page: Page) => swipe(page, { from: { x: 40, y: 250 }, by: { x: 320 }, time: 300 });
+/** From the chat beside a livecam back to its buttons. On a busy phone the first swipe may come to nothing. */
+async function leaveChat(page: Page): Promise<void> {
+  const chat = page.getByRole('textbox', { name: 'Tin nhắn' }).and(page.locator(':not([inert] *)'));
+  do {
+    await swipe(page, { from: { x: 40, y: 250 }, by: { x: 320 }, time: 300 });
+    await page.waitForTimeout(500);
+  } while (await chat.count());
+}
 
 test('Minh finds the livecam of Lan in his feed, chats there and joins her party, until she ends it', async () => {
   const [lan, minh] = await openPhones();
@@ -120,8 +127,7 @@ test('Minh finds the livecam of Lan in his feed, chats there and joins her party
   await press(minh, /^Có$/);
   await minh.getByRole('alertdialog').getByRole('button', { name: 'Đóng' }).tap();
   await press(lan, /^Yêu cầu Livecam nhóm: 1/);
-  // his question also stands in the chat beneath
-  await lan.getByRole('button', { name: /chấp nhận/i }).last().tap();
+  await press(lan, /chấp nhận/i);
   await lan.getByRole('button', { name: 'Đóng' }).last().tap();
   for (const page of [lan, minh]) await expect.poll(() => countCameras(page)).toBe(2);
 
