@@ -42,6 +42,8 @@ test('a sign-in that comes to nothing, without a connection or by the user, can 
   for (const leave of [() => page.goBack(), () => close.tap()]) {
     await login.tap();
     await page.getByRole('dialog').waitFor();
+    // its styles come late, too
+    await expect.poll(async () => (await page.getByRole('dialog').boundingBox())?.width).toBe(393);
     await leave();
     await page.getByRole('dialog').waitFor({ state: 'detached' });
   }

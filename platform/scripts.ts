@@ -1,12 +1,12 @@
 import { type ComponentType, lazy } from 'react';
 import { whenIdle } from './idle';
 
-/** As Chromium, Firefox and Safari say that an `import()` found no way to the script. */
-const UNREACHABLE = /dynamically imported module|Importing a module script failed/;
+/** As Chromium, Firefox and Safari say that an `import()` found no way to the script, and the build to its styles. */
+const UNREACHABLE = /dynamically imported module|Importing a module script failed|Unable to preload CSS/;
 
 /** Whether a script that is loaded on demand is out of reach, as without a connection. */
 export const isUnreachable = (failure: unknown): boolean =>
-  failure instanceof TypeError && UNREACHABLE.test(failure.message);
+  failure instanceof Error && UNREACHABLE.test(failure.message);
 
 /** Runs where scripts were loaded on demand and failed: it reports their own faults, not those of the connection. */
 export function reportFaultyScript(failure: unknown): void {
@@ -42,6 +42,15 @@ export function startLoading(): void {
 
 /** How long until a script that was out of reach is asked for again, in ms. */
 const RETRY_PAUSE = 3000;
+
+// the build asks for a style sheet once only, also when the script that needs it is loaded again
+globalThis.document?.addEventListener(
+  'error',
+  ({ target: sheet }) => {
+    if (sheet instanceof HTMLLinkElement) setTimeout(() => sheet.replaceWith(sheet.cloneNode()), RETRY_PAUSE);
+  },
+  true,
+);
 
 async function loadOnceReachable<Result>(load: () => Promise<Result>): Promise<Result> {
   try {
