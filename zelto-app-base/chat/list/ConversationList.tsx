@@ -72,8 +72,9 @@ export function ConversationList({ type, ListEmptyComponent, onChangeItemSize, s
 }
 
 const renderPassing = (id: string) => <PassingConversation id={id} />;
+
 /** About the height of a screen. */
-const ROWS_AHEAD = 4;
+const ROWS_AHEAD = 8;
 
 const styles = StyleSheet.create({
   empty: { flexGrow: 1, justifyContent: 'center' },
