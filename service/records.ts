@@ -213,7 +213,6 @@ export interface Message {
   reactions: Reactions;
 }
 
-/** Somebody's live camera, from the moment they are let into the gateway. */
 /** Lets a phone through to the video gateway. */
 export interface Pass {
   userId: string;
@@ -223,6 +222,7 @@ export interface Pass {
   life: AbortController;
 }
 
+/** Somebody's live camera, from the moment they are let into the gateway. */
 export interface Stream {
   streamerId: string;
   mode: StreamMode;

@@ -18,7 +18,6 @@ type TouchSettings = Pick<
   | 'hitSlop'
   | 'accessibilityRole'
   | 'aria-checked'
-  | 'hitSlop'
   | 'style'
 >;
 
