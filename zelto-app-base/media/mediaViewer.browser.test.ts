@@ -59,6 +59,7 @@ test('a photo is saved among those of the phone, and a download that fails says 
 
   allowErrors(FAILED_CALL);
   await page.route('**/media/get/pho', (route) => route.fulfill({ status: 404 }));
+  await page.waitForTimeout(1000); // a second tap within a second counts as the first
   await save.tap();
   await page.getByRole('alertdialog', { name: 'Lỗi khi tải' }).waitFor();
   await page.getByText('Đang tải').waitFor({ state: 'detached' });
