@@ -57,6 +57,16 @@ it.each([
   close?.();
 });
 
+it('the reply to an older message stands at the end of the open chat, whoever wrote either', () => {
+  const close = addMessageList({ conversationId: CHAT });
+  const [at, later] = [0, 1000].map((ms) => new Date(Date.now() + ms).toISOString());
+  receive({ id: 'older', createdTime: at });
+  receive({ createdTime: at });
+  receive({ id: 'reply', repliedThreadId: 'older', createdTime: later });
+  expect(selectMessageThreads(getState()).get(CHAT)!.messageIds[0]).toMatchObject({ id: 'older', type: 'thread' });
+  close();
+});
+
 it('an older answer does not take back what pushes have told', async () => {
   const threads = () => selectMessageThreads(getState());
   const lastId = threads().get(CHAT)!.lastMessageId!;

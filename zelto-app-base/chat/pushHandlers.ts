@@ -5,6 +5,7 @@ import { logEvent } from 'platform/events';
 import { vibrate } from 'platform/haptics';
 import { showTopNotification } from 'zelto-app-base/banner/operations';
 import { EVENT_LOG_OPEN_BY_CHAT } from 'zelto-app-base/model/analytics';
+import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import type { ConversationType, ReactionType } from 'zelto-app-base/model/domain';
 import { STATUS_ACTIVE, TIME_SEC } from 'zelto-app-base/model/domain';
@@ -32,7 +33,7 @@ import { getChatTopicInfos } from './conversations/topics';
 import { showActivity, showTyping } from './memberSigns';
 import { deletions, receipts } from './messages/ownChanges';
 import { refreshMessages } from './messages/paging';
-import { selectMessages } from './messages/selectors';
+import { selectMessages, selectMessageThreads } from './messages/selectors';
 import { openChat } from './openers';
 import { onNotifyReactMessage } from './sending/changes';
 import { settleArrived } from './sending/delivery';
@@ -188,6 +189,13 @@ export const handleConversationSyncPush: Handler = ({ conversationId = '', unsee
   dispatch(actions.changeUnseenCount({ conversationId, unseenCount: readCount(unseenCount) ?? 0 }));
 };
 
+/** Who has the conversation open finds every reply at its end, where the next load would put it too. */
+const followReplies = ({ repliedThreadId, createdTime }: ChatMessageWire): ThunkAction<void> => (dispatch, getState) => {
+  if (!repliedThreadId || selectMessageThreads(getState()).get(repliedThreadId)?.following) return;
+  const startFollowTime = toMsFromIso8601(createdTime) ?? undefined;
+  dispatch(actions.changeChatThreadFollowing({ threadId: repliedThreadId, startFollowTime }));
+};
+
 const handleMessage: Handler = (data) => (dispatch, getState) => {
   const { id = '', ownerId, conversationId, topicId } = data;
   const isRoom = isRooms(selectConversations(getState())?.get(conversationId ?? '')?.conversationType ?? data.roomType);
@@ -198,8 +206,12 @@ const handleMessage: Handler = (data) => (dispatch, getState) => {
   const repliedThreadId = data.repliedThreadId ?? stored?.repliedThreadId;
   if (stored && stored.repliedThreadId !== repliedThreadId) dispatch(actions.deleteMessages([id]));
   const message = { ...toMessage(data), repliedThreadId };
-  if ([repliedThreadId, topicId, conversationId].some(hasMessageList)) dispatch(actions.appendMessage(message));
-  else if (!isRooms(data.roomType)) dispatch(actions.updateMessages([message]));
+  if ([repliedThreadId, topicId, conversationId].some(hasMessageList)) {
+    dispatch(followReplies(message));
+    dispatch(actions.appendMessage(message));
+  } else if (!isRooms(data.roomType)) {
+    dispatch(actions.updateMessages([message]));
+  }
 
   if (readCount(data.unseenCount) !== undefined) dispatch(handleConversationSyncPush(data));
   const isOwn = ownerId === selectUserId(getState());
