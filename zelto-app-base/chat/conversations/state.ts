@@ -125,6 +125,8 @@ function removeMembers(state: ConversationState, { id, memberIds = [], noMembers
   if (!memberIds.length || !state.conversations.has(id)) return state;
   return changeConversation(state, id, (conversation) => ({
     members: conversation.members.deleteAll(memberIds),
+    activeUsers: conversation.activeUsers.deleteAll(memberIds),
+    typingUsers: conversation.typingUsers.deleteAll(memberIds),
     noMembers: noMembers ?? Math.max(0, conversation.noMembers - memberIds.length),
   }));
 }
