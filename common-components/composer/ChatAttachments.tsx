@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { QuotedMessage } from 'common-components/chat/message/QuotedMessage';
 import { Ionicons } from 'common-components/icons/iconSets';
-import { TEXT_BLACK_HINT_DISABLE, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import { noteColor, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
 import { CAPTION_TEXT } from 'common-components/theme/styles';
 import { TopicLabel } from 'common-components/topics/TopicLabel';
@@ -47,5 +47,5 @@ export function DiscussedTopic({ topicId, onClose }: { topicId: string; onClose(
 const styles = StyleSheet.create({
   place: { flexDirection: 'row', alignItems: 'center', gap: MARGIN_H, marginTop: MARGIN_V, marginHorizontal: 1.5 * MARGIN_H },
   content: { flex: 1 },
-  caption: { color: TEXT_BLACK_HINT_DISABLE, fontStyle: 'italic', fontWeight: '300' },
+  caption: { color: noteColor(), fontStyle: 'italic', fontWeight: '300' },
 });

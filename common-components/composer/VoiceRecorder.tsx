@@ -1,7 +1,7 @@
 import { useEffect, useImperativeHandle, useLayoutEffect, useRef, useState, type Ref } from 'react';
 import { Animated, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { FontAwesome } from 'common-components/icons/iconSets';
-import { TEXT_BLACK_HINT_DISABLE } from 'common-components/theme/colors';
+import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { KEYBOARD_BUTTON_SIZE, MARGIN_H } from 'common-components/theme/dimensions';
 import { SUBTITLE1_TEXT } from 'common-components/theme/styles';
 import { widthOf } from 'platform/layout';
@@ -80,7 +80,7 @@ export function VoiceRecorder({ id, tintColor, isHidden, ref, ...callbacks }: Vo
       <Text numberOfLines={1} style={[SUBTITLE1_TEXT, styles.hintText]}>
         {commonHints.slideLeftToCancel}
       </Text>
-      <FontAwesome name="angle-left" size={26} color={TEXT_BLACK_HINT_DISABLE} />
+      <FontAwesome name="angle-left" size={26} color={TEXT_BLACK_SECONDARY} />
     </Animated.View>
   );
   return (
@@ -136,5 +136,5 @@ const styles = StyleSheet.create({
   microphone: { width: KEYBOARD_BUTTON_SIZE, marginRight: MARGIN_H, marginBottom: 8, textAlign: 'center' },
   indicator: { width: '25%', justifyContent: 'center', backgroundColor: 'white', zIndex: 1 },
   hint: { width: '75%', flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: MARGIN_H },
-  hintText: { color: TEXT_BLACK_HINT_DISABLE },
+  hintText: { color: TEXT_BLACK_SECONDARY },
 });
