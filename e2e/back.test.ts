@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { swipe } from 'platform/touch/finger';
 import { openAsLan, tabOf } from './app';
 import { newService } from './service';
 
@@ -29,4 +30,15 @@ test('the back button closes what is in front, then leads to the first tab, and 
   });
   await page.goBack();
   await expect.poll(() => page.url()).toBe('about:blank');
+});
+
+test('a swipe that turns nothing is no press of the back button', async () => {
+  const page = await openAsLan(await newService());
+  await tabOf(page, 'Vek').tap();
+  await page.getByRole('article').first().waitFor();
+  for (const y of [30, 300]) {
+    await swipe(page, { from: { x: 60, y }, by: { x: 300 } });
+    await page.waitForTimeout(700);
+    expect(page.url()).not.toBe('about:blank');
+  }
 });

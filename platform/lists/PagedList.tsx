@@ -22,7 +22,6 @@ const SCROLLER: CSSProperties = {
   display: 'flex',
   overflowY: 'hidden',
   scrollSnapType: 'x mandatory',
-  overscrollBehaviorX: 'contain',
   scrollbarWidth: 'none',
 };
 const PAGE: CSSProperties = {

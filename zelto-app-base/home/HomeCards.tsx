@@ -195,5 +195,6 @@ export function HomeCards({ componentId, isInFront, ref }: HomeCardsProps) {
 
 const styles = StyleSheet.create({
   ticker: { position: 'absolute', top: 0, left: 0, right: 0, backgroundColor: WHITE_90 },
-  postButton: { position: 'absolute', right: MARGIN_H_MEDIUM },
+  // around the button what lies beneath can be pressed, such as the corner of a video
+  postButton: { position: 'absolute', right: MARGIN_H_MEDIUM, pointerEvents: 'box-none' },
 });
