@@ -75,6 +75,8 @@ function DrawnCard(props: FeedCardProps & { status: Status }) {
   const { id, status, active = true, focused = false, componentId, routeKey, optionHidden, style, ...section } = props;
   const showFeedOptions = useOperation('showFeedOptions');
   const comments = useRef<CommentSectionHandle>(null);
+  /** Before that the service knows nothing to comment on or to change. */
+  const isPublic = status === 'public';
 
   const head = (
     <View style={styles.head}>
@@ -93,9 +95,9 @@ function DrawnCard(props: FeedCardProps & { status: Status }) {
         componentId={componentId}
         titleHidden={props.titleHidden}
         followButtonHidden={false}
-        showReaction={status === 'public'}
+        showReaction={isPublic}
         maxMediaHeight={MAX_MEDIA_HEIGHT}
-        onShowOptions={optionHidden ? undefined : showFeedOptions}
+        onShowOptions={optionHidden || !isPublic ? undefined : showFeedOptions}
         style={styles.post}
       />
     </View>
@@ -109,7 +111,7 @@ function DrawnCard(props: FeedCardProps & { status: Status }) {
         routeKey={componentId}
         active={active}
         focused={focused}
-        commentInputHidden={props.commentInputHidden || !active || !focused}
+        commentInputHidden={props.commentInputHidden || !isPublic || !active || !focused}
         ListHeaderComponent={head}
         style={DeviceInfo.isTablet && styles.tablet}
       />
