@@ -62,6 +62,8 @@ export interface VideoControlsProps {
   pictureInPictureButtonHidden?: boolean;
   changeScreenModeButtonHidden?: boolean;
   speedType?: SpeedType;
+  /** What lies over the lower row at its end. */
+  coveredWidth?: number;
   /** Whether these guides are done. */
   tutorialVidePlayerControls?: boolean;
   tutorialVidePlayerFreeData?: boolean;
@@ -108,7 +110,8 @@ function CornerButton(props: TouchableProps<undefined>) {
 
 function VideoControlsView(props: VideoControlsProps) {
   const { stopped = true, paused = true, loading = false, muted = true, progress = 0, duration = 0, viewCount = 0 } = props;
-  const { isFullScreen = false, speedType = SPEED_TYPE_CELLULAR, onEnterFullScreen, onExitFullScreen } = props;
+  const { isFullScreen = false, speedType = SPEED_TYPE_CELLULAR, coveredWidth = 0 } = props;
+  const { onEnterFullScreen, onExitFullScreen } = props;
   const { tutorialVidePlayerControls = true, tutorialVidePlayerFreeData = true } = props;
   const fade = useFade();
   const { setVisibility } = fade;
@@ -184,7 +187,10 @@ function VideoControlsView(props: VideoControlsProps) {
         </View>
       </Animated.View>
 
-      <Animated.View pointerEvents="box-none" style={[styles.bottomRow, { opacity }]}>
+      <Animated.View
+        pointerEvents="box-none"
+        style={[styles.bottomRow, { opacity, paddingRight: PADDING_H / 2 + coveredWidth }]}
+      >
         <Gradient colors={['transparent', BLACK_60]} style={styles.shade} />
         {loading && !paused && !stopped ? (
           <View style={styles.circle}>

@@ -1,13 +1,15 @@
 import { pick } from 'es-toolkit';
-import { memo } from 'react';
+import { memo, useContext } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import { TvStaticBackground } from 'common-components/indicators/TvStaticBackground';
+import { RATIO_SQUARE, RATIO_WIDE } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { Image } from 'platform/images';
 import { Video, type VideoProps } from 'platform/video';
 import { NETWORK_STATE_WIFI } from 'zelto-app-base/model/appConstants';
 import { MEDIA_STATUS_READY, TIME_SEC } from 'zelto-app-base/model/domain';
 import { isHttpLink } from 'zelto-app-base/model/text';
+import { CoveredCorner } from './CoveredCorner';
 import { usePlayback, type Playback } from './usePlayback';
 import {
   SKIPPED_SECONDS,
@@ -68,6 +70,7 @@ const SKIPPED_TIME = SKIPPED_SECONDS * TIME_SEC;
 function VideoPlayerView(props: VideoPlayerProps) {
   const { stopped, muted = true, error, status, coverUrl, resizeMode = 'contain', showControls = true } = props;
   const playback = usePlayback(props);
+  const coveredWidth = useContext(CoveredCorner);
   if (error || playback.hasFailed || (status && status !== MEDIA_STATUS_READY)) {
     return <VideoStatus status={status} ratio={props.ratio} failure={props.videoLoadingFailString} />;
   }
@@ -119,6 +122,7 @@ function VideoPlayerView(props: VideoPlayerProps) {
           duration={playback.duration}
           speedType={playback.isLocal ? SPEED_TYPE_FREE : networkSpeed}
           changeScreenModeButtonHidden={props.allowedFullScreen === false}
+          coveredWidth={(props.ratio ?? RATIO_WIDE) <= RATIO_SQUARE ? coveredWidth : 0}
           onPlay={start(props.onPlay)}
           onResume={start(props.onResume)}
           onStartSeek={props.onPause}

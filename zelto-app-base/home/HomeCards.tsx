@@ -4,9 +4,10 @@ import { shallowEqual, useDispatch, useSelector } from 'react-redux';
 import { FailureBoundary } from 'common-components/indicators/FailureBoundary';
 import { LoadFailure } from 'common-components/indicators/LoadFailure';
 import { LoadingIndicator } from 'common-components/indicators/LoadingIndicator';
+import { CoveredCorner } from 'common-components/media/CoveredCorner';
 import { OnlineNotifier } from 'common-components/people/OnlineNotifier';
 import { WHITE_90 } from 'common-components/theme/colors';
-import { MARGIN_H_MEDIUM, MARGIN_V } from 'common-components/theme/dimensions';
+import { MARGIN_H, MARGIN_H_MEDIUM, MARGIN_V } from 'common-components/theme/dimensions';
 import { FULL_FLEX } from 'common-components/theme/styles';
 import { useAnyKeyboard } from 'platform/keyboard';
 import { lazyPart } from 'platform/scripts';
@@ -32,7 +33,7 @@ import { hasPendingUpdate } from 'zelto-app-base/updater/selectors';
 import { CardPager, type CardPagerHandle } from './CardPager';
 import { AIR_VISUAL_DISPLAY_INTERVAL, type DeckInputs, deriveDeck, EMPTY_DECK, type HomeCard } from './deck';
 import { changePage, isHomeRefreshDue, loadHomePagePosts, viewCard } from './operations';
-import { PostButton } from './PostButton';
+import { POST_BUTTON_SIZE, PostButton } from './PostButton';
 import { useFirstSight } from './useFirstSight';
 
 export interface HomeCardsHandle {
@@ -154,20 +155,22 @@ export function HomeCards({ componentId, isInFront, ref }: HomeCardsProps) {
   }
   return (
     <View style={FULL_FLEX}>
-      <CardPager
-        ref={pager}
-        data={cards}
-        active={isInFront}
-        componentId={componentId}
-        onChangeIndex={settle}
-        onSwipeStart={(left) => {
-          if (isInFront) dispatch(setActivePlayer());
-          dispatch(changePage(left));
-        }}
-        onTurning={setTurning}
-        onEndReached={() => void dispatch(loadNextFeeds())}
-        onBarHeightChange={(id, height) => setBarHeights((held) => ({ ...held, [id]: height }))}
-      />
+      <CoveredCorner value={POST_BUTTON_SIZE + MARGIN_H}>
+        <CardPager
+          ref={pager}
+          data={cards}
+          active={isInFront}
+          componentId={componentId}
+          onChangeIndex={settle}
+          onSwipeStart={(left) => {
+            if (isInFront) dispatch(setActivePlayer());
+            dispatch(changePage(left));
+          }}
+          onTurning={setTurning}
+          onEndReached={() => void dispatch(loadNextFeeds())}
+          onBarHeightChange={(id, height) => setBarHeights((held) => ({ ...held, [id]: height }))}
+        />
+      </CoveredCorner>
       <OnlineNotifier style={styles.ticker} />
       <PostButton style={[styles.postButton, { bottom: barHeight + 2 * MARGIN_V }]} />
       {isInFront && cards.length && !inputs.isSwipeTutorialDone && !isWriting ? (
@@ -195,6 +198,5 @@ export function HomeCards({ componentId, isInFront, ref }: HomeCardsProps) {
 
 const styles = StyleSheet.create({
   ticker: { position: 'absolute', top: 0, left: 0, right: 0, backgroundColor: WHITE_90 },
-  // around the button what lies beneath can be pressed, such as the corner of a video
-  postButton: { position: 'absolute', right: MARGIN_H_MEDIUM, pointerEvents: 'box-none' },
+  postButton: { position: 'absolute', right: MARGIN_H_MEDIUM },
 });

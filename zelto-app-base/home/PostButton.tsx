@@ -21,7 +21,7 @@ import { changeTutorialState, TUT_POST_BUTTON_GUIDE } from 'zelto-app-base/tutor
 
 const openFeedEditorScreen = feature(() => import('zelto-app-base/postEditor/openers'))('openFeedEditorScreen');
 
-const SIZE = 1.8 * NAV_BAR_BUTTON_SIZE;
+export const POST_BUTTON_SIZE = 1.8 * NAV_BAR_BUTTON_SIZE;
 
 /** Floats over the cards and opens the post editor. A dot tells of a post that waits there to be finished. */
 export function PostButton({ style }: { style?: StyleProp<ViewStyle> }) {
@@ -62,9 +62,9 @@ export function PostButton({ style }: { style?: StyleProp<ViewStyle> }) {
 const styles = StyleSheet.create({
   button: {
     ...FLATTEN_STYLES.centerAllContainer,
-    width: SIZE,
-    height: SIZE,
-    borderRadius: SIZE / 2,
+    width: POST_BUTTON_SIZE,
+    height: POST_BUTTON_SIZE,
+    borderRadius: POST_BUTTON_SIZE / 2,
     backgroundColor: 'white',
   },
   badge: { position: 'absolute', top: 2, right: 2 },
