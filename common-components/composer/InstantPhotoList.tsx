@@ -7,7 +7,15 @@ import { MaterialCommunityIcons } from 'common-components/icons/iconSets';
 import { MediaView } from 'common-components/media/MediaView';
 import { useOperation } from 'common-components/registries';
 import { BLACK_50, PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
-import { ATTACHMENT_ICON_SIZE, BORDER_RADIUS_SMALL, MARGIN_H_MEDIUM, RATIO_SQUARE } from 'common-components/theme/dimensions';
+import {
+  ATTACHMENT_ICON_SIZE,
+  BORDER_RADIUS_HUGE,
+  BORDER_RADIUS_SMALL,
+  BUTTON_HEIGHT,
+  MARGIN_H_MEDIUM,
+  PADDING_H,
+  RATIO_SQUARE,
+} from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
 import { List, type RowInView } from 'platform/lists';
@@ -17,7 +25,7 @@ import { DeviceInfo } from 'zelto-app-base/model/device';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
 import { PERMISSION_AUTHORIZED, PERMISSION_UNDETERMINED } from 'zelto-app-base/permissions/state';
 import type { RootState } from 'zelto-app-base/store/types';
-import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
+import { commonLabels, commonSentences, spokenLabels } from 'zelto-app-base/strings/common';
 import type { CustomKeyboardProps } from './customKeyboards';
 import { MediaPickerButton, type MediaPickerButtonProps } from './MediaPickerButton';
 
@@ -141,12 +149,18 @@ export function InstantPhotoList({ multiple = true, selections, ...props }: Inst
       {photos?.length === 0 ? (
         <View style={styles.message}>
           <Text style={styles.text}>{commonSentences.photosWillBeHere}</Text>
+          <MediaPickerButton {...picker} style={styles.pick}>
+            <ButtonText text={spokenLabels.pickPhotos} color={PRIMARY} />
+          </MediaPickerButton>
         </View>
-      ) : null}
-      {photos?.length && size.height ? <Strip {...props} {...size} photos={photos} /> : null}
-      <MediaPickerButton {...picker} style={styles.gallery}>
-        <MaterialCommunityIcons name="grid" size={ATTACHMENT_ICON_SIZE} color="white" />
-      </MediaPickerButton>
+      ) : (
+        <>
+          {photos && size.height ? <Strip {...props} {...size} photos={photos} /> : null}
+          <MediaPickerButton {...picker} style={styles.gallery}>
+            <MaterialCommunityIcons name="grid" size={ATTACHMENT_ICON_SIZE} color="white" />
+          </MediaPickerButton>
+        </>
+      )}
     </View>
   );
 }
@@ -154,6 +168,14 @@ export function InstantPhotoList({ multiple = true, selections, ...props }: Inst
 const styles = StyleSheet.create({
   message: { ...FLATTEN_STYLES.fullFlexCenterAll, gap: MARGIN_H_MEDIUM, padding: MARGIN_H_MEDIUM },
   text: { ...FLATTEN_STYLES.body1Text, color: TEXT_BLACK_SECONDARY, textAlign: 'center' },
+  pick: {
+    ...FLATTEN_STYLES.centerAllContainer,
+    minHeight: BUTTON_HEIGHT,
+    paddingHorizontal: PADDING_H,
+    borderWidth: StyleSheet.hairlineWidth,
+    borderColor: PRIMARY,
+    borderRadius: BORDER_RADIUS_HUGE,
+  },
   list: { flex: 1, justifyContent: 'center' },
   photo: { paddingHorizontal: 1 },
   media: { flex: 1, borderRadius: BORDER_RADIUS_SMALL, overflow: 'hidden' },
