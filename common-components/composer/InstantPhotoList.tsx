@@ -70,8 +70,8 @@ function Photo({ photo, size, routeKey, onPickMedias }: PhotoProps) {
         routeKey={routeKey}
         resizeMode="cover"
         ratio={RATIO_SQUARE}
-        tutorialHidden
-        pictureInPictureButtonHidden
+        // they would lie under the button that sends it
+        showControls={false}
         borderRadius={BORDER_RADIUS_SMALL}
         style={styles.media}
       />
