@@ -6,7 +6,7 @@ import { MARGIN_H_LARGE } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FONT_WEIGHT_700_STYLE, FULL_FLEX } from 'common-components/theme/styles';
 import { ScrollView } from 'platform/lists';
 
-/** Less high than this, as on a phone held sideways, an offer goes without its picture. */
+/** Less high than this, as on a phone held sideways, an offer goes without its picture, as it does for large texts. */
 const LOW = 330;
 
 export interface OfferProps {
@@ -22,10 +22,15 @@ export interface OfferProps {
 
 /** Offers something that takes a decision, such as signing in, in the middle of its place. */
 export function Offer({ picture, title, message, color, style, children }: OfferProps) {
-  const [isLow, setLow] = useState(false);
+  const [height, setHeight] = useState(Infinity);
+  const [wholeHeight, setWholeHeight] = useState(0);
+  const isLow = height < LOW || height < wholeHeight;
   return (
-    <View style={[FULL_FLEX, style]} onLayout={({ nativeEvent }) => setLow(nativeEvent.layout.height < LOW)}>
-      <ScrollView contentContainerStyle={[styles.content, isLow && styles.lowContent]}>
+    <View style={[FULL_FLEX, style]} onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}>
+      <ScrollView
+        contentContainerStyle={[styles.content, isLow && styles.lowContent]}
+        onContentSizeChange={(_, contentHeight) => isLow || setWholeHeight(contentHeight)}
+      >
         {isLow ? null : picture}
         {title || message ? (
           <View style={styles.texts}>

@@ -79,7 +79,7 @@ export function RNTRichTextInput({ ref, ...props }: RNTRichTextInputProps) {
     <View ref={view} style={[styles.view, props.style as StyleProp<ViewStyle>]}>
       <div style={layers}>
         <div ref={backdrop} aria-hidden style={{ ...behind, color: 'transparent' }} />
-        <div ref={hint} aria-hidden style={{ ...behind, color: props.placeholderTextColor }}>
+        <div ref={hint} aria-hidden style={{ ...behind, ...oneLine, color: props.placeholderTextColor }}>
           {placeholder}
         </div>
         <div
@@ -116,6 +116,8 @@ const layers: CSSProperties = { position: 'relative', flexShrink: 0 };
 // "pre-wrap" looks the same, but takes Chromium seconds for a long text with accents
 const wrapped: CSSProperties = { whiteSpace: 'break-spaces', overflowWrap: 'break-word' };
 const behind: CSSProperties = { ...wrapped, position: 'absolute', inset: 0, pointerEvents: 'none' };
+// an empty field is no higher
+const oneLine: CSSProperties = { whiteSpace: 'nowrap', overflowX: 'clip', textOverflow: 'ellipsis' };
 const editable: CSSProperties = {
   ...wrapped,
   position: 'relative',
