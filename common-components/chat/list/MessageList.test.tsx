@@ -78,3 +78,14 @@ it('offers to try again when the first messages did not come', async () => {
   act(() => void store.dispatch(addMessages({ threadId: 'c', messages: [], prevToken: null, refresh: true })));
   expect(container.textContent).not.toContain('RETRY');
 });
+
+it('has a field for an answer below the newest message alone', async () => {
+  const write = (...times: number[]) =>
+    times.map((time) => ({ id: `m${time}`, conversationId: 'c', text: `(${time})`, createdTimeMs: time }));
+  store.dispatch(addMessages({ threadId: 'c', messages: write(2, 1), prevToken: null }));
+  const { container } = await open();
+  const read = () => container.textContent!.match(/\(\d\)|Write your reply/g);
+  expect(read()).toEqual(['(1)', '(2)', 'Write your reply']);
+  act(() => void store.dispatch(addMessages({ messages: write(3) })));
+  expect(read()).toEqual(['(1)', '(2)', '(3)', 'Write your reply']);
+});

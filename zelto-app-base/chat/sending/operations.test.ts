@@ -65,8 +65,13 @@ test('a message shows at once, and the service puts its own in that place', asyn
 });
 
 test('messages arrive in the order in which they were written, also when the line holds one up', async () => {
+  const sent = service.record(paths.sendMessage);
   service.fault({ path: paths.sendMessage, delayMs: 150 });
-  await Promise.all(['Một', 'Hai', 'Ba'].map((text) => say(text)));
+  const sending = ['Một', 'Hai', 'Ba'].map((text) => say(text));
+  // only what an earlier run of the app has left is sent again
+  await dispatch(resumeUnsentMessages());
+  await Promise.all(sending);
+  expect(sent).toHaveLength(3);
   expect(await arrivedTexts()).toEqual(['Một', 'Hai', 'Ba']);
   expect(summary()).toEqual(['Một: sent', 'Hai: sent', 'Ba: sent']);
 });
@@ -104,15 +109,17 @@ describe('a message that failed', () => {
     expect(await arrivedTexts()).toEqual(['Chậm']);
   });
 
-  it('fails only for the attempt that counts, and stays away once it was removed', async () => {
+  it('fails only for the attempt that counts, which waits for no other, and stays away once it was removed', async () => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
-    service.fault({ path: paths.sendMessage, delayMs: 300, status: 500 });
+    service.fault({ path: paths.sendMessage, delayMs: 3000, status: 500 });
     const asked = service.record(paths.sendMessage);
     const first = say('Lần nữa');
     await vi.waitFor(() => expect(asked).toHaveLength(1));
     vi.advanceTimersByTime(30_000);
     const [{ id }] = shown() as [ChatMessage];
+    const start = Date.now();
     await dispatch(resendMessage({ messageId: id }));
+    expect(Date.now() - start).toBeLessThan(2500);
     await first;
     expect(summary()).toEqual(['Lần nữa: sent']);
 
@@ -192,12 +199,14 @@ describe('when the page ends', () => {
   });
 });
 
-test('an answer that comes once somebody else has signed in tells them nothing', async () => {
+test.each([false, true])('whoever uses the app next learns of no answer and sends nothing that waited, a guest: %s', async (isGuest) => {
   service.fault({ path: paths.sendMessage, lateMs: 60 });
-  const sending = say('Riêng tư');
+  const sending = [say('Riêng tư'), say('Còn chờ')];
   await vi.waitFor(async () => expect(await arrivedTexts()).toEqual(['Riêng tư']));
-  dispatch(openSession({ token: 'hoa.test', userId: 'hoa' }, false));
-  await sending;
+  const sent = service.record(paths.sendMessage);
+  dispatch(openSession({ token: 'hoa.test', userId: 'hoa' }, isGuest));
+  await Promise.all(sending);
+  expect(sent).toEqual([]);
   expect(selectMessages(getState()).size).toBe(0);
 });
 

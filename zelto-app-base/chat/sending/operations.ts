@@ -4,7 +4,6 @@ import { selectMessages } from 'zelto-app-base/chat/messages/selectors';
 import { uploadMultiple } from 'zelto-app-base/media/upload';
 import { MEDIA_TYPE_GIF, MEDIA_TYPE_STICKER, TIME_MIN, TIME_SEC } from 'zelto-app-base/model/domain';
 import {
-  MESSAGE_STATUS_REVOKE,
   MESSAGE_STATUS_SENDING,
   START_UPLOADING_ACTION,
   STOP_TYPING_ACTION,
@@ -15,7 +14,7 @@ import { inSession } from 'zelto-app-base/session/inSession';
 import { selectToken, selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
 import { placeMessage, toSentAttachment, toUploadedAttachment } from './composing';
-import { beginAttempt, deliver, discardUnsent, markFailed, showUnsent, takeTurn, watchUser } from './delivery';
+import { beginAttempt, deliver, markFailed, showUnsent, takeTurn, watchUser } from './delivery';
 import {
   type ChatMessagePlace,
   findUnsent,
@@ -95,11 +94,8 @@ function uploadAndSend(message: UnsentMessage): Operation {
       const attachments = await uploading;
       if (signal.aborted || isOtherUser()) return;
       end();
-      const shown = selectMessages(getState()).get(id);
-      const isTakenBack = !shown || shown.status === MESSAGE_STATUS_REVOKE;
       const place = { conversationId, topicId, targetMessageId, repliedThreadId, source };
-      if (isTakenBack) dispatch(discardUnsent([id]));
-      else if (attachments) sending = dispatch(sendMessage({ ...place, messageId: id, attachments }));
+      if (attachments) sending = dispatch(sendMessage({ ...place, messageId: id, attachments }));
       else dispatch(markFailed(id));
     });
     await sending;
