@@ -83,7 +83,7 @@ describe('the options', () => {
   it.each([
     ['an own post', OWN_POST, {}, [editFeed, bookmark, delFeed, close]],
     ['an own post that has become old', OWN_POST, isOver, undefined],
-    ["another's post", POST, {}, [bookmark, hideFeed, `! ${reportBadContent}`, close]],
+    ["another's post", POST, { editableBefore: '2100-01-01T00:00:00Z' }, [bookmark, hideFeed, `! ${reportBadContent}`, close]],
     ["another's old post", POST, isOver, [bookmark, `! ${reportBadContent}`, close]],
     ['a post that is gone', POST, { error: true }, undefined],
   ])('of %s', (_name, id, fields, labels) => {

@@ -1,6 +1,7 @@
 import { overtake, startServiceForLan } from 'service/testing';
 import { beforeEach, describe, expect, it } from 'vitest';
 import { appendMessage, changeUnseenCount, trimMessages } from 'zelto-app-base/chat/actions';
+import { handleMessageStatusPush } from 'zelto-app-base/chat/pushHandlers';
 import { reactMessage, revokeMessage } from 'zelto-app-base/chat/sending/changes';
 import * as client from 'zelto-app-base/service-client/chat';
 import { paths } from 'zelto-app-base/service-client/paths';
@@ -94,17 +95,20 @@ describe('the newest page', () => {
     expect(getIds()).toEqual([id]);
   });
 
-  it('does not take back what the user has done to messages while it was on its way', async () => {
+  it('does not take back what the user has done to messages while it was on its way, nor who has seen them', async () => {
     const message = (id: string) => selectMessages(store.getState()).get(id);
     const { id } = await say('Alo');
     const { id: ownId } = await client.sendMessage('lan.test', { cid: 'message-lan', ...GROUP, text: 'Nhầm' });
+    const { id: seenId } = await client.sendMessage('lan.test', { cid: 'message-lan-2', ...GROUP, text: 'Ai đi?' });
     await dispatch(refreshMessages(GROUP));
     await overtake(service, paths.getMessages, () => dispatch(refreshMessages(GROUP)), async () => {
       await dispatch(reactMessage({ id }));
       await dispatch(revokeMessage(ownId));
+      dispatch(handleMessageStatusPush({ ...GROUP, id: seenId, ownerId: 'minh', status: 'seen', memberSeenCount: '2' }));
     });
     expect(message(id)!.interact?.reactions).toEqual({ LIKE: 1 });
     expect(message(ownId)!.status).toBe('deleted');
+    expect(message(seenId)!.memberSeenCount).toBe(2);
   });
 });
 
