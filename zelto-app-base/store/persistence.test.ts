@@ -148,6 +148,20 @@ describe('the session', () => {
     expect((await launch()).store.getState().authenState).toMatchObject(LAN);
   });
 
+  it('gets nothing that somebody else had written, who finds it again, also when the app ended right after the sign-in', async () => {
+    const before = await launch();
+    before.store.dispatch(openSession(LAN, false));
+    before.store.dispatch(changeValue('FORM_CHAT_DRAFTS', 'c', 'Riêng tư'));
+    before.store.dispatch(resetGlobal());
+    await before.persistor.flush();
+    before.store.dispatch(openSession({ token: 'minh.secret', userId: 'minh' }, false));
+    const { store } = await launch();
+    const readForms = () => JSON.stringify(store.getState().formState.forms);
+    expect(readForms()).toBe('{}');
+    store.dispatch(openSession(LAN, false));
+    expect(readForms()).toContain('Riêng tư');
+  });
+
   it.each([
     ['stays silent', () => new Promise<never>(() => undefined)],
     ['is locked', () => Promise.reject(new Error('locked'))],
@@ -180,6 +194,10 @@ describe('the session', () => {
     expect(notificationState.numberOfNotifications).toBe(0);
     expect(formState.forms.FORM_SEARCH).toMatchObject({ text: 'phở' });
     expect(settingState).toMatchObject({ language: 'km', chat: { allowStranger: true } });
+
+    lan.store.dispatch(changeValue('FORM_CHAT_DRAFTS', 'c', 'Riêng tư'));
+    await lan.persistor.flush();
+    expect((await launch()).store.getState().formState.forms).toEqual({});
   });
 
   it('is over after a reset', async () => {

@@ -3,6 +3,7 @@ import { type PersistConfig, persist, type Persistor } from 'platform/storage';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { keepSession, type KeptSession, loadKeptSession } from 'zelto-app-base/session/keptSession';
 import { personOf, selectPerson } from 'zelto-app-base/session/selectors';
+import { openSession } from 'zelto-app-base/session/state';
 import type { SettingState } from 'zelto-app-base/settings/state';
 import { findSlice, RESTORE } from './reducer';
 import type { SliceName } from './slices';
@@ -65,16 +66,16 @@ const migrations: PersistConfig['migrations'] = {
 const TIMEOUT = 10_000;
 const SESSION_TIMEOUT = 5000;
 
-/** They outlive the end of a session, for whoever signs in again. */
-const WRITTEN_SLICES = new Set(['formState', 'feedEditorState', 'postInfoState', 'pageState']);
-
-/** Leaves of a slice what belongs to the phone: another person uses it now than the one whom the slice is about. */
-function dropPerson(name: string, value: object): object {
-  const slice = findSlice(name)!;
-  if (WRITTEN_SLICES.has(name)) return slice.fromJs!({});
-  const left = slice.reducer(value, resetGlobal());
+/**
+ * Makes of a slice that was stored for another owner what it would be if this person had signed in since. What the one
+ * before has written waits for them, and what belongs to the phone stays.
+ */
+function changePerson(name: string, value: object, owner?: string | null, session?: KeptSession): object {
+  const { reducer } = findSlice(name)!;
+  const left = owner ? reducer(value, resetGlobal()) : value;
   const { language } = value as Partial<SettingState>;
-  return name === 'settingState' ? { ...left, language } : left;
+  const kept = name === 'settingState' ? { ...left, language } : left;
+  return session && personOf(session) ? reducer(kept, openSession(session, false)) : kept;
 }
 
 /** Restores slices that are added later, as long as the person whom they are about uses the app. */
@@ -109,7 +110,7 @@ export function startPersistence(store: AppStore, done: () => void): Persistor {
         return undefined;
       }
       const value = slice.fromJs?.(stored as object) ?? (stored as object);
-      return owner && owner !== personOf(session) ? dropPerson(name, value) : value;
+      return (owner ?? null) === personOf(session) ? value : changePerson(name, value, owner, session);
     },
     migrations,
     throttle: 3000,
