@@ -1,4 +1,5 @@
 import { type ComponentType, lazy } from 'react';
+import { build } from './device';
 import { whenIdle } from './idle';
 
 /** As Chromium, Firefox and Safari say that an `import()` found no way to the script, and the build to its styles. */
@@ -11,6 +12,33 @@ export const isUnreachable = (failure: unknown): boolean =>
 /** Runs where scripts were loaded on demand and failed: it reports their own faults, not those of the connection. */
 export function reportFaultyScript(failure: unknown): void {
   if (!isUnreachable(failure)) reportError(failure);
+}
+
+/** How long a touch may go unanswered before a sign says that the answer is on its way, in ms. */
+const PATIENCE = 400;
+
+function showSign(): HTMLElement {
+  const sign = document.createElement('div');
+  sign.role = 'progressbar';
+  sign.style.cssText = `position: fixed; inset: 0; margin: auto; width: 32px; height: 32px; border: 4px solid white;
+    border-top-color: ${build.APP_PRIMARY_COLOR ?? 'gray'}; border-radius: 50%; background: white; pointer-events: none;
+    box-shadow: 0 1px 8px rgba(0, 0, 0, 0.4)`;
+  sign.animate({ rotate: ['0turn', '1turn'] }, { duration: 800, iterations: Infinity });
+  document.body.append(sign);
+  return sign;
+}
+
+/** For scripts that a touch may have asked for: on a slow line the user sees that they come. */
+export async function awaitScript<Script>(loading: Promise<Script>): Promise<Script> {
+  let sign: HTMLElement | undefined;
+  const isAskedFor = globalThis.navigator?.userActivation?.isActive;
+  const timer = isAskedFor ? setTimeout(() => (sign = showSign()), PATIENCE) : undefined;
+  try {
+    return await loading;
+  } finally {
+    clearTimeout(timer);
+    sign?.remove();
+  }
 }
 
 type Load = () => unknown;

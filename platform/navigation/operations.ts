@@ -1,5 +1,5 @@
 import { device } from 'platform/device';
-import { reportFaultyScript } from 'platform/scripts';
+import { awaitScript, reportFaultyScript } from 'platform/scripts';
 import { isRegistered, registerComponent } from './components';
 import {
   createModal,
@@ -85,7 +85,7 @@ async function selectTab(index: number, tellFirst?: (unselectedTabIndex: number)
   const tab = getModel().root?.stacks[index];
   if (!tab) return;
   const loading = tab.isOpen ? undefined : loadComponents(tab.screens);
-  if (loading) await loading;
+  if (loading) await awaitScript(loading);
   await inTurn(() => {
     tellFirst?.(getModel().root!.selected);
     changeView((model) => models.selectTab(openStack(model, tab.key), index));
@@ -169,7 +169,7 @@ export const Navigation: NavigationModule = {
 
   async push(parentId, component) {
     const loading = load([component]);
-    if (loading) await loading;
+    if (loading) await awaitScript(loading);
     return opening<string>(async (opened) => {
       const stack = models.findStack(getModel(), parentId);
       if (!stack || ('isStack' in stack && !stack.isStack)) throw notShown(parentId);
@@ -203,7 +203,7 @@ export const Navigation: NavigationModule = {
 
   async showModal(layout) {
     const loading = load(isStackLayout(layout) ? layout.stack : [layout]);
-    if (loading) await loading;
+    if (loading) await awaitScript(loading);
     return opening<string>(async (opened) => {
       const modal = createModal(layout);
       draw((model) => models.showModal(model, modal));

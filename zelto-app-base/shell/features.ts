@@ -1,4 +1,4 @@
-import { loadWhenIdle, reportFaultyScript } from 'platform/scripts';
+import { awaitScript, loadWhenIdle, reportFaultyScript } from 'platform/scripts';
 import type { Dispatched, StoreAction, ThunkAction } from 'zelto-app-base/store/types';
 
 type Operation = (...values: never[]) => StoreAction | ThunkAction;
@@ -29,10 +29,12 @@ export function feature<Module extends object>(load: () => Promise<Module>) {
   loadWhenIdle(getModule);
 
   return <Name extends OperationNames<Module>>(name: Name): LoadedOnCall<Module[Name]> => {
+    // nothing else shows that a screen is to come
+    const getForCall = /^(open|show)/.test(String(name)) ? () => awaitScript(getModule()) : getModule;
     const call =
       (...values: never[]): ThunkAction<Promise<unknown>> =>
       async (dispatch) => {
-        const module = await getModule();
+        const module = await getForCall();
         return module && dispatch((module[name] as Operation)(...values));
       };
     return call as unknown as LoadedOnCall<Module[Name]>;
