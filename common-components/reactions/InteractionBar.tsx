@@ -108,7 +108,13 @@ function Bar(props: InteractionBarProps) {
   function leaveRow(type: ReactionType) {
     if (isAnimating.current) return;
     setRowLeaving(true);
-    animate(ROW_TIME, () => nextFrame(() => send(type)));
+    animate(ROW_TIME, () =>
+      nextFrame(() => {
+        send(type);
+        // it comes back should the reaction be taken back
+        setRowLeaving(false);
+      }),
+    );
   }
 
   async function openPopup() {

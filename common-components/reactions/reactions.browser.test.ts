@@ -19,6 +19,14 @@ test('a chosen face goes once to the post that it was chosen for, whatever the s
   expect(await sent()).toEqual([['new', 'HAHA']]);
 });
 
+test('the faces come back when the choice is taken back, as without a connection', async () => {
+  const chosen = page.getByTestId('first').getByRole('button', { name: 'Đắc ý' });
+  await chosen.tap();
+  await expect.poll(sent).toEqual([['new', 'HAHA']]);
+  await chosen.tap();
+  await expect.poll(sent).toHaveLength(2);
+});
+
 test('a press says the same once more, a long one offers the other faces', async () => {
   const strip = page.getByTestId('second');
   const own = strip.getByRole('button', { name: 'Thả tim' });
