@@ -57,3 +57,15 @@ export async function connection(): Promise<Connection> {
 export function onConnection(listener: (connection: Connection) => void): Subscription {
   return listeners.add(listener);
 }
+
+/** Settles once the phone is connected, at once if it is. */
+export function whenConnected(): Promise<void> {
+  return new Promise((resolve) => {
+    if (isConnected()) return resolve();
+    const listener = onConnection(({ connected }) => {
+      if (!connected) return;
+      listener.remove();
+      resolve();
+    });
+  });
+}

@@ -1,4 +1,5 @@
 import { logEvent } from 'platform/events';
+import { whenConnected } from 'platform/network';
 import { explained } from 'zelto-app-base/alerts/alerts';
 import type { Withdrawal } from 'zelto-app-base/feed/withdrawing';
 import { isValidCommentInfo } from 'zelto-app-base/model/attachments';
@@ -186,7 +187,8 @@ export function reactComment(id: string, type: ReactionType = REACTION_LIKE): Op
       const interact = { ...held.interact, lastReaction: type };
       dispatch(updateCommentInfos([{ id, interact, reactions: { ...counts, [type]: (counts[type] ?? 0) + 1 } }]));
     }
-    const sent = reactions.follow(id, inTurn(`comment ${id}`, () => service.reactComment(token, { id, type })));
+    const send = () => whenConnected().then(() => service.reactComment(token, { id, type }));
+    const sent = reactions.follow(id, inTurn(`comment ${id}`, send));
     const comment = (await receive(sent))?.comment;
     if (!comment) return;
     const { numberOfReplys, interact, reactions: counts } = comment;

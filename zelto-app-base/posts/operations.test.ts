@@ -64,6 +64,20 @@ describe('a reaction', () => {
     expect(sent).toHaveLength(2);
   });
 
+  it('goes out once there is a connection', async () => {
+    const sent = service.record(paths.reactFeed);
+    const onLine = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false);
+    const reacting = dispatch(reactFeed('mua-an-gi', 'LOVE'));
+    expect(counts()).toEqual([15, 1, 'LOVE']);
+    await dispatch(loadPosts({ refreshed: true }));
+    expect(sent).toEqual([]);
+    onLine.mockRestore();
+    window.dispatchEvent(new Event('online'));
+    await reacting;
+    expect(sent).toEqual([{ id: 'mua-an-gi', type: 'LOVE' }]);
+    expect(counts()).toEqual([15, 1, 'LOVE']);
+  });
+
   it('stays when it could not be sent, until the next refresh', async () => {
     service.fault({ path: paths.reactFeed, status: 500 });
     await dispatch(reactFeed('mua-an-gi', 'LOVE'));
