@@ -1,10 +1,15 @@
 import { partition } from 'es-toolkit';
+import { isUnreachable, loadWhenIdle } from 'platform/scripts';
+import { informOfMissingScript } from 'zelto-app-base/alerts/missingScript';
 import { getForm } from 'zelto-app-base/forms/selectors';
 import { changeValues } from 'zelto-app-base/forms/state';
 import type { Attachment } from 'zelto-app-base/model/records';
 import { isBlank } from 'zelto-app-base/model/text';
 import { isLogin, selectPerson } from 'zelto-app-base/session/selectors';
 import type { GetState, ThunkAction } from 'zelto-app-base/store/types';
+
+const loadPosting = () => import('./posting');
+loadWhenIdle(loadPosting);
 
 /** What stands in the form of a comment that is being written. */
 export interface CommentDraft {
@@ -39,10 +44,13 @@ export function postCommentOfForm(formId: string, id: string, draft: CommentDraf
     const empty = { threadId: null, message: null, media: null, sentTime: null };
     dispatch(changeValues(formId, { ...empty, sent: [...others(), sent] }));
     const post = async () => {
-      const { postComment } = await import('./posting');
+      const { postComment } = await loadPosting();
       return dispatch(postComment(draft.threadId || id, draft));
     };
-    const comment = await post().catch(() => undefined);
+    const comment = await post().catch((failure: unknown) => {
+      if (isUnreachable(failure)) informOfMissingScript();
+      return undefined;
+    });
     sending.delete(sent);
     // it is none of the business of whoever has signed in meanwhile
     if (isLogin(getState()) && selectPerson(getState()) !== writer) return;

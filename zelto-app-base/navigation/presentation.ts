@@ -1,13 +1,10 @@
-import { alert } from 'platform/dialogs';
 import { Navigation, type ComponentLayout, type Options } from 'platform/navigation';
-import { isConnected } from 'platform/network';
 import { isUnreachable } from 'platform/scripts';
+import { informOfMissingScript } from 'zelto-app-base/alerts/missingScript';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { REMINDER_PAGE, type ScreenName } from 'zelto-app-base/model/screenNames';
 import { store } from 'zelto-app-base/store/store';
 import type { ThunkAction } from 'zelto-app-base/store/types';
-import { sentences } from 'zelto-app-base/strings/app';
-import { commonLabels } from 'zelto-app-base/strings/common';
 import { getCurrentScreen } from './BaseScreen';
 import { appearRoute, getCurrentComponentId } from './routeTracker';
 import { appearScene } from './state';
@@ -82,9 +79,7 @@ export function onScreenOpened(listener: () => void): void {
 /** A screen may have to be loaded first. Whoever asked for it then learns why it doesn't come. */
 function explainMissing(screenName: string, failure: unknown): void {
   // nobody asked for the reminder
-  if (screenName === REMINDER_PAGE || !isUnreachable(failure)) return;
-  const message = isConnected() ? sentences.notDone : sentences.noInternetConnection;
-  alert({ title: commonLabels.inform, message, buttons: [{ text: commonLabels.close, style: 'cancel' }] });
+  if (screenName !== REMINDER_PAGE && isUnreachable(failure)) informOfMissingScript();
 }
 
 /** Follows an opening to its end. */

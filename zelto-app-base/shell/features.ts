@@ -1,4 +1,5 @@
 import { awaitScript, loadWhenIdle, reportFaultyScript } from 'platform/scripts';
+import { informOfMissingScript } from 'zelto-app-base/alerts/missingScript';
 import type { Dispatched, StoreAction, ThunkAction } from 'zelto-app-base/store/types';
 
 type Operation = (...values: never[]) => StoreAction | ThunkAction;
@@ -29,12 +30,13 @@ export function feature<Module extends object>(load: () => Promise<Module>) {
   loadWhenIdle(getModule);
 
   return <Name extends OperationNames<Module>>(name: Name): LoadedOnCall<Module[Name]> => {
-    // nothing else shows that a screen is to come
-    const getForCall = /^(open|show)/.test(String(name)) ? () => awaitScript(getModule()) : getModule;
+    // nothing else shows that a screen is to come, or why it doesn't
+    const isOpener = /^(open|show)/.test(String(name));
     const call =
       (...values: never[]): ThunkAction<Promise<unknown>> =>
       async (dispatch) => {
-        const module = await getForCall();
+        const module = await (isOpener ? awaitScript(getModule()) : getModule());
+        if (!module && isOpener) informOfMissingScript();
         return module && dispatch((module[name] as Operation)(...values));
       };
     return call as unknown as LoadedOnCall<Module[Name]>;
