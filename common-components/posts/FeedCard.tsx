@@ -77,6 +77,7 @@ function DrawnCard(props: FeedCardProps & { status: Status }) {
   const comments = useRef<CommentSectionHandle>(null);
   /** Before that the service knows nothing to comment on or to change. */
   const isPublic = status === 'public';
+  const hasComments = isPublic && focused;
 
   const head = (
     <View style={styles.head}>
@@ -110,8 +111,8 @@ function DrawnCard(props: FeedCardProps & { status: Status }) {
         threadId={id}
         routeKey={componentId}
         active={active}
-        focused={focused}
-        commentInputHidden={props.commentInputHidden || !isPublic || !active || !focused}
+        focused={hasComments}
+        commentInputHidden={props.commentInputHidden || !active || !hasComments}
         ListHeaderComponent={head}
         style={DeviceInfo.isTablet && styles.tablet}
       />
