@@ -80,7 +80,8 @@ globalThis.document?.addEventListener(
   true,
 );
 
-async function loadOnceReachable<Result>(load: () => Promise<Result>): Promise<Result> {
+/** Without a connection it waits until there is one again. */
+export async function loadOnceReachable<Result>(load: () => Promise<Result>): Promise<Result> {
   try {
     return await load();
   } catch (failure) {

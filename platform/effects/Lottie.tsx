@@ -1,6 +1,7 @@
 import type { AnimationItem } from 'lottie-web';
 import { useEffect, useImperativeHandle, useRef, type Ref } from 'react';
 import { View, type StyleProp, type ViewStyle } from 'react-native';
+import { loadOnceReachable } from 'platform/scripts';
 
 export interface LottieHandle {
   /** Plays from the first frame. */
@@ -23,6 +24,8 @@ export interface LottieProps {
 const ratioOf = (source: object | string) =>
   typeof source === 'object' && 'w' in source && 'h' in source ? Number(source.h) / Number(source.w) : 1;
 
+const loadPlayer = () => loadOnceReachable(() => import('lottie-web/build/player/lottie_light'));
+
 export function Lottie({ source, width, loop = true, autoplay = true, resizeMode, onFinish, style, ref }: LottieProps) {
   const container = useRef<View>(null);
   const animation = useRef<AnimationItem>(undefined);
@@ -33,7 +36,7 @@ export function Lottie({ source, width, loop = true, autoplay = true, resizeMode
 
   useEffect(() => {
     let gone = false;
-    void import('lottie-web/build/player/lottie_light').then(({ default: player }) => {
+    void loadPlayer().then(({ default: player }) => {
       const element = container.current as unknown as HTMLElement | null;
       if (gone || !element) return;
       animation.current = player.loadAnimation({
