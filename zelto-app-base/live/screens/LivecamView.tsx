@@ -1,12 +1,12 @@
 import { useEffect, useState } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import { TvStaticBackground } from 'common-components/indicators/TvStaticBackground';
 import { ChatCamViewer, type EmptyViewerProps } from 'common-components/live/ChatCamViewer';
 import { PinnedChatCamStrip } from 'common-components/live/PinnedChatCamStrip';
-import { TEXT_WHITE_HINT_DISABLE } from 'common-components/theme/colors';
-import { STATUS_BAR_HEIGHT } from 'common-components/theme/dimensions';
-import { FILL_FULL, FULL_FLEX, FULL_FLEX_CENTER_ALL } from 'common-components/theme/styles';
+import { BLACK_70, TEXT_WHITE_HINT_DISABLE } from 'common-components/theme/colors';
+import { BORDER_RADIUS_LARGE, PADDING_H, PADDING_V, STATUS_BAR_HEIGHT } from 'common-components/theme/dimensions';
+import { BODY2_TEXT, FILL_FULL, FULL_FLEX, FULL_FLEX_CENTER_ALL } from 'common-components/theme/styles';
 import { animateNextLayout } from 'platform/layout';
 import { Pager } from 'platform/pager';
 import { changeUnseenCount } from 'zelto-app-base/chat/actions';
@@ -17,6 +17,7 @@ import { selectChatCamStreamMap } from 'zelto-app-base/live/selectors';
 import { enterStreamRoom } from 'zelto-app-base/live/watching/room';
 import { CONVERSATION_TYPE_USER_ROOMS, MEDIA_TYPE_CHATCAM } from 'zelto-app-base/model/domain';
 import {
+  CHAT_CAM_STATUS_END,
   CHAT_CAM_STATUS_INITIALIZING,
   CHAT_CAM_STATUS_NOT_READY,
   CHAT_CAM_STATUS_READY,
@@ -25,6 +26,7 @@ import {
   CHAT_CAM_TYPE_PUBLISHERS,
 } from 'zelto-app-base/model/streams';
 import type { Dispatch, RootState } from 'zelto-app-base/store/types';
+import { commonLabels } from 'zelto-app-base/strings/common';
 import { LivecamPublisherControls } from './LivecamPublisherControls';
 import type { LivecamPageProps } from './livecamScreen';
 import { LivecamTopBar, TOP_BAR_HEIGHT } from './LivecamTopBar';
@@ -43,7 +45,14 @@ const WAITING: ReadonlySet<unknown> = new Set([
 
 /** Stands where a stream has no picture. */
 function NoPicture({ stream }: EmptyViewerProps) {
-  if (!WAITING.has(stream?.status)) return <TvStaticBackground style={FULL_FLEX} />;
+  if (!WAITING.has(stream?.status)) {
+    const isOver = stream && (!stream.alive || stream.status === CHAT_CAM_STATUS_END);
+    return (
+      <TvStaticBackground style={FULL_FLEX_CENTER_ALL}>
+        {isOver ? <Text style={styles.over}>{commonLabels.ended}</Text> : null}
+      </TvStaticBackground>
+    );
+  }
   return (
     <View style={FULL_FLEX_CENTER_ALL}>
       <ActivityIndicator color={TEXT_WHITE_HINT_DISABLE} />
@@ -172,6 +181,15 @@ const FACES_HEIGHT = 20;
 
 const styles = StyleSheet.create({
   topBar: { height: STATUS_BAR_HEIGHT + TOP_BAR_HEIGHT + FACES_HEIGHT },
+  over: {
+    ...BODY2_TEXT,
+    paddingHorizontal: PADDING_H,
+    paddingVertical: PADDING_V / 2,
+    borderRadius: BORDER_RADIUS_LARGE,
+    overflow: 'hidden',
+    color: 'white',
+    backgroundColor: BLACK_70,
+  },
   highStrip: { height: '25%' },
   lowStrip: { height: `${100 / 7}%` },
 });
