@@ -2,8 +2,10 @@ import { useCallback, useImperativeHandle, useLayoutEffect, useRef, useState } f
 import type { CSSProperties, ReactElement } from 'react';
 import { flushSync } from 'react-dom';
 import { StyleSheet, View, type ViewStyle } from 'react-native';
+import { elementProps } from 'platform/components/plain';
 import { axisOf } from './axis';
 import { DrawnItem, PassingItem } from './DrawnItem';
+import { DrawnRows } from './DrawnRows';
 import { Passage } from './passage';
 import type { ListHandle, ListProps } from './types';
 import { useKeptPlace } from './useKeptPlace';
@@ -20,19 +22,19 @@ const MOST_AIMS = 5;
 const READ_SHARE = 0.25;
 
 /**
- * Where a row stands along the list is written by `useRows`. Contained, it keeps what is painted when it moves, as rows do
+ * Where a row stands along the list is written by `Rows`. Contained, it keeps what is painted when it moves, as rows do
  * while those before them are measured.
  */
-const CELL: CSSProperties = { position: 'absolute', display: 'flex', contain: 'layout style' };
-const CELLS = {
-  row: { ...CELL, left: 0, right: 0, flexDirection: 'column' },
-  gridRow: { ...CELL, left: 0, right: 0, flexDirection: 'row' },
-  column: { ...CELL, top: 0, bottom: 0, flexDirection: 'column' },
-} satisfies Record<string, CSSProperties>;
+const CELL = { position: 'absolute', display: 'flex', contain: 'layout style' };
+const CELLS = StyleSheet.create({
+  row$raw: { ...CELL, left: 0, right: 0, flexDirection: 'column' },
+  gridRow$raw: { ...CELL, left: 0, right: 0, flexDirection: 'row' },
+  column$raw: { ...CELL, top: 0, bottom: 0, flexDirection: 'column' },
+} as Record<string, ViewStyle>);
 const GRID_CELL: CSSProperties = { flex: '1 1 0', minWidth: 0, display: 'flex', flexDirection: 'column' };
 const HEADERS = {
-  row: { ...CELLS.row, top: 0, contain: 'none' },
-  column: { ...CELLS.column, left: 0, contain: 'none' },
+  row: { position: 'absolute', display: 'flex', flexDirection: 'column', left: 0, right: 0, top: 0 },
+  column: { position: 'absolute', display: 'flex', flexDirection: 'column', left: 0, top: 0, bottom: 0 },
 } satisfies Record<string, CSSProperties>;
 const PART: CSSProperties = { flex: 'none', position: 'relative', display: 'flex', flexDirection: 'column' };
 
@@ -75,7 +77,7 @@ export function List<Item>(props: ListProps<Item>): ReactElement {
   const holdBody = useCallback(
     (element: HTMLDivElement | null) => {
       body.current = element;
-      rows.containerRef(element);
+      rows.holdBody(element);
     },
     [rows],
   );
@@ -168,7 +170,8 @@ export function List<Item>(props: ListProps<Item>): ReactElement {
             {drawItem(row * columns + column)}
           </div>
         ));
-  const cell = horizontal ? CELLS.column : columns > 1 ? CELLS.gridRow : CELLS.row;
+  const cell = horizontal ? CELLS.column$raw : columns > 1 ? CELLS.gridRow$raw : CELLS.row$raw;
+  const { className } = elementProps('div', { style: cell }) as { className: string };
 
   return (
     <View {...frame} testID={props.testID} style={[styles.list, horizontal && styles.strip, props.style]}>
@@ -180,16 +183,11 @@ export function List<Item>(props: ListProps<Item>): ReactElement {
             <div ref={header} style={horizontal ? HEADERS.column : HEADERS.row}>
               {props.ListHeaderComponent}
             </div>
-            {rows.getVirtualItems().map(({ key, index }) => (
-              <div
-                key={key}
-                data-index={index}
-                ref={rows.measureElement}
-                style={sizes ? { ...cell, [axis.cssLength]: fixedLengthOf(index) } : cell}
-              >
-                {drawRow(index)}
-              </div>
-            ))}
+            <DrawnRows
+              rows={rows}
+              cellOf={(row) => ({ className, style: sizes && { [axis.cssLength]: fixedLengthOf(row) } })}
+              drawRow={drawRow}
+            />
           </div>
           {data.length === 0 && props.ListEmptyComponent}
           <div ref={footer} style={PART}>

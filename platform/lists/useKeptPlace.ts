@@ -1,7 +1,8 @@
 import { useCallback, useLayoutEffect, useRef, type RefObject } from 'react';
 import type { Axis } from './axis';
 import { observeSizes } from './observeSizes';
-import { NEAR_END, type Rows } from './useRows';
+import type { Rows } from './Rows';
+import { NEAR_END } from './useRows';
 
 interface KeptPlaceOptions {
   rows: Rows;

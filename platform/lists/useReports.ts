@@ -3,7 +3,10 @@ import type { Axis } from './axis';
 import { reachEdge, type Edge } from './edges';
 import type { ListProps } from './types';
 import { useInView } from './useInView';
-import type { Rows } from './useRows';
+import type { Rows } from './Rows';
+
+/** After how long a list that moves looks at its rows, in ms. */
+const LOOK_TIME = 50;
 
 /** Tells a list's callers which edge is near and which rows are in view. Gives back how to ask for another look. */
 export function useReports<Item>(
@@ -15,22 +18,20 @@ export function useReports<Item>(
   const { data, columns = 1 } = props;
   const edges = useRef<Record<'start' | 'end', Edge>>({ start: {}, end: {} });
   const reportInView = useInView(props.inView);
-  const frame = useRef(0);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   const look = useRef(() => {});
 
   const lookLater = useCallback(() => {
-    // in the task after the frame: by then the rows have been measured and the place corrected
-    frame.current ||= requestAnimationFrame(() => {
-      frame.current = 0;
-      setTimeout(() => look.current());
-    });
+    // once in some frames: by then the rows have been measured and the place corrected
+    timer.current ??= setTimeout(() => {
+      timer.current = undefined;
+      look.current();
+    }, LOOK_TIME);
   }, []);
-  // a timer may come right after the list has gone
   useLayoutEffect(
     () => () => {
-      cancelAnimationFrame(frame.current);
-      frame.current = 0;
-      look.current = () => {};
+      clearTimeout(timer.current);
+      timer.current = undefined;
     },
     [],
   );

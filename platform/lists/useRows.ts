@@ -1,28 +1,9 @@
-import { measureElement, observeElementRect, useVirtualizer, type Virtualizer } from '@tanstack/react-virtual';
 import { type RefObject, useLayoutEffect, useState } from 'react';
 import { pageSize } from 'platform/device';
-import { axisOf } from './axis';
-
-export type Rows = Virtualizer<HTMLDivElement, HTMLDivElement, string>;
+import { Rows, type RowsSettings } from './Rows';
 
 /** Within this distance the reader counts as being at the end. */
 export const NEAR_END = 40;
-
-const axisOfRows = (rows: Rows) => axisOf(rows.options.horizontal);
-
-// A screen hidden with `display: none` measures 0 everywhere, and rows without a size would be mounted without end:
-// its last sizes stand.
-function observeView(rows: Rows, report: (size: { width: number; height: number }) => void) {
-  return observeElementRect(rows, (size) => {
-    if (size.height && size.width) report(size);
-  });
-}
-
-function measureRow(element: HTMLDivElement, entry: ResizeObserverEntry | undefined, rows: Rows) {
-  if (rows.scrollElement?.[axisOfRows(rows).viewLength]) return measureElement(element, entry, rows);
-  const index = rows.indexFromElement(element);
-  return rows.itemSizeCache.get(rows.options.getItemKey(index)) ?? rows.options.estimateSize(index);
-}
 
 interface RowsOptions {
   scroller: RefObject<HTMLDivElement | null>;
@@ -58,7 +39,7 @@ function findStandIn(rows: Rows, { count, keyOfRow }: Pick<RowsOptions, 'count' 
 }
 
 /** Decides which rows exist, and keeps the reader's place while rows come, go and change size. */
-export function useRows(options: RowsOptions): Rows & { containerRef(element: HTMLElement | null): void } {
+export function useRows(options: RowsOptions): Rows {
   const { scroller, count, keyOfRow, lengthOfRow, rowsAhead = 4, horizontal, opensAtEnd } = options;
   const { margin, headerLength, keepsPlace, onChange } = options;
   // asked for once: the browser would lay out the page for each answer
@@ -67,8 +48,7 @@ export function useRows(options: RowsOptions): Rows & { containerRef(element: HT
   const [drawn] = useState<{ rows?: Rows; keyOfRow?: RowsOptions['keyOfRow'] }>({});
   const isChanged = drawn.rows && drawn.keyOfRow !== keyOfRow;
   const standIn = isChanged && keepsPlace && !opensAtEnd ? findStandIn(drawn.rows!, options) : undefined;
-  // oxlint-disable-next-line react/incompatible-library -- no compiler memoizes what it returns
-  const rows = useVirtualizer<HTMLDivElement, HTMLDivElement, string>({
+  const settings: RowsSettings = {
     count,
     getScrollElement: () => scroller.current,
     estimateSize: lengthOfRow,
@@ -81,21 +61,23 @@ export function useRows(options: RowsOptions): Rows & { containerRef(element: HT
     initialOffset: opensAtEnd && count ? count * lengthOfRow(0) : 0,
     anchorTo: keepsPlace && !standIn ? 'end' : 'start',
     scrollEndThreshold: opensAtEnd ? NEAR_END : -1,
-    directDomUpdates: true,
-    // transforms would give every row a layer of its own, which costs more frames than it saves
-    directDomUpdatesMode: 'position',
-    onChange,
-    measureElement: measureRow,
-    observeElementRect: observeView,
-  });
-  // by default rows that grow above the reader are not made up for on the way up, so loading pictures push the text away
-  rows.shouldAdjustScrollPositionOnItemSizeChange = (row, _delta, { scrollOffset, itemSizeCache }) =>
-    (itemSizeCache.has(row.key) ? row.end : row.start + 1) <= (scrollOffset ?? 0);
+    onChange(changed, isUrgent) {
+      (changed as Rows).follow(isUrgent);
+      onChange();
+    },
+  };
+  const [rows] = useState(() => new Rows(settings));
+  rows.change(settings);
 
+  useLayoutEffect(() => {
+    // the rows were drawn before there was an element to scroll
+    rows.settle();
+    return rows._didMount();
+  }, [rows]);
   useLayoutEffect(() => {
     Object.assign(drawn, { rows, keyOfRow });
     const moved = standIn && rows.getVirtualItems().find(({ key }) => key === standIn.key);
-    if (moved && moved.start !== standIn.start) scroller.current![axisOfRows(rows).offset] += moved.start - standIn.start;
+    if (moved && moved.start !== standIn.start) rows.moveView(moved.start - standIn.start);
   });
   return rows;
 }

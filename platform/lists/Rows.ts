@@ -1,0 +1,154 @@
+import {
+  elementScroll,
+  measureElement,
+  observeElementRect,
+  Virtualizer,
+  type VirtualizerOptions,
+} from '@tanstack/virtual-core';
+import { flushSync } from 'react-dom';
+import { axisOf } from './axis';
+
+type Settings = VirtualizerOptions<HTMLDivElement, HTMLDivElement, string>;
+/** What lists settle themselves. */
+export type RowsSettings = Omit<Settings, 'measureElement' | 'observeElementRect' | 'observeElementOffset' | 'scrollToFn'>;
+
+/** How long after its last scroll event a list counts as at rest, in ms. */
+const REST_TIME = 150;
+
+/**
+ * Decides which rows exist and where they stand. Their places are written to the elements themselves, so that a scroll
+ * draws nothing but the rows that come.
+ */
+export class Rows extends Virtualizer<HTMLDivElement, HTMLDivElement, string> {
+  private redraw = () => {};
+  private body: HTMLElement | null = null;
+  private bodyLength = -1;
+  private readonly places = new WeakMap<Element, number>();
+  private drawn = { first: -1, last: -1 };
+  private isDrawing = false;
+
+  constructor(settings: RowsSettings) {
+    super({ ...settings, ...HOW });
+    const { measureElement: measure } = this;
+    this.measureElement = (element) => {
+      // React calls this while it draws, and can't be made to draw at once then
+      this.isDrawing = true;
+      measure(element);
+      this.isDrawing = false;
+    };
+    // by default rows that grow above the reader are not made up for on the way up, so loading pictures push the text away
+    this.shouldAdjustScrollPositionOnItemSizeChange = (row, _delta, { scrollOffset, itemSizeCache }) =>
+      (itemSizeCache.has(row.key) ? row.end : row.start + 1) <= (scrollOffset ?? 0);
+  }
+
+  get axis() {
+    return axisOf(this.options.horizontal);
+  }
+
+  change(settings: RowsSettings): void {
+    this.setOptions({ ...settings, ...HOW });
+  }
+
+  readonly holdBody = (body: HTMLElement | null): void => {
+    this.body = body;
+    this.bodyLength = -1;
+    if (body) this.place();
+  };
+
+  /** Tells what draws the rows again. */
+  drawWith(redraw: () => void): void {
+    this.redraw = redraw;
+  }
+
+  /** The rows to draw now. */
+  draw() {
+    const items = this.getVirtualItems();
+    this.drawn = { first: items[0]?.index ?? -1, last: items.at(-1)?.index ?? -1 };
+    return items;
+  }
+
+  /** Has to follow each drawing. */
+  settle(): void {
+    // the browser lets nobody scroll beyond a body that has yet to grow
+    this.stretchBody();
+    this._willUpdate();
+    this.place();
+  }
+
+  moveView(by: number): void {
+    this.scrollElement![this.axis.offset] += by;
+  }
+
+  /** Rows have moved, or others are due. */
+  follow(isUrgent: boolean): void {
+    this.place();
+    const items = this.getVirtualItems();
+    if (items[0]?.index === this.drawn.first && items.at(-1)?.index === this.drawn.last) return;
+    if (isUrgent && !this.isDrawing) flushSync(this.redraw);
+    else this.redraw();
+  }
+
+  private stretchBody(): void {
+    const length = this.getTotalSize();
+    if (!this.body || length === this.bodyLength) return;
+    this.bodyLength = length;
+    this.body.style[this.axis.cssLength] = `${length}px`;
+  }
+
+  private place(): void {
+    if (!this.body) return;
+    this.stretchBody();
+    const { horizontal, scrollMargin } = this.options;
+    for (const { key, start } of this.getVirtualItems()) {
+      const element = this.elementsCache.get(key);
+      const place = start - scrollMargin;
+      if (!element || this.places.get(element) === place) continue;
+      this.places.set(element, place);
+      // a transform would give every row a layer of its own, which costs more frames than it saves
+      element.style[horizontal ? 'left' : 'top'] = `${place}px`;
+    }
+  }
+}
+
+// A screen hidden with `display: none` measures 0 everywhere, and rows without a size would be mounted without end:
+// its last sizes stand.
+const observeView: Settings['observeElementRect'] = (rows, report) =>
+  observeElementRect(rows, (size) => {
+    if (size.height && size.width) report(size);
+  });
+
+/** Tells of each scroll, and once more when it has come to rest. */
+const observeOffset: Settings['observeElementOffset'] = (rows, report) => {
+  const element = rows.scrollElement!;
+  const { offset } = axisOf(rows.options.horizontal);
+  let scrolledAt = 0;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const rest = () => {
+    const left = scrolledAt + REST_TIME - performance.now();
+    timer = left > 0 ? setTimeout(rest, left) : undefined;
+    if (!timer) report(element[offset], false);
+  };
+  const scroll = () => {
+    scrolledAt = performance.now();
+    timer ??= setTimeout(rest, REST_TIME);
+    report(element[offset], true);
+  };
+  element.addEventListener('scroll', scroll, { passive: true });
+  return () => {
+    element.removeEventListener('scroll', scroll);
+    clearTimeout(timer);
+  };
+};
+
+const measureRow: Settings['measureElement'] = (element, entry, rows) => {
+  if (rows.scrollElement?.[axisOf(rows.options.horizontal).viewLength]) return measureElement(element, entry, rows);
+  const index = rows.indexFromElement(element);
+  return rows.itemSizeCache.get(rows.options.getItemKey(index)) ?? rows.options.estimateSize(index);
+};
+
+const HOW = {
+  measureElement: measureRow,
+  observeElementRect: observeView,
+  observeElementOffset: observeOffset,
+  scrollToFn: elementScroll,
+};
