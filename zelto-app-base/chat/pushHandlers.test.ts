@@ -15,6 +15,7 @@ import { store } from 'zelto-app-base/store/store';
 import { deleteMessages, updateConversations } from './actions';
 import { getConversationList } from './conversations/operations';
 import { selectConversations } from './conversations/selectors';
+import { getMessageStatus } from './messages/model/status';
 import { selectMessages, selectMessageThreads } from './messages/selectors';
 import * as handlers from './pushHandlers';
 
@@ -146,6 +147,19 @@ test.each([
   receive();
   dispatch(handlers.handleMessageStatusPush({ id: 'm', conversationId: CHAT, roomType: 'solo', message: '{', ...fields }));
   expect(selectMessages(getState()).get('m')).toMatchObject({ text: 'Alo', status });
+});
+
+test('whoever has seen a message of the user has seen those before it', () => {
+  const now = Date.now();
+  const close = addMessageList({ conversationId: CHAT });
+  ['first', 'second', 'third'].forEach((id, index) =>
+    receive({ id, ownerId: 'lan', createdTime: new Date(now + index * 1000).toISOString() }),
+  );
+  const seen = { id: 'second', conversationId: CHAT, roomType: 'solo', ownerId: 'minh', status: 'seen', memberSeenCount: '2' };
+  dispatch(handlers.handleMessageStatusPush(seen));
+  const statusOf = (id: string) => getMessageStatus(selectMessages(getState()).get(id));
+  expect(['first', 'second', 'third'].map(statusOf)).toEqual(['seen', 'seen', 'delivered']);
+  close();
 });
 
 test('whoever is removed leaves a group once, whether the answer or the push tells first', async () => {

@@ -31,6 +31,7 @@ import { addPermissionRequestMessage } from './conversations/requests/operations
 import { selectConversations } from './conversations/selectors';
 import { getChatTopicInfos } from './conversations/topics';
 import { showActivity, showTyping } from './memberSigns';
+import { isShared } from './messages/model/status';
 import { deletions, receipts } from './messages/ownChanges';
 import { refreshMessages } from './messages/paging';
 import { selectMessages, selectMessageThreads } from './messages/selectors';
@@ -230,6 +231,22 @@ export const openTappedMessage: Handler = (data) => (dispatch) => {
   logEvent(EVENT_LOG_OPEN_BY_CHAT);
 };
 
+/** Whoever has seen a message has seen all before it: the service tells of the newest alone. */
+const countEarlierSeen = (id: string): ThunkAction<void> => (dispatch, getState) => {
+  const messages = selectMessages(getState());
+  const { ownerId, conversationId, createdTimeMs = 0, memberSeenCount = 0 } = messages.get(id) ?? {};
+  if (!ownerId || ownerId !== selectUserId(getState())) return;
+  const earlier = messages.filter(
+    (each) =>
+      each.conversationId === conversationId &&
+      each.ownerId === ownerId &&
+      isShared(each.status) &&
+      (each.createdTimeMs ?? 0) < createdTimeMs &&
+      (each.memberSeenCount ?? 0) < memberSeenCount,
+  );
+  dispatch(actions.updateMessages([...earlier.keys()].map((earlierId) => ({ id: earlierId, memberSeenCount }))));
+};
+
 /** Somebody has seen a message, or deleted it. */
 export const handleMessageStatusPush: Handler = (data) => (dispatch, getState) => {
   const { id = '', ownerId, conversationId } = data;
@@ -257,7 +274,9 @@ export const handleMessageStatusPush: Handler = (data) => (dispatch, getState) =
   const isOthers = ownerId !== userId && (stored?.ownerId ?? fields.ownerId) !== userId;
   const isSeenByOther = status === words.MESSAGE_STATUS_SEEN && isOthers;
   dispatch(actions.updateMessages([{ ...message, cid: data.cid, status: isSeenByOther ? undefined : status }]));
-  if (status === words.MESSAGE_STATUS_SEEN) dispatch(showActivity({ ownerId, conversationId, status: STATUS_ACTIVE }));
+  if (status !== words.MESSAGE_STATUS_SEEN) return;
+  dispatch(countEarlierSeen(id));
+  dispatch(showActivity({ ownerId, conversationId, status: STATUS_ACTIVE }));
 };
 
 export const handleTypingPush: Handler = (data) => showTyping(data);
