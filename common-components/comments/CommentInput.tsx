@@ -1,5 +1,5 @@
-import { memo, type Ref, useImperativeHandle, useRef, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { memo, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { RichInputToolbar, type RichInputToolbarHandle, type RichInputToolbarProps } from 'common-components/composer/RichInputToolbar';
 import type { PickedMedia } from 'common-components/composer/MediaPickerButton';
@@ -25,22 +25,24 @@ import { CENTER_ALL_CONTAINER, ROW_CONTAINER } from 'common-components/theme/sty
 import { Touchable } from 'common-components/touch/Touchable';
 import { animateNextLayout } from 'platform/layout';
 import { BouncePress } from 'platform/touch';
+import type { CommentDraft } from 'zelto-app-base/comments/drafts';
 import { selectCommentInfos } from 'zelto-app-base/comments/selectors';
 import {
   MEDIA_TYPE_GIF,
   MEDIA_TYPE_STICKER,
   REACTION_NEUTRAL,
+  TIME_SEC,
   type MediaType,
   type ReactionType,
 } from 'zelto-app-base/model/domain';
 import { getPhoneBookName } from 'zelto-app-base/model/names';
 import type { Attachment } from 'zelto-app-base/model/records';
-import { toInlineText } from 'zelto-app-base/model/text';
+import { extractPeopleTags, toInlineText } from 'zelto-app-base/model/text';
 import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
 import { selectPostInfos } from 'zelto-app-base/posts/selectors';
 import { selectKeyboardHeight } from 'zelto-app-base/shell/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
-import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
+import { commonLabels, commonSentences, spokenLabels } from 'zelto-app-base/strings/common';
 import { useCommentForm } from './useCommentForm';
 
 export interface CommentInputHandle {
@@ -81,6 +83,30 @@ function ReplyHint({ threadId, onClose }: { threadId: string; onClose(): void })
       <Touchable accessibilityLabel={commonLabels.close} hitSlop={12} style={styles.endReply} onPress={onClose}>
         <Ionicons name="ios-close" size={NAV_BAR_BUTTON_SIZE_SMALL} color={TEXT_BLACK_SECONDARY} />
       </Touchable>
+    </View>
+  );
+}
+
+/** On a good line a comment is there before this could be read. */
+const SENDING_HINT_DELAY = 0.7 * TIME_SEC;
+
+/** Says what is still on its way to the service. */
+function SendingHint({ message }: Pick<CommentDraft, 'message'>) {
+  const contacts = useSelector(selectContacts);
+  const phoneBook = useSelector(selectPhoneBook);
+  const [isShown, setShown] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(() => setShown(true), SENDING_HINT_DELAY);
+    return () => clearTimeout(timer);
+  }, []);
+  if (!isShown) return null;
+  const { text } = extractPeopleTags(message, contacts, phoneBook);
+  return (
+    <View style={styles.sending}>
+      <ActivityIndicator size={14} color={PRIMARY} />
+      <Text numberOfLines={1} style={styles.replyText}>
+        {text ? `${spokenLabels.publishing}: ${toInlineText(text)}` : spokenLabels.publishing}
+      </Text>
     </View>
   );
 }
@@ -186,7 +212,7 @@ export const CommentInput = memo(function CommentInput({ id, ref, ...bar }: Comm
       </View>
     </Touchable>
   );
-  const { threadId, media } = form;
+  const { threadId, media, sent } = form;
   return (
     <RichInputToolbar
       {...bar}
@@ -205,6 +231,9 @@ export const CommentInput = memo(function CommentInput({ id, ref, ...bar }: Comm
       }}
       Attachments={() => (
         <>
+          {sent?.map((draft) => (
+            <SendingHint key={draft.sentTime} message={draft.message} />
+          ))}
           {threadId ? <ReplyHint threadId={threadId} onClose={form.clearReply} /> : null}
           {media ? <MediaPreview media={media} onRemove={() => form.setMedia()} /> : null}
         </>
@@ -229,6 +258,14 @@ const styles = StyleSheet.create({
     paddingLeft: MARGIN_H,
     borderLeftWidth: 3,
     borderLeftColor: PRIMARY,
+  },
+  sending: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: MARGIN_H,
+    minHeight: 28,
+    marginTop: MARGIN_V,
+    paddingHorizontal: 2 * MARGIN_H,
   },
   replyText: { flex: 1, fontSize: 12, fontStyle: 'italic', color: TEXT_BLACK_SECONDARY },
   endReply: { ...StyleSheet.flatten(CENTER_ALL_CONTAINER), minWidth: 28, minHeight: 28 },
