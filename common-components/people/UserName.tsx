@@ -24,30 +24,40 @@ export interface UserNameProps {
   onPress?(userId: string | undefined): void;
 }
 
+function selectNamed(state: RootState, userId: string | undefined) {
+  const id = userId ?? selectUserId(state);
+  const contact = id ? selectContacts(state)?.get(id) : undefined;
+  return {
+    id,
+    knownName: getPhoneBookNameFromContact(contact, selectPhoneBook(state)),
+    isBlocked: Boolean(contact?.blocking || contact?.blocked),
+  };
+}
+
+function wordName({ knownName, isBlocked }: Pick<ReturnType<typeof selectNamed>, 'knownName' | 'isBlocked'>, name?: string | null) {
+  const shownName = [knownName, name].find((candidate) => !isBlank(candidate));
+  return isBlocked || !shownName ? commonLabels.zeltoUser : toInlineText(shownName);
+}
+
+/** The name as it shows, for rows that go by too fast for a component each. */
+export const selectShownName = (state: RootState, userId: string | undefined, name?: string | null): string =>
+  wordName(selectNamed(state, userId), name);
+
 export const UserName = memo(function UserName(props: UserNameProps) {
   const { userId, name, numberOfLines, ellipsizeMode = 'middle', disabled = false, style, onPress } = props;
-  const { id, knownName, isBlocked } = useSelector((state: RootState) => {
-    const shownId = userId ?? selectUserId(state);
-    const contact = shownId ? selectContacts(state)?.get(shownId) : undefined;
-    return {
-      id: shownId,
-      knownName: getPhoneBookNameFromContact(contact, selectPhoneBook(state)),
-      isBlocked: Boolean(contact?.blocking || contact?.blocked),
-    };
-  }, shallowEqual);
-  useMissingProfile(id);
+  const named = useSelector((state: RootState) => selectNamed(state, userId), shallowEqual);
+  useMissingProfile(named.id);
   const openUserPage = useOperation('openUserPage');
 
-  const shownName = [knownName, name].find((candidate) => !isBlank(candidate));
   const press = onPress ?? ((pressed) => void openUserPage({ id: pressed }));
   return (
     <Text
       style={[style, numberOfLines === 1 && ONE_LINE_TEXT]}
       numberOfLines={numberOfLines}
       ellipsizeMode={ellipsizeMode}
-      onPress={disabled || isBlocked ? undefined : () => press(userId)}
+      onPress={disabled || named.isBlocked ? undefined : () => press(userId)}
     >
-      {isBlocked || !shownName ? commonLabels.zeltoUser : toInlineText(shownName)}
+      {wordName(named, name)}
     </Text>
   );
 });
