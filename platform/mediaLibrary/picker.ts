@@ -1,7 +1,11 @@
 import { busy } from 'platform/dialogs';
 import { phoneTest } from 'platform/phoneTest';
+import { loadWhenIdle } from 'platform/scripts';
 import type { CropOptions } from './openCropper';
 import { keep, type LibraryItem } from './library';
+
+const loadCropper = () => import('./openCropper');
+loadWhenIdle(loadCropper);
 
 type FailureReason = 'noPermission' | 'cannotRun' | 'cancelled' | 'other';
 
@@ -110,7 +114,7 @@ export async function openCropper(options: CropOptions & KeepOptions): Promise<L
   try {
     const [picture] = await keepFiles(files, options.onUnreadable);
     if (!picture) return [];
-    const { crop } = await import('./openCropper');
+    const { crop } = await loadCropper();
     const part = await crop(picture, options, done);
     if (!part) throw new PickFailure('cancelled');
     return [part];
