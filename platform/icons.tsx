@@ -128,4 +128,13 @@ export function iconSet(
   return Object.assign(memo(Icon), { getImageSource }) as unknown as IconComponent;
 }
 
-const styles = StyleSheet.create({ glyph: { fontWeight: 'normal', fontStyle: 'normal', userSelect: 'none' } });
+const styles = StyleSheet.create({
+  glyph: {
+    fontWeight: 'normal',
+    fontStyle: 'normal',
+    userSelect: 'none',
+    // where texts are larger icons keep the size that their places have room for
+    WebkitTextSizeAdjust: 'none',
+    textSizeAdjust: 'none',
+  } as TextStyle,
+});
