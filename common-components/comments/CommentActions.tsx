@@ -18,6 +18,7 @@ import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import type { SharedCommentProps } from './CommentItem';
+import { ACTIONS_HEIGHT } from './commentStyles';
 
 function TextButton({ text, onPress }: { text: string; onPress(): void }) {
   return (
@@ -105,7 +106,7 @@ const styles = StyleSheet.create({
     backgroundColor: 'white',
     ...FLATTEN_STYLES.shadow3,
   },
-  buttons: { flexDirection: 'row', flexWrap: 'wrap', minHeight: 28, columnGap: MARGIN_H, paddingHorizontal: PADDING_H / 2 },
-  button: { minHeight: 28, minWidth: 36, justifyContent: 'center', paddingHorizontal: PADDING_H / 2 },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', minHeight: ACTIONS_HEIGHT, columnGap: MARGIN_H, paddingHorizontal: PADDING_H / 2 },
+  button: { minHeight: ACTIONS_HEIGHT, minWidth: 36, justifyContent: 'center', paddingHorizontal: PADDING_H / 2 },
   text: { ...FLATTEN_STYLES.captionText, ...FONT_WEIGHT_500_STYLE, color: TEXT_BLACK_SECONDARY },
 });

@@ -7,9 +7,8 @@ import { LoginGuard } from 'common-components/login/LoginGuard';
 import { UserName } from 'common-components/people/UserName';
 import { useOperation } from 'common-components/registries';
 import { RichContentText } from 'common-components/richText/RichContentText';
-import { BORDER, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
-import { BORDER_RADIUS_LARGE, BORDER_RADIUS_MEDIUM, MARGIN_H, PADDING_H, PADDING_V } from 'common-components/theme/dimensions';
-import { FLATTEN_STYLES, FONT_WEIGHT_500_STYLE } from 'common-components/theme/styles';
+import { BORDER, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import { BORDER_RADIUS_MEDIUM, MARGIN_H } from 'common-components/theme/dimensions';
 import { TimeText } from 'common-components/time/TimeText';
 import { Touchable } from 'common-components/touch/Touchable';
 import { useSpareMoment } from 'platform/idle';
@@ -22,6 +21,7 @@ import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import type { SharedCommentProps } from './CommentItem';
+import { BUBBLE_GAP, CHAT_BUTTON_SIZE, commentStyles } from './commentStyles';
 
 function ChatButton({ id, ownerId }: { id: string; ownerId: string }) {
   const requestChat = useOperation('requestChat');
@@ -65,42 +65,30 @@ export function CommentBubble({ comment, leftBubbleStyle }: CommentBubbleProps) 
       accessibilityRole="none"
       activeOpacity={0.9}
       hitSlop={null}
-      style={[styles.bubble, leftBubbleStyle]}
+      style={[commentStyles.bubble, leftBubbleStyle, styles.bubble]}
       onLongPress={() => showCommentOptions(id)}
     >
       <View style={styles.header}>
         <View style={styles.names}>
-          <UserName userId={owner?.id} name={owner?.name} numberOfLines={2} style={styles.name} />
+          <UserName userId={owner?.id} name={owner?.name} numberOfLines={2} style={commentStyles.name} />
           {editorChoice || !owner?.anonymous ? (
-            <TimeText time={createdTimeMs} style={styles.time}>
+            <TimeText time={createdTimeMs} style={commentStyles.time}>
               {deviceName ? ` · ${toInlineText(deviceName)}` : null}
             </TimeText>
           ) : null}
         </View>
         {owner?.id && !isOwn ? <ChatButton id={id} ownerId={owner.id} /> : null}
       </View>
-      {isBlank(message) ? null : <RichContentText content={message?.trim()} style={styles.text} />}
+      {isBlank(message) ? null : <RichContentText content={message?.trim()} style={commentStyles.text} />}
       <CommentLink comment={comment} />
     </Touchable>
   );
 }
 
 const styles = StyleSheet.create({
-  bubble: {
-    alignSelf: 'flex-start',
-    maxWidth: '100%',
-    gap: PADDING_V / 2,
-    paddingHorizontal: PADDING_H,
-    paddingVertical: PADDING_V,
-    borderRadius: BORDER_RADIUS_LARGE,
-    backgroundColor: 'white',
-    ...FLATTEN_STYLES.shadow5,
-  },
+  bubble: { gap: BUBBLE_GAP },
   header: { flexDirection: 'row', alignItems: 'flex-start', gap: MARGIN_H },
   names: { flexShrink: 1, flexGrow: 1 },
-  name: { ...FLATTEN_STYLES.subtitle2Text, ...FONT_WEIGHT_500_STYLE, color: TEXT_BLACK_PRIMARY },
-  time: { ...FLATTEN_STYLES.captionText, color: TEXT_BLACK_SECONDARY },
-  text: { lineHeight: 22 },
   link: {
     minWidth: DeviceInfo.screenWidth / 2,
     borderWidth: 1,
@@ -109,5 +97,5 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
   },
   linkButton: { alignSelf: 'flex-end' },
-  chat: { width: 24, height: 24, padding: 4 },
+  chat: { width: CHAT_BUTTON_SIZE, height: CHAT_BUTTON_SIZE, padding: 4 },
 });

@@ -5,8 +5,7 @@ import { OnlineBadge } from 'common-components/people/OnlineBadge';
 import { UserAvatar } from 'common-components/people/UserAvatar';
 import type { ReactionSelectorRequest } from 'common-components/reactions/ReactionSelector';
 import { useOperation } from 'common-components/registries';
-import { PRIMARY } from 'common-components/theme/colors';
-import { AVATAR_SIZE_MEDIUM, AVATAR_SIZE_SMALL, MARGIN_H, PADDING_H } from 'common-components/theme/dimensions';
+import { AVATAR_SIZE_MEDIUM, AVATAR_SIZE_SMALL } from 'common-components/theme/dimensions';
 import { measure, type Measured } from 'platform/layout';
 import { selectCommentInfos } from 'zelto-app-base/comments/selectors';
 import { getCommentFormId } from 'zelto-app-base/forms/selectors';
@@ -20,6 +19,7 @@ import type { RootState } from 'zelto-app-base/store/types';
 import { CommentActions } from './CommentActions';
 import { CommentBubble } from './CommentBubble';
 import { CommentMedia } from './CommentMedia';
+import { commentStyles } from './commentStyles';
 
 export interface CommentHandle {
   /** The comment's place; nothing while it isn't drawn. */
@@ -106,7 +106,7 @@ function DrawnComment(props: DrawnCommentProps) {
       {...(isHighlighted && { 'aria-current': true })}
       style={style}
     >
-      <View ref={row} style={[styles.row, isHighlighted && styles.highlighted]}>
+      <View ref={row} style={[commentStyles.row, isHighlighted && commentStyles.highlighted]}>
         <Picture comment={comment} nested={nested} />
         <View style={styles.body}>
           <CommentActions
@@ -139,8 +139,6 @@ export function CommentItem({ id, ...props }: CommentItemProps) {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'flex-start', gap: MARGIN_H },
-  highlighted: { borderLeftWidth: 2, borderColor: PRIMARY, paddingLeft: PADDING_H / 2 },
   badge: { position: 'absolute', right: 0, bottom: 0 },
   body: { flex: 1 },
 });

@@ -19,6 +19,7 @@ import { sortComments } from 'zelto-app-base/model/sorting';
 import type { RootState } from 'zelto-app-base/store/types';
 import { CommentItem } from './CommentItem';
 import { MissingReplies } from './MissingReplies';
+import { PassingComment, selectWords } from './PassingComment';
 import { ThreadEnd } from './ThreadEnd';
 import { type CommentRow, useCommentRows } from './useCommentRows';
 import { useCommentScroll, useOwnNews, useTarget } from './useCommentScroll';
@@ -83,6 +84,7 @@ function useAutomaticRefresh(active: boolean, threadId: string, refresh: () => v
 export function CommentList(props: CommentListProps) {
   const { threadId, active = true, focused = true, latestFirst = true, leftIndent = 0, style, ref } = props;
   const { targetCommentId, autoFocusHighlightComment = false, leftBubbleStyle, routeKey, onReplyCommentPress } = props;
+  const { getState } = useStore<RootState>();
   const ordered = useOrderedComments(threadId, latestFirst ? sortComments : oldestFirst);
   const ids = focused ? ordered : ordered.slice(0, PREVIEWED);
   // a row each, so that no frame of a fast scroll has to draw a whole conversation
@@ -115,12 +117,25 @@ export function CommentList(props: CommentListProps) {
     onRequestOpenReactionSelector: openSelector,
   }));
 
-  const renderItem = useCallback(
-    ({ type, key, id }: CommentRow) => {
+  const lookOf = useCallback(
+    ({ type, id }: CommentRow) => {
       const indent = leftIndent > 0 && { marginLeft: MARGIN_H + leftIndent };
+      return {
+        leftBubbleStyle,
+        nested: type === 'reply',
+        isHighlighted: type === 'comment' && id === targetCommentId,
+        style: [type === 'comment' ? styles.row : styles.replies, type === 'reply' && styles.reply, indent],
+      };
+    },
+    [leftBubbleStyle, targetCommentId, leftIndent],
+  );
+  const renderItem = useCallback(
+    (row: CommentRow) => {
+      const { type, key, id } = row;
+      const look = lookOf(row);
       if (type === 'missing-replies') {
         return (
-          <View style={[styles.replies, indent]}>
+          <View style={look.style}>
             <MissingReplies id={id} />
           </View>
         );
@@ -128,18 +143,23 @@ export function CommentList(props: CommentListProps) {
       return (
         <CommentItem
           id={id}
-          ref={(row) => holdRow(key, row)}
-          {...{ active, leftBubbleStyle, routeKey }}
+          ref={(comment) => holdRow(key, comment)}
+          {...look}
+          {...{ active, routeKey }}
           feedId={threadId}
-          nested={type === 'reply'}
-          isHighlighted={type === 'comment' && id === targetCommentId}
-          style={type === 'reply' ? [styles.replies, styles.reply, indent] : [styles.row, indent]}
           onReplyPress={onReplyCommentPress}
           onRequestOpenReactionSelector={openSelector}
         />
       );
     },
-    [active, leftBubbleStyle, routeKey, threadId, targetCommentId, leftIndent, onReplyCommentPress, openSelector, holdRow],
+    [lookOf, active, routeKey, threadId, onReplyCommentPress, openSelector, holdRow],
+  );
+  const renderPassing = useCallback(
+    (row: CommentRow) => {
+      const comment = row.type === 'missing-replies' ? undefined : selectWords(getState(), row.id);
+      return comment ? <PassingComment comment={comment} {...lookOf(row)} /> : renderItem(row);
+    },
+    [getState, renderItem, lookOf],
   );
   // a list that begins with the oldest ends with the page that comes first
   const isEnd = latestFirst ? pages.isComplete : pages.hasBegun;
@@ -152,6 +172,7 @@ export function CommentList(props: CommentListProps) {
         data={rows}
         keyOf={({ key }) => key}
         renderItem={renderItem}
+        renderPassing={renderPassing}
         estimatedItemSize={120}
         showsVerticalScrollIndicator={false}
         keyboardShouldPersistTaps="always"
