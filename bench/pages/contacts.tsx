@@ -6,6 +6,7 @@ import { Provider } from 'react-redux';
 import { legacy_createStore as createStore } from 'redux';
 import { ContactRow } from 'common-components/people/ContactRow';
 import { OnlineBadge } from 'common-components/people/OnlineBadge';
+import { PassingContact } from 'common-components/people/PassingContact';
 import { TimeText } from 'common-components/time/TimeText';
 import { List } from 'platform/lists';
 import { servePictures } from './pictures';
@@ -41,8 +42,11 @@ const renderItem = ({ id, status, seenAt }: Contact) => (
   </View>
 );
 
+const renderPassing = ({ id }: Contact) => <PassingContact id={id} style={styles.row} titleStyle={styles.aboveTime} />;
+
 const styles = StyleSheet.create({
   row: { height: 64, paddingHorizontal: 12 },
+  aboveTime: { paddingBottom: 14 },
   badge: { position: 'absolute', left: 42, bottom: 8 },
 });
 
@@ -51,7 +55,13 @@ createRoot(document.getElementById('root')!).render(
     {query.has('plain') ? (
       <View style={{ flex: 1, overflowY: 'auto' } as ViewStyle}>{contacts.map(renderItem)}</View>
     ) : (
-      <List data={contacts} keyOf={({ id }) => id} renderItem={renderItem} sizes={{ '': 64 }} />
+      <List
+        data={contacts}
+        keyOf={({ id }) => id}
+        renderItem={renderItem}
+        renderPassing={renderPassing}
+        sizes={{ '': 64 }}
+      />
     )}
   </Provider>,
 );

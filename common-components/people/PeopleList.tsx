@@ -10,6 +10,7 @@ import { AVATAR_SIZE_CONVERSATION, MARGIN_H_MEDIUM, PADDING_H, PADDING_V } from 
 import { FLATTEN_STYLES, FULL_FLEX, FULL_FLEX_CENTER_ALL } from 'common-components/theme/styles';
 import { screenSize } from 'platform/device';
 import { List, type ListHandle } from 'platform/lists';
+import { madeOnce } from 'platform/styles';
 import { TIME_DAY } from 'zelto-app-base/model/domain';
 import { shortenNumber } from 'zelto-app-base/model/numbers';
 import { isBlank } from 'zelto-app-base/model/text';
@@ -21,6 +22,7 @@ import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
 import { ContactRow } from './ContactRow';
 import { FollowButton, FriendsLabel } from './FollowButton';
 import { OnlineBadge } from './OnlineBadge';
+import { PassingContact } from './PassingContact';
 import { PeopleSearchField, usePeopleCalled } from './PeopleSearch';
 import { type ListType, ListTypes, PAGE_SIZE, usePeoplePages } from './usePeoplePages';
 
@@ -44,6 +46,8 @@ const countOf = (count: number, type: ListType) =>
 
 const describeHidden = (count: number) =>
   commonSentences.formatString(commonSentences.hideOthers, shortenNumber(count));
+
+const rowStyle = (height: number) => [styles.row, madeOnce({ minHeight: height })];
 
 interface PersonProps {
   /** As it came with the list. */
@@ -78,10 +82,23 @@ function Person({ profile, type, isOwnList, componentId, disabled, height }: Per
       }
       disabled={disabled}
       onPress={() => void openUserPage({ id, componentId })}
-      style={[styles.row, { minHeight: height }]}
+      style={rowStyle(height)}
     >
       {canFollow ? <FollowButton {...{ id, following, connect }} /> : <FriendsLabel />}
     </ContactRow>
+  );
+}
+
+/** Of somebody who goes by too fast to be read. */
+function PassingPerson({ profile, height }: Pick<PersonProps, 'profile' | 'height'>) {
+  return (
+    <PassingContact
+      id={profile.id ?? ''}
+      name={profile.name}
+      avatarSize={AVATAR_SIZE_CONVERSATION}
+      titleStyle={profile.friendStat?.mutualCount ? styles.aboveCaption : undefined}
+      style={rowStyle(height)}
+    />
   );
 }
 
@@ -126,6 +143,10 @@ export function PeopleList(props: PeopleListProps) {
     ),
     [type, isOwnList, componentId, viewProfileDisabled, rowHeight],
   );
+  const renderPassing = useCallback(
+    (profile: Profile) => <PassingPerson profile={profile} height={rowHeight} />,
+    [rowHeight],
+  );
 
   if (!profiles.length) {
     if (hasFailed) return <LoadFailure load={load} style={[FULL_FLEX, style]} />;
@@ -159,6 +180,7 @@ export function PeopleList(props: PeopleListProps) {
         data={shown}
         keyOf={({ id = '' }) => id}
         renderItem={renderItem}
+        renderPassing={renderPassing}
         estimatedItemSize={rowHeight}
         showsVerticalScrollIndicator={props.showsVerticalScrollIndicator ?? false}
         keyboardShouldPersistTaps="always"
@@ -191,6 +213,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: MARGIN_H_MEDIUM,
     paddingVertical: 6,
   },
+  aboveCaption: { paddingBottom: 14 },
   caption: { ...FLATTEN_STYLES.captionText, color: TEXT_BLACK_SECONDARY },
   nobody: { ...FLATTEN_STYLES.body1Text, padding: MARGIN_H_MEDIUM, color: TEXT_BLACK_SECONDARY, textAlign: 'center' },
   footer: { alignItems: 'center', padding: PADDING_V },

@@ -19,6 +19,7 @@ export function SectionList<Item, Section extends ListSection<Item>>({
   sections,
   keyOf,
   renderItem,
+  renderPassing,
   renderSectionHeader,
   ref,
   ...rest
@@ -45,6 +46,11 @@ export function SectionList<Item, Section extends ListSection<Item>>({
       index === HEADER_INDEX ? renderSectionHeader?.(section) : renderItem(item as Item, index, section),
     [renderItem, renderSectionHeader],
   );
+  const drawPassing = useCallback(
+    (row: Row<Item, Section>) =>
+      row.index === HEADER_INDEX ? drawRow(row) : renderPassing?.(row.item as Item, row.index, row.section),
+    [drawRow, renderPassing],
+  );
 
   useImperativeHandle(
     ref,
@@ -67,6 +73,7 @@ export function SectionList<Item, Section extends ListSection<Item>>({
       keyOf={keyOfRow}
       typeOf={typeOfRow}
       renderItem={drawRow}
+      renderPassing={renderPassing && drawPassing}
     />
   );
 }

@@ -154,6 +154,8 @@ export interface SectionListProps<Item, Section extends ListSection<Item>> exten
   /** Fixed heights; what has none is measured. */
   sizes?: { header?: number; item?: number };
   renderItem(item: Item, index: number, section: Section): ReactNode;
+  /** As in a list. Headers are always drawn whole. */
+  renderPassing?(item: Item, index: number, section: Section): ReactNode;
   renderSectionHeader?(section: Section): ReactNode;
   ref?: Ref<SectionListHandle>;
 }

@@ -21,7 +21,7 @@ import { lookUp } from 'zelto-app-base/model/lookUp';
 import type { ConversationInfo, ConversationMember } from 'zelto-app-base/model/records';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
-import { ROOM_MEMBER_ROW_HEIGHT, RoomMemberRow } from './RoomMemberRow';
+import { renderPassingMember, ROOM_MEMBER_ROW_HEIGHT, RoomMemberRow } from './RoomMemberRow';
 
 export interface RoomMemberListProps {
   roomId: string;
@@ -108,6 +108,7 @@ export function RoomMemberList(props: RoomMemberListProps) {
         data={sorted}
         keyOf={({ id }) => id}
         renderItem={renderItem}
+        renderPassing={renderPassingMember}
         sizes={{ '': ROOM_MEMBER_ROW_HEIGHT }}
         showsVerticalScrollIndicator={showsVerticalScrollIndicator}
         tintColor={TEXT_BLACK_HINT_DISABLE}

@@ -1,9 +1,10 @@
 import { memo, useEffect } from 'react';
-import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
+import { StyleSheet, Text, View, type StyleProp, type TextStyle, type ViewStyle } from 'react-native';
 import { useSelector } from 'react-redux';
 import { AppIcon } from 'common-components/icons/AppIcon';
 import { FontAwesome } from 'common-components/icons/iconSets';
 import { StreamStatusBadge } from 'common-components/live/StreamStatusBadge';
+import { PassingContact } from 'common-components/people/PassingContact';
 import { UserAvatar } from 'common-components/people/UserAvatar';
 import { UserName } from 'common-components/people/UserName';
 import { useOfferedOperation, useOperation } from 'common-components/registries';
@@ -127,6 +128,12 @@ export const RoomMemberRow = memo(function RoomMemberRow(props: RoomMemberRowPro
   );
 });
 
+export const renderPassingMember = ({ id }: { id: string }) => (
+  <PassingContact id={id} avatarSize={AVATAR_SIZE_CONVERSATION} titleStyle={styles.passingName} style={styles.row} />
+);
+
+const NAME: TextStyle = { ...FLATTEN_STYLES.h6Text, color: TEXT_BLACK_PRIMARY };
+
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', height: ROOM_MEMBER_ROW_HEIGHT, paddingHorizontal: MARGIN_H },
   member: { flex: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center', gap: MARGIN_H },
@@ -142,7 +149,9 @@ const styles = StyleSheet.create({
     backgroundColor: 'white',
   },
   texts: { flex: 1, minWidth: 0, gap: 2 },
-  name: { ...FLATTEN_STYLES.h6Text, color: TEXT_BLACK_PRIMARY },
+  name: NAME,
+  // above what they tell of themselves
+  passingName: { ...NAME, paddingBottom: 18 },
   line: { flexDirection: 'row', alignItems: 'center', gap: MARGIN_H / 2 },
   facts: { gap: 1.5 * MARGIN_H },
   caption: { ...FLATTEN_STYLES.captionText, color: TEXT_BLACK_SECONDARY },

@@ -1,12 +1,18 @@
 import { MaterialCommunityIcons } from 'common-components/icons/iconSets';
 import { ACCENT, TEXT_BLACK_HINT_DISABLE } from 'common-components/theme/colors';
+import { MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
+
+const SIZE = 24;
+
+/** Leaves its room free in a row that goes by too fast to be read. */
+export const WITHOUT_MARK = { paddingLeft: 2 * MARGIN_H_MEDIUM + SIZE };
 
 /** Begins the rows of which several can be chosen. */
 export function ChoiceMark({ isChosen }: { isChosen: boolean }) {
   return (
     <MaterialCommunityIcons
       name={isChosen ? 'check-circle' : 'checkbox-blank-circle-outline'}
-      size={24}
+      size={SIZE}
       color={isChosen ? ACCENT : TEXT_BLACK_HINT_DISABLE}
     />
   );

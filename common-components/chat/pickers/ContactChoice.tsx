@@ -4,12 +4,14 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import { ButtonText } from 'common-components/buttons/ButtonText';
 import { ContactRow } from 'common-components/people/ContactRow';
+import { PassingContact } from 'common-components/people/PassingContact';
 import { PeopleSearchField } from 'common-components/people/PeopleSearch';
 import { BUTTON_GRAY, TEXT_BLACK_HINT_DISABLE, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import {
   AVATAR_SIZE_MEDIUM,
   BOTTOM_GAP,
   BOTTOM_SAFE_SPACE_HEIGHT,
+  MARGIN_H,
   MARGIN_H_MEDIUM,
   PADDING_V,
 } from 'common-components/theme/dimensions';
@@ -22,7 +24,7 @@ import { type Contact, interactContacts } from 'zelto-app-base/people/state';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { Dispatch } from 'zelto-app-base/store/types';
 import { commonHints, commonLabels, commonSentences } from 'zelto-app-base/strings/common';
-import { ChoiceMark } from './ChoiceMark';
+import { ChoiceMark, WITHOUT_MARK } from './ChoiceMark';
 import { ChosenContact } from './ChosenContact';
 import { ChosenStrip } from './ChosenStrip';
 import { type ContactFilter, type ListedContact, listContacts, searchContacts } from './contacts';
@@ -165,6 +167,12 @@ export function ContactChoice(props: Choice & Opened) {
             </Touchable>
           );
         }}
+        renderPassing={({ id }) => (
+          <PassingContact
+            id={id}
+            style={[styles.row, styles.passing, multiple && styles.withoutMark, chosen.has(id) && styles.chosen]}
+          />
+        )}
       />
     </View>
   );
@@ -179,6 +187,8 @@ const styles = StyleSheet.create({
     paddingHorizontal: MARGIN_H_MEDIUM,
     backgroundColor: 'white',
   },
+  passing: { gap: MARGIN_H },
+  withoutMark: WITHOUT_MARK,
   chosen: { backgroundColor: BUTTON_GRAY },
   nobody: { ...FLATTEN_STYLES.body1Text, padding: MARGIN_H_MEDIUM, color: TEXT_BLACK_SECONDARY, textAlign: 'center' },
   end: { height: BOTTOM_GAP + BOTTOM_SAFE_SPACE_HEIGHT },

@@ -25,7 +25,7 @@ import {
   type ShareSection,
   type ShareTarget,
 } from './shareTargets';
-import { ShareTargetRow, TARGET_ROW_HEIGHT, TargetAvatar } from './ShareTargetRow';
+import { PassingTarget, ShareTargetRow, TARGET_ROW_HEIGHT, TargetAvatar } from './ShareTargetRow';
 
 export interface ShareTargetListProps {
   /** Each offers its row above the list. */
@@ -149,6 +149,9 @@ export function ShareTargetList(props: ShareTargetListProps) {
           </Text>
         )}
         renderItem={renderItem}
+        renderPassing={(entry) =>
+          entry.type === 'type-view-more' ? renderItem(entry) : <PassingTarget target={entry} multiple={multiple} />
+        }
       />
     </View>
   );

@@ -1,9 +1,10 @@
 import { memo } from 'react';
 import { StyleSheet, Text } from 'react-native';
-import { useSelector } from 'react-redux';
+import { useSelector, useStore } from 'react-redux';
 import { GroupAvatar } from 'common-components/chat/GroupAvatar';
+import { PassingRow } from 'common-components/people/PassingContact';
 import { UserAvatar } from 'common-components/people/UserAvatar';
-import { UserName } from 'common-components/people/UserName';
+import { selectShownName, UserName } from 'common-components/people/UserName';
 import { TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
 import { MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, ONE_LINE_TEXT } from 'common-components/theme/styles';
@@ -15,14 +16,16 @@ import { selectContacts } from 'zelto-app-base/people/selectors';
 import { selectToken } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
-import { ChoiceMark } from './ChoiceMark';
+import { ChoiceMark, WITHOUT_MARK } from './ChoiceMark';
 import type { ShareTarget } from './shareTargets';
 
 /** Whom one reaches there, if it is one person. */
-function usePersonId({ type, data }: ShareTarget): string | undefined {
-  const partnerId = useSelector((state: RootState) => (type === 'conversation' ? selectPartnerId(state, data.id) : undefined));
-  return type === 'contact' ? data.id : partnerId;
+function selectPersonId(state: RootState, { type, data }: ShareTarget): string | undefined {
+  if (type === 'contact') return data.id;
+  return type === 'conversation' ? selectPartnerId(state, data.id) : undefined;
 }
+
+const usePersonId = (target: ShareTarget) => useSelector((state: RootState) => selectPersonId(state, target));
 
 const titleOf = ({ type, data }: ShareTarget): string => {
   const title = type === 'contact' ? data.name : data.title;
@@ -60,6 +63,7 @@ export function TargetAvatar({ target, size, onPress }: TargetAvatarProps) {
 }
 
 export const TARGET_ROW_HEIGHT = 60;
+const AVATAR_SIZE = 48;
 
 interface ShareTargetRowProps {
   target: ShareTarget;
@@ -81,7 +85,7 @@ export const ShareTargetRow = memo(function ShareTargetRow({ target, isChosen, m
       onPress={onPress}
     >
       {multiple ? <ChoiceMark isChosen={isChosen} /> : null}
-      <TargetAvatar target={target} size={48} />
+      <TargetAvatar target={target} size={AVATAR_SIZE} />
       {personId ? (
         <UserName userId={personId} numberOfLines={1} ellipsizeMode="tail" disabled style={styles.title} />
       ) : (
@@ -93,6 +97,19 @@ export const ShareTargetRow = memo(function ShareTargetRow({ target, isChosen, m
   );
 });
 
+/** What stands for the row while the list flies by. */
+export function PassingTarget({ target, multiple }: Pick<ShareTargetRowProps, 'target' | 'multiple'>) {
+  const state = useStore<RootState>().getState();
+  const personId = selectPersonId(state, target);
+  return (
+    <PassingRow
+      title={personId ? selectShownName(state, personId) : titleOf(target)}
+      avatarSize={AVATAR_SIZE}
+      style={[styles.row, multiple && styles.withoutMark]}
+    />
+  );
+}
+
 const styles = StyleSheet.create({
   row: {
     flexDirection: 'row',
@@ -101,5 +118,6 @@ const styles = StyleSheet.create({
     height: TARGET_ROW_HEIGHT,
     paddingHorizontal: MARGIN_H_MEDIUM,
   },
+  withoutMark: WITHOUT_MARK,
   title: { ...FLATTEN_STYLES.subtitle1Text, flex: 1, color: TEXT_BLACK_PRIMARY },
 });

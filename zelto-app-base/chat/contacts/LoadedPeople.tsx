@@ -8,7 +8,7 @@ import { List, type ListProps } from 'platform/lists';
 import { REFRESH_TIMEOUT } from 'zelto-app-base/model/appConstants';
 import type { PagingToken } from 'zelto-app-base/model/records';
 import type { ListDone } from 'zelto-app-base/people/operations';
-import { ROW_HEIGHT } from './Person';
+import { PassingPerson, ROW_HEIGHT } from './Person';
 
 interface PageRequest {
   nextToken?: PagingToken;
@@ -32,6 +32,7 @@ interface LoadedPeopleProps extends PeopleTabProps, Pick<ListProps<string>, 'onS
   onReload(): void;
 }
 
+const renderPassing = (id: string) => <PassingPerson id={id} />;
 const FIXED_SIZES = { '': ROW_HEIGHT };
 const PULL_OPTIONS = { patience: REFRESH_TIMEOUT, hapticFeedbackEnable: false };
 
@@ -83,6 +84,7 @@ export function LoadedPeople(props: LoadedPeopleProps) {
       data={ids}
       keyOf={identity}
       renderItem={renderRow}
+      renderPassing={renderPassing}
       sizes={FIXED_SIZES}
       keyboardShouldPersistTaps="always"
       refreshing={isRefreshing}

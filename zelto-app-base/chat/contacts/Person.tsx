@@ -1,13 +1,14 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { useSelector } from 'react-redux';
+import { useSelector, useStore } from 'react-redux';
+import { PassingRow } from 'common-components/people/PassingContact';
 import { UserAvatar } from 'common-components/people/UserAvatar';
 import { BORDER, TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
 import { AVATAR_SIZE_CONVERSATION, MARGIN_H } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { getPhoneBookNameFromContact } from 'zelto-app-base/model/names';
 import { toInlineText } from 'zelto-app-base/model/text';
-import { selectPhoneBook } from 'zelto-app-base/people/selectors';
+import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
 import type { Contact } from 'zelto-app-base/people/state';
 import { selectToken } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
@@ -15,10 +16,14 @@ import { commonLabels } from 'zelto-app-base/strings/common';
 
 export const ROW_HEIGHT = AVATAR_SIZE_CONVERSATION + 16;
 
+/** Unlike elsewhere also of somebody who is blocked. */
+const selectName = (state: RootState, contact: Contact | undefined): string =>
+  toInlineText(getPhoneBookNameFromContact(contact, selectPhoneBook(state))) || commonLabels.zeltoUser;
+
 /** A picture and a name, also of somebody who is blocked. */
 export function Person({ contact, badge }: { contact: Contact; badge: ReactNode }) {
   const token = useSelector(selectToken);
-  const name = useSelector((state: RootState) => getPhoneBookNameFromContact(contact, selectPhoneBook(state)));
+  const name = useSelector((state: RootState) => selectName(state, contact));
   return (
     <>
       <View>
@@ -26,7 +31,7 @@ export function Person({ contact, badge }: { contact: Contact; badge: ReactNode 
         <View style={styles.badge}>{badge}</View>
       </View>
       <Text numberOfLines={2} ellipsizeMode="middle" style={styles.name}>
-        {toInlineText(name) || commonLabels.zeltoUser}
+        {name}
       </Text>
     </>
   );
@@ -40,6 +45,13 @@ export function PersonRow({ children }: { children: ReactNode }) {
       <View style={styles.divider} />
     </View>
   );
+}
+
+/** What stands for a row while its list flies by. */
+export function PassingPerson({ id }: { id: string }) {
+  const state = useStore<RootState>().getState();
+  const name = selectName(state, selectContacts(state)?.get(id));
+  return <PassingRow title={name} avatarSize={AVATAR_SIZE_CONVERSATION} style={styles.row} />;
 }
 
 const styles = StyleSheet.create({

@@ -1,0 +1,47 @@
+import { StyleSheet, Text, View, type StyleProp, type TextStyle, type ViewStyle } from 'react-native';
+import { useStore } from 'react-redux';
+import { BORDER, TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
+import { AVATAR_SIZE_MEDIUM, MARGIN_H } from 'common-components/theme/dimensions';
+import { FLATTEN_STYLES, ONE_LINE_TEXT } from 'common-components/theme/styles';
+import { madeOnce } from 'platform/styles';
+import type { RootState } from 'zelto-app-base/store/types';
+import { selectShownName } from './UserName';
+
+interface PassingRowProps {
+  title: string;
+  titleStyle?: StyleProp<TextStyle>;
+  avatarSize?: number;
+  /** Gives the row the height and the margins of the whole one. */
+  style: StyleProp<ViewStyle>;
+}
+
+/** What stands for a row with a picture and a title while its list flies by. */
+export function PassingRow({ title, titleStyle, avatarSize = AVATAR_SIZE_MEDIUM, style }: PassingRowProps) {
+  const disc = madeOnce({ width: avatarSize, height: avatarSize, borderRadius: avatarSize });
+  return (
+    <View style={[styles.row, style]}>
+      <View style={[styles.picture, disc]} />
+      <Text numberOfLines={1} style={[styles.title, titleStyle, ONE_LINE_TEXT]}>
+        {title}
+      </Text>
+    </View>
+  );
+}
+
+interface PassingContactProps extends Omit<PassingRowProps, 'title'> {
+  id: string;
+  /** For people whom the phone doesn't know. */
+  name?: string;
+}
+
+/** The same for a row of somebody, whose name is looked up once. */
+export function PassingContact({ id, name, ...row }: PassingContactProps) {
+  const { getState } = useStore<RootState>();
+  return <PassingRow title={selectShownName(getState(), id, name)} {...row} />;
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: MARGIN_H },
+  picture: { borderWidth: StyleSheet.hairlineWidth, borderColor: BORDER },
+  title: { ...FLATTEN_STYLES.subtitle1Text, flex: 1, color: TEXT_BLACK_PRIMARY },
+});
