@@ -98,6 +98,17 @@ it('keeps a conversation that begins while an older list is on its way', async (
   expect(listed()).toContain(id);
 });
 
+it('loses none when a list fails while a conversation begins', async () => {
+  const asked = service.record(paths.getConversationList);
+  service.fault({ path: paths.getConversationList, delayMs: 200, status: 500 });
+  const failing = reload();
+  await vi.waitFor(() => expect(asked).toHaveLength(1));
+  const { id } = (await client.inviteConversation(token('minh'), { id: null, userIds: ['lan', 'huy'] }))!;
+  await reload();
+  await failing;
+  expect(listed()).toEqual(expect.arrayContaining([id, 'lan-minh', GROUP]));
+});
+
 describe('conversations', () => {
   it('that others have begun are accepted or deleted all at once', async () => {
     await dispatch(operations.acceptAllConversations());

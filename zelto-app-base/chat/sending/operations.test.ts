@@ -68,6 +68,7 @@ test('messages arrive in the order in which they were written, also when the lin
   const sent = service.record(paths.sendMessage);
   service.fault({ path: paths.sendMessage, delayMs: 150 });
   const sending = ['Một', 'Hai', 'Ba'].map((text) => say(text));
+  await vi.waitFor(() => expect(sent).toHaveLength(1));
   // only what an earlier run of the app has left is sent again
   await dispatch(resumeUnsentMessages());
   await Promise.all(sending);
