@@ -5,6 +5,8 @@ import { changeValues } from 'zelto-app-base/forms/state';
 import { encodePeopleTag } from 'zelto-app-base/model/peopleTags';
 import { getPostInfos } from 'zelto-app-base/posts/operations';
 import { paths } from 'zelto-app-base/service-client/paths';
+import { postComment as postToService } from 'zelto-app-base/service-client/posts';
+import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import { type CommentForm, postCommentOfForm, takeBackComments } from './drafts';
 import { postComment } from './posting';
@@ -76,4 +78,26 @@ it('posts a comment once whose answer got lost, and another of the same words tw
 
   await dispatch(postCommentOfForm(FORM, POST, { message: 'Phở!', media }));
   expect(sent).toHaveLength(2);
+});
+
+it('sends a comment again though somebody else has written the same words since', async () => {
+  service.fault({ path: paths.postComment, drop: true });
+  await dispatch(postCommentOfForm(FORM, POST, { message: 'Chúc mừng!' }));
+  await postToService('minh.test', { threadId: POST, message: 'Chúc mừng!' });
+  dispatch(takeBackComments(FORM));
+  const { message, sentTime } = form() as CommentForm;
+  const sent = service.record(paths.postComment);
+  await dispatch(postCommentOfForm(FORM, POST, { message, sentTime }));
+  expect(sent).toMatchObject([{ message }]);
+});
+
+it('gives a comment that did not arrive back to its writer, and not to whoever has signed in since', async () => {
+  service.fault({ path: paths.postComment, delayMs: 50, status: 500 });
+  const sending = dispatch(postCommentOfForm(FORM, POST, { message: 'Của Lan' }));
+  dispatch(openSession({ token: 'minh.test', userId: 'minh' }, false));
+  await sending;
+  expect(dispatch(takeBackComments(FORM))).toBe(false);
+  dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
+  expect(dispatch(takeBackComments(FORM))).toBe(true);
+  expect(form()).toMatchObject({ message: 'Của Lan' });
 });

@@ -1,6 +1,7 @@
 import { alert } from 'platform/dialogs';
 import { repeat, startServiceForLan } from 'service/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
+import { loadPosts } from 'zelto-app-base/feed/operations';
 import { HOME_PAGE_ID } from 'zelto-app-base/feed/state';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import type { PostInfo } from 'zelto-app-base/model/records';
@@ -9,6 +10,7 @@ import { postFeed as postToService } from 'zelto-app-base/service-client/posts';
 import { selectToken } from 'zelto-app-base/session/selectors';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
+import { loadPostIntoEditor } from './operations';
 import { discardFailedFeed, postFeed, retryPublish } from './publishing';
 import { addFeedTopics, changeBody, changeTitle, changeTopic, changeWebLink, clear } from './state';
 
@@ -58,6 +60,22 @@ it('keeps a post that failed, and publishes it as it was while another one is wr
   expect(sent).toMatchObject([{ payload: { topicId: 'mua', title: 'Mưa', attachments } }]);
   expect(getState().feedEditorState.title).toBe('Nắng');
   expect(draft()).toBeUndefined();
+});
+
+it('changes a post in its place, which is as it was again when the change fails and is given up', async () => {
+  const id = 'mua-an-gi';
+  await dispatch(loadPosts());
+  const shown = () => feed().find((post) => post.id === id);
+  const { title } = shown()!;
+  dispatch(loadPostIntoEditor(id));
+  dispatch(changeTitle('Đổi món'));
+  const sent = service.record(paths.postFeed);
+  service.fault({ path: paths.postFeed, status: 500 });
+  await dispatch(postFeed());
+  expect(sent).toMatchObject([{ id }]);
+  expect(shown()).toMatchObject({ title: 'Đổi món', publishError: true });
+  await dispatch(discardFailedFeed(id));
+  expect(shown()).toMatchObject({ title, publishError: false });
 });
 
 it('does not publish twice what the service took before the line went', async () => {
