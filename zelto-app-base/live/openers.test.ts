@@ -162,6 +162,14 @@ describe('going live', () => {
     await vi.waitFor(() => expect(balloons()).toMatchObject([{ passProps: { streamerId: 'lan', initialPosition: 'top' } }]));
   });
 
+  it('goes no further when the service can’t be told who may watch', async () => {
+    const own = { streamerId: 'lan', streamType: 'CHAT_CAM_TYPE_PUBLISHERS', status: 'CHAT_CAM_STATUS_STREAMING' } as const;
+    dispatch(updateChatCamStreamInfo(own));
+    service.fault({ path: paths.updateChatcamPrivacy, status: 500 });
+    await dispatch(openLivecamRecorder({ scopes: ['request'] }));
+    expect(screens()).toEqual([]);
+  });
+
   it('ends when the own camera can’t be shown', async () => {
     const status = 'CHAT_CAM_STATUS_STREAMING';
     dispatch(updateChatCamStreamInfo({ streamerId: 'lan', streamType: 'CHAT_CAM_TYPE_PUBLISHERS', status }));
