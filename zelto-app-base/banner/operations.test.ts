@@ -3,7 +3,7 @@ import { FORM_TOP_NOTIFICATION, getForm } from 'zelto-app-base/forms/selectors';
 import { canNotify } from 'zelto-app-base/shell/rootScreens';
 import { store } from 'zelto-app-base/store/store';
 import { registerBanner } from './bannerHandle';
-import { dismissTopNotification, showTopNotification } from './operations';
+import { dismissChatNotification, dismissTopNotification, showTopNotification } from './operations';
 
 vi.mock('zelto-app-base/shell/rootScreens', () => ({ canNotify: vi.fn() }));
 
@@ -55,4 +55,15 @@ it('lets the one on screen go in time when the next may not be shown', () => {
   expect(content()).toMatchObject({ notificationType: 'hot-feed' });
   vi.advanceTimersByTime(5000);
   expect(slideOut).toHaveBeenCalledOnce();
+});
+
+it.each([
+  { chat: 'c', topic: undefined, goes: true },
+  { chat: 'c', topic: 't', goes: true },
+  { chat: 'c', topic: 'other', goes: false },
+  { chat: 'other', topic: undefined, goes: false },
+])('with a message of a topic it makes way for $chat, $topic: $goes', ({ chat, topic, goes }) => {
+  dispatch(showTopNotification('chat-message', { id: 'm', conversationId: 'c', topicId: 't' }));
+  dispatch(dismissChatNotification(chat, topic));
+  expect(slideOut).toHaveBeenCalledTimes(Number(goes));
 });

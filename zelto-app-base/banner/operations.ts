@@ -1,11 +1,11 @@
-import { FORM_TOP_NOTIFICATION } from 'zelto-app-base/forms/selectors';
+import { FORM_TOP_NOTIFICATION, getForm } from 'zelto-app-base/forms/selectors';
 import { changeValues, clearForm } from 'zelto-app-base/forms/state';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
-import type {
+import {
   NOTIFICATION_ACTION_CHAT,
-  NOTIFICATION_ACTION_HOT_FEED,
-  NOTIFICATION_ACTION_NOTIFY,
-  NOTIFICATION_TYPE_CHAT_CAM,
+  type NOTIFICATION_ACTION_HOT_FEED,
+  type NOTIFICATION_ACTION_NOTIFY,
+  type NOTIFICATION_TYPE_CHAT_CAM,
 } from 'zelto-app-base/model/notifications';
 import type { Attachment } from 'zelto-app-base/model/records';
 import { canNotify } from 'zelto-app-base/shell/rootScreens';
@@ -54,6 +54,15 @@ export function dismissTopNotification(): ThunkAction<void> {
   clearTimeout(topNotificationTimer);
   dismissNotification();
   return (dispatch) => void dispatch(clearForm(FORM_TOP_NOTIFICATION));
+}
+
+/** The user has come to a conversation, or to one of its topics, and sees there what the banner tells of it. */
+export function dismissChatNotification(conversationId: string, topicId?: string): ThunkAction<void> {
+  return (dispatch, getState) => {
+    const told = getForm(FORM_TOP_NOTIFICATION, getState) as Partial<TopNotificationForm>;
+    if (told.notificationType !== NOTIFICATION_ACTION_CHAT || told.conversationId !== conversationId) return;
+    if (!topicId || told.topicId === topicId) dispatch(dismissTopNotification());
+  };
 }
 
 /**

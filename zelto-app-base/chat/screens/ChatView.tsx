@@ -1,10 +1,12 @@
 import { useEffect, useImperativeHandle, useRef, useState, type Ref } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+import { useDispatch } from 'react-redux';
 import { MessageList, type MessageListProps } from 'common-components/chat/list/MessageList';
 import type { MessageListHandle } from 'common-components/chat/list/useMessageScroll';
 import { ChatInputBar, type ChatInputBarHandle } from 'common-components/composer/ChatInputBar';
 import { BLACK_50, BLACK_80, TEXT_WHITE_SECONDARY } from 'common-components/theme/colors';
 import { BOTTOM_BAR_SHADOW, OVER_PICTURE } from 'common-components/theme/styles';
+import { dismissChatNotification } from 'zelto-app-base/banner/operations';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import {
   CONVERSATION_TYPE_GROUPS,
@@ -12,6 +14,7 @@ import {
   type ConversationType,
 } from 'zelto-app-base/model/domain';
 import type { ChatMessageSource } from 'zelto-app-base/model/records';
+import type { Dispatch } from 'zelto-app-base/store/types';
 import { FloatingIndicator, type FloatingIndicatorHandle } from './FloatingIndicator';
 import { LivecamIndicator } from './LivecamIndicator';
 
@@ -78,9 +81,11 @@ export function ChatView(props: ChatViewProps) {
   }
 
   useImperativeHandle(ref, () => ({ refreshNewMessages: () => list.current?.refreshNewMessages() }));
+  const dispatch = useDispatch<Dispatch>();
   useEffect(() => {
-    if (!active) input.current?.blur();
-  }, [active]);
+    if (active) dispatch(dismissChatNotification(conversationId, topicId));
+    else input.current?.blur();
+  }, [active, conversationId, topicId, dispatch]);
 
   return (
     <View style={[styles.view, transparentMode && styles.clear, style]}>
