@@ -16,7 +16,7 @@ import { FORM_HOME_PAGE, getForm } from 'zelto-app-base/forms/selectors';
 import { isValidFeedInfo } from 'zelto-app-base/model/attachments';
 import { isLoaded } from 'zelto-app-base/model/contents';
 import { DeviceInfo } from 'zelto-app-base/model/device';
-import { selectPostInfos } from 'zelto-app-base/posts/selectors';
+import { isPublished, selectPostInfos } from 'zelto-app-base/posts/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { FeedActivity } from './FeedActivity';
@@ -58,7 +58,7 @@ function selectStatus(state: RootState, id: string): Status {
   const post = selectPostInfos(state)?.get(id);
   if (!isLoaded(post)) return 'missing';
   if (!isValidFeedInfo(post)) return 'gone';
-  return post?.publishError || typeof post?.progress === 'number' ? 'unpublished' : 'public';
+  return isPublished(post) ? 'public' : 'unpublished';
 }
 
 function NotFound({ style }: Pick<FeedCardProps, 'style'>) {

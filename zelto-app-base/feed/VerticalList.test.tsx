@@ -3,6 +3,7 @@ import { Provider } from 'react-redux';
 import { startServiceForLan } from 'service/testing';
 import { expect, it, vi } from 'vitest';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
+import { updateFeedInfos } from 'zelto-app-base/posts/state';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
@@ -45,6 +46,18 @@ it.each([
   await loaded();
   expect(container.querySelectorAll('article').length).toBeGreaterThan(0);
   expect(container.querySelectorAll('[aria-label="Options"]').length > 0).toBe(isOwn);
+});
+
+it('says of a post of one’s own that it could not be published, and has no options for it', async () => {
+  const { container, loaded } = open('lan');
+  await loaded();
+  const countOptions = () => container.querySelectorAll('[aria-label="Options"]').length;
+  const before = countOptions();
+  const [id] = store.getState().pageState.pages.get('lan')!.feeds!;
+  act(() => void store.dispatch(updateFeedInfos([{ id: id!, publishError: true }])));
+  expect(container.textContent).toContain('Retry to publish');
+  expect(countOptions()).toBe(before - 1);
+  act(() => void store.dispatch(updateFeedInfos([{ id: id!, publishError: false }])));
 });
 
 it('loads its posts again for whoever has signed in again', async () => {

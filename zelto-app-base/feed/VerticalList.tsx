@@ -3,7 +3,8 @@ import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-na
 import { useDispatch, useSelector, useStore } from 'react-redux';
 import { LoadFailure } from 'common-components/indicators/LoadFailure';
 import { LoadingIndicator } from 'common-components/indicators/LoadingIndicator';
-import { FeedInfo } from 'common-components/posts/FeedInfo';
+import { FeedActivity } from 'common-components/posts/FeedActivity';
+import { FeedInfo, type FeedInfoProps } from 'common-components/posts/FeedInfo';
 import { useOperation } from 'common-components/registries';
 import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { BOTTOM_GAP, MARGIN_V, TABLET_GAP_H } from 'common-components/theme/dimensions';
@@ -22,7 +23,7 @@ import { TIME_SEC } from 'zelto-app-base/model/domain';
 import { sortFeeds } from 'zelto-app-base/model/sorting';
 import { selectContacts } from 'zelto-app-base/people/selectors';
 import { viewFeeds } from 'zelto-app-base/posts/operations';
-import { selectPostInfos } from 'zelto-app-base/posts/selectors';
+import { isPublished, selectPostInfos } from 'zelto-app-base/posts/selectors';
 import { selectPerson, selectUserId } from 'zelto-app-base/session/selectors';
 import { selectNetworkType } from 'zelto-app-base/shell/selectors';
 import type { Dispatch, RootState } from 'zelto-app-base/store/types';
@@ -70,6 +71,17 @@ function useRows({ pageId, sort = SUB_CATEGORY_LATEST, sortField = 'createdTimeM
     return limitSize > 0 ? sorted.slice(0, limitSize) : sorted;
   }, [feeds, postInfos, sortField, limitSize]);
   return { page, ids };
+}
+
+/** What isn't published yet says so: nobody can react to it. */
+function ListedPost({ onShowOptions, style, ...post }: FeedInfoProps) {
+  const isPublic = useSelector((state: RootState) => isPublished(selectPostInfos(state)?.get(post.id)));
+  return (
+    <View style={[styles.post, style]}>
+      {isPublic ? null : <FeedActivity id={post.id} />}
+      <FeedInfo {...post} showReaction={isPublic} onShowOptions={isPublic ? onShowOptions : undefined} />
+    </View>
+  );
 }
 
 /** The posts of one list, one below the other, as far as the user wants to read. */
@@ -120,23 +132,22 @@ export const VerticalList = memo(function VerticalList(props: VerticalListProps)
       extraData={`${active} ${routeKey} ${topicHidden}`}
       estimatedItemSize={400}
       renderItem={(id) => (
-        <View style={[styles.post, feedStyle]}>
-          <FeedInfo
-            id={id}
-            active={active}
-            playerId={getPlayerId(id)}
-            routeKey={routeKey}
-            initExpanded
-            collapseMedia
-            topicHidden={topicHidden}
-            writeCommentButtonHidden={false}
-            chatButtonHidden
-            isOnOwnersPage={isOnOwnersPage}
-            onShowAvatarOptions={isOnOwnersPage && !isOwn ? showAvatarOptions : undefined}
-            onShowOptions={isOwn ? showFeedOptions : undefined}
-            componentId={props.componentId}
-          />
-        </View>
+        <ListedPost
+          id={id}
+          active={active}
+          playerId={getPlayerId(id)}
+          routeKey={routeKey}
+          initExpanded
+          collapseMedia
+          topicHidden={topicHidden}
+          writeCommentButtonHidden={false}
+          chatButtonHidden
+          isOnOwnersPage={isOnOwnersPage}
+          onShowAvatarOptions={isOnOwnersPage && !isOwn ? showAvatarOptions : undefined}
+          onShowOptions={isOwn ? showFeedOptions : undefined}
+          componentId={props.componentId}
+          style={feedStyle}
+        />
       )}
       ListHeaderComponent={props.ListHeaderComponent}
       ListFooterComponent={<View style={styles.footer}>{renderFooter()}</View>}

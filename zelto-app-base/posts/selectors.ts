@@ -7,6 +7,9 @@ type State = RootState | null | undefined;
 export const selectPostInfos = (state: State) => state?.postInfoState.postInfos ?? null;
 export const selectLastPostTime = (state: State) => state?.postInfoState.lastPostTime ?? 0;
 
+/** One that is being published, or could not be, is on this phone alone. */
+export const isPublished = (post?: PostInfo): boolean => !post?.publishError && typeof post?.progress !== 'number';
+
 /** What a post or comment has got from its readers. */
 export interface ReactionInfo {
   totalReplys?: number;
