@@ -16,6 +16,7 @@ import { FORM_HOME_PAGE, getForm } from 'zelto-app-base/forms/selectors';
 import { isValidFeedInfo } from 'zelto-app-base/model/attachments';
 import { isLoaded } from 'zelto-app-base/model/contents';
 import { DeviceInfo } from 'zelto-app-base/model/device';
+import { isDraft } from 'zelto-app-base/model/posts';
 import { isPublished, selectPostInfos } from 'zelto-app-base/posts/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
@@ -75,9 +76,9 @@ function DrawnCard(props: FeedCardProps & { status: Status }) {
   const { id, status, active = true, focused = false, componentId, routeKey, optionHidden, style, ...section } = props;
   const showFeedOptions = useOperation('showFeedOptions');
   const comments = useRef<CommentSectionHandle>(null);
-  /** Before that the service knows nothing to comment on or to change. */
-  const isPublic = status === 'public';
-  const hasComments = isPublic && focused;
+  /** Before that there is nothing to comment on or to change. */
+  const isOnService = !isDraft(id);
+  const hasComments = isOnService && focused;
 
   const head = (
     <View style={styles.head}>
@@ -96,9 +97,9 @@ function DrawnCard(props: FeedCardProps & { status: Status }) {
         componentId={componentId}
         titleHidden={props.titleHidden}
         followButtonHidden={false}
-        showReaction={isPublic}
+        showReaction={status === 'public'}
         maxMediaHeight={MAX_MEDIA_HEIGHT}
-        onShowOptions={optionHidden || !isPublic ? undefined : showFeedOptions}
+        onShowOptions={optionHidden || !isOnService ? undefined : showFeedOptions}
         style={styles.post}
       />
     </View>

@@ -20,6 +20,7 @@ import {
 } from 'zelto-app-base/model/categories';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
+import { isDraft } from 'zelto-app-base/model/posts';
 import { sortFeeds } from 'zelto-app-base/model/sorting';
 import { selectContacts } from 'zelto-app-base/people/selectors';
 import { viewFeeds } from 'zelto-app-base/posts/operations';
@@ -79,7 +80,7 @@ function ListedPost({ onShowOptions, style, ...post }: FeedInfoProps) {
   return (
     <View style={[styles.post, style]}>
       {isPublic ? null : <FeedActivity id={post.id} />}
-      <FeedInfo {...post} showReaction={isPublic} onShowOptions={isPublic ? onShowOptions : undefined} />
+      <FeedInfo {...post} showReaction={isPublic} onShowOptions={isDraft(post.id) ? undefined : onShowOptions} />
     </View>
   );
 }

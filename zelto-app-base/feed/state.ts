@@ -10,7 +10,7 @@ import {
 } from 'zelto-app-base/model/categories';
 import { change } from 'zelto-app-base/model/change';
 import { RESET_GLOBAL } from 'zelto-app-base/model/globalActions';
-import { DRAFT_ID_PREFIX } from 'zelto-app-base/model/posts';
+import { isDraft } from 'zelto-app-base/model/posts';
 import type { FeedTopic, PagingToken, PostInfo } from 'zelto-app-base/model/records';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
@@ -168,7 +168,7 @@ function addTopics(state: PageState, { userId, topics = [], refresh }: UserTopic
 /** Posts that have yet to be published are in no list of the service. */
 function keepDrafts(pages: PageState['pages']): PageState['pages'] {
   return pages
-    .map(({ pageId, feeds }) => ({ ...createPage(pageId), feeds: feeds.filter((id) => id.startsWith(DRAFT_ID_PREFIX)) }))
+    .map(({ pageId, feeds }) => ({ ...createPage(pageId), feeds: feeds.filter(isDraft) }))
     .filter(({ feeds }) => feeds.size > 0);
 }
 

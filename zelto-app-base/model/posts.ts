@@ -20,6 +20,9 @@ export const FEED_DEFAULT_TOPIC_ID = 'default';
 /** Begins the ids of posts that the service doesn't know yet. */
 export const DRAFT_ID_PREFIX = 'draft-';
 
+/** Whether the post has never reached the service: then nothing there can belong to it. */
+export const isDraft = (postId: string): boolean => postId.startsWith(DRAFT_ID_PREFIX);
+
 /** What a list of comments belongs to. */
 export const TYPE_FEED = 'feed';
 export const TYPE_COMMENT = 'comment';

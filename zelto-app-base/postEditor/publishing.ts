@@ -19,7 +19,7 @@ import { HAPTIC_DEFAULT_OPTIONS } from 'zelto-app-base/model/appConstants';
 import { identifyMedias } from 'zelto-app-base/model/attachments';
 import { describeDevice } from 'zelto-app-base/model/device';
 import { MEDIA_TYPE_WEB } from 'zelto-app-base/model/domain';
-import { DRAFT_ID_PREFIX } from 'zelto-app-base/model/posts';
+import { DRAFT_ID_PREFIX, isDraft } from 'zelto-app-base/model/posts';
 import type { Attachment, PostInfo } from 'zelto-app-base/model/records';
 import { cutLink, isBlank, isHttpLink } from 'zelto-app-base/model/text';
 import { getPostInfos } from 'zelto-app-base/posts/operations';
@@ -35,8 +35,6 @@ import { isLinkedVideo } from './operations';
 import { clear, type FeedDraft } from './state';
 
 type Operation = ThunkAction<Promise<void>>;
-
-const isDraft = (id: string) => id.startsWith(DRAFT_ID_PREFIX);
 
 /** Lays a record over a post in both lists that show the user's own: the home feed and their page. */
 function showPost(post: PostInfo): ThunkAction<void> {

@@ -2,7 +2,7 @@ import { omit } from 'es-toolkit';
 import { getCommentInfos } from 'zelto-app-base/comments/operations';
 import { addComments, clearComments, setLoadingNext } from 'zelto-app-base/comments/state';
 import { isValidAttachments, isValidCommentInfo } from 'zelto-app-base/model/attachments';
-import { DRAFT_ID_PREFIX } from 'zelto-app-base/model/posts';
+import { isDraft } from 'zelto-app-base/model/posts';
 import type { CommentInfo, HighlightReplys, PagingToken } from 'zelto-app-base/model/records';
 import { updateContacts } from 'zelto-app-base/people/state';
 import { getPostInfos } from 'zelto-app-base/posts/operations';
@@ -96,7 +96,7 @@ function storePage(threadId: string, { reply, askedTime, settle }: LoadedPage, i
 }
 
 /** A post that is still on its way to the service has no comments. */
-const isLoadable = (threadId: string) => Boolean(threadId) && !threadId.startsWith(DRAFT_ID_PREFIX);
+const isLoadable = (threadId: string) => Boolean(threadId) && !isDraft(threadId);
 
 /** Loads the post and the comment anew that a thread belongs to, as far as they are held. */
 function refreshCounts(threadId: string): ThunkAction<void> {
