@@ -19,6 +19,8 @@ export interface RichContentTextProps extends TextProps {
   /** As people write it, with mentions, hash tags, numbers, links and smileys. */
   content?: string | null;
   style?: StyleProp<TextStyle>;
+  /** Where the text as a whole stands. What is drawn on its own within it has `style` alone. */
+  placeStyle?: StyleProp<TextStyle>;
   /** Nothing in the text leads anywhere. */
   disabled?: boolean;
   peopleTagColor?: string;
@@ -37,6 +39,7 @@ const LONG_TEXT_STYLE = { whiteSpace: 'break-spaces' } as TextStyle;
 export const RichContentText = memo(function RichContentText({
   content,
   style,
+  placeStyle,
   disabled = false,
   peopleTagColor = PRIMARY_SUPER_DARK,
   meTagColor = ACCENT_DARK,
@@ -71,7 +74,7 @@ export const RichContentText = memo(function RichContentText({
   };
   const isLong = content && content.length > LONG_TEXT && text.numberOfLines !== 1;
   return (
-    <Text {...text} style={[{ color: TEXT_BLACK_PRIMARY }, BODY1_TEXT, isLong ? LONG_TEXT_STYLE : null, style]}>
+    <Text {...text} style={[{ color: TEXT_BLACK_PRIMARY }, BODY1_TEXT, isLong ? LONG_TEXT_STYLE : null, style, placeStyle]}>
       {content ? parseRichText(content).map(draw) : null}
     </Text>
   );

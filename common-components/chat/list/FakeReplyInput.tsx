@@ -56,6 +56,12 @@ export function FakeReplyInput(props: FakeReplyInputProps) {
   );
 }
 
+/** The same in passing. */
+export const PassingReplyInput = () => (
+  <Text style={[styles.hint, styles.empty, styles.passing, ONE_LINE_TEXT]}>{commonHints.writeYourReply}</Text>
+);
+
+const HEIGHT = 32;
 const AVATAR_SIZE = 26;
 /** Right above it are the buttons of the message. */
 const PILL_HIT_SLOP = { bottom: 12, left: 8, right: 8 };
@@ -65,11 +71,17 @@ const styles = StyleSheet.create({
   pill: {
     flex: 1,
     justifyContent: 'center',
-    height: 32,
+    height: HEIGHT,
     minWidth: DeviceInfo.screenWidth / 2,
     paddingHorizontal: 1.5 * PADDING_H,
   },
   empty: { borderWidth: StyleSheet.hairlineWidth, borderColor: BORDER, borderRadius: BORDER_RADIUS_HUGE },
   writing: { ...FLATTEN_STYLES.italic2Text, color: noteColor() },
+  passing: {
+    height: HEIGHT,
+    lineHeight: HEIGHT - 2,
+    marginLeft: AVATAR_SIZE + MARGIN_H,
+    paddingHorizontal: 1.5 * PADDING_H,
+  },
   hint: { ...FLATTEN_STYLES.body2Text, color: noteColor() },
 });

@@ -18,12 +18,15 @@ export interface ListedMessageProps extends MessageListItemProps {
   isLast: boolean;
 }
 
+/** Whether another message can become a reply to it. */
+export function selectCanHaveReplies(state: RootState, messageId: string | undefined): boolean {
+  const { type, status } = selectMessages(state).get(messageId ?? '') ?? {};
+  return messageId !== undefined && type !== MESSAGE_TYPE_SYSTEM && isShared(status);
+}
+
 /** An item by its place in the list: it can become a reply to the one above it, and the last one offers to be answered. */
 export function ListedMessage({ conversationId, olderId, isLast, ...item }: ListedMessageProps) {
-  const isBelowMessage = useSelector((state: RootState) => {
-    const { type, status } = selectMessages(state).get(olderId ?? '') ?? {};
-    return olderId !== undefined && type !== MESSAGE_TYPE_SYSTEM && isShared(status);
-  });
+  const isBelowMessage = useSelector((state: RootState) => selectCanHaveReplies(state, olderId));
   const addChatMessageToThread = useOperation('addChatMessageToThread');
   const changeFormValue = useOperation('changeFormValue');
   const merge = useCallback(

@@ -1,9 +1,11 @@
 import { type ReactNode, type Ref, useCallback, useImperativeHandle, useMemo, useRef } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { useSelector } from 'react-redux';
+import { useSelector, useStore } from 'react-redux';
+import { useRowWidth } from 'common-components/chat/message/bubbleFrame';
 import type { OffsetFrame } from 'common-components/chat/offsetFrame';
 import { ReactionSelector, type ReactionSelectorHandle } from 'common-components/reactions/ReactionSelector';
 import { useAppSelector } from 'common-components/registries';
+import { MARGIN_H } from 'common-components/theme/dimensions';
 import { List, type ListProps, type ScrollEvent } from 'platform/lists';
 import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
 import { getThreadId } from 'zelto-app-base/chat/messages/model/place';
@@ -13,6 +15,7 @@ import { CONVERSATION_TYPE_MENTION } from 'zelto-app-base/model/domain';
 import type { RootState } from 'zelto-app-base/store/types';
 import { ListedMessage } from './ListedMessage';
 import { NewestEnd, OldestEnd } from './MessageListEnds';
+import { PassingItem, selectPassingItem } from './PassingItem';
 import { selectReplyingRootId } from './replying';
 import { createRows, keyOfRow, MARKER, type MessageListRow } from './rows';
 import { useListing } from './useListing';
@@ -94,23 +97,32 @@ function ThreadMessages(props: MessageListProps) {
   useImperativeHandle(ref, () => ({ ...scrolling, refreshNewMessages: pages.refresh }));
 
   const selector = useRef<ReactionSelectorHandle>(null);
-  const rowSettings = useRowSettings(props, selector);
+  const { frame, width } = useRowWidth(undefined, 2 * MARGIN_H);
+  const rowSettings = useRowSettings(props, width, selector);
+  const itemOf = useCallback(
+    ({ id, type }: MessageListRow, place: number) => {
+      return { ...rowSettings, messageId: id, isThread: type === 'thread', olderId: rows[place - 1]?.id };
+    },
+    [rows, rowSettings],
+  );
+  const lastPlace = rows.length - 2;
   const renderItem = useCallback(
     (row: MessageListRow, place: number) =>
-      row.type === MARKER ? null : (
-        <ListedMessage
-          {...rowSettings}
-          messageId={row.id}
-          isThread={row.type === 'thread'}
-          olderId={rows[place - 1]?.id}
-          isLast={place === rows.length - 2}
-        />
-      ),
-    [rows, rowSettings],
+      row.type === MARKER ? null : <ListedMessage {...itemOf(row, place)} isLast={place === lastPlace} />,
+    [itemOf, lastPlace],
+  );
+  const { getState } = useStore<RootState>();
+  const renderPassing = useCallback(
+    (row: MessageListRow, place: number) => {
+      // the last one may have a field for an answer
+      const shown = place < lastPlace ? selectPassingItem(getState(), itemOf(row, place)) : undefined;
+      return shown ? <PassingItem {...shown} /> : renderItem(row, place);
+    },
+    [itemOf, lastPlace, renderItem, getState],
   );
 
   return (
-    <View style={[styles.frame, props.style]}>
+    <View ref={frame} style={[styles.frame, props.style]}>
       <List
         ref={list}
         inverted
@@ -119,6 +131,7 @@ function ThreadMessages(props: MessageListProps) {
         typeOf={kindOf}
         sizes={SIZES}
         renderItem={renderItem}
+        renderPassing={renderPassing}
         inView={[views]}
         onStartReached={pages.hasMore ? pages.load : undefined}
         bounces={props.bounces}

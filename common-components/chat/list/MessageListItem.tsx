@@ -21,6 +21,7 @@ import { THREAD_LINE, ThreadItem } from './ThreadItem';
 /** What all rows of an item are given as it is. */
 type RowSettings = Pick<
   ChatMessageRowProps,
+  | 'width'
   | 'routeKey'
   | 'optionButtonHidden'
   | 'topicPickerHidden'
@@ -89,6 +90,7 @@ function ItemContent(props: MessageListItemProps) {
     playerId: isThread ? `thread-${messageId}` : messageId,
     topicHidden: messageTopicHidden,
     backgroundColor: isOwn ? OUT_MESSAGE_BUBBLE_COLOR : undefined,
+    width: props.width,
     routeKey: props.routeKey,
     optionButtonHidden: props.optionButtonHidden,
     topicPickerHidden: props.topicPickerHidden,

@@ -27,7 +27,15 @@ export function RepliesLink({ wording, count, children }: RepliesLinkProps) {
   );
 }
 
+/** The same in passing. */
+export function PassingLink({ wording, count }: Omit<RepliesLinkProps, 'children'>) {
+  return <Text style={[styles.text, styles.passing]}>{commonHints.formatString(wording, shortenNumber(count))}</Text>;
+}
+
+const HEIGHT = 28;
+
 const styles = StyleSheet.create({
-  line: { flexDirection: 'row', alignItems: 'center', gap: MARGIN_H / 2, minHeight: 28, marginLeft: AVATAR_SIZE_MEDIUM },
+  line: { flexDirection: 'row', alignItems: 'center', gap: MARGIN_H / 2, minHeight: HEIGHT, marginLeft: AVATAR_SIZE_MEDIUM },
+  passing: { lineHeight: HEIGHT, marginLeft: AVATAR_SIZE_MEDIUM },
   text: { ...FLATTEN_STYLES.body2Text, color: PRIMARY_DARK, textDecorationLine: 'underline' },
 });

@@ -26,12 +26,16 @@ interface ThreadItemProps {
   onViewMoreReplies?(messageId: string): void;
 }
 
+/** The newest replies, in reading order. Without a count all of them. */
+export const getShownReplies = (messageIds: MessageThread['messageIds'], count: number) =>
+  (count > 0 ? messageIds.slice(0, count) : messageIds).toReversed();
+
 /** A message with the replies to it, and room for another one. */
 export function ThreadItem({ root, topicId, replies, maxVisibleCount, onViewMoreReplies }: ThreadItemProps) {
   const { messageId, conversationId, onReplyButtonPress, onAdjustOffset } = root;
   const { messageIds, visibleCount } = replies;
   const count = maxVisibleCount && maxVisibleCount > 0 ? maxVisibleCount : visibleCount;
-  const shown = useMemo(() => (count > 0 ? messageIds.slice(0, count) : messageIds).toReversed(), [messageIds, count]);
+  const shown = useMemo(() => getShownReplies(messageIds, count), [messageIds, count]);
   const { targetId, isReplying } = useReplyTarget(conversationId, [messageId, ...shown.map(({ id }) => id)]);
   const topicColor = useSelector((state: RootState) => selectTopicColor(state, topicId));
   const loadMoreChatReplies = useOperation('loadMoreChatReplies');
@@ -46,7 +50,7 @@ export function ThreadItem({ root, topicId, replies, maxVisibleCount, onViewMore
   const input = { messageId, isReplying, onReplyButtonPress, onAdjustOffset };
   return (
     <View style={[THREAD_LINE, { borderLeftColor: topicColor ?? PRIMARY_DARK }]}>
-      <ChatMessageRow {...root} mergeThreadButtonHidden style={styles.root} />
+      <ChatMessageRow {...root} mergeThreadButtonHidden style={THREAD_ROOT} />
       {missing > 0 ? (
         <Touchable soundEnabled data={messageId} hitSlop={LINK_HIT_SLOP} style={styles.link} onPress={viewMore}>
           <RepliesLink wording={commonHints.viewMoreMessageReplies} count={missing}>
@@ -75,11 +79,11 @@ export function ThreadItem({ root, topicId, replies, maxVisibleCount, onViewMore
 }
 
 /** Runs beside what belongs together, in the margin of the list: a message stays where it is when it gets one. */
-export const { THREAD_LINE } = StyleSheet.create({
+export const { THREAD_LINE, THREAD_ROOT } = StyleSheet.create({
   THREAD_LINE: { marginLeft: -MARGIN_H + 2, paddingLeft: MARGIN_H - 4, borderLeftWidth: 2 },
+  THREAD_ROOT: { opacity: 0.8 },
 });
 
 const styles = StyleSheet.create({
-  root: { opacity: 0.8 },
   link: { alignSelf: 'flex-start' },
 });

@@ -6,7 +6,7 @@ import type { MessageThread } from 'zelto-app-base/model/records';
 import type { RootState } from 'zelto-app-base/store/types';
 
 /** What the composer of a conversation says of the message that is answered there. */
-const selectChatForm = (state: RootState, conversationId: string | undefined): ChatForm =>
+export const selectChatForm = (state: RootState, conversationId: string | undefined): ChatForm =>
   getForm(getChatFormId(conversationId), null, state) as ChatForm;
 
 /** The message whose replies the user is adding to, in whichever list of the conversation. */

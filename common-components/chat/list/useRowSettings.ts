@@ -10,10 +10,14 @@ import type { RootState } from 'zelto-app-base/store/types';
 import type { ListedMessageProps } from './ListedMessage';
 import type { MessageListProps } from './MessageList';
 
-export type RowSettings = Omit<ListedMessageProps, 'messageId' | 'isThread' | 'olderId' | 'isLast'>;
+export type RowSettings = Omit<ListedMessageProps, 'messageId' | 'isThread' | 'olderId' | 'isLast'> & { width: number };
 
 /** What all rows of a list are given. It stays the same object, whatever the host hands over, so that no row is drawn in vain. */
-export function useRowSettings(props: MessageListProps, selector: RefObject<ReactionSelectorHandle | null>): RowSettings {
+export function useRowSettings(
+  props: MessageListProps,
+  width: number,
+  selector: RefObject<ReactionSelectorHandle | null>,
+): RowSettings {
   const { conversationId, topicId, routeKey, topicPickerHidden, mergeThreadButtonHidden, replyButtonHidden = false } = props;
   const messageTopicHidden = props.messageTopicHidden || Boolean(topicId);
   const { getState } = useStore<RootState>();
@@ -52,11 +56,12 @@ export function useRowSettings(props: MessageListProps, selector: RefObject<Reac
       onReplyButtonPress: replyButtonHidden ? undefined : handlers.onReplyButtonPress,
       fakeReplyInputHidden: replyButtonHidden,
       conversationId,
+      width,
       routeKey,
       messageTopicHidden,
       topicPickerHidden,
       mergeThreadButtonHidden,
     }),
-    [handlers, replyButtonHidden, conversationId, routeKey, messageTopicHidden, topicPickerHidden, mergeThreadButtonHidden],
+    [handlers, replyButtonHidden, conversationId, width, routeKey, messageTopicHidden, topicPickerHidden, mergeThreadButtonHidden],
   );
 }

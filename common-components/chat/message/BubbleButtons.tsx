@@ -1,9 +1,11 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, View, type ViewStyle } from 'react-native';
 import { ChatTopicPickerButton } from 'common-components/chat/topics/ChatTopicPickerButton';
 import { AppIcon } from 'common-components/icons/AppIcon';
 import { AntDesign } from 'common-components/icons/iconSets';
 import { noteColor, TEXT_BLACK_HINT_DISABLE } from 'common-components/theme/colors';
+import { MARGIN_H } from 'common-components/theme/dimensions';
 import { Touchable } from 'common-components/touch/Touchable';
+import { madeOnce } from 'platform/styles';
 import { isRooms } from 'zelto-app-base/chat/conversations/model/predicates';
 import { isShared } from 'zelto-app-base/chat/messages/model/status';
 import { messageLabels } from 'zelto-app-base/strings/chat';
@@ -13,17 +15,45 @@ import type { ChatMessageBubbleProps } from './ChatMessageBubble';
 const HIT_SLOP_FIRST = { top: 8, bottom: 8 };
 const HIT_SLOP_LAST = { ...HIT_SLOP_FIRST, right: 16 };
 
+const GAP = MARGIN_H / 2;
+const BUTTON_SIZE = 28;
+
+type Buttoned = Pick<
+  ChatMessageBubbleProps,
+  | 'conversationId'
+  | 'conversationType'
+  | 'status'
+  | 'repliedThreadId'
+  | 'topicInfo'
+  | 'topicHidden'
+  | 'topicPickerHidden'
+  | 'mergeThreadButtonHidden'
+>;
+
+function buttonsOf({ conversationId, conversationType, status, repliedThreadId, topicInfo, ...hidden }: Buttoned) {
+  if (!isShared(status)) return undefined;
+  const isTopical = !hidden.topicHidden && !hidden.topicPickerHidden && !topicInfo && !isRooms(conversationType);
+  return { hasPicker: isTopical && conversationId, hasMerging: !hidden.mergeThreadButtonHidden && !repliedThreadId };
+}
+
+/** Keeps their room free beside a bubble that has no buttons yet. */
+export function roomForButtons(props: Buttoned): ViewStyle {
+  const buttons = buttonsOf(props);
+  const count = [buttons?.hasPicker, buttons?.hasMerging].filter(Boolean).length;
+  return madeOnce({ marginRight: buttons ? GAP + count * BUTTON_SIZE : 0 });
+}
+
 /** Beside a bubble: what gives the message a topic, and what makes it a reply to the one above it. */
 export function BubbleButtons(props: ChatMessageBubbleProps) {
-  const { id, conversationId, conversationType, status, repliedThreadId, topicInfo } = props;
-  if (!isShared(status)) return null;
-  const hasPicker = !props.topicHidden && !props.topicPickerHidden && !topicInfo && !isRooms(conversationType);
-  const hasMerging = !props.mergeThreadButtonHidden && !repliedThreadId;
+  const { id, conversationId } = props;
+  const buttons = buttonsOf(props);
+  if (!buttons) return null;
+  const { hasPicker, hasMerging } = buttons;
   return (
     <View style={styles.buttons}>
-      {hasPicker && conversationId ? (
+      {hasPicker ? (
         <ChatTopicPickerButton
-          conversationId={conversationId}
+          conversationId={conversationId!}
           hitSlop={hasMerging ? HIT_SLOP_FIRST : HIT_SLOP_LAST}
           style={styles.button}
           onPickTopic={props.onChangeTopic}
@@ -47,6 +77,6 @@ export function BubbleButtons(props: ChatMessageBubbleProps) {
 }
 
 const styles = StyleSheet.create({
-  buttons: { flexDirection: 'row', alignItems: 'center' },
-  button: { alignItems: 'center', justifyContent: 'center', width: 28, height: 28 },
+  buttons: { flexDirection: 'row', alignItems: 'center', marginLeft: GAP },
+  button: { alignItems: 'center', justifyContent: 'center', width: BUTTON_SIZE, height: BUTTON_SIZE },
 });

@@ -1,4 +1,4 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View, type TextStyle } from 'react-native';
 import { AppIcon } from 'common-components/icons/AppIcon';
 import { UserAvatar } from 'common-components/people/UserAvatar';
 import { UserName } from 'common-components/people/UserName';
@@ -6,6 +6,7 @@ import { TEXT_BLACK_HINT_DISABLE } from 'common-components/theme/colors';
 import { MARGIN_H } from 'common-components/theme/dimensions';
 import { FONT_WEIGHT_300_STYLE, FONT_WEIGHT_500_STYLE } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
+import { madeOnce } from 'platform/styles';
 import { GENDER_FEMALE, GENDER_MALE } from 'zelto-app-base/model/domain';
 import { MESSAGE_STATUS_FAIL, MESSAGE_STATUS_REVOKE } from 'zelto-app-base/model/messages';
 import { commonLabels, commonSentences, spokenLabels } from 'zelto-app-base/strings/common';
@@ -13,7 +14,7 @@ import { getSexString } from 'zelto-app-base/strings/wording';
 import type { ChatMessageBubbleProps } from './ChatMessageBubble';
 
 /** Whom people in rooms look for. */
-function describeSearch(sex?: string, interests?: readonly string[]): string | undefined {
+export function describeSearch(sex?: string, interests?: readonly string[]): string | undefined {
   if ((sex !== GENDER_FEMALE && sex !== GENDER_MALE) || !interests?.length) return undefined;
   const { formatString, sexFindsInterestedSex } = commonSentences;
   const sought = interests.map((gender) => getSexString(gender) ?? '').join(` ${commonLabels.and} `);
@@ -33,26 +34,26 @@ export function BubbleOwner(props: BubbleOwnerProps) {
   const isSent = status !== MESSAGE_STATUS_REVOKE && status !== MESSAGE_STATUS_FAIL;
   const hasOptions = onOptionButtonPress && (isSent || Boolean(props.revokedBy));
   return (
-    <View style={[styles.line, hasOptions && styles.hasOptions]}>
+    <View style={[OWNER_LINE, hasOptions && WITH_OPTIONS]}>
       {props.innerAvatarVisible ? (
         <UserAvatar
           userId={ownerId}
           token={props.token}
           changeKey={props.avatarChangeKey}
-          size={props.innerAvatarSize ?? 26}
+          size={props.innerAvatarSize ?? AVATAR_SIZE}
           onPress={onAvatarPress}
         />
       ) : null}
-      <View id={props.nameId} style={styles.names}>
+      <View id={props.nameId} style={NAMES}>
         <UserName
           userId={ownerId}
           name={props.ownerName}
           numberOfLines={2}
           disabled={!onNamePress}
-          style={[styles.name, { color, fontSize: 14 * fontSizeMultiplier }]}
+          style={nameStyleOf(color, fontSizeMultiplier)}
           onPress={onNamePress}
         />
-        {search ? <Text style={[styles.search, { color, fontSize: 12 * fontSizeMultiplier }]}>{search}</Text> : null}
+        {search ? <Text style={searchStyleOf(color, fontSizeMultiplier)}>{search}</Text> : null}
       </View>
       {hasOptions && props.isSettled ? (
         <Touchable
@@ -70,11 +71,17 @@ export function BubbleOwner(props: BubbleOwnerProps) {
   );
 }
 
+export const AVATAR_SIZE = 26;
 const OPTIONS_SIZE = 24;
 const OPTIONS_HIT_SLOP = { top: 4, bottom: 14, left: 20 };
 
-const styles = StyleSheet.create({
-  line: {
+export const nameStyleOf = (color: string, fontSizeMultiplier: number) =>
+  madeOnce<TextStyle>({ ...FONT_WEIGHT_500_STYLE, color, fontSize: 14 * fontSizeMultiplier });
+export const searchStyleOf = (color: string, fontSizeMultiplier: number) =>
+  madeOnce<TextStyle>({ ...FONT_WEIGHT_300_STYLE, opacity: 0.6, color, fontSize: 12 * fontSizeMultiplier });
+
+export const { OWNER_LINE, WITH_OPTIONS, NAMES } = StyleSheet.create({
+  OWNER_LINE: {
     flexDirection: 'row',
     alignItems: 'center',
     gap: MARGIN_H,
@@ -83,17 +90,18 @@ const styles = StyleSheet.create({
     // the touch margin of the options lies over what the message says
     zIndex: 1,
   },
-  hasOptions: { paddingRight: OPTIONS_SIZE + MARGIN_H },
-  names: { flexShrink: 1, flexGrow: 1 },
-  name: FONT_WEIGHT_500_STYLE,
-  search: { opacity: 0.6, ...FONT_WEIGHT_300_STYLE },
+  WITH_OPTIONS: { paddingRight: OPTIONS_SIZE + MARGIN_H },
+  NAMES: { flexShrink: 1, flexGrow: 1 },
+});
+
+const styles = StyleSheet.create({
   // its room is there from the start
   options: {
     position: 'absolute',
     right: 0,
     top: MARGIN_H / 2,
     width: OPTIONS_SIZE,
-    height: 26,
+    height: AVATAR_SIZE,
     alignItems: 'center',
     justifyContent: 'center',
   },

@@ -17,8 +17,8 @@ import { getOpositeColor } from 'zelto-app-base/model/colors';
 import type { ConversationType, ReactionType } from 'zelto-app-base/model/domain';
 import { MESSAGE_STATUS_REVOKE, type MessageStatus } from 'zelto-app-base/model/messages';
 import type { Attachment, ChatTopic, ReactionCounts } from 'zelto-app-base/model/records';
-import { BubbleButtons } from './BubbleButtons';
-import { BubbleOwner } from './BubbleOwner';
+import { BubbleButtons, roomForButtons } from './BubbleButtons';
+import { AVATAR_SIZE, BubbleOwner } from './BubbleOwner';
 import { MessageActions } from './MessageActions';
 import { MessageContent } from './MessageContent';
 import { NestedQuotedMessage, QUOTE_OVERLAP } from './NestedQuotedMessage';
@@ -104,8 +104,10 @@ export interface ChatMessageBubbleProps extends MessageHandlers {
   onChangeTopic?(topicId: string): void;
 }
 
-const AVATAR_SIZE = 26;
 const TAKEN_BACK_BACKGROUND = '#EEEEEE';
+
+/** What is written on a bubble of this colour. */
+export const inkOn = (backgroundColor = IN_MESSAGE_BUBBLE_COLOR) => getOpositeColor(backgroundColor, 'white', 'black', 'black');
 
 /** How a deleted message is drawn: by the one who had written it, by somebody else, or for who may read it all the same. */
 function lookOf({ ownerId, status, revokedBy, revealRevokedContent, backgroundColor }: ChatMessageBubbleProps) {
@@ -118,7 +120,7 @@ function lookOf({ ownerId, status, revokedBy, revealRevokedContent, backgroundCo
     isTakenBack,
     hasOwner: !isRevoked || Boolean(revokedBy),
     background: isRevoked ? revokedColor : (backgroundColor ?? IN_MESSAGE_BUBBLE_COLOR),
-    color: getOpositeColor(backgroundColor ?? IN_MESSAGE_BUBBLE_COLOR, 'white', 'black', 'black'),
+    color: inkOn(backgroundColor),
   };
 }
 
@@ -159,7 +161,7 @@ export const ChatMessageBubble = memo(function ChatMessageBubble(props: ChatMess
         ) : null}
         <View style={styles.column}>
           <View style={styles.line}>
-            <View style={styles.bubbleColumn}>
+            <View style={[styles.bubbleColumn, !isSettled && roomForButtons(props)]}>
               <View style={[styles.bubble, { borderRadius: bubbleRadius, backgroundColor: background }]}>
                 {topicInfo && !props.topicHidden ? <TopicStrip {...props} topicInfo={topicInfo} /> : null}
                 {hasOwner ? <BubbleOwner {...props} {...{ color, isSettled }} /> : null}
@@ -200,7 +202,7 @@ const styles = StyleSheet.create({
   mirrored: { flexDirection: 'row-reverse' },
   column: { flexShrink: 1 },
   // above the touch margins of what stands below it
-  line: { flexDirection: 'row', alignItems: 'center', gap: MARGIN_H / 2, zIndex: 1 },
+  line: { flexDirection: 'row', alignItems: 'center', zIndex: 1 },
   bubbleColumn: { flexShrink: 1 },
   bubble: { overflow: 'hidden' },
   // on the lower edge

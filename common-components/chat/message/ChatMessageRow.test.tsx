@@ -78,7 +78,7 @@ describe('a message', () => {
   it('is drawn large if it is a single face', () => {
     const isLarge = (text: string) => {
       hold({ text });
-      return open().container.querySelector('[style*="font-size: 66px"]') !== null;
+      return Array.from(open().container.querySelectorAll('*')).some((one) => getComputedStyle(one).fontSize === '66px');
     };
     expect(['😍', ':)', '😍😍', ':) '].map(isLarge)).toEqual([true, true, false, false]);
   });

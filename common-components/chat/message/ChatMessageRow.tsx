@@ -1,20 +1,12 @@
-import { memo, useEffect, useEffectEvent, useId, useMemo, useRef, useState } from 'react';
+import { memo, useEffect, useEffectEvent, useId, useMemo, useRef } from 'react';
 import { ActivityIndicator, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import { shallowEqual, useSelector } from 'react-redux';
 import { runOperation, useOperation } from 'common-components/registries';
-import {
-  BORDER,
-  REPLY_MESSAGE_BUBBLE_COLOR,
-  REPLY_MESSAGE_BUBBLE_COLOR2,
-  TEXT_BLACK_HINT_DISABLE,
-  WHITE_90,
-} from 'common-components/theme/colors';
+import { BORDER, TEXT_BLACK_HINT_DISABLE, WHITE_90 } from 'common-components/theme/colors';
 import { BORDER_RADIUS_LARGE, MARGIN_V } from 'common-components/theme/dimensions';
 import { Touchable } from 'common-components/touch/Touchable';
-import { onWidth } from 'platform/layout';
 import { getMessageStatus } from 'zelto-app-base/chat/messages/model/status';
 import { selectMessages } from 'zelto-app-base/chat/messages/selectors';
-import { DeviceInfo } from 'zelto-app-base/model/device';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
 import {
   MESSAGE_STATUS_FAIL,
@@ -24,6 +16,7 @@ import {
 } from 'zelto-app-base/model/messages';
 import type { ChatMessage } from 'zelto-app-base/model/records';
 import type { RootState } from 'zelto-app-base/store/types';
+import { frameOf, useRowWidth } from './bubbleFrame';
 import { ChatMessageBubble, type MessageHandlers } from './ChatMessageBubble';
 import { selectMessageContext } from './messageContext';
 import { SystemMessage } from './SystemMessage';
@@ -32,6 +25,8 @@ export interface ChatMessageRowProps extends MessageHandlers {
   messageId: string;
   conversationId?: string;
   style?: StyleProp<ViewStyle>;
+  /** Measured where it isn't known. */
+  width?: number;
   /** Of the screen, for the players of the message's media. */
   routeKey?: string;
   /** Of its media; the message's id without one. */
@@ -49,7 +44,6 @@ export interface ChatMessageRowProps extends MessageHandlers {
   onMessageWillUnmount?(messageId: string): void;
 }
 
-const MERGE_BUTTON_WIDTH = 48;
 const RETRY_INTERVAL = 10 * TIME_SEC;
 
 /** Asks for a message that isn't held, and again with later changes of the row. */
@@ -64,25 +58,6 @@ function useMissingMessage(messageId: string, isMissing: boolean, revealRevokedC
     lastRequest.current = Date.now();
     void getChatMessageInfo(messageId);
   });
-}
-
-/** Most rows are as wide as the one before: they don't have to be drawn twice. */
-let lastWidth = 0.8 * DeviceInfo.screenWidth;
-
-function useRowWidth() {
-  const frame = useRef<View>(null);
-  const [width, setWidth] = useState(lastWidth);
-  useEffect(
-    () =>
-      onWidth(frame.current, (found) => {
-        // a page that is out of sight has none
-        if (!found) return;
-        lastWidth = found;
-        setWidth(found);
-      }),
-    [],
-  );
-  return { frame, width };
 }
 
 /** How far a message has come, as it is shown: what only this device knows stands. */
@@ -118,11 +93,10 @@ function UserMessage(props: ChatMessageRowProps & { message: ChatMessage }) {
   const { userId, managerButtonHidden } = context;
   const operations = useMemo(() => createOperations(messageId, conversationId), [messageId, conversationId]);
   const nameId = useId();
-  const { frame, width } = useRowWidth();
+  const { frame, width } = useRowWidth(props.width);
 
   const isOwn = ownerId === userId;
-  const isReply = Boolean(repliedThreadId) && repliedThreadId !== messageId;
-  const replyColor = isOwn ? REPLY_MESSAGE_BUBBLE_COLOR2 : REPLY_MESSAGE_BUBBLE_COLOR;
+  const { isReply, ...bubbleFrame } = frameOf(message, { ...props, userId, width });
   const status = shownStatus(message, isOwn);
   const isRevoked = status === MESSAGE_STATUS_REVOKE;
   const hasOptions = !(isRevoked ? managerButtonHidden : optionButtonHidden);
@@ -130,6 +104,7 @@ function UserMessage(props: ChatMessageRowProps & { message: ChatMessage }) {
   const bubble = (
     <ChatMessageBubble
       {...context}
+      {...bubbleFrame}
       id={messageId}
       nameId={nameId}
       conversationId={conversationId}
@@ -148,8 +123,6 @@ function UserMessage(props: ChatMessageRowProps & { message: ChatMessage }) {
       lastReactUserId={message.lastReactUserId}
       targetMessageId={message.targetMessageId}
       repliedThreadId={repliedThreadId}
-      backgroundColor={isReply ? replyColor : props.backgroundColor}
-      messageWidth={width - (mergeThreadButtonHidden || repliedThreadId ? 0 : MERGE_BUTTON_WIDTH)}
       outerAvatarVisible={isReply}
       innerAvatarVisible={!isReply}
       topicHidden={props.topicHidden}

@@ -79,15 +79,20 @@ export function MessageActions(props: MessageActionsProps) {
   );
 }
 
+const HEIGHT = 22;
+/** The reactions reach down to here. */
+const GAP = 10;
+/** What the line takes below a bubble. */
+export const ACTIONS_HEIGHT = GAP + HEIGHT;
+
 const styles = StyleSheet.create({
   line: {
     flexDirection: 'row',
     flexWrap: 'wrap',
     alignItems: 'center',
     columnGap: 12,
-    minHeight: 22,
-    // the reactions reach down to here
-    marginTop: 10,
+    minHeight: HEIGHT,
+    marginTop: GAP,
     paddingLeft: MARGIN_H,
   },
   time: { fontSize: 12, color: noteColor(), ...FONT_WEIGHT_200_STYLE },

@@ -1,5 +1,5 @@
 import { memo, useMemo } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
 import { attachmentOf } from './attachmentOf';
 import type { ChatMessageBubbleProps } from './ChatMessageBubble';
@@ -28,17 +28,20 @@ export const MessageContent = memo(function MessageContent({ color, ...message }
         />
       ) : null}
       {text ? (
-        <View style={styles.text}>
-          <MessageText
-            text={text}
-            color={color}
-            maxWidth={messageWidth - 26 - 4 * MARGIN_H}
-            fontSizeMultiplier={message.fontSizeMultiplier}
-          />
-        </View>
+        <MessageText
+          text={text}
+          color={color}
+          maxWidth={textWidthIn(messageWidth)}
+          fontSizeMultiplier={message.fontSizeMultiplier}
+          placeStyle={TEXT_PLACE}
+        />
       ) : null}
     </>
   );
 });
 
-const styles = StyleSheet.create({ text: { paddingHorizontal: MARGIN_H, paddingTop: MARGIN_V / 2, paddingBottom: MARGIN_V } });
+export const textWidthIn = (messageWidth: number) => messageWidth - 26 - 4 * MARGIN_H;
+
+export const { TEXT_PLACE } = StyleSheet.create({
+  TEXT_PLACE: { marginHorizontal: MARGIN_H, marginTop: MARGIN_V / 2, marginBottom: MARGIN_V },
+});

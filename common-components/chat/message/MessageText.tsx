@@ -1,7 +1,7 @@
-import { useMemo } from 'react';
-import type { TextStyle } from 'react-native';
+import type { StyleProp, TextStyle } from 'react-native';
 import { RichContentText } from 'common-components/richText/RichContentText';
 import { FLATTEN_STYLES, FONT_WEIGHT_500_STYLE } from 'common-components/theme/styles';
+import { madeOnce } from 'platform/styles';
 import { isEmoji, isSmiley } from 'zelto-app-base/model/text';
 
 interface MessageTextProps {
@@ -10,17 +10,16 @@ interface MessageTextProps {
   maxWidth: number;
   fontSizeMultiplier?: number;
   numberOfLines?: number;
+  placeStyle?: StyleProp<TextStyle>;
 }
 
 const FACE_SIZE = 66;
 
 /** What a message says. A single face is drawn as large as a sticker. */
-export function MessageText({ text, color, maxWidth, fontSizeMultiplier = 1, numberOfLines }: MessageTextProps) {
-  const style = useMemo((): TextStyle => {
-    const isFace = isEmoji(text) || isSmiley(text);
-    const fontSize = (isFace ? FACE_SIZE : FLATTEN_STYLES.body1Text.fontSize!) * fontSizeMultiplier;
-    return { color, maxWidth, fontSize, ...(isFace && { textAlign: 'center', alignSelf: 'center' }) };
-  }, [text, color, maxWidth, fontSizeMultiplier]);
-  const tagStyle = useMemo(() => ({ ...FONT_WEIGHT_500_STYLE, color, textDecorationLine: 'underline' as const }), [color]);
-  return <RichContentText content={text} numberOfLines={numberOfLines} style={style} peopleTagStyle={tagStyle} />;
+export function MessageText({ text, color, maxWidth, fontSizeMultiplier = 1, ...place }: MessageTextProps) {
+  const isFace = isEmoji(text) || isSmiley(text);
+  const fontSize = (isFace ? FACE_SIZE : FLATTEN_STYLES.body1Text.fontSize!) * fontSizeMultiplier;
+  const style = madeOnce<TextStyle>({ color, maxWidth, fontSize, ...(isFace && { textAlign: 'center', alignSelf: 'center' }) });
+  const tagStyle = madeOnce<TextStyle>({ ...FONT_WEIGHT_500_STYLE, color, textDecorationLine: 'underline' });
+  return <RichContentText content={text} {...place} style={style} peopleTagStyle={tagStyle} />;
 }
