@@ -1,11 +1,12 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View, type StyleProp, type TextStyle, type ViewStyle } from 'react-native';
-import { useSelector } from 'react-redux';
+import { shallowEqual, useSelector } from 'react-redux';
 import { useOperation } from 'common-components/registries';
 import { TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
 import { AVATAR_SIZE_MEDIUM, MARGIN_H } from 'common-components/theme/dimensions';
-import { FLATTEN_STYLES } from 'common-components/theme/styles';
+import { FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
+import { madeOnce } from 'platform/styles';
 import { selectContacts } from 'zelto-app-base/people/selectors';
 import { selectToken } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
@@ -33,6 +34,11 @@ export interface ContactRowProps {
   children?: ReactNode;
 }
 
+const selectPicture = (state: RootState, id: string) => ({
+  token: selectToken(state),
+  changeKey: String(selectContacts(state)?.get(id)?.revision ?? state.mediaState.avatarChangeKey),
+});
+
 export function ContactRow({
   id,
   name,
@@ -49,33 +55,52 @@ export function ContactRow({
   onPress,
   children,
 }: ContactRowProps) {
-  const token = useSelector(selectToken);
-  const changeKey = useSelector(
-    (state: RootState) => selectContacts(state)?.get(id)?.revision ?? state.mediaState.avatarChangeKey,
-  );
+  const picture = useSelector((state: RootState) => selectPicture(state, id), shallowEqual);
   const openUserPage = useOperation('openUserPage');
 
-  const avatar = avatarHidden ? null : (
-    <View>
-      <UserAvatar userId={id} token={token} size={avatarSize} changeKey={String(changeKey)} onPress={onAvatarPress} />
-      {avatarBadge ? <View style={styles.badge}>{avatarBadge}</View> : null}
-    </View>
+  let avatar = avatarHidden ? null : <UserAvatar {...picture} userId={id} size={avatarSize} onPress={onAvatarPress} />;
+  if (avatar && avatarBadge) {
+    avatar = (
+      <View>
+        {avatar}
+        <View style={styles.badge}>{avatarBadge}</View>
+      </View>
+    );
+  }
+  const besideAvatar = !avatarHidden && madeOnce({ marginLeft: Math.min(MARGIN_H, avatarSize / 3) });
+  const isNameAlone = !renderAbove && !renderBelow;
+  let names = (
+    <UserName
+      userId={id}
+      name={name}
+      numberOfLines={nameNumberOfLines}
+      style={isNameAlone ? [nameStyle, FULL_FLEX, besideAvatar] : nameStyle}
+      disabled
+    />
   );
-  const names = (
-    <View style={[styles.nameColumn, !avatarHidden && { marginLeft: Math.min(MARGIN_H, avatarSize / 3) }]}>
-      {renderAbove?.()}
-      <UserName userId={id} name={name} numberOfLines={nameNumberOfLines} style={nameStyle} disabled />
-      {renderBelow?.({ id })}
-    </View>
-  );
-  const rest = [styles.rest, { flexBasis: LEAST_NAME_WIDTH + (avatarHidden || onAvatarPress ? 0 : avatarSize) }];
+  if (!isNameAlone) {
+    names = (
+      <View style={[styles.nameColumn, besideAvatar]}>
+        {renderAbove?.()}
+        {names}
+        {renderBelow?.({ id })}
+      </View>
+    );
+  }
+  const rest = [
+    styles.rest,
+    madeOnce({ flexBasis: LEAST_NAME_WIDTH + (avatarHidden || onAvatarPress ? 0 : avatarSize) }),
+  ];
   if (disabled) {
+    const person = (
+      <>
+        {avatar}
+        {names}
+      </>
+    );
     return (
       <View style={[styles.row, style]}>
-        <View style={rest}>
-          {avatar}
-          {names}
-        </View>
+        {children ? <View style={rest}>{person}</View> : person}
         {children}
       </View>
     );

@@ -81,7 +81,7 @@ export const OnlineBadge = memo(function OnlineBadge({
   return (
     <View style={[styles.badge, styles.pill, pill, style]}>
       {absence ? (
-        <Text style={[styles.absence, { fontSize: Math.max(innerHeight - 4, LEAST_FONT_SIZE) }]} numberOfLines={1}>
+        <Text style={[styles.absence, madeOnce({ fontSize: Math.max(innerHeight - 4, LEAST_FONT_SIZE) })]} numberOfLines={1}>
           {absence}
         </Text>
       ) : null}

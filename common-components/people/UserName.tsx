@@ -9,7 +9,7 @@ import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
-import { useMissingProfile } from './useMissingProfile';
+import { isProfileMissing, useProfileRequest } from './useMissingProfile';
 
 export interface UserNameProps {
   /** The signed-in user without one. */
@@ -31,6 +31,7 @@ function selectNamed(state: RootState, userId: string | undefined) {
     id,
     knownName: getPhoneBookNameFromContact(contact, selectPhoneBook(state)),
     isBlocked: Boolean(contact?.blocking || contact?.blocked),
+    isMissing: isProfileMissing(state, id),
   };
 }
 
@@ -46,7 +47,7 @@ export const selectShownName = (state: RootState, userId: string | undefined, na
 export const UserName = memo(function UserName(props: UserNameProps) {
   const { userId, name, numberOfLines, ellipsizeMode = 'middle', disabled = false, style, onPress } = props;
   const named = useSelector((state: RootState) => selectNamed(state, userId), shallowEqual);
-  useMissingProfile(named.id);
+  useProfileRequest(named.id, named.isMissing);
   const openUserPage = useOperation('openUserPage');
 
   const press = onPress ?? ((pressed) => void openUserPage({ id: pressed }));

@@ -7,9 +7,9 @@ import { selectToken } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 
 /** People who block one another stay nameless. */
-function isNameless(state: RootState, id: string): boolean {
-  const contact = selectContacts(state)?.get(id);
-  return isBlank(contact?.name) && !contact?.blocking && !contact?.blocked;
+export function isProfileMissing(state: RootState, id: string | null | undefined): boolean {
+  const contact = id ? selectContacts(state)?.get(id) : undefined;
+  return Boolean(id && isBlank(contact?.name) && !contact?.blocking && !contact?.blocked && selectToken(state));
 }
 
 /**
@@ -17,8 +17,12 @@ function isNameless(state: RootState, id: string): boolean {
  * after a while, also such as are on the screen.
  */
 export function useMissingProfile(id: string | null | undefined, interval?: number): void {
+  useProfileRequest(id, useSelector((state: RootState) => isProfileMissing(state, id)), interval);
+}
+
+/** The same for whoever has looked already whether the profile is missing. */
+export function useProfileRequest(id: string | null | undefined, isMissing: boolean, interval?: number): void {
   const getUserProfiles = useOperation('getUserProfiles');
-  const isMissing = useSelector((state: RootState) => Boolean(id && selectToken(state) && isNameless(state, id)));
   useEffect(() => {
     if (!id || !isMissing) return undefined;
     const ask = () => void getUserProfiles({ ids: [id] });
