@@ -11,7 +11,8 @@ export interface Frame {
 export async function recordFrames(page: Page, happen: () => Promise<void>): Promise<Frame[]> {
   const frames = page.evaluate(async () => {
     const recorded: { time: number; isBlank: boolean }[] = [];
-    const places = Array.from({ length: 9 }, (_, index) => ((index + 0.5) * innerHeight) / 9);
+    // rows lie side by side, so a gap begins at an edge; asking for more places would cost a slow phone a part of the frame
+    const places = [10, innerHeight / 2, innerHeight - 10];
     const isRow = (y: number) =>
       document.elementFromPoint(innerWidth / 2, y)?.closest('[data-testid^=row-], [data-index]');
     let last = await new Promise(requestAnimationFrame);

@@ -30,7 +30,8 @@ export function Text(props: TextProps) {
   return isWriting(children) ? text : <TextAncestorContext value={true}>{text}</TextAncestorContext>;
 }
 
-const TEXT = {
+/** As the component set has them. */
+export const TEXT = {
   backgroundColor: 'transparent',
   border: '0 solid black',
   boxSizing: 'border-box',
@@ -50,11 +51,19 @@ const TEXT = {
   wordWrap: 'break-word',
 };
 
-/** As the component set has them. `$raw` makes one class of a style, which gives way to all others. */
+export const ONE_LINE = {
+  maxWidth: '100%',
+  overflow: 'hidden',
+  textOverflow: 'ellipsis',
+  whiteSpace: 'nowrap',
+  wordWrap: 'normal',
+};
+
+/** `$raw` makes one class of a style, which gives way to all others. */
 const styles = StyleSheet.create({
   text$raw: TEXT,
   textHasAncestor$raw: { ...TEXT, color: 'inherit', font: 'inherit', textAlign: 'inherit', whiteSpace: 'inherit' },
-  oneLine: { maxWidth: '100%', overflow: 'hidden', textOverflow: 'ellipsis', whiteSpace: 'nowrap', wordWrap: 'normal' },
+  oneLine: ONE_LINE,
   lines: {
     display: '-webkit-box',
     maxWidth: '100%',

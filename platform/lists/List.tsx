@@ -4,7 +4,7 @@ import { flushSync } from 'react-dom';
 import { StyleSheet, View, type ViewStyle } from 'react-native';
 import { elementProps } from 'platform/components/plain';
 import { axisOf } from './axis';
-import { DrawnItem, PassingItem } from './DrawnItem';
+import { DrawnItem } from './DrawnItem';
 import { DrawnRows } from './DrawnRows';
 import { Passage } from './passage';
 import type { ListHandle, ListProps } from './types';
@@ -55,6 +55,7 @@ export function List<Item>(props: ListProps<Item>): ReactElement {
     const first = data[row * columns];
     return sizes && first !== undefined ? sizes[typeOf?.(first, row * columns) ?? ''] : undefined;
   };
+  const scrolled = useRef(() => {});
   const rowsChanged = useRef(() => {});
   const rows = useRows({
     scroller,
@@ -67,6 +68,7 @@ export function List<Item>(props: ListProps<Item>): ReactElement {
     margin,
     headerLength,
     keepsPlace: inverted || !isAtStart,
+    onScroll: useCallback(() => scrolled.current(), []),
     onChange: useCallback(() => rowsChanged.current(), []),
   });
   const [passage] = useState(() => new Passage(() => rows.range));
@@ -146,28 +148,29 @@ export function List<Item>(props: ListProps<Item>): ReactElement {
 
   const { spinner, frame } = usePullToRefresh(scroller, props);
 
-  function onScroll() {
-    const element = scroller.current!;
-    if (!element[axis.viewLength]) return;
-    if (renderPassing) passage.move(element[axis.offset]);
-    rememberPlace();
-    lookAtStart();
-    report();
-    scrolling.onScroll(element);
-  }
+  useLayoutEffect(() => {
+    scrolled.current = () => {
+      const element = scroller.current!;
+      if (!element[axis.viewLength]) return;
+      if (renderPassing) passage.move(element[axis.offset]);
+      rememberPlace();
+      lookAtStart();
+      report();
+      scrolling.onScroll(element);
+    };
+  });
 
-  const drawItem = (index: number) => {
+  const drawItem = (index: number, isLight: boolean) => {
     const item = data[index];
     if (item === undefined) return null;
-    const drawn = { item, index, renderItem, extraData };
-    return renderPassing ? <PassingItem {...drawn} {...{ renderPassing, passage }} /> : <DrawnItem {...drawn} />;
+    return <DrawnItem {...{ item, index, extraData }} renderItem={(isLight && renderPassing) || renderItem} />;
   };
-  const drawRow = (row: number) =>
+  const drawItems = (row: number, isLight: boolean) =>
     columns === 1
-      ? drawItem(row)
+      ? drawItem(row, isLight)
       : Array.from({ length: columns }, (_, column) => (
           <div key={column} style={GRID_CELL}>
-            {drawItem(row * columns + column)}
+            {drawItem(row * columns + column, isLight)}
           </div>
         ));
   const cell = horizontal ? CELLS.column$raw : columns > 1 ? CELLS.gridRow$raw : CELLS.row$raw;
@@ -175,7 +178,7 @@ export function List<Item>(props: ListProps<Item>): ReactElement {
 
   return (
     <View {...frame} testID={props.testID} style={[styles.list, horizontal && styles.strip, props.style]}>
-      <div ref={scroller} style={scrolling.style} onScroll={onScroll} {...scrolling.touch}>
+      <div ref={scroller} style={scrolling.style} {...scrolling.touch}>
         <View
           style={[styles.content, horizontal && styles.across, inverted && styles.atEnd, props.contentContainerStyle]}
         >
@@ -185,8 +188,18 @@ export function List<Item>(props: ListProps<Item>): ReactElement {
             </div>
             <DrawnRows
               rows={rows}
-              cellOf={(row) => ({ className, style: sizes && { [axis.cssLength]: fixedLengthOf(row) } })}
-              drawRow={drawRow}
+              passage={passage}
+              drawRow={({ key, index }, isLight) => (
+                <div
+                  key={key}
+                  data-index={index}
+                  ref={rows.measureElement}
+                  className={className}
+                  style={sizes && { [axis.cssLength]: fixedLengthOf(index) }}
+                >
+                  {drawItems(index, isLight)}
+                </div>
+              )}
             />
           </div>
           {data.length === 0 && props.ListEmptyComponent}

@@ -3,6 +3,7 @@ import {
   measureElement,
   observeElementRect,
   Virtualizer,
+  type Range,
   type VirtualizerOptions,
 } from '@tanstack/virtual-core';
 import { flushSync } from 'react-dom';
@@ -10,7 +11,10 @@ import { axisOf } from './axis';
 
 type Settings = VirtualizerOptions<HTMLDivElement, HTMLDivElement, string>;
 /** What lists settle themselves. */
-export type RowsSettings = Omit<Settings, 'measureElement' | 'observeElementRect' | 'observeElementOffset' | 'scrollToFn'>;
+export type RowsSettings = Omit<
+  Settings,
+  'measureElement' | 'observeElementRect' | 'observeElementOffset' | 'scrollToFn' | 'rangeExtractor'
+>;
 
 /** How long after its last scroll event a list counts as at rest, in ms. */
 const REST_TIME = 150;
@@ -27,7 +31,10 @@ export class Rows extends Virtualizer<HTMLDivElement, HTMLDivElement, string> {
   private drawn = { first: -1, last: -1 };
   private isDrawing = false;
 
-  constructor(settings: RowsSettings) {
+  constructor(
+    settings: RowsSettings,
+    readonly onScroll: () => void,
+  ) {
     super({ ...settings, ...HOW });
     const { measureElement: measure } = this;
     this.measureElement = (element) => {
@@ -46,8 +53,16 @@ export class Rows extends Virtualizer<HTMLDivElement, HTMLDivElement, string> {
   }
 
   change(settings: RowsSettings): void {
-    this.setOptions({ ...settings, ...HOW });
+    this.setOptions({ ...settings, ...HOW, rangeExtractor: this.choose });
   }
+
+  /** The rows to draw around those in view: fewer behind a reader who moves. */
+  private readonly choose = ({ startIndex, endIndex, overscan, count }: Range): number[] => {
+    const behind = Math.ceil(overscan / 2);
+    const first = Math.max(0, startIndex - (this.scrollDirection === 'forward' ? behind : overscan));
+    const last = Math.min(count - 1, endIndex + (this.scrollDirection === 'backward' ? behind : overscan));
+    return Array.from({ length: last - first + 1 }, (_, index) => first + index);
+  };
 
   readonly holdBody = (body: HTMLElement | null): void => {
     this.body = body;
@@ -131,6 +146,7 @@ const observeOffset: Settings['observeElementOffset'] = (rows, report) => {
   const scroll = () => {
     scrolledAt = performance.now();
     timer ??= setTimeout(rest, REST_TIME);
+    (rows as unknown as Rows).onScroll();
     report(element[offset], true);
   };
   element.addEventListener('scroll', scroll, { passive: true });

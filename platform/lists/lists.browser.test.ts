@@ -266,9 +266,9 @@ describe('a feed', () => {
     const shown = (await eventsOf(page, 'shown')) as { inView: number[]; left: number[] }[];
     expect(shown.at(-1)!.inView.slice(0, 3)).toEqual([5, 6, 7]);
     expect(shown.flatMap(({ left }) => left)).toContain(0);
-    expect(((await eventsOf(page, 'read')).at(-1) as { inView: number[] }).inView).not.toContain(5);
-    await page.waitForTimeout(300);
-    expect(((await eventsOf(page, 'read')).at(-1) as { inView: number[] }).inView).toContain(5);
+    const read = async () => ((await eventsOf(page, 'read')).at(-1) as { inView: number[] }).inView;
+    expect(await read()).not.toContain(5);
+    await expect.poll(read).toContain(5);
 
     await page.evaluate(() => fixture.setItems(() => []));
     await settle(page);

@@ -28,7 +28,7 @@ const rule = (name: string, percent: number, time?: number): InViewRule => ({
   onChange: (inView, changed) =>
     log.push([name, { inView: ids(inView), left: ids(changed.filter((row) => !row.inView)) }]),
 });
-const IN_VIEW = [rule('shown', 10), rule('read', 50, 300), rule('whole', 90)];
+const IN_VIEW = [rule('shown', 10), rule('read', 50, 1500), rule('whole', 90)];
 
 const renderItem = ({ id, height }: Item) => (
   <TouchableOpacity testID={`row-${id}`} style={{ height, borderBottomWidth: 1, borderColor: '#ddd', padding: 8 }}>

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import type { ReactNode } from 'react';
 import { flushSync } from 'react-dom';
 
 /** What goes by faster, in pixels per ms, can't be read. */
@@ -8,17 +8,51 @@ const REST_TIME = 80;
 /** How much of a frame rows may take that are made whole, in ms. */
 const TIME_PER_FRAME = 4;
 
-type Range = { startIndex: number; endIndex: number } | null;
+export interface Row {
+  key: string;
+  index: number;
+}
 
-/** Whether a list goes by too fast to be read. Rows that came meanwhile are made whole after that, those in view first. */
+/** Gives back another function when anything but the rows themselves has changed. */
+export type DrawRow = (row: Row, isLight: boolean) => ReactNode;
+
+interface DrawnRow {
+  index: number;
+  isLight: boolean;
+  draw: DrawRow | undefined;
+  content: ReactNode;
+}
+
+/**
+ * What a list has drawn of its rows. Those that come while it goes by too fast to be read are light; they are made whole after
+ * that, those in view first. A row that stays as it is keeps its content, so that a scroll costs nothing for it.
+ */
 export class Passage {
-  isFast = false;
+  private isFast = false;
   private last = { offset: 0, time: 0 };
-  private readonly waiting = new Map<number, () => void>();
+  private drawn = new Map<string, DrawnRow>();
   private rest: ReturnType<typeof setTimeout> | undefined;
   private isCompleting = false;
+  private redraw = () => {};
 
-  constructor(private readonly inView: () => Range) {}
+  constructor(private readonly inView: () => { startIndex: number; endIndex: number } | null) {}
+
+  drawWith(redraw: () => void): void {
+    this.redraw = redraw;
+  }
+
+  draw(rows: readonly Row[], draw: DrawRow): ReactNode[] {
+    const drawn = new Map<string, DrawnRow>();
+    for (const row of rows) {
+      const { key, index } = row;
+      const known = this.drawn.get(key);
+      const isLight = known?.isLight ?? this.isFast;
+      const isSame = known?.draw === draw && known.index === index;
+      drawn.set(key, isSame ? known : { index, isLight, draw, content: draw(row, isLight) });
+    }
+    this.drawn = drawn;
+    return Array.from(drawn.values(), ({ content }) => content);
+  }
 
   move(offset: number): void {
     const time = performance.now();
@@ -33,38 +67,27 @@ export class Passage {
     }, REST_TIME);
   }
 
-  /** Calls back when the row can be made whole. Gives back how to stop waiting. */
-  await(row: number, complete: () => void): () => void {
-    this.waiting.set(row, complete);
-    if (!this.isFast) this.completeLater();
-    return () => {
-      if (this.waiting.get(row) === complete) this.waiting.delete(row);
-    };
+  private lightRows(): DrawnRow[] {
+    return Array.from(this.drawn.values()).filter(({ isLight }) => isLight);
   }
 
   private completeLater(): void {
-    if (this.isCompleting || !this.waiting.size) return;
+    if (this.isCompleting || !this.lightRows().length) return;
     this.isCompleting = true;
     requestAnimationFrame(this.complete);
   }
 
   private readonly complete = (begin: number): void => {
     this.isCompleting = false;
-    while (!this.isFast && this.waiting.size) {
+    while (!this.isFast) {
       const { startIndex = 0, endIndex = 0 } = this.inView() ?? {};
-      const rows = Array.from(this.waiting.keys());
-      const row = rows.find((index) => index >= startIndex && index <= endIndex) ?? rows[0]!;
-      const complete = this.waiting.get(row)!;
-      this.waiting.delete(row);
-      flushSync(complete);
+      const light = this.lightRows();
+      const next = light.find(({ index }) => index >= startIndex && index <= endIndex) ?? light[0];
+      if (!next) return;
+      next.isLight = false;
+      next.draw = undefined;
+      flushSync(this.redraw);
       if (performance.now() - begin > TIME_PER_FRAME) return this.completeLater();
     }
   };
-}
-
-/** Whether a row is to be drawn whole. Once it is, it stays so. */
-export function useWhole(passage: Passage, row: number): boolean {
-  const [isWhole, setWhole] = useState(!passage.isFast);
-  useEffect(() => (isWhole ? undefined : passage.await(row, () => setWhole(true))), [isWhole, passage, row]);
-  return isWhole;
 }

@@ -20,6 +20,8 @@ interface RowsOptions {
   headerLength: number;
   /** Whether the reader's row stays where it is when the header or rows before it come, go and change size. */
   keepsPlace: boolean;
+  /** Told before the rows follow a scroll: nothing has changed yet that the browser would have to lay out. */
+  onScroll(): void;
   onChange(): void;
 }
 
@@ -41,7 +43,7 @@ function findStandIn(rows: Rows, { count, keyOfRow }: Pick<RowsOptions, 'count' 
 /** Decides which rows exist, and keeps the reader's place while rows come, go and change size. */
 export function useRows(options: RowsOptions): Rows {
   const { scroller, count, keyOfRow, lengthOfRow, rowsAhead = 4, horizontal, opensAtEnd } = options;
-  const { margin, headerLength, keepsPlace, onChange } = options;
+  const { margin, headerLength, keepsPlace, onScroll, onChange } = options;
   // asked for once: the browser would lay out the page for each answer
   const [firstSize] = useState(pageSize);
   /** As the rows were last drawn. */
@@ -66,7 +68,7 @@ export function useRows(options: RowsOptions): Rows {
       onChange();
     },
   };
-  const [rows] = useState(() => new Rows(settings));
+  const [rows] = useState(() => new Rows(settings, onScroll));
   rows.change(settings);
 
   useLayoutEffect(() => {

@@ -1,15 +1,16 @@
 import { memo, useEffect, useEffectEvent } from 'react';
-import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
+import { StyleSheet, Text, View, type StyleProp, type TextStyle, type ViewStyle } from 'react-native';
 import { shallowEqual, useSelector, useStore } from 'react-redux';
 import { MessagePreviewTrigger } from 'common-components/chat/list/MessagePreviewTrigger';
 import { NotificationButton } from 'common-components/chat/NotificationButton';
 import { AvatarGroup } from 'common-components/people/AvatarGroup';
-import { UserName } from 'common-components/people/UserName';
+import { selectShownName, UserName } from 'common-components/people/UserName';
 import { useOperation } from 'common-components/registries';
 import { BADGE_COLOR, BORDER, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { AVATAR_SIZE_CONVERSATION, MARGIN_H, PADDING_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FONT_WEIGHT_500_STYLE, ONE_LINE_TEXT } from 'common-components/theme/styles';
 import { TimeText } from 'common-components/time/TimeText';
+import { textClass, viewClass } from 'platform/components/classes';
 import { Badge } from 'platform/kit';
 import { isRequested } from 'zelto-app-base/chat/conversations/model/predicates';
 import { selectConversations, selectPartnerId } from 'zelto-app-base/chat/conversations/selectors';
@@ -17,17 +18,18 @@ import { selectMessages, selectMessageThreads } from 'zelto-app-base/chat/messag
 import { CONVERSATION_TYPE_GROUPS } from 'zelto-app-base/model/domain';
 import { getLastMessage, isValidContact } from 'zelto-app-base/model/names';
 import { shortenNumberWithPlusIndicator } from 'zelto-app-base/model/numbers';
-import type { ConversationInfo } from 'zelto-app-base/model/records';
-import { toInlineText } from 'zelto-app-base/model/text';
-import { selectContacts } from 'zelto-app-base/people/selectors';
+import type { ChatMessage, ConversationInfo } from 'zelto-app-base/model/records';
+import { extractPeopleTags, toInlineText } from 'zelto-app-base/model/text';
+import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels, spokenLabels } from 'zelto-app-base/strings/common';
 import { ConversationAvatar } from './ConversationAvatar';
 import { LastMessageLine } from './LastMessageLine';
 import { getActivityTime } from './model/listing';
-import { SelectionCheck } from './SelectionCheck';
-import { isConversationListEditing, isIncognitoListEditing, selectConversationSelections } from './selectors';
+import { summarize } from './model/summary';
+import { CHECK_WIDTH, SelectionCheck } from './SelectionCheck';
+import { isChoosing, isConversationListEditing, isIncognitoListEditing, selectConversationSelections } from './selectors';
 
 export const ROW_HEIGHT = AVATAR_SIZE_CONVERSATION + 3 * PADDING_V;
 
@@ -151,44 +153,75 @@ export const ConversationRow = memo(function ConversationRow({ id, style, active
   );
 });
 
+/** No line holds more. */
+const LONGEST_LINE = 80;
+
+function wordLastMessage(state: RootState, message: ChatMessage | null): string | undefined {
+  const { text } = extractPeopleTags(message && summarize(message), selectContacts(state), selectPhoneBook(state));
+  return text?.slice(0, LONGEST_LINE);
+}
+
 /** What stands for a row while the list flies by: its words, without all that can be pressed or changes. */
 export function PassingConversation({ id }: { id: string }) {
   const { getState } = useStore<RootState>();
-  const { conversation, partnerId, lastMessage, unseenCount, userId, isVisible, isSelected } = selectRow(getState(), id);
-  const isUnseen = unseenCount > 0;
+  const state = getState();
+  const conversation = selectConversations(state)?.get(id);
+  const partnerId = selectPartnerId(state, id);
+  const thread = selectMessageThreads(state).get(id);
+  const isUnseen = Boolean(thread?.unseenCount);
   return (
-    <View style={styles.row}>
-      {isVisible ? <SelectionCheck isVisible isSelected={isSelected} /> : null}
-      <View style={styles.picture} />
-      <View style={styles.passingBody}>
-        {conversation ? <Title conversation={conversation} partnerId={partnerId} isUnseen={isUnseen} /> : null}
-        <LastMessageLine conversation={conversation} message={lastMessage} userId={userId} isUnseen={isUnseen} />
-      </View>
-    </View>
+    <div className={isChoosing(state) ? passing.chosenRow : passing.row}>
+      <div className={passing.picture} />
+      <div className={isUnseen ? passing.unseenTitle : passing.title}>
+        {partnerId ? selectShownName(state, partnerId) : toInlineText(conversation?.title) || commonLabels.chatGroup}
+      </div>
+      <div className={passing.line}>{wordLastMessage(state, getLastMessage(thread, selectMessages(state)))}</div>
+    </div>
   );
 }
 
+const ROW: ViewStyle = {
+  flexDirection: 'row',
+  alignItems: 'center',
+  minHeight: ROW_HEIGHT,
+  paddingHorizontal: MARGIN_H,
+  backgroundColor: 'white',
+};
+const TITLE: TextStyle = { ...FLATTEN_STYLES.subtitle1Text, lineHeight: 22, color: TEXT_BLACK_PRIMARY };
 const BODY: ViewStyle = { flex: 1, marginHorizontal: MARGIN_H };
 const TIME_HEIGHT = 20;
 
-const styles = StyleSheet.create({
-  row: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    minHeight: ROW_HEIGHT,
-    paddingHorizontal: MARGIN_H,
-    backgroundColor: 'white',
-  },
-  picture: {
+/** Blocks, one below the other: the browser lays them out in half the time of boxes that share a line. */
+const PASSING_ROW: ViewStyle = {
+  display: 'block' as 'flex',
+  height: ROW_HEIGHT,
+  paddingTop: (ROW_HEIGHT - 2 * 22 - TIME_HEIGHT) / 2,
+  paddingLeft: AVATAR_SIZE_CONVERSATION + 2 * MARGIN_H,
+  backgroundColor: 'white',
+};
+const PASSING_LINE: TextStyle = { display: 'block' as 'flex', height: 22, lineHeight: 22, overflow: 'hidden', whiteSpace: 'nowrap' } as TextStyle;
+
+const passing = {
+  row: viewClass(PASSING_ROW),
+  chosenRow: viewClass({ ...PASSING_ROW, paddingLeft: AVATAR_SIZE_CONVERSATION + 2 * MARGIN_H + CHECK_WIDTH }),
+  picture: viewClass({
+    position: 'absolute',
+    left: MARGIN_H,
+    top: (ROW_HEIGHT - AVATAR_SIZE_CONVERSATION) / 2,
     width: AVATAR_SIZE_CONVERSATION,
     height: AVATAR_SIZE_CONVERSATION,
     borderRadius: AVATAR_SIZE_CONVERSATION / 2,
-    borderWidth: StyleSheet.hairlineWidth,
-    borderColor: BORDER,
-  },
+    backgroundColor: BORDER,
+  }),
+  title: textClass({ ...TITLE, ...PASSING_LINE }),
+  unseenTitle: textClass({ ...TITLE, ...FONT_WEIGHT_500_STYLE, ...PASSING_LINE }),
+  line: textClass({ ...FLATTEN_STYLES.body2Text, color: TEXT_BLACK_SECONDARY, ...PASSING_LINE }),
+};
+
+const styles = StyleSheet.create({
+  row: ROW,
   body: BODY,
-  passingBody: { ...BODY, paddingBottom: TIME_HEIGHT },
-  title: { ...FLATTEN_STYLES.subtitle1Text, lineHeight: 22, color: TEXT_BLACK_PRIMARY },
+  title: TITLE,
   bottom: { flexDirection: 'row', alignItems: 'center', minHeight: TIME_HEIGHT },
   active: { flex: 1, overflow: 'hidden' },
   time: { ...FLATTEN_STYLES.captionText, marginLeft: 'auto', color: TEXT_BLACK_SECONDARY },

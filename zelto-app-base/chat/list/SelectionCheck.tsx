@@ -3,6 +3,8 @@ import { AntDesign, Feather } from 'common-components/icons/iconSets';
 import { ACCENT, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 
+export const CHECK_WIDTH = 48;
+
 interface SelectionCheckProps {
   isVisible: boolean;
   isSelected: boolean;
@@ -26,5 +28,5 @@ const styles = StyleSheet.create({
     transitionProperty: 'width',
     transitionDuration: '80ms',
   } as ViewStyle,
-  visible: { width: 48 },
+  visible: { width: CHECK_WIDTH },
 });
