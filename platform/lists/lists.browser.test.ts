@@ -266,7 +266,7 @@ describe('a feed', () => {
     const shown = (await eventsOf(page, 'shown')) as { inView: number[]; left: number[] }[];
     expect(shown.at(-1)!.inView.slice(0, 3)).toEqual([5, 6, 7]);
     expect(shown.flatMap(({ left }) => left)).toContain(0);
-    const read = async () => ((await eventsOf(page, 'read')).at(-1) as { inView: number[] }).inView;
+    const read = async () => ((await eventsOf(page, 'read')) as { inView: number[] }[]).at(-1)?.inView ?? [];
     expect(await read()).not.toContain(5);
     await expect.poll(read).toContain(5);
 
