@@ -105,6 +105,7 @@ const UPLOADING = { code: 'CDN_ERROR_UPLOADING' };
 
 test.each([
   ['a chunk is refused', { path: '/media/chunkUpload', status: 500 }, UPLOADING],
+  ['a chunk is too large for the service', { path: '/media/chunkUpload', status: 413 }, UPLOADING],
   ['the line breaks off', { path: '/media/chunkUpload', drop: true }, UPLOADING],
   ['the upload may not begin', { path: '/media/chunkUploadStart', status: 403 }, { status: 403 }],
   ['the upload may not end', { path: '/media/chunkUploadComplete', status: 400 }, { status: 400 }],
