@@ -1,5 +1,5 @@
 // @vitest-environment node
-import { IDBFactory } from 'fake-indexeddb';
+import { IDBFactory, IDBObjectStore } from 'fake-indexeddb';
 import { expect, test, vi } from 'vitest';
 import { loadContent, storeContent } from './contents';
 import { readFile, writeFile } from './disk';
@@ -33,4 +33,14 @@ test('what a page left when it ended in the middle of something is gone a day la
   expect(await nextPage.fileExists(files[1]!)).toBe(true);
   await vi.waitFor(async () => expect(await loadContent(left, '')).toBeUndefined());
   expect(await loadContent(arriving, '')).toBeDefined();
+});
+
+test('a file outlives the page though the connection to the disk was lost as it was written', async () => {
+  vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementationOnce(() => {
+    throw new DOMException('The connection was lost', 'UnknownError');
+  });
+  await writeFile('/downloads/photo.jpg', 'photo');
+  vi.resetModules();
+  const nextPage = await import('./disk');
+  expect(await (await nextPage.readFile('/downloads/photo.jpg'))!.text()).toBe('photo');
 });

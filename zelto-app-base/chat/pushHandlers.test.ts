@@ -6,7 +6,7 @@ import { overtake, startServiceForLan } from 'service/testing';
 import { beforeEach, describe, expect, it, test, vi } from 'vitest';
 import { showTopNotification } from 'zelto-app-base/banner/operations';
 import type { NotificationData } from 'zelto-app-base/model/notifications';
-import { CHAT_PAGE } from 'zelto-app-base/model/screenNames';
+import { CHAT_PAGE, CHAT_THREAD_PAGE } from 'zelto-app-base/model/screenNames';
 import { getCurrentScreenProps } from 'zelto-app-base/navigation/BaseScreen';
 import { releasePresentation } from 'zelto-app-base/navigation/presentation';
 import { paths } from 'zelto-app-base/service-client/paths';
@@ -185,11 +185,15 @@ test('the service has rooms and conversations loaded anew, and announces who ask
   expect(selectMessages(getState()).find(({ code }) => Boolean(code === request.code))).toMatchObject(request);
 });
 
-test('a tapped notification opens the conversation, with its message there already', async () => {
+test.each([
+  { topicId: undefined, name: CHAT_PAGE },
+  { topicId: 'topic', name: CHAT_THREAD_PAGE },
+])('a tapped notification opens the conversation at the topic $topicId, with its message there already', async ({ topicId, name }) => {
   releasePresentation();
   vi.spyOn(Navigation, 'mergeOptions').mockReturnValue(undefined);
   const push = vi.spyOn(Navigation, 'push').mockResolvedValue('');
-  dispatch(handlers.openTappedMessage({ ...message, createdTime: new Date().toISOString() }));
+  dispatch(handlers.openTappedMessage({ ...message, topicId, createdTime: new Date().toISOString() }));
   expect(isListed()).toBe(true);
-  await vi.waitFor(() => expect(push.mock.lastCall?.[1]).toMatchObject({ name: CHAT_PAGE, passProps: { conversationId: CHAT } }));
+  const passProps = { conversationId: CHAT, ...(topicId && { topicId }) };
+  await vi.waitFor(() => expect(push.mock.lastCall?.[1]).toMatchObject({ name, passProps }));
 });

@@ -1,5 +1,6 @@
 import { omit } from 'es-toolkit';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { setReduxContext } from 'common-components/registries';
 import { request } from 'platform/http';
 import { Navigation } from 'platform/navigation';
 import { push } from 'platform/push';
@@ -196,6 +197,13 @@ describe('a tapped notification', () => {
     expect(push.mock.calls).toEqual(opens ? [screen] : []);
     expect(getCurrentTabIndex()).toBe(opens ? 3 : 0);
     expect(events()).toEqual(event);
+  });
+
+  it('of somebody who is live opens their picture', async () => {
+    const openChatCamPlayer = vi.fn((_request: object) => async () => undefined);
+    setReduxContext({ openChatCamPlayer }, store);
+    await tap({ action: 'notify', type: 'livestream', streamerId: 'an' });
+    expect(openChatCamPlayer).toHaveBeenCalledExactlyOnceWith({ streamerId: 'an', initTabIndex: 0 });
   });
 
   it('is marked as seen after a moment, and the count read once the service has counted anew', async () => {
