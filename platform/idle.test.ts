@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { whenIdle } from './idle';
 
-test('what waits for a quiet page runs on a busy one too, after half a second', () => {
+test('what waits for a quiet page runs on a busy one too, after half a second, unless that flies by', () => {
   let look: IdleRequestCallback | undefined;
   vi.stubGlobal('requestIdleCallback', (callback: IdleRequestCallback) => (look = callback));
   const now = vi.spyOn(performance, 'now').mockReturnValue(0);
@@ -23,4 +23,17 @@ test('what waits for a quiet page runs on a busy one too, after half a second', 
   expect(pause(3)).toEqual(['early']);
   expect(pause(30)).toEqual(['patient', 'late']);
   expect(look).toBeUndefined();
+
+  const list = document.body.appendChild(document.createElement('div'));
+  const scroll = (time: number, offset: number) => {
+    now.mockReturnValue(time);
+    list.scrollTop = offset;
+    list.dispatchEvent(new Event('scroll'));
+  };
+  whenIdle(() => ran.push('of a row'));
+  scroll(2000, 1000);
+  scroll(2016, 1100);
+  expect(pause(30)).toEqual([]);
+  scroll(2032, 1110);
+  expect(pause(3)).toEqual(['of a row']);
 });

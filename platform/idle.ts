@@ -18,14 +18,26 @@ const SCROLL_PAUSE = 80;
 const waiting = new Set<Waiting>();
 let request: number | undefined;
 
-let lastScroll = -Infinity;
-globalThis.document?.addEventListener('scroll', () => (lastScroll = performance.now()), { capture: true, passive: true });
+/** What goes by faster, in pixels per ms, can't be read. */
+export const READING_SPEED = 1.5;
+
+let lastScroll = { time: -Infinity, offset: 0, isFast: false };
+function noteScroll({ target }: Event): void {
+  const time = performance.now();
+  const offset = target instanceof Element ? target.scrollTop : 0;
+  const isFast = Math.abs(offset - lastScroll.offset) > READING_SPEED * (time - lastScroll.time);
+  lastScroll = { time, offset, isFast };
+}
+globalThis.document?.addEventListener('scroll', noteScroll, { capture: true, passive: true });
 
 function look(deadline: IdleDeadline): void {
   request = undefined;
   const time = performance.now();
   // between the frames of a scroll there is time too, but what is made then may have gone by the next one
-  const isIdle = deadline.timeRemaining() >= SPARE_TIME && time - lastScroll > SCROLL_PAUSE;
+  const isScrolling = time - lastScroll.time <= SCROLL_PAUSE;
+  const isIdle = deadline.timeRemaining() >= SPARE_TIME && !isScrolling;
+  // what flies by has no need of anything, however long it takes
+  if (isScrolling && lastScroll.isFast) return lookLater();
   const now = isIdle ? Infinity : time;
   for (const entry of Array.from(waiting)) {
     if (entry.latest > now) continue;

@@ -5,6 +5,7 @@ import { addVolumeChangeListener } from 'common-components/device/nativeDevice';
 import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
 import { runOperation } from 'common-components/registries';
 import { RATIO_SQUARE } from 'common-components/theme/dimensions';
+import { useSpareMoment } from 'platform/idle';
 import { lazyPart } from 'platform/scripts';
 import {
   MEDIA_TYPE_AUDIO,
@@ -116,6 +117,12 @@ function Picture({ medium, settings, ...presses }: PictureProps) {
   );
 }
 
+/** Keeps the room. Nothing turns in it while it flies by. */
+function Placeholder({ style, ratio }: Pick<ImageViewProps, 'style' | 'ratio'>) {
+  const room = [style, { aspectRatio: ratio ?? RATIO_SQUARE }];
+  return useSpareMoment() ? <LoadingPlaceholder style={room} /> : <View style={room} />;
+}
+
 const VoiceMessageBar = lazyPart(() =>
   import('common-components/voice/VoiceMessageBar').then((module) => module.VoiceMessageBar),
 );
@@ -133,16 +140,16 @@ function AttachmentView<Tag>(props: MediaViewProps<Tag>) {
   const presses = { onPress: open(onPress), onLongPress: onLongPress && (() => onLongPress(source)) };
   if (source.type === MEDIA_TYPE_VIDEO) {
     return (
-      <Suspense fallback={<LoadingPlaceholder style={[rest.style, { aspectRatio: settings.ratio ?? RATIO_SQUARE }]} />}>
-      <MediaVideo
-        key={medium.key}
-        {...settings}
-        medium={medium}
-        onPress={presses.onPress}
-        onEnterFullScreen={open(props.onEnterFullScreen)}
-        onExitFullScreen={open(props.onExitFullScreen)}
-        onPlayPictureInPicture={open(props.onPlayPictureInPicture)}
-      />
+      <Suspense fallback={<Placeholder style={rest.style} ratio={settings.ratio} />}>
+        <MediaVideo
+          key={medium.key}
+          {...settings}
+          medium={medium}
+          onPress={presses.onPress}
+          onEnterFullScreen={open(props.onEnterFullScreen)}
+          onExitFullScreen={open(props.onExitFullScreen)}
+          onPlayPictureInPicture={open(props.onPlayPictureInPicture)}
+        />
       </Suspense>
     );
   }
@@ -154,7 +161,7 @@ function AttachmentView<Tag>(props: MediaViewProps<Tag>) {
       </Suspense>
     );
   }
-  if (!address) return <LoadingPlaceholder style={[rest.style, { aspectRatio: settings.ratio ?? RATIO_SQUARE }]} />;
+  if (!address) return <Placeholder style={rest.style} ratio={settings.ratio} />;
   if (source.type === MEDIA_TYPE_STICKER) return <Sticker {...presses} {...{ medium, settings }} />;
   const isGif = source.type === MEDIA_TYPE_GIF && settings.ratio;
   return isGif ? <Gif {...presses} {...{ medium, settings }} /> : <Picture {...presses} {...{ medium, settings }} />;

@@ -18,6 +18,7 @@ vi.mock('platform/video', () => ({
     return null;
   },
 }));
+vi.mock('platform/idle', async (load) => ({ ...(await load<object>()), useSpareMoment: () => true }));
 vi.mock('./VideoControls', async (load) => ({ ...(await load<object>()), VideoControls: controls }));
 
 const WEB = 'https://a.test/boat.mp4';

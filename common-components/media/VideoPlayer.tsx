@@ -4,6 +4,7 @@ import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import { TvStaticBackground } from 'common-components/indicators/TvStaticBackground';
 import { RATIO_SQUARE, RATIO_WIDE } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
+import { useSpareMoment } from 'platform/idle';
 import { Image } from 'platform/images';
 import { Video, type VideoProps } from 'platform/video';
 import { NETWORK_STATE_WIFI } from 'zelto-app-base/model/appConstants';
@@ -71,6 +72,8 @@ function VideoPlayerView(props: VideoPlayerProps) {
   const { stopped, muted = true, error, status, coverUrl, resizeMode = 'contain', showControls = true } = props;
   const playback = usePlayback(props);
   const coveredWidth = useContext(CoveredCorner);
+  // they are most of a video that doesn't play, and nobody presses one that flies by
+  const hasControls = useSpareMoment() || !stopped;
   if (error || playback.hasFailed || (status && status !== MEDIA_STATUS_READY)) {
     return <VideoStatus status={status} ratio={props.ratio} failure={props.videoLoadingFailString} />;
   }
@@ -110,7 +113,7 @@ function VideoPlayerView(props: VideoPlayerProps) {
         </View>
       )}
       {props.showTvStaticEffect && !hasPicture ? <TvStaticBackground style={StyleSheet.absoluteFill} /> : null}
-      {showControls ? (
+      {showControls && hasControls ? (
         <VideoControls
           {...pick(props, OF_CONTROLS)}
           ref={playback.controls}

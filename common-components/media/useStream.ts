@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { whenIdle } from 'platform/idle';
 import { formalizeLocalFileUri } from 'zelto-app-base/model/addresses';
 import { MEDIA_TYPE_VIDEO } from 'zelto-app-base/model/domain';
 import { isHttpLink } from 'zelto-app-base/model/text';
@@ -28,12 +29,16 @@ export function useStream(run: Run): Stream {
   useEffect(() => {
     if (!streamUri || !isOnWeb) return undefined;
     let isCurrent = true;
-    void getPlayableFile({ url: streamUri, type: MEDIA_TYPE_VIDEO }).then((copy) => {
-      // a list of videos that don't play has no need to be drawn again
-      if (isCurrent && (copy || !stopped)) setFound({ run, uri: formalizeLocalFileUri(copy, true) ?? streamUri });
-    });
+    const find = () =>
+      void getPlayableFile({ url: streamUri, type: MEDIA_TYPE_VIDEO }).then((copy) => {
+        // a list of videos that don't play has no need to be drawn again
+        if (isCurrent && (copy || !stopped)) setFound({ run, uri: formalizeLocalFileUri(copy, true) ?? streamUri });
+      });
+    const later = stopped ? whenIdle(find) : undefined;
+    if (!later) find();
     return () => {
       isCurrent = false;
+      later?.remove();
     };
   }, [run, streamUri, stopped, isOnWeb]);
 

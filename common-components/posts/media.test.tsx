@@ -10,6 +10,8 @@ import { drawAhead, newDrawing } from '../../e2e/drawn';
 import { MediaCollage } from './MediaCollage';
 import { MediaStack } from './MediaStack';
 
+vi.mock('platform/idle', async (load) => ({ ...(await load<object>()), useSpareMoment: () => true }));
+
 const nothing = () => async () => undefined;
 const openMediaViewer = vi.fn(nothing);
 const openVideoViewer = vi.fn(nothing);

@@ -1,8 +1,7 @@
 import type { ReactNode } from 'react';
 import { flushSync } from 'react-dom';
+import { READING_SPEED } from 'platform/idle';
 
-/** What goes by faster, in pixels per ms, can't be read. */
-const READING_SPEED = 1.5;
 /** Without a scroll event for so long a list has come to rest, in ms. */
 const REST_TIME = 80;
 /** How much of a frame rows may take that are made whole, in ms. */
