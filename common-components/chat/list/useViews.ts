@@ -1,8 +1,13 @@
+import { debounce } from 'es-toolkit';
+import { useEffect, useMemo } from 'react';
 import { useStore } from 'react-redux';
 import { selectFromApp, useOperation } from 'common-components/registries';
 import type { InViewRule, RowInView } from 'platform/lists';
 import type { RootState } from 'zelto-app-base/store/types';
 import { keyOfRow, MARKER, type MessageListRow } from './rows';
+
+/** While other rows come into view faster than this, in ms, nobody can watch one. */
+const PASSING_TIME = 100;
 
 interface ViewsOptions {
   rows: readonly MessageListRow[];
@@ -17,15 +22,18 @@ export function useViews({ rows, isFront, newestId }: ViewsOptions): InViewRule 
   const { getState } = useStore<RootState>();
   const seenMessage = useOperation('seenMessage');
   const setActivePlayer = useOperation('setActivePlayer');
+  const playLater = useMemo(() => debounce(setActivePlayer, PASSING_TIME), [setActivePlayer]);
+  useEffect(() => playLater.cancel, [playLater, isFront]);
 
   function play(inView: readonly RowInView[]) {
     const middle = inView.length > 1 ? Math.round(inView.length / 2) : 0;
     // counted from the newest
-    setActivePlayer(rows[inView.at(-1 - middle)!.index]?.id);
+    playLater(rows[inView.at(-1 - middle)!.index]?.id);
   }
 
   function onChange(inView: readonly RowInView[], changed: readonly RowInView[]) {
     if (!inView.length) {
+      playLater.cancel();
       const playing = selectFromApp('selectActivePlayerId', getState());
       const row = playing ? rows.find(({ id }) => id === playing) : undefined;
       if (row && changed.some(({ key }) => key === keyOfRow(row))) setActivePlayer(null);
