@@ -28,7 +28,7 @@ interface DrawnRow {
  */
 export class Passage {
   private isFast = false;
-  private last = { offset: 0, time: 0 };
+  private last?: { offset: number; time: number; isFast: boolean };
   private drawn = new Map<string, DrawnRow>();
   private rest: ReturnType<typeof setTimeout> | undefined;
   private isCompleting = false;
@@ -55,9 +55,12 @@ export class Passage {
 
   move(offset: number): void {
     const time = performance.now();
-    const speed = Math.abs(offset - this.last.offset) / (time - this.last.time);
-    this.last = { offset, time };
-    this.isFast = speed > READING_SPEED;
+    // where a list opens says nothing yet
+    const { last = { offset, time, isFast: false } } = this;
+    const isFast = Math.abs(offset - last.offset) > READING_SPEED * (time - last.time);
+    this.last = { offset, time, isFast };
+    // one slow step is none: rows that turn out longer than expected above the view push the offset back
+    this.isFast = isFast || last.isFast;
     clearTimeout(this.rest);
     if (!this.isFast) return this.completeLater();
     this.rest = setTimeout(() => {
