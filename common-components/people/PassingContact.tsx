@@ -2,7 +2,7 @@ import { StyleSheet, Text, View, type StyleProp, type TextStyle, type ViewStyle 
 import { useStore } from 'react-redux';
 import { BORDER, TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
 import { AVATAR_SIZE_MEDIUM, MARGIN_H } from 'common-components/theme/dimensions';
-import { FLATTEN_STYLES, ONE_LINE_TEXT } from 'common-components/theme/styles';
+import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { madeOnce } from 'platform/styles';
 import type { RootState } from 'zelto-app-base/store/types';
 import { selectShownName } from './UserName';
@@ -21,9 +21,7 @@ export function PassingRow({ title, titleStyle, avatarSize = AVATAR_SIZE_MEDIUM,
   return (
     <View style={[styles.row, style]}>
       <View style={[styles.picture, disc]} />
-      <Text numberOfLines={1} style={[styles.title, titleStyle, ONE_LINE_TEXT]}>
-        {title}
-      </Text>
+      <Text style={[styles.title, titleStyle]}>{title}</Text>
     </View>
   );
 }
@@ -43,5 +41,6 @@ export function PassingContact({ id, name, ...row }: PassingContactProps) {
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: MARGIN_H },
   picture: { borderWidth: StyleSheet.hairlineWidth, borderColor: BORDER },
-  title: { ...FLATTEN_STYLES.subtitle1Text, flex: 1, color: TEXT_BLACK_PRIMARY },
+  // cut off by the list alone: a text that clips itself is a layer of its own to the browser
+  title: { ...FLATTEN_STYLES.subtitle1Text, flex: 1, color: TEXT_BLACK_PRIMARY, whiteSpace: 'nowrap' } as TextStyle,
 });
