@@ -1,5 +1,6 @@
 import { memo, type ComponentType } from 'react';
 import { StyleSheet, Text, type StyleProp, type TextStyle } from 'react-native';
+import { madeOnce } from './styles';
 
 /** A font in the form of an icon-font editor. The component reads the names and code points only. */
 export interface IconGlyphMap {
@@ -111,7 +112,7 @@ export function iconSet(
   function Icon({ name, size = 24, color = 'black', style }: IconProps) {
     void load();
     const character = characterOf(name);
-    const glyph = { fontFamily: family, fontSize: size, lineHeight: size, color };
+    const glyph = madeOnce({ fontFamily: family, fontSize: size, lineHeight: size, color });
     return (
       <Text aria-hidden style={[styles.glyph, glyph, !character && { width: size, height: size }, style]}>
         {character}

@@ -46,7 +46,7 @@ export function PassingComment({ comment, isHighlighted, nested, leftBubbleStyle
           {getTimeAgoString(createdTimeMs)}
           {deviceName ? ` · ${toInlineText(deviceName)}` : null}
         </Text>
-        <RichContentText disabled content={message?.trim()} style={TEXT} />
+        <RichContentText disabled content={message?.trim()} style={commentStyles.text} placeStyle={styles.text} />
       </View>
     </View>
   );
@@ -63,4 +63,3 @@ const styles = StyleSheet.create({
   besideButton: { marginRight: CHAT_BUTTON_SIZE + MARGIN_H },
   text: { marginTop: BUBBLE_GAP },
 });
-const TEXT = [commentStyles.text, styles.text];

@@ -7,6 +7,7 @@ import neutral from 'common-components/res/reactions/reaction_gray_neutral.svg';
 import sad from 'common-components/res/reactions/reaction_color_sad.svg';
 import wow from 'common-components/res/reactions/reaction_color_wow.svg';
 import { Image } from 'platform/images';
+import { madeOnce } from 'platform/styles';
 import { lookUp } from 'zelto-app-base/model/lookUp';
 
 const PICTURES: Partial<Record<string, string>> = {
@@ -29,5 +30,5 @@ export interface ReactionIconProps {
 
 export function ReactionIcon({ name, size = 32 }: ReactionIconProps) {
   const uri = lookUp(PICTURES, name);
-  return uri ? <Image source={{ uri }} resizeMode="contain" style={{ width: size, height: size }} /> : null;
+  return uri ? <Image source={{ uri }} resizeMode="contain" style={madeOnce({ width: size, height: size })} /> : null;
 }

@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import { type StyleProp, Text, type TextProps, type TextStyle } from 'react-native';
+import { type StyleProp, StyleSheet, Text, type TextProps, type TextStyle } from 'react-native';
 import {
   ACCENT_DARK,
   HASH_TAG_BACKGROUND_COLOR,
@@ -74,8 +74,10 @@ export const RichContentText = memo(function RichContentText({
   };
   const isLong = content && content.length > LONG_TEXT && text.numberOfLines !== 1;
   return (
-    <Text {...text} style={[{ color: TEXT_BLACK_PRIMARY }, BODY1_TEXT, isLong ? LONG_TEXT_STYLE : null, style, placeStyle]}>
+    <Text {...text} style={[styles.text, BODY1_TEXT, isLong ? LONG_TEXT_STYLE : null, style, placeStyle]}>
       {content ? parseRichText(content).map(draw) : null}
     </Text>
   );
 });
+
+const styles = StyleSheet.create({ text: { color: TEXT_BLACK_PRIMARY } });
