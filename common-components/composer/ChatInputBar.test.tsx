@@ -5,7 +5,7 @@ import { setReduxContext } from 'common-components/registries';
 import { updateConversations, updateTopics } from 'zelto-app-base/chat/actions';
 import 'zelto-app-base/chat/slices';
 import { changeValue } from 'zelto-app-base/forms/state';
-import { getChatFormId, getForm } from 'zelto-app-base/forms/selectors';
+import { FORM_CHAT_DRAFTS, getChatFormId, getForm } from 'zelto-app-base/forms/selectors';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { updateContacts } from 'zelto-app-base/people/state';
 import { openSession, updateGlobalPermissions } from 'zelto-app-base/session/state';
@@ -112,6 +112,14 @@ it('keeps a draft for each place until it is sent', () => {
   again.press('Gởi');
   expect(drawBar().field().textContent).toBe('');
   expect(drawBar({ repliedThreadId: 'm1' }).field().textContent).toBe('trả lời');
+});
+
+it('leaves nothing that somebody was writing with whoever signs in then', () => {
+  const bar = drawBar();
+  bar.write('riêng tư');
+  act(() => void store.dispatch(openSession({ token: 'hoa.test', userId: 'hoa' }, false)));
+  bar.clear();
+  expect(getForm(FORM_CHAT_DRAFTS, store.getState)).toEqual({});
 });
 
 it('goes on with a draft wherever the same place is shown', () => {
