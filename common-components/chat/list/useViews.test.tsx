@@ -1,0 +1,36 @@
+import { Provider } from 'react-redux';
+import { expect, it, vi } from 'vitest';
+import { setReduxContext } from 'common-components/registries';
+import type { InViewRule } from 'platform/lists';
+import { createStore } from 'zelto-app-base/store/store';
+import { newDrawing } from '../../../e2e/drawn';
+import { useViews } from './useViews';
+
+it('plays what stands in the middle once the rows in view stay, and nothing of those that fly by', () => {
+  vi.useFakeTimers();
+  const store = createStore();
+  const played: unknown[] = [];
+  setReduxContext({ setActivePlayer: (id: unknown) => () => void played.push(id) }, store);
+  const rows = Array.from({ length: 9 }, (_, time) => ({ id: `m${time}`, type: 'message' as const, time }));
+  let rule!: InViewRule;
+  function Views() {
+    rule = useViews({ rows, isFront: true });
+    return null;
+  }
+  const { draw, clear } = newDrawing();
+  draw(
+    <Provider store={store}>
+      <Views />
+    </Provider>,
+  );
+  for (let first = 6; first >= 0; first -= 1) {
+    const inView = [0, 1, 2].map((place) => ({ key: `m${first + place}`, index: first + place, inView: true }));
+    rule.onChange(inView, inView);
+    vi.advanceTimersByTime(50);
+  }
+  expect(played).toEqual([]);
+  vi.advanceTimersByTime(100);
+  expect(played).toEqual(['m0']);
+  clear();
+  vi.useRealTimers();
+});
