@@ -16,7 +16,8 @@ import { store } from 'zelto-app-base/store/store';
 import { Post, samples, type Sample } from './samples';
 
 const files = import.meta.glob<string>('../../service/media/*.{jpg,mp4}', { query: '?url', import: 'default', eager: true });
-const addresses = Object.values(files);
+// without its host an address names a file of the phone
+const addresses = Object.values(files).map((file) => new URL(file, location.href).href);
 const pictures = addresses.filter((address) => address.endsWith('.jpg'));
 const video = addresses.find((address) => address.endsWith('.mp4'))!;
 
