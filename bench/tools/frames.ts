@@ -12,7 +12,7 @@ export async function recordFrames(page: Page, happen: () => Promise<void>): Pro
   const frames = page.evaluate(async () => {
     const recorded: { time: number; isBlank: boolean }[] = [];
     // rows lie side by side, so a gap begins at an edge; asking for more places would cost a slow phone a part of the frame
-    const places = [10, innerHeight / 2, innerHeight - 10];
+    const places = [0.05, 0.5, 0.95].map((share) => share * innerHeight);
     const isRow = (y: number) =>
       document.elementFromPoint(innerWidth / 2, y)?.closest('[data-testid^=row-], [data-index]');
     let last = await new Promise(requestAnimationFrame);

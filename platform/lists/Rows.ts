@@ -3,7 +3,6 @@ import {
   measureElement,
   observeElementRect,
   Virtualizer,
-  type Range,
   type VirtualizerOptions,
 } from '@tanstack/virtual-core';
 import { flushSync } from 'react-dom';
@@ -11,13 +10,12 @@ import { axisOf } from './axis';
 
 type Settings = VirtualizerOptions<HTMLDivElement, HTMLDivElement, string>;
 /** What lists settle themselves. */
-export type RowsSettings = Omit<
-  Settings,
-  'measureElement' | 'observeElementRect' | 'observeElementOffset' | 'scrollToFn' | 'rangeExtractor'
->;
+export type RowsSettings = Omit<Settings, 'measureElement' | 'observeElementRect' | 'observeElementOffset' | 'scrollToFn'>;
 
 /** How long after its last scroll event a list counts as at rest, in ms. */
 const REST_TIME = 150;
+/** Nearer to the start than so many views the rows have to stand where they belong. */
+const VIEWS_NEAR_START = 3;
 
 /**
  * Decides which rows exist and where they stand. Their places are written to the elements themselves, so that a scroll
@@ -46,6 +44,28 @@ export class Rows extends Virtualizer<HTMLDivElement, HTMLDivElement, string> {
     // by default rows that grow above the reader are not made up for on the way up, so loading pictures push the text away
     this.shouldAdjustScrollPositionOnItemSizeChange = (row, _delta, { scrollOffset, itemSizeCache }) =>
       (itemSizeCache.has(row.key) ? row.end : row.start + 1) <= (scrollOffset ?? 0);
+    this.holdStillInMotion();
+  }
+
+  /**
+   * A row that is measured on the way up moves all others, and the view with them: in each frame of a swipe the browser would
+   * lay out and paint them all again. On iPhones, where nobody can move a view in motion, these moves wait for its end. Here
+   * they wait too, and for a hidden screen to show again.
+   */
+  private holdStillInMotion(): void {
+    const inner = this as unknown as { _canWriteScroll(): boolean; _iosGesture: { inMotion(): boolean } };
+    const canMove = inner._canWriteScroll;
+    inner._canWriteScroll = () => {
+      const { scrollElement: element } = this;
+      if (!element || !canMove()) return canMove();
+      return element[this.axis.viewLength] > 0 && !(inner._iosGesture.inMotion() && this.isFarIn(element));
+    };
+  }
+
+  /** Whether so much lies before the view that its rows may turn out longer or shorter without anybody coming to their start. */
+  private isFarIn(element: HTMLElement): boolean {
+    const before = Math.min(element[this.axis.offset], this.scrollOffset ?? 0);
+    return before > VIEWS_NEAR_START * element[this.axis.viewLength];
   }
 
   get axis() {
@@ -53,16 +73,8 @@ export class Rows extends Virtualizer<HTMLDivElement, HTMLDivElement, string> {
   }
 
   change(settings: RowsSettings): void {
-    this.setOptions({ ...settings, ...HOW, rangeExtractor: this.choose });
+    this.setOptions({ ...settings, ...HOW });
   }
-
-  /** The rows to draw around those in view: fewer behind a reader who moves. */
-  private readonly choose = ({ startIndex, endIndex, overscan, count }: Range): number[] => {
-    const behind = Math.ceil(overscan / 2);
-    const first = Math.max(0, startIndex - (this.scrollDirection === 'forward' ? behind : overscan));
-    const last = Math.min(count - 1, endIndex + (this.scrollDirection === 'backward' ? behind : overscan));
-    return Array.from({ length: last - first + 1 }, (_, index) => first + index);
-  };
 
   readonly holdBody = (body: HTMLElement | null): void => {
     this.body = body;
@@ -132,22 +144,27 @@ const observeView: Settings['observeElementRect'] = (rows, report) =>
     if (size.height && size.width) report(size);
   });
 
-/** Tells of each scroll, and once more when it has come to rest. */
+/** Tells of each scroll, and once more when it has come to rest. A hidden screen says 0: its last place stands. */
 const observeOffset: Settings['observeElementOffset'] = (rows, report) => {
   const element = rows.scrollElement!;
-  const { offset } = axisOf(rows.options.horizontal);
+  const { offset, viewLength } = axisOf(rows.options.horizontal);
   let scrolledAt = 0;
+  let place = element[offset];
   let timer: ReturnType<typeof setTimeout> | undefined;
+  const look = (isScrolling: boolean) => {
+    if (element[viewLength]) place = element[offset];
+    report(place, isScrolling);
+  };
   const rest = () => {
     const left = scrolledAt + REST_TIME - performance.now();
     timer = left > 0 ? setTimeout(rest, left) : undefined;
-    if (!timer) report(element[offset], false);
+    if (!timer) look(false);
   };
   const scroll = () => {
     scrolledAt = performance.now();
     timer ??= setTimeout(rest, REST_TIME);
     (rows as unknown as Rows).onScroll();
-    report(element[offset], true);
+    look(true);
   };
   element.addEventListener('scroll', scroll, { passive: true });
   return () => {

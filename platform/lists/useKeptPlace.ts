@@ -62,6 +62,8 @@ export function useKeptPlace(options: KeptPlaceOptions): () => void {
     const element = scroller.current!;
     const offset = element[axis.offset];
     const viewLength = element[axis.viewLength];
+    // the new size moved it, not the reader
+    if (place.current.viewLength && viewLength !== place.current.viewLength) return;
     const isAtEnd = element[axis.contentLength] - viewLength - offset <= NEAR_END;
     place.current = { offset, viewLength, isAtEnd };
   };
