@@ -14,6 +14,9 @@ export type RowsSettings = Omit<Settings, 'measureElement' | 'observeElementRect
 
 /** How long after its last scroll event a list counts as at rest, in ms. */
 const REST_TIME = 150;
+/** Drawing a few rows costs little more than drawing one: while so many are left, a swiped list draws in every other frame. */
+const LEAST_AHEAD = 2;
+const EVERY_OTHER_FRAME = 25;
 /** Nearer to the start than so many views the rows have to stand where they belong. */
 const VIEWS_NEAR_START = 3;
 
@@ -26,8 +29,10 @@ export class Rows extends Virtualizer<HTMLDivElement, HTMLDivElement, string> {
   private body: HTMLElement | null = null;
   private bodyLength = -1;
   private readonly places = new WeakMap<Element, number>();
-  private drawn = { first: -1, last: -1 };
+  private drawn = { first: -1, last: -1, time: 0 };
   private isDrawing = false;
+  /** What the scroller last said of itself: asking it while rows are drawn has the browser lay them out once more. */
+  readonly seen = { offset: 0, isHidden: false };
 
   constructor(
     settings: RowsSettings,
@@ -55,17 +60,14 @@ export class Rows extends Virtualizer<HTMLDivElement, HTMLDivElement, string> {
   private holdStillInMotion(): void {
     const inner = this as unknown as { _canWriteScroll(): boolean; _iosGesture: { inMotion(): boolean } };
     const canMove = inner._canWriteScroll;
-    inner._canWriteScroll = () => {
-      const { scrollElement: element } = this;
-      if (!element || !canMove()) return canMove();
-      return element[this.axis.viewLength] > 0 && !(inner._iosGesture.inMotion() && this.isFarIn(element));
-    };
+    inner._canWriteScroll = () =>
+      canMove() && !this.seen.isHidden && !(inner._iosGesture.inMotion() && this.isFarIn());
   }
 
   /** Whether so much lies before the view that its rows may turn out longer or shorter without anybody coming to their start. */
-  private isFarIn(element: HTMLElement): boolean {
-    const before = Math.min(element[this.axis.offset], this.scrollOffset ?? 0);
-    return before > VIEWS_NEAR_START * element[this.axis.viewLength];
+  private isFarIn(): boolean {
+    const before = Math.min(this.seen.offset, this.scrollOffset ?? 0);
+    return before > VIEWS_NEAR_START * this.scrollRect![this.axis.cssLength];
   }
 
   get axis() {
@@ -90,7 +92,7 @@ export class Rows extends Virtualizer<HTMLDivElement, HTMLDivElement, string> {
   /** The rows to draw now. */
   draw() {
     const items = this.getVirtualItems();
-    this.drawn = { first: items[0]?.index ?? -1, last: items.at(-1)?.index ?? -1 };
+    this.drawn = { first: items[0]?.index ?? -1, last: items.at(-1)?.index ?? -1, time: performance.now() };
     return items;
   }
 
@@ -110,9 +112,18 @@ export class Rows extends Virtualizer<HTMLDivElement, HTMLDivElement, string> {
   follow(isUrgent: boolean): void {
     this.place();
     const items = this.getVirtualItems();
-    if (items[0]?.index === this.drawn.first && items.at(-1)?.index === this.drawn.last) return;
+    const { first, last, time } = this.drawn;
+    if (items[0]?.index === first && items.at(-1)?.index === last) return;
+    if (this.isScrolling && performance.now() - time < EVERY_OTHER_FRAME && this.hasRowsLeft()) return;
     if (isUrgent && !this.isDrawing) flushSync(this.redraw);
     else this.redraw();
+  }
+
+  /** Whether the view can move on a little before it comes to where no rows are drawn. */
+  private hasRowsLeft(): boolean {
+    const { first, last } = this.drawn;
+    const { startIndex, endIndex } = this.range!;
+    return first <= Math.max(0, startIndex - LEAST_AHEAD) && last >= Math.min(this.options.count - 1, endIndex + LEAST_AHEAD);
   }
 
   private stretchBody(): void {
@@ -141,19 +152,21 @@ export class Rows extends Virtualizer<HTMLDivElement, HTMLDivElement, string> {
 // its last sizes stand.
 const observeView: Settings['observeElementRect'] = (rows, report) =>
   observeElementRect(rows, (size) => {
-    if (size.height && size.width) report(size);
+    const isHidden = !size.height || !size.width;
+    (rows as unknown as Rows).seen.isHidden = isHidden;
+    if (!isHidden) report(size);
   });
 
 /** Tells of each scroll, and once more when it has come to rest. A hidden screen says 0: its last place stands. */
 const observeOffset: Settings['observeElementOffset'] = (rows, report) => {
   const element = rows.scrollElement!;
+  const { seen, onScroll } = rows as unknown as Rows;
   const { offset, viewLength } = axisOf(rows.options.horizontal);
   let scrolledAt = 0;
-  let place = element[offset];
   let timer: ReturnType<typeof setTimeout> | undefined;
   const look = (isScrolling: boolean) => {
-    if (element[viewLength]) place = element[offset];
-    report(place, isScrolling);
+    if (element[viewLength]) seen.offset = element[offset];
+    report(seen.offset, isScrolling);
   };
   const rest = () => {
     const left = scrolledAt + REST_TIME - performance.now();
@@ -163,7 +176,7 @@ const observeOffset: Settings['observeElementOffset'] = (rows, report) => {
   const scroll = () => {
     scrolledAt = performance.now();
     timer ??= setTimeout(rest, REST_TIME);
-    (rows as unknown as Rows).onScroll();
+    onScroll();
     look(true);
   };
   element.addEventListener('scroll', scroll, { passive: true });

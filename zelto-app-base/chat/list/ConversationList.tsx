@@ -74,7 +74,7 @@ export function ConversationList({ type, ListEmptyComponent, onChangeItemSize, s
 const renderPassing = (id: string) => <PassingConversation id={id} />;
 
 /** About the height of a screen. */
-const ROWS_AHEAD = 8;
+const ROWS_AHEAD = 5;
 
 const styles = StyleSheet.create({
   empty: { flexGrow: 1, justifyContent: 'center' },

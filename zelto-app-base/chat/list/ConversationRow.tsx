@@ -154,7 +154,7 @@ export const ConversationRow = memo(function ConversationRow({ id, style, active
 });
 
 /** No line holds more. */
-const LONGEST_LINE = 80;
+const LONGEST_LINE = 60;
 
 function wordLastMessage(state: RootState, message: ChatMessage | null): string | undefined {
   const { text } = extractPeopleTags(message && summarize(message), selectContacts(state), selectPhoneBook(state));
@@ -199,7 +199,8 @@ const PASSING_ROW: ViewStyle = {
   paddingLeft: AVATAR_SIZE_CONVERSATION + 2 * MARGIN_H,
   backgroundColor: 'white',
 };
-const PASSING_LINE: TextStyle = { display: 'block' as 'flex', height: 22, lineHeight: 22, overflow: 'hidden', whiteSpace: 'nowrap' } as TextStyle;
+/** Without a clip, which would cost a layer each: the list ends where the screen does. */
+const PASSING_LINE = { display: 'block', height: 22, lineHeight: 22, whiteSpace: 'nowrap' } as unknown as TextStyle;
 
 const passing = {
   row: viewClass(PASSING_ROW),
