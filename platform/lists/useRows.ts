@@ -1,4 +1,4 @@
-import { type RefObject, useLayoutEffect, useState } from 'react';
+import { type RefObject, useEffect, useLayoutEffect, useState } from 'react';
 import { pageSize } from 'platform/device';
 import { Rows, type RowsSettings } from './Rows';
 
@@ -50,13 +50,24 @@ export function useRows(options: RowsOptions): Rows {
   const [drawn] = useState<{ rows?: Rows; keyOfRow?: RowsOptions['keyOfRow'] }>({});
   const isChanged = drawn.rows && drawn.keyOfRow !== keyOfRow;
   const standIn = isChanged && keepsPlace && !opensAtEnd ? findStandIn(drawn.rows!, options) : undefined;
+  /** A chat opens with the rows in view alone: those before them come once these show. */
+  const [isShown, setShown] = useState(false);
+  useEffect(() => {
+    if (!opensAtEnd) return;
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const frame = requestAnimationFrame(() => (timer = setTimeout(setShown, 0, true)));
+    return () => {
+      cancelAnimationFrame(frame);
+      clearTimeout(timer);
+    };
+  }, [opensAtEnd]);
   const settings: RowsSettings = {
     count,
     getScrollElement: () => scroller.current,
     estimateSize: lengthOfRow,
     getItemKey: keyOfRow,
     horizontal,
-    overscan: rowsAhead,
+    overscan: isShown || !opensAtEnd ? rowsAhead : 0,
     scrollMargin: margin,
     paddingStart: headerLength,
     initialRect: firstSize,

@@ -84,6 +84,8 @@ it('has a field for an answer below the newest message alone', async () => {
     times.map((time) => ({ id: `m${time}`, conversationId: 'c', text: `(${time})`, createdTimeMs: time }));
   store.dispatch(addMessages({ threadId: 'c', messages: write(2, 1), prevToken: null }));
   const { container } = await open();
+  // the rows around those in view come once these have shown
+  await act(() => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve, 10))));
   const read = () => container.textContent!.match(/\(\d\)|Write your reply/g);
   expect(read()).toEqual(['(1)', '(2)', 'Write your reply']);
   act(() => void store.dispatch(addMessages({ messages: write(3) })));

@@ -63,7 +63,7 @@ test('a screen reader tells each message by its writer, and each control by its 
 
 test('each button answers wherever it is drawn, whatever stands beside it', async () => {
   await message('hello').getByRole('button', { name: 'Tùy chọn' }).waitFor();
-  const covered = await page.evaluate(() => {
+  const findCovered = () => {
     const owns = (button: Element, x: number, y: number) =>
       document.elementFromPoint(x, y)?.closest('[data-touchable]') === button;
     return Array.from(document.querySelectorAll('[role=article] [role=button]'))
@@ -74,6 +74,7 @@ test('each button answers wherever it is drawn, whatever stands beside it', asyn
         return !owns(button, left + 1, middle) || !owns(button, right - 1, middle);
       })
       .map((button) => button.ariaLabel ?? button.textContent);
-  });
-  expect(covered).toEqual([]);
+  };
+  // a video's buttons may still be finding their places
+  await expect.poll(() => page.evaluate(findCovered)).toEqual([]);
 });
