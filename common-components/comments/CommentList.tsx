@@ -11,6 +11,7 @@ import { useOperation } from 'common-components/registries';
 import { MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
 import type { Measured } from 'platform/layout';
 import { List, type ListProps, type ScrollHandle } from 'platform/lists';
+import { reportFaultyScript } from 'platform/scripts';
 import { selectThreads } from 'zelto-app-base/comments/selectors';
 import { AUTO_REFRESH_COMMENT_INTERVAL } from 'zelto-app-base/model/appConstants';
 import { DeviceInfo } from 'zelto-app-base/model/device';
@@ -19,13 +20,15 @@ import { sortComments } from 'zelto-app-base/model/sorting';
 import type { RootState } from 'zelto-app-base/store/types';
 import { CommentItem } from './CommentItem';
 import { MissingReplies } from './MissingReplies';
-import { PassingComment, selectWords } from './PassingComment';
 import { ThreadEnd } from './ThreadEnd';
 import { type CommentRow, useCommentRows } from './useCommentRows';
 import { useCommentScroll, useOwnNews, useTarget } from './useCommentScroll';
 import { useOrderedComments } from './useOrderedComments';
 import { usePages } from './usePages';
 import { useViews } from './useViews';
+
+/** Not in the first script: until somebody has opened comments and flings them, they are drawn whole. */
+let passing: typeof import('./PassingComment') | undefined;
 
 export interface CommentListHandle extends Pick<ScrollHandle, 'scrollToOffset'> {
   /** Moves on by so much, or back. */
@@ -154,10 +157,13 @@ export function CommentList(props: CommentListProps) {
     },
     [lookOf, active, routeKey, threadId, onReplyCommentPress, openSelector, holdRow],
   );
+  useEffect(() => {
+    if (!passing) void import('./PassingComment').then((script) => (passing = script), reportFaultyScript);
+  }, []);
   const renderPassing = useCallback(
     (row: CommentRow) => {
-      const comment = row.type === 'missing-replies' ? undefined : selectWords(getState(), row.id);
-      return comment ? <PassingComment comment={comment} {...lookOf(row)} /> : renderItem(row);
+      const comment = row.type === 'missing-replies' ? undefined : passing?.selectWords(getState(), row.id);
+      return passing && comment ? <passing.PassingComment comment={comment} {...lookOf(row)} /> : renderItem(row);
     },
     [getState, renderItem, lookOf],
   );
