@@ -67,7 +67,8 @@ export class Rows extends Virtualizer<HTMLDivElement, HTMLDivElement, string> {
   /** Whether so much lies before the view that its rows may turn out longer or shorter without anybody coming to their start. */
   private isFarIn(): boolean {
     const before = Math.min(this.seen.offset, this.scrollOffset ?? 0);
-    return before > VIEWS_NEAR_START * this.scrollRect![this.axis.cssLength];
+    // a list that was never shown has no size yet
+    return this.scrollRect !== null && before > VIEWS_NEAR_START * this.scrollRect[this.axis.cssLength];
   }
 
   get axis() {
@@ -122,7 +123,9 @@ export class Rows extends Virtualizer<HTMLDivElement, HTMLDivElement, string> {
   /** Whether the view can move on a little before it comes to where no rows are drawn. */
   private hasRowsLeft(): boolean {
     const { first, last } = this.drawn;
-    const { startIndex, endIndex } = this.range!;
+    // a list that has just lost its rows has none in view
+    if (!this.range) return false;
+    const { startIndex, endIndex } = this.range;
     return first <= Math.max(0, startIndex - LEAST_AHEAD) && last >= Math.min(this.options.count - 1, endIndex + LEAST_AHEAD);
   }
 
