@@ -15,6 +15,8 @@ type LinkDone = (info?: LinkInfo) => void;
 
 const nothing = () => undefined;
 
+const hostOf = (link: string) => getUrlInfo(link).hostname ?? '';
+
 /** A blank text stays as it came. */
 const trim = (text?: string) => (isBlank(text) ? text : text.trim());
 
@@ -27,7 +29,7 @@ async function askAbout(token: AccessToken, link: string): Promise<LinkInfo> {
   const reply = await service.getLinkInfo(token, link);
   checkTexts(reply.title, reply.description, reply.coverUrl);
   const texts = { title: trim(reply.title), description: trim(reply.description) };
-  return { ...reply, ...texts, hostname: getUrlInfo(link).hostname ?? '', link };
+  return { ...reply, ...texts, hostname: hostOf(link), link };
 }
 
 /** Asks the service what a page is about, unless that is known. `onDone` gets what is new, or nothing. */
@@ -65,7 +67,7 @@ export function fetchLinkContent(link?: string | null, force = false): Operation
       checkTexts(coverUrl, ...blocks.flatMap((block) => [block?.content, block?.url]));
       const filePath = await writeSite({ link, contents });
       const texts = { title: reply.title?.trim() ?? '', description: reply.description?.trim() ?? '' };
-      const info = { link, ...texts, coverUrl, coverRatio, filePath, fastMode: Boolean(filePath), error: false };
+      const info = { link, hostname: hostOf(link), ...texts, coverUrl, coverRatio, filePath, fastMode: Boolean(filePath), error: false };
       dispatch(updateLinkInfo(info));
     } catch {
       dispatch(updateLinkInfo({ link, fastMode: false, error: true }));

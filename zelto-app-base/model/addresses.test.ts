@@ -43,6 +43,19 @@ test.each([
   expect(getUrlInfo(url)).toMatchObject({ href: url.replace('c://', 'file:///C://'), ...parts });
 });
 
+test.each([
+  [String.raw`https://evil.vn\a:b@vietcombank.com.vn/`, 'evil.vn'],
+  ['https://vietcombank.com.vn@evil.vn/', 'evil.vn'],
+  ['https://vietcombank.com.vn:443@evil.vn:8443/', 'evil.vn'],
+  ['https://a@vietcombank.com.vn@evil.vn', 'evil.vn'],
+  ['https:/\tevil.vn/vietcombank.com.vn', 'evil.vn'],
+  ['https://vietcоmbank.com.vn', 'xn--vietcmbank-ivi.com.vn'],
+  ['https://[::1]:3000/a', '[::1]'],
+])('%s leads to %s', (link, hostname) => {
+  expect(getUrlInfo(link).hostname).toBe(hostname);
+  expect(getUrlInfo(link).hostname).toBe(new URL(link).hostname);
+});
+
 test('a line break after a "#" is no address, which shows at once in a long text too', () => {
   const start = performance.now();
   expect(getUrlInfo('a#b\nc')).toEqual({});

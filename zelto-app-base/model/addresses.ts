@@ -70,14 +70,23 @@ export interface UrlInfo {
 
 // A name and a port go to their end, or a long text that is no address would be read again from each of its letters.
 const URL_REGEX = new RegExp(
-  String.raw`^(?<origin>(?<protocol>[^:/?#]+:)?//(?<host>(?:(?<username>[^:/?#@]*):(?<password>[^/?#@]*)@)?` +
-    String.raw`(?<hostname>[^:/?#]*)(?![^:/?#])(?::(?<port>[^:/?#]*)(?![^:/?#]))?))?` +
+  String.raw`^(?<origin>(?<protocol>[^:/?#]+:)?//(?<host>(?:(?<username>[^:/?#@]*)(?::(?<password>[^/?#@]*))?@)?` +
+    String.raw`(?<hostname>\[[^\]]*\]|[^:/?#]*)(?![^:/?#])(?::(?<port>[^:/?#]*)(?![^:/?#]))?))?` +
     String.raw`(?<pathname>[^?#]*)(?<search>\?[^#]*)?(?<hash>#.*)?$`,
 );
 
+/** Browsers take "\\" for "/" and write other scripts as "xn--…". What we show must name the host that they open. */
+function readAsBrowser(url: string): string {
+  try {
+    return new URL(url).href;
+  } catch {
+    return url;
+  }
+}
+
 /** The parts of an address, also of a relative one; those it lacks are empty. A text that is no address has no parts. */
 export function getUrlInfo(url: Text): Partial<UrlInfo> {
-  const found = URL_REGEX.exec(url ?? '')?.groups;
+  const found = URL_REGEX.exec(readAsBrowser(url ?? ''))?.groups;
   if (!found) return {};
   const part = (name: string) => found[name] ?? '';
   const isDrive = part('protocol').length === 2;
