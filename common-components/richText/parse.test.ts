@@ -13,6 +13,7 @@ it.each<[string, ...RichTextPart[]]>([
   [`chào${minh}${minh}!`, 'chào ', tag, ' ', tag, '!'],
   ['gọi 0901234567 nhé', 'gọi ', phone('0901234567'), ' nhé'],
   ['gọi 0901234567\nnhé', 'gọi ', phone('0901234567'), ' \nnhé'],
+  ['phone:*21*0900000009# phone:tí nữa', 'phone:*21*0900000009# phone:tí nữa'],
   ['năm 2027, 123 456', 'năm 2027, 123 456'],
   ['#ĐàLạt! # #ý', { type: 'hashtag', text: '#ĐàLạt' }, '! # ', { type: 'hashtag', text: '#ý' }],
   ['HTTPS://a.vn/x?y=1, lan@a.vn', link('HTTPS://a.vn/x?y=1'), ', ', link('mailto:lan@a.vn', 'lan@a.vn')],

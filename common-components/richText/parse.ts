@@ -33,6 +33,14 @@ function lengthOfEmoji(text: string, position: number): number {
   return EMOJI_HERE.exec(text)?.[0].length ?? 0;
 }
 
+/** Anybody can write the prefix. Service codes such as *21*…#, which divert the reader's calls, are no numbers. */
+const NUMBER_HERE = /\+?\d[\d-]*(?= )/y;
+
+function lengthOfNumber(text: string, position: number): number {
+  NUMBER_HERE.lastIndex = position;
+  return NUMBER_HERE.exec(text)?.[0].length ?? 0;
+}
+
 const matcher = new LinkifyIt()
   .add(PEOPLE_TAG_OPEN_CHAR, {
     validate(text, position) {
@@ -40,7 +48,7 @@ const matcher = new LinkifyIt()
       return length && length + 1;
     },
   })
-  .add(PHONE, { validate: (text, position) => lengthTo(text, position, ' ') })
+  .add(PHONE, { validate: lengthOfNumber })
   .add('#', { validate: (text, position) => text.slice(position).match(REGEX_HASH_TAG_NAME)?.[0].length ?? 0 });
 if (!DeviceInfo.isIos) matcher.add(EMOJI, { validate: lengthOfEmoji });
 
