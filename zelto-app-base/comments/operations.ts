@@ -14,7 +14,7 @@ import {
   type ReactionType,
 } from 'zelto-app-base/model/domain';
 import type { Attachment, CommentInfo, PostInfo } from 'zelto-app-base/model/records';
-import { cutLink, isBlank, parseText } from 'zelto-app-base/model/text';
+import { cutLink, findPageLink, isBlank, parseText } from 'zelto-app-base/model/text';
 import { seenNotifications } from 'zelto-app-base/notifications/operations';
 import { selectNotificationsAbout } from 'zelto-app-base/notifications/selectors';
 import { getPostInfos } from 'zelto-app-base/posts/operations';
@@ -80,8 +80,9 @@ export const isLink = ({ url, type, provider }: Attachment) =>
 /** Takes the link that is shown below the comment, a video's before others, out of its text. */
 function attachLink(message: string, attachments: Attachment[]): Pick<CommentInfo, 'message' | 'attachments'> {
   const others = attachments.filter((attachment) => !isLink(attachment));
-  const { youtubeLinks: [video] = [], httpLinks: [page] = [] } = parseText(message);
-  const url = video ?? page;
+  const parsed = parseText(message);
+  const video = parsed.youtubeLinks?.[0];
+  const url = video ?? findPageLink(parsed);
   if (!url) return { message: cutLink(message), attachments: others };
   const link: Attachment = video
     ? { type: MEDIA_TYPE_VIDEO, provider: MEDIA_PROVIDER_YOUTUBE, url }

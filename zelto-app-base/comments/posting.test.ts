@@ -42,6 +42,8 @@ it('puts a comment into its thread, and a reply to a reply beside that one, for 
 
 it.each([
   ['Xem https://a.vn/x và https://b.vn', 'Xem  và https://b.vn', [{ type: 'web', url: 'https://a.vn/x' }]],
+  ['Tệp ở ftp://a.vn/b.zip', 'Tệp ở ftp://a.vn/b.zip', undefined],
+  ['ftp://a.vn/b.zip https://a.vn/x', 'ftp://a.vn/b.zip', [{ type: 'web', url: 'https://a.vn/x' }]],
   ['Hay! https://www.youtube.com/watch?v=abcdefghijk', 'Hay! https://www.youtube.com/watch?v=abcdefghijk', undefined],
 ])('%s: leaves in the text what is not shown below it', async (message, text, attachments) => {
   const sent = service.record(paths.postComment);

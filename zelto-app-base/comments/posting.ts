@@ -16,7 +16,7 @@ import {
 } from 'zelto-app-base/model/domain';
 import { encodePeopleTag } from 'zelto-app-base/model/peopleTags';
 import type { Attachment, CommentInfo, DeviceRecord } from 'zelto-app-base/model/records';
-import { cutLink, isBlank, isHttpLink, parseText } from 'zelto-app-base/model/text';
+import { cutLink, findPageLink, isBlank, isHttpLink, parseText } from 'zelto-app-base/model/text';
 import { getPostInfos } from 'zelto-app-base/posts/operations';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import { offerCommentPolicy } from 'zelto-app-base/settings/policies';
@@ -37,7 +37,7 @@ interface Content {
 function composeText({ message, media }: CommentDraft): Content {
   if (!message) return { message };
   if (media) return { message: media.url ? cutLink(message, media.url) : message };
-  const { httpLinks: [url] = [] } = parseText(message);
+  const url = findPageLink(parseText(message));
   return url ? { message: cutLink(message, url), attachments: [{ type: MEDIA_TYPE_WEB, url }] } : { message };
 }
 

@@ -180,6 +180,11 @@ export function parseText(content: Text): ParsedText {
   return isBlank(content) ? { content, text: null } : parseWritten(content);
 }
 
+/** The link that is shown beside the text. Only pages are: an address of files stays among the words. */
+export function findPageLink({ httpLinks }: ParsedText, isLeftOut?: (link: string) => boolean): string | undefined {
+  return httpLinks?.find((link) => isHttpLink(link) && !isLeftOut?.(link));
+}
+
 /** The text without a link that is shown beside it; null when nothing else was written. */
 export function cutLink(content: string, link = ''): string | null {
   return cutUnseenEnd(content.replace(link, '').trim()) || null;

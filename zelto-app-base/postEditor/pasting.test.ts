@@ -14,6 +14,7 @@ it.each([
   ['a video alone', '', VIDEO, { videos: [video], isAll: true }],
   ['a video below a page that was written', OTHER, `${OTHER} ${VIDEO}`, { videos: [video], isAll: false }],
   ['words after a page that was taken off again', `Xem ${PAGE}`, `Xem ${PAGE} thương`, {}],
+  ['an address of files, which stays in the text', '', 'ftp://a.vn/b.zip', {}],
   ['an address typed by hand', PAGE.slice(0, -1), PAGE, {}],
   ['words and a phone number', '', 'Gọi 0912345678', {}],
 ])('knows %s', (_, before, text, found) => {

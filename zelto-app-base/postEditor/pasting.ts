@@ -1,7 +1,7 @@
 import { withMediaCode } from 'zelto-app-base/model/attachments';
 import { MEDIA_PROVIDER_YOUTUBE, MEDIA_TYPE_VIDEO } from 'zelto-app-base/model/domain';
 import type { Attachment } from 'zelto-app-base/model/records';
-import { parseText } from 'zelto-app-base/model/text';
+import { findPageLink, parseText } from 'zelto-app-base/model/text';
 
 /** Nobody types as much at once: it was pasted. */
 const SHORTEST_PASTE = 5;
@@ -19,10 +19,11 @@ const toVideo = (url: string) => withMediaCode({ type: MEDIA_TYPE_VIDEO, provide
 /** The links that came into a text at once. One that was there before has been attached then, or taken off since. */
 export function findPasted(text: string, before = ''): Pasted {
   if (text.length - before.length < SHORTEST_PASTE) return {};
-  const { httpLinks = [], youtubeLinks = [], text: words } = parseText(text);
+  const parsed = parseText(text);
+  const { httpLinks = [], youtubeLinks = [], text: words } = parsed;
   const known = parseText(before);
   const isAll = (found: number) => words === null && httpLinks.length + youtubeLinks.length === found;
-  const link = httpLinks.find((one) => !known.httpLinks?.includes(one));
+  const link = findPageLink(parsed, (one) => Boolean(known.httpLinks?.includes(one)));
   if (link) return { link, isAll: isAll(1) };
   const videos = youtubeLinks.filter((one) => !known.youtubeLinks?.includes(one));
   return videos.length ? { videos: videos.map(toVideo), isAll: isAll(videos.length) } : {};

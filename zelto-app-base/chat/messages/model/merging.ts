@@ -6,19 +6,21 @@ import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
 import { MEDIA_PROVIDER_YOUTUBE, MEDIA_TYPE_VIDEO, MEDIA_TYPE_WEB } from 'zelto-app-base/model/domain';
 import type { MessageStatus } from 'zelto-app-base/model/messages';
 import type { Attachment, ChatMessage, ChatMessageWire, MessageReceipt } from 'zelto-app-base/model/records';
-import { parseText } from 'zelto-app-base/model/text';
+import { findPageLink, parseText } from 'zelto-app-base/model/text';
 
 /** The copy as it is shown: a link in its text becomes an attachment, unless it has some. */
 export function _refineChatMessage(copy: ChatMessageWire): ChatMessageWire {
   if (copy.attachments?.length) return refineAttachments(copy);
   // most texts hold no link, and needn't be read for one
   if (!copy.text?.includes('://')) return copy;
-  const { text, youtubeLinks, httpLinks } = parseText(copy.text);
+  const parsed = parseText(copy.text);
+  const { text, youtubeLinks } = parsed;
   if (youtubeLinks) {
     const video: Attachment = { type: MEDIA_TYPE_VIDEO, provider: MEDIA_PROVIDER_YOUTUBE, url: youtubeLinks[0] };
     return { ...copy, text, attachments: [video] };
   }
-  return httpLinks ? { ...copy, text, attachments: [{ type: MEDIA_TYPE_WEB, url: httpLinks[0] }] } : copy;
+  const url = findPageLink(parsed);
+  return url ? { ...copy, text, attachments: [{ type: MEDIA_TYPE_WEB, url }] } : copy;
 }
 
 type Status = MessageStatus | null | undefined;
