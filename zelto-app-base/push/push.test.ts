@@ -52,6 +52,17 @@ it('hears each push once, however often it has been told to listen', async () =>
   expect(seen()).toHaveLength(1);
 });
 
+it('hears nothing once the session has ended', async () => {
+  dispatch(resetGlobal());
+  await vi.dynamicImportSettled();
+  const before = getState();
+  receive({ action: 'chat-message', id: 'm', ownerId: 'an', ownerName: 'An', text: 'Alo', conversationId: 'c' });
+  receive({ action: 'notify', id: 'n', type: 'feed-reply', ownerId: 'an', threadId: 'p' });
+  await vi.dynamicImportSettled();
+  expect(getState()).toBe(before);
+  expect(counts()).toBe(0);
+});
+
 it('brings the comments up to date that somebody has added to', () => {
   receive({ action: 'notify', type: 'feed-reply', threadId: 'p', contentId: 'c' });
   receive({ action: 'notify', type: 'follow' });

@@ -2,6 +2,7 @@ import { push, type OpenedNotification, type PushMessage } from 'platform/push';
 import type { Subscription } from 'platform/subscription';
 import { appState } from 'platform/system';
 import { APP_STATE_BACKGROUND } from 'zelto-app-base/model/appConstants';
+import { isLogin } from 'zelto-app-base/session/selectors';
 import { feature } from 'zelto-app-base/shell/features';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { handlePushData } from './dispatch';
@@ -15,9 +16,11 @@ let notificationListeners: Subscription[] = [];
 
 /** Hears push messages, notifications and taps on them from now on, and opens what the app was launched for. */
 export function regFirebaseNotifications(): ThunkAction<Promise<void>> {
-  return async (dispatch) => {
+  return async (dispatch, getState) => {
     const receive = ({ data }: PushMessage) => dispatch(handlePushData(data));
     const receivePush = (message: PushMessage) => {
+      // the service goes on sending a person's messages to this phone after their session has ended here
+      if (!isLogin(getState())) return;
       receive(message);
       if (appState() === APP_STATE_BACKGROUND) void dispatch(showOnPhone(message.data));
     };

@@ -35,16 +35,34 @@ const FIELDS: ReadonlyMap<string, Check> = new Map([
 
 const IDENTIFIED: ReadonlySet<string> = new Set(LISTS_OF_RECORDS.split(' '));
 
-function readList(items: unknown[], isIdentified: boolean): unknown[] {
-  items.forEach(keepReadable);
+/** Real records lie a few levels deep. Following one that is nested without end would fail for the whole answer. */
+const DEEPEST_LEVEL = 30;
+
+function readList(items: unknown[], isIdentified: boolean, level: number): unknown[] {
+  items.forEach((item, index) => (items[index] = read(item, level)));
   const isReadable = (item: unknown) => item !== null && (!isIdentified || Boolean((item as { id?: string }).id));
   return items.every(isReadable) ? items : items.filter(isReadable);
 }
 
-function readField(name: string, value: unknown): unknown {
+function readField(name: string, value: unknown, level: number): unknown {
   if (value === null) return null;
   if (FIELDS.get(name)?.(value) === false) return undefined;
-  return IDENTIFIED.has(name) ? readList(value as unknown[], true) : keepReadable(value);
+  return IDENTIFIED.has(name) ? readList(value as unknown[], true, level) : read(value, level);
+}
+
+/** Null for what can't be read at all. */
+function read(value: unknown, levelAbove: number): unknown {
+  if (typeof value !== 'object' || !value) return value;
+  const level = levelAbove + 1;
+  if (level > DEEPEST_LEVEL) return null;
+  if (Array.isArray(value)) return readList(value, false, level);
+  const record = value as Record<string, unknown>;
+  for (const name in record) {
+    const field = record[name];
+    const readable = readField(name, field, level);
+    if (readable !== field) record[name] = readable;
+  }
+  return value;
 }
 
 /**
@@ -52,17 +70,7 @@ function readField(name: string, value: unknown): unknown {
  * told from others. So one that somebody has got wrong doesn't take the rest along. There may be thousands of records, so
  * the answer itself is changed.
  */
-export function keepReadable<Value>(value: Value): Value {
-  if (Array.isArray(value)) return readList(value, false) as Value;
-  if (typeof value !== 'object' || !value) return value;
-  const record = value as Record<string, unknown>;
-  for (const name in record) {
-    const field = record[name];
-    const read = readField(name, field);
-    if (read !== field) record[name] = read;
-  }
-  return value;
-}
+export const keepReadable = <Value>(value: Value): Value => read(value, 0) as Value;
 
 /**
  * Reads an answer without what the client can't read.
