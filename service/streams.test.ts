@@ -76,6 +76,20 @@ test('somebody goes live, others watch, and the end is told to everybody who hea
   expect(await seenBy('lan', 'minh')).toBeUndefined();
 });
 
+test('who comes before the first picture is let in with it, and turned away once the stream has ended', async () => {
+  const findPublisher = vi.spyOn(gateway, 'findPublisher').mockResolvedValueOnce(undefined);
+  await goLive('minh');
+  expect(await watch('lan', 'minh')).toBe(0);
+  expect(findPublisher).toHaveBeenCalledTimes(2);
+
+  findPublisher.mockResolvedValue(undefined);
+  const watching = watch('yen', 'minh');
+  await vi.waitFor(() => expect(findPublisher).toHaveBeenCalledTimes(3));
+  await client.endStream(token('minh'), { streamerId: 'minh' });
+  expect(await watching).toBe(9);
+  findPublisher.mockRestore();
+});
+
 test.each([
   // lan is minh's friend, yen a stranger
   { policy: { scopes: ['friend'] }, lan: 'anyone', yen: 'unknown' },

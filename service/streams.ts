@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { setTimeout as wait } from 'node:timers/promises';
 import {
   NOTIFICATION_ACTION_STREAM_REQUEST,
   NOTIFICATION_ACTION_STREAM_RESPOND_APPROVE,
@@ -8,7 +9,7 @@ import {
 import type { StreamMode } from 'zelto-app-base/model/streams';
 import type { StreamAccess, StreamWire, ViewerAccess } from 'zelto-app-base/service-client/streams';
 import { attendRoom, ownRoomOf } from './chat/attendance';
-import { type Call, done, type Endpoints, isoTime, OWN_SOCKET_ADDRESS, Refusal } from './endpoint';
+import { type Call, type Context, done, type Endpoints, isoTime, OWN_SOCKET_ADDRESS, Refusal } from './endpoint';
 import type { Gateway } from './gateway';
 import { page } from './paging';
 import type { Pass, Stream } from './records';
@@ -161,6 +162,28 @@ const publishing: Endpoints = {
   },
 };
 
+/** In ms: how long who comes early waits for a publisher, and how often the gateway is asked meanwhile. */
+const LONGEST_WAIT = 10_000;
+const TIME_BETWEEN_LOOKS = 100;
+
+/**
+ * Gives the feed of a stream, or nothing once it has ended. The gateway lists a publisher only when their pictures flow, a
+ * moment after others have learned of the stream.
+ */
+async function awaitPublisher({ data }: Context, gateway: Gateway, stream: Stream): Promise<number | undefined> {
+  const isOn = () => data.streams.get(stream.streamerId) === stream;
+  const giveUpTime = Date.now() + LONGEST_WAIT;
+  while (isOn() && Date.now() < giveUpTime) {
+    const publisher = await gateway.findPublisher(stream.room).catch((failure) => {
+      // the room goes with its stream
+      if (isOn()) throw failure;
+    });
+    if (publisher && isOn()) return publisher;
+    await wait(TIME_BETWEEN_LOOKS);
+  }
+  return undefined;
+}
+
 const watching: Endpoints = {
   getChatCamList(call: Call<{ scope?: string; id?: string; ids?: string[] }>) {
     const { data, user } = call;
@@ -198,8 +221,8 @@ const watching: Endpoints = {
     if (!gateway || !stream || streamerId === user.id) return NO_STREAM;
     if (!mayWatch(data, stream, { userId: user.id, passcode })) return NOT_ALLOWED;
 
-    const streamPublisher = await gateway.findPublisher(stream.room);
-    if (!streamPublisher || data.streams.get(streamerId) !== stream) return NO_STREAM;
+    const streamPublisher = await awaitPublisher(call, gateway, stream);
+    if (!streamPublisher) return NO_STREAM;
     stream.viewers.set(user.id, Date.now());
     const fields = { streamerId, noSubscribers: stream.viewers.size };
     pushes.send(streamerId, NOTIFICATION_ACTION_STREAM_SUBCRIBE, fields);
