@@ -1,16 +1,18 @@
+import path from 'node:path';
 import { startService } from 'service/service';
 import { expect, test } from 'vitest';
 import { serve } from '../scripts/serve.mjs';
 import { agree, LAN, signIn, tabOf } from './app';
 import { failOnErrors, newPhone } from './phone';
 
-test('a phone reaches the app, the service and the gallery through one secure address, on whatever ports are free', async () => {
+test('a phone reaches the app and the service through one secure address, but no file of the project', async () => {
   const other = await startService({ port: 4200 }).catch(() => undefined);
   const vek = await serve({ isForPhones: true });
   const phone = await newPhone({ ignoreHTTPSErrors: true });
   const page = await phone.newPage();
   failOnErrors(page);
-  await page.goto(vek.phonePages[0] ?? vek.page);
+  const { here, inNetwork } = vek.phonePages as { here: string; inNetwork: string[] };
+  await page.goto(inNetwork[0] ?? here);
   expect(await page.evaluate(() => isSecureContext)).toBe(true);
   await agree(page);
   await signIn(page, LAN);
@@ -30,6 +32,10 @@ test('a phone reaches the app, the service and the gallery through one secure ad
     return data;
   });
   expect(answer).toContain('pong');
+
+  const packageFile = `/@fs${path.resolve(import.meta.dirname, '../package.json')}`;
+  const readFile = (address: string) => page.evaluate(async (file) => (await fetch(file)).text(), address);
+  expect(await readFile(packageFile)).not.toContain('"dependencies"');
 
   await page.goto(`${vek.page}gallery.html`);
   await page.getByText('UserAvatar').waitFor();

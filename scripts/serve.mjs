@@ -1,6 +1,7 @@
+import { execFileSync } from 'node:child_process';
 import path from 'node:path';
 import selfSigned from '@vitejs/plugin-basic-ssl';
-import { createServer, loadEnv, runnerImport } from 'vite';
+import { createServer, loadEnv, preview, runnerImport } from 'vite';
 import { root } from './install.mjs';
 
 const SERVICE_PORT = 4200;
@@ -33,53 +34,71 @@ async function startGateway() {
   }
 }
 
-const openToPhones = ({ url }) => ({
-  plugins: [selfSigned()],
-  server: {
-    host: true,
-    proxy: {
-      [SERVICE_PATH]: {
-        target: url,
-        ws: true,
-        xfwd: true,
-        headers: { 'X-Forwarded-Prefix': SERVICE_PATH },
-        rewrite: (address) => address.slice(SERVICE_PATH.length),
+const configFile = path.join(root, 'vite.config.ts');
+const phoneBuild = path.join(root, 'dist/phone');
+
+/** In a process of its own, since Vite keeps one mode for each. */
+function buildForPhones(settings) {
+  console.log('Building the app for phones …');
+  const vite = path.join(root, 'node_modules/vite/bin/vite.js');
+  const env = { ...settings, NODE_ENV: 'production' };
+  execFileSync(process.execPath, [vite, 'build', '--outDir', phoneBuild, '--logLevel', 'error'], { cwd: root, env, stdio: 'inherit' });
+}
+
+/** The build and the service at one address. A development server would show the network every file of the project. */
+const serveToPhones = ({ url }) =>
+  preview({
+    configFile,
+    plugins: [selfSigned()],
+    build: { outDir: phoneBuild },
+    preview: {
+      host: true,
+      port: 4101,
+      proxy: {
+        [SERVICE_PATH]: {
+          target: url,
+          ws: true,
+          xfwd: true,
+          headers: { 'X-Forwarded-Prefix': SERVICE_PATH },
+          rewrite: (address) => address.slice(SERVICE_PATH.length),
+        },
       },
     },
-  },
+  });
+
+const settingsFor = (address) => ({
+  SERVICE_URL: address,
+  MEDIA_URL: address,
+  AIR_QUALITY_URL: address,
+  STICKERS_URL: address,
+  GIFS_URL: address,
+  PAGES_URL: `${address}/pages`,
+  POST_URL: `${address}/vop/`,
+  // the moderators among the seeded people
+  POLICE_IDS: '["hoa","quan"]',
 });
 
 /**
- * Runs the app beside a local service. For phones both are open to the network, over https: without it their browsers
- * offer no camera, microphone or encryption.
+ * Runs the app beside a local service. For phones a build of it is open to the network, over https: without it their
+ * browsers offer no camera, microphone or encryption.
  */
 export async function serve({ isForPhones }) {
   const { gateway, noLiveVideo } = await startGateway();
   const service = await startService(gateway);
-  const address = isForPhones ? SERVICE_PATH : service.url;
-  Object.assign(process.env, {
-    SERVICE_URL: address,
-    MEDIA_URL: address,
-    AIR_QUALITY_URL: address,
-    STICKERS_URL: address,
-    GIFS_URL: address,
-    PAGES_URL: `${address}/pages`,
-    POST_URL: `${address}/vop/`,
-    // the moderators among the seeded people
-    POLICE_IDS: '["hoa","quan"]',
-    ...loadEnv('development', root, ''),
-  });
-  const app = await createServer({
-    configFile: path.join(root, 'vite.config.ts'),
-    ...(isForPhones && openToPhones(service)),
-  });
+  const ownSettings = loadEnv('development', root, '');
+  Object.assign(process.env, settingsFor(service.url), ownSettings);
+  const app = await createServer({ configFile });
   await app.listen();
+  if (isForPhones) buildForPhones({ ...settingsFor(SERVICE_PATH), ...ownSettings });
+  const phones = isForPhones && (await serveToPhones(service));
   const [page] = app.resolvedUrls.local;
   return {
     page: page.replace('127.0.0.1', 'localhost'),
-    phonePages: app.resolvedUrls.network,
+    /** On this computer, and in each of its networks. */
+    phonePages: isForPhones && { here: phones.resolvedUrls.local[0], inNetwork: phones.resolvedUrls.network },
     noLiveVideo,
     async close() {
+      if (isForPhones) await phones.close();
       await app.close();
       await service.close();
     },

@@ -9,8 +9,8 @@ const { serve } = await import('./serve.mjs');
 const { page, phonePages, noLiveVideo } = await serve({ isForPhones });
 for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => process.exit(0));
 
-const phoneHint = isForPhones
-  ? `On a phone in the same network open ${phonePages.join(' or ') || '(this computer is in no network)'}
+const phoneHint = phonePages
+  ? `On a phone in the same network open ${phonePages.inNetwork.join(' or ') || '(this computer is in no network)'}
   and go on past the warning: the certificate is this computer's own. Anybody in the network can do the same.`
   : 'To open it on a phone in the same network, start it with: npm start -- --phone';
 
