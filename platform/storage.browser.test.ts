@@ -57,6 +57,68 @@ test('a change outlives a restart also on phones that store nothing for a page o
   expect(await page.evaluate(() => globalThis.drafts.get())).toEqual({ post: 'Chào cả nhà' });
 });
 
+test('a change outlives a reload right after it on phones that drop what a page at its end writes to a database', async () => {
+  const phone = await newPhone();
+  await phone.addInitScript(() => {
+    addEventListener('pagehide', () => (IDBDatabase.prototype.transaction = () => new Promise(() => {}) as never), true);
+  });
+  const page = await openDrafts(phone);
+  await page.evaluate(() => globalThis.drafts.change({ post: 'Chào cả nhà' }));
+  await page.reload();
+  await page.waitForFunction(() => globalThis.drafts);
+  expect(await page.evaluate(() => globalThis.drafts.get())).toEqual({ post: 'Chào cả nhà' });
+});
+
+const write = (page: Page, drafts: Record<string, unknown>) =>
+  page.evaluate((written) => globalThis.drafts.change(written), drafts);
+/** As when the user goes to another window, and comes back from there. */
+const leave = (page: Page) => page.evaluate(() => dispatchEvent(new Event('blur')));
+const comeBack = (page: Page) => page.evaluate(() => void setTimeout(() => dispatchEvent(new Event('focus'))));
+
+test('of two pages, the one that the user comes back to goes on with what the other has stored', async () => {
+  const phone = await newPhone();
+  const first = await openDrafts(phone);
+  await write(first, { post: 'Mai đi' });
+  await leave(first);
+  const second = await openDrafts(phone);
+  await write(second, { post: 'Mai đi Đà Lạt' });
+  await leave(second);
+  // a page behind the other one stores nothing
+  await write(first, { post: 'Ở nhà' });
+  await leave(first);
+
+  const startsAnew = first.waitForEvent('load');
+  await comeBack(first);
+  await startsAnew;
+  await first.waitForFunction(() => globalThis.drafts);
+  expect(await first.evaluate(() => globalThis.drafts.get())).toEqual({ post: 'Mai đi Đà Lạt' });
+});
+
+test('a page with an upload under way goes on when the user comes back, and leaves what the other has stored', async () => {
+  const phone = await newPhone();
+  const first = await openDrafts(phone);
+  await write(first, { post: { lan: 'Mưa' }, comment: 'Hay' });
+  await first.evaluate(() => void globalThis.drafts.hold());
+  await leave(first);
+  const second = await openDrafts(phone);
+  await write(second, { post: { lan: 'Mưa', minh: 'Nắng' }, comment: 'Hay quá' });
+  await leave(second);
+  // what ends while the other page is in front
+  await write(first, { post: {} });
+  await leave(first);
+  await write(second, { post: { lan: 'Mưa', minh: 'Nắng', hoa: 'Gió' } });
+  await leave(second);
+
+  await comeBack(first);
+  await write(first, { post: { tam: 'Trăng' } });
+  await first.close();
+  const next = await openDrafts(phone);
+  expect(await next.evaluate(() => globalThis.drafts.get())).toEqual({
+    post: { minh: 'Nắng', hoa: 'Gió', tam: 'Trăng' },
+    comment: 'Hay quá',
+  });
+});
+
 test('a restart does not wait for a storage that never answers', async () => {
   const page = await openDrafts(await newPhone());
   const restarted = page.waitForEvent('load');

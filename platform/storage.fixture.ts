@@ -1,12 +1,13 @@
 import { legacy_createStore as createStore } from 'redux';
+import { holdPage } from './frontPage';
 import { persist } from './storage';
 import { restart } from './updates';
 
 type Drafts = Record<string, unknown>;
 
 declare global {
-  /** The store of the page, for the tests that end it. */
-  var drafts: { get(): Drafts; change(drafts: Drafts): void; restart(): void };
+  /** The store of the page, for the tests that end it or open another one. */
+  var drafts: { get(): Drafts; change(drafts: Drafts): void; restart(): void; hold: typeof holdPage };
 }
 
 const store = createStore((drafts: Drafts = {}, action: { type: string; drafts?: Drafts }) =>
@@ -30,6 +31,6 @@ persist(
     restore: change,
   },
   () => {
-    globalThis.drafts = { get: store.getState, change, restart };
+    globalThis.drafts = { get: store.getState, change, restart, hold: holdPage };
   },
 );

@@ -1,7 +1,19 @@
+import { pick } from 'es-toolkit';
 import { createStore, getMany, promisifyRequest, type UseStore } from 'idb-keyval';
 import type { Store } from 'redux';
 import { isFull } from './files/contents';
 import { clearHalfOfCaches } from './files/disk';
+import { announceStoring, knowsWhatIsStored, mayStore, startInFront } from './frontPage';
+import {
+  forgetLastWords,
+  leaveLastWords,
+  mergeSlices,
+  replaceSlices,
+  type SliceChange,
+  type SliceChanges,
+  type StoredSlice,
+  takeLastWords,
+} from './storedSlices';
 import { attempt } from './subscription';
 
 export interface PersistConfig {
@@ -27,16 +39,6 @@ export interface PersistConfig {
 export interface Persistor {
   /** Writes every changed slice at once; the promise settles when that has ended. */
   flush(): Promise<void>;
-}
-
-/**
- * Each slice carries the version that wrote it: a page that still runs older scripts beside a newer one then can't pass
- * off its slices, or the newer ones, as something else.
- */
-interface StoredSlice {
-  version: number;
-  owner?: string | null;
-  json: string;
 }
 
 type Values = Record<string, unknown>;
@@ -71,25 +73,12 @@ function migrate(stored: Record<string, StoredSlice | undefined>, config: Persis
 }
 
 async function readSlices(database: UseStore, config: PersistConfig): Promise<Values> {
+  await takeLastWords(database, config.name, config.slices).catch(() => undefined);
   const records = await getMany<StoredSlice | undefined>([...config.slices], database);
   const stored = Object.fromEntries(config.slices.map((slice, index) => [slice, records[index]]));
   const values = migrate(stored, config);
   await config.ready;
   return convertEach(Object.keys(values), (slice) => config.fromStored(slice, values[slice], stored[slice]?.owner));
-}
-
-/** Gives the transaction once the browser has everything it needs to finish it, even for a page that is frozen. */
-function sendSlices(database: UseStore, texts: Values, mark: Omit<StoredSlice, 'json'>): Promise<IDBTransaction> {
-  return database('readwrite', (slices) => {
-    for (const [slice, json] of Object.entries(texts)) slices.put({ ...mark, json }, slice);
-    slices.transaction.commit();
-    return slices.transaction;
-  });
-}
-
-/** A page that closes takes along what the browser hasn't begun to write: without this, half of its last changes. */
-function holdPage(): void {
-  for (const end = performance.now() + 50; performance.now() < end; );
 }
 
 const persistors: Persistor[] = [];
@@ -107,43 +96,74 @@ export function persist(
 ): Persistor {
   const database = createStore(config.name, 'slices');
   const getValues = () => store.getState() as Values;
-  /** The values that storage holds: a slice whose value is another one has to be written. */
+  /** The values that the database has been given: a slice whose value is another one has to be written. */
   let kept = getValues();
+  /** Those that are known to have been stored. */
+  let safe = kept;
   let isRestored = false;
+  let isEnding = false;
   let timer: ReturnType<typeof setTimeout> | undefined;
-  /** Settles once the browser has been handed the latest write, long before that has ended. */
-  let sending: Promise<unknown> = Promise.resolve();
   let writing: Promise<void> = Promise.resolve();
-  let unfinishedWrites = 0;
 
-  const findChanged = (values: Values) => config.slices.filter((slice) => values[slice] !== kept[slice]);
+  const findChanged = (values: Values, stored = kept) => config.slices.filter((slice) => values[slice] !== stored[slice]);
+
+  function describeChanges(slices: readonly string[], values: Values, before: Values): SliceChanges {
+    const mark = { version: config.version, owner: config.owner() };
+    const toText = (slice: string, value: unknown) => JSON.stringify(config.toStored(slice, value));
+    const isWhole = knowsWhatIsStored();
+    return convertEach(slices, (slice): SliceChange => {
+      const change = { ...mark, json: toText(slice, values[slice]) };
+      return isWhole || !before[slice] ? change : { ...change, base: toText(slice, before[slice]) };
+    }) as SliceChanges;
+  }
+
+  async function send(changes: SliceChanges): Promise<void> {
+    if (knowsWhatIsStored()) {
+      await promisifyRequest(await replaceSlices(database, changes));
+    } else {
+      announceStoring();
+      await takeLastWords(database, config.name, config.slices);
+      await mergeSlices(database, changes);
+    }
+  }
 
   async function write(slices: readonly string[], values: Values): Promise<void> {
-    const texts = convertEach(slices, (slice) => JSON.stringify(config.toStored(slice, values[slice])));
+    const sending = send(describeChanges(slices, values, kept));
     kept = values;
-    unfinishedWrites += 1;
     try {
-      const sent = sendSlices(database, texts, { version: config.version, owner: config.owner() });
-      sending = sent;
-      await promisifyRequest(await sent);
+      await sending;
+      safe = { ...safe, ...pick(values, slices) };
+      if (!isEnding) forgetLastWords(config.name, slices);
     } catch (error) {
       if (isFull(error)) await clearHalfOfCaches();
       // The next change writes them again.
-      kept = { ...kept, ...Object.fromEntries(slices.map((slice) => [slice, undefined])) };
+      kept = { ...kept, ...pick(safe, slices) };
     }
-    unfinishedWrites -= 1;
   }
 
   function flush(): Promise<void> {
     clearTimeout(timer);
     timer = undefined;
     const values = getValues();
-    const changed = isRestored ? findChanged(values) : [];
+    const changed = isRestored && mayStore() ? findChanged(values) : [];
     if (changed.length) writing = write(changed, values);
     return writing;
   }
 
+  function leave(): void {
+    const values = getValues();
+    const left = isRestored && mayStore() ? findChanged(values, safe) : [];
+    try {
+      leaveLastWords(config.name, describeChanges(left, values, safe));
+      safe = { ...safe, ...pick(values, left) };
+    } catch {
+      // there is no room
+      void flush();
+    }
+  }
+
   function followStore(): void {
+    if (isEnding) return leave();
     if (timer !== undefined || !findChanged(getValues()).length) return;
     // a page that nobody sees may end at any moment
     timer = setTimeout(flush, document.visibilityState === 'hidden' ? 0 : config.throttle);
@@ -156,6 +176,7 @@ export function persist(
     const changed = findChanged(getValues());
     if (restored) attempt(() => config.restore(restored));
     kept = { ...getValues(), ...Object.fromEntries(changed.map((slice) => [slice, undefined])) };
+    safe = kept;
     store.subscribe(followStore);
     followStore();
     done();
@@ -164,10 +185,13 @@ export function persist(
   document.addEventListener('visibilitychange', () => {
     if (document.visibilityState === 'hidden') void flush();
   });
+  window.addEventListener('blur', () => void flush());
   window.addEventListener('pagehide', () => {
-    void flush();
-    if (unfinishedWrites) void sending.then(holdPage, () => undefined);
+    isEnding = true;
+    leave();
   });
+  window.addEventListener('pageshow', () => (isEnding = false));
+  startInFront();
   const timeout = setTimeout(endRestoring, config.timeout);
   readSlices(database, config).then(endRestoring, () => endRestoring());
   const persistor = { flush };
