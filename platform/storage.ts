@@ -1,5 +1,5 @@
 import { pick } from 'es-toolkit';
-import { createStore, getMany, promisifyRequest, type UseStore } from 'idb-keyval';
+import { createStore, getMany, type UseStore } from 'idb-keyval';
 import type { Store } from 'redux';
 import { isFull } from './files/contents';
 import { clearHalfOfCaches } from './files/disk';
@@ -7,11 +7,10 @@ import { announceStoring, knowsWhatIsStored, mayStore, startInFront } from './fr
 import {
   forgetLastWords,
   leaveLastWords,
-  mergeSlices,
-  replaceSlices,
   type SliceChange,
   type SliceChanges,
   type StoredSlice,
+  storeSlices,
   takeLastWords,
 } from './storedSlices';
 import { attempt } from './subscription';
@@ -118,13 +117,11 @@ export function persist(
   }
 
   async function send(changes: SliceChanges): Promise<void> {
-    if (knowsWhatIsStored()) {
-      await promisifyRequest(await replaceSlices(database, changes));
-    } else {
+    if (!knowsWhatIsStored()) {
       announceStoring();
       await takeLastWords(database, config.name, config.slices);
-      await mergeSlices(database, changes);
     }
+    await storeSlices(database, changes);
   }
 
   async function write(slices: readonly string[], values: Values): Promise<void> {

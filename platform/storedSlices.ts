@@ -1,4 +1,4 @@
-import { isEqual, isPlainObject, sortBy, union } from 'es-toolkit';
+import { sortBy } from 'es-toolkit';
 import { promisifyRequest, type UseStore } from 'idb-keyval';
 
 /**
@@ -19,7 +19,7 @@ export interface SliceChange extends StoredSlice {
 export type SliceChanges = Record<string, SliceChange>;
 
 /** Gives the transaction once the browser has everything it needs to finish it, even for a page that is frozen. */
-export function replaceSlices(database: UseStore, changes: SliceChanges): Promise<IDBTransaction> {
+function replaceSlices(database: UseStore, changes: SliceChanges): Promise<IDBTransaction> {
   return database('readwrite', (slices) => {
     for (const [slice, change] of Object.entries(changes)) slices.put(change, slice);
     slices.transaction.commit();
@@ -27,47 +27,14 @@ export function replaceSlices(database: UseStore, changes: SliceChanges): Promis
   });
 }
 
-type Fields = Record<string, unknown>;
-
-/** Lists of records and of ids are merged by id. */
-function keyList(list: unknown): Fields | undefined {
-  if (!Array.isArray(list)) return undefined;
-  const ids = list.map((item: unknown) => (item as { id?: unknown } | null)?.id ?? item);
-  if (!ids.every((id) => typeof id === 'string')) return undefined;
-  // a key that is a number would change its place
-  return Object.fromEntries(list.map((item: unknown, place) => [`id ${ids[place]}`, item]));
-}
-
-function mergeFields(base: Fields, mine: Fields, stored: Fields): Fields {
-  const keys = union(Object.keys(stored), Object.keys(mine));
-  const merged = keys.map((key) => [key, mergeChanges(base[key], mine[key], stored[key])] as const);
-  return Object.fromEntries(merged.filter(([, value]) => value !== undefined));
-}
-
-/** Lays over what is stored only what a page has changed since `base`. */
-export function mergeChanges(base: unknown, mine: unknown, stored: unknown): unknown {
-  if (isEqual(mine, base)) return stored;
-  if (isPlainObject(base) && isPlainObject(mine) && isPlainObject(stored)) return mergeFields(base, mine, stored);
-  const [baseList, myList, storedList] = [keyList(base), keyList(mine), keyList(stored)];
-  return baseList && myList && storedList ? Object.values(mergeFields(baseList, myList, storedList)) : mine;
-}
-
-function mergeSlice({ base, ...mine }: SliceChange, stored?: StoredSlice): StoredSlice {
-  if (base === undefined || !stored) return mine;
-  // another person uses the app by now, or newer scripts do
-  if (stored.version !== mine.version || stored.owner !== mine.owner) return stored;
-  const merged = mergeChanges(JSON.parse(base), JSON.parse(mine.json), JSON.parse(stored.json));
-  return { ...mine, json: JSON.stringify(merged) };
-}
-
-export async function mergeSlices(database: UseStore, changes: SliceChanges): Promise<void> {
-  await database('readwrite', async (slices) => {
-    for (const [slice, change] of Object.entries(changes)) {
-      const stored = await promisifyRequest<StoredSlice | undefined>(slices.get(slice));
-      slices.put(mergeSlice(change, stored), slice);
-    }
-    await promisifyRequest(slices.transaction);
-  });
+/** Ends once the database has them. */
+export async function storeSlices(database: UseStore, changes: SliceChanges): Promise<void> {
+  if (Object.values(changes).some(({ base }) => base !== undefined)) {
+    const { mergeSlices } = await import('./mergedSlices');
+    await mergeSlices(database, changes);
+  } else {
+    await promisifyRequest(await replaceSlices(database, changes));
+  }
 }
 
 const lastWordsKey = (name: string, slice: string) => `${name}:${slice}`;
@@ -97,6 +64,6 @@ export async function takeLastWords(database: UseStore, name: string, slices: re
     return text ? [[slice, JSON.parse(text) as SliceChange]] : [];
   });
   if (!left.length) return;
-  await mergeSlices(database, Object.fromEntries(left));
+  await storeSlices(database, Object.fromEntries(left));
   forgetLastWords(name, slices);
 }

@@ -1,4 +1,5 @@
 import type { ZeltoUtilManagerModule } from 'native/ZeltoUtilManager';
+import { holdPage } from 'platform/frontPage';
 import { Listeners, type Subscription } from 'platform/subscription';
 import { onAppState } from './appState';
 
@@ -8,6 +9,7 @@ let hasEntered = false;
 const leaveListeners = new Listeners<[]>();
 let orientation: 'portrait' | 'landscape' | undefined;
 let keepsScreenOn = false;
+let pageHold: Subscription | undefined;
 let wakeLock: Promise<WakeLockSentinel | undefined> | undefined;
 
 /** The browser may still be entering full screen when it is to leave again. */
@@ -76,6 +78,9 @@ function holdWakeLock(): void {
 export function setKeepScreenOn(on: boolean): void {
   if (on === keepsScreenOn) return;
   keepsScreenOn = on;
+  // it is kept on for live pictures, which end with the page
+  if (on) pageHold = holdPage();
+  else pageHold?.remove();
   if (on) holdWakeLock();
   else void wakeLock?.then((held) => held?.release());
 }

@@ -1,5 +1,6 @@
 import { sum } from 'es-toolkit';
 import { exportVideo, onExportProgress, resizeImage } from 'platform/files';
+import { holdPage } from 'platform/frontPage';
 import { formalizeLocalFileUri } from 'zelto-app-base/model/addresses';
 import { NETWORK_STATE_WIFI, VIDEO_MAX_DURATION_IN_MS } from 'zelto-app-base/model/appConstants';
 import {
@@ -146,6 +147,7 @@ export function uploadMultiple(
       signal: cancelling.signal,
     };
     const shares = medias.map(() => 0);
+    const hold = holdPage();
     let isRunning = true;
     const uploads = medias.map((medium, index) => {
       const report = (percent: number) => {
@@ -163,6 +165,8 @@ export function uploadMultiple(
     } catch (error) {
       isRunning = false;
       onError?.(error);
+    } finally {
+      hold.remove();
     }
   };
 }

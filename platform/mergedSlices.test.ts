@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { mergeChanges } from './storedSlices';
+import { mergeChanges } from './mergedSlices';
 
 const rain = { id: 'rain', title: 'Mưa' };
 const sun = { id: 'sun', title: 'Nắng' };
