@@ -64,6 +64,15 @@ test('pictures and videos are known by their bytes, measured upright and offered
   expect(await photos()).toEqual([before[0], before[2], before[1]]);
 });
 
+test('all that are picked at once come', async () => {
+  // each picture is another one by its last byte
+  const photos = Array.from({ length: 12 }, (_, index) => {
+    return { name: `${index}.jpg`, mimeType: 'image/jpeg', buffer: Buffer.concat([PHOTO, Buffer.from([index])]) };
+  });
+  await pick('gallery', ...photos);
+  await expect.poll(async () => (await picked()).length).toBe(photos.length);
+});
+
 test('a part of a picture is chosen with two fingers', async () => {
   await pick('avatar', TURNED_PHOTO);
   const done = page.getByRole('button', { name: 'Xong' });

@@ -18,6 +18,8 @@ it.each<[string, ...RichTextPart[]]>([
   ['#ĐàLạt! # #ý', { type: 'hashtag', text: '#ĐàLạt' }, '! # ', { type: 'hashtag', text: '#ý' }],
   ['HTTPS://a.vn/x?y=1, lan@a.vn', link('HTTPS://a.vn/x?y=1'), ', ', link('mailto:lan@a.vn', 'lan@a.vn')],
   ['https://a.vn/x\u200b', link('https://a.vn/x', 'https://a.vn/x\u200b')],
+  ...['https://a.vn/x:3/(Y)', 'https://a.vn/🌸/b'].map((url): [string, ...RichTextPart[]] => [url, link(url)]),
+  ['phone:tí nữa emj:c', 'phone:tí nữa emj:c'],
   ['mai đi.la cà javascript:alert(1)', 'mai đi.la cà javascript:alert(1)'],
   ['vui :) :))', 'vui  ', { type: 'emoji', emojiChar: '😃' }, '  ', { type: 'emoji', emojiChar: '😂' }],
   ...['🇻🇳', '👍🏻', '❤️', '👨‍👩‍👧', '👩🏽‍❤️‍👨🏻', '☀'].map((emojiChar): [string, ...RichTextPart[]] => [

@@ -3,7 +3,7 @@ import { DeviceInfo } from 'zelto-app-base/model/device';
 import { EMOJI_REGEX, REGEX_HASH_TAG_NAME, REGEX_PHONE_NUMBER } from 'zelto-app-base/model/domain';
 import { decodePeopleTag, PEOPLE_TAG_CLOSE_CHAR, PEOPLE_TAG_OPEN_CHAR, type PeopleTag } from 'zelto-app-base/model/peopleTags';
 import { remember } from 'zelto-app-base/model/remember';
-import { cutUnseenEnd, smileyToEmoji } from 'zelto-app-base/model/text';
+import { ADDRESS, cutUnseenEnd, smileyToEmoji } from 'zelto-app-base/model/text';
 
 /** A stretch of a text that is drawn on its own. */
 export type RichTextSpan =
@@ -16,8 +16,9 @@ export type RichTextSpan =
 /** Plain text, or a span. */
 export type RichTextPart = string | RichTextSpan;
 
-const PHONE = 'phone:';
-const EMOJI = 'emj:';
+// control characters, which people don't write
+const PHONE = '\u0082';
+const EMOJI = '\u0083';
 
 /** How far the match goes on behind its prefix, up to the first `end`; no match without one or with nothing before it. */
 const lengthTo = (text: string, position: number, end: string) => Math.max(text.indexOf(end, position) - position, 0);
@@ -25,7 +26,7 @@ const lengthTo = (text: string, position: number, end: string) => Math.max(text.
 const ONE_EMOJI = EMOJI_REGEX.source;
 /** What is seen as one: a flag, a hand with its skin tone, a family. */
 const WHOLE_EMOJI = `\\p{RI}{2}|${ONE_EMOJI}(?:\\ufe0f|\\p{EMod}|\\u200d${ONE_EMOJI})*`;
-const EVERY_EMOJI = new RegExp(WHOLE_EMOJI, 'gu');
+const EVERY_EMOJI = new RegExp(`${ADDRESS}|(${WHOLE_EMOJI})`, 'gu');
 const EMOJI_HERE = new RegExp(WHOLE_EMOJI, 'uy');
 
 function lengthOfEmoji(text: string, position: number): number {
@@ -58,7 +59,8 @@ const LONGEST_PHONE_NUMBER = 12;
 /** Marks what the matcher is to find. */
 function prepare(content: string): string {
   const withEmoji = smileyToEmoji(content);
-  return (DeviceInfo.isIos ? withEmoji : withEmoji.replace(EVERY_EMOJI, ` ${EMOJI}$&`))
+  const markEmoji = (found: string, emoji?: string) => (emoji ? ` ${EMOJI}${emoji}` : found);
+  return (DeviceInfo.isIos ? withEmoji : withEmoji.replace(EVERY_EMOJI, markEmoji))
     .replace(REGEX_PHONE_NUMBER, (run) =>
       run.length < SHORTEST_PHONE_NUMBER || run.length > LONGEST_PHONE_NUMBER ? run : ` ${PHONE}${run.trim()} `,
     )

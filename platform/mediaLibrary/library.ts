@@ -35,7 +35,7 @@ const FOLDER = `${downloadsFolder}/picked`;
 const MEBIBYTE = 1024 * 1024;
 /** In bytes, for the whole library. The newest items stay however large they are: they may be on their way out. */
 const BUDGET = 512 * MEBIBYTE;
-const ALWAYS_KEPT = 10;
+const LEAST_KEPT = 10;
 
 const STILL_WIDTH = 640;
 
@@ -61,11 +61,12 @@ export async function newest(count: number): Promise<LibraryItem[]> {
   return found.filter((item) => item !== undefined);
 }
 
-async function trim(): Promise<void> {
+async function trim(picked: number): Promise<void> {
+  const kept = Math.max(LEAST_KEPT, picked);
   let total = 0;
   for (const [index, [, files]] of (await listItems()).entries()) {
     total += sumBy(files, ({ size }) => size);
-    if (index >= ALWAYS_KEPT && total > BUDGET) await Promise.all(files.map(({ path }) => deleteFile(path)));
+    if (index >= kept && total > BUDGET) await Promise.all(files.map(({ path }) => deleteFile(path)));
   }
 }
 
@@ -127,7 +128,7 @@ export async function keep(files: readonly File[], creationDate?: number) {
     if (item) items.push(item);
     else unreadable.push(file);
   }
-  await trim();
+  await trim(items.length);
   changes.emit();
   return { items, unreadable };
 }

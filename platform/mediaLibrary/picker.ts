@@ -88,6 +88,7 @@ export async function openCamera(): Promise<LibraryItem[]> {
 
 export interface GalleryOptions extends KeepOptions {
   multiple?: boolean;
+  /** For pickers that can stop the user there. Those of browsers can't, so all that were picked come. */
   maxFiles?: number;
   /** For pickers that can cut videos. Those of browsers can't, so a longer one comes whole. */
   maxDurationMs?: number;
@@ -96,11 +97,11 @@ export interface GalleryOptions extends KeepOptions {
 }
 
 export async function openGallery(options: GalleryOptions): Promise<LibraryItem[]> {
-  const { multiple, maxFiles = Infinity, selection = [], loadingText, onUnreadable } = options;
+  const { multiple, selection = [], loadingText, onUnreadable } = options;
   const files = await chooseFiles({ accept: `${PICTURES},video/*`, multiple });
   const done = busy(loadingText);
   try {
-    const items = await keepFiles(files.slice(0, maxFiles), onUnreadable);
+    const items = await keepFiles(files, onUnreadable);
     return items.filter(({ sku }) => !selection.includes(sku));
   } finally {
     done();

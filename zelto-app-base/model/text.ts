@@ -97,16 +97,21 @@ const SMILEYS: readonly (readonly [emoji: string, ...smileys: string[]])[] = [
   ['😑', '-_-'],
 ];
 const emojiBySmiley = new Map(SMILEYS.flatMap(([emoji, ...smileys]) => smileys.map((smiley) => [smiley, emoji])));
-const SMILEY_REGEX = new RegExp(`(?<!\\w)(?:${Array.from(emojiBySmiley.keys(), escapeRegExp).join('|')})`, 'g');
+/** A web address as it stands in a text. No part of it is a smiley or an emoji of the text. */
+export const ADDRESS = '(?<!\\w)(?:\\w+:\\/\\/|www\\.)\\S+';
+const SMILEY_REGEX = new RegExp(
+  `${ADDRESS}|(?<!\\w)(?:${Array.from(emojiBySmiley.keys(), escapeRegExp).join('|')})`,
+  'g',
+);
 
 export function isSmiley(text: Text): boolean {
   return emojiBySmiley.has(text ?? '');
 }
 
-/** Leaves alone what directly follows a letter or a digit. */
+/** Leaves alone what directly follows a letter or a digit, and addresses. */
 export function smileyToEmoji<Given extends Text>(text: Given): Changed<Given>;
 export function smileyToEmoji(text: Text): Text {
-  return text && text.replace(SMILEY_REGEX, (smiley) => emojiBySmiley.get(smiley)!);
+  return text && text.replace(SMILEY_REGEX, (found) => emojiBySmiley.get(found) ?? found);
 }
 
 const UNMARKED: Partial<Record<string, string>> = { đ: 'd', Đ: 'D' };

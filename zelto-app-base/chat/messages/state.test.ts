@@ -41,8 +41,8 @@ describe('a copy of a message', () => {
       text: 'Xem  đi',
       attachments: [{ type: 'web', url: 'https://vek.example/a' }],
     }],
-    ['prefers a video to other links', { text: 'https://vek.example/a https://www.youtube.com/watch?v=dQw4w9WgXcQ' }, {
-      text: undefined,
+    ['prefers a video to other links, which stay in the text', { text: 'https://vek.example/a https://www.youtube.com/watch?v=dQw4w9WgXcQ' }, {
+      text: 'https://vek.example/a',
       attachments: [{ type: 'video', provider: 'youtube', url: 'https://www.youtube.com/watch?v=dQw4w9WgXcQ' }],
     }],
   ])('%s', (_, fields, result) => {

@@ -6,21 +6,21 @@ import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
 import { MEDIA_PROVIDER_YOUTUBE, MEDIA_TYPE_VIDEO, MEDIA_TYPE_WEB } from 'zelto-app-base/model/domain';
 import type { MessageStatus } from 'zelto-app-base/model/messages';
 import type { Attachment, ChatMessage, ChatMessageWire, MessageReceipt } from 'zelto-app-base/model/records';
-import { findPageLink, parseText } from 'zelto-app-base/model/text';
+import { cutLink, findPageLink, parseText } from 'zelto-app-base/model/text';
 
-/** The copy as it is shown: a link in its text becomes an attachment, unless it has some. */
+/** The copy as it is shown: the first link in its text becomes an attachment, a video's before others, unless it has some. */
 export function _refineChatMessage(copy: ChatMessageWire): ChatMessageWire {
   if (copy.attachments?.length) return refineAttachments(copy);
   // most texts hold no link, and needn't be read for one
   if (!copy.text?.includes('://')) return copy;
   const parsed = parseText(copy.text);
-  const { text, youtubeLinks } = parsed;
-  if (youtubeLinks) {
-    const video: Attachment = { type: MEDIA_TYPE_VIDEO, provider: MEDIA_PROVIDER_YOUTUBE, url: youtubeLinks[0] };
-    return { ...copy, text, attachments: [video] };
-  }
-  const url = findPageLink(parsed);
-  return url ? { ...copy, text, attachments: [{ type: MEDIA_TYPE_WEB, url }] } : copy;
+  const video = parsed.youtubeLinks?.[0];
+  const url = video ?? findPageLink(parsed);
+  if (!url) return copy;
+  const link: Attachment = video
+    ? { type: MEDIA_TYPE_VIDEO, provider: MEDIA_PROVIDER_YOUTUBE, url }
+    : { type: MEDIA_TYPE_WEB, url };
+  return { ...copy, text: cutLink(copy.text, url), attachments: [link] };
 }
 
 type Status = MessageStatus | null | undefined;
