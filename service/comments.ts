@@ -6,7 +6,6 @@ import {
   checkOwner,
   contentFields,
   findContent,
-  findRepeated,
   isVisible,
   keepAttachments,
   mentionedPeople,
@@ -59,7 +58,7 @@ function announceComment(call: Call, { id, ownerId, postId, fatherId, message }:
   }
 }
 
-interface CommentRequest extends Pick<Comment, 'cid' | 'device'> {
+interface CommentRequest extends Pick<Comment, 'device'> {
   /** Set when it changes a comment. */
   id?: string;
   threadId: string;
@@ -85,7 +84,7 @@ export const commentEndpoints: Endpoints = {
 
   postComment(call: Call<CommentRequest>) {
     const { data, user, request } = call;
-    const { id, cid, threadId, device } = request;
+    const { id, threadId, device } = request;
     const message = request.message ?? '';
     const attachments = keepAttachments(request.attachments);
     if (id) {
@@ -93,12 +92,9 @@ export const commentEndpoints: Endpoints = {
       checkOwner(call, comment);
       return withComment(call, Object.assign(comment, { message, attachments }));
     }
-    const known = findRepeated(call, data.comments);
-    if (known) return withComment(call, known);
     const father = data.comments.get(threadId);
     const comment: Comment = {
       id: randomUUID(),
-      cid,
       ownerId: user.id,
       postId: father?.postId ?? findContent(data.posts, threadId).id,
       fatherId: father?.id,

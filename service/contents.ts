@@ -95,12 +95,6 @@ export function findContent<Content>(contents: Map<string, Content>, id: string)
   return content;
 }
 
-/** What the asker's device has sent before, although it may not have heard of it. */
-export const findRepeated = <Item extends Post | Comment>(
-  { user, request: { cid } }: Call<{ cid?: string }>,
-  contents: Map<string, Item>,
-): Item | undefined => [...contents.values()].find((item) => cid && item.cid === cid && item.ownerId === user.id);
-
 export function checkOwner({ user }: Call, { ownerId }: Post | Comment): void {
   if (ownerId !== user.id) throw new Refusal('Only its author may change it.');
 }

@@ -16,7 +16,6 @@ import {
   contentFields,
   countReactions,
   findContent,
-  findRepeated,
   isVisible,
   keepAttachments,
   mentionedPeople,
@@ -129,7 +128,7 @@ function isAbout(post: Post, { sort, target = '', targetType }: FeedRequest): bo
   }
 }
 
-interface PostRequest extends Pick<Post, 'cid'> {
+interface PostRequest {
   id?: string;
   payload: Partial<Pick<Post, 'topicId' | 'title' | 'description' | 'attachments' | 'device' | 'roomId'>>;
 }
@@ -193,9 +192,7 @@ export const postEndpoints: Endpoints = {
       checkOwner(call, post);
       return withPost(call, Object.assign(post, content));
     }
-    const known = findRepeated(call, data.posts);
-    if (known) return withPost(call, known);
-    const post = addPost(data, { ...content, cid: request.cid, ownerId: user.id, device, roomId });
+    const post = addPost(data, { ...content, ownerId: user.id, device, roomId });
     const mentioned = new Set(mentionedPeople(textOf(post)));
     for (const personId of mentioned) notify(call, personId, { type: 'feed-mention', threadId: post.id });
     return withPost(call, post);

@@ -74,8 +74,6 @@ export type Reactions = Map<string, Reaction>;
 
 interface Content {
   id: string;
-  /** What the author's device calls it. What comes again under the same name is the same. */
-  cid?: string;
   ownerId: string;
   attachments: Attachment[];
   device?: DeviceRecord;
@@ -188,7 +186,7 @@ export interface Topic {
 
 export interface Message {
   id: string;
-  /** What the sender's device calls it. A message that comes again under the same name is the same message. */
+  /** What the sender's device calls it. */
   cid?: string;
   conversationId: string;
   type: 'user' | 'system';

@@ -115,6 +115,8 @@ export async function startService({ port, host = '127.0.0.1', gateway, forTests
   const faults = new Faults();
 
   const records = new Map<string, unknown[]>();
+  /** To calls that have an id of their own: browsers repeat a call when the answer got lost. */
+  const replies = new Map<string, unknown>();
 
   const switches: Omit<Service, 'url' | 'close'> = {
     fault: (fault) => faults.add(fault),
@@ -129,6 +131,7 @@ export async function startService({ port, host = '127.0.0.1', gateway, forTests
       Object.assign(context.data, seed());
       faults.clear();
       records.clear();
+      replies.clear();
     },
   };
 
@@ -140,13 +143,17 @@ export async function startService({ port, host = '127.0.0.1', gateway, forTests
   };
 
   /** Gives the body of the reply; nothing becomes `{}`. */
-  function answerCall(path: string, user: Call['user'] | undefined, request: never): unknown {
-    if (path === paths.authenticate) return signIn(context.data, request);
-    if (forTests && testEndpoints[path]) return testEndpoints[path](request);
+  function answerCall(path: string, user: Call['user'] | undefined, request: { cid?: string }): unknown {
+    if (path === paths.authenticate) return signIn(context.data, request as never);
+    if (forTests && testEndpoints[path]) return testEndpoints[path](request as never);
     if (!user) throw new Refusal('The access token is not known.', 401);
     const endpoint = endpoints[path];
     if (!endpoint) throw new Refusal('There is no such endpoint.');
-    return endpoint({ ...context, user, request } satisfies Call<never>);
+    const call = request.cid && `${user.id} ${path} ${request.cid}`;
+    if (call && replies.has(call)) return replies.get(call);
+    const reply = endpoint({ ...context, user, request: request as never });
+    if (call) replies.set(call, reply);
+    return reply;
   }
 
   async function answer(request: IncomingMessage, response: ServerResponse): Promise<void> {
@@ -171,7 +178,7 @@ export async function startService({ port, host = '127.0.0.1', gateway, forTests
       const stream = { token: searchParams.get('token') ?? '', address: addressOf(request), response };
       context.pushes.open(stream, searchParams.has('reconnected'));
     } else if (request.method === 'POST') {
-      const reply = await answerCall(path, user, body as never);
+      const reply = await answerCall(path, user, body as { cid?: string });
       const text = JSON.stringify(reply === undefined ? {} : reply)
         .replaceAll(OWN_ADDRESS, addressOf(request))
         .replaceAll(OWN_SOCKET_ADDRESS, addressOf(request).replace('http', 'ws'));

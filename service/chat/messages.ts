@@ -135,10 +135,8 @@ export const messageEndpoints: Endpoints = {
   },
 
   sendMessage(call: Call<Draft>) {
-    const { data, user, request } = call;
+    const { data, request } = call;
     const { cid, topicId, targetMessageId, repliedThreadId, text, attachments, source } = request;
-    const known = [...data.messages.values()].find((message) => cid && message.cid === cid && message.ownerId === user.id);
-    if (known) return { id: known.id, cid };
     const conversation = findConversation(call, request.conversationId);
     checkDraft(call, conversation, request);
     const { id } = post(call, conversation, {

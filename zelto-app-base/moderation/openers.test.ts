@@ -141,7 +141,7 @@ describe('a report', () => {
     await press(close);
     await vi.waitFor(() => expect(getState().contactState.contacts.get(ownerId)?.blocking).toBe(true));
     expect(isListed(POST)).toBe(false);
-    expect(sent).toEqual([{ type: 'feed', contentId: POST }]);
+    expect(sent).toMatchObject([{ type: 'feed', contentId: POST }]);
   });
 
   it('that could not be sent is told of', async () => {

@@ -74,7 +74,7 @@ describe('a reaction', () => {
     onLine.mockRestore();
     window.dispatchEvent(new Event('online'));
     await reacting;
-    expect(sent).toEqual([{ id: 'mua-an-gi', type: 'LOVE' }]);
+    expect(sent).toMatchObject([{ id: 'mua-an-gi', type: 'LOVE' }]);
     expect(counts()).toEqual([15, 1, 'LOVE']);
   });
 
@@ -93,7 +93,7 @@ it('warms by as many steps as it is told, and cools by one', async () => {
   await dispatch(zelto('mua-an-gi'));
   await dispatch(coldIt('mua-an-gi', 5));
   expect(post()).toMatchObject({ heatCount: 6, coldCount: 1, interaction: { heatCount: 6, coldCount: 1 } });
-  expect(cooled).toEqual([{ id: 'mua-an-gi', count: 5 }]);
+  expect(cooled).toMatchObject([{ id: 'mua-an-gi', count: 5 }]);
 });
 
 it('takes the notifications about a post for seen with it, and notes the look once the service has', async () => {

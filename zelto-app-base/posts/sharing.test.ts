@@ -63,7 +63,7 @@ it('sends a post to each conversation, room and person that was chosen', async (
   await dispatch(shareFeed({ feedId: 'mua-an-gi' }));
   await vi.dynamicImportSettled();
   await vi.waitFor(() => expect(messages).toHaveLength(3));
-  expect(invitations).toEqual([{ id: null, userIds: ['huy'] }]);
+  expect(invitations).toMatchObject([{ id: null, userIds: ['huy'] }]);
   const attachments = [{ type: 'feed', feedId: 'mua-an-gi' }];
   const [first, second, third] = ['lan-minh', 'sai-gon', expect.any(String)];
   expect(messages).toMatchObject([first, second, third].map((conversationId) => ({ conversationId, attachments })));

@@ -4,6 +4,7 @@ import { setConfigs } from 'zelto-app-base/model/configs';
 import * as api from './ApiClient';
 
 vi.mock('platform/http', () => ({ request: vi.fn() }));
+vi.mock('platform/randomText', () => ({ randomText: () => 'random' }));
 
 const item = { name: 'An' };
 const body = { id: 'x', code: 0, payload: item, payloads: [{ id: 'a', payload: { id: 'b', ...item } }, { id: 'c' }] };
@@ -462,10 +463,37 @@ const endpoints: Record<keyof typeof api, [path: string, result: keyof typeof re
   adminBlockChat: ['/chat/admin/block-chat', 'body', id],
 };
 
+/** The calls with an id of their own. */
+const doneOnce: (keyof typeof api)[] = [
+  'zelto',
+  'coldIt',
+  'reactFeed',
+  'viewFeeds',
+  'reactComment',
+  'seenComments',
+  'createFeedTopic',
+  'report',
+  'changeReviewingUserStatus',
+  'inviteConversation',
+  'updateConversationInfo',
+  'removeChatGroupMembers',
+  'changeChatGroupAdmins',
+  'reactChatMessage',
+  'createChatTopic',
+  'updateChatTopicInfo',
+  'deleteChatTopics',
+  'askConversationPermissions',
+  'respondConversationPermissionRequest',
+  'pinConversationAttachment',
+];
+
 const functions = { ...api } as unknown as Record<string, (...values: unknown[]) => Promise<unknown>>;
 
 const calls = Object.entries(endpoints).flatMap(([name, [path, result, ...examples]]) =>
-  examples.map(([values, sent]) => ({ name, path, result, values, sent })),
+  examples.map(([values, fields]) => {
+    const sent = doneOnce.includes(name as keyof typeof api) ? { ...fields, cid: 'random' } : fields;
+    return { name, path, result, values, sent };
+  }),
 );
 
 let reply: unknown;

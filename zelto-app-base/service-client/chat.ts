@@ -10,7 +10,7 @@ import type {
   PagingToken,
 } from 'zelto-app-base/model/records';
 import { readable } from './chatRecords';
-import { endpoint, fields, idField, idsField, ifSet, payload, payloads, wholeBody } from './endpoint';
+import { endpoint, fields, idField, idsField, ifSet, once, payload, payloads, wholeBody } from './endpoint';
 import { paths } from './paths';
 import { ApiRequest } from './request';
 
@@ -33,7 +33,7 @@ interface Members {
 /** With the id of a conversation, adds the users to it; null opens a new one. */
 export const inviteConversation = endpoint(
   paths.inviteConversation,
-  fields<Omit<Members, 'id'> & { id?: string | null }>('id', 'userIds'),
+  once(fields<Omit<Members, 'id'> & { id?: string | null }>('id', 'userIds')),
   readable(wholeBody<ConversationWire>),
 );
 
@@ -80,7 +80,7 @@ interface ConversationChanges {
 
 export const updateConversationInfo = endpoint(
   paths.updateConversationInfo,
-  fields<ConversationChanges>('id', 'title?', 'avatarMediaCode?', 'backgroundMediaCode?'),
+  once(fields<ConversationChanges>('id', 'title?', 'avatarMediaCode?', 'backgroundMediaCode?')),
   payload<{ avatarUrl?: string; backgroundUrl?: string }>,
 );
 
@@ -102,12 +102,12 @@ export const changeConversationStatus = endpoint(
 
 export const removeChatGroupMembers = endpoint(
   paths.removeChatGroupMembers,
-  fields<Members>('id', 'userIds'),
+  once(fields<Members>('id', 'userIds')),
   readable(payload<ConversationWire>),
 );
 export const changeChatGroupAdmins = endpoint(
   paths.changeChatGroupAdmins,
-  fields<Members & { admin: boolean }>('id', 'userIds', 'admin'),
+  once(fields<Members & { admin: boolean }>('id', 'userIds', 'admin')),
   readable(payload<ConversationWire>),
 );
 
@@ -173,7 +173,7 @@ export const changeMessageStatus = endpoint(
 );
 export const reactChatMessage = endpoint(
   paths.reactChatMessage,
-  ({ id, type = 'LIKE' }: { id: string; type?: ReactionType }) => ({ id, type }),
+  once(({ id, type = 'LIKE' }: { id: string; type?: ReactionType }) => ({ id, type })),
   payload,
 );
 export const revokeMessages = endpoint(paths.revokeMessages, idsField);
@@ -197,21 +197,21 @@ interface TopicDraft {
 
 export const createChatTopic = endpoint(
   paths.createChatTopic,
-  ({ conversationId, title, color, messageIds }: TopicDraft) => ({
+  once(({ conversationId, title, color, messageIds }: TopicDraft) => ({
     conversationId,
     title,
     color: ifSet(color),
     messages: ifSet(messageIds),
-  }),
+  })),
   readable(wholeBody<ChatTopicWire>),
 );
 export const getChatTopicInfo = endpoint(paths.getChatTopicInfo, idsField, readable(payloads<ChatTopicWire>));
 export const updateChatTopicInfo = endpoint(
   paths.updateChatTopicInfo,
-  fields<Pick<ChatTopicWire, 'id' | 'title' | 'color'>>('id', 'title?', 'color?'),
+  once(fields<Pick<ChatTopicWire, 'id' | 'title' | 'color'>>('id', 'title?', 'color?')),
   payload,
 );
-export const deleteChatTopics = endpoint(paths.deleteChatTopics, idsField, payload);
+export const deleteChatTopics = endpoint(paths.deleteChatTopics, once(idsField), payload);
 
 /** The user has opened the topics. */
 export const touchChatTopic = endpoint(paths.touchChatTopic, idsField, payload);

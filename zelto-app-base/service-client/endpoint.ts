@@ -1,3 +1,4 @@
+import { randomText } from 'platform/randomText';
 import { type AccessToken, ApiRequest, sendApiRequest } from './request';
 
 /**
@@ -53,6 +54,16 @@ export function fields<Values extends object>(...names: (Name<Values> | `${Name<
   };
   return (values: Values): object => Object.fromEntries(names.map((name) => entry(name, values)));
 }
+
+/**
+ * For calls that create or count something, or are refused the second time. Browsers repeat a call by themselves when the
+ * connection ends before the answer: the service tells by the call's own id that it has done it already.
+ *
+ * @__NO_SIDE_EFFECTS__
+ */
+export const once =
+  <Values extends unknown[]>(encode: (...values: Values) => object) =>
+  (...values: Values): object => ({ ...encode(...values), cid: randomText() });
 
 export const noFields = () => ({});
 export const idField = fields<{ id: string }>('id');

@@ -1,5 +1,5 @@
 import type { ReportContentType } from 'zelto-app-base/model/reports';
-import { endpoint, fields, noFields, wholeBody } from './endpoint';
+import { endpoint, fields, noFields, once, wholeBody } from './endpoint';
 import { paths } from './paths';
 
 interface Report {
@@ -7,7 +7,7 @@ interface Report {
   contentId: string;
 }
 
-export const report = endpoint(paths.report, fields<Report>('type', 'contentId'));
+export const report = endpoint(paths.report, once(fields<Report>('type', 'contentId')));
 
 /** An account that waits for a reviewer. */
 export interface AccountReview {
@@ -28,8 +28,8 @@ export const getReviewingUsers = endpoint(
 /** The keywords of broken rules refuse the account; without any it is approved. */
 export const changeReviewingUserStatus = endpoint(
   paths.changeReviewingUserStatus,
-  ({ token, terms }: { token: string; terms?: string[] | null }) => ({
+  once(({ token, terms }: { token: string; terms?: string[] | null }) => ({
     token,
     terms: terms?.length ? terms : undefined,
-  }),
+  })),
 );

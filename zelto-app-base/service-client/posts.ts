@@ -9,7 +9,7 @@ import type {
   PostInfo,
 } from 'zelto-app-base/model/records';
 import type { Profile } from 'zelto-app-base/people/state';
-import { endpoint, fields, idField, idsField, ifSet, type PayloadItem, wholeBody } from './endpoint';
+import { endpoint, fields, idField, idsField, ifSet, once, type PayloadItem, wholeBody } from './endpoint';
 import { paths } from './paths';
 
 /** The reply null is an empty page, but one without a payload is none. */
@@ -56,16 +56,16 @@ export const getPostList = endpoint(
 );
 export const getPostInfos = endpoint(paths.getPostInfos, idsField, records<PostInfo>);
 
-const steps = ({ id, count = 1 }: { id: string; count?: number }) => ({ id, count });
+const steps = once(({ id, count = 1 }: { id: string; count?: number }) => ({ id, count }));
 
 export const zelto = endpoint(paths.zelto, steps, changedPost);
 export const coldIt = endpoint(paths.coldIt, steps, changedPost);
 export const reactFeed = endpoint(
   paths.reactFeed,
-  ({ id, type = 'LIKE' }: { id: string; type?: ReactionType }) => ({ id, type }),
+  once(({ id, type = 'LIKE' }: { id: string; type?: ReactionType }) => ({ id, type })),
   changedPost,
 );
-export const viewFeeds = endpoint(paths.viewFeeds, idsField);
+export const viewFeeds = endpoint(paths.viewFeeds, once(idsField));
 
 interface PostContent {
   topicId?: string | null;
@@ -119,10 +119,10 @@ export const postComment = endpoint(
 );
 export const reactComment = endpoint(
   paths.reactComment,
-  ({ id, type = 'NEUTRAL' }: { id: string; type?: ReactionType }) => ({ id, type }),
+  once(({ id, type = 'NEUTRAL' }: { id: string; type?: ReactionType }) => ({ id, type })),
   changedComment,
 );
-export const seenComments = endpoint(paths.seenComments, idsField);
+export const seenComments = endpoint(paths.seenComments, once(idsField));
 export const deleteComment = endpoint(paths.deleteComment, idField);
 
 interface Removal {
@@ -160,10 +160,10 @@ const topicContent = fields<Omit<FeedTopic, 'id'>>('name?', 'color?', 'reactions
 /** With the id of a topic, changes it. */
 export const createFeedTopic = endpoint(
   paths.createFeedTopic,
-  ({ id, name, color, reactions }: Partial<FeedTopic>) => ({
+  once(({ id, name, color, reactions }: Partial<FeedTopic>) => ({
     id: ifSet(id),
     payload: name || color || reactions ? topicContent({ name, color, reactions }) : undefined,
-  }),
+  })),
   wholeBody<{ payload?: FeedTopic }>,
 );
 

@@ -1,7 +1,7 @@
 import type { ConversationRole, MediaType, UserPermission } from 'zelto-app-base/model/domain';
 import type { ConversationAttachment, ConversationWire } from 'zelto-app-base/model/records';
 import { readable } from './chatRecords';
-import { type CodedReply, endpoint, fields, idField, wholeBody } from './endpoint';
+import { type CodedReply, endpoint, fields, idField, once, wholeBody } from './endpoint';
 import { paths } from './paths';
 import { Farewell } from './request';
 
@@ -33,7 +33,7 @@ export const getConversationManagers = endpoint(
 );
 export const askConversationPermissions = endpoint(
   paths.askConversationPermissions,
-  fields<{ id: string; permissions: UserPermission[] }>('id', 'permissions'),
+  once(fields<{ id: string; permissions: UserPermission[] }>('id', 'permissions')),
 );
 
 /** A member asks the managers for permissions. */
@@ -61,7 +61,7 @@ type PermissionStatus = 'authorized' | 'denied';
 /** Takes the ids of requests. */
 export const respondConversationPermissionRequest = endpoint(
   paths.respondConversationPermissionRequest,
-  fields<{ ids: string[]; status: PermissionStatus }>('ids', 'status'),
+  once(fields<{ ids: string[]; status: PermissionStatus }>('ids', 'status')),
 );
 
 interface PermissionChange {
@@ -101,7 +101,7 @@ interface Pin extends PinnedItem {
 /** Also changes an item that is pinned already. */
 export const pinConversationAttachment = endpoint(
   paths.pinConversationAttachment,
-  fields<Pin>('roomId', 'id', 'type', 'order', 'revokeall', 'audioEnabled'),
+  once(fields<Pin>('roomId', 'id', 'type', 'order', 'revokeall', 'audioEnabled')),
 );
 export const unpinConversationAttachment = endpoint(
   paths.unpinConversationAttachment,

@@ -1,5 +1,5 @@
 import { type Alert, alert } from 'platform/dialogs';
-import { overtake, startServiceForLan } from 'service/testing';
+import { overtake, repeat, startServiceForLan } from 'service/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { changeConversationSettings } from 'zelto-app-base/chat/actions';
 import { selectMessages, selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
@@ -231,6 +231,20 @@ it('removes members of a group and makes others its administrators', async () =>
   expect([find(GROUP)!.members.has('bao'), onDone.mock.calls.length]).toEqual([true, 1]);
   await dispatch(changeGroupAdmins('lop-gom', ['ngoc'], true));
   expect(alerts).toMatchObject([{ message: sentences.notDone }, { message: sentences.notAllowed }]);
+});
+
+it('opens one group and one topic though the browser repeats the calls', async () => {
+  const count = async () => {
+    const { conversations = [] } = (await client.getConversationList('lan.test'))!;
+    return [conversations.length, conversations.find(({ id }) => id === GROUP)?.topics?.length];
+  };
+  const [groups = 0, topics = 0] = await count();
+  const opened = [service.record(paths.inviteConversation), service.record(paths.createChatTopic)];
+  await dispatch(inviteConversation(null, ['minh', 'hoa']));
+  await dispatch(createTopic(GROUP, { title: 'Chè' }));
+  await repeat(service, paths.inviteConversation, opened[0]![0]);
+  await repeat(service, paths.createChatTopic, opened[1]![0]);
+  expect(await count()).toEqual([groups + 1, topics + 1]);
 });
 
 it('keeps the topics of a conversation', async () => {

@@ -49,7 +49,7 @@ describe('pinning', () => {
     await pin('lan', { order: 2, audioEnabled: true });
     await pin('pho', { type: 'image' });
     expect(pinned()).toEqual(['minh', 'lan', 'pho']);
-    expect(sent[2]).toEqual({ roomId: ROOM, id: 'lan', type: 'chatcam', order: 2, audioEnabled: true });
+    expect(sent[2]).toMatchObject({ roomId: ROOM, id: 'lan', type: 'chatcam', order: 2, audioEnabled: true });
     await load();
     expect(pinned()).toEqual(['minh', 'lan', 'pho']);
 

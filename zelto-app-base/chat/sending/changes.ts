@@ -1,4 +1,5 @@
 import { alert } from 'platform/dialogs';
+import { whenConnected } from 'platform/network';
 import { explained } from 'zelto-app-base/alerts/alerts';
 import {
   addMessages,
@@ -15,6 +16,7 @@ import { REACTION_LIKE, type ReactionType } from 'zelto-app-base/model/domain';
 import { MESSAGE_STATUS_REVOKE, MESSAGE_STATUS_SEEN } from 'zelto-app-base/model/messages';
 import type { ChatMessage, ReactionCounts } from 'zelto-app-base/model/records';
 import * as service from 'zelto-app-base/service-client/chat';
+import { inTurn } from 'zelto-app-base/service-client/inTurn';
 import { inSession, type Session } from 'zelto-app-base/session/inSession';
 import { selectToken, selectUserId } from 'zelto-app-base/session/selectors';
 import type { StoreAction, ThunkAction } from 'zelto-app-base/store/types';
@@ -55,7 +57,8 @@ export function reactMessage({ id, reaction = REACTION_LIKE }: { id: string; rea
     const interact = { reactions: countOne(message.interact?.reactions, reaction), lastReaction: reaction };
     dispatch(changeChatThreadFollowing({ threadId: message.repliedThreadId || id }));
     dispatch(updateMessages([{ id, interact, reactions: countOne(message.reactions, reaction), lastReactUserId: selectUserId(getState()) }]));
-    await reactions.follow(id, service.reactChatMessage(token, { id, type: reaction }));
+    const send = () => whenConnected().then(() => service.reactChatMessage(token, { id, type: reaction }));
+    await reactions.follow(id, inTurn(`message ${id}`, send));
   });
 }
 

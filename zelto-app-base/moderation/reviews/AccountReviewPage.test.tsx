@@ -63,11 +63,11 @@ it('refuses an account for the rules that are ticked, bans only who is meant to 
   expect([title, buttons!.map(({ text }) => text)]).toEqual(['Ban from all rooms', ['Ban', 'No']]);
   await act(async () => buttons![0]!.onPress!());
   await shows('Không có mặt người', 'APPROVE');
-  await vi.waitFor(() => expect(decisions).toEqual([{ token: 'review-1', terms: ['ad'] }]));
+  await vi.waitFor(() => expect(decisions).toMatchObject([{ token: 'review-1', terms: ['ad'] }]));
   expect(bans).toEqual([{ id: 'tam' }]);
 
   await press('Approve');
-  await vi.waitFor(() => expect(decisions[1]).toEqual({ token: 'review-2' }));
+  await vi.waitFor(() => expect(decisions[1]).toMatchObject({ token: 'review-2' }));
   const history = open(AccountReviewHistoryModal);
   await history.press('Re-review');
   await history.press('Re-review');

@@ -32,7 +32,7 @@ it.each([
   vi.mocked(delay).mockImplementation(async () => expect(keyOf()).toBe(before));
   const sent = service.record(paths.updateConversationInfo);
   await store.dispatch(changeConversationPicture(conversationId, { url: 'file:///pho.jpg' }));
-  expect(sent).toEqual(isUploaded ? [{ id: conversationId, avatarMediaCode: 'pho' }] : []);
+  expect(sent).toMatchObject(isUploaded ? [{ id: conversationId, avatarMediaCode: 'pho' }] : []);
   expect(vi.mocked(alert).mock.calls.map(([shown]) => shown.message)).toEqual(message ? [message] : []);
   expect([vi.mocked(delay).mock.calls.length === 1, keyOf() > before]).toEqual([!message, !message]);
 });
