@@ -92,11 +92,12 @@ export const commentEndpoints: Endpoints = {
       checkOwner(call, comment);
       return withComment(call, Object.assign(comment, { message, attachments }));
     }
-    const father = data.comments.get(threadId);
+    const father = data.comments.has(threadId) ? findContent(data.comments, threadId) : undefined;
+    const post = findContent(data.posts, father?.postId ?? threadId);
     const comment: Comment = {
       id: randomUUID(),
       ownerId: user.id,
-      postId: father?.postId ?? findContent(data.posts, threadId).id,
+      postId: post.id,
       fatherId: father?.id,
       message,
       attachments,

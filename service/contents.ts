@@ -89,9 +89,9 @@ export function removeContent({ user }: Call, content: Post | Comment | undefine
   else content?.hiddenFor.add(user.id);
 }
 
-export function findContent<Content>(contents: Map<string, Content>, id: string): Content {
-  const content = contents.get(id);
-  if (!content) throw new Refusal(`There is nothing under ${id}.`);
+export function findContent<Content extends object>(contents: Map<string, Content>, id: string): Content {
+  const content: (Content & { removed?: boolean }) | undefined = contents.get(id);
+  if (!content || content.removed) throw new Refusal(`There is nothing under ${id}.`);
   return content;
 }
 

@@ -232,7 +232,7 @@ export const CommentInput = memo(function CommentInput({ id, ref, ...bar }: Comm
       Attachments={() => (
         <>
           {sent?.map((draft) => (
-            <SendingHint key={draft.sentTime} message={draft.message} />
+            <SendingHint key={draft.cid} message={draft.message} />
           ))}
           {threadId ? <ReplyHint threadId={threadId} onClose={form.clearReply} /> : null}
           {media ? <MediaPreview media={media} onRemove={() => form.setMedia()} /> : null}

@@ -105,8 +105,8 @@ export function useCommentForm(id: string, maxLength = 0) {
     hasText: !written.isBlank,
     canSend: !written.isTooLong && (!written.isBlank || Boolean(form.media)),
     send() {
-      const { threadId, media, sentTime } = form;
-      const draft = { threadId, message: text.current, media, sentTime };
+      const { threadId, media, cid, sentTime } = form;
+      const draft = { threadId, message: text.current, media, cid, sentTime };
       text.current = '';
       kept.current = '';
       lastLength.current = 0;

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useDispatch, useSelector } from 'react-redux';
+import { useDispatch, useSelector, useStore } from 'react-redux';
 import { BorderedButton } from 'common-components/buttons/BorderedButton';
 import { BUTTON_ROW, ROW_BUTTON } from 'common-components/buttons/buttonRow';
 import { PrimaryButton } from 'common-components/buttons/PrimaryButton';
@@ -12,6 +12,8 @@ import { dismissKeyboard } from 'platform/keyboard';
 import { nextFrame } from 'platform/layout';
 import type { Options } from 'platform/navigation';
 import { TapArea } from 'platform/touch';
+import { getCommentEditFormId, getForm } from 'zelto-app-base/forms/selectors';
+import { changeValue, clearForm } from 'zelto-app-base/forms/state';
 import { COMMENT_MAX_LENGTH } from 'zelto-app-base/model/appConstants';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import type { CommentInfo } from 'zelto-app-base/model/records';
@@ -46,12 +48,25 @@ function Editor({ id, onClose }: EditorProps) {
   const phoneBook = useSelector(selectPhoneBook);
   const field = useRef<RichTextInputHandle>(null);
   const [written, setWritten] = useState<{ text: string; length: number }>();
-  const value = comment && findText(comment);
+  const formId = getCommentEditFormId(id);
+  const { getState } = useStore<RootState>();
+  /** What was written before and didn't get through. */
+  const [unsent] = useState(() => getForm(formId, getState).message as string | undefined);
+  const value = unsent ?? (comment && findText(comment));
   const text = written?.text ?? value;
   useEffect(() => nextFrame(() => field.current?.focus()), []);
 
+  function change(changed: string, length: number) {
+    setWritten({ text: changed, length });
+    // the field also tells what it begins with
+    if (changed !== text) dispatch(changeValue(formId, 'message', changed));
+  }
   function finish() {
     void dispatch(updateComment(id, { message: text }));
+    onClose();
+  }
+  function giveUp() {
+    dispatch(clearForm(formId));
     onClose();
   }
 
@@ -70,11 +85,11 @@ function Editor({ id, onClose }: EditorProps) {
             maxLength={COMMENT_MAX_LENGTH}
             overLimitColor={OVER_LIMIT_COLOR}
             style={[BODY1_TEXT, { color: TEXT_BLACK_PRIMARY, maxHeight: DeviceInfo.screenHeight / 3 }]}
-            onChangeText={(changed, length) => setWritten({ text: changed, length })}
+            onChangeText={change}
           />
         </View>
         <View style={[BUTTON_ROW, styles.buttons]}>
-          <BorderedButton text={commonLabels.close} style={BUTTON_STYLE} onPress={onClose} />
+          <BorderedButton text={commonLabels.close} style={BUTTON_STYLE} onPress={giveUp} />
           <PrimaryButton
             text={commonLabels.done}
             style={BUTTON_STYLE}

@@ -1,4 +1,5 @@
 import { partition } from 'es-toolkit';
+import { randomText } from 'platform/randomText';
 import { isUnreachable, loadWhenIdle } from 'platform/scripts';
 import { informOfMissingScript } from 'zelto-app-base/alerts/missingScript';
 import { getForm } from 'zelto-app-base/forms/selectors';
@@ -17,7 +18,8 @@ export interface CommentDraft {
   threadId?: string | null;
   message?: string | null;
   media?: Attachment | null;
-  /** When it was sent before, of one that came back: the service may have taken it all the same. */
+  /** What this phone calls it, and when it was first sent: of one that came back, which the service may have taken. */
+  cid?: string | null;
   sentTime?: number | null;
 }
 
@@ -38,14 +40,15 @@ const sending = new Set<CommentDraft>();
 export function postCommentOfForm(formId: string, id: string, draft: CommentDraft): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
     const writer = selectPerson(getState());
-    const sent = { ...draft, sentTime: draft.sentTime ?? Date.now() };
+    const cid = draft.cid ?? randomText();
+    const sent = { ...draft, cid, sentTime: draft.sentTime ?? Date.now() };
     const others = () => readForm(formId, getState).sent?.filter((each) => each !== sent) ?? [];
     sending.add(sent);
-    const empty = { threadId: null, message: null, media: null, sentTime: null };
+    const empty = { threadId: null, message: null, media: null, cid: null, sentTime: null };
     dispatch(changeValues(formId, { ...empty, sent: [...others(), sent] }));
     const post = async () => {
       const { postComment } = await loadPosting();
-      return dispatch(postComment(draft.threadId || id, draft));
+      return dispatch(postComment(draft.threadId || id, { ...draft, cid }));
     };
     const comment = await post().catch((failure: unknown) => {
       if (isUnreachable(failure)) informOfMissingScript();
@@ -61,7 +64,7 @@ export function postCommentOfForm(formId: string, id: string, draft: CommentDraf
 /** Puts comments back that were sent and didn't arrive, before what has been written since. Gives whether there were any. */
 export function takeBackComments(formId: string, message?: string | null): ThunkAction<boolean> {
   return (dispatch, getState) => {
-    const { threadId, media, sentTime, sent = [] } = readForm(formId, getState);
+    const { threadId, media, cid, sentTime, sent = [] } = readForm(formId, getState);
     const [lost, onTheirWay] = partition(sent, (draft) => !sending.has(draft));
     if (!lost.length) return false;
     const texts = [...lost.map((draft) => draft.message), message].filter((text) => !isBlank(text));
@@ -70,6 +73,7 @@ export function takeBackComments(formId: string, message?: string | null): Thunk
         threadId: threadId ?? lost.at(-1)?.threadId,
         message: texts.join('\n') || null,
         media: media ?? lost.findLast((draft) => draft.media)?.media,
+        cid: cid ?? lost[0]!.cid,
         sentTime: sentTime ?? lost[0]!.sentTime,
         sent: onTheirWay,
       }),

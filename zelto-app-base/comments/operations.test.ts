@@ -1,6 +1,7 @@
 import { alert } from 'platform/dialogs';
 import { overtake, startServiceForLan } from 'service/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { getCommentEditFormId, getForm } from 'zelto-app-base/forms/selectors';
 import { refreshNotificationList } from 'zelto-app-base/notifications/operations';
 import { getPostInfos } from 'zelto-app-base/posts/operations';
 import { paths } from 'zelto-app-base/service-client/paths';
@@ -22,7 +23,7 @@ const onFailure = vi.fn();
 beforeEach(() => void vi.resetAllMocks());
 
 it('sends a comment that says or shows something', async () => {
-  service.fault({ path: paths.postComment, body: { id: 'c' } });
+  service.fault({ path: paths.postComment, body: { payload: { id: 'c' } } });
   const sent = service.record(paths.postComment);
   await dispatch(postComment('p', { message: '  ' }, onSuccess, onFailure));
   expect(onFailure).toHaveBeenCalledExactlyOnceWith();
@@ -107,6 +108,19 @@ describe('a changed comment', () => {
     await change;
     const request = { threadId: 'b', id: 'c', message, attachments: attached };
     expect(sent[0]).toMatchObject(JSON.parse(JSON.stringify(request)));
+  });
+
+  it('is as it was when the service refuses, and what was written waits for another try', async () => {
+    const id = 'mua-an-gi-2-5';
+    await dispatch(getCommentInfos([id]));
+    const { message } = comment(id)!;
+    service.fault({ path: paths.postComment, status: 503 });
+    await dispatch(updateComment(id, { message: 'Bàn lớn!' }));
+    expect(comment(id)?.message).toBe(message);
+    expect(getForm(getCommentEditFormId(id), getState).message).toBe('Bàn lớn!');
+    await dispatch(updateComment(id, { message: 'Bàn lớn!' }));
+    expect(comment(id)?.message).toBe('Bàn lớn!');
+    expect(getForm(getCommentEditFormId(id), getState).message).toBeUndefined();
   });
 
   it('keeps what was written when an older answer comes late', async () => {

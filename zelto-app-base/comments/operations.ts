@@ -2,6 +2,8 @@ import { logEvent } from 'platform/events';
 import { whenConnected } from 'platform/network';
 import { explained } from 'zelto-app-base/alerts/alerts';
 import type { Withdrawal } from 'zelto-app-base/feed/withdrawing';
+import { getCommentEditFormId, getForm } from 'zelto-app-base/forms/selectors';
+import { changeValue, clearForm } from 'zelto-app-base/forms/state';
 import { isValidCommentInfo } from 'zelto-app-base/model/attachments';
 import {
   MEDIA_PROVIDER_FACEBOOK,
@@ -58,7 +60,7 @@ type CommentContent = Omit<Parameters<typeof service.postComment>[1], 'threadId'
 export function postComment(
   threadId: string,
   comment: CommentContent,
-  onSuccess?: (reply: { id?: string; comment?: CommentInfo }) => void,
+  onSuccess?: (comment: CommentInfo) => void,
   onFailure?: () => void,
 ): Operation {
   return inSession(async ({ token, receive }) => {
@@ -66,7 +68,7 @@ export function postComment(
     const sent = isEmpty ? undefined : service.postComment(token, { ...comment, threadId });
     if (sent) void explained({ receive }, sent).catch(nothing);
     const reply = await sent?.catch(nothing);
-    if (reply?.id) onSuccess?.(reply);
+    if (reply?.comment) onSuccess?.(reply.comment);
     else onFailure?.();
   });
 }
@@ -90,17 +92,33 @@ function attachLink(message: string, attachments: Attachment[]): Pick<CommentInf
   return { message: cutLink(message, url), attachments: [...others, link] };
 }
 
-/** Changes a comment, at once and whatever the service answers. What is left out stays as it is. */
+/**
+ * Changes a comment, at once. What is left out stays as it is. If the service doesn't take it, the comment is as it was,
+ * and what was written waits in the editor.
+ */
 export function updateComment(id: string, changes: Pick<CommentInfo, 'message' | 'attachments'>): Operation {
   return async (dispatch, getState) => {
-    const comment = getState().commentInfoState.commentInfos.get(id);
+    const getComment = () => getState().commentInfoState.commentInfos.get(id);
+    const comment = getComment();
     const threadId = comment?.father || comment?.feed;
     if (!threadId) return;
     const message = changes.message ?? comment.message;
     const attachments = changes.attachments ?? comment.attachments;
     const content = attachments ? attachLink(message ?? '', attachments) : { message, attachments };
+    const formId = getCommentEditFormId(id);
+    dispatch(changeValue(formId, 'message', message));
     dispatch(updateCommentInfos([{ id, ...content }]));
-    await edits.follow(id, dispatch(postComment(threadId, { id, ...content })));
+
+    let isStored = false;
+    const send = () => dispatch(postComment(threadId, { id, ...content }, () => (isStored = true)));
+    await edits.follow(id, inTurn(`edit ${id}`, send));
+    if (isStored) {
+      if (getForm(formId, getState).message === message) dispatch(clearForm(formId));
+    } else if (getComment()?.message === content.message) {
+      dispatch(updateCommentInfos([{ id, message: comment.message ?? null, attachments: comment.attachments }]));
+      // it may have been taken, and the answer got lost
+      await dispatch(getCommentInfos([id]));
+    }
   };
 }
 

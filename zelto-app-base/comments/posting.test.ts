@@ -1,11 +1,12 @@
 import { repeat, startServiceForLan } from 'service/testing';
-import { beforeEach, expect, it, vi } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { getCommentFormId, getForm } from 'zelto-app-base/forms/selectors';
-import { changeValues } from 'zelto-app-base/forms/state';
+import { clearForm } from 'zelto-app-base/forms/state';
+import { TIME_MIN } from 'zelto-app-base/model/domain';
 import { encodePeopleTag } from 'zelto-app-base/model/peopleTags';
 import { getPostInfos } from 'zelto-app-base/posts/operations';
 import { paths } from 'zelto-app-base/service-client/paths';
-import { postComment as postToService } from 'zelto-app-base/service-client/posts';
+import * as client from 'zelto-app-base/service-client/posts';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import { type CommentForm, postCommentOfForm, takeBackComments } from './drafts';
@@ -19,7 +20,7 @@ const FORM = getCommentFormId(POST)!;
 const form = () => getForm(FORM, getState);
 
 beforeEach(async () => {
-  dispatch(changeValues(FORM, { threadId: null, message: null, media: null, sent: [] }));
+  dispatch(clearForm(FORM));
   await dispatch(getPostInfos([POST]));
   await dispatch(loadComments({ threadId: POST, size: 40 }));
   await dispatch(loadComments({ threadId: `${POST}-2`, size: 40 }));
@@ -27,7 +28,7 @@ beforeEach(async () => {
 
 it('puts a comment into its thread, and a reply to a reply beside that one, for its author', async () => {
   const sent = service.record(paths.postComment);
-  const comment = await dispatch(postComment(POST, { message: 'Bún bò đi!' }));
+  const comment = await dispatch(postComment(POST, { message: 'Bún bò đi!', cid: 'one' }));
   expect(getState().threadState.threads.get(POST)?.commentIds.has(comment!.id)).toBe(true);
   // browsers repeat a call whose answer got lost
   expect(await repeat(service, paths.postComment, sent[0])).toMatchObject({ id: comment!.id });
@@ -67,25 +68,49 @@ it('gives back what did not arrive, with its medium and whom it was for, before 
   expect(dispatch(takeBackComments(FORM))).toBe(false);
 });
 
-it('posts a comment once whose answer got lost, and another of the same words twice', async () => {
-  const sent = service.record(paths.postComment);
-  service.fault({ path: paths.postComment, dropReply: true });
-  const media = { type: 'sticker', url: 'https://a.vn/s.png' } as const;
-  await dispatch(postCommentOfForm(FORM, POST, { message: 'Phở!', media }));
-  dispatch(takeBackComments(FORM));
-  const { message, sentTime } = form() as CommentForm;
-  await dispatch(postCommentOfForm(FORM, POST, { message, media, sentTime }));
-  expect(form()).toMatchObject({ sent: [], sentTime: null });
-  expect(sent).toHaveLength(1);
+describe('a comment whose answer got lost', () => {
+  const ownComments = async () => {
+    const { comments } = (await client.getCommentList('lan.test', { threadId: POST, size: 100 }))!;
+    return comments!.filter(({ owner, ageInMs }) => owner?.id === 'lan' && ageInMs! < TIME_MIN).map(({ message }) => message);
+  };
+  const sendAgain = (written?: string) => {
+    dispatch(takeBackComments(FORM, written));
+    return dispatch(postCommentOfForm(FORM, POST, form() as CommentForm));
+  };
 
-  await dispatch(postCommentOfForm(FORM, POST, { message: 'Phở!', media }));
-  expect(sent).toHaveLength(2);
+  it.each([
+    ['as it was', undefined, undefined, ['Phở!']],
+    ['while the list can’t be loaded', { path: paths.getCommentList, status: 500 }, undefined, ['Phở!']],
+    ['written on', undefined, 'Ngon', ['Phở!\nNgon']],
+  ])('stands there once when it is sent again %s', async (_, fault, written, expected) => {
+    service.fault({ path: paths.postComment, dropReply: true });
+    await dispatch(postCommentOfForm(FORM, POST, { message: 'Phở!' }));
+    if (fault) service.fault(fault);
+    await sendAgain(written);
+    expect(form()).toMatchObject({ sent: [], cid: null, sentTime: null });
+    expect(await ownComments()).toEqual(expected);
+  });
+
+  it('stands there twice when the same words are written again', async () => {
+    for (let comments = 0; comments < 2; comments += 1) await dispatch(postCommentOfForm(FORM, POST, { message: 'Phở!' }));
+    expect(await ownComments()).toEqual(['Phở!', 'Phở!']);
+  });
+});
+
+it('keeps a comment whose post was taken down meanwhile, or that was answered without a word of it', async () => {
+  service.fault({ path: paths.postComment, body: { payload: {} } });
+  await dispatch(postCommentOfForm(FORM, POST, { message: 'Một' }));
+  const { owner } = getState().postInfoState.postInfos.get(POST)!;
+  await client.deleteFeed(`${owner?.id}.test`, { id: POST });
+  await dispatch(postCommentOfForm(FORM, POST, { message: 'Hai' }));
+  dispatch(takeBackComments(FORM));
+  expect(form()).toMatchObject({ message: 'Một\nHai' });
 });
 
 it('sends a comment again though somebody else has written the same words since', async () => {
   service.fault({ path: paths.postComment, drop: true });
   await dispatch(postCommentOfForm(FORM, POST, { message: 'Chúc mừng!' }));
-  await postToService('minh.test', { threadId: POST, message: 'Chúc mừng!' });
+  await client.postComment('minh.test', { threadId: POST, message: 'Chúc mừng!' });
   dispatch(takeBackComments(FORM));
   const { message, sentTime } = form() as CommentForm;
   const sent = service.record(paths.postComment);

@@ -1,7 +1,6 @@
 import { pick } from 'es-toolkit';
 import { SoundPlayer } from 'common-components/sound/SoundPlayer';
 import { trigger } from 'platform/haptics';
-import { randomText } from 'platform/randomText';
 import { informOfFailure } from 'zelto-app-base/alerts/alerts';
 import { selectMediaMap } from 'zelto-app-base/media/selectors';
 import { uploadMultiple } from 'zelto-app-base/media/upload';
@@ -86,17 +85,24 @@ function findArrived(threadId: string, content: Content, sentTime: number): Thun
   };
 }
 
-/** Gives the new comment, or nothing when it was not taken. `sentTime` is that of an earlier attempt. */
+/** Gives the new comment, or nothing when it was not taken. */
 function postToThread(
   threadId: string,
   { message, ...others }: Content,
-  sentTime?: number | null,
+  { cid, sentTime }: CommentDraft,
 ): ThunkAction<Promise<CommentInfo | undefined>> {
   return async (dispatch, getState) => {
     const { target, postId, tag } = findTarget(getState(), threadId);
     const content = { ...others, message: isBlank(message) ? message : tag + message };
+    const send = async (name: { cid?: string; id?: string }) => {
+      let stored: CommentInfo | undefined;
+      await dispatch(sendComment(target, { ...content, ...name }, (reply) => (stored = reply)));
+      return stored;
+    };
     let comment = sentTime ? await dispatch(findArrived(target, content, sentTime)) : undefined;
-    if (!comment) await dispatch(sendComment(target, { ...content, cid: randomText() }, (reply) => (comment = reply.comment)));
+    comment ??= await send({ cid: cid ?? undefined });
+    // the service had taken it before it was written on
+    if (comment && sentTime && contentOf(comment) !== contentOf(content)) comment = await send({ id: comment.id });
     if (!comment) return undefined;
     if (postId) void dispatch(getPostInfos([postId]));
     if (target !== postId) void dispatch(getCommentInfos([target]));
@@ -126,7 +132,7 @@ export function postComment(threadId: string, draft: CommentDraft): ThunkAction<
         return undefined;
       }
     }
-    const comment = await dispatch(postToThread(threadId, content, draft.sentTime));
+    const comment = await dispatch(postToThread(threadId, content, draft));
     if (!comment) return undefined;
     trigger('notificationSuccess', HAPTIC_DEFAULT_OPTIONS);
     SoundPlayer.postOk();

@@ -3,6 +3,8 @@ import type { Form } from './state';
 
 /** With a colon and the post's id: the comment composer of a post. */
 export const FORM_COMMENT_INPUT = 'FORM_COMMENT_INPUT';
+/** With a colon and the comment's id: what the user has made of a comment of theirs and the service hasn't taken. */
+const FORM_COMMENT_EDIT = 'FORM_COMMENT_EDIT';
 /** With a colon and the conversation's id: the composer of a conversation. */
 export const FORM_CHAT_INPUT = 'FORM_CHAT_INPUT';
 /** What the user has written in any conversation and the service hasn't taken. */
@@ -34,3 +36,9 @@ const formIdOf = (prefix: string, id: string | null | undefined) => (id ? `${pre
 export const getChatFormId = (conversationId: string | null | undefined) => formIdOf(FORM_CHAT_INPUT, conversationId);
 
 export const getCommentFormId = (postId: string | null | undefined) => formIdOf(FORM_COMMENT_INPUT, postId);
+
+export const getCommentEditFormId = (commentId: string) => formIdOf(FORM_COMMENT_EDIT, commentId);
+
+/** Whether somebody writes a comment in it, or changes one. */
+export const isCommentForm = (id: string) =>
+  [FORM_COMMENT_INPUT, FORM_COMMENT_EDIT].some((prefix) => id.startsWith(`${prefix}:`));

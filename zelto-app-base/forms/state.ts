@@ -8,7 +8,6 @@ import {
   FORM_ACCOUNT_INFO,
   FORM_CHAT_DRAFTS,
   FORM_CHAT_INPUT,
-  FORM_COMMENT_INPUT,
   FORM_DATING,
   FORM_HOME_PAGE,
   FORM_LOADING,
@@ -17,6 +16,7 @@ import {
   FORM_TOP_NOTIFICATION,
   FORM_UNSENT_MESSAGES,
   FORM_UNSENT_PROFILE,
+  isCommentForm,
 } from './selectors';
 
 /** An open record of input shared by components, operations and restarts. */
@@ -80,7 +80,7 @@ const LASTING_FORMS = new Set([FORM_CHAT_DRAFTS, FORM_UNSENT_MESSAGES, FORM_UNSE
 
 /** Whether it is a comment that somebody has begun, or that has yet to arrive. */
 const isBegunComment = ([id, { message, media, sent }]: [string, Form]) =>
-  id.startsWith(`${FORM_COMMENT_INPUT}:`) && Boolean(message || media || (Array.isArray(sent) && sent.length));
+  isCommentForm(id) && Boolean(message || media || (Array.isArray(sent) && sent.length));
 
 /** What people have written is theirs, however long ago. */
 const isWritten = (entry: [string, Form]) => LASTING_FORMS.has(entry[0]) || isBegunComment(entry);

@@ -20,11 +20,13 @@ const page = <Page extends object>(body: { payload?: Page } | null): Partial<Pag
 const records = <Content extends { id: string }>(body: { payloads?: PayloadItem<Content>[] } | null) =>
   body?.payloads?.map(({ id, payload }) => ({ id, ...payload }) as Content);
 
-const changedPost = (body: PayloadItem<PostInfo> | null): { id?: string; feed?: PostInfo } =>
-  body ? { id: body.id, feed: body.payload } : {};
+/** The record as the service has it from now on. An answer that doesn't name it says nothing about what became of the call. */
+const stored = <Content extends { id: string }>(body: { payload?: Content } | null): Content | undefined =>
+  body?.payload?.id ? body.payload : undefined;
 
-const changedComment = (body: PayloadItem<CommentInfo> | null): { id?: string; comment?: CommentInfo } =>
-  body ? { id: body.id, comment: body.payload } : {};
+const changedPost = (body: PayloadItem<PostInfo> | null): { feed?: PostInfo } => ({ feed: stored(body) });
+
+const changedComment = (body: PayloadItem<CommentInfo> | null): { comment?: CommentInfo } => ({ comment: stored(body) });
 
 interface Paging {
   nextToken?: PagingToken;
