@@ -20,17 +20,17 @@ import {
 } from 'zelto-app-base/model/categories';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
-import { isDraft } from 'zelto-app-base/model/posts';
+import { isDraft, isPublished } from 'zelto-app-base/model/posts';
 import { sortFeeds } from 'zelto-app-base/model/sorting';
 import { selectContacts } from 'zelto-app-base/people/selectors';
 import { viewFeeds } from 'zelto-app-base/posts/operations';
-import { isPublished, selectPostInfos } from 'zelto-app-base/posts/selectors';
+import { selectPostInfos, selectUnpublished } from 'zelto-app-base/posts/selectors';
 import { selectPerson, selectUserId } from 'zelto-app-base/session/selectors';
 import { selectNetworkType } from 'zelto-app-base/shell/selectors';
 import type { Dispatch, RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { loadFeeds, loadNextFeeds } from './operations';
-import { hasLoadFailed, selectPages } from './selectors';
+import { hasLoadFailed, selectPages, withUnpublished } from './selectors';
 import { getPageId } from './state';
 
 export interface VerticalListProps {
@@ -66,11 +66,14 @@ function useRows({ pageId, sort = SUB_CATEGORY_LATEST, sortField = 'createdTimeM
     return Boolean(owner?.blocked || owner?.blocking);
   });
   const postInfos = useSelector(selectPostInfos);
+  const unpublished = useSelector(selectUnpublished);
+  const userId = useSelector(selectUserId);
   const feeds = isBlocked ? undefined : page?.feeds;
   const ids = useMemo(() => {
-    const sorted = sortFeeds(feeds, postInfos, sortField).map(({ id }) => id);
+    const listed = getPageId({ pageId, sort }) === userId ? withUnpublished(feeds, unpublished) : feeds;
+    const sorted = sortFeeds(listed, postInfos, sortField).map(({ id }) => id);
     return limitSize > 0 ? sorted.slice(0, limitSize) : sorted;
-  }, [feeds, postInfos, sortField, limitSize]);
+  }, [pageId, sort, feeds, unpublished, userId, postInfos, sortField, limitSize]);
   return { page, ids };
 }
 

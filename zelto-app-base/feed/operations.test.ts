@@ -78,16 +78,14 @@ describe('a refresh', () => {
   it("takes the place of the list, but for the user's posts that it can't know yet", async () => {
     const now = Date.now();
     const written = [
-      own('uploading', { progress: 0 }),
-      own('failed', { publishError: true }),
       own('published', { justPostTime: now - 3 * TIME_MIN + 5000 }),
       own('known', { justPostTime: now - 3 * TIME_MIN }),
       own('old', {}),
     ];
     dispatch(addPosts({ feeds: written }));
     await dispatch(loadPosts({ refreshed: true }));
-    expect(written.map(({ id }) => list()?.feeds.has(id))).toEqual([true, true, true, false, false]);
-    expect(list()?.feeds.size).toBe(23);
+    expect(written.map(({ id }) => list()?.feeds.has(id))).toEqual([true, false, false]);
+    expect(list()?.feeds.size).toBe(21);
   });
 
   it('that a page was overtaken by decides where the list goes on', async () => {

@@ -77,13 +77,11 @@ function isShown({ owner, attachments }: PostInfo): boolean {
   return isChosen && isValidAttachments(attachments);
 }
 
-/** The user's own posts in a list that are on their way to the service, or have reached it a moment ago. */
+/** The user's own posts in a list that have reached the service a moment ago. */
 function findNewPosts({ pageState, postInfoState }: RootState, listId: string): string[] {
   const now = Date.now();
-  const isNew = ({ progress, publishError, justPostTime = 0 }: PostInfo) =>
-    typeof progress === 'number' || publishError || now - justPostTime < JUST_POSTED;
   const listed = [...(pageState.pages.get(listId)?.feeds ?? [])];
-  return listed.filter((id) => isNew(postInfoState.postInfos.get(id) ?? { id }));
+  return listed.filter((id) => now - (postInfoState.postInfos.get(id)?.justPostTime ?? 0) < JUST_POSTED);
 }
 
 /** Loads one page of a list: the first one, unless the query has a token. */

@@ -10,7 +10,6 @@ import {
 } from 'zelto-app-base/model/categories';
 import { change } from 'zelto-app-base/model/change';
 import { RESET_GLOBAL } from 'zelto-app-base/model/globalActions';
-import { isDraft } from 'zelto-app-base/model/posts';
 import type { FeedTopic, PagingToken, PostInfo } from 'zelto-app-base/model/records';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
@@ -165,13 +164,6 @@ function addTopics(state: PageState, { userId, topics = [], refresh }: UserTopic
   return merged === state.topics ? listed : { ...listed, topics: merged };
 }
 
-/** Posts that have yet to be published are in no list of the service. */
-function keepDrafts(pages: PageState['pages']): PageState['pages'] {
-  return pages
-    .map(({ pageId, feeds }) => ({ ...createPage(pageId), feeds: feeds.filter(isDraft) }))
-    .filter(({ feeds }) => feeds.size > 0);
-}
-
 export function pageStateReducer(state = initialState, action: StoreAction): PageState {
   switch (action.type) {
     case ADD_POSTS:
@@ -186,9 +178,8 @@ export function pageStateReducer(state = initialState, action: StoreAction): Pag
     case ADD_TOPICS:
       return addTopics(state, action);
     case RESET:
-      return initialState;
     case RESET_GLOBAL:
-      return { ...initialState, pages: keepDrafts(state.pages) };
+      return initialState;
     default:
       return state;
   }

@@ -16,13 +16,14 @@ import { selectAirVisualLastSeenTime } from 'zelto-app-base/airQuality/selectors
 import { seenAirVisual } from 'zelto-app-base/airQuality/state';
 import { selectCameraRollNewPhotos } from 'zelto-app-base/cameraRoll/selectors';
 import { loadFeeds, loadNextFeeds } from 'zelto-app-base/feed/operations';
-import { hasLoadFailed, selectPages } from 'zelto-app-base/feed/selectors';
+import { hasLoadFailed, selectPages, withUnpublished } from 'zelto-app-base/feed/selectors';
 import { HOME_PAGE_ID } from 'zelto-app-base/feed/state';
 import { setActivePlayer } from 'zelto-app-base/media/operations';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
+import { rememberLast } from 'zelto-app-base/model/remember';
 import { selectContactPermission, selectNotificationPermission } from 'zelto-app-base/permissions/selectors';
 import { PERMISSION_AUTHORIZED, PERMISSION_UNAVAILABLE } from 'zelto-app-base/permissions/state';
-import { selectPostInfos, selectLastPostTime } from 'zelto-app-base/posts/selectors';
+import { selectLastPostTime, selectPostInfos, selectUnpublished } from 'zelto-app-base/posts/selectors';
 import { isLogin } from 'zelto-app-base/session/selectors';
 import { isKeyboardVisible, selectInstalledTime, shouldRateApp } from 'zelto-app-base/shell/selectors';
 import type { Dispatch, RootState } from 'zelto-app-base/store/types';
@@ -56,9 +57,11 @@ const BAR_HEIGHT = 47;
 /** How long the spinner shows that there are other cards now, in ms. */
 const CHANGING_TIME = 500;
 
+const listHomePosts = rememberLast(withUnpublished);
+
 function selectInputs(state: RootState): Omit<DeckInputs, 'isTurning'> {
   return {
-    feeds: selectPages(state)?.get(HOME_PAGE_ID)?.feeds,
+    feeds: listHomePosts(selectPages(state)?.get(HOME_PAGE_ID)?.feeds, selectUnpublished(state)),
     postInfos: selectPostInfos(state),
     isSwipeTutorialDone: isDoneSwipeCardTutorial(state),
     isKeyboardVisible: isKeyboardVisible(state),

@@ -76,3 +76,14 @@ it('changes nothing under a finger or a keyboard, and stays the same object whil
   expect(build(next, deck)).toMatchObject({ changing: true, cards: [{ id: 'P0' }, {}, {}, {}, {}] });
   expect(deriveDeck({ ...deck, index: 2 }, SETTLED)).toEqual({ ...deck, index: 2 });
 });
+
+it('shows people their own post first, even before they have learnt to swipe', () => {
+  const newcomer = { isSwipeTutorialDone: false };
+  const deck = build(newcomer);
+  const feed = feedOf(0, 1, 2, 3);
+  expect(idsOf(build({ ...newcomer, ...feed }, deck)), 'somebody else’s').toBe('P1 P2 P3 P0 end-card');
+  for (const fields of [{ progress: 0 }, { publishError: true }, { justPostTime: NOW }]) {
+    const postInfos = feed.postInfos.set('P0', { id: 'P0', sortValue: 1000, ...fields });
+    expect(idsOf(build({ ...newcomer, ...feed, postInfos }, deck))).toBe('P0 P1 P2 P3 end-card');
+  }
+});

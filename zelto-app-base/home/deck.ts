@@ -1,7 +1,7 @@
 import type { Map, Set } from 'immutable';
 import { TIME_DAY, TIME_MIN } from 'zelto-app-base/model/domain';
 import type { PostInfo } from 'zelto-app-base/model/records';
-import { sortFeeds } from 'zelto-app-base/model/sorting';
+import { isOwnNews, sortFeeds } from 'zelto-app-base/model/sorting';
 import { __SHOW_AIR_VISUAL__, __TEST_NEW_PHOTOS__ } from 'zelto-app-base/model/testFlags';
 
 export const CARD_TYPE_UPDATER = 'updater-card';
@@ -136,16 +136,21 @@ function addPosts(held: readonly HomeCard[], posts: readonly PostInfo[], inputs:
 const isSame = (one: readonly HomeCard[], other: readonly HomeCard[]) =>
   one.length === other.length && one.every(({ id }, place) => id === other[place]!.id);
 
+/** Whether the user has just written something, which they are to see first. */
+const hasOwnNews = (feeds: DeckInputs['feeds'], postInfos: DeckInputs['postInfos']) =>
+  Boolean(feeds?.some((id) => isOwnNews(postInfos?.get(id))));
+
 /**
- * The deck as it should be by now; the same one while nothing changes. On the first card it is made anew from the feed.
- * Further on what the user has passed stays where it is: posts that have left the feed go, new ones come last.
+ * The deck as it should be by now; the same one while nothing changes. On the first card it is made anew from the feed,
+ * once the user knows how to swipe. Otherwise what they have passed stays where it is: posts that have left the feed go,
+ * new ones come last.
  */
 export function deriveDeck(deck: HomeDeck, inputs: DeckInputs): HomeDeck {
   const { feeds, postInfos } = inputs;
   const isAtStart = deck.index <= 0;
   if (inputs.isTurning || (isAtStart && inputs.isKeyboardVisible)) return deck;
 
-  const startsAnew = inputs.isSwipeTutorialDone && isAtStart;
+  const startsAnew = isAtStart && (inputs.isSwipeTutorialDone || hasOwnNews(feeds, postInfos));
   if (!feeds || !postInfos) return startsAnew && deck.cards.length ? { ...deck, cards: [] } : deck;
 
   const before = deck.cards.filter(({ type }) => type !== CARD_TYPE_END);

@@ -1,3 +1,5 @@
+import type { PostInfo } from './records';
+
 export const SCOPE_PRIVATE = 'PRIVATE';
 export const SCOPE_FRIEND = 'FRIEND';
 export const SCOPE_MUTUAL_FRIEND = 'MUTUAL_FRIEND';
@@ -22,6 +24,9 @@ export const DRAFT_ID_PREFIX = 'draft-';
 
 /** Whether the post has never reached the service: then nothing there can belong to it. */
 export const isDraft = (postId: string): boolean => postId.startsWith(DRAFT_ID_PREFIX);
+
+/** A post or the change of one that is on its way to the service, or could not get there, is on this phone alone. */
+export const isPublished = (post?: PostInfo): boolean => !post?.publishError && typeof post?.progress !== 'number';
 
 /** What a list of comments belongs to. */
 export const TYPE_FEED = 'feed';

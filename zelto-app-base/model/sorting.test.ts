@@ -5,19 +5,19 @@ import { getBlackOrWhiteColor, getOpositeColor, getTopicColor } from './colors';
 import type { CommentInfo, PostInfo } from './records';
 import { sort, sortComments, sortFeeds, sortMatchedFriends, sortReplys } from './sorting';
 
-test('the user\'s new posts come first for three minutes, then pending ones, then by value', () => {
+test('what has yet to be published comes first, then what was published in the last three minutes', () => {
   const now = Date.now();
   const posts: PostInfo[] = [
     { id: 'low', sortValue: 1 },
     { id: 'high', sortValue: 9, progress: undefined },
     { id: 'settled', sortValue: 5, justPostTime: now - 180_000 },
-    { id: 'failed', publishError: true },
-    { id: 'uploading', sortValue: 2, progress: 0 },
+    { id: 'failed', publishError: true, createdTimeMs: now - 2000 },
+    { id: 'uploading', sortValue: 2, progress: 0, createdTimeMs: now },
     { id: 'posted', justPostTime: now - 120_000 },
     { id: 'just posted', justPostTime: now - 1000 },
   ];
   const postInfos = Map(posts.map((post) => [post.id, post]));
-  const order = ['just posted', 'posted', 'uploading', 'failed', 'high', 'settled', 'low'];
+  const order = ['uploading', 'failed', 'just posted', 'posted', 'high', 'settled', 'low'];
   expect(sortFeeds([...postInfos.keys(), 'unknown'], postInfos).map(({ id }) => id)).toEqual(order);
   expect(sortFeeds(['low', 'high'], postInfos, 'sortValue', true).map(({ id }) => id)).toEqual(['low', 'high']);
 });

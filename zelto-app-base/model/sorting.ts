@@ -1,6 +1,7 @@
 import type { Collection, Map } from 'immutable';
 import type { Contact, MatchedFriend } from 'zelto-app-base/people/state';
 import { TIME_MIN } from './domain';
+import { isPublished } from './posts';
 import type { CommentInfo, PostInfo } from './records';
 
 type Maybe<Value> = Value | null | undefined;
@@ -46,6 +47,11 @@ export function sortReplys(
 /** For this long the user's own new post stays on top. */
 export const JUST_POSTED = 3 * TIME_MIN;
 
+/** Whether the user has written or changed it a moment ago, or it has yet to be published. */
+export const isOwnNews = (post?: PostInfo): boolean =>
+  !isPublished(post) || Date.now() - (post?.justPostTime ?? 0) < JUST_POSTED;
+
+/** The user's own posts that have yet to be published come first, the latest of them before the others. */
 export function sortFeeds(
   postIds: Maybe<Iterable<string>>,
   posts: Maybe<Map<string, PostInfo>>,
@@ -55,13 +61,13 @@ export function sortFeeds(
   if (!postIds || !posts) return [];
   const now = Date.now();
   const justPosted = ({ justPostTime = 0 }: PostInfo) => (now - justPostTime < JUST_POSTED ? justPostTime : 0);
-  const pending = ({ progress, publishError }: PostInfo) => Number((progress ?? -1) >= 0 || Boolean(publishError));
+  const unpublished = (post: PostInfo) => (isPublished(post) ? 0 : (post.createdTimeMs ?? 1));
+  const byState = byValue(unpublished, false);
   const byTime = byValue(justPosted, false);
-  const byState = byValue(pending, false);
   const byKey = byValue((post: PostInfo) => valueOf(post, key), ascending);
   return Array.from(postIds, (id) => posts.get(id))
     .filter((post) => post !== undefined)
-    .sort((one, other) => byTime(one, other) || byState(one, other) || byKey(one, other));
+    .sort((one, other) => byState(one, other) || byTime(one, other) || byKey(one, other));
 }
 
 /** The latest matches first, without those who have become friends or connected, or are blocked. */

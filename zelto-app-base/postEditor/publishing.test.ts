@@ -1,10 +1,14 @@
 import { alert } from 'platform/dialogs';
-import { repeat, startServiceForLan } from 'service/testing';
-import { beforeEach, expect, it, vi } from 'vitest';
+import { overtake, repeat, startServiceForLan } from 'service/testing';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { loadPosts } from 'zelto-app-base/feed/operations';
+import { withUnpublished } from 'zelto-app-base/feed/selectors';
 import { HOME_PAGE_ID } from 'zelto-app-base/feed/state';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import type { PostInfo } from 'zelto-app-base/model/records';
+import { sortFeeds } from 'zelto-app-base/model/sorting';
+import { getPostInfos } from 'zelto-app-base/posts/operations';
+import { selectPostInfos, selectUnpublished } from 'zelto-app-base/posts/selectors';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { postFeed as postToService } from 'zelto-app-base/service-client/posts';
 import { selectToken } from 'zelto-app-base/session/selectors';
@@ -18,7 +22,10 @@ vi.mock('platform/dialogs');
 
 const service = await startServiceForLan();
 const { dispatch, getState } = store;
-const feed = () => [...(getState().pageState.pages.get(HOME_PAGE_ID)?.feeds ?? [])].flatMap((id) => getState().postInfoState.postInfos.get(id) ?? []);
+const feed = () => {
+  const listed = getState().pageState.pages.get(HOME_PAGE_ID)?.feeds;
+  return sortFeeds(withUnpublished(listed, selectUnpublished(getState())), selectPostInfos(getState()));
+};
 const signIn = (userId: string) => dispatch(openSession({ token: `${userId}.phone`, userId }, false));
 const draft = () => feed().find(({ id }) => id.startsWith('draft-'));
 
@@ -37,7 +44,8 @@ it('shows a post at once, and the service puts its own in that place', async () 
   expect(getState().feedEditorState.title).toBeUndefined();
   await publishing;
   expect(draft()).toBeUndefined();
-  expect(feed().find(({ title }) => title === 'Cà phê')).toMatchObject({ publishError: false, owner: { id: 'lan' } });
+  expect(feed().find(({ title }) => title === 'Cà phê')).toMatchObject({ owner: { id: 'lan' } });
+  expect(getState().postInfoState.unpublished.size).toBe(0);
   expect(sent).toMatchObject([{ payload: { title: 'Cà phê', attachments: [{ type: 'web', url: 'https://a.vn' }] } }]);
   expect(sent[0]).not.toHaveProperty('id', expect.anything());
 });
@@ -62,20 +70,74 @@ it('keeps a post that failed, and publishes it as it was while another one is wr
   expect(draft()).toBeUndefined();
 });
 
-it('changes a post in its place, which is as it was again when the change fails and is given up', async () => {
+describe('the change of a post', () => {
   const id = 'mua-an-gi';
-  await dispatch(loadPosts());
   const shown = () => feed().find((post) => post.id === id);
-  const { title } = shown()!;
-  dispatch(loadPostIntoEditor(id));
-  dispatch(changeTitle('Đổi món'));
-  const sent = service.record(paths.postFeed);
-  service.fault({ path: paths.postFeed, status: 500 });
+
+  /** Fails to give the post another title, and gives the one that it had. */
+  async function failToChange(): Promise<string> {
+    await dispatch(loadPosts());
+    const title = shown()!.title!;
+    dispatch(loadPostIntoEditor(id));
+    dispatch(changeTitle('Đổi món'));
+    service.fault({ path: paths.postFeed, status: 500 });
+    await dispatch(postFeed());
+    expect(shown()).toMatchObject({ title: 'Đổi món', publishError: true });
+    return title;
+  }
+
+  it('that failed waits whatever is loaded, and is what a retry sends', async () => {
+    await failToChange();
+    await dispatch(loadPosts({ refreshed: true }));
+    await dispatch(getPostInfos([id]));
+    expect(shown()).toMatchObject({ title: 'Đổi món', publishError: true });
+    const sent = service.record(paths.postFeed);
+    await dispatch(retryPublish(id));
+    expect(sent).toMatchObject([{ id, payload: { title: 'Đổi món' } }]);
+    expect(shown()).toMatchObject({ title: 'Đổi món', justPostTime: expect.any(Number) });
+    expect(shown()).not.toHaveProperty('publishError');
+  });
+
+  it('leaves the post as it was when it is given up', async () => {
+    const title = await failToChange();
+    service.fault({ path: paths.getPostInfos, status: 500 });
+    await dispatch(discardFailedFeed(id));
+    expect(shown()).toMatchObject({ title });
+    expect(shown()).not.toHaveProperty('publishError');
+  });
+
+  it('is not undone by what was loaded before, nor by the answer to an earlier change', async () => {
+    await dispatch(loadPosts());
+    const change = (title: string) => {
+      dispatch(loadPostIntoEditor(id));
+      dispatch(changeTitle(title));
+      return dispatch(postFeed());
+    };
+    await overtake(service, paths.getPostInfos, () => dispatch(getPostInfos([id])), () => change('Một'));
+    expect(shown()).toMatchObject({ title: 'Một' });
+    service.fault({ path: paths.postFeed, lateMs: 100 });
+    await Promise.all([change('Hai'), change('Ba')]);
+    expect(shown()).toMatchObject({ title: 'Ba' });
+    expect(getState().postInfoState.unpublished.size).toBe(0);
+  });
+});
+
+it.each([{ payload: {} }, { id: 'p', payload: null }, {}])('takes the answer %j for a failure', async (body) => {
+  service.fault({ path: paths.postFeed, body });
+  dispatch(changeTitle('Mưa'));
   await dispatch(postFeed());
-  expect(sent).toMatchObject([{ id }]);
-  expect(shown()).toMatchObject({ title: 'Đổi món', publishError: true });
-  await dispatch(discardFailedFeed(id));
-  expect(shown()).toMatchObject({ title, publishError: false });
+  expect(draft()).toMatchObject({ title: 'Mưa', publishError: true });
+});
+
+it('keeps the topic of what is being written through a lost session', async () => {
+  dispatch(addFeedTopics({ topics: [{ id: 'mua' }, { id: 'nang' }] }));
+  dispatch(changeTopic('mua'));
+  dispatch(changeTitle('Mưa'));
+  dispatch(resetGlobal());
+  signIn('lan');
+  const sent = service.record(paths.postFeed);
+  await dispatch(postFeed());
+  expect(sent).toMatchObject([{ payload: { topicId: 'mua' } }]);
 });
 
 it('does not publish twice what the service took before the line went', async () => {
@@ -102,7 +164,7 @@ it('is stored once when the browser repeats the call, and twice when the user wr
   expect(feed().filter(({ title }) => title === 'Mưa rồi')).toHaveLength(2);
 });
 
-it('leaves no trace with whoever uses the app when a post has failed', async () => {
+it('leaves no trace with whoever uses the app when a post has failed, and waits for its writer', async () => {
   service.fault({ path: paths.postFeed, status: 500 });
   dispatch(changeTitle('Của Lan'));
   const publishing = dispatch(postFeed());
@@ -111,6 +173,8 @@ it('leaves no trace with whoever uses the app when a post has failed', async () 
   vi.mocked(alert).mockClear();
   await publishing;
   expect([feed(), vi.mocked(alert).mock.calls]).toEqual([[], []]);
+  signIn('lan');
+  expect(draft()).toMatchObject({ title: 'Của Lan', publishError: true });
 });
 
 it('publishes nothing from an empty editor', async () => {
@@ -136,9 +200,9 @@ it('keeps what was not published for whoever signs in again, and from anybody el
   expect(getState().feedEditorState.title).toBeUndefined();
 
   dispatch(changeTitle('Gió'));
-  for (const [userId, title] of [['lan', 'Nắng'], ['minh', 'Gió']] as const) {
+  for (const [userId, title, failed] of [['lan', 'Nắng', 'Mưa'], ['minh', 'Gió', undefined]] as const) {
     dispatch(resetGlobal());
     signIn(userId);
-    expect(getState().feedEditorState.title).toBe(title);
+    expect([getState().feedEditorState.title, draft()?.title]).toEqual([title, failed]);
   }
 });

@@ -6,7 +6,7 @@ import { informOfFailure } from 'zelto-app-base/alerts/alerts';
 import { changeLastAccessCameraRollTime } from 'zelto-app-base/cameraRoll/state';
 import { checkIgnores } from 'zelto-app-base/clipboard/state';
 import { getUserPostList } from 'zelto-app-base/feed/operations';
-import { addPosts, deletePosts, HOME_PAGE_ID } from 'zelto-app-base/feed/state';
+import { addPosts, HOME_PAGE_ID } from 'zelto-app-base/feed/state';
 import { scrollHomeToIndex, START_INDEX } from 'zelto-app-base/home/deckHandle';
 import { selectMediaMap } from 'zelto-app-base/media/selectors';
 import { uploadMultiple } from 'zelto-app-base/media/upload';
@@ -23,8 +23,10 @@ import { DRAFT_ID_PREFIX, isDraft } from 'zelto-app-base/model/posts';
 import type { Attachment, PostInfo } from 'zelto-app-base/model/records';
 import { cutLink, isBlank, isHttpLink } from 'zelto-app-base/model/text';
 import { getPostInfos } from 'zelto-app-base/posts/operations';
-import { selectPostInfos } from 'zelto-app-base/posts/selectors';
-import { setLastPostTime } from 'zelto-app-base/posts/state';
+import { edits } from 'zelto-app-base/posts/ownChanges';
+import { selectUnpublished } from 'zelto-app-base/posts/selectors';
+import { changeUnpublished, forgetUnpublished, keepUnpublished, setLastPostTime } from 'zelto-app-base/posts/state';
+import { inTurn } from 'zelto-app-base/service-client/inTurn';
 import { CDN_ERROR_NO_FILE_PATH, CDN_ERROR_UPLOADING } from 'zelto-app-base/service-client/media';
 import * as service from 'zelto-app-base/service-client/posts';
 import { selectAuthenState, selectPerson, selectToken, selectUserId } from 'zelto-app-base/session/selectors';
@@ -35,25 +37,6 @@ import { isLinkedVideo } from './operations';
 import { clear, type FeedDraft } from './state';
 
 type Operation = ThunkAction<Promise<void>>;
-
-/** Lays a record over a post in both lists that show the user's own: the home feed and their page. */
-function showPost(post: PostInfo): ThunkAction<void> {
-  return (dispatch, getState) => {
-    const userId = selectUserId(getState());
-    if (userId) dispatch(addPosts({ pageId: userId, feeds: [post] }));
-    dispatch(addPosts({ pageId: HOME_PAGE_ID, feeds: [post] }));
-  };
-}
-
-function hidePost(id: string): ThunkAction<void> {
-  return (dispatch, getState) => {
-    const userId = selectUserId(getState());
-    if (userId) dispatch(deletePosts({ pageId: userId, postIds: [id] }));
-    dispatch(deletePosts({ pageId: HOME_PAGE_ID, postIds: [id] }));
-  };
-}
-
-const markFailed = (id: string) => showPost({ id, publishError: true, progress: undefined });
 
 function orderMedias({ medias }: FeedDraft, state: RootState): Attachment[] {
   return Array.from(medias?.values() ?? [], (medium, order) => {
@@ -117,7 +100,7 @@ function upload(
     if (!medias.length) return links;
     let uploaded: Attachment[] | undefined;
     const keep = (received: Attachment[]) => (uploaded = [...received, ...links]);
-    const showProgress = (progress: number) => dispatch(showPost({ id, progress }));
+    const showProgress = (progress: number) => dispatch(changeUnpublished(id, { progress }));
     await dispatch(uploadMultiple(medias, null, keep, onError, showProgress));
     return uploaded;
   };
@@ -126,11 +109,11 @@ function upload(
 /** Puts the service's post in the place of the one that was shown until now. */
 function settle(id: string, published: PostInfo): ThunkAction<void> {
   return (dispatch, getState) => {
-    const posts = [...(selectPostInfos(getState())?.values() ?? [])];
+    const posts = [...getState().postInfoState.postInfos.values()];
     const sortValue = 1 + Math.max(0, ...posts.map((post) => post.sortValue ?? 0));
-    dispatch(hidePost(id));
-    const fresh = { progress: undefined, publishError: false, justPostTime: Date.now(), sortValue };
-    dispatch(showPost({ ...published, ...fresh }));
+    const feeds = [{ ...published, justPostTime: Date.now(), sortValue }];
+    for (const pageId of [HOME_PAGE_ID, selectUserId(getState())!]) dispatch(addPosts({ pageId, feeds }));
+    dispatch(forgetUnpublished(id));
   };
 }
 
@@ -139,31 +122,39 @@ function publish(post: PostInfo): Operation {
   return async (dispatch, getState) => {
     const { id, title, description, topic } = post;
     const person = selectPerson(getState());
-    // whoever uses the app by then has nothing to do with the post
+    // whoever uses the app by then has nothing to do with the post, which waits for its writer
     const isOtherPerson = () => selectPerson(getState()) !== person;
-    dispatch(showPost(post));
+    const fail = () => dispatch(changeUnpublished(id, { progress: undefined, publishError: true }));
+    const isCurrent = () => getState().postInfoState.unpublished.get(id)?.createdTimeMs === post.createdTimeMs;
+    dispatch(keepUnpublished(post));
     const attachments = await dispatch(upload(post, (error) => isOtherPerson() || reportUploadFailure(error)));
-    if (isOtherPerson()) return;
-    if (!attachments) {
-      dispatch(markFailed(id));
+    if (!attachments || isOtherPerson()) {
+      fail();
       return;
     }
     // a retry doesn't send them again, and knows by them what was published
-    dispatch(showPost({ id, attachments }));
+    dispatch(changeUnpublished(id, { attachments }));
     dispatch(checkIgnores(attachments));
     const device = describeDevice();
     const content = { topicId: topic?.id, title, description, attachments: attachments.map(toSentAttachment), device };
     const token = selectToken(getState());
-    const request = token && service.postFeed(token, { ...content, ...(isDraft(id) ? { cid: id } : { id }) });
-    const reply = request ? await request.catch(() => undefined) : undefined;
-    if (isOtherPerson()) return;
-    if (!reply?.feed) {
-      dispatch(markFailed(id));
+    const send = () => service.postFeed(token, { ...content, ...(isDraft(id) ? { cid: id } : { id }) });
+    const reply = token ? await edits.follow(id, inTurn(`edit ${id}`, send)).catch(() => undefined) : undefined;
+    // it was changed once more meanwhile, or given up
+    if (!isCurrent()) return;
+    const feed = reply?.feed;
+    if (isOtherPerson()) {
+      if (feed) dispatch(forgetUnpublished(id));
+      else fail();
+      return;
+    }
+    if (!feed) {
+      fail();
       informOfFailure(commonErrors.postFeedFail);
       logEvent(EVENT_LOG_POST_FEED_FAIL);
       return;
     }
-    dispatch(settle(id, { ...reply.feed, device }));
+    dispatch(settle(id, { ...feed, device }));
     trigger('notificationSuccess', HAPTIC_DEFAULT_OPTIONS);
     SoundPlayer.postOk();
     dispatch(setLastPostTime(Date.now()));
@@ -204,26 +195,24 @@ function findPublished(post: PostInfo): ThunkAction<Promise<PostInfo | undefined
 }
 
 /** Tries once more to publish a post that failed, as it was. What the editor holds by now has no part in it. */
-export function retryPublish(id?: string): Operation {
+export function retryPublish(id = ''): Operation {
   return async (dispatch, getState) => {
-    const post = selectPostInfos(getState())?.get(id ?? '');
-    if (!post) return;
-    dispatch(showPost({ id: post.id, progress: 0, publishError: false }));
-    const published = isDraft(post.id) ? await dispatch(findPublished(post)) : undefined;
-    if (published) dispatch(settle(post.id, published));
-    else await dispatch(publish({ ...post, progress: 0, publishError: false }));
+    const failed = selectUnpublished(getState()).get(id);
+    if (!failed) return;
+    const post: PostInfo = { ...failed, progress: 0, publishError: false };
+    dispatch(keepUnpublished(post));
+    const published = isDraft(id) ? await dispatch(findPublished(post)) : undefined;
+    // somebody else may use the app by now
+    if (!selectUnpublished(getState()).has(id)) return;
+    if (published) dispatch(settle(id, published));
+    else await dispatch(publish(post));
   };
 }
 
 /** A post that was only to be changed is again what the service has. */
 export function discardFailedFeed(id: string): Operation {
   return async (dispatch) => {
-    if (isDraft(id)) {
-      dispatch(hidePost(id));
-      return;
-    }
-    dispatch(showPost({ id, progress: undefined, publishError: false }));
-    await dispatch(getPostInfos([id]));
+    dispatch(forgetUnpublished(id));
+    if (!isDraft(id)) await dispatch(getPostInfos([id]));
   };
 }
-

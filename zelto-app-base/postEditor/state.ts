@@ -155,7 +155,9 @@ export function feedEditorStateReducer(state = initialState, action: StoreAction
     }
     // the draft waits until its writer signs in again
     case RESET_GLOBAL:
-      return state.userId ? { ...state, ...initialState, feedTopicNextToken: undefined } : initialState;
+      return state.userId
+        ? { ...state, feedTopics: replaceTopics(state, []), feedTopicNextToken: undefined }
+        : initialState;
     default:
       return state;
   }

@@ -9,10 +9,10 @@ export const edits = new OwnChanges();
 export const removals = new OwnChanges();
 
 /** The fields that a record asked for earlier may have wrong. */
-function findOutdated(id: string, begin: number): (keyof CommentInfo)[] {
+function findOutdated(id: string, begin: number): (keyof PostInfo | keyof CommentInfo)[] {
   return [
     ...(reactions.isUnknownAt(begin, id) ? (['interact', 'reactions'] as const) : []),
-    ...(edits.isUnknownAt(begin, id) ? (['message', 'attachments'] as const) : []),
+    ...(edits.isUnknownAt(begin, id) ? (['title', 'description', 'topic', 'message', 'attachments'] as const) : []),
   ];
 }
 
@@ -24,6 +24,6 @@ export function beginLoad(): <Content extends PostInfo | CommentInfo>(records: C
       .filter(({ id }) => !removals.isUnknownAt(begin, id))
       .map((record) => {
         const outdated = findOutdated(record.id, begin);
-        return outdated.length ? (omit(record as CommentInfo, outdated) as Content) : record;
+        return outdated.length ? (omit(record as PostInfo & CommentInfo, outdated) as Content) : record;
       });
 }

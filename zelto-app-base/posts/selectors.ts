@@ -1,14 +1,31 @@
+import type { Map } from 'immutable';
 import { REACTION_NEUTRAL, REACTION_SHARE, type ReactionType } from 'zelto-app-base/model/domain';
+import { rememberLast } from 'zelto-app-base/model/remember';
 import type { CommentInfo, PostInfo, ReactionCounts } from 'zelto-app-base/model/records';
 import type { RootState } from 'zelto-app-base/store/types';
 
 type State = RootState | null | undefined;
+type Posts = Map<string, PostInfo>;
 
-export const selectPostInfos = (state: State) => state?.postInfoState.postInfos ?? null;
+const findOwn = rememberLast((unpublished: Posts, userId?: string) =>
+  unpublished.filter(({ owner }) => owner?.id === userId),
+);
+
+/** What the signed-in user has written or changed and the service doesn't have yet. */
+export const selectUnpublished = ({ postInfoState, authenState }: RootState): Posts =>
+  findOwn(postInfoState.unpublished, authenState.userId);
+
+/** A post that is being changed is shown as it will be. */
+const layOver = rememberLast((posts: Posts, unpublished: Posts) =>
+  posts.withMutations((shown) => {
+    for (const [id, post] of unpublished) shown.set(id, { ...posts.get(id), ...post });
+  }),
+);
+
+/** Every post as the user sees it. */
+export const selectPostInfos = (state: State) =>
+  state ? layOver(state.postInfoState.postInfos, selectUnpublished(state)) : null;
 export const selectLastPostTime = (state: State) => state?.postInfoState.lastPostTime ?? 0;
-
-/** One that is being published, or could not be, is on this phone alone. */
-export const isPublished = (post?: PostInfo): boolean => !post?.publishError && typeof post?.progress !== 'number';
 
 /** What a post or comment has got from its readers. */
 export interface ReactionInfo {

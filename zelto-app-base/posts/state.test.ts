@@ -5,7 +5,7 @@ import { TIME_DAY, TIME_HOUR, TIME_MIN } from 'zelto-app-base/model/domain';
 import { trimPersistedData } from 'zelto-app-base/model/globalActions';
 import type { PostInfo } from 'zelto-app-base/model/records';
 import type { StoreAction } from 'zelto-app-base/store/types';
-import { fromJs, markFeedsViewed, type PostInfoState, postInfoStateReducer, toJs, updateFeedInfos } from './state';
+import { fromJs, keepUnpublished, markFeedsViewed, type PostInfoState, postInfoStateReducer, toJs, updateFeedInfos } from './state';
 
 const NOW = 1_700_000_000_000;
 
@@ -75,13 +75,10 @@ describe('the trim at a launch', () => {
       { id: 'new', ageInMs: 3 * TIME_DAY, activities: [{ id: 'x' }], justPostTime: NOW },
       { id: 'ageless' },
       { id: 'gone', error: true },
-      { id: 'publishing', progress: 0 },
-      { id: 'failed', publishError: true, ageInMs: 3 * TIME_DAY + 1 },
     );
-    const { postInfos } = reduce(state, trimPersistedData());
-    expect([...postInfos.keys()]).toEqual(['new', 'ageless', 'publishing', 'failed']);
-    const { postInfos: restored } = fromJs(JSON.parse(JSON.stringify(toJs(state))));
-    expect(restored.get('publishing')).toMatchObject({ publishError: true, progress: undefined });
+    const written = { id: 'draft-1', createdTimeMs: NOW - 4 * TIME_DAY, progress: 0 };
+    const { postInfos, unpublished } = reduce(state, keepUnpublished(written), trimPersistedData());
+    expect([...postInfos.keys(), ...unpublished.keys()]).toEqual(['new', 'ageless', 'draft-1']);
     expect(postInfos.get('new')).toEqual({
       id: 'new',
       seen: 0,
@@ -107,7 +104,12 @@ describe('the trim at a launch', () => {
   });
 });
 
-it('comes back from storage whole', () => {
-  const state = { ...holding({ id: 'a', title: 'Phở' }), lastPostTime: 7 };
-  expect(fromJs(JSON.parse(JSON.stringify(toJs(state))))).toEqual(state);
+it('comes back from storage whole, and what was being published as failed', () => {
+  const failed = { id: 'draft-1', title: 'Bún', publishError: true };
+  const state = { ...reduce(holding({ id: 'a', title: 'Phở' }), keepUnpublished(failed)), lastPostTime: 7 };
+  const store = (stored: object) => fromJs(JSON.parse(JSON.stringify(stored)));
+  expect(store(toJs(state))).toEqual(state);
+  const older = { postInfos: { a: { id: 'a' }, 'draft-1': { id: 'draft-1', progress: 40 } } };
+  expect(store(older).unpublished.get('draft-1')).toMatchObject({ publishError: true, progress: undefined });
+  expect([...store(older).postInfos.keys()]).toEqual(['a']);
 });

@@ -1,27 +1,38 @@
-import { mapValues, omit, orderBy } from 'es-toolkit';
+import { omit, orderBy, partition } from 'es-toolkit';
 import { Map } from 'immutable';
 import { ADD_POSTS } from 'zelto-app-base/feed/state';
 import { getCreatedTime, mergeContent } from 'zelto-app-base/model/contents';
 import { TIME_DAY, TIME_MIN } from 'zelto-app-base/model/domain';
 import { RESET_GLOBAL, TRIM_PERSISTED_DATA } from 'zelto-app-base/model/globalActions';
+import { isPublished } from 'zelto-app-base/model/posts';
 import type { PostActivity, PostInfo } from 'zelto-app-base/model/records';
-import { LOGIN_OK } from 'zelto-app-base/session/state';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
 export interface PostInfoState {
-  /** Every post once, whatever lists and screens show it. */
+  /** Every post once as the service has it, whatever lists and screens show it. */
   postInfos: Map<string, PostInfo>;
+  /**
+   * By their ids: new posts and changed ones that are on their way to the service or have failed. They exist nowhere
+   * else, and each waits for its owner whoever uses the phone.
+   */
+  unpublished: Map<string, PostInfo>;
   /** When the user last posted; 0: never. */
   lastPostTime: number;
 }
 
 export const UPDATE_FEED_INFOS = 'POST_ACTION/UPDATE_FEED_INFOS';
+export const KEEP_UNPUBLISHED = 'POST_ACTION/KEEP_UNPUBLISHED';
+export const CHANGE_UNPUBLISHED = 'POST_ACTION/CHANGE_UNPUBLISHED';
+export const FORGET_UNPUBLISHED = 'POST_ACTION/FORGET_UNPUBLISHED';
 export const VIEW_FEEDS = 'POST_ACTION/VIEW_FEEDS';
 export const SET_POST_TIME = 'POST_ACTION/SET_POST_TIME';
 export const RESET = 'POST_ACTION/RESET';
 
 export type PostAction =
   | { type: typeof UPDATE_FEED_INFOS; feeds?: PostInfo[] }
+  | { type: typeof KEEP_UNPUBLISHED; post: PostInfo }
+  | { type: typeof CHANGE_UNPUBLISHED; id: string; changes: Partial<PostInfo> }
+  | { type: typeof FORGET_UNPUBLISHED; id: string }
   | { type: typeof VIEW_FEEDS; ids?: string[] }
   | { type: typeof SET_POST_TIME; lastPostTime: number }
   | { type: typeof RESET };
@@ -29,6 +40,20 @@ export type PostAction =
 /** Lays each record, whole or partial, over the one held. */
 export function updateFeedInfos(feeds?: PostInfo[]): PostAction {
   return { type: UPDATE_FEED_INFOS, feeds };
+}
+
+/** In place of what was kept under this id before. */
+export function keepUnpublished(post: PostInfo): PostAction {
+  return { type: KEEP_UNPUBLISHED, post };
+}
+
+/** Does nothing when it has been published or given up meanwhile. */
+export function changeUnpublished(id: string, changes: Partial<PostInfo>): PostAction {
+  return { type: CHANGE_UNPUBLISHED, id, changes };
+}
+
+export function forgetUnpublished(id: string): PostAction {
+  return { type: FORGET_UNPUBLISHED, id };
 }
 
 export function markFeedsViewed(ids?: string[]): PostAction {
@@ -43,7 +68,7 @@ export function reset(): PostAction {
   return { type: RESET };
 }
 
-const initialState: PostInfoState = { postInfos: Map(), lastPostTime: 0 };
+const initialState: PostInfoState = { postInfos: Map(), unpublished: Map(), lastPostTime: 0 };
 
 const createPost = (id: string, updateTime: number): PostInfo => ({
   id,
@@ -92,9 +117,6 @@ function markViewed(state: PostInfoState, ids: string[]): PostInfoState {
   });
 }
 
-/** The user's own, on its way to the service or waiting to be tried again: it exists nowhere else. */
-const isUnpublished = ({ progress, publishError }: PostInfo) => typeof progress === 'number' || Boolean(publishError);
-
 /** What was on its way when the run or the session ended has not got there: the user may try again. */
 const endPublishing = (post: PostInfo): PostInfo =>
   typeof post.progress === 'number' ? { ...post, progress: undefined, publishError: true } : post;
@@ -112,10 +134,10 @@ function trim(state: PostInfoState): PostInfoState {
     .filter((post) => {
       const { createdTimeMs, error, deleteState } = post;
       const isOld = Boolean(createdTimeMs) && now - createdTimeMs! > LIFETIME;
-      return isUnpublished(post) || (!isOld && !error && !deleteState);
+      return state.unpublished.has(post.id) || (!isOld && !error && !deleteState);
     })
     .map((post) => (PASSING.some((name) => name in post) ? omit(post, [...PASSING]) : post));
-  const latest = kept.length < TOO_MANY ? kept : orderBy(kept, [isUnpublished, 'updateTime'], ['desc', 'desc']).slice(0, KEPT);
+  const latest = kept.length < TOO_MANY ? kept : orderBy(kept, ['updateTime'], ['desc']).slice(0, KEPT);
   return { ...state, postInfos: Map(latest.map((post) => [post.id, post])) };
 }
 
@@ -124,22 +146,23 @@ export function postInfoStateReducer(state = initialState, action: StoreAction):
     case ADD_POSTS:
     case UPDATE_FEED_INFOS:
       return addPosts(state, action.feeds ?? []);
+    case KEEP_UNPUBLISHED:
+      return { ...state, unpublished: state.unpublished.set(action.post.id, action.post) };
+    case CHANGE_UNPUBLISHED: {
+      const { id, changes } = action;
+      if (!state.unpublished.has(id)) return state;
+      return { ...state, unpublished: state.unpublished.update(id, (post) => ({ ...post!, ...changes })) };
+    }
+    case FORGET_UNPUBLISHED:
+      return state.unpublished.has(action.id) ? { ...state, unpublished: state.unpublished.delete(action.id) } : state;
     case VIEW_FEEDS:
       return markViewed(state, action.ids ?? []);
     case SET_POST_TIME:
       return action.lastPostTime === state.lastPostTime ? state : { ...state, lastPostTime: action.lastPostTime };
     case RESET:
       return initialState;
-    // what has yet to be published waits until its writer signs in again, and goes when it is somebody else
     case RESET_GLOBAL:
-      return { ...initialState, postInfos: state.postInfos.filter(isUnpublished).map(endPublishing) };
-    case LOGIN_OK: {
-      const { userId, anonymous } = action;
-      if (anonymous || !userId) return state;
-      return changePosts(state, (posts) => {
-        for (const post of posts.values()) if (isUnpublished(post) && post.owner?.id !== userId) posts.delete(post.id);
-      });
-    }
+      return { ...initialState, unpublished: state.unpublished.map(endPublishing) };
     case TRIM_PERSISTED_DATA:
       return trim(state);
     default:
@@ -149,13 +172,22 @@ export function postInfoStateReducer(state = initialState, action: StoreAction):
 
 interface StoredPosts {
   postInfos?: Record<string, PostInfo>;
+  unpublished?: PostInfo[];
   lastPostTime?: number;
 }
 
-export function toJs({ postInfos, lastPostTime }: PostInfoState): StoredPosts {
-  return { postInfos: postInfos.toObject(), lastPostTime };
+export function toJs({ postInfos, unpublished, lastPostTime }: PostInfoState): StoredPosts {
+  return { postInfos: postInfos.toObject(), unpublished: [...unpublished.values()], lastPostTime };
 }
 
-export function fromJs({ postInfos = {}, lastPostTime = 0 }: StoredPosts): PostInfoState {
-  return { postInfos: Map(mapValues(postInfos, endPublishing)), lastPostTime };
+const byId = (posts: PostInfo[]) => Map(posts.map((post) => [post.id, post]));
+
+export function fromJs({ postInfos = {}, unpublished, lastPostTime = 0 }: StoredPosts): PostInfoState {
+  // older versions stored them all together
+  const [others, published] = partition(Object.values(postInfos), (post) => !isPublished(post));
+  return {
+    postInfos: byId(published),
+    unpublished: byId((unpublished ?? others).map(endPublishing)),
+    lastPostTime,
+  };
 }
