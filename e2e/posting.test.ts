@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { agree, kill, openApp, openAsLan, tabOf, watchGuide } from './app';
+import { agree, kill, openApp, openAsLan, tabOf } from './app';
 import { newService } from './service';
 
 const PHOTO = readFileSync(new URL('../service/media/bien.jpg', import.meta.url));
@@ -24,8 +24,6 @@ test('a post outlives a page that ends, is published with its photo, and others 
   let page = await openAsLan(service);
   const phone = page.context();
   await tabOf(page, 'Vek').tap();
-  // until one knows how to swipe, what is new comes last
-  await watchGuide(page);
   await openEditor(page);
   await field(page, 'Tiêu đề vop').tap();
   await page.keyboard.insertText('Biển sáng nay');
