@@ -38,8 +38,6 @@ export default defineConfig({
           environment: 'node',
           globalSetup: './e2e/globalSetup.ts',
           testTimeout: 2 * BUSY_MACHINE_TIMEOUT,
-          // where nobody looks on, a browser that hangs now and then must not hold up everybody's work; the report tells of it
-          retry: process.env.CI ? 2 : 0,
           expect: { poll: { timeout: 15_000 } },
           hookTimeout: 60_000,
           maxWorkers: 4,

@@ -1,3 +1,5 @@
+import { execFileSync } from 'node:child_process';
+import { readdirSync, statSync } from 'node:fs';
 import path from 'node:path';
 import { createServer, preview } from 'vite';
 import type { TestProject } from 'vitest/node';
@@ -14,7 +16,41 @@ declare module 'vitest' {
 const root = path.resolve(import.meta.dirname, '..');
 const configFile = path.join(root, 'vite.config.ts');
 
+/** What the build is made of. */
+const SOURCES = [
+  'app',
+  'common-components',
+  'native',
+  'platform',
+  'zelto-app-base',
+  'package-lock.json',
+  'tsconfig.json',
+  'vite.config.ts',
+  '.env.local',
+];
+
+/** When a file was last changed, or anything in a folder; 0 without either. */
+function changedAt(file: string): number {
+  const stats = statSync(file, { throwIfNoEntry: false });
+  if (!stats) return 0;
+  const inside = stats.isDirectory() ? readdirSync(file).map((name) => changedAt(path.join(file, name))) : [];
+  return Math.max(stats.mtimeMs, ...inside);
+}
+
+/** So that a journey which is run alone finds the app as it stands in the sources. */
+function buildIfChanged(): void {
+  const newest = Math.max(...SOURCES.map((name) => changedAt(path.join(root, name))));
+  if (newest < changedAt(path.join(root, 'dist/test/index.html'))) return;
+  console.log('Building the app with test switches …');
+  const vite = path.join(root, 'node_modules/vite/bin/vite.js');
+  // Vitest sets NODE_ENV to "test", which would build in React's checks for developers
+  const env = { ...process.env, NODE_ENV: 'production' };
+  const args = [vite, 'build', '--mode', 'test', '--logLevel', 'error'];
+  execFileSync(process.execPath, args, { cwd: root, env, stdio: 'inherit' });
+}
+
 export default async function setup(project: TestProject) {
+  buildIfChanged();
   const app = await preview({ configFile, mode: 'test', logLevel: 'error', preview: { host: '127.0.0.1', port: 0 } });
   const fixtures = await createServer({
     configFile,

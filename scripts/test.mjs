@@ -41,7 +41,6 @@ check('Types', 'tsc');
 check('Lint and import rules', 'oxlint');
 runTests('Unit tests', 'unit');
 check('Production build', 'vite', 'build');
-check('The same build with test switches', 'vite', 'build', '--mode', 'test');
 if (chromium) {
   runTests('Journeys in Chromium', 'journeys');
 } else {
