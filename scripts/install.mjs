@@ -74,3 +74,24 @@ export function installGateway() {
   if (findGateway()) spawnSync(systemctl, disable, { stdio: 'ignore' });
   else console.error(adviseOnGateway());
 }
+
+const findWebKit = () => findProgram('WebKitWebDriver');
+
+/** Its driver, a window for a script to open, a screen for that, and what plays video and records sound. */
+const WEBKIT = [
+  '--no-install-recommends',
+  'webkit2gtk-driver',
+  'gir1.2-webkit2-4.1',
+  'python3-gi',
+  'xvfb',
+  'gstreamer1.0-libav',
+  'gstreamer1.0-plugins-bad',
+];
+
+/** The engine of every iPhone, in which a few journeys run. */
+export function installWebKit() {
+  if (!findWebKit()) installFromDebian('WebKit', ...WEBKIT);
+  if (findWebKit()) return;
+  const command = `sudo apt-get install -y ${WEBKIT.join(' ')}`;
+  console.error(`WebKit is missing, so its journeys will fail. Install it (on Debian: ${command}).`);
+}

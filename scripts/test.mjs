@@ -3,11 +3,12 @@ import { spawnSync } from 'node:child_process';
 import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
-import { installChromium, installGateway, installPackages, root } from './install.mjs';
+import { installChromium, installGateway, installPackages, installWebKit, root } from './install.mjs';
 
 installPackages();
 const chromium = installChromium();
 installGateway();
+installWebKit();
 const results = mkdtempSync(path.join(tmpdir(), 'vek-test-'));
 let passed = 0;
 let failed = 0;
@@ -42,9 +43,9 @@ check('Lint and import rules', 'oxlint');
 runTests('Unit tests', 'unit');
 check('Production build', 'vite', 'build');
 if (chromium) {
-  runTests('Journeys in Chromium', 'journeys');
+  runTests('Journeys in Chromium and WebKit', 'journeys');
 } else {
-  console.error('\n— Journeys in Chromium: not run, since there is no Chromium.');
+  console.error('\n— Journeys: not run, since there is no Chromium.');
   failed += 1;
 }
 
