@@ -24,7 +24,7 @@ import * as actions from './actions';
 import { isRooms } from './conversations/model/predicates';
 import { getConversationInfos } from './conversations/infos';
 import { getConversationList, onNotifyConversationDeleted } from './conversations/operations';
-import { views } from './conversations/ownChanges';
+import { memberChanges, topicRemovals, views } from './conversations/ownChanges';
 import { getConversationManagers, getConversationPermissions } from './conversations/permissions';
 import { getConversationAttachments } from './conversations/pins';
 import { addPermissionRequestMessage } from './conversations/requests/operations';
@@ -61,6 +61,7 @@ interface EventDetails extends Record<string, unknown> {
 function removeMember(conversationId: string, memberId: string | undefined): ThunkAction<void> {
   return (dispatch, getState) => {
     if (!memberId) return;
+    memberChanges.leave(conversationId, [memberId]);
     // an answer may have told already, and the count with it
     const isMember = selectConversations(getState())?.get(conversationId)?.members.has(memberId);
     if (memberId === selectUserId(getState())) dispatch(onNotifyConversationDeleted(conversationId));
@@ -83,6 +84,7 @@ function followEvent(event: string | undefined, conversationId: string, details:
         void dispatch(getChatTopicInfos({ conversationId, topicIds }));
         break;
       case words.MESSAGE_SYSTEM_DELETED_TOPIC:
+        topicIds.forEach((id) => topicRemovals.note(id));
         dispatch(actions.deleteTopics({ conversationId, topicIds }));
         break;
       case words.MESSAGE_SYSTEM_REMOVE_MEMBER:

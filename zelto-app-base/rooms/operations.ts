@@ -1,7 +1,7 @@
 import { appError, explain } from 'zelto-app-base/alerts/alerts';
 import { addMembers, deleteConversations, removeMembers, updateConversations } from 'zelto-app-base/chat/actions';
 import { isRooms } from 'zelto-app-base/chat/conversations/model/predicates';
-import { beginLoad, memberships } from 'zelto-app-base/chat/conversations/ownChanges';
+import { beginLoad, memberChanges, memberships } from 'zelto-app-base/chat/conversations/ownChanges';
 import { addPinnedCameras } from 'zelto-app-base/chat/conversations/pins';
 import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
 import { getChatCamList } from 'zelto-app-base/live/operations';
@@ -103,6 +103,7 @@ type JoinFailure = ApiError | { message: string };
 
 export function joinRoom({ roomId, resolve, reject }: RoomRequest<JoinFailure>): Operation {
   return inSession(async ({ token, dispatch, receive }) => {
+    const bringUpToDate = beginLoad();
     const joining = requestInTurn(roomId, () => service.joinRoom(token, { roomId }));
     const answer = await receive(joining.catch(asFailure));
     if (!answer) return;
@@ -115,7 +116,8 @@ export function joinRoom({ roomId, resolve, reject }: RoomRequest<JoinFailure>):
       reject?.({ message: commonErrors[lookUp(REFUSALS, String(reply.code)) ?? 'joinRoomFail'] });
       return;
     }
-    const room = { ...reply.data, conversationType: reply.data.roomType, attending: true };
+    const [current = reply.data] = bringUpToDate([reply.data]);
+    const room = { ...current, conversationType: reply.data.roomType, attending: true };
     // who has left again meanwhile stays out
     keepRoom(dispatch, isLatest ? room : { ...room, attending: undefined });
     dispatch(addPinnedCameras(room.attachments));
@@ -163,6 +165,7 @@ function followUser(id: string, userIds: string[], attending: boolean): ThunkAct
 export function notifyMemberJoin({ id, members = [], noMembers }: Arrivals): ThunkAction<void> {
   return (dispatch, getState) => {
     if (!isKnown(getState, id) || !members.length) return;
+    memberChanges.join(id, members);
     dispatch(addMembers({ id, members, noMembers, refresh: false }));
     dispatch(followUser(id, members.map((member) => member.id), true));
   };
@@ -177,6 +180,7 @@ interface Departures {
 export function notifyMemberQuit({ id, memberIds = [], noMembers }: Departures): ThunkAction<void> {
   return (dispatch, getState) => {
     if (!isKnown(getState, id) || !memberIds.length) return;
+    memberChanges.leave(id, memberIds);
     dispatch(removeMembers({ id, memberIds, noMembers }));
     dispatch(followUser(id, memberIds, false));
   };

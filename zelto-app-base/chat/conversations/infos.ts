@@ -6,7 +6,7 @@ import * as chatService from 'zelto-app-base/service-client/chat';
 import * as roomService from 'zelto-app-base/service-client/rooms';
 import { inSession } from 'zelto-app-base/session/inSession';
 import type { ThunkAction } from 'zelto-app-base/store/types';
-import { beginLoad } from './ownChanges';
+import { beginLoad, memberChanges } from './ownChanges';
 import { selectConversations } from './selectors';
 
 type Operation = ThunkAction<Promise<void>>;
@@ -28,11 +28,13 @@ export function removeConversationMembers({ id, memberIds }: { id: string; membe
     const { token, dispatch, getState, update } = session;
     const findRoom = () => selectConversations(getState())?.get(id);
     const known = memberIds.flatMap((memberId) => findRoom()?.members.get(memberId) ?? []);
+    memberChanges.leave(id, memberIds);
     dispatch(removeMembers({ id, memberIds }));
     try {
       await explained(session, roomService.removeConversationMembers(token, { id, userIds: memberIds }));
     } catch (failure) {
       const members = known.map((member) => ({ ...member, joinedTime: new Date(member.joinedTime).toISOString() }));
+      memberChanges.join(id, members);
       update(addMembers({ id, members, noMembers: (findRoom()?.noMembers ?? 0) + members.length }));
       throw failure;
     }

@@ -7,6 +7,7 @@ import { inSession } from 'zelto-app-base/session/inSession';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { alertStrings } from 'zelto-app-base/strings/app';
 import { commonErrors } from 'zelto-app-base/strings/common';
+import { beginLoad, memberChanges } from './ownChanges';
 import { selectConversations } from './selectors';
 
 type Operation = ThunkAction<Promise<void>>;
@@ -24,6 +25,7 @@ export function inviteConversation(
       appError(message, id ? alertStrings.inviteMemberToChatGroupFail.title : undefined);
     }
 
+    const bringUpToDate = beginLoad();
     const invited = service.inviteConversation(token, { id, userIds });
     const answer = await receive(
       invited.then((reply) => ({ reply, failure: undefined }), (failure: ApiError) => ({ failure })),
@@ -37,7 +39,7 @@ export function inviteConversation(
       // one that nobody has written in yet is in no list of the service
       const _ready = stored ? (stored._ready ?? true) : false;
       const conversation = { ...record, conversationType, settings: { accepted: true }, _ready };
-      dispatch(updateConversations([conversation]));
+      dispatch(updateConversations(bringUpToDate([conversation])));
       onSuccess?.(conversation);
     } else {
       fail({ message: commonErrors.errorCreateConversation });
@@ -52,13 +54,18 @@ export function removeChatGroupMembers(
   onDone?: (conversation?: ConversationWire) => void,
 ): Operation {
   return inSession(async (session) => {
-    const { token, dispatch } = session;
+    const { token, dispatch, getState } = session;
+    const bringUpToDate = beginLoad();
     const removed = service.removeChatGroupMembers(token, { id, userIds });
     const answer = await explained(session, removed.then((conversation) => ({ conversation })));
     if (!answer) return;
     const { conversation } = answer;
-    if (conversation) dispatch(updateConversations([conversation]));
-    dispatch(removeMembers({ id, memberIds: userIds, noMembers: conversation?.noMembers }));
+    const [current] = bringUpToDate(conversation ? [conversation] : []);
+    if (current) dispatch(updateConversations([current]));
+    memberChanges.leave(id, userIds);
+    // the answer itself or a push has told of most
+    const left = userIds.filter((userId) => selectConversations(getState())?.get(id)?.members.has(userId));
+    dispatch(removeMembers({ id, memberIds: left, noMembers: current?.noMembers }));
     onDone?.(conversation);
   });
 }
@@ -66,8 +73,9 @@ export function removeChatGroupMembers(
 /** Makes members of a group its administrators, or no longer. */
 export function changeGroupAdmins(id: string, userIds: string[], admin: boolean): Operation {
   return inSession(async (session) => {
+    const bringUpToDate = beginLoad();
     const changed = service.changeChatGroupAdmins(session.token, { id, userIds, admin });
     const conversation = await explained(session, changed);
-    if (conversation) session.dispatch(updateConversations([conversation]));
+    if (conversation) session.dispatch(updateConversations(bringUpToDate([conversation])));
   });
 }

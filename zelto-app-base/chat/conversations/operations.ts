@@ -214,10 +214,11 @@ interface InfoChanges {
 export function updateConversationInfo(id: string, changes: InfoChanges, onDone?: () => void): Operation {
   return inSession(async (session) => {
     const { token, dispatch } = session;
+    const bringUpToDate = beginLoad();
     const pictures = await explained(session, service.updateConversationInfo(token, { id, ...changes }));
     if (!pictures) return;
     const { avatarUrl, backgroundUrl } = pictures;
-    dispatch(actions.updateConversations([{ id, title: changes.title, avatarUrl, backgroundUrl }]));
+    dispatch(actions.updateConversations(bringUpToDate([{ id, title: changes.title, avatarUrl, backgroundUrl }])));
     onDone?.();
   });
 }
@@ -229,9 +230,13 @@ export function getMessageInfo(id: string): Operation {
   });
 }
 
-/** The service tells that somebody has dismissed it. */
-export const onNotifyConversationDeleted = (conversationId: string) =>
-  actions.updateConversations([{ id: conversationId, status: CONVERSATION_STATUS_DELETED }]);
+/** The service tells that somebody has dismissed it, or removed the user from it. */
+export function onNotifyConversationDeleted(conversationId: string): ThunkAction<void> {
+  return (dispatch) => {
+    removals.note(conversationId);
+    dispatch(actions.updateConversations([{ id: conversationId, status: CONVERSATION_STATUS_DELETED }]));
+  };
+}
 
 /** The user opens a conversation, on a topic or without one. */
 export const setLastAccessTopicId = (conversationId: string, topicId?: string | null) =>

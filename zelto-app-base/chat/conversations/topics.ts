@@ -6,6 +6,7 @@ import { isBlank } from 'zelto-app-base/model/text';
 import * as service from 'zelto-app-base/service-client/chat';
 import { inSession } from 'zelto-app-base/session/inSession';
 import type { ThunkAction } from 'zelto-app-base/store/types';
+import { beginTopicCall, topicRemovals } from './ownChanges';
 import { selectTopics } from './selectors';
 
 type Operation = ThunkAction<Promise<void>>;
@@ -25,9 +26,10 @@ export function createTopic(
   return inSession(async ({ token, dispatch, receive }) => {
     if (!conversationId || isBlank(title)) return;
     const draft = { conversationId, title, color: color || getTopicColor(title), messageIds };
+    const bringUpToDate = beginTopicCall();
     const topic = await receive(service.createChatTopic(token, draft));
     if (!topic?.id) return;
-    dispatch(actions.updateTopics({ conversationId, topics: [topic] }));
+    dispatch(actions.updateTopics({ conversationId, topics: bringUpToDate([topic]) }));
     onDone?.({ conversationId, topicId: topic.id });
   });
 }
@@ -41,9 +43,10 @@ interface TopicQuery {
 export function getChatTopicInfos({ conversationId, topicIds, callback }: TopicQuery): Operation {
   return inSession(async ({ token, dispatch, receive }) => {
     if (!topicIds.length) return;
+    const bringUpToDate = beginTopicCall();
     const found = await receive(service.getChatTopicInfo(token, { ids: topicIds }));
     if (!found) return;
-    const topics = found.flatMap((item) => item.payload ?? []);
+    const topics = bringUpToDate(found.flatMap((item) => item.payload ?? []));
     dispatch(actions.updateTopics({ conversationId, topics }));
     callback?.(topics);
   });
@@ -63,7 +66,7 @@ export function updateTopicInfo(
   return inSession(async ({ token, dispatch, getState, receive, update }) => {
     const topicNow = () => selectTopics(getState())?.get(topicId);
     const before = topicNow();
-    dispatch(actions.updateTopics({ topics: [{ id: topicId, ...changes }] }));
+    dispatch(actions.updateTopics({ topics: beginTopicCall()([{ id: topicId, ...changes }]) }));
     const changed = topicNow();
     const sent = service.updateChatTopicInfo(token, { id: topicId, ...changes }).catch((failure: unknown) => {
       if (before && topicNow() === changed) update(actions.updateTopics({ topics: [before] }));
@@ -81,7 +84,8 @@ export function deleteTopics({ conversationId, topicIds }: Omit<TopicQuery, 'cal
     const topics = topicIds.flatMap((id) => selectTopics(getState())?.get(id) ?? []);
     dispatch(actions.deleteTopics({ conversationId, topicIds }));
     try {
-      await explained(session, service.deleteChatTopics(token, { ids: topicIds }));
+      const answer = service.deleteChatTopics(token, { ids: topicIds });
+      await explained(session, Promise.all([answer, ...topicIds.map((id) => topicRemovals.follow(id, answer))]));
     } catch (failure) {
       update(actions.updateTopics({ conversationId, topics }));
       throw failure;

@@ -108,14 +108,19 @@ const CONVERTED: ReadonlySet<string> = new globalThis.Set([
   'admins',
 ]);
 
-/** Lays a record of the service over a conversation. */
+/** All members, or some of a conversation that has more. */
+const mergeMembers = (stored: Members, { members = [], noMembers = Infinity }: ConversationWire) =>
+  members.length && members.length >= noMembers ? replaceMembers(stored, members) : addMembers(stored, members);
+
+/** Lays a record of the service over a conversation. One that lists its members is not deleted, or no longer. */
 export function mergeConversation(stored: ConversationInfo, record: ConversationWire): ConversationInfo {
   const { roomType, members, managers, createdTime, updateTime, settings, topics } = record;
   const fields = omitBy(record, (value, name) => value === undefined || CONVERTED.has(name));
   return change(stored, {
     ...(fields as Partial<ConversationInfo>),
     ...(roomType && { conversationType: roomType }),
-    members: addMembers(stored.members, members),
+    ...(members && stored.status && { status: record.status }),
+    members: mergeMembers(stored.members, record),
     managerMap: managers ? rolesByUser(managers) : stored.managerMap,
     createdTimeMs: stored.createdTimeMs || toMs(createdTime),
     updateTime: toMs(updateTime) || stored.updateTime,

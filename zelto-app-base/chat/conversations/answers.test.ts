@@ -1,0 +1,62 @@
+import { overtake, startServiceForLan } from 'service/testing';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { handleChatMessagePush } from 'zelto-app-base/chat/pushHandlers';
+import * as client from 'zelto-app-base/service-client/ApiClient';
+import { paths } from 'zelto-app-base/service-client/paths';
+import { store } from 'zelto-app-base/store/store';
+import { removeChatGroupMembers } from './members';
+import { getConversationList, updateConversationInfo } from './operations';
+import { selectConversations, selectTopics } from './selectors';
+import { updateTopicInfo } from './topics';
+
+vi.mock('platform/dialogs');
+
+const service = await startServiceForLan();
+const { dispatch, getState } = store;
+const GROUP = 'hoi-me-an';
+const group = () => selectConversations(getState())!.get(GROUP)!;
+const reload = () => dispatch(getConversationList());
+const event = (text: string, data: object) =>
+  dispatch(handleChatMessagePush({ type: 'system', conversationId: GROUP, roomType: 'group', text, data: JSON.stringify(data) }));
+
+beforeEach(async () => {
+  await client.changeChatGroupAdmins('lan.test', { id: GROUP, userIds: ['minh'], admin: true });
+  await reload();
+});
+
+it('lets a late answer change nothing that another administrator has changed since', async () => {
+  const [topicId = ''] = group().topicIds;
+  const byMinh = async (change: Promise<unknown>) => {
+    await change;
+    await reload();
+  };
+  await overtake(service, paths.updateConversationInfo, () => dispatch(updateConversationInfo(GROUP, { title: 'Của Lan' })), () =>
+    byMinh(client.updateConversationInfo('minh.test', { id: GROUP, title: 'Của Minh' })),
+  );
+  await overtake(service, paths.updateChatTopicInfo, () => dispatch(updateTopicInfo(topicId, { title: 'Của Lan' })), () =>
+    byMinh(client.updateChatTopicInfo('minh.test', { id: topicId, title: 'Của Minh' })),
+  );
+  await overtake(service, paths.removeChatGroupMembers, () => dispatch(removeChatGroupMembers(GROUP, ['huy'])), () =>
+    byMinh(client.inviteConversation('minh.test', { id: GROUP, userIds: ['hoa'] })),
+  );
+  expect([group().title, selectTopics(getState())!.get(topicId)?.title]).toEqual(['Của Minh', 'Của Minh']);
+  expect([...group().members.keys()]).toEqual(['lan', 'minh', 'thao', 'bao', 'hoa']);
+  expect(group().noMembers).toBe(5);
+});
+
+it('keeps out who has left since the list was asked for, and no longer lists who left unheard', async () => {
+  await overtake(service, paths.getConversationList, reload, async () => {
+    event('member-removed', { removedMember: 'huy' });
+  });
+  expect([group().members.has('huy'), group().noMembers]).toEqual([false, 4]);
+  await client.removeChatGroupMembers('minh.test', { id: GROUP, userIds: ['huy', 'bao'] });
+  await reload();
+  expect([...group().members.keys()]).toEqual(['lan', 'minh', 'thao']);
+});
+
+it('lets a member in again who was removed and added once more', async () => {
+  event('member-removed', { removedMember: 'lan' });
+  expect(group().status).toBe('deleted');
+  await reload();
+  expect(group().status).toBeUndefined();
+});
