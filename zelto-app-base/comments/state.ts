@@ -3,6 +3,7 @@ import { Map } from 'immutable';
 import { ADD_POSTS } from 'zelto-app-base/feed/state';
 import { getCreatedTime, mergeContent } from 'zelto-app-base/model/contents';
 import { RESET_GLOBAL, TRIM_PERSISTED_DATA } from 'zelto-app-base/model/globalActions';
+import { restoreRecords } from 'zelto-app-base/model/identified';
 import type { CommentInfo, PagingToken } from 'zelto-app-base/model/records';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
@@ -130,6 +131,6 @@ export function toJs(state: CommentInfoState): StoredComments {
   return { commentInfos: trim(state).commentInfos.toObject() };
 }
 
-export function fromJs({ commentInfos = {} }: StoredComments): CommentInfoState {
-  return { commentInfos: Map(commentInfos) };
+export function fromJs({ commentInfos }: StoredComments): CommentInfoState {
+  return { commentInfos: restoreRecords(commentInfos) };
 }

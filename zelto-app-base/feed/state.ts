@@ -10,6 +10,7 @@ import {
 } from 'zelto-app-base/model/categories';
 import { change } from 'zelto-app-base/model/change';
 import { RESET_GLOBAL } from 'zelto-app-base/model/globalActions';
+import { restoreIds } from 'zelto-app-base/model/identified';
 import type { FeedTopic, PagingToken, PostInfo } from 'zelto-app-base/model/records';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
@@ -202,6 +203,6 @@ export function toJs({ pages }: PageState): StoredPages {
 export function fromJs({ pages }: StoredPages): PageState {
   const home = pages?.[HOME_PAGE_ID];
   if (!home) return initialState;
-  const restored = { ...home, feeds: Set(home.feeds), topicIdSet: Set(home.topicIdSet), loading: false };
+  const restored = { ...home, feeds: Set(restoreIds(home.feeds)), topicIdSet: Set(home.topicIdSet), loading: false };
   return { ...initialState, pages: Map([[HOME_PAGE_ID, restored]]) };
 }

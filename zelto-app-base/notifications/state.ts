@@ -2,6 +2,7 @@ import { Map, Set } from 'immutable';
 import { change } from 'zelto-app-base/model/change';
 import { TIME_DAY } from 'zelto-app-base/model/domain';
 import { RESET_GLOBAL, TRIM_PERSISTED_DATA } from 'zelto-app-base/model/globalActions';
+import { restoreIds, restoreRecords } from 'zelto-app-base/model/identified';
 import { NOTIFICATION_TYPE_CHAT_CAM, type Notification } from 'zelto-app-base/model/notifications';
 import type { PagingToken } from 'zelto-app-base/model/records';
 import type { StoreAction } from 'zelto-app-base/store/types';
@@ -155,5 +156,10 @@ export function toJs(state: NotificationState): StoredNotifications {
 
 /** The references come back with the trim that follows at launch. */
 export function fromJs({ notifications, notificationIds, ...stored }: StoredNotifications): NotificationState {
-  return { ...initialState, ...stored, notifications: Map(notifications ?? {}), notificationIds: Set(notificationIds) };
+  return {
+    ...initialState,
+    ...stored,
+    notifications: restoreRecords(notifications),
+    notificationIds: Set(restoreIds(notificationIds)),
+  };
 }

@@ -4,6 +4,7 @@ import { ADD_POSTS } from 'zelto-app-base/feed/state';
 import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
 import { STATUS_OFFLINE, TIME_HOUR, USER_AUDIT_LOW } from 'zelto-app-base/model/domain';
 import { RESET_GLOBAL, TRIM_PERSISTED_DATA } from 'zelto-app-base/model/globalActions';
+import { restoreRecords } from 'zelto-app-base/model/identified';
 import type { PagingToken, PostInfo } from 'zelto-app-base/model/records';
 import { UPDATE_PROFILE } from 'zelto-app-base/session/state';
 import type { StoreAction } from 'zelto-app-base/store/types';
@@ -410,6 +411,6 @@ export function toJs({ lastSyncTime, contacts }: ContactState): StoredContacts {
   return { lastSyncTime, contacts: contacts.toObject() };
 }
 
-export function fromJs({ lastSyncTime = 0, contacts = {} }: StoredContacts): ContactState {
-  return { ...initialState, lastSyncTime, contacts: Map(contacts) };
+export function fromJs({ lastSyncTime = 0, contacts }: StoredContacts): ContactState {
+  return { ...initialState, lastSyncTime, contacts: restoreRecords(contacts) };
 }

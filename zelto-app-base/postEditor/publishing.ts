@@ -1,4 +1,4 @@
-import { pick } from 'es-toolkit';
+import { omit, pick } from 'es-toolkit';
 import { SoundPlayer } from 'common-components/sound/SoundPlayer';
 import { logEvent } from 'platform/events';
 import { trigger } from 'platform/haptics';
@@ -154,7 +154,7 @@ function publish(post: PostInfo): Operation {
       logEvent(EVENT_LOG_POST_FEED_FAIL);
       return;
     }
-    dispatch(settle(id, { ...feed, device }));
+    dispatch(settle(id, { ...omit(post, ['progress', 'publishError']), attachments, ...feed, device }));
     trigger('notificationSuccess', HAPTIC_DEFAULT_OPTIONS);
     SoundPlayer.postOk();
     dispatch(setLastPostTime(Date.now()));

@@ -1,9 +1,10 @@
-import { omit, orderBy, partition } from 'es-toolkit';
+import { omit, orderBy } from 'es-toolkit';
 import { Map } from 'immutable';
 import { ADD_POSTS } from 'zelto-app-base/feed/state';
 import { getCreatedTime, mergeContent } from 'zelto-app-base/model/contents';
 import { TIME_DAY, TIME_MIN } from 'zelto-app-base/model/domain';
 import { RESET_GLOBAL, TRIM_PERSISTED_DATA } from 'zelto-app-base/model/globalActions';
+import { restoreRecords } from 'zelto-app-base/model/identified';
 import { isPublished } from 'zelto-app-base/model/posts';
 import type { PostActivity, PostInfo } from 'zelto-app-base/model/records';
 import type { StoreAction } from 'zelto-app-base/store/types';
@@ -180,14 +181,9 @@ export function toJs({ postInfos, unpublished, lastPostTime }: PostInfoState): S
   return { postInfos: postInfos.toObject(), unpublished: [...unpublished.values()], lastPostTime };
 }
 
-const byId = (posts: PostInfo[]) => Map(posts.map((post) => [post.id, post]));
-
-export function fromJs({ postInfos = {}, unpublished, lastPostTime = 0 }: StoredPosts): PostInfoState {
+export function fromJs({ postInfos, unpublished, lastPostTime = 0 }: StoredPosts): PostInfoState {
+  const posts = restoreRecords(postInfos);
   // older versions stored them all together
-  const [others, published] = partition(Object.values(postInfos), (post) => !isPublished(post));
-  return {
-    postInfos: byId(published),
-    unpublished: byId((unpublished ?? others).map(endPublishing)),
-    lastPostTime,
-  };
+  const own = unpublished ? restoreRecords(unpublished) : posts.filterNot(isPublished);
+  return { postInfos: posts.filter(isPublished), unpublished: own.map(endPublishing), lastPostTime };
 }

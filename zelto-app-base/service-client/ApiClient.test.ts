@@ -16,8 +16,8 @@ const results = {
   payloads: [body.payloads, undefined],
   page: [item, {}],
   records: [[{ id: 'b', ...item }, { id: 'c' }], undefined],
-  feed: [{ id: 'x', feed: item }, {}],
-  comment: [{ id: 'x', comment: item }, {}],
+  feed: [{ feed: { id: 'x', ...item } }, {}],
+  comment: [{ comment: { id: 'x', ...item } }, {}],
 };
 
 /** The values after the token, and the body that is sent for them, its fields in order. */

@@ -1,4 +1,4 @@
-type Check = (value: unknown) => boolean;
+import { type Check, createReader } from './records';
 
 const isOf =
   (...types: string[]): Check =>
@@ -33,44 +33,8 @@ const FIELDS: ReadonlyMap<string, Check> = new Map([
   ...named(Array.isArray, `payloads attachments supervisor admin mod ${LISTS_OF_RECORDS}`),
 ]);
 
-const IDENTIFIED: ReadonlySet<string> = new Set(LISTS_OF_RECORDS.split(' '));
-
-/** Real records lie a few levels deep. Following one that is nested without end would fail for the whole answer. */
-const DEEPEST_LEVEL = 30;
-
-function readList(items: unknown[], isIdentified: boolean, level: number): unknown[] {
-  items.forEach((item, index) => (items[index] = read(item, level)));
-  const isReadable = (item: unknown) => item !== null && (!isIdentified || Boolean((item as { id?: string }).id));
-  return items.every(isReadable) ? items : items.filter(isReadable);
-}
-
-function readField(name: string, value: unknown, level: number): unknown {
-  if (value === null) return null;
-  if (FIELDS.get(name)?.(value) === false) return undefined;
-  return IDENTIFIED.has(name) ? readList(value as unknown[], true, level) : read(value, level);
-}
-
-/** Null for what can't be read at all. */
-function read(value: unknown, levelAbove: number): unknown {
-  if (typeof value !== 'object' || !value) return value;
-  const level = levelAbove + 1;
-  if (level > DEEPEST_LEVEL) return null;
-  if (Array.isArray(value)) return readList(value, false, level);
-  const record = value as Record<string, unknown>;
-  for (const name in record) {
-    const field = record[name];
-    const readable = readField(name, field, level);
-    if (readable !== field) record[name] = readable;
-  }
-  return value;
-}
-
-/**
- * Takes out of an answer what the client can't read: fields of another type than theirs, and records of lists that can't be
- * told from others. So one that somebody has got wrong doesn't take the rest along. There may be thousands of records, so
- * the answer itself is changed.
- */
-export const keepReadable = <Value>(value: Value): Value => read(value, 0) as Value;
+/** Leaves of an answer, or a part of one, what the client can read. */
+export const keepReadable = createReader({ lists: LISTS_OF_RECORDS, fields: FIELDS });
 
 /**
  * Reads an answer without what the client can't read.

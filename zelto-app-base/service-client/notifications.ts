@@ -2,6 +2,7 @@ import type { NotificationWire } from 'zelto-app-base/model/notifications';
 import type { PagingToken } from 'zelto-app-base/model/records';
 import { endpoint, ifSet, noFields, wholeBody } from './endpoint';
 import { paths } from './paths';
+import { listed } from './records';
 
 export interface NotificationPage {
   nextToken?: PagingToken;
@@ -11,7 +12,7 @@ export interface NotificationPage {
 export const getNotificationList = endpoint(
   paths.getNotificationList,
   ({ size = 10, nextToken }: { size?: number; nextToken?: PagingToken }) => ({ size, nextToken: ifSet(nextToken) }),
-  wholeBody<NotificationPage>,
+  listed(wholeBody<NotificationPage>),
 );
 export const getNumberNotifications = endpoint(
   paths.getNumberNotifications,

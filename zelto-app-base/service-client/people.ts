@@ -4,6 +4,7 @@ import type { Profile, SyncContactEntry } from 'zelto-app-base/people/state';
 import type { ServiceSettings } from 'zelto-app-base/settings/state';
 import { endpoint, fields, idField, idsField, ifSet, noFields, payload, payloads, wholeBody } from './endpoint';
 import { paths } from './paths';
+import { listed } from './records';
 
 /** The signed-in user's own profile. Further profile fields come along. */
 export interface AccountInfo extends Omit<Profile, 'name' | 'avatarUrl' | 'permissions' | 'role'> {
@@ -55,7 +56,7 @@ export const keepActive = endpoint(
 export const getUserProfile = endpoint(
   paths.getUserProfile,
   ({ id, ids }: { id?: string; ids?: string[] }) => ({ ids: id ? [...(ids ?? []), id] : ids }),
-  payloads<Profile>,
+  listed(payloads<Profile>),
 );
 export const syncContacts = endpoint(paths.syncContacts, (contacts: SyncContactEntry[]) => ({ contacts }));
 
@@ -75,19 +76,19 @@ export interface PeoplePage {
 
 const listOfUser = fields<PeopleRequest>('id', 'size', 'nextToken');
 
-export const getFriends = endpoint(paths.getFriends, listOfUser, payload<PeoplePage>);
-export const getMutualFriends = endpoint(paths.getMutualFriends, listOfUser, payload<PeoplePage>);
-export const getFollowers = endpoint(paths.getFollowers, listOfUser, payload<PeoplePage>);
-export const getFollowings = endpoint(paths.getFollowings, listOfUser, payload<PeoplePage>);
+export const getFriends = endpoint(paths.getFriends, listOfUser, listed(payload<PeoplePage>));
+export const getMutualFriends = endpoint(paths.getMutualFriends, listOfUser, listed(payload<PeoplePage>));
+export const getFollowers = endpoint(paths.getFollowers, listOfUser, listed(payload<PeoplePage>));
+export const getFollowings = endpoint(paths.getFollowings, listOfUser, listed(payload<PeoplePage>));
 
 /** Any of these four. */
 export type PeopleList = typeof getFriends;
 
 const paging = fields<Omit<PeopleRequest, 'id'>>('size', 'nextToken');
 
-export const getFriendSuggestions = endpoint(paths.getFriendSuggestions, paging, payload<PeoplePage>);
-export const exploreFriends = endpoint(paths.exploreFriends, paging, payload<PeoplePage>);
-export const exploreAroundFriends = endpoint(paths.exploreAroundFriends, paging, payload<PeoplePage>);
+export const getFriendSuggestions = endpoint(paths.getFriendSuggestions, paging, listed(payload<PeoplePage>));
+export const exploreFriends = endpoint(paths.exploreFriends, paging, listed(payload<PeoplePage>));
+export const exploreAroundFriends = endpoint(paths.exploreAroundFriends, paging, listed(payload<PeoplePage>));
 
 interface MatchPage {
   /** With the time of the match in ISO 8601. */
@@ -95,7 +96,7 @@ interface MatchPage {
   nextToken?: PagingToken;
 }
 
-export const getMatchedFriendList = endpoint(paths.getMatchedFriendList, paging, payload<MatchPage>);
+export const getMatchedFriendList = endpoint(paths.getMatchedFriendList, paging, listed(payload<MatchPage>));
 
 export const ignoreSuggestedFriend = endpoint(paths.ignoreSuggestedFriend, idsField);
 export const requestMatchFriend = endpoint(paths.requestMatchFriend, idField);
@@ -112,6 +113,6 @@ export const unblockUsers = endpoint(paths.unblockUsers, idsField);
 
 const ownList = fields<PeopleRequest>('id?', 'size?', 'nextToken?');
 
-export const getChatContactList = endpoint(paths.getChatContactList, ownList, payload<PeoplePage>);
+export const getChatContactList = endpoint(paths.getChatContactList, ownList, listed(payload<PeoplePage>));
 export const removeChatContacts = endpoint(paths.removeChatContacts, idsField);
-export const getBlockedList = endpoint(paths.getBlockedList, ownList, payload<PeoplePage>);
+export const getBlockedList = endpoint(paths.getBlockedList, ownList, listed(payload<PeoplePage>));

@@ -1,4 +1,5 @@
 import type { ReactionType } from 'zelto-app-base/model/domain';
+import { isIdentified } from 'zelto-app-base/model/identified';
 import type {
   Attachment,
   CommentInfo,
@@ -11,6 +12,7 @@ import type {
 import type { Profile } from 'zelto-app-base/people/state';
 import { endpoint, fields, idField, idsField, ifSet, once, type PayloadItem, wholeBody } from './endpoint';
 import { paths } from './paths';
+import { listed } from './records';
 
 /** The reply null is an empty page, but one without a payload is none. */
 const page = <Page extends object>(body: { payload?: Page } | null): Partial<Page> | undefined =>
@@ -21,12 +23,16 @@ const records = <Content extends { id: string }>(body: { payloads?: PayloadItem<
   body?.payloads?.map(({ id, payload }) => ({ id, ...payload }) as Content);
 
 /** The record as the service has it from now on. An answer that doesn't name it says nothing about what became of the call. */
-const stored = <Content extends { id: string }>(body: { payload?: Content } | null): Content | undefined =>
-  body?.payload?.id ? body.payload : undefined;
+function readStored<Content extends { id: string }>(body: PayloadItem<Content> | null): Content | undefined {
+  const record = { id: body?.id, ...body?.payload };
+  return body?.payload && isIdentified(record) ? (record as Content) : undefined;
+}
 
-const changedPost = (body: PayloadItem<PostInfo> | null): { feed?: PostInfo } => ({ feed: stored(body) });
+const changedPost = (body: PayloadItem<PostInfo> | null): { feed?: PostInfo } => ({ feed: readStored(body) });
 
-const changedComment = (body: PayloadItem<CommentInfo> | null): { comment?: CommentInfo } => ({ comment: stored(body) });
+const changedComment = (body: PayloadItem<CommentInfo> | null): { comment?: CommentInfo } => ({
+  comment: readStored(body),
+});
 
 interface Paging {
   nextToken?: PagingToken;
@@ -54,18 +60,18 @@ const postQuery = fields<PostQuery>('nextToken', 'prevToken', 'size', 'sort', 'c
 export const getPostList = endpoint(
   paths.getPostList,
   ({ size = 20, ...query }: PostQuery) => postQuery({ ...query, size }),
-  page<PostPage>,
+  listed(page<PostPage>),
 );
-export const getPostInfos = endpoint(paths.getPostInfos, idsField, records<PostInfo>);
+export const getPostInfos = endpoint(paths.getPostInfos, idsField, listed(records<PostInfo>));
 
 const steps = once(({ id, count = 1 }: { id: string; count?: number }) => ({ id, count }));
 
-export const zelto = endpoint(paths.zelto, steps, changedPost);
-export const coldIt = endpoint(paths.coldIt, steps, changedPost);
+export const zelto = endpoint(paths.zelto, steps, listed(changedPost));
+export const coldIt = endpoint(paths.coldIt, steps, listed(changedPost));
 export const reactFeed = endpoint(
   paths.reactFeed,
   once(({ id, type = 'LIKE' }: { id: string; type?: ReactionType }) => ({ id, type })),
-  changedPost,
+  listed(changedPost),
 );
 export const viewFeeds = endpoint(paths.viewFeeds, once(idsField));
 
@@ -93,7 +99,7 @@ interface NewContent {
 export const postFeed = endpoint(
   paths.postFeed,
   ({ id, cid, ...content }: PostContent & NewContent & { id?: string }) => ({ id, cid, payload: postContent(content) }),
-  changedPost,
+  listed(changedPost),
 );
 export const deleteFeed = endpoint(paths.deleteFeed, idField);
 
@@ -101,9 +107,9 @@ export const deleteFeed = endpoint(paths.deleteFeed, idField);
 export const getCommentList = endpoint(
   paths.getCommentList,
   fields<Paging & { threadId: string }>('threadId', 'size', 'nextToken', 'prevToken'),
-  page<HighlightReplys>,
+  listed(page<HighlightReplys>),
 );
-export const getCommentInfos = endpoint(paths.getCommentInfos, idsField, records<CommentInfo>);
+export const getCommentInfos = endpoint(paths.getCommentInfos, idsField, listed(records<CommentInfo>));
 
 interface CommentDraft extends NewContent {
   threadId: string;
@@ -117,12 +123,12 @@ interface CommentDraft extends NewContent {
 export const postComment = endpoint(
   paths.postComment,
   fields<CommentDraft>('threadId', 'message', 'id?', 'attachments?', 'device?', 'cid?'),
-  changedComment,
+  listed(changedComment),
 );
 export const reactComment = endpoint(
   paths.reactComment,
   once(({ id, type = 'NEUTRAL' }: { id: string; type?: ReactionType }) => ({ id, type })),
-  changedComment,
+  listed(changedComment),
 );
 export const seenComments = endpoint(paths.seenComments, once(idsField));
 export const deleteComment = endpoint(paths.deleteComment, idField);
@@ -154,7 +160,7 @@ export interface FeedTopicPage {
 export const getFeedTopicList = endpoint(
   paths.getFeedTopicList,
   fields<FeedTopicQuery>('userId', 'size', 'nextToken'),
-  page<FeedTopicPage>,
+  listed(page<FeedTopicPage>),
 );
 
 const topicContent = fields<Omit<FeedTopic, 'id'>>('name?', 'color?', 'reactions?');
@@ -188,5 +194,5 @@ export interface SearchResults {
 export const searchContent = endpoint(
   paths.searchContent,
   fields<SearchRequest>('hint', 'filters', 'searchId?', 'nextToken?'),
-  wholeBody<{ payload?: { results?: SearchResults[] } }>,
+  listed(wholeBody<{ payload?: { results?: SearchResults[] } }>),
 );

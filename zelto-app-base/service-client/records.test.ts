@@ -1,0 +1,79 @@
+import { startServiceForLan } from 'service/testing';
+import { expect, it } from 'vitest';
+import { loadPosts } from 'zelto-app-base/feed/operations';
+import { selectPages } from 'zelto-app-base/feed/selectors';
+import { HOME_PAGE_ID } from 'zelto-app-base/feed/state';
+import { loadComments } from 'zelto-app-base/comments/threads/operations';
+import { resetGlobal, trimPersistedData } from 'zelto-app-base/model/globalActions';
+import { refreshNotificationList } from 'zelto-app-base/notifications/operations';
+import { getFriendSuggestions } from 'zelto-app-base/people/operations';
+import { findSlice, RESTORE } from 'zelto-app-base/store/reducer';
+import { store } from 'zelto-app-base/store/store';
+import { paths } from './paths';
+import * as service from './posts';
+
+const local = await startServiceForLan();
+const { dispatch, getState } = store;
+
+/** One real record among what somebody got wrong. */
+const among = (fields: object = {}) => [null, { title: 'Không tên' }, { id: null }, { id: 7 }, { id: 'a', ...fields }];
+
+it.each([
+  [
+    'posts',
+    paths.getPostList,
+    { payload: { feeds: among({ activities: among(), highlightReplys: { comments: among() } }) } },
+    () => dispatch(loadPosts()),
+    () => [selectPages(getState())?.get(HOME_PAGE_ID)?.feeds, getState().postInfoState.postInfos.get('a')?.activities],
+  ],
+  [
+    'comments',
+    paths.getCommentList,
+    { payload: { comments: among({ highlightReplys: { comments: among() } }) } },
+    () => dispatch(loadComments({ threadId: 'p' })),
+    () => [getState().threadState.threads.get('p')?.commentIds, getState().threadState.threads.get('a')?.commentIds],
+  ],
+  [
+    'notifications',
+    paths.getNotificationList,
+    { notifies: among() },
+    () => dispatch(refreshNotificationList()),
+    () => [getState().notificationState.notificationIds, getState().notificationState.notifications.keySeq()],
+  ],
+  [
+    'people',
+    paths.getFriendSuggestions,
+    { payload: { profiles: among() } },
+    () => dispatch(getFriendSuggestions()),
+    () => [getState().contactState.friendSuggestionIds, ['a']],
+  ],
+])('leaves out of a page of %s what can’t be told from others', async (_, path, body, load, read) => {
+  local.fault({ path, body });
+  await load();
+  const ids = read().map((list) => Array.from(list as Iterable<unknown>, (item) => (item as { id?: string }).id ?? item));
+  expect(ids).toEqual([['a'], ['a']]);
+});
+
+it('leaves it out of what is searched for', async () => {
+  local.fault({ path: paths.searchContent, body: { payload: { results: [null, { objects: among() }] } } });
+  const { payload } = await service.searchContent('lan.test', { hint: 'a', filters: ['feed'] });
+  expect(payload?.results).toEqual([{ objects: [{ id: 'a' }] }]);
+});
+
+it('leaves out of storage what an older version took in, so that the app starts and a session can end', () => {
+  const records = { undefined: { title: 'Không tên' }, a: { id: 'a', createdTimeMs: Date.now() } };
+  const stored = {
+    postInfoState: { postInfos: records },
+    pageState: { pages: { [HOME_PAGE_ID]: { pageId: HOME_PAGE_ID, feeds: [null, 'a'], topicIdSet: [] } } },
+    commentInfoState: { commentInfos: records },
+    notificationState: { notifications: records, notificationIds: [null, 'a'] },
+    contactState: { contacts: records },
+  };
+  const restored = Object.fromEntries(Object.entries(stored).map(([name, value]) => [name, findSlice(name)!.fromJs!(value)]));
+  dispatch({ type: RESTORE, restored });
+  dispatch(trimPersistedData());
+  const { postInfoState, pageState, notificationState } = getState();
+  expect([...postInfoState.postInfos.keys(), ...pageState.pages.get(HOME_PAGE_ID)!.feeds]).toEqual(['a', 'a']);
+  expect([...notificationState.notifications.keys(), ...notificationState.notificationIds]).toEqual(['a', 'a']);
+  expect(() => dispatch(resetGlobal())).not.toThrow();
+});
