@@ -1,5 +1,5 @@
 import { alert } from 'platform/dialogs';
-import { type ApiError, ApiErrorCode } from 'zelto-app-base/service-client/request';
+import { type ApiError, ApiErrorCode, isRefusal } from 'zelto-app-base/service-client/request';
 import type { Session } from 'zelto-app-base/session/inSession';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { alertStrings, hints, sentences } from 'zelto-app-base/strings/app';
@@ -17,9 +17,9 @@ function inform(title: string, message: string): ThunkAction<void> {
 export const informOfFailure = (message: string): void => void inform(commonLabels.inform, message);
 
 /** What to tell the user of a call that has failed. */
-export function explain({ status }: ApiError): string {
-  if (status === ApiErrorCode.ERROR_NETWORK_REQUEST) return sentences.noInternetConnection;
-  return typeof status === 'number' && status < 500 ? sentences.notAllowed : sentences.notDone;
+export function explain(failure: ApiError): string {
+  if (failure.status === ApiErrorCode.ERROR_NETWORK_REQUEST) return sentences.noInternetConnection;
+  return isRefusal(failure) ? sentences.notAllowed : sentences.notDone;
 }
 
 /** Says why something that the user had done has been undone. A refused token asks them to sign in again instead. */

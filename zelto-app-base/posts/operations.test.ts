@@ -128,6 +128,7 @@ describe('a deleted or hidden post', () => {
 
   it.each([
     ['the service refuses', { status: 400 }, sentences.notAllowed],
+    ['there were too many calls', { status: 429 }, sentences.notDone],
     ['the service fails', { status: 500 }, sentences.notDone],
     ['there is no connection', { drop: true }, sentences.noInternetConnection],
   ])('comes back with its notifications when %s, and the user hears why', async (_name, fault, message) => {

@@ -93,6 +93,13 @@ export class ApiError extends Error {
   }
 }
 
+/** Too slow, too large, too early, too often: the service may take the same call another time. */
+const PASSING_STATUSES: readonly ApiError['status'][] = [408, 413, 425, 429];
+
+/** Whether the service won't do it for this person, however often it is asked. */
+export const isRefusal = ({ status }: ApiError): boolean =>
+  typeof status === 'number' && status < 500 && !PASSING_STATUSES.includes(status);
+
 interface ApiClientConfig {
   /** The service has refused the token of a call. */
   onTokenInvalid?(ctx: ApiContext | undefined, token: AccessToken, path: string, message: string): void;

@@ -12,7 +12,7 @@ import {
 } from 'zelto-app-base/model/messages';
 import type { ChatMessage } from 'zelto-app-base/model/records';
 import * as service from 'zelto-app-base/service-client/chat';
-import type { ApiError } from 'zelto-app-base/service-client/request';
+import { type ApiError, isRefusal } from 'zelto-app-base/service-client/request';
 import { inAccount, inSession } from 'zelto-app-base/session/inSession';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
@@ -59,9 +59,7 @@ export function seenMessage(lastMessageId?: string | null): Operation {
     try {
       await (conversationId ? views.follow(conversationId, reported) : reported);
     } catch (failure) {
-      const { status: code } = failure as ApiError;
-      const isRefused = typeof code === 'number' && code < 500;
-      if (!isRefused) unreportedIds.add(message.id);
+      if (!isRefusal(failure as ApiError)) unreportedIds.add(message.id);
       lastReportedId = undefined;
       throw failure;
     }

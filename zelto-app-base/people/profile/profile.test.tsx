@@ -117,8 +117,11 @@ it.each([
   form.close();
 });
 
-it('sends what got lost again once there is a connection', async () => {
-  vi.mocked(request).mockRejectedValue(new Error('No connection'));
+it.each([
+  ['got lost', () => vi.mocked(request).mockRejectedValue(new Error('No connection'))],
+  ['came too often', () => vi.mocked(request).mockResolvedValue({ status: 429, json: async () => ({}) })],
+])('sends what %s again once there is a connection', async (_, fail) => {
+  fail();
   const form = open();
   await form.press('Male', 0);
   await form.press('Female', 1);

@@ -6,7 +6,7 @@ import { changeValue, clearForm } from 'zelto-app-base/forms/state';
 import { toIsoDate } from 'zelto-app-base/model/dates';
 import { GENDER_FEMALE, GENDER_MALE, type Gender } from 'zelto-app-base/model/domain';
 import type { Contact } from 'zelto-app-base/people/state';
-import type { ApiError } from 'zelto-app-base/service-client/request';
+import { type ApiError, isRefusal } from 'zelto-app-base/service-client/request';
 import { store } from 'zelto-app-base/store/store';
 import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
 import { updateAccountInfo } from './operations';
@@ -47,7 +47,7 @@ export function sendProfile(fields: ProfileFields, onRefused?: () => void): Thun
     dispatch(keepUnsent({ ...selectUnsent(getState()), ...fields }));
     const settle = () => void dispatch(keepUnsent(leaveOut(selectUnsent(getState()), fields)));
     const fail = (failure: ApiError) => {
-      if (typeof failure.status !== 'number') return;
+      if (!isRefusal(failure)) return;
       settle();
       informOfRefusal(failure);
       onRefused?.();
