@@ -1,3 +1,4 @@
+import { useRef } from 'react';
 import { useStore } from 'react-redux';
 import { selectFromApp, useOperation } from 'common-components/registries';
 import type { InViewRule, RowInView } from 'platform/lists';
@@ -25,16 +26,25 @@ export function useViews(rows: readonly CommentRow[], isFocused: boolean, getOff
   const autoPlay = useOperation('autoPlay');
   const setActivePlayer = useOperation('setActivePlayer');
 
-  function view(changed: readonly RowInView[]) {
+  /** The comment that came into view last. */
+  const latest = useRef<string>(undefined);
+
+  function play(inView: readonly RowInView[], changed: readonly RowInView[], entered: readonly string[]) {
+    const playingId = selectFromApp('selectActivePlayerId', getState());
+    const isLeaving = changed.some((row) => !row.inView && row.key === playingId);
+    if (isLeaving) setActivePlayer();
+    // that has also called off the one that waited to play
+    const waiting = isLeaving ? inView.map(({ key }) => key).filter((key) => key === latest.current) : [];
+    for (const key of [...waiting, ...entered]) void autoPlay(key, NETWORK_STATE_WIFI);
+    latest.current = entered.at(-1) ?? latest.current;
+  }
+
+  function onChange(inView: readonly RowInView[], changed: readonly RowInView[]) {
     if (!isFocused || getOffset() < DeviceInfo.screenHeight / 10) return;
-    const seen = new Set<string>();
-    for (const { key, inView } of changed) {
-      const row = inView ? rows.find((each) => each.key === key) : undefined;
-      if (row?.type === 'comment') void autoPlay(key, NETWORK_STATE_WIFI);
-      if (row && isNew(getState(), row.parentId)) seen.add(row.parentId);
-      if (!inView && selectFromApp('selectActivePlayerId', getState()) === key) setActivePlayer();
-    }
+    const entered = changed.flatMap((row) => (row.inView && rows.find(({ key }) => key === row.key)) || []);
+    play(inView, changed, entered.filter(({ type }) => type === 'comment').map(({ key }) => key));
+    const seen = new Set(entered.map(({ parentId }) => parentId).filter((id) => isNew(getState(), id)));
     if (seen.size) void seenComments([...seen]);
   }
-  return { percent: 10, time: TIME_SEC, onChange: (_inView, changed) => view(changed) };
+  return { percent: 10, time: TIME_SEC, onChange };
 }
