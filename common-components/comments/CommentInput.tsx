@@ -35,6 +35,7 @@ import {
   type MediaType,
   type ReactionType,
 } from 'zelto-app-base/model/domain';
+import { lookUp } from 'zelto-app-base/model/lookUp';
 import { getPhoneBookName } from 'zelto-app-base/model/names';
 import type { Attachment } from 'zelto-app-base/model/records';
 import { extractPeopleTags, toInlineText } from 'zelto-app-base/model/text';
@@ -164,7 +165,7 @@ function ReactionPanel({ id, types, isExpanded, onExpand }: ReactionPanelProps) 
         >
           <ReactionIcon name={type} size={REACTION_ICON_SIZE} />
           <View pointerEvents="none" style={styles.badge}>
-            <Circle number={counts?.[type]} size={REACTION_ICON_SIZE / 2} color={PRIMARY} />
+            <Circle number={lookUp(counts ?? {}, type)} size={REACTION_ICON_SIZE / 2} color={PRIMARY} />
           </View>
         </BouncePress>
       ))}

@@ -118,7 +118,7 @@ function Bar(props: InteractionBarProps) {
   }
 
   async function openPopup() {
-    if (reactionDisabled || popup || isAnimating.current || !ownReaction) return;
+    if (reactionDisabled || !types.length || popup || isAnimating.current || !ownReaction) return;
     isAnimating.current = true;
     const place = await measure(bar.current);
     if (!place) {

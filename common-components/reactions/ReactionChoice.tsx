@@ -3,6 +3,7 @@ import { Circle } from 'common-components/indicators/Circle';
 import { BLACK_15, PRIMARY } from 'common-components/theme/colors';
 import { HIT_SLOP, MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
 import type { ReactionType } from 'zelto-app-base/model/domain';
+import { lookUp } from 'zelto-app-base/model/lookUp';
 import type { ReactionCounts } from 'zelto-app-base/model/records';
 import { ReactionIconButton } from './ReactionIconButton';
 
@@ -21,14 +22,17 @@ interface ReactionChoiceProps {
 /** Faces in a row, each with its count. */
 export function ReactionChoice(props: ReactionChoiceProps) {
   const { types, counts, size, buttonStyle, countStyle, hitSlop = HIT_SLOP, onPick } = props;
-  return types.map((type) => (
-    <View key={type} style={buttonStyle}>
-      <ReactionIconButton type={type} size={size} count={counts?.[type]} hitSlop={hitSlop} onPress={onPick} />
-      <View pointerEvents="none" aria-hidden style={[styles.count, countStyle]}>
-        <Circle number={counts?.[type]} size={size / 2} color={PRIMARY} />
+  return types.map((type) => {
+    const count = lookUp(counts ?? {}, type);
+    return (
+      <View key={type} style={buttonStyle}>
+        <ReactionIconButton type={type} size={size} count={count} hitSlop={hitSlop} onPress={onPick} />
+        <View pointerEvents="none" aria-hidden style={[styles.count, countStyle]}>
+          <Circle number={count} size={size / 2} color={PRIMARY} />
+        </View>
       </View>
-    </View>
-  ));
+    );
+  });
 }
 
 const styles = StyleSheet.create({ count: { position: 'absolute' } });

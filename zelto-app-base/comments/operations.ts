@@ -15,6 +15,7 @@ import {
   REACTION_MAP,
   type ReactionType,
 } from 'zelto-app-base/model/domain';
+import { lookUp } from 'zelto-app-base/model/lookUp';
 import type { Attachment, CommentInfo, PostInfo } from 'zelto-app-base/model/records';
 import { cutLink, findPageLink, isBlank, parseText } from 'zelto-app-base/model/text';
 import { seenNotifications } from 'zelto-app-base/notifications/operations';
@@ -204,7 +205,7 @@ export function reactComment(id: string, type: ReactionType = REACTION_LIKE): Op
     if (held) {
       const counts = { ...NO_REACTIONS, ...held.reactions };
       const interact = { ...held.interact, lastReaction: type };
-      dispatch(updateCommentInfos([{ id, interact, reactions: { ...counts, [type]: (counts[type] ?? 0) + 1 } }]));
+      dispatch(updateCommentInfos([{ id, interact, reactions: { ...counts, [type]: (lookUp(counts, type) ?? 0) + 1 } }]));
     }
     const send = () => whenConnected().then(() => service.reactComment(token, { id, type }));
     const sent = reactions.follow(id, inTurn(`comment ${id}`, send));

@@ -2,6 +2,7 @@ import { logEvent } from 'platform/events';
 import { whenConnected } from 'platform/network';
 import { isValidFeedInfo } from 'zelto-app-base/model/attachments';
 import { REACTION_LIKE, REACTION_SHARE, type ReactionType } from 'zelto-app-base/model/domain';
+import { lookUp } from 'zelto-app-base/model/lookUp';
 import type { PostInfo } from 'zelto-app-base/model/records';
 import { seenNotifications } from 'zelto-app-base/notifications/operations';
 import { selectNotificationsAbout } from 'zelto-app-base/notifications/selectors';
@@ -57,10 +58,10 @@ function addReaction({ id, interact, reactions: counts }: PostInfo, type: Reacti
     id,
     interact: {
       ...interact,
-      reactions: { ...own, [type]: (own[type] ?? 0) + 1 },
+      reactions: { ...own, [type]: (lookUp(own, type) ?? 0) + 1 },
       ...(type !== REACTION_SHARE && { lastReaction: type }),
     },
-    reactions: { ...counts, [type]: (counts?.[type] ?? 0) + 1 },
+    reactions: { ...counts, [type]: (lookUp(counts ?? {}, type) ?? 0) + 1 },
   };
 }
 

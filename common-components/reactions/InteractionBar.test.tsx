@@ -1,0 +1,35 @@
+import { act } from 'react';
+import { Provider } from 'react-redux';
+import { expect, it } from 'vitest';
+import type { ReactionType } from 'zelto-app-base/model/domain';
+import type { PostInfo } from 'zelto-app-base/model/records';
+import { updateFeedInfos } from 'zelto-app-base/posts/state';
+import { store } from 'zelto-app-base/store/store';
+import { commonHints } from 'zelto-app-base/strings/common';
+import { newDrawing } from '../../e2e/drawn';
+import { InteractionBar } from './InteractionBar';
+
+function open(id: string, reactions: string[], post: Partial<PostInfo>) {
+  const topic = { id: 't', reactions: reactions as ReactionType[] };
+  store.dispatch(updateFeedInfos([{ id, owner: { id: 'lan' }, topic, heat: 66, ...post }]));
+  const { container, draw } = newDrawing();
+  document.body.append(container);
+  draw(<Provider store={store}><InteractionBar id={id} /></Provider>);
+  return container;
+}
+
+it.each([
+  [['LOVE', 'HAHA'], true],
+  [[], false],
+])('a press on the heat of a post offers the other reactions of its topic, %j, if there are any', async (types, isOffered) => {
+  const bar = open(`heat-${isOffered}`, types, { interact: { lastReaction: 'LOVE' } });
+  const heat = [...bar.querySelectorAll<HTMLElement>('[role=button], button')].find(({ textContent }) => textContent === '66°');
+  await act(async () => heat!.click());
+  expect(bar.textContent?.includes(commonHints.selectReactionHint)).toBe(isOffered);
+});
+
+it('shows no count for reactions named as what every object inherits', () => {
+  const bar = open('hostile', ['constructor', '__proto__', 'LOVE'], { reactions: { LOVE: 3 } });
+  expect(bar.textContent).toContain('3');
+  expect(bar.textContent).not.toContain('NaN');
+});
