@@ -15,10 +15,10 @@ test('a link opens as text with the comments below it, and a page that the servi
   const toBrowser = page.getByRole('button', { name: 'Mở trong trình duyệt' });
   expect(await toBrowser.count()).toBe(0);
 
-  await page.getByRole('textbox', { name: 'Viết bình luận' }).last().fill('Đọc xong thèm quá');
+  await page.getByRole('textbox', { name: 'Viết bình luận' }).last().fill(`${'Đọc xong thèm quá. '.repeat(20)}Hết`);
   await page.getByRole('button', { name: 'Gởi' }).last().tap();
   const comments = page.getByRole('article', { name: 'Nguyễn Thị Lan' });
-  await comments.getByText('Đọc xong thèm quá').last().waitFor();
+  await comments.getByText('Hết').last().waitFor();
 
   // one reader above the other
   await page.getByRole('article', { name: 'Trần Minh' }).last().getByRole('button', { name: '127.0.0.1' }).tap();

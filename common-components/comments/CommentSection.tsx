@@ -19,7 +19,7 @@ export interface CommentSectionHandle extends CommentListHandle {
   onReplyComment(commentId: string, frame: Measured): Promise<void>;
 }
 
-type InputSettings = Pick<CommentInputProps, 'onToolbarHeightChange' | 'onEditing' | 'onEndEditing'>;
+type InputSettings = Pick<CommentInputProps, 'maxLength' | 'onToolbarHeightChange' | 'onEditing' | 'onEndEditing'>;
 
 export interface CommentSectionProps extends Omit<CommentListProps, 'ref' | 'onReplyCommentPress'>, InputSettings {
   /** Nothing can be written here. */
@@ -36,8 +36,8 @@ const BAR_HEIGHT = 53;
 
 /** Comments, and the bar below them in which the user writes theirs. */
 export function CommentSection(props: CommentSectionProps) {
-  const { commentInputHidden, dismissKeyboardOnTouch, style, ref, onToolbarHeightChange, onEditing, onEndEditing, ...rest } =
-    props;
+  const { commentInputHidden, dismissKeyboardOnTouch, maxLength = COMMENT_MAX_LENGTH, style, ref, ...others } = props;
+  const { onToolbarHeightChange, onEditing, onEndEditing, ...rest } = others;
   const { threadId, routeKey } = rest;
   const isSignedIn = useSelector(isLogin);
   const list = useRef<CommentListHandle>(null);
@@ -78,7 +78,7 @@ export function CommentSection(props: CommentSectionProps) {
             routeKey={routeKey}
             hintStrings={[commonLabels.writeYourComment]}
             maxHeight={DeviceInfo.screenHeight / 5}
-            maxLength={COMMENT_MAX_LENGTH}
+            maxLength={maxLength}
             animatedAppearance={false}
             style={BOTTOM_BAR_SHADOW}
             onToolbarHeightChange={(height) => {

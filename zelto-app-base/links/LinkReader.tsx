@@ -120,7 +120,15 @@ function Content({ id, link, componentId, active, site }: LinkReaderProps & { si
       {reactions}
     </View>
   );
-  return <CommentSection threadId={id} active={active} routeKey={componentId} ListHeaderComponent={head} />;
+  return (
+    <CommentSection
+      threadId={id}
+      active={active}
+      routeKey={componentId}
+      maxLength={Infinity}
+      ListHeaderComponent={head}
+    />
+  );
 }
 
 /** A linked page: its text where that is known, or else the page itself. */
