@@ -20,6 +20,9 @@ interface DialogContent {
 /** How long a closed dialog stays in the page to fade. */
 const FADE_TIME = 200;
 
+/** A touch beside a dialog that is newer than this, in ms, is the second one of a double tap on what opened it. */
+const DOUBLE_TAP_TIME = 400;
+
 let hasStyles = false;
 let lastId = 0;
 
@@ -86,7 +89,10 @@ export function openDialog({ kind, title, message, buttons, cancelable, onCancel
 
   // the end of the touch that opened the dialog may still arrive as a click on it
   let isTouched = false;
-  dialog.addEventListener('pointerdown', () => (isTouched = true));
+  const openTime = Date.now();
+  dialog.addEventListener('pointerdown', ({ target }) => {
+    isTouched ||= target !== dialog || Date.now() - openTime > DOUBLE_TAP_TIME;
+  });
   dialog.addEventListener(
     'click',
     (event) => {

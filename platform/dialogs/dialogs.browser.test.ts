@@ -70,9 +70,22 @@ test('a sheet gives the index of the chosen label, or none when it is dismissed'
 
   for (const dismiss of [back, () => page.touchscreen.tap(200, 20), () => page.keyboard.press('Escape')]) {
     const { chosen } = await open();
+    await page.waitForTimeout(500);
     await dismiss();
     expect(await chosen).toBeUndefined();
   }
+});
+
+test('a double tap on what opens a sheet leaves it open', async () => {
+  await page.evaluate(() => {
+    const openOnce = () => void dialogsFixture.actionSheet({ labels: ['Lưu nháp', 'Hủy'] });
+    addEventListener('click', openOnce, { once: true });
+  });
+  await page.touchscreen.tap(370, 20);
+  await page.touchscreen.tap(370, 20);
+  await page.waitForTimeout(300);
+  expect(await page.getByRole('button', { name: 'Lưu nháp' }).isVisible()).toBe(true);
+  await back();
 });
 
 test('the end of the touch that opened a sheet chooses nothing in it', async () => {
