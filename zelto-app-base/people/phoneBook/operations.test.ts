@@ -4,8 +4,10 @@ import { startServiceForLan } from 'service/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { getForm } from 'zelto-app-base/forms/selectors';
 import { updatePermissions } from 'zelto-app-base/permissions/operations';
+import { TIME_HOUR } from 'zelto-app-base/model/domain';
+import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { paths } from 'zelto-app-base/service-client/paths';
-import { updateProfile } from 'zelto-app-base/session/state';
+import { openSession, updateProfile } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import { setLanguage } from 'zelto-app-base/strings/language';
 import { updateContacts, updatePhoneBookContacts } from '../state';
@@ -77,6 +79,21 @@ describe('finding friends in the phone book', () => {
     ]);
     expect(getState().contactState.phoneBook.get('+84987654321')).toMatchObject({ firstName: 'An' });
     expect([refreshes.length, isLoading()]).toEqual([1, false]);
+  });
+
+  it('suggests other people once the service has the phone book, and leaves their list alone from then on', async () => {
+    dispatch(resetGlobal());
+    dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
+    dispatch(updateProfile({ id: 'lan', phoneNumber: '+84900000001' }));
+    const suggested = service.record(paths.getFriendSuggestions);
+    keepBook({ phoneNumbers: ['0912345678'] });
+    await allow('granted');
+    const start = Date.now();
+    for (const hours of [0, 1, 2]) {
+      vi.spyOn(Date, 'now').mockReturnValue(start + hours * TIME_HOUR);
+      await dispatch(syncContacts());
+    }
+    expect([uploads.length, suggested.length]).toEqual([3, 1]);
   });
 
   it.each(['denied', 'blocked'] as const)('sends nothing of it while access is %s', async (answer) => {

@@ -35,8 +35,11 @@ const syncPhoneBook: Operation = async (dispatch, getState) => {
     if (!people.length) await dispatch(updatePermissions());
     const entries = await listEntries(people, selectAccountPhoneNumber(getState()) ?? undefined);
     if (entries.length && Date.now() - lastSyncTime >= SYNC_INTERVAL) {
+      const isKnown = Boolean(selectPhoneBook(getState())?.size);
       dispatch(updatePhoneBookContacts(entries));
       await dispatch(uploadContacts(entries));
+      // a later one must not shorten the list that somebody reads
+      if (!isKnown) await dispatch(getFriendSuggestions(20, true));
     } else {
       await dispatch(getFriends());
     }
@@ -53,8 +56,6 @@ export function syncContacts(askPermission = true): Operation {
     // the phone book is read as soon as the user allows it
     else if (askPermission && permission === PERMISSION_UNDETERMINED) await dispatch(requestPermission(PermissionTypes.contacts));
     else await dispatch(getFriends());
-    // the user may have just signed in, or their friends be others now
-    await dispatch(getFriendSuggestions(20, true));
   };
 }
 
