@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { BorderedButton } from 'common-components/buttons/BorderedButton';
 import { LoginGuard } from 'common-components/login/LoginGuard';
@@ -15,7 +16,10 @@ type FollowButtonProps = { id: string } & Pick<Profile, 'following' | 'connect'>
 /** Follows somebody in a list, or no longer does. */
 export function FollowButton({ id, following = false, connect }: FollowButtonProps) {
   const setFollow = useOperation('setFollow');
-  const relation = connect ? commonLabels.aquaintanceShip : commonLabels.following;
+  // the press that follows somebody makes no acquaintance yet, whatever the two were before
+  const [isNew, setNew] = useState(!following);
+  if (!following && !isNew) setNew(true);
+  const relation = connect && !isNew ? commonLabels.aquaintanceShip : commonLabels.following;
   function press() {
     animateNextLayout();
     void setFollow(id, !following);

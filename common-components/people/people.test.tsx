@@ -79,6 +79,22 @@ it('shows how many there are, and tells of those whom the service keeps to itsel
   expect(await openList()).toBe('5 friendsanFollowbinhFollowHide 3 unknown people');
 });
 
+it('calls an acquaintance who is followed anew somebody whom one follows', async () => {
+  const relate = (following: boolean) => updateContacts([{ id: 'an', following, connect: following }]);
+  store.dispatch(relate(true));
+  getFriends.mockResolvedValueOnce({ profiles: [{ id: 'an', name: 'an' }], size: 1 });
+  const container = draw(<PeopleList userId="lan" />);
+  const sees = (text: string) => vi.waitFor(async () => {
+    await act(async () => undefined);
+    expect(container.textContent).toContain(text);
+  });
+  await sees('AquaintanceShip');
+  act(() => void store.dispatch(relate(false)));
+  await sees('Follow');
+  act(() => void store.dispatch(relate(true)));
+  await sees('Following');
+});
+
 function Pages() {
   const { profiles, load } = usePeoplePages('friends', 'lan');
   return <button onClick={load}>{profiles.map(({ id }) => id).join(' ')}</button>;
