@@ -91,6 +91,9 @@ export function addKeyboard(close: () => void): Subscription {
   });
 }
 
+/** Whether the user writes, or chooses something to send with what they write. */
+export const isWriting = (): boolean => isField(document.activeElement) || ownKeyboards.size > 0;
+
 /** The height of the phone's keyboard, 0 while it is hidden. Drawn in the same frame as the page's new size. */
 export const useKeyboardHeight = (): number => useSyncExternalStore(followKeyboards, () => shownHeight);
 

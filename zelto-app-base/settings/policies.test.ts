@@ -11,8 +11,13 @@ it('shows the rules a while after the first comment, and not again for one that 
   void store.dispatch(offerCommentPolicy());
   await vi.advanceTimersByTimeAsync(4000);
   void store.dispatch(offerCommentPolicy());
+  // they write the next one for a while
+  const field = document.body.appendChild(document.createElement('textarea'));
+  field.focus();
+  await vi.advanceTimersByTimeAsync(60_000);
   expect(showModal).not.toHaveBeenCalled();
-  await vi.advanceTimersByTimeAsync(1000);
+  field.remove();
+  await vi.advanceTimersByTimeAsync(5000);
   // closed with the back button
   disappearRoute(LEARN_MORE_MODAL, LEARN_MORE_MODAL);
   await vi.advanceTimersByTimeAsync(5000);

@@ -1,4 +1,5 @@
 import { delay } from 'es-toolkit';
+import { isWriting } from 'platform/keyboard';
 import {
   COMMENT_FEED_POLICY_REVISION,
   POLICY_READ_TIME,
@@ -22,7 +23,9 @@ const offer =
   async (dispatch, getState) => {
     const isAccepted = () => selectRevision(getState()) >= revision;
     if (isAccepted()) return;
-    await delay(DELAY);
+    // they would cover what the user writes
+    do await delay(DELAY);
+    while (isWriting());
     // another post or comment may have shown them meanwhile
     if (isAccepted()) return;
     // while another screen opens they wait for the next post or comment
