@@ -71,7 +71,7 @@ export class Field {
     const { text, view } = elements;
     const attached = new AbortController();
     const { signal } = attached;
-    text.addEventListener('input', () => this.#isRestarting || this.#onInput(), { signal });
+    text.addEventListener('input', (event) => this.#isRestarting || this.#onInput(event as InputEvent), { signal });
     text.addEventListener('beforeinput', (event) => this.#onBeforeInput(event), { signal });
     text.addEventListener('keydown', (event) => this.#onKeyDown(event), { signal });
     text.addEventListener('compositionstart', () => (this.#isComposing = true), { signal });
@@ -237,7 +237,7 @@ export class Field {
     this.#props.onBlur?.();
   }
 
-  #onInput() {
+  #onInput({ inputType }: InputEvent) {
     const element = this.#elements.text;
     const before = this.#content;
     // lines that a keyboard composed come as blocks
@@ -248,7 +248,9 @@ export class Field {
     const caret = before.selection.end + text.length - before.text.length;
     const selection = (!hasBlocks && this.#readSelection(text.length)) || { start: caret, end: caret };
     const content = follow(before, text, selection);
-    this.#past.add(before, content.mentions.length === before.mentions.length);
+    // what was pasted or dropped is taken back without the word before it
+    const isTyping = !inputType?.startsWith('insertFrom') && content.mentions.length === before.mentions.length;
+    this.#past.add(before, isTyping);
     if (content.text === text && !hasBlocks) this.#report(content);
     else this.#show(content);
   }
@@ -277,7 +279,21 @@ export class Field {
 
   #goBack(isRedo: boolean) {
     const content = isRedo ? this.#past.redo(this.#content) : this.#past.undo(this.#content);
-    if (content) this.#show(content);
+    if (!content) return;
+    this.#show(content);
+    this.#showCaret();
+  }
+
+  /** Brings what has just changed into view. */
+  #showCaret() {
+    const { view } = this.#elements;
+    const range = document.createRange();
+    range.setStart(...this.#findPoint(this.#caret));
+    const caret = range.getBoundingClientRect();
+    const { top, bottom } = view.getBoundingClientRect();
+    if (!caret.height) return;
+    if (caret.top < top) view.scrollTop -= top - caret.top;
+    else if (caret.bottom > bottom) view.scrollTop += caret.bottom - bottom;
   }
 
   /** The caret leaps over names, and a selection holds them whole. Fast typists are ahead of the browser's event. */
