@@ -17,6 +17,7 @@ function turn(video: Buffer): Buffer {
 const TURNED_JPEG = `ffd8 ffe1001e 457869660000 4d4d002a00000008 0001 011200030000000100060000
   ffc00011 08 00c8 012c 03012200021101031101`;
 const WEBP = `52494646 24000000 57454250 5650384c 18000000 2f2bc13100 07`;
+const MOVING_WEBP = `52494646 24000000 57454250 56503858 0a000000 12000000 2b0100 c70000`;
 const WEBM = `1a45dfa3 00000000 565f565038 b0820140 ba81b4`;
 
 const VIDEO = { mediaType: 'video', mimeType: 'video/mp4', playableDuration: 6000 };
@@ -27,6 +28,7 @@ test.each([
   ['a picture', seeded('hoi-an.jpg'), { mediaType: 'image', mimeType: 'image/jpeg', ratio: 626 / 800 }],
   ['a picture taken upright', fromHex(TURNED_JPEG), { mediaType: 'image', mimeType: 'image/jpeg', ratio: 200 / 300 }],
   ['a WebP picture', fromHex(WEBP), { mediaType: 'image', mimeType: 'image/webp', ratio: 300 / 200 }],
+  ['a WebP picture that moves', fromHex(MOVING_WEBP), { mediaType: 'dynamic_image', mimeType: 'image/webp', ratio: 300 / 200 }],
   ['a video', seeded('thuyen.mp4'), { ...VIDEO, ratio: 16 / 9 }],
   ['a video taken upright', turn(seeded('thuyen.mp4')), { ...VIDEO, ratio: 9 / 16 }],
   ['a recording of a browser', fromHex(WEBM), { mediaType: 'video', mimeType: 'video/webm', ratio: 320 / 180 }],

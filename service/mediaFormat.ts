@@ -39,7 +39,11 @@ function readJpeg(bytes: Buffer): Format | undefined {
 
 function readWebp(bytes: Buffer): Format {
   const kind = bytes.toString('latin1', 12, 16);
-  if (kind === 'VP8X') return image('image/webp', 1 + bytes.readUIntLE(24, 3), 1 + bytes.readUIntLE(27, 3));
+  if (kind === 'VP8X') {
+    const moves = (bytes[20]! & 2) > 0;
+    const [width, height] = [1 + bytes.readUIntLE(24, 3), 1 + bytes.readUIntLE(27, 3)];
+    return image('image/webp', width, height, moves ? 'dynamic_image' : 'image');
+  }
   if (kind === 'VP8L') {
     const bits = bytes.readUInt32LE(21);
     return image('image/webp', 1 + (bits & 0x3fff), 1 + ((bits >> 14) & 0x3fff));

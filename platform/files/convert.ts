@@ -1,5 +1,6 @@
 import { limitAsync } from 'es-toolkit';
 import { imageSize } from 'platform/images/imageSize';
+import { findFormat } from 'platform/mediaLibrary/formats';
 import { Listeners, type Subscription } from 'platform/subscription';
 import { addressOf, readFile, writeFile } from './disk';
 import { drawJpeg } from './drawJpeg';
@@ -16,7 +17,7 @@ export interface ResizeOptions {
 async function resize(address: string, options: ResizeOptions): Promise<{ path: string }> {
   const file = await readFile(address);
   if (!file) throw new Error(`There is no file ${address}`);
-  if ((await file.slice(0, 3).text()) === 'GIF') throw new Error('A picture that moves would stand still');
+  if ((await findFormat(file))?.type === 'dynamic_image') throw new Error('A picture that moves would stand still');
   const { width, height } = await imageSize(addressOf(address));
   const scale = Math.min(1, options.maxWidth / width, options.maxHeight / height);
   const size = { width: Math.max(1, Math.round(width * scale)), height: Math.max(1, Math.round(height * scale)) };

@@ -36,10 +36,19 @@ function followFingers(box: HTMLElement, content: HTMLElement, least: number, mo
     const { left, top, width, height } = box.getBoundingClientRect();
     return { x: x - left - width / 2, y: y - top - height / 2 };
   }
-  function inside(next: Zoom): Zoom {
+  function measure() {
     const size = { width: box.clientWidth, height: box.clientHeight };
     const { naturalWidth: width, naturalHeight: height } = content.querySelector('img') ?? {};
-    return keepInside(next, size, width && height ? fitInto(size, { width, height }) : size);
+    return { size, picture: width && height ? fitInto(size, { width, height }) : size };
+  }
+  function inside(next: Zoom): Zoom {
+    const { size, picture } = measure();
+    return keepInside(next, size, picture);
+  }
+  /** A picture that is many times as high as wide can be read only once it is as wide as its box. */
+  function mostNow(): number {
+    const { size, picture } = measure();
+    return Math.max(most, size.width / picture.width);
   }
 
   const end = new AbortController();
@@ -53,7 +62,7 @@ function followFingers(box: HTMLElement, content: HTMLElement, least: number, mo
     if (now.length === 1 && zoom.scale <= 1) return;
     if (event.cancelable) event.preventDefault();
     event.stopPropagation();
-    const scale = Math.min(most, (zoom.scale * spreadOf(now)) / spreadOf(before));
+    const scale = Math.min(mostNow(), (zoom.scale * spreadOf(now)) / spreadOf(before));
     const next = zoomTo(zoom, scale, fromMiddle(middleOf(before)), fromMiddle(middleOf(now)));
     show(inside(next), false);
     before = now;
@@ -72,7 +81,7 @@ function followFingers(box: HTMLElement, content: HTMLElement, least: number, mo
     end: () => end.abort(),
     /** A double tap: all the way in at that place, or back out. */
     toggle(at: Point) {
-      const next = zoom.scale > least ? { ...UNZOOMED, scale: least } : zoomTo(zoom, most, fromMiddle(at));
+      const next = zoom.scale > least ? { ...UNZOOMED, scale: least } : zoomTo(zoom, mostNow(), fromMiddle(at));
       show(inside(next), true);
     },
   };

@@ -15,6 +15,8 @@ beforeAll(async () => {
     tokens.push(route.request().headers()['x-access-token']);
     return route.fulfill({ contentType: 'image/svg+xml', body: PICTURE });
   });
+  const long = PICTURE.replace('height="40"', 'height="1200"');
+  await phone.route('**/long.svg', (route) => route.fulfill({ contentType: 'image/svg+xml', body: long }));
   await phone.route('**/missing.svg', (route) => route.fulfill({ status: 404 }));
   page = await openFixture('platform/images/images.fixture.tsx', {}, phone);
   await page.getByAltText('Picture 0').waitFor();
@@ -75,4 +77,16 @@ test('two fingers enlarge a picture, which then stays under one finger instead o
   expect(await newEvents(700)).toEqual([['page', 1]]);
   await page.touchscreen.tap(middle.x, middle.y);
   expect(await newEvents(400)).toEqual([['tap', undefined]]);
+});
+
+test('a long screenshot can be enlarged until it is as wide as the page', async () => {
+  await swipe(page, { from: { x: 350, y: 450 }, by: { x: -300 }, time: 120 });
+  await page.waitForTimeout(700);
+  const { height } = (await page.getByAltText('Picture 2').boundingBox())!;
+  await page.touchscreen.tap(196, 200);
+  await page.touchscreen.tap(196, 200);
+  await page.waitForTimeout(300);
+  const enlarged = (await page.getByAltText('Picture 2').boundingBox())!;
+  expect(Math.round(enlarged.height / 30)).toBe(393);
+  expect(enlarged.height).toBeGreaterThan(10 * height);
 });

@@ -1,4 +1,4 @@
-// A viewer of three pictures that are paged through and zoomed, and plain ones that need a token, or fail.
+// A viewer of three pictures that are paged through and zoomed, the last one very long, and plain ones that need a token, or fail.
 import { createRoot } from 'react-dom/client';
 import { View } from 'react-native';
 import { PagedList } from 'platform/lists';
@@ -18,7 +18,7 @@ const tell =
 const source = { uri: '/picture.svg', headers: { 'X-ACCESS-TOKEN': 'token' } };
 const keyOf = (page: number) => String(page);
 const renderItem = (page: number) => (
-  <ZoomImage source={source} onTap={tell('tap')} accessibilityLabel={`Picture ${page}`} style={{ flex: 1 }} />
+  <ZoomImage source={page === 2 ? { uri: '/long.svg' } : source} onTap={tell('tap')} accessibilityLabel={`Picture ${page}`} style={{ flex: 1 }} />
 );
 
 createRoot(document.getElementById('root')!).render(

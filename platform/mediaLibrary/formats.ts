@@ -8,11 +8,19 @@ export interface MediaFormat {
 const image = (extension: string, mimeType = `image/${extension}`): MediaFormat => ({ type: 'image', mimeType, extension });
 const video = (extension: string, mimeType = `video/${extension}`): MediaFormat => ({ type: 'video', mimeType, extension });
 
+/** The flags of a WebP picture, of which the second bit says that it moves. */
+const MOVING =
+  '[\\x02\\x03\\x06\\x07\\x0a\\x0b\\x0e\\x0f\\x12\\x13\\x16\\x17\\x1a\\x1b\\x1e\\x1f"#&\'*+./2367:;>?]';
+
 /** How files begin, one character a byte. The first that fits counts. */
 const BEGINNINGS: readonly (readonly [RegExp, MediaFormat])[] = [
   [/^\xff\xd8\xff/, image('jpg', 'image/jpeg')],
   [/^\x89PNG/, image('png')],
   [/^GIF8/, { type: 'dynamic_image', mimeType: 'image/gif', extension: 'gif' }],
+  [
+    new RegExp(`^RIFF....WEBPVP8X....${MOVING}`, 's'),
+    { type: 'dynamic_image', mimeType: 'image/webp', extension: 'webp' },
+  ],
   [/^RIFF....WEBP/s, image('webp')],
   [/^....ftyp.*avi[fs]/s, image('avif')],
   [/^....ftyp(?:he[ivx]|mif1|msf1)/s, image('heic')],

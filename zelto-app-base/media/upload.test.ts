@@ -72,6 +72,8 @@ const photo = (width?: number, height?: number, name = 'photo.jpg') =>
 test.each<[string, Attachment, number | undefined]>([
   ['a large photo', photo(3000, 2000), 1280],
   ['a WebP picture', photo(1000, 800, 'photo.webp'), 1000],
+  ['a long screenshot', photo(1440, 12_000), 6000],
+  ['a long screenshot that is just wide enough to be read', photo(400, 12_000), undefined],
   ['a photo of the largest size', photo(1280, 960), undefined],
   ['a photo of unknown size', photo(), undefined],
   ['a moving picture', { ...photo(3000, 2000), type: 'dynamic_image' }, undefined],

@@ -36,6 +36,11 @@ const WIFI_CHUNK_SIZE = 2_000_000;
 const CHUNK_SIZE = 300_000;
 /** The longest side of a picture that goes up, in pixels. */
 const MAX_IMAGE_SIZE = 1280;
+/** What is more times as long as wide holds a page of text, such as a long screenshot: it keeps a side that can be read. */
+const LONG_RATIO = 2.5;
+const READABLE_SIDE = 720;
+/** Phones draw no longer pictures. */
+const LONGEST_DRAWN = 16_000;
 
 interface PreparedFile {
   path: string;
@@ -54,11 +59,18 @@ async function prepareVideo({ id, url, playableDuration }: LocalMedium, onProgre
   }
 }
 
+/** The longest side that a picture of this size may keep; its own when that is no longer. */
+function limitSide(width: number, height: number): number {
+  const [shortest, longest] = [Math.min(width, height), Math.max(width, height)];
+  const readable = longest / Math.max(1, shortest / READABLE_SIDE);
+  return longest > LONG_RATIO * shortest ? Math.round(readable) : Math.min(longest, MAX_IMAGE_SIZE);
+}
+
 /** A picture that can't be made smaller goes up as it is. */
-async function prepareImage({ url, width, height, playableDuration }: LocalMedium): Promise<PreparedFile> {
-  const longest = Math.max(width ?? 0, height ?? 0);
-  const isConverted = width && height && (longest > MAX_IMAGE_SIZE || /\.(?:webp|wbp)$/.test(url));
-  const side = Math.min(longest, MAX_IMAGE_SIZE);
+async function prepareImage({ url, width = 0, height = 0, playableDuration }: LocalMedium): Promise<PreparedFile> {
+  const side = limitSide(width, height);
+  const isSmaller = side < Math.max(width, height);
+  const isConverted = side > 0 && side <= LONGEST_DRAWN && (isSmaller || /\.(?:webp|wbp)$/.test(url));
   const options = { maxWidth: side, maxHeight: side, quality: 100 };
   const resized = isConverted
     ? await resizeImage(formalizeLocalFileUri(url, true), options).catch(() => undefined)
