@@ -151,3 +151,25 @@ test('a video stays the file it is and tells its length, also one that a browser
     undefined,
   ]);
 });
+
+test('pictures and films can be drawn and played after the phone has taken its notes out', async () => {
+  const { url } = await newService();
+  const page = await openFiles();
+  const found = await page.evaluate(async (address) => {
+    const { download, exportVideo, openBlob, writeFile } = globalThis.phoneFiles;
+    const sent = async (path: string) => {
+      const file = (await openBlob(path))!;
+      return file.slice(0, file.size, '');
+    };
+    const canvas = new OffscreenCanvas(30, 20);
+    canvas.getContext('2d')!.fillRect(0, 0, 30, 20);
+    const widths: number[] = [];
+    for (const type of ['image/jpeg', 'image/png', 'image/webp']) {
+      await writeFile('/downloads/picture', await canvas.convertToBlob({ type }));
+      widths.push((await createImageBitmap(await sent('/downloads/picture'))).width);
+    }
+    await writeFile('/downloads/sent', await sent((await download(`${address}/media/get/thuyen`))!));
+    return { widths, duration: (await exportVideo('film', '/downloads/sent', 0))?.playableDuration };
+  }, url);
+  expect(found).toEqual({ widths: [30, 30, 30], duration: 6000 });
+});

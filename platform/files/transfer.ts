@@ -1,4 +1,5 @@
 import { randomText } from 'platform/randomText';
+import { withoutOrigin } from './origin';
 import { deleteFile, readFile, temporaryFolder, writeFile } from './disk';
 
 const PROGRESS_INTERVAL = 250;
@@ -86,9 +87,11 @@ export interface OpenFile {
   close(): Promise<void>;
 }
 
-/** Nothing when there is no such file. */
+/** Opens a file to send it to others. Nothing when there is no such file. */
 export async function openBlob(file: string, isTemporary = false): Promise<OpenFile | undefined> {
-  const content = await readFile(file);
+  const stored = await readFile(file);
+  // a damaged file goes as it is
+  const content = stored && (await withoutOrigin(stored).catch(() => stored));
   return (
     content && {
       size: content.size,

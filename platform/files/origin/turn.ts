@@ -1,0 +1,25 @@
+// The notes of a camera are a small TIFF file. All that others need of it is how to turn the picture.
+
+const TURN_TAG = 0x0112;
+
+/** 1 to 8, as cameras count the ways to turn and mirror a picture; 1 for one that lies as it should. */
+export function readTurn(notes: Uint8Array): number {
+  const view = new DataView(notes.buffer, notes.byteOffset, notes.length);
+  const isLittle = notes[0] === 0x49;
+  try {
+    const directory = view.getUint32(4, isLittle);
+    for (let entry = 0; entry < view.getUint16(directory, isLittle); entry += 1) {
+      const at = directory + 2 + 12 * entry;
+      if (view.getUint16(at, isLittle) === TURN_TAG) return view.getUint16(at + 8, isLittle);
+    }
+  } catch {
+    // notes that end too early
+  }
+  return 1;
+}
+
+/** Notes that tell the turn and nothing else; none for a picture that lies as it should. */
+export function writeTurn(turn: number): Uint8Array<ArrayBuffer> | undefined {
+  if (turn < 2 || turn > 8) return undefined;
+  return new Uint8Array([0x4d, 0x4d, 0, 0x2a, 0, 0, 0, 8, 0, 1, 1, 0x12, 0, 3, 0, 0, 0, 1, 0, turn, 0, 0, 0, 0, 0, 0]);
+}
