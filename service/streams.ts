@@ -100,13 +100,13 @@ const publishing: Endpoints = {
       informed: new Set(),
     };
     data.streams.set(user.id, stream);
-    attendRoom(call, ownRoomOf(data, user.id), user.id);
     return done(accessTo(gateway, stream, { userId: user.id }));
   },
 
   startStream(call: Call<{ metaData?: string; subscribePolicy: Policy }>) {
-    const { metaData, subscribePolicy } = call.request;
-    const stream = call.data.streams.get(call.user.id);
+    const { data, user, request } = call;
+    const { metaData, subscribePolicy } = request;
+    const stream = data.streams.get(user.id);
     if (!stream) return NO_STREAM;
     if (!stream.startedTime) {
       const { scopes, whitelist, passcode } = subscribePolicy;
@@ -115,6 +115,7 @@ const publishing: Endpoints = {
       stream.scopes = new Set(scopes);
       stream.whitelist = new Set(whitelist);
       stream.passcode = passcode ?? undefined;
+      attendRoom(call, ownRoomOf(data, user.id), user.id);
       announceStream(call, stream);
       if (stream.mode === 'livestream') celebrateStream(call, stream);
     }

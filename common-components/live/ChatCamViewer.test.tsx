@@ -2,17 +2,20 @@ import { act } from 'react';
 import { createRoot, type Root } from 'react-dom/client';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { chatCamStateReducer, type StreamChange, updateChatCamStreamInfo } from 'zelto-app-base/live/state';
-import { CHAT_CAM_TYPE_PUBLISHERS } from 'zelto-app-base/model/streams';
+import { CHAT_CAM_STATUS_ERROR, CHAT_CAM_STATUS_STREAMING, CHAT_CAM_TYPE_PUBLISHERS } from 'zelto-app-base/model/streams';
 import { PureChatCamViewer, type PureChatCamViewerProps } from './ChatCamViewer';
 import { chatCamViewerMonitorToString } from './monitors';
 
 let root: Root;
 const asked: string[] = [];
+/** What the shared stream was told of its sound. */
+const sounds: boolean[] = [];
 
 beforeEach(() => {
   vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
   vi.useFakeTimers();
   asked.length = 0;
+  sounds.length = 0;
   root = createRoot(document.createElement('div'));
   return () => {
     act(() => root.unmount());
@@ -39,7 +42,7 @@ function show(...viewers: Viewer[]) {
       stream={streamOf(id, changes)}
       onStartChatCam={() => void asked.push(`watch ${id}`)}
       onStopChatCam={() => void asked.push(`leave ${id}`)}
-      onSetStreamAudio={(enable) => void asked.push(`${enable ? 'hear' : 'mute'} ${id}`)}
+      onSetStreamAudio={(enable) => void sounds.push(enable)}
       {...props}
     />
   ));
@@ -53,11 +56,13 @@ function askedAfter(time: number) {
 
 it.each<[what: string, Viewer, asked: string[]]>([
   ['watches what can be watched', {}, ['watch minh']],
-  ['sets the sound of it', { initAudioEnable: false }, ['mute minh', 'watch minh']],
   ['waits for Wi-Fi', { autoPlay: 'wifi', networkType: '3g' }, []],
   ['watches over Wi-Fi', { autoPlay: 'wifi', networkType: 'wifi' }, ['watch minh']],
   ['waits to be asked', { autoPlay: undefined }, []],
   ['needs the passcode first', { changes: { subscribeMode: 'passcode' } }, []],
+  ['watches with the passcode', { changes: { subscribeMode: 'passcode', passcode: '2468' } }, ['watch minh']],
+  ['tries again what has failed', { changes: { status: CHAT_CAM_STATUS_ERROR } }, ['watch minh']],
+  ['mends a lost line', { changes: { status: CHAT_CAM_STATUS_ERROR, stream: {} as MediaStream } }, ['watch minh']],
   ['leaves alone what is over', { changes: { alive: false } }, []],
   ['has no need to watch the own camera', { changes: { streamType: CHAT_CAM_TYPE_PUBLISHERS } }, []],
   ['leaves a silent camera on a covered screen alone', { active: false }, []],
@@ -74,8 +79,22 @@ it('tries again every five seconds until pictures come', () => {
   expect(askedAfter(1)).toEqual(['watch minh']);
   show({ changes: { noSubscribers: 1 } });
   expect(askedAfter(4999)).toEqual([]);
-  show({ changes: { stream: {} as MediaStream } });
+  show({ changes: { status: CHAT_CAM_STATUS_STREAMING } });
   expect(askedAfter(10_000)).toEqual([]);
+});
+
+it('sounds while one of the views is there to be heard, whatever the others want', () => {
+  const soundsAfter = (...viewers: Viewer[]) => {
+    show(...viewers);
+    askedAfter(1000);
+    return sounds.splice(0);
+  };
+  const preview = { initAudioEnable: false, key: 'preview' };
+  const screen = { initAudioEnable: true, key: 'screen' };
+  expect(soundsAfter(preview)).toEqual([false]);
+  expect(soundsAfter(preview, screen)).toEqual([true]);
+  expect(soundsAfter(preview, screen, { ...preview, key: 'another preview' })).toEqual([]);
+  expect(soundsAfter(preview)).toEqual([false]);
 });
 
 it('asks once for a stream of another kind than it is to show', () => {

@@ -11,11 +11,11 @@ import type { Size } from 'platform/device';
 import { useOnScreen } from 'platform/inView';
 import { useSelectorAlways } from 'platform/navigation';
 import { StreamView } from 'platform/webrtc';
+import { isActive, isReturning, mayWatch } from 'zelto-app-base/live/model/presence';
 import { selectChatCamStreamMap } from 'zelto-app-base/live/selectors';
 import type { StreamInfo } from 'zelto-app-base/live/state';
 import { APP_STATE_ACTIVE, NETWORK_STATE_3G, NETWORK_STATE_WIFI } from 'zelto-app-base/model/appConstants';
 import {
-  CHAT_CAM_PRIVACY_PUBLIC,
   CHAT_CAM_STREAM_MODE_CHATCAM,
   CHAT_CAM_STREAM_MODE_LIVECAM,
   CHAT_CAM_TYPE_PUBLISHERS,
@@ -25,6 +25,7 @@ import {
 import { selectToken } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels, playerLabels } from 'zelto-app-base/strings/common';
+import { liveStrings } from 'zelto-app-base/strings/live';
 import { useWatching } from './useWatching';
 
 interface ViewerSettings {
@@ -37,7 +38,7 @@ interface ViewerSettings {
   resizeMode?: 'contain' | 'cover';
   /** Shows, and begins to watch, streams of this mode only. */
   preferStreamMode?: StreamMode;
-  /** Whether a watched stream is heard. */
+  /** Whether a watched stream is heard here. Several views may share one: it sounds while one of them is to be heard. */
   initAudioEnable?: boolean;
   /** When it begins to watch by itself. */
   autoPlay?: 'none' | 'always' | 'wifi';
@@ -72,7 +73,22 @@ const isWatchedStream = (stream?: StreamInfo) => stream?.streamType === CHAT_CAM
 
 function canSubscribe({ stream, autoPlay, networkType = NETWORK_STATE_3G }: PureChatCamViewerProps): boolean {
   const isWanted = autoPlay === 'always' || (autoPlay === 'wifi' && networkType === NETWORK_STATE_WIFI);
-  return isWanted && isWatchedStream(stream) && stream!.subscribeMode === CHAT_CAM_PRIVACY_PUBLIC && !stream!.stream;
+  return isWanted && isWatchedStream(stream) && mayWatch(stream!) && !isActive(stream!);
+}
+
+/** The least width of a picture that a label fits in, in points. */
+const LABEL_WIDTH = 180;
+
+/** The line is lost, and the last picture stands until it is back. */
+function ReturnSign({ isLabelled }: { isLabelled: boolean }) {
+  return (
+    <View accessibilityLabel={liveStrings.reconnecting} style={[FILL_FULL_CENTER_ALL, styles.untouchable]}>
+      <View style={styles.hint}>
+        <ActivityIndicator size="small" color="white" />
+        {isLabelled ? <Text style={styles.hintText}>{liveStrings.reconnecting}</Text> : null}
+      </View>
+    </View>
+  );
 }
 
 /** Phones let a page be heard after a touch only, wherever it is. */
@@ -92,7 +108,7 @@ function SoundHint() {
  * of it has gone.
  */
 export function PureChatCamViewer(props: PureChatCamViewerProps) {
-  const { id, stream, style, initAudioEnable, preferStreamMode, EmptyComponent, pressToOpenOverlay = false } = props;
+  const { id, stream, style, initAudioEnable = false, preferStreamMode, EmptyComponent, pressToOpenOverlay = false } = props;
   const { active = true, appState = APP_STATE_ACTIVE, activityIndicatorColor = TEXT_BLACK_HINT_DISABLE } = props;
   const [previewable] = useState(props.previewable ?? true);
   const [size, setSize] = useState<Size>({ width: 0, height: 0 });
@@ -109,11 +125,8 @@ export function PureChatCamViewer(props: PureChatCamViewerProps) {
     isOn: previewable && (isOwn || (isOnScreen && isPerceived)),
     canSubscribe: canSubscribe(props),
     isExpected,
-    begin() {
-      if (active && stream?.streamType === CHAT_CAM_TYPE_SUBCRIBERS && initAudioEnable !== undefined) {
-        props.onSetStreamAudio?.(initAudioEnable);
-      }
-    },
+    isHeard: initAudioEnable,
+    setSound: (isOn) => props.onSetStreamAudio?.(isOn),
     subscribe: () => props.onStartChatCam?.(),
     close: () => props.onStopChatCam?.(),
   });
@@ -125,7 +138,7 @@ export function PureChatCamViewer(props: PureChatCamViewerProps) {
         return <ActivityIndicator color={activityIndicatorColor} style={FILL_FULL} />;
       }
       if (previewable && isExpected && media && (isOwn || isPerceived)) {
-        const isMuted = isOwn || streamMode === CHAT_CAM_STREAM_MODE_CHATCAM || !audioEnable;
+        const isMuted = isOwn || streamMode === CHAT_CAM_STREAM_MODE_CHATCAM || !initAudioEnable || !audioEnable;
         return (
           <>
             <StreamView
@@ -138,7 +151,8 @@ export function PureChatCamViewer(props: PureChatCamViewerProps) {
               onSoundPlay={() => setSoundRefused(false)}
               style={FILL_FULL}
             />
-            {isSoundRefused && !isMuted ? <SoundHint /> : null}
+            {isSoundRefused && !isMuted && !isReturning(stream!) ? <SoundHint /> : null}
+            {isReturning(stream!) ? <ReturnSign isLabelled={size.width >= LABEL_WIDTH} /> : null}
           </>
         );
       }
@@ -171,7 +185,7 @@ export interface ChatCamViewerProps extends ViewerSettings {
 
 /** The same with all that it takes from the store. */
 export const ChatCamViewer = memo(function ChatCamViewer({ routeKey, ...settings }: ChatCamViewerProps) {
-  const { id, preferStreamMode, initAudioEnable } = settings;
+  const { id, preferStreamMode } = settings;
   const isInFront = useSelectorAlways((state: RootState) => state.navigationState.currentComponentId === routeKey);
   const subcribeChatcam = useOperation('subcribeChatcam');
   const closeCamStream = useOperation('closeCamStream');
@@ -188,7 +202,7 @@ export const ChatCamViewer = memo(function ChatCamViewer({ routeKey, ...settings
       lastActiveTime={useAppSelector('selectAppLastActiveTime')}
       networkType={useAppSelector('selectNetworkType')}
       token={useSelector(selectToken)}
-      onStartChatCam={() => void subcribeChatcam({ streamerId: id, preferStreamMode, audioEnable: initAudioEnable })}
+      onStartChatCam={() => void subcribeChatcam({ streamerId: id, preferStreamMode })}
       onStopChatCam={() => void closeCamStream({ streamerId: id })}
       onSetStreamAudio={(enable) => void setSubcriptionStreamAudio(id, enable)}
       onRequestChatcam={() => void requestChatcam({ streamerId: id })}

@@ -1,6 +1,8 @@
 import { useSelector } from 'react-redux';
 import { useOperation } from 'common-components/registries';
 import { selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
+import { mayWatch } from 'zelto-app-base/live/model/presence';
+import { selectStream } from 'zelto-app-base/live/selectors';
 import { CONVERSATION_TYPE_PM } from 'zelto-app-base/model/domain';
 import { CHAT_CAM_STREAM_MODE_CHATCAM } from 'zelto-app-base/model/streams';
 import type { RootState } from 'zelto-app-base/store/types';
@@ -12,17 +14,21 @@ export interface ChatcamBalloonProps extends BalloonProps {
   conversationId?: string;
 }
 
-/** A chatcam above all screens. A tap on somebody else's opens the chat with them. */
+/** A chatcam above all screens. A tap on somebody else's opens the chat with them, or lets the user ask to see it. */
 export function ChatcamBalloon({ conversationId, ...props }: ChatcamBalloonProps) {
   const { streamerId } = props;
   const unseenCount = useSelector((state: RootState) =>
     conversationId ? selectMessageThreads(state).get(conversationId)?.unseenCount : 0,
   );
+  const stream = useSelector((state: RootState) => (streamerId ? selectStream(state, streamerId) : undefined));
   const openChat = useOperation('openChat');
+  const openChatcamBalloon = useOperation('openChatcamBalloon');
   const openChatcamViewerList = useOperation('openChatcamViewerList');
-  function openTheirChat() {
+  function open() {
     if (!streamerId) return;
-    void openChat({ conversationId, conversationType: CONVERSATION_TYPE_PM, userIds: [streamerId] });
+    // asks for what is missing
+    if (stream?.alive && !mayWatch(stream)) void openChatcamBalloon({ streamerId, conversationId });
+    else void openChat({ conversationId, conversationType: CONVERSATION_TYPE_PM, userIds: [streamerId] });
   }
   return (
     <StreamBalloon
@@ -30,7 +36,7 @@ export function ChatcamBalloon({ conversationId, ...props }: ChatcamBalloonProps
       balloons={chatcamBalloons}
       streamMode={CHAT_CAM_STREAM_MODE_CHATCAM}
       unseenCount={unseenCount ?? 0}
-      onOpen={openTheirChat}
+      onOpen={open}
       onPressIndicator={() => openChatcamViewerList({ streamerId })}
     />
   );

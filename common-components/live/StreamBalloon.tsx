@@ -1,10 +1,9 @@
 import { useLayoutEffect, useRef } from 'react';
-import { ActivityIndicator, StyleSheet, View, type ViewStyle } from 'react-native';
+import { StyleSheet, View, type ViewStyle } from 'react-native';
 import { useSelector } from 'react-redux';
 import { CloseButton } from 'common-components/dialogs/CloseButton';
 import { MaterialCommunityIcons } from 'common-components/icons/iconSets';
 import { BadgeDot } from 'common-components/indicators/BadgeDot';
-import { TvStaticBackground } from 'common-components/indicators/TvStaticBackground';
 import { runOperation, useOperation } from 'common-components/registries';
 import { BLACK_50, TEXT_WHITE_HINT_DISABLE } from 'common-components/theme/colors';
 import { BORDER_RADIUS_MEDIUM, BORDER_RADIUS_SMALL, PADDING_H } from 'common-components/theme/dimensions';
@@ -17,7 +16,6 @@ import { selectChatCamStreamMap } from 'zelto-app-base/live/selectors';
 import type { StreamInfo } from 'zelto-app-base/live/state';
 import { getPhoneBookName } from 'zelto-app-base/model/names';
 import {
-  CHAT_CAM_STATUS_END,
   CHAT_CAM_STATUS_STREAMING,
   CHAT_CAM_TYPE_PUBLISHERS,
   CHAT_CAM_TYPE_SUBCRIBERS,
@@ -31,9 +29,10 @@ import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { DISMISS, getBalloonPlaces, getBalloonSize, getFirstPlace } from './balloonPlaces';
 import type { Balloons } from './balloons';
-import { ChatCamViewer, type EmptyViewerProps } from './ChatCamViewer';
+import { ChatCamViewer } from './ChatCamViewer';
 import { ChatcamRequestIndicator } from './ChatcamRequestIndicator';
 import { LiveStreamIndicator } from './LiveStreamIndicator';
+import { NoPicture } from './NoPicture';
 import { RESIZE_TIME, useMinimizing } from './useMinimizing';
 
 export interface BalloonProps {
@@ -68,12 +67,6 @@ interface ContentProps extends StreamBalloonProps {
 
 const dismissBalloon = (componentId: string) => void runOperation('dismissChatcamBalloon', { componentId });
 
-function EmptyBalloon({ stream }: EmptyViewerProps) {
-  const isOver = stream && (!stream.alive || stream.status === CHAT_CAM_STATUS_END);
-  if (isOver) return <TvStaticBackground style={FILL_FULL} />;
-  return <ActivityIndicator color="white" style={FILL_FULL} />;
-}
-
 /** The stream and what lies over it. */
 function Content({ stream, minimized, onPress, onOpenSheet, ...props }: ContentProps) {
   const { componentId, streamMode, unseenCount, onPressIndicator, initAudioEnable = true } = props;
@@ -100,7 +93,7 @@ function Content({ stream, minimized, onPress, onOpenSheet, ...props }: ContentP
           autoPlay="always"
           initAudioEnable={initAudioEnable}
           activityIndicatorColor={TEXT_WHITE_HINT_DISABLE}
-          EmptyComponent={EmptyBalloon}
+          EmptyComponent={NoPicture}
           style={FILL_FULL}
         />
       ) : null}

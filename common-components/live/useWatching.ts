@@ -13,14 +13,16 @@ interface Watching {
   canSubscribe: boolean;
   /** Whether it is worth trying again: a stream of another kind is refused each time. */
   isExpected: boolean;
-  begin(): void;
+  /** Whether the user is to hear it here. */
+  isHeard: boolean;
+  setSound(isOn: boolean): void;
   subscribe(): void;
   close(): void;
 }
 
 /** Watches a stream for as long as a view has a use for it. A view that turns to another streamer leaves the one before. */
 export function useWatching(watching: Watching): void {
-  const { streamerId, isOn, canSubscribe, isExpected } = watching;
+  const { streamerId, isOn, isHeard, canSubscribe, isExpected } = watching;
   const latest = useRef(watching);
   const lastAttempt = useRef(-Infinity);
   useLayoutEffect(() => {
@@ -29,14 +31,13 @@ export function useWatching(watching: Watching): void {
 
   useEffect(() => {
     if (!isOn) return undefined;
-    const { begin, close } = latest.current;
-    const leave = addMonitor(streamerId, close);
-    begin();
+    const { setSound, close } = latest.current;
+    const leave = addMonitor(streamerId, { isHeard, setSound, close });
     return () => {
       lastAttempt.current = -Infinity;
       leave();
     };
-  }, [streamerId, isOn]);
+  }, [streamerId, isOn, isHeard]);
 
   useEffect(() => {
     if (!isOn || !canSubscribe) return undefined;

@@ -1,3 +1,4 @@
+import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { ChatCamViewer, type EmptyViewerProps } from 'common-components/live/ChatCamViewer';
@@ -7,9 +8,11 @@ import { ContactRow } from 'common-components/people/ContactRow';
 import { PRIMARY_DARK, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { BORDER_RADIUS_MEDIUM, MARGIN_H } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
+import { selectChatCamStreamMap } from 'zelto-app-base/live/selectors';
 import { NETWORK_STATE_WIFI } from 'zelto-app-base/model/appConstants';
 import type { NOTIFICATION_TYPE_CHAT_CAM } from 'zelto-app-base/model/notifications';
 import { selectNetworkType } from 'zelto-app-base/shell/selectors';
+import type { RootState } from 'zelto-app-base/store/types';
 import { commonSentences } from 'zelto-app-base/strings/common';
 import type { TopNotificationFields } from './operations';
 import { BANNER_CONTENT, PICTURE_SIZE } from './styles';
@@ -18,13 +21,20 @@ type Livecam = TopNotificationFields[typeof NOTIFICATION_TYPE_CHAT_CAM];
 
 export interface LivecamNotificationContentProps extends Livecam {
   onPress(streamerId: string): void;
+  /** The livecam has ended. */
+  onEnd(): void;
 }
 
 const Waiting = ({ id }: EmptyViewerProps) => <RingedAvatar id={id} size={PICTURE_SIZE} />;
 
 /** Somebody has gone live. Their picture plays where that costs nothing. */
-export function LivecamNotificationContent({ streamerId, onPress }: LivecamNotificationContentProps) {
+export function LivecamNotificationContent({ streamerId, onPress, onEnd }: LivecamNotificationContentProps) {
   const isOnWifi = useSelector(selectNetworkType) === NETWORK_STATE_WIFI;
+  const isOver = useSelector((state: RootState) => selectChatCamStreamMap(state).get(streamerId ?? '')?.alive === false);
+  const end = useEffectEvent(onEnd);
+  useEffect(() => {
+    if (isOver) end();
+  }, [isOver]);
   if (!streamerId) return null;
   return (
     <View style={[BANNER_CONTENT, styles.row]}>

@@ -54,7 +54,13 @@ function Content({ form }: { form: TopNotificationForm }) {
         />
       );
     case NOTIFICATION_TYPE_CHAT_CAM:
-      return <LivecamNotificationContent {...form} onPress={(streamerId) => leaveFor(openLivecam({ streamerId }))} />;
+      return (
+        <LivecamNotificationContent
+          {...form}
+          onPress={(streamerId) => leaveFor(openLivecam({ streamerId }))}
+          onEnd={() => dispatch(dismissTopNotification())}
+        />
+      );
   }
 }
 

@@ -1,6 +1,6 @@
 import './slices';
 import { alert } from 'platform/dialogs';
-import { appError } from 'zelto-app-base/alerts/alerts';
+import { appError, informOfFailure, informOfRefusal } from 'zelto-app-base/alerts/alerts';
 import { getText } from 'zelto-app-base/chat/pickers/asking';
 import {
   CHAT_CAM_PRIVACY_PASSCODE,
@@ -15,10 +15,11 @@ import { selectPerson, selectToken, selectUserId } from 'zelto-app-base/session/
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { appStrings } from 'zelto-app-base/strings/app';
 import { commonAlertStrings, commonLabels } from 'zelto-app-base/strings/common';
-import { getChatcamInfo, type LiveStream } from './operations';
+import { liveStrings } from 'zelto-app-base/strings/live';
+import { getChatcamInfo } from './operations';
 import { requestChatcam } from './privacy/requests';
-import { selectChatCamStreamMap } from './selectors';
-import { updateChatCamStreamInfo } from './state';
+import { selectStream } from './selectors';
+import { type StreamInfo, updateChatCamStreamInfo } from './state';
 
 type Check = ThunkAction<Promise<boolean>>;
 
@@ -70,19 +71,34 @@ function checkPasscode(streamerId: string, known?: string | null): Check {
   };
 }
 
-const loadStream = (id: string): ThunkAction<Promise<LiveStream | undefined>> => (dispatch) =>
-  new Promise((resolve) => void dispatch(getChatcamInfo({ id, resolve, reject: () => resolve(undefined) })));
+/** What the service says of a stream now. Where there is nothing to watch the user hears why. */
+function loadStream(id: string): ThunkAction<Promise<StreamInfo | undefined>> {
+  return async (dispatch, getState) => {
+    const person = selectPerson(getState());
+    const failure = await new Promise<ApiError | undefined>((resolve) => {
+      void dispatch(getChatcamInfo({ id, resolve: () => resolve(undefined), reject: resolve }));
+    });
+    if (selectPerson(getState()) !== person) return undefined;
+    const stream = selectStream(getState(), id);
+    if (!failure && stream?.alive) return stream;
+    if (failure) informOfRefusal(failure);
+    else informOfFailure(liveStrings.streamOver);
+    return undefined;
+  };
+}
 
 /**
- * Whether the user may watch a stream. Where the streamer decides it offers to ask them, and a passcode it asks for.
+ * Whether the user may watch a stream. Where the streamer decides it offers to ask them, and a passcode it asks for. Nobody
+ * is asked for anything that is out of date: the service is looked up before.
  */
 export function checkStreamAccess(streamerId?: string): Check {
   return async (dispatch, getState) => {
     if (!streamerId) return false;
     const person = selectPerson(getState());
-    const known = selectChatCamStreamMap(getState()).get(streamerId);
+    const known = selectStream(getState(), streamerId);
     if (known?.status === CHAT_CAM_STATUS_STREAMING || streamerId === selectUserId(getState())) return true;
-    const stream = known ?? (await dispatch(loadStream(streamerId)));
+    if (known?.alive && known.subscribeMode === CHAT_CAM_PRIVACY_PUBLIC) return true;
+    const stream = await dispatch(loadStream(streamerId));
     if (!stream) return false;
     if (stream.subscribeMode === CHAT_CAM_PRIVACY_UNKNOWN) {
       dispatch(offerToAsk(streamerId));
@@ -92,8 +108,9 @@ export function checkStreamAccess(streamerId?: string): Check {
     try {
       return (await dispatch(checkPasscode(streamerId, stream.passcode))) && selectPerson(getState()) === person;
     } catch (failure) {
-      if (failure instanceof ApiError) return false;
-      throw failure;
+      if (!(failure instanceof ApiError)) throw failure;
+      informOfRefusal(failure);
+      return false;
     }
   };
 }

@@ -38,12 +38,14 @@ const ignore = () => undefined;
 const NOTHING_OPEN = {
   attempt: null,
   janus: null,
+  lastJanus: null,
   handler: null,
   jsep: null,
   stream: null,
   pingInterval: null,
   isCounted: false,
   isRoomGuest: false,
+  error: null,
 };
 
 /** Ends a stream wholly, and leaves its record with these changes. */
@@ -74,21 +76,47 @@ export function closeCamStream({ streamerId }: Streamer = {}): Operation {
   };
 }
 
+/**
+ * Lets a watched stream wait for another attempt. The last picture stays, and with it the user's place among the viewers:
+ * what keeps this phone from the stream says nothing about the stream.
+ */
+function interrupt(stream: StreamInfo, error: StreamError): ThunkAction<void> {
+  return (dispatch) => {
+    const { streamerId, status, janus, lastJanus, pingInterval } = stream;
+    const hasPicture = status === CHAT_CAM_STATUS_STREAMING;
+    dispatch(
+      updateChatCamStreamInfo({
+        streamerId,
+        status: CHAT_CAM_STATUS_ERROR,
+        error,
+        attempt: null,
+        janus: null,
+        lastJanus: hasPicture ? janus : lastJanus,
+        handler: null,
+        jsep: null,
+        pingInterval: null,
+      }),
+    );
+    letGo({ janus: hasPicture ? null : janus, lastJanus: null, pingInterval });
+  };
+}
+
 interface Failed extends Streamer {
   error: StreamError | Failure;
 }
 
-/** Ends a stream that can't go on, and says why. */
-export function failStream({ streamerId, error }: Failed): Operation {
+/** Takes the user off the air, or interrupts what they watch, and keeps the reason. */
+export function failStream({ streamerId, error: reason }: Failed): Operation {
   return async (dispatch, getState) => {
-    const stream = selectStream(getState(), streamerId);
-    const changes: StreamChange = {
-      status: CHAT_CAM_STATUS_ERROR,
-      alive: false,
-      error: typeof error === 'string' ? { message: error } : error,
-    };
-    if (stream) await dispatch(end(stream, changes));
-    else dispatch(updateChatCamStreamInfo({ ...changes, streamerId: streamerId ?? selectUserId(getState())! }));
+    const ownId = selectUserId(getState())!;
+    const id = streamerId ?? ownId;
+    const stream = selectStream(getState(), id);
+    const error = typeof reason === 'string' ? { message: reason } : (reason as StreamError);
+    const failure = { status: CHAT_CAM_STATUS_ERROR, error } as const;
+    if (!stream) dispatch(updateChatCamStreamInfo({ ...failure, streamerId: id, alive: id !== ownId }));
+    else if (isOwn(stream)) await dispatch(end(stream, { ...failure, alive: false }));
+    else if (error.code === ApiErrorCode.RESPONSE_CODE_ATTEND_FORBIDDEN) await dispatch(end(stream, { ...failure, passcode: null }));
+    else dispatch(interrupt(stream, error));
   };
 }
 
@@ -135,11 +163,10 @@ export interface Attempt {
   ping(touchInterval?: number): ReturnType<typeof setInterval>;
 }
 
-/** Takes over an attempt that the record is with, when it is given. */
-export function beginAttempt(streamerId: string, changes: StreamChange, known?: symbol | null): ThunkAction<Attempt> {
+export function beginAttempt(streamerId: string, changes: StreamChange): ThunkAction<Attempt> {
   return (dispatch, getState) => {
-    const attempt = known ?? Symbol(streamerId);
-    dispatch(updateChatCamStreamInfo({ ...changes, streamerId, attempt, error: null }));
+    const attempt = Symbol(streamerId);
+    dispatch(updateChatCamStreamInfo({ ...changes, streamerId, attempt }));
 
     const getStream = () => {
       const stream = selectStream(getState(), streamerId);

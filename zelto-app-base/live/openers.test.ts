@@ -12,7 +12,7 @@ import { appearRoute } from 'zelto-app-base/navigation/routeTracker';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { prepareStream, startStream } from 'zelto-app-base/service-client/streams';
 import { store } from 'zelto-app-base/store/store';
-import { commonAlertStrings } from 'zelto-app-base/strings/common';
+import { commonAlertStrings, commonLabels } from 'zelto-app-base/strings/common';
 import { openChatcamBalloon, openLivecamPlayer, openLivecamRecorder, startChatcam } from './openers';
 import { addToChatcamWhitelist } from './privacy/operations';
 import type { PublishOptions } from './publishing/connection';
@@ -70,7 +70,7 @@ it.each([
   { scopes: ['passcode'], typed: '2468', isOpen: true },
   { scopes: ['passcode'], typed: '1357', says: chatCamPasscodeFail },
   { scopes: ['passcode'] },
-  { scopes: undefined },
+  { scopes: undefined, says: { title: commonLabels.inform } },
 ])('whom $scopes lets in, with the passcode $typed, gets to see the stream: $isOpen', async ({ scopes, typed, says, isOpen }) => {
   vi.mocked(getText).mockImplementation(() => (typed ? Promise.resolve(typed) : Promise.reject()));
   if (scopes) await goLive('minh', scopes, '2468');

@@ -1,7 +1,7 @@
 import { getChatcamBalloonInstance, getChatCamOverlayInstance } from 'common-components/live/balloons';
 import type { ChatcamBalloonProps } from 'common-components/live/ChatcamBalloon';
 import { Navigation, type Options, type ScreenOrientation } from 'platform/navigation';
-import { informOfFailure } from 'zelto-app-base/alerts/alerts';
+import { appError, informOfFailure } from 'zelto-app-base/alerts/alerts';
 import { dismissTopNotification } from 'zelto-app-base/banner/operations';
 import { inviteConversation } from 'zelto-app-base/chat/conversations/members';
 import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
@@ -39,9 +39,10 @@ import {
 } from 'zelto-app-base/navigation/presentation';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
-import { sentences } from 'zelto-app-base/strings/app';
+import { alertStrings, sentences } from 'zelto-app-base/strings/app';
 import { checkStreamAccess } from './access';
 import { closeCamStream } from './lifecycle';
+import { explainStreamError } from './model/failure';
 import { isActive } from './model/presence';
 import { chooseAudience, type LiveRequest } from './privacy/audience';
 import { preparePublishStream } from './publishing/operations';
@@ -234,6 +235,7 @@ export function startChatcam(request: LiveRequest = {}): ThunkAction<Promise<voi
           const streamType = CHAT_CAM_TYPE_PUBLISHERS;
           void dispatch(openChatcamBalloon({ streamerId, streamType, initialPosition: 'top' }));
         },
+        reject: (reason) => void appError(explainStreamError(reason), alertStrings.chatcamPublishNotAllowed.title),
       }),
     );
   };

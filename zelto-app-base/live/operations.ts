@@ -5,7 +5,9 @@ import { inSession } from 'zelto-app-base/session/inSession';
 import { selectPerson, selectToken } from 'zelto-app-base/session/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { type Picture, readPicture } from './model/picture';
-import { addStreams } from './state';
+import { isOwn } from './release';
+import { selectStream } from './selectors';
+import { addStreams, updateChatCamStreamInfo } from './state';
 
 type Operation = ThunkAction<Promise<void>>;
 
@@ -50,7 +52,12 @@ export function getChatcamInfo({ id, resolve, reject }: InfoRequest): Operation 
     const person = selectPerson(getState());
     const stream = token && id ? await streams.getChatcamInfo(token, { id }).catch((failure: ApiError) => failure) : null;
     if (stream instanceof Error) return reject?.(stream);
-    if (!stream || selectPerson(getState()) !== person) return reject?.(undefined);
+    if (selectPerson(getState()) !== person) return reject?.(undefined);
+    if (!stream) {
+      const known = token && id ? selectStream(getState(), id) : undefined;
+      if (known?.alive && !isOwn(known)) dispatch(updateChatCamStreamInfo({ streamerId: id, alive: false }));
+      return reject?.(undefined);
+    }
     const live = toLiveStream(stream);
     dispatch(addStreams([live]));
     resolve?.(live);

@@ -8,6 +8,7 @@ import { sentences } from 'zelto-app-base/strings/app';
 import { commonAlertStrings, commonErrors, commonLabels } from 'zelto-app-base/strings/common';
 import { ensureDevicePermissions } from './devicePermissions';
 import { closeCamStream } from './lifecycle';
+import { explainStreamError } from './model/failure';
 import { preparePublishStream } from './publishing/operations';
 import { getLivecamScreenInstance } from './screens/livecamScreen';
 import { selectStream } from './selectors';
@@ -40,7 +41,7 @@ function joinParty(party: Party): ThunkAction<Promise<void>> {
         autoPublish: true,
         streamMode: CHAT_CAM_STREAM_MODE_LIVECAM,
         resolve: ({ streamerId }) => void dispatch(askToJoin(party, streamerId)),
-        reject: () => void appError(commonErrors.livecamError),
+        reject: (reason) => void appError(explainStreamError(reason), commonErrors.livecamError),
       }),
     );
   };

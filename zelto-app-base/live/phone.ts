@@ -25,6 +25,6 @@ function closeStreams(isMeant: (stream: StreamInfo) => boolean): void {
 }
 
 // or the service would believe the user on air for a while
-onPageEnd(() => closeStreams(({ attempt }) => Boolean(attempt)));
+onPageEnd(() => closeStreams(({ attempt, isCounted }) => Boolean(attempt) || isCounted));
 // what the user watched when the last run was killed
 closeStreams(({ attempt, isRoomGuest }) => !attempt && isRoomGuest);

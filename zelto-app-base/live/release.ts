@@ -13,9 +13,10 @@ import { reset, type StreamInfo } from './state';
 export const isOwn = ({ streamType }: StreamInfo) => streamType === CHAT_CAM_TYPE_PUBLISHERS;
 
 /** Ends what belongs to a record: camera, microphone, connection and timer. */
-export function letGo({ janus, pingInterval }: StreamInfo): void {
+export function letGo({ janus, lastJanus, pingInterval }: Pick<StreamInfo, 'janus' | 'lastJanus' | 'pingInterval'>): void {
   clearInterval(pingInterval ?? undefined);
   janus?.destroySession();
+  lastJanus?.destroySession();
 }
 
 const ignore = () => undefined;

@@ -19,11 +19,15 @@ import {
 import type { StoreAction } from 'zelto-app-base/store/types';
 import type { JanusClient, JanusPluginHandle } from './gateway';
 
-/** Why a step of a stream failed. */
+/** Why a step of a stream failed. What people read of it comes from `explainStreamError`. */
 export interface StreamError {
   message?: string | number;
   /** What the service answered. */
   code?: number;
+  /** Of a call that failed. */
+  status?: string | number;
+  /** Of what the browser threw. */
+  name?: string;
 }
 
 /**
@@ -36,8 +40,9 @@ export interface StreamInfo {
   /** Of a watched stream. */
   sourceType?: StreamSource;
   streamMode: StreamMode;
+  /** What this phone's own connection does. */
   status: StreamStatus;
-  /** Whether the streamer is on air, as far as this phone knows. */
+  /** Whether the streamer is on air. Of somebody else's stream only the service can tell. */
   alive: boolean;
   /** Whether the own stream shows the front camera. */
   facing: boolean;
@@ -50,7 +55,7 @@ export interface StreamInfo {
   /** The latest viewers. */
   subcriberIdSet: Set<string>;
   streamAccessToken: string | null;
-  /** The own camera, or what arrives of another one. */
+  /** The own camera, or what arrives of another one from the first picture on. */
   stream: MediaStream | null;
   /** Of the own stream only. */
   streamPin: string | null;
@@ -58,6 +63,8 @@ export interface StreamInfo {
   streamUrl: string | null;
   touchInterval: number;
   janus: JanusClient | null;
+  /** What the last picture of a lost line came over: it would turn black without it before the next one is there. */
+  lastJanus: JanusClient | null;
   jsep: RTCSessionDescriptionInit | null;
   handler: JanusPluginHandle | null;
   pingInterval: ReturnType<typeof setInterval> | null;
@@ -207,6 +214,7 @@ const newStream: Omit<StreamInfo, 'streamerId'> = {
   streamUrl: null,
   touchInterval: 0,
   janus: null,
+  lastJanus: null,
   jsep: null,
   handler: null,
   pingInterval: null,
@@ -229,7 +237,7 @@ function updateStream(state: ChatCamState, stream: StreamChange = {}): ChatCamSt
   const { streamerId, startedTime } = stream;
   if (!streamerId) return state;
   const known = state.streamMap.get(streamerId);
-  const isNextBroadcast = known?.startedTime && startedTime && startedTime !== known.startedTime;
+  const isNextBroadcast = known?.startedTime && startedTime && toMsFromIso8601(startedTime) !== known.startedTimeMs;
   // the passcode was accepted for the one before
   const merged = layOver(isNextBroadcast ? { ...known, passcode: null } : known, stream);
   return { ...state, streamMap: state.streamMap.set(streamerId, merged) };

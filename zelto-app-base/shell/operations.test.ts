@@ -196,4 +196,11 @@ it('closes the small player and the own camera 20 seconds after the last departu
   expect(countClosed()).toEqual([0, 0]);
   await pass(60 * TIME_SEC);
   expect(countClosed()).toEqual([1, 1]);
+
+  enter('active');
+  enter('background');
+  // an iPhone suspends the page
+  vi.setSystemTime(Date.now() + 20 * TIME_SEC);
+  enter('active');
+  expect(countClosed()).toEqual([2, 2]);
 });

@@ -131,11 +131,24 @@ function onBecomeActive(): ThunkAction<void> {
 }
 
 /** Closes what nobody watches any more, some time after the app has left the front. */
-let closing: ReturnType<typeof setTimeout> | undefined;
+let closing: { timer: ReturnType<typeof setTimeout>; dueTime: number } | undefined;
+
+function closeUnwatched(): void {
+  closing = undefined;
+  runOperation('closeOwnCamAndOverlays');
+  runOperation('dismissPlayInPlay');
+}
+
+/** A phone that suspends the page holds its timers too: what was due meanwhile is done now. */
+function settleClosing(): void {
+  clearTimeout(closing?.timer);
+  if (closing && Date.now() >= closing.dueTime) closeUnwatched();
+  closing = undefined;
+}
 
 function comeToFront(absence: number): ThunkAction<void> {
   return (dispatch) => {
-    clearTimeout(closing);
+    settleClosing();
     dispatch(refreshAfterAbsence(absence));
     dispatch(onBecomeActive());
     const { componentId, componentName } = getCurrentScreenProps();
@@ -149,11 +162,11 @@ function comeToFront(absence: number): ThunkAction<void> {
 function goToBackground(time: number): ThunkAction<void> {
   return (dispatch, getState) => {
     currentScreenDidDisappear();
-    clearTimeout(closing);
-    closing = setTimeout(() => {
-      runOperation('closeOwnCamAndOverlays');
-      runOperation('dismissPlayInPlay');
-    }, BACKGROUND_TIME_TO_CLOSE_CHATCAM);
+    settleClosing();
+    closing = {
+      timer: setTimeout(closeUnwatched, BACKGROUND_TIME_TO_CLOSE_CHATCAM),
+      dueTime: time + BACKGROUND_TIME_TO_CLOSE_CHATCAM,
+    };
     void cleanUpImages();
     dispatch(cleanUp());
     void import('zelto-app-base/links/operations').then(({ cleanUp: cleanUpLinks }) => dispatch(cleanUpLinks()), ignore);

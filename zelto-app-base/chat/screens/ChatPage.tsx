@@ -16,6 +16,7 @@ import { showRoomRules } from 'zelto-app-base/chat/openers';
 import { changeConversationStatus } from 'zelto-app-base/chat/sending/attention';
 import { getChatFormId } from 'zelto-app-base/forms/selectors';
 import { changeValue } from 'zelto-app-base/forms/state';
+import { isOn } from 'zelto-app-base/live/model/presence';
 import { openChatcamBalloon } from 'zelto-app-base/live/openers';
 import { selectChatCamStreamMap } from 'zelto-app-base/live/selectors';
 import { CONVERSATION_ACTIVE_INTERVAL } from 'zelto-app-base/model/appConstants';
@@ -23,7 +24,7 @@ import { DeviceInfo } from 'zelto-app-base/model/device';
 import type { ConversationType } from 'zelto-app-base/model/domain';
 import type { ChatMessageSource } from 'zelto-app-base/model/records';
 import { CHAT_PAGE } from 'zelto-app-base/model/screenNames';
-import { CHAT_CAM_STATUS_STREAMING, CHAT_CAM_STREAM_MODE_CHATCAM } from 'zelto-app-base/model/streams';
+import { CHAT_CAM_STREAM_MODE_CHATCAM } from 'zelto-app-base/model/streams';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
 import { createConversationOptionButton, PORTRAIT_LAYOUT, VISIBLE_TOP_BAR } from 'zelto-app-base/navigation/options';
 import { pop } from 'zelto-app-base/navigation/presentation';
@@ -128,8 +129,8 @@ export class ChatPage extends BaseScreen<ChatPageProps, ChatPageState> {
   private giveBalloonBack(): void {
     const { streamerId } = this;
     this.streamerId = undefined;
-    const { alive, status, streamMode } = selectChatCamStreamMap(store.getState()).get(streamerId ?? '') ?? {};
-    const isPlaying = alive && status === CHAT_CAM_STATUS_STREAMING && streamMode === CHAT_CAM_STREAM_MODE_CHATCAM;
+    const stream = selectChatCamStreamMap(store.getState()).get(streamerId ?? '');
+    const isPlaying = stream?.alive && isOn(stream) && stream.streamMode === CHAT_CAM_STREAM_MODE_CHATCAM;
     if (isPlaying) void store.dispatch(openChatcamBalloon({ streamerId, initialPosition: 'bottom' }));
   }
 

@@ -39,6 +39,8 @@ export interface HandleCallbacks {
   webrtcState?(isUp: boolean): void;
   mediaState?(type?: string, receiving?: boolean): void;
   onslowlink?(uplink?: boolean, nacks?: number): void;
+  /** The first picture has got through. It is called once for each connection. */
+  onpicture?(): void;
   /**
    * The media no longer get through, though the gateway has not said so: join anew, with a new client. It is called once for
    * each connection.

@@ -148,17 +148,18 @@ it('measures the picture that arrives', async () => {
   expect(handle.getBitrate()).toBe('2048 kbits/sec');
 });
 
-it('takes the line for lost when a moving picture stands still for five seconds, not before the first picture', async () => {
-  const onlostline = vi.fn();
-  const handle = connectClient().attach(7, { onlostline });
+it('tells the first picture, and takes the line for lost when a moving picture stands still for five seconds, not before the first picture', async () => {
+  const [onlostline, onpicture] = [vi.fn(), vi.fn()];
+  const handle = connectClient().attach(7, { onlostline, onpicture });
   await handle.createAnswer({ media: { audioSend: false, videoSend: false } });
   reports = arrived(0);
   await vi.advanceTimersByTimeAsync(10_000);
+  expect(onpicture).not.toHaveBeenCalled();
   reports = arrived(20);
   await vi.advanceTimersByTimeAsync(5000);
   reports = arrived(40);
   await vi.advanceTimersByTimeAsync(5000);
   expect(onlostline).not.toHaveBeenCalled();
   await vi.advanceTimersByTimeAsync(10_000);
-  expect(onlostline).toHaveBeenCalledTimes(1);
+  expect([onpicture.mock.calls.length, onlostline.mock.calls.length]).toEqual([1, 1]);
 });

@@ -8,7 +8,7 @@ import {
   type Media,
   type WebrtcStuff,
 } from './JanusPluginHandle';
-import { watchLine } from './lostLine';
+import { watchLine } from './line';
 import type { Callbacks, Candidate, Failure } from './messages';
 import { readVideo } from './statistics';
 
@@ -97,7 +97,9 @@ export abstract class PeerClient {
     const pc = new environment.RTCPeerConnection({ iceServers: this.options.iceServers });
     stuff.pc = pc;
     stuff.myStream = stream;
-    stuff.watches.push(watchLine(pc, () => callbacks.onlostline?.()));
+    stuff.watches.push(
+      watchLine(pc, { onPicture: () => callbacks.onpicture?.(), onLost: () => callbacks.onlostline?.() }),
+    );
     pc.addEventListener('icecandidate', ({ candidate }) => {
       // an empty one ends the list
       if (!candidate?.candidate || !stuff.trickle) return;

@@ -1,3 +1,4 @@
+import { updateConversations } from 'zelto-app-base/chat/actions';
 import { refreshAudioRouting } from 'zelto-app-base/live/audioRouting';
 import type { JanusPluginHandle, PluginData } from 'zelto-app-base/live/gateway';
 import { type Attempt, closeCamStream, LOST_LINE } from 'zelto-app-base/live/lifecycle';
@@ -6,6 +7,7 @@ import { signOff } from 'zelto-app-base/live/release';
 import { canSendSound, selectChatCamPrivacy, selectStream } from 'zelto-app-base/live/selectors';
 import type { ChatCamPrivacy, StreamError, StreamInfo } from 'zelto-app-base/live/state';
 import { DeviceInfo } from 'zelto-app-base/model/device';
+import { CONVERSATION_TYPE_USER_ROOMS } from 'zelto-app-base/model/domain';
 import {
   CHAT_CAM_PRIVACY_PASSCODE,
   CHAT_CAM_PRIVACY_WHITELIST,
@@ -85,6 +87,8 @@ function startPublishedStream(attempt: Attempt, { resolve, reject }: PublishOpti
         // one that has begun since then has taken its place at the service too
         if (isAccepted && !selectStream(getState(), streamerId)?.attempt) await signOff(stream, token);
       } else if (isAccepted) {
+        const conversationType = CONVERSATION_TYPE_USER_ROOMS;
+        dispatch(updateConversations([{ id: streamerId, conversationType, attending: true }]));
         const startedTime = answer.data?.streamStartedTime ?? new Date().toISOString();
         attempt.update({ alive: true, status: CHAT_CAM_STATUS_STREAMING, isCounted: true, startedTime });
         dispatch(refreshAudioRouting());

@@ -10,6 +10,7 @@ import { addChatcamRequest, reset } from 'zelto-app-base/live/state';
 import { gateways } from 'zelto-app-base/live/testing';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { paths } from 'zelto-app-base/service-client/paths';
+import { loadRooms } from 'zelto-app-base/service-client/rooms';
 import { openSession, updateGlobalPermissions } from 'zelto-app-base/session/state';
 import { changeNetworkType } from 'zelto-app-base/shell/state';
 import { store } from 'zelto-app-base/store/store';
@@ -147,6 +148,14 @@ describe('whoever closes their stream', () => {
     expect(selectChatcamRequests(getState())?.size).toBe(0);
     expect(selectConversations(getState())?.get('lan')?.attending).toBe(false);
     expect(setKeepScreenOn.mock.calls).toEqual([[true], [false]]);
+  });
+
+  it('leaves nothing behind when the stream has not started', async () => {
+    await prepare({ streamMode: 'livestream' });
+    await dispatch(closeCamStream());
+    const { userRooms } = await loadRooms('lan.test');
+    const rooms = [selectConversations(getState())?.get('lan'), userRooms?.find(({ id }) => id === 'lan')];
+    expect(rooms.filter((room) => room?.attending)).toEqual([]);
   });
 
   it('does not go live after all while the service prepares the stream', async () => {

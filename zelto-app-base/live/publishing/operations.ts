@@ -1,4 +1,3 @@
-import { updateConversations } from 'zelto-app-base/chat/actions';
 import { refreshAudioRouting } from 'zelto-app-base/live/audioRouting';
 import { JanusClient } from 'zelto-app-base/live/gateway';
 import { beginAttempt, failStream, stopStream } from 'zelto-app-base/live/lifecycle';
@@ -7,7 +6,6 @@ import { selectStream } from 'zelto-app-base/live/selectors';
 import { type StreamError, type StreamInfo, updateChatCamStreamInfo } from 'zelto-app-base/live/state';
 import { NETWORK_STATE_WIFI } from 'zelto-app-base/model/appConstants';
 import { DeviceInfo } from 'zelto-app-base/model/device';
-import { CONVERSATION_TYPE_USER_ROOMS } from 'zelto-app-base/model/domain';
 import {
   CHAT_CAM_3G_BIT_RATE,
   CHAT_CAM_STATUS_INITIALIZING,
@@ -42,8 +40,6 @@ export function preparePublishStream(options: PublishOptions = {}): ThunkAction<
       reject?.(error);
       return streamerId ? dispatch(failStream({ streamerId, error })) : undefined;
     }
-    const conversationType = CONVERSATION_TYPE_USER_ROOMS;
-    dispatch(updateConversations([{ id: streamerId, conversationType, attending: true }]));
     const known = selectStream(getState());
     if (known && isOwn(known) && isStreaming(known) && known.streamMode === streamMode) return resolve?.({ streamerId });
     void dispatch(stopStream({ streamerId }));

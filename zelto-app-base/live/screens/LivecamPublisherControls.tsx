@@ -5,9 +5,11 @@ import { ChatcamRequestIndicator } from 'common-components/live/ChatcamRequestIn
 import { BLACK_80, PRIMARY, PRIMARY_DARK, TEXT_WHITE_PRIMARY, TEXT_WHITE_SECONDARY } from 'common-components/theme/colors';
 import { BORDER_RADIUS_MEDIUM, MARGIN_H, MARGIN_H_LARGE, MARGIN_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
+import { explainStreamError } from 'zelto-app-base/live/model/failure';
 import { dismissLivecamModal } from 'zelto-app-base/live/openers';
 import { changeLocalCamera, preparePublishStream, publishStream, setPublishStreamAudio } from 'zelto-app-base/live/publishing/operations';
 import { canSendSound, selectStream } from 'zelto-app-base/live/selectors';
+import type { StreamError } from 'zelto-app-base/live/state';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import {
   CHAT_CAM_STATUS_ERROR,
@@ -47,7 +49,7 @@ function MicrophoneButton({ isOn }: { isOn: boolean }) {
   );
 }
 
-function Failure({ streamMode, message }: { streamMode: StreamMode; message?: string | number }) {
+function Failure({ streamMode, error }: { streamMode: StreamMode; error?: StreamError | null }) {
   const dispatch = useDispatch<Dispatch>();
   const retry = () =>
     dispatch(preparePublishStream({ streamMode, screenRatio: DeviceInfo.getCurrentFullScreenRatio() }));
@@ -55,7 +57,7 @@ function Failure({ streamMode, message }: { streamMode: StreamMode; message?: st
     <View style={FLATTEN_STYLES.fullFlexCenterAll}>
       <View style={styles.failure}>
         <Text style={styles.failureTitle}>{commonErrors.livecamError}</Text>
-        {message ? <Text style={styles.failureMessage}>{message}</Text> : null}
+        {error ? <Text style={styles.failureMessage}>{explainStreamError(error)}</Text> : null}
         <BorderedButton
           text={commonLabels.retry}
           textColor="white"
@@ -84,7 +86,7 @@ export function LivecamPublisherControls(props: LivecamPublisherControlsProps) {
   if (stream?.status === CHAT_CAM_STATUS_ERROR) {
     return (
       <View style={[FULL_FLEX, style]}>
-        <Failure streamMode={streamMode} message={stream.error?.message} />
+        <Failure streamMode={streamMode} error={stream.error} />
       </View>
     );
   }

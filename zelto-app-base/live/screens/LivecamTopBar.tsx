@@ -8,6 +8,7 @@ import { MARGIN_H, STATUS_BAR_HEIGHT } from 'common-components/theme/dimensions'
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
 import { Gradient } from 'platform/effects';
+import { isOn } from 'zelto-app-base/live/model/presence';
 import {
   dismissLivecamModal,
   minimizeLivecam,
@@ -15,7 +16,7 @@ import {
   showChatcamPrivacySettingModal,
 } from 'zelto-app-base/live/openers';
 import { selectStream } from 'zelto-app-base/live/selectors';
-import { CHAT_CAM_STATUS_STREAMING, CHAT_CAM_TYPE_PUBLISHERS } from 'zelto-app-base/model/streams';
+import { CHAT_CAM_TYPE_PUBLISHERS } from 'zelto-app-base/model/streams';
 import type { Dispatch, RootState } from 'zelto-app-base/store/types';
 import { appStrings } from 'zelto-app-base/strings/app';
 import { spokenLabels } from 'zelto-app-base/strings/common';
@@ -34,7 +35,7 @@ export function LivecamTopBar({ onStop, ...screen }: LivecamTopBarProps) {
   const stream = useSelector((state: RootState) => selectStream(state, streamerId));
   const dispatch = useDispatch<Dispatch>();
   const isOwn = streamType === CHAT_CAM_TYPE_PUBLISHERS;
-  const isLive = stream?.status === CHAT_CAM_STATUS_STREAMING;
+  const isLive = isOn(stream);
 
   function close() {
     if (!isOwn || !isLive) return dismissLivecamModal();
@@ -59,7 +60,7 @@ export function LivecamTopBar({ onStop, ...screen }: LivecamTopBarProps) {
           ) : null}
         </View>
         <View style={styles.middle}>
-          {isLive ? (
+          {stream && isLive ? (
             <LiveStreamIndicator
               streamMode={streamMode}
               viewCount={stream.noSubscribers}

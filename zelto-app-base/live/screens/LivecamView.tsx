@@ -1,32 +1,29 @@
 import { useEffect, useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
-import { TvStaticBackground } from 'common-components/indicators/TvStaticBackground';
 import { ChatCamViewer, type EmptyViewerProps } from 'common-components/live/ChatCamViewer';
+import { NoPicture } from 'common-components/live/NoPicture';
 import { PinnedChatCamStrip } from 'common-components/live/PinnedChatCamStrip';
-import { BLACK_70, TEXT_WHITE_HINT_DISABLE } from 'common-components/theme/colors';
-import { BORDER_RADIUS_LARGE, PADDING_H, PADDING_V, STATUS_BAR_HEIGHT } from 'common-components/theme/dimensions';
-import { BODY2_TEXT, FILL_FULL, FULL_FLEX, FULL_FLEX_CENTER_ALL } from 'common-components/theme/styles';
+import { TEXT_WHITE_HINT_DISABLE } from 'common-components/theme/colors';
+import { STATUS_BAR_HEIGHT } from 'common-components/theme/dimensions';
+import { FILL_FULL, FULL_FLEX, FULL_FLEX_CENTER_ALL } from 'common-components/theme/styles';
 import { animateNextLayout } from 'platform/layout';
 import { Pager } from 'platform/pager';
 import { changeUnseenCount } from 'zelto-app-base/chat/actions';
 import { getConversationPermissions } from 'zelto-app-base/chat/conversations/permissions';
 import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
 import { ChatView } from 'zelto-app-base/chat/screens/ChatView';
+import { isOn } from 'zelto-app-base/live/model/presence';
 import { selectChatCamStreamMap } from 'zelto-app-base/live/selectors';
 import { enterStreamRoom } from 'zelto-app-base/live/watching/room';
 import { CONVERSATION_TYPE_USER_ROOMS, MEDIA_TYPE_CHATCAM } from 'zelto-app-base/model/domain';
 import {
-  CHAT_CAM_STATUS_END,
-  CHAT_CAM_STATUS_INITIALIZING,
-  CHAT_CAM_STATUS_NOT_READY,
-  CHAT_CAM_STATUS_READY,
+  CHAT_CAM_STATUS_ERROR,
   CHAT_CAM_STATUS_STREAMING,
   CHAT_CAM_STREAM_MODE_LIVECAM,
   CHAT_CAM_TYPE_PUBLISHERS,
 } from 'zelto-app-base/model/streams';
 import type { Dispatch, RootState } from 'zelto-app-base/store/types';
-import { commonLabels } from 'zelto-app-base/strings/common';
 import { LivecamPublisherControls } from './LivecamPublisherControls';
 import type { LivecamPageProps } from './livecamScreen';
 import { LivecamTopBar, TOP_BAR_HEIGHT } from './LivecamTopBar';
@@ -37,27 +34,11 @@ const CHAT_VIEW = { key: '_ROUTE_TYPE_CHAT_VIEW' };
 const CONTROLS_ONLY = [CONTROLLER];
 const WITH_CHAT = [CONTROLLER, CHAT_VIEW];
 
-const WAITING: ReadonlySet<unknown> = new Set([
-  CHAT_CAM_STATUS_NOT_READY,
-  CHAT_CAM_STATUS_INITIALIZING,
-  CHAT_CAM_STATUS_READY,
-]);
-
-/** Stands where a stream has no picture. */
-function NoPicture({ stream }: EmptyViewerProps) {
-  if (!WAITING.has(stream?.status)) {
-    const isOver = stream && (!stream.alive || stream.status === CHAT_CAM_STATUS_END);
-    return (
-      <TvStaticBackground style={FULL_FLEX_CENTER_ALL}>
-        {isOver ? <Text style={styles.over}>{commonLabels.ended}</Text> : null}
-      </TvStaticBackground>
-    );
-  }
-  return (
-    <View style={FULL_FLEX_CENTER_ALL}>
-      <ActivityIndicator color={TEXT_WHITE_HINT_DISABLE} />
-    </View>
-  );
+/** What keeps the user off the air is said beside the button that tries again. */
+function Missing(props: EmptyViewerProps) {
+  const { status, streamType } = props.stream ?? {};
+  const isOffAir = streamType === CHAT_CAM_TYPE_PUBLISHERS && status === CHAT_CAM_STATUS_ERROR;
+  return isOffAir ? null : <NoPicture {...props} />;
 }
 
 function Picture({ id }: { id: string }) {
@@ -69,7 +50,7 @@ function Picture({ id }: { id: string }) {
       initAudioEnable
       preferStreamMode={CHAT_CAM_STREAM_MODE_LIVECAM}
       activityIndicatorColor={TEXT_WHITE_HINT_DISABLE}
-      EmptyComponent={NoPicture}
+      EmptyComponent={Missing}
       style={FILL_FULL}
     />
   );
@@ -101,7 +82,7 @@ export function LivecamView(props: LivecamViewProps) {
   const guestId = useSelector((state: RootState) => selectGuestId(state, props));
   const [index, setIndex] = useState(initTabIndex);
 
-  const isLive = stream?.status === CHAT_CAM_STATUS_STREAMING;
+  const isLive = isOn(stream);
   const isOwn = stream?.streamType === CHAT_CAM_TYPE_PUBLISHERS;
   useEffect(() => {
     if (!isLive) return;
@@ -181,15 +162,6 @@ const FACES_HEIGHT = 20;
 
 const styles = StyleSheet.create({
   topBar: { height: STATUS_BAR_HEIGHT + TOP_BAR_HEIGHT + FACES_HEIGHT },
-  over: {
-    ...BODY2_TEXT,
-    paddingHorizontal: PADDING_H,
-    paddingVertical: PADDING_V / 2,
-    borderRadius: BORDER_RADIUS_LARGE,
-    overflow: 'hidden',
-    color: 'white',
-    backgroundColor: BLACK_70,
-  },
   highStrip: { height: '25%' },
   lowStrip: { height: `${100 / 7}%` },
 });

@@ -43,15 +43,20 @@ beforeEach(async () => {
 const watch = (options: SubscribeOptions = {}) =>
   dispatch(subcribeChatcam({ streamerId: 'hoa', resolve, reject, ...options }));
 
+function showPicture(): void {
+  gateway().callbacks.onremotestream?.('picture' as never);
+  gateway().callbacks.onpicture?.();
+}
+
 /** Up to the first picture. */
 async function see(options?: SubscribeOptions): Promise<void> {
   await watch(options);
   gateway().callbacks.onmessage?.({ videoroom: 'attached' }, OFFER);
-  gateway().callbacks.webrtcState?.(true);
+  showPicture();
 }
 
 it('joins the stream with what the service grants, and takes what the gateway offers once', async () => {
-  await watch({ audioEnable: true });
+  await watch();
   expect(resolve).toHaveBeenCalledExactlyOnceWith({ streamerId: 'hoa' });
   expect(hoa()).toMatchObject({ status: 'CHAT_CAM_STATUS_INITIALIZING', ratio: 0.75, orientation: 'portrait' });
   const room = hoa().streamRoom;
@@ -63,7 +68,9 @@ it('joins the stream with what the service grants, and takes what the gateway of
     { request: 'start', room },
   ]);
   gateway().callbacks.webrtcState?.(true);
-  expect(hoa().status).toBe('CHAT_CAM_STATUS_STREAMING');
+  expect(hoa()).toMatchObject({ status: 'CHAT_CAM_STATUS_READY', stream: null });
+  showPicture();
+  expect(hoa()).toMatchObject({ status: 'CHAT_CAM_STATUS_STREAMING', stream: 'picture' });
 });
 
 it('watches what comes from elsewhere than a video room', async () => {
@@ -83,42 +90,49 @@ it('asks the service once for all who want to watch at the same time', async () 
 });
 
 describe('where there is nothing to watch', () => {
-  it.each<[string, () => void, SubscribeOptions, string, object]>([
+  it.each<[string, () => void, SubscribeOptions, object, object]>([
     [
       'a stream of another kind',
       () => undefined,
       { preferStreamMode: 'chatcam' },
-      'Stream mode not match. Prefer is: chatcam But stream mode is: livestream',
+      { message: 'Stream mode not match. Prefer is: chatcam But stream mode is: livestream' },
       { status: 'CHAT_CAM_STATUS_NOT_READY', alive: true },
     ],
     [
       'a stream that the service refuses',
       () => service.fault({ path: paths.subcribeStream, body: { code: 7 } }),
       {},
-      'Call Subcribe API error: 7',
-      { status: 'CHAT_CAM_STATUS_ERROR', alive: false },
+      { message: 'Call Subcribe API error: 7' },
+      { status: 'CHAT_CAM_STATUS_ERROR', alive: true },
+    ],
+    [
+      'a service that fails',
+      () => service.fault({ path: paths.getChatcamInfo, status: 500 }),
+      {},
+      { status: 500 },
+      { status: 'CHAT_CAM_STATUS_ERROR', alive: true },
     ],
     [
       'a stream that has ended',
       () => service.fault({ path: paths.getChatcamInfo, body: null }),
       {},
-      'No Stream Info',
-      { status: 'CHAT_CAM_STATUS_ERROR', alive: false },
+      { message: 'No Stream Info' },
+      { status: 'CHAT_CAM_STATUS_NOT_READY', alive: false },
     ],
     [
       'a grant without an address',
       () => service.fault({ path: paths.subcribeStream, body: { code: 0, data: {} } }),
       {},
-      'No Stream Info',
-      { status: 'CHAT_CAM_STATUS_NOT_READY', alive: true },
+      { message: 'No Stream Info' },
+      { status: 'CHAT_CAM_STATUS_ERROR', alive: true },
     ],
-  ])('gives the reason for %s', async (_, prepare, options, message, record) => {
+  ])('gives the reason for %s, and watches at the next try', async (_, prepare, options, reason, record) => {
     prepare();
     await watch(options);
-    expect(reject).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ message }));
+    expect(reject).toHaveBeenCalledExactlyOnceWith(expect.objectContaining(reason));
     expect([gateways.length, hoa()]).toEqual([0, expect.objectContaining(record)]);
-    await watch();
-    expect([gateways.length, hoa().error]).toEqual([1, null]);
+    await see();
+    expect(hoa()).toMatchObject({ status: 'CHAT_CAM_STATUS_STREAMING', alive: true, error: null });
   });
 
   it('leaves the user alone who named nobody', async () => {
@@ -197,48 +211,69 @@ describe('the end', () => {
 });
 
 describe('a lost line', () => {
-  it('is mended by joining anew, with the last picture in place and the sound as it was', async () => {
+  it('is mended by joining anew: the last picture stays until the next one, and the sound as it was', async () => {
     await see();
-    gateway().callbacks.onremotestream?.('picture' as never);
     dispatch(setSubcriptionStreamAudio('hoa', true));
     const [first] = gateways;
     first!.callbacks.onlostline?.();
-    expect([first!.destroySession.mock.calls.length, hoa().stream]).toEqual([1, 'picture']);
     await vi.waitFor(() => expect(gateways).toHaveLength(2));
-    gateway().callbacks.webrtcState?.(true);
-    expect(hoa()).toMatchObject({ status: 'CHAT_CAM_STATUS_STREAMING', audioEnable: true });
+    expect([first!.destroySession.mock.calls.length, hoa().stream]).toEqual([0, 'picture']);
+    gateway().callbacks.onmessage?.({ videoroom: 'attached' }, OFFER);
+    showPicture();
+    expect(first!.destroySession).toHaveBeenCalledOnce();
+    expect(hoa()).toMatchObject({ status: 'CHAT_CAM_STATUS_STREAMING', audioEnable: true, janus: gateway() });
   });
 
-  it('is the end when the service knows the stream no more', async () => {
+  it('leaves nothing open when the user goes before it is back', async () => {
     await see();
     const left = service.record(paths.unsubcribeStream);
-    service.fault({ path: paths.subcribeStream, body: { code: 9 } });
     gateway().callbacks.onlostline?.();
-    await vi.waitFor(() => expect(hoa()).toMatchObject({ status: 'CHAT_CAM_STATUS_ERROR', stream: null }));
-    await vi.waitFor(() => expect(left).toHaveLength(1));
+    await vi.waitFor(() => expect(gateways).toHaveLength(2));
+    await dispatch(closeCamStream({ streamerId: 'hoa' }));
+    expect(gateways.map(({ destroySession }) => destroySession.mock.calls.length)).toEqual([1, 1]);
+    expect([hoa().stream, left.length]).toEqual([null, 1]);
   });
 
-  it('fails what has never shown a picture', async () => {
+  it.each([
+    ['without a service', { status: 500 }, { stream: 'picture', alive: true, error: { status: 500 } }],
+    ['while nobody publishes', { body: { code: 9 } }, { stream: 'picture', alive: true, error: { code: 9 } }],
+    ['with another passcode', { body: { code: 7 } }, { stream: null, alive: true, error: { code: 7 }, passcode: null }],
+  ])('waits for the next try %s', async (_, fault, record) => {
+    await see();
+    dispatch(updateChatCamStreamInfo({ streamerId: 'hoa', passcode: '2468' }));
+    service.fault({ path: paths.subcribeStream, ...fault });
+    gateway().callbacks.onlostline?.();
+    await vi.waitFor(() => expect(hoa()).toMatchObject({ status: 'CHAT_CAM_STATUS_ERROR', ...record }));
+  });
+
+  it('is told as a failure where there has been no picture yet', async () => {
     await watch();
     gateway().fail('Is the gateway down?');
     expect(hoa()).toMatchObject({ status: 'CHAT_CAM_STATUS_ERROR', error: { message: 'Is the gateway down?' } });
+    expect(gateway().destroySession).toHaveBeenCalledOnce();
   });
 });
 
 it('lets the user hear what they switched on while the line was opening', async () => {
-  await watch();
-  gateway().callbacks.onmessage?.({ videoroom: 'attached' }, OFFER);
+  dispatch(updateChatCamStreamInfo({ streamerId: 'hoa', streamMode: 'livestream', audioEnable: false }));
+  const watching = watch();
   dispatch(setSubcriptionStreamAudio('hoa', true));
-  gateway().callbacks.webrtcState?.(true);
-  expect(gateway().messages.slice(3)).toEqual([{ request: 'configure', audio: true, video: true }]);
+  await watching;
+  gateway().callbacks.onmessage?.({ videoroom: 'attached' }, OFFER);
+  dispatch(setSubcriptionStreamAudio('hoa', false));
+  showPicture();
+  expect(gateway().messages.slice(1)).toEqual([
+    { request: 'configure', audio: true },
+    { request: 'start', room: hoa().streamRoom },
+    { request: 'configure', audio: false, video: true },
+  ]);
 });
 
 it('switches the sound of a livestream, for whom moderators let hear it', async () => {
   await see();
-  dispatch(setSubcriptionStreamAudio('hoa', true));
-  dispatch(setSubcriptionStreamAudio('hoa', true));
-  expect(gateway().messages.slice(3)).toEqual([{ request: 'configure', audio: true, video: true }]);
   dispatch(setSubcriptionStreamAudio('hoa', false));
+  dispatch(setSubcriptionStreamAudio('hoa', false));
+  expect(gateway().messages.slice(3)).toEqual([{ request: 'configure', audio: false, video: true }]);
   dispatch(updateGlobalPermissions({ permissions: [{ permission: 'stream_audio_subscribe', status: 'denied' }] }));
   dispatch(setSubcriptionStreamAudio('hoa', true));
   expect(hoa().audioEnable).toBe(false);

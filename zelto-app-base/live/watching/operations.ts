@@ -1,19 +1,22 @@
 import { refreshAudioRouting } from 'zelto-app-base/live/audioRouting';
-import { beginAttempt, failStream, stopStream } from 'zelto-app-base/live/lifecycle';
+import { type Attempt, beginAttempt, closeCamStream, failStream } from 'zelto-app-base/live/lifecycle';
 import { isActive } from 'zelto-app-base/live/model/presence';
 import { getChatcamInfo } from 'zelto-app-base/live/operations';
-import { isOwn } from 'zelto-app-base/live/release';
+import { signOff } from 'zelto-app-base/live/release';
 import { canHearSound, selectStream } from 'zelto-app-base/live/selectors';
-import { type StreamError, type StreamInfo, updateChatCamStreamInfo } from 'zelto-app-base/live/state';
+import { type StreamError, updateChatCamStreamInfo } from 'zelto-app-base/live/state';
 import {
+  CHAT_CAM_STATUS_INITIALIZING,
   CHAT_CAM_STATUS_STREAMING,
   CHAT_CAM_STREAM_MODE_CHATCAM,
   CHAT_CAM_TYPE_SUBCRIBERS,
   type StreamMode,
 } from 'zelto-app-base/model/streams';
+import { ApiErrorCode } from 'zelto-app-base/service-client/request';
+import * as service from 'zelto-app-base/service-client/streams';
 import { selectToken } from 'zelto-app-base/session/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
-import { CLOSED, subscribe, type ViewerOptions } from './connection';
+import { connect, type ViewerOptions } from './connection';
 
 export interface SubscribeOptions extends ViewerOptions {
   streamerId?: string;
@@ -27,41 +30,61 @@ export interface SubscribeOptions extends ViewerOptions {
   reject?(reason?: StreamError): void;
 }
 
+/** The user has closed the stream before it was there. */
+const CLOSED: StreamError = { message: 'The stream was closed' };
 const NO_STREAM: StreamError = { message: 'No Stream Info' };
 
-/** The user's own stream is alive only once it is on air. */
-const isThere = (stream: StreamInfo) =>
-  isActive(stream) && !stream.error && (stream.alive || isOwn(stream));
+type Outcome = ThunkAction<Promise<StreamError | undefined>>;
 
 const fetchStreamInfo = (streamerId: string): ThunkAction<Promise<unknown>> => (dispatch) =>
   new Promise((resolve, reject) => void dispatch(getChatcamInfo({ id: streamerId, resolve, reject })));
 
+/** Asks the service for the stream and opens the connection to it. */
+function subscribe(attempt: Attempt, options: SubscribeOptions): Outcome {
+  return async (dispatch, getState) => {
+    const asked = attempt.getStream()!;
+    const { streamerId, passcode } = asked;
+    const token = selectToken(getState());
+    const { code, data } = await service.subcribeStream(token, { streamerId, passcode });
+    const isAccepted = code === ApiErrorCode.RESPONSE_CODE_OK;
+    if (!attempt.getStream()) {
+      // the user may have begun to watch again
+      if (isAccepted && !selectStream(getState(), streamerId)?.attempt) await signOff(asked, token);
+      return CLOSED;
+    }
+    if (!isAccepted) return { message: `Call Subcribe API error: ${code}`, code };
+    if (!data?.streamUrl || !data.streamAccessToken) return NO_STREAM;
+    const joinAgain = () => void dispatch(subcribeChatcam({ ...options, resolve: undefined, reject: undefined }));
+    dispatch(connect(attempt, data, options, joinAgain));
+    return undefined;
+  };
+}
+
 /** Gives the reason why there is nothing to watch. */
-function watch(streamerId: string, options: SubscribeOptions): ThunkAction<Promise<StreamError | undefined>> {
+function watch(streamerId: string, options: SubscribeOptions): Outcome {
   return async (dispatch, getState) => {
     const known = selectStream(getState(), streamerId);
-    if (known && isThere(known)) return undefined;
-    let attempt = dispatch(beginAttempt(streamerId, {}, known?.attempt));
+    if (known && isActive(known)) return undefined;
+    const attempt = dispatch(beginAttempt(streamerId, { status: CHAT_CAM_STATUS_INITIALIZING }));
     try {
       await dispatch(fetchStreamInfo(streamerId));
       const stream = attempt.getStream();
       if (!stream) return CLOSED;
       const { preferStreamMode = stream.streamMode } = options;
       if (preferStreamMode !== stream.streamMode) {
+        void dispatch(closeCamStream({ streamerId }));
         const message = `Stream mode not match. Prefer is: ${preferStreamMode} But stream mode is: ${stream.streamMode}`;
         return { message };
       }
-      if (isActive(stream)) return undefined;
-      void dispatch(stopStream({ streamerId }));
-      attempt = dispatch(beginAttempt(streamerId, {}));
       const refusal = await dispatch(subscribe(attempt, options));
-      if (refusal?.code) attempt.fail(refusal);
+      if (refusal) attempt.fail(refusal);
       return refusal;
     } catch (failure) {
-      if (!attempt.getStream()) return CLOSED;
-      const reason = (failure ?? NO_STREAM) as StreamError;
-      attempt.fail(reason);
-      return reason;
+      const stream = attempt.getStream();
+      if (!stream) return CLOSED;
+      if (stream.alive) attempt.fail(failure as StreamError);
+      else void dispatch(closeCamStream({ streamerId }));
+      return (failure ?? NO_STREAM) as StreamError;
     }
   };
 }

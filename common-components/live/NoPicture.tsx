@@ -1,0 +1,107 @@
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { BorderedButton } from 'common-components/buttons/BorderedButton';
+import { MaterialCommunityIcons } from 'common-components/icons/iconSets';
+import { TvStaticBackground } from 'common-components/indicators/TvStaticBackground';
+import { BLACK_70, TEXT_WHITE_HINT_DISABLE } from 'common-components/theme/colors';
+import { BORDER_RADIUS_LARGE, MARGIN_V, PADDING_H, PADDING_V } from 'common-components/theme/dimensions';
+import { FILL_FULL_CENTER_ALL, FLATTEN_STYLES } from 'common-components/theme/styles';
+import { explainStreamError } from 'zelto-app-base/live/model/failure';
+import { isActive, mayWatch } from 'zelto-app-base/live/model/presence';
+import {
+  CHAT_CAM_PRIVACY_PASSCODE,
+  CHAT_CAM_STATUS_ERROR,
+  CHAT_CAM_STREAM_MODE_CHATCAM,
+  CHAT_CAM_TYPE_PUBLISHERS,
+} from 'zelto-app-base/model/streams';
+import { appStrings } from 'zelto-app-base/strings/app';
+import { commonAlertStrings, commonLabels } from 'zelto-app-base/strings/common';
+import { liveStrings } from 'zelto-app-base/strings/live';
+import type { EmptyViewerProps } from './ChatCamViewer';
+
+/** The width from which there is room for a button, in points. */
+const ROOMY = 200;
+
+interface ExplanationProps {
+  icon: string;
+  text: string;
+  /** What can be done about it. */
+  label: string;
+  isRoomy: boolean;
+  isBusy?: boolean;
+  onPress?(): void;
+}
+
+function Explanation({ icon, text, label, isRoomy, isBusy = false, onPress }: ExplanationProps) {
+  return (
+    <View style={[FILL_FULL_CENTER_ALL, styles.explanation]}>
+      <MaterialCommunityIcons name={icon} size={isRoomy ? 32 : 20} color="white" />
+      <Text style={isRoomy ? styles.text : styles.smallText}>{isRoomy ? text : label}</Text>
+      {isBusy ? <ActivityIndicator color="white" style={styles.busy} /> : null}
+      {isRoomy && !isBusy ? <BorderedButton text={label} textColor="white" borderColor="white" onPress={onPress} /> : null}
+    </View>
+  );
+}
+
+/**
+ * Stands where a stream has no picture, and says why: it is over, the user isn't let in yet, or their own connection fails.
+ * In a small window a touch of the window does what the button does here.
+ */
+export function NoPicture({ stream, width, onStartChatCam, openChatcamBalloon, openLivecamPlayer }: EmptyViewerProps) {
+  const isRoomy = width >= ROOMY;
+  if (!stream) return <ActivityIndicator color={TEXT_WHITE_HINT_DISABLE} style={FILL_FULL_CENTER_ALL} />;
+  const { alive, error, status, streamMode, streamType, subscribeMode } = stream;
+  const isOwn = streamType === CHAT_CAM_TYPE_PUBLISHERS;
+  const failure = explainStreamError(error ?? undefined);
+  if (isOwn && status === CHAT_CAM_STATUS_ERROR) {
+    return <Explanation icon="alert-circle-outline" text={failure} label={failure} isRoomy={false} />;
+  }
+  if (!alive) {
+    return (
+      <TvStaticBackground style={FILL_FULL_CENTER_ALL}>
+        <Text style={styles.over}>{commonLabels.ended}</Text>
+      </TvStaticBackground>
+    );
+  }
+  if (!isOwn && !mayWatch(stream)) {
+    const isLocked = subscribeMode === CHAT_CAM_PRIVACY_PASSCODE;
+    return (
+      <Explanation
+        icon={isLocked ? 'shield-key' : 'eye-off'}
+        text={isLocked ? liveStrings.passcodeNeeded : commonAlertStrings.sendChatcamRequest.message}
+        label={isLocked ? appStrings.enterPasscode : commonLabels.sendRequest}
+        isRoomy={isRoomy}
+        onPress={streamMode === CHAT_CAM_STREAM_MODE_CHATCAM ? openChatcamBalloon : openLivecamPlayer}
+      />
+    );
+  }
+  if (error) {
+    return (
+      <Explanation
+        icon="alert-circle-outline"
+        text={failure}
+        label={isRoomy ? commonLabels.retry : failure}
+        isRoomy={isRoomy}
+        isBusy={isActive(stream)}
+        onPress={onStartChatCam}
+      />
+    );
+  }
+  return <ActivityIndicator color={TEXT_WHITE_HINT_DISABLE} style={FILL_FULL_CENTER_ALL} />;
+}
+
+const styles = StyleSheet.create({
+  explanation: { gap: MARGIN_V, padding: PADDING_H, backgroundColor: 'black' },
+  text: { ...FLATTEN_STYLES.body1Text, maxWidth: 300, color: 'white', textAlign: 'center' },
+  smallText: { ...FLATTEN_STYLES.captionText, color: 'white', textAlign: 'center' },
+  // as high as the button whose place it takes
+  busy: { height: 44 },
+  over: {
+    ...FLATTEN_STYLES.body2Text,
+    paddingHorizontal: PADDING_H,
+    paddingVertical: PADDING_V / 2,
+    borderRadius: BORDER_RADIUS_LARGE,
+    overflow: 'hidden',
+    color: 'white',
+    backgroundColor: BLACK_70,
+  },
+});

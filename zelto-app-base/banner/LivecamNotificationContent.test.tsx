@@ -1,0 +1,22 @@
+import { act } from 'react';
+import { Provider } from 'react-redux';
+import { expect, it, vi } from 'vitest';
+import 'zelto-app-base/live/slices';
+import { updateChatCamStreamInfo } from 'zelto-app-base/live/state';
+import { store } from 'zelto-app-base/store/store';
+import { newDrawing } from '../../e2e/drawn';
+import { LivecamNotificationContent } from './LivecamNotificationContent';
+
+it('ends with the livecam that it tells of', () => {
+  const change = (alive: boolean) => act(() => void store.dispatch(updateChatCamStreamInfo({ streamerId: 'hoa', alive })));
+  const onEnd = vi.fn();
+  change(true);
+  newDrawing().draw(
+    <Provider store={store}>
+      <LivecamNotificationContent streamerId="hoa" onPress={() => undefined} onEnd={onEnd} />
+    </Provider>,
+  );
+  expect(onEnd).not.toHaveBeenCalled();
+  change(false);
+  expect(onEnd).toHaveBeenCalledOnce();
+});
