@@ -2,7 +2,7 @@ import { act } from 'react';
 import { Provider } from 'react-redux';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { setReduxContext } from 'common-components/registries';
-import { updateConversations, updateTopics } from 'zelto-app-base/chat/actions';
+import { deleteTopics, updateConversations, updateMessages, updateTopics } from 'zelto-app-base/chat/actions';
 import 'zelto-app-base/chat/slices';
 import { changeValue } from 'zelto-app-base/forms/state';
 import { FORM_CHAT_DRAFTS, getChatFormId, getForm } from 'zelto-app-base/forms/selectors';
@@ -163,6 +163,31 @@ describe('what is answered', () => {
     expect(readForm().targetMessageId).toBeNull();
   });
 
+  it('is another message in each place, and waits with the text of the answer', () => {
+    const [bar, topic] = [drawBar(), drawBar({ topicId: 't1' })];
+    change('targetMessageId', 'm1');
+    bar.write('ừ');
+    topic.write('trong chủ đề');
+    topic.press('Gởi');
+    expect(sent).toContainEqual(['text', expect.objectContaining({ topicId: 't1', targetMessageId: undefined })]);
+    bar.clear();
+    drawBar().press('Gởi');
+    expect(sent).toContainEqual(['text', expect.objectContaining({ text: 'ừ', targetMessageId: 'm1' })]);
+  });
+
+  it('is forgotten when the page is left without a word, and when it is deleted', () => {
+    const bar = drawBar();
+    change('targetMessageId', 'm1');
+    bar.clear();
+    expect(readForm().targetMessageId).toBeNull();
+    const next = drawBar();
+    change('targetMessageId', 'gone');
+    act(() => store.dispatch(updateMessages([{ id: 'gone', status: 'deleted' }])));
+    next.write('ừ');
+    next.press('Gởi');
+    expect(sent).toContainEqual(['text', expect.objectContaining({ text: 'ừ', targetMessageId: undefined })]);
+  });
+
   it('stands before the topic, and the topic before suggestions', () => {
     store.dispatch(updateTopics({ conversationId: CHAT, topics: [{ id: 't1', title: 'Chạy bộ' }] }));
     const renderSuggestions = () => <hr />;
@@ -176,6 +201,10 @@ describe('what is answered', () => {
     change('targetMessageId', 'm1');
     expect(bar.container.textContent).not.toContain('thảo luận');
     bar.press('Đóng');
+    expect(bar.container.textContent).toContain('thảo luận');
+    act(() => store.dispatch(deleteTopics({ conversationId: CHAT, topicIds: ['t1'] })));
+    expect(bar.container.textContent).not.toContain('thảo luận');
+    act(() => store.dispatch(updateTopics({ conversationId: CHAT, topics: [{ id: 't1', title: 'Chạy bộ' }] })));
     bar.press('Đóng');
     expect(readForm()).toMatchObject({ targetMessageId: null, discussingTopicId: null });
   });

@@ -1,11 +1,14 @@
-import { useImperativeHandle, useRef, useState, type ReactNode, type Ref } from 'react';
+import { useEffect, useEffectEvent, useImperativeHandle, useRef, useState, type ReactNode, type Ref } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { useSelector } from 'react-redux';
 import { BorderedButton } from 'common-components/buttons/BorderedButton';
 import { useOperation } from 'common-components/registries';
 import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { KEYBOARD_BUTTON_SIZE, MARGIN_H } from 'common-components/theme/dimensions';
 import { CAPTION_TEXT, ROW_CONTAINER } from 'common-components/theme/styles';
 import { usePressGuard } from 'common-components/touch/usePressGuard';
+import { getThreadId } from 'zelto-app-base/chat/messages/model/place';
+import { selectDiscussedTopicId, selectTargetId } from 'zelto-app-base/chat/sending/selectors';
 import type { ChatMessagePlace } from 'zelto-app-base/chat/sending/unsent';
 import { FORM_CHAT_INPUT, getChatFormId } from 'zelto-app-base/forms/selectors';
 import { __CLEAR_REPLY_TARGET_INPUT_ON_SEND__ } from 'zelto-app-base/model/appConstants';
@@ -19,12 +22,13 @@ import { CHAT_QUICK_LIKE_ACTION, CHAT_QUICK_LOVE_ACTION, type ChatQuickAction } 
 import type { Attachment, ChatMessageSource, ChatTheme } from 'zelto-app-base/model/records';
 import { isBlank } from 'zelto-app-base/model/text';
 import type { Gif } from 'zelto-app-base/service-client/gifs';
+import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
 import { AnsweredMessage, DiscussedTopic } from './ChatAttachments';
 import { ChatSendButton } from './ChatSendButton';
 import { RichInputToolbar, type RichInputToolbarHandle, type RichInputToolbarProps } from './RichInputToolbar';
 import { useChatDraft } from './useChatDraft';
-import { useBlockedChatter, useChatForm, useChatLooks, useChatPermissions } from './useChatTarget';
+import { useBlockedChatter, useChatLooks, useChatPermissions } from './useChatTarget';
 import { useTypingReports } from './useTypingReports';
 import { toVoiceNote } from './voiceNote';
 
@@ -121,11 +125,13 @@ function Bar({ onOutdated, ...props }: ChatInputBarProps & { onOutdated(): void 
   const { clearTargetMessageOnSend = __CLEAR_REPLY_TARGET_INPUT_ON_SEND__ } = rest;
   const toolbar = useRef<RichInputToolbarHandle>(null);
   const { theme, placeholder } = useChatLooks(conversationId, topicId, props.theme);
-  const { targetMessageId, discussingTopicId } = useChatForm(conversationId);
+  const threadId = getThreadId(props)!;
+  const targetMessageId = useSelector((state: RootState) => selectTargetId(state, threadId));
+  const discussingTopicId = useSelector((state: RootState) => selectDiscussedTopicId(state, conversationId));
   const blockedId = useBlockedChatter(conversationId);
   const mayAttach = useChatPermissions(conversationId, ATTACHMENT_PERMISSIONS);
   const maySpeak = useChatPermissions(conversationId, VOICE_PERMISSIONS);
-  const draft = useChatDraft(repliedThreadId || topicId || conversationId, onOutdated);
+  const draft = useChatDraft(threadId, onOutdated);
   const typing = useTypingReports(conversationId);
   const beginning = draft.beginning || message;
   const [hasText, setHasText] = useState(!isBlank(beginning));
@@ -135,9 +141,16 @@ function Bar({ onOutdated, ...props }: ChatInputBarProps & { onOutdated(): void 
   const sendChatMedias = useOperation('sendChatMedias');
   const sendChatSticker = useOperation('sendChatSticker');
   const sendChatGif = useOperation('sendChatGif');
-  const changeForm = (name: string, value: unknown) => changeFormValue(getChatFormId(conversationId), name, value);
+  const changeForm = (name: string, value: unknown) => changeFormValue(getChatFormId(threadId), name, value);
   const clearTarget = () => changeForm('targetMessageId', null);
+  const clearTopic = () => changeFormValue(getChatFormId(conversationId), 'discussingTopicId', null);
   const place = { conversationId, topicId, repliedThreadId, targetMessageId, source };
+
+  const leave = useEffectEvent(() => {
+    // an answer that was begun waits with its message
+    if (!draft.isKept()) clearTarget();
+  });
+  useEffect(() => () => leave(), []);
 
   useImperativeHandle(ref, () => ({
     focus: () => toolbar.current?.focus(),
@@ -177,9 +190,7 @@ function Bar({ onOutdated, ...props }: ChatInputBarProps & { onOutdated(): void 
   const renderAttachments = () => {
     if (targetMessageId) return <AnsweredMessage id={targetMessageId} tintColor={theme.tintColor} onClose={clearTarget} />;
     if (!discussingTopicId) return renderSuggestions?.(props);
-    return topicId ? null : (
-      <DiscussedTopic topicId={discussingTopicId} onClose={() => changeForm('discussingTopicId', null)} />
-    );
+    return threadId === conversationId ? <DiscussedTopic topicId={discussingTopicId} onClose={clearTopic} /> : null;
   };
 
   return (

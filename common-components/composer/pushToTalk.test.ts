@@ -16,7 +16,7 @@ vi.mock('platform/audio', () => ({
 }));
 vi.mock('platform/audio/recorder', () => ({
   recorder: {
-    cachesFolder: '/caches',
+    folder: '/recordings',
     authorize: async () => phone.isAllowed,
     async prepare(path: string, _settings: unknown, onInterrupted: () => void) {
       phone.files.push(path);
@@ -132,7 +132,7 @@ it('loses no note that is still being kept when the next is recorded, and ends c
   phone.keep = () => Promise.reject(new Error('The disk is full'));
   void talk.press('lan-minh');
   await wait(4000);
-  finish('file:///caches/first.aac');
+  finish('file:///recordings/first.aac');
   await wait(0);
   await talk.release();
   expect(told).toEqual(['in use', 'started', 'in use', 'started', 'recorded 2500', 'cancelled', 'free']);

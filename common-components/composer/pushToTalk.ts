@@ -41,7 +41,7 @@ type Capture =
   | { status: 'recording'; recording: VoiceRecording; startTime: number };
 
 /** Each note gets a file of its own: one may still be on its way when the next is recorded. */
-const nameFile = (id = 'voice') => `${recorder.cachesFolder}/${id}-${Date.now()}.aac`;
+const nameFile = (id = 'voice') => `${recorder.folder}/${id}-${Date.now()}.aac`;
 
 /** Records voice notes for as long as a finger is held, one at a time. */
 export class PushToTalk {

@@ -45,6 +45,7 @@ export function useChatDraft(place: string, onOutdated: () => void) {
         return true;
       },
       keepNow: keep.flush,
+      isKept: () => Boolean(readDraft(getState(), place)),
       isOutdated: (stored: string) => stored !== kept && text === kept,
     };
   });

@@ -2,8 +2,6 @@ import { useSelector } from 'react-redux';
 import { PRIMARY } from 'common-components/theme/colors';
 import { hasConversationPermission } from 'zelto-app-base/chat/conversations/model/predicates';
 import { selectConversations, selectPartnerId, selectTopicColor, selectTopics } from 'zelto-app-base/chat/conversations/selectors';
-import type { ChatForm } from 'zelto-app-base/chat/sending/composing';
-import { getChatFormId, getForm } from 'zelto-app-base/forms/selectors';
 import { CHAT_QUICK_LIKE_ACTION } from 'zelto-app-base/model/messages';
 import type { ChatTheme } from 'zelto-app-base/model/records';
 import { selectContacts } from 'zelto-app-base/people/selectors';
@@ -11,11 +9,6 @@ import { selectGlobalPermissions } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 
 const DEFAULT_THEME = { tintColor: PRIMARY, action: CHAT_QUICK_LIKE_ACTION } as const;
-
-/** What the composer of a conversation remembers beside its text. */
-export function useChatForm(conversationId: string): ChatForm {
-  return useSelector((state: RootState) => getForm(getChatFormId(conversationId), null, state)) as ChatForm;
-}
 
 /** The other one in a private conversation, if the user blocks them. */
 export function useBlockedChatter(conversationId: string): string | undefined {

@@ -20,7 +20,7 @@ declare global {
 async function recordNote(name: string, milliseconds: number): Promise<string> {
   const settings = { SampleRate: 22050, Channels: 1, AudioQuality: 'Low' } as const;
   const interrupted = () => void globalThis.phoneAudio.interruptions++;
-  const recording = await recorder.prepare(`${recorder.cachesFolder}/${name}.aac`, settings, interrupted);
+  const recording = await recorder.prepare(`${recorder.folder}/${name}.aac`, settings, interrupted);
   recording.start((seconds) => progress.push(seconds));
   await new Promise((resolve) => setTimeout(resolve, milliseconds));
   return recording.stop();

@@ -1,4 +1,3 @@
-import { cachesFolder } from 'platform/device';
 import { addressOf, writeFile } from 'platform/files/disk';
 import { permissions } from 'platform/permissions';
 import { openMedia } from 'platform/webrtc/microphone';
@@ -58,7 +57,8 @@ function record(microphone: MediaStream, path: string, quality: RecordingSetting
 
 /** Records voice notes. The microphone is open from `prepare` until the note has ended. */
 export const recorder = {
-  cachesFolder,
+  /** No cache, which may go when storage is full: a note that waits to be sent is nowhere else. */
+  folder: '/recordings',
 
   authorize: async (): Promise<boolean> => (await permissions.request('MICROPHONE')) === 'granted',
 

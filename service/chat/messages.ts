@@ -115,7 +115,8 @@ function deleteMessage(call: Call, id: string): void {
 
 function move(call: Call, message: Message, place: Partial<Pick<Message, 'topicId' | 'repliedThreadId'>>): void {
   Object.assign(message, place);
-  pushMessage(call, findConversation(call, message.conversationId), message, true);
+  // it would come back
+  if (!message.revokedBy) pushMessage(call, findConversation(call, message.conversationId), message, true);
 }
 
 export const messageEndpoints: Endpoints = {

@@ -34,6 +34,7 @@ import { inviteConversation } from './conversations/members';
 import { isRooms } from './conversations/model/predicates';
 import { getMessageInfo, setLastAccessTopicId } from './conversations/operations';
 import { selectConversations, selectTopics } from './conversations/selectors';
+import { selectMessages } from './messages/selectors';
 import type { ChatTopicPickerModalProps } from './pickers/ChatTopicPickerModal';
 import type { ContactPickerModalProps } from './pickers/ContactPickerModal';
 import type { SharePickerProps } from './pickers/SharePickerModal';
@@ -123,11 +124,13 @@ export function openChatThread({ conversationId, topicId, repliedThreadId, sourc
     const state = getState();
     const { conversationType } = selectConversations(state)?.get(conversationId ?? '') ?? {};
     const tintColor = selectTopics(state)?.get(topicId ?? '')?.color;
+    // a reply stands in the thread of another message
+    const rootId = selectMessages(state).get(repliedThreadId ?? '')?.repliedThreadId || repliedThreadId;
     pushScreen({
       parentComponentId: dispatch(showTabOf(conversationType)),
       componentId: [makeComponentId(CHAT_THREAD_PAGE, conversationId), repliedThreadId || topicId].filter(Boolean).join('_'),
       componentName: CHAT_THREAD_PAGE,
-      passProps: { conversationId, repliedThreadId, topicId, tintColor, source },
+      passProps: { conversationId, repliedThreadId: rootId, topicId, tintColor, source },
       options: ON_BACKGROUND,
     });
     void dispatch(getConversationInfos({ ids: [threadId] }));

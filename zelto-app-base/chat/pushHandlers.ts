@@ -208,7 +208,8 @@ const handleMessage: Handler = (data) => (dispatch, getState) => {
   // once a message has become a reply it stays one, and leaves the lists that it was in
   const repliedThreadId = data.repliedThreadId ?? stored?.repliedThreadId;
   if (stored && stored.repliedThreadId !== repliedThreadId) dispatch(actions.deleteMessages([id]));
-  const message = { ...toMessage(data), repliedThreadId };
+  // the service sends a message again when somebody has brought it back
+  const message = { ...toMessage(data), repliedThreadId, revokedBy: null };
   if ([repliedThreadId, topicId, conversationId].some(hasMessageList)) {
     dispatch(followReplies(message));
     dispatch(actions.appendMessage(message));

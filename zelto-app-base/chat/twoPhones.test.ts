@@ -158,6 +158,36 @@ test('what is written while a phone hears nothing is there once it does again', 
   close();
 });
 
+test('who is named in a reply finds it in its thread, and so do the answers to it', async () => {
+  const [lan, minh] = [await openPhone('lan'), await openPhone('minh')];
+  const close = addMessageList({ conversationId: GROUP });
+  await lan.say(GROUP, 'Ai mua chè?');
+  const { id: rootId } = lan.find('Ai mua chè?')!;
+  const request = `${encodePeopleTag({ id: 'minh' })} mua nha`;
+  await lan.say(GROUP, request, { targetMessageId: rootId });
+  const { id } = lan.find(request)!;
+  await vi.waitFor(() => expect(minh.conversation(id)?.conversationType).toBe('mentionroom'));
+  await minh.say(id, 'Dạ', { repliedThreadId: id });
+  for (const { list } of [lan, minh]) {
+    await vi.waitFor(() => expect(list(rootId).map(({ text }) => text)).toEqual([request, 'Dạ']));
+    expect(list(GROUP).map((message) => message.id)).not.toContain(id);
+  }
+  close();
+});
+
+test('a deleted message stays deleted when somebody has seen it, until it is brought back', async () => {
+  const [lan, minh] = [await openPhone('lan'), await openPhone('minh')];
+  await lan.say(GROUP, 'Nhầm');
+  await vi.waitFor(() => expect(minh.find('Nhầm')).toBeDefined());
+  const { id } = lan.find('Nhầm')!;
+  await lan.dispatch(revokeMessage(id));
+  await minh.dispatch(seenMessage(id));
+  await vi.waitFor(() => expect(lan.find('Nhầm')).toMatchObject({ status: 'deleted', memberSeenCount: 2 }));
+  expect(minh.find('Nhầm')!.status).toBe('deleted');
+  await client.recoverMessages('lan.test', { ids: [id] });
+  for (const { find } of [lan, minh]) await vi.waitFor(() => expect(find('Nhầm')!.status).toBe('delivered'));
+});
+
 test('a group, its topics, its mentions and its members', async () => {
   const [lan, minh, huy] = [await openPhone('lan'), await openPhone('minh'), await openPhone('huy')];
   await lan.dispatch(updateConversationInfo(GROUP, { title: 'Hội mê chè' }));

@@ -5,7 +5,7 @@ import type { Form } from './state';
 export const FORM_COMMENT_INPUT = 'FORM_COMMENT_INPUT';
 /** With a colon and the comment's id: what the user has made of a comment of theirs and the service hasn't taken. */
 const FORM_COMMENT_EDIT = 'FORM_COMMENT_EDIT';
-/** With a colon and the conversation's id: the composer of a conversation. */
+/** With a colon and the id of a conversation, a topic, or a message whose replies are listed: the composer below that list. */
 export const FORM_CHAT_INPUT = 'FORM_CHAT_INPUT';
 /** What the user has written in any conversation and the service hasn't taken. */
 export const FORM_UNSENT_MESSAGES = 'FORM_UNSENT_MESSAGES';
@@ -33,7 +33,7 @@ export function getForm(id: string | null | undefined, getState?: GetState | nul
 
 const formIdOf = (prefix: string, id: string | null | undefined) => (id ? `${prefix}:${id}` : null);
 
-export const getChatFormId = (conversationId: string | null | undefined) => formIdOf(FORM_CHAT_INPUT, conversationId);
+export const getChatFormId = (threadId: string | null | undefined) => formIdOf(FORM_CHAT_INPUT, threadId);
 
 export const getCommentFormId = (postId: string | null | undefined) => formIdOf(FORM_COMMENT_INPUT, postId);
 

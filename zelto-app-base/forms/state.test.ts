@@ -50,10 +50,12 @@ it('keeps what a user had written until they sign in again, and from anybody els
   const begin = changeValue('FORM_COMMENT_INPUT:p1', 'message', 'Ngon quá');
   const formsAfter = (...actions: StoreAction[]) => actions.reduce(formStateReducer, undefined as never as FormState).forms;
   const draft = changeValue('FORM_CHAT_DRAFTS', 'minh', 'Mai');
-  const first = [signIn('lan'), begin, draft, changeValue('A', 'text', 'x'), resetGlobal(), guest];
+  const target = changeValue('FORM_CHAT_INPUT:minh', 'targetMessageId', 'm1');
+  const first = [signIn('lan'), begin, draft, target, changeValue('A', 'text', 'x'), resetGlobal(), guest];
   expect(formsAfter(...first, signIn('lan'))).toMatchObject({
     'FORM_COMMENT_INPUT:p1': { message: 'Ngon quá' },
     FORM_CHAT_DRAFTS: { minh: 'Mai' },
+    'FORM_CHAT_INPUT:minh': { targetMessageId: 'm1' },
   });
   expect(formsAfter(...first)).not.toHaveProperty('A');
   const second = [...first, signIn('minh')];
@@ -85,6 +87,13 @@ describe('trimming at launch', () => {
     const begun = { 'FORM_COMMENT_INPUT:p1': { message: 'Ngon quá', _updateTime_: 1 } };
     const sent = { 'FORM_COMMENT_INPUT:p2': { message: null, media: null, sent: [], _updateTime_: 1 } };
     expect(formStateReducer(stateWith({ ...begun, ...sent }), trimPersistedData()).forms).toEqual(begun);
+  });
+
+  it('keeps what an answer is for that somebody has begun', () => {
+    const target = { targetMessageId: 'm1', _updateTime_: 1 };
+    const begun = { FORM_CHAT_DRAFTS: { c1: 'Ừ', c2: undefined, _updateTime_: 1 }, 'FORM_CHAT_INPUT:c1': target };
+    const forms = { ...begun, 'FORM_CHAT_INPUT:c1': { ...target, isReplying: true }, 'FORM_CHAT_INPUT:c2': target };
+    expect(formStateReducer(stateWith(forms), trimPersistedData()).forms).toEqual(begun);
   });
 
   it('drops forms that were never stamped, and keeps a sign-in without the way it was verified', () => {

@@ -1,4 +1,4 @@
-import { omit } from 'es-toolkit';
+import { mapValues, omit } from 'es-toolkit';
 import { change } from 'zelto-app-base/model/change';
 import { TIME_HOUR } from 'zelto-app-base/model/domain';
 import { RESET_GLOBAL, TRIM_PERSISTED_DATA } from 'zelto-app-base/model/globalActions';
@@ -11,7 +11,6 @@ import {
   FORM_DATING,
   FORM_HOME_PAGE,
   FORM_LOADING,
-  FORM_LOGIN,
   FORM_PLAY_IN_PLAY,
   FORM_TOP_NOTIFICATION,
   FORM_UNSENT_MESSAGES,
@@ -82,36 +81,51 @@ const LASTING_FORMS = new Set([FORM_CHAT_DRAFTS, FORM_UNSENT_MESSAGES, FORM_UNSE
 const isBegunComment = ([id, { message, media, sent }]: [string, Form]) =>
   isCommentForm(id) && Boolean(message || media || (Array.isArray(sent) && sent.length));
 
-/** What people have written is theirs, however long ago. */
-const isWritten = (entry: [string, Form]) => LASTING_FORMS.has(entry[0]) || isBegunComment(entry);
+const CHAT_PREFIX = `${FORM_CHAT_INPUT}:`;
 
-const filterForms = (forms: FormState['forms'], isKept: (entry: [string, Form]) => boolean) =>
+type Forms = FormState['forms'];
+
+/** Tells what people have written, which is theirs however long ago: also what a message answers that they have begun. */
+const findWritten = (forms: Forms) => (entry: [string, Form]) => {
+  const [id] = entry;
+  const isBegunMessage = id.startsWith(CHAT_PREFIX) && Boolean(forms[FORM_CHAT_DRAFTS]?.[id.slice(CHAT_PREFIX.length)]);
+  return LASTING_FORMS.has(id) || isBegunMessage || isBegunComment(entry);
+};
+
+const filterForms = (forms: Forms, isKept: (entry: [string, Form]) => boolean): Forms =>
   Object.fromEntries(Object.entries(forms).filter(isKept));
 
-const outlivesLaunch = (id: string) => !FLEETING_FORMS.has(id) && !id.startsWith(`${FORM_CHAT_INPUT}:`);
+const getWritten = (forms: Forms) => filterForms(forms, findWritten(forms));
+
+const outlivesLaunch = (id: string) => !FLEETING_FORMS.has(id) && !id.startsWith(CHAT_PREFIX);
+
+/** Nobody is signing in that way any more, or writing just now. */
+const endActivity = (form: Form): Form =>
+  'useAccountKit' in form || 'isReplying' in form ? omit(form, ['useAccountKit', 'isReplying']) : form;
 
 function trim(state: FormState): FormState {
   const now = Date.now();
   const isRecent = ({ _updateTime_ = 0 }: Form) => now - _updateTime_ <= MAX_FORM_AGE;
+  const isWritten = findWritten(state.forms);
   const forms = filterForms(state.forms, (entry) => isWritten(entry) || (outlivesLaunch(entry[0]) && isRecent(entry[1])));
-  const login = forms[FORM_LOGIN];
-  return change(state, { forms: login ? { ...forms, [FORM_LOGIN]: omit(login, ['useAccountKit']) } : forms });
+  return change(state, { forms: mapValues(forms, endActivity) });
 }
 
 /** What the user had written waits until they sign in again. */
 function endSession({ forms, userId, waiting }: FormState): FormState {
-  return userId ? { forms: filterForms(forms, isWritten), userId, waiting } : initialState;
+  return userId ? { forms: getWritten(forms), userId, waiting } : initialState;
 }
 
 /** Takes what somebody else had written out of sight, and brings back what waits for this user. */
 function beginSession(state: FormState, userId: string): FormState {
   const { forms, userId: lastId, waiting } = state;
   if (lastId === undefined || lastId === userId) return change(state, { userId });
-  const left = filterForms(forms, (entry) => !isWritten(entry));
+  const written = getWritten(forms);
+  const left = filterForms(forms, ([id]) => !(id in written));
   return {
     forms: { ...left, ...waiting?.[userId] },
     userId,
-    waiting: { ...omit(waiting ?? {}, [userId]), [lastId]: filterForms(forms, isWritten) },
+    waiting: { ...omit(waiting ?? {}, [userId]), [lastId]: written },
   };
 }
 

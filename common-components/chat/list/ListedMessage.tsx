@@ -26,6 +26,7 @@ export function selectCanHaveReplies(state: RootState, messageId: string | undef
 
 /** An item by its place in the list: it can become a reply to the one above it, and the last one offers to be answered. */
 export function ListedMessage({ conversationId, olderId, isLast, ...item }: ListedMessageProps) {
+  const { listId } = item;
   const isBelowMessage = useSelector((state: RootState) => selectCanHaveReplies(state, olderId));
   const addChatMessageToThread = useOperation('addChatMessageToThread');
   const changeFormValue = useOperation('changeFormValue');
@@ -33,9 +34,9 @@ export function ListedMessage({ conversationId, olderId, isLast, ...item }: List
     (messageId: string) => {
       if (!olderId) return;
       void addChatMessageToThread({ conversationId, messageId, threadId: olderId });
-      changeFormValue(getChatFormId(conversationId), 'targetMessageId', olderId);
+      changeFormValue(getChatFormId(listId), 'targetMessageId', olderId);
     },
-    [conversationId, olderId, addChatMessageToThread, changeFormValue],
+    [conversationId, listId, olderId, addChatMessageToThread, changeFormValue],
   );
   return (
     <MessageListItem

@@ -71,12 +71,13 @@ const SIZES = { [MARKER]: 4 };
 const kindOf = ({ type }: MessageListRow) => (type === MARKER ? MARKER : '');
 
 function ThreadMessages(props: MessageListProps) {
-  const { conversationId, topicId, topTipHidden, active = true, sendSeenEnable = true, refreshMessageOnMount, ref } = props;
+  const { conversationId, topicId, repliedThreadId, topTipHidden, refreshMessageOnMount, ref } = props;
+  const { active = true, sendSeenEnable = true } = props;
   const thread = useSelector((state: RootState) => selectMessageThreads(state).get(getThreadId(props)!));
   const isMention = useSelector(
     (state: RootState) => selectConversations(state)?.get(conversationId)?.conversationType === CONVERSATION_TYPE_MENTION,
   );
-  const replyingRootId = useSelector((state: RootState) => selectReplyingRootId(state, conversationId));
+  const replyingRootId = useSelector((state: RootState) => selectReplyingRootId(state, getThreadId(props)));
   const isFront = useAppSelector('selectCurrentAppState') === 'active' && active;
 
   const { messageIds: index, lastMessageId } = thread ?? {};
@@ -145,7 +146,7 @@ function ThreadMessages(props: MessageListProps) {
         ListHeaderComponent={
           <OldestEnd
             {...{ topTipHidden, pages, rowSettings }}
-            mentionId={isMention ? conversationId : undefined}
+            mentionId={isMention ? (repliedThreadId ?? conversationId) : undefined}
             isTopic={Boolean(topicId)}
           />
         }

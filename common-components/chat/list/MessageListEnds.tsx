@@ -34,7 +34,7 @@ function Tip({ isTopic }: { isTopic: boolean }) {
 }
 
 interface OldestEndProps {
-  /** The message that the conversation is about, where it is one that mentions the user. */
+  /** The message whose replies are listed, where the conversation is one that mentions the user. */
   mentionId?: string;
   isTopic: boolean;
   topTipHidden?: boolean;

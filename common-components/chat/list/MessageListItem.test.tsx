@@ -54,7 +54,7 @@ function read(props: Partial<MessageListItemProps> = {}): string {
   const { container, draw, clear } = newDrawing();
   draw(
     <Provider store={store}>
-      <MessageListItem messageId="root" fakeReplyInputHidden={false} onReplyButtonPress={() => undefined} {...props} />
+      <MessageListItem messageId="root" listId="c" fakeReplyInputHidden={false} onReplyButtonPress={() => undefined} {...props} />
     </Provider>,
   );
   const found = container.textContent!.match(/\(\w+\)|deleted|Read (more )?\d+ replies|Write your reply|is replying\.\.\./g);

@@ -33,6 +33,8 @@ type RowSettings = Pick<
 
 export interface MessageListItemProps extends RowSettings {
   messageId: string;
+  /** The thread whose list it stands in, and in whose composer it is answered. */
+  listId?: string;
   /** Whether its replies stand below it. */
   isThread?: boolean;
   /** Shows exactly so many of the newest replies. */
@@ -52,14 +54,15 @@ export interface MessageListItemProps extends RowSettings {
 
 interface PlainItemProps {
   row: ChatMessageRowProps;
+  listId?: string;
   /** Whether a reply to it can be written at all, and whether the place for it always shows. */
   canBeAnswered: boolean;
   offersReply: boolean;
 }
 
-function PlainItem({ row, canBeAnswered, offersReply }: PlainItemProps) {
-  const { messageId, conversationId, onReplyButtonPress, onAdjustOffset } = row;
-  const { targetId, isReplying } = useReplyTarget(conversationId, [messageId]);
+function PlainItem({ row, listId, canBeAnswered, offersReply }: PlainItemProps) {
+  const { messageId, onReplyButtonPress, onAdjustOffset } = row;
+  const { targetId, isReplying } = useReplyTarget(listId, [messageId]);
   const hasInput = canBeAnswered && (offersReply || isReplying);
   return (
     <View style={hasInput && [THREAD_LINE, styles.answered]}>
@@ -79,7 +82,7 @@ function selectIsGone(state: RootState, messageId: string): boolean {
 }
 
 function ItemContent(props: MessageListItemProps) {
-  const { messageId, isThread = false, maxVisibleCount, messageTopicHidden, fakeReplyInputHidden = true } = props;
+  const { messageId, listId, isThread = false, maxVisibleCount, messageTopicHidden, fakeReplyInputHidden = true } = props;
   const { readMoreHidden = false, onViewMoreReplies } = props;
   const message = useSelector((state: RootState) => selectMessages(state).get(messageId));
   const replies = useSelector((state: RootState) => selectMessageThreads(state).get(messageId));
@@ -104,10 +107,10 @@ function ItemContent(props: MessageListItemProps) {
   const isRevoked = message?.status === MESSAGE_STATUS_REVOKE;
   if (isRevoked || !replies?.messageIds.length) {
     const canBeAnswered = message !== undefined && !isRevoked && message.type !== MESSAGE_TYPE_SYSTEM;
-    return <PlainItem {...{ row, canBeAnswered }} offersReply={!fakeReplyInputHidden} />;
+    return <PlainItem {...{ row, listId, canBeAnswered }} offersReply={!fakeReplyInputHidden} />;
   }
   if (isThread) {
-    return <ThreadItem {...{ replies, maxVisibleCount, onViewMoreReplies }} root={row} topicId={message?.topicId} />;
+    return <ThreadItem {...{ listId, replies, maxVisibleCount, onViewMoreReplies }} root={row} topicId={message?.topicId} />;
   }
   return (
     <>

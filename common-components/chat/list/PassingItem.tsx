@@ -4,21 +4,22 @@ import { OUT_MESSAGE_BUBBLE_COLOR, PRIMARY_DARK } from 'common-components/theme/
 import { madeOnce } from 'platform/styles';
 import { selectTopicColor } from 'zelto-app-base/chat/conversations/selectors';
 import { selectMessages, selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
+import { selectTargetId } from 'zelto-app-base/chat/sending/selectors';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonHints } from 'zelto-app-base/strings/common';
 import { PassingReplyInput } from './FakeReplyInput';
 import { LISTED, type ListedMessageProps, selectCanHaveReplies } from './ListedMessage';
 import { PassingLink } from './RepliesLink';
-import { countReplies, selectChatForm } from './replying';
+import { countReplies } from './replying';
 import { getShownReplies, THREAD_LINE, THREAD_ROOT } from './ThreadItem';
 
 type PassingItemProps = Omit<ListedMessageProps, 'isLast'> & { width: number };
 
 /** What is drawn of an item in passing. Nothing for one whose height only its parts know. */
 export function selectPassingItem(state: RootState, item: PassingItemProps) {
-  const { messageId, conversationId, isThread, olderId, messageTopicHidden: topicHidden } = item;
-  if (selectChatForm(state, conversationId).targetMessageId === messageId) return undefined;
+  const { messageId, listId, isThread, olderId, messageTopicHidden: topicHidden } = item;
+  if (selectTargetId(state, listId) === messageId) return undefined;
   const message = selectMessages(state).get(messageId);
   const replies = selectMessageThreads(state).get(messageId);
   const hasReplies = Boolean(replies?.messageIds.length);

@@ -19,6 +19,7 @@ import { countReplies, useReplyTarget } from './replying';
 interface ThreadItemProps {
   /** What the message that opened the thread is drawn with. */
   root: ChatMessageRowProps;
+  listId?: string;
   topicId?: string;
   replies: MessageThread;
   /** Shows exactly so many of the newest. */
@@ -31,12 +32,12 @@ export const getShownReplies = (messageIds: MessageThread['messageIds'], count: 
   (count > 0 ? messageIds.slice(0, count) : messageIds).toReversed();
 
 /** A message with the replies to it, and room for another one. */
-export function ThreadItem({ root, topicId, replies, maxVisibleCount, onViewMoreReplies }: ThreadItemProps) {
-  const { messageId, conversationId, onReplyButtonPress, onAdjustOffset } = root;
+export function ThreadItem({ root, listId, topicId, replies, maxVisibleCount, onViewMoreReplies }: ThreadItemProps) {
+  const { messageId, onReplyButtonPress, onAdjustOffset } = root;
   const { messageIds, visibleCount } = replies;
   const count = maxVisibleCount && maxVisibleCount > 0 ? maxVisibleCount : visibleCount;
   const shown = useMemo(() => getShownReplies(messageIds, count), [messageIds, count]);
-  const { targetId, isReplying } = useReplyTarget(conversationId, [messageId, ...shown.map(({ id }) => id)]);
+  const { targetId, isReplying } = useReplyTarget(listId, [messageId, ...shown.map(({ id }) => id)]);
   const topicColor = useSelector((state: RootState) => selectTopicColor(state, topicId));
   const loadMoreChatReplies = useOperation('loadMoreChatReplies');
 

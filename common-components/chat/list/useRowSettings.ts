@@ -3,6 +3,7 @@ import { useStore } from 'react-redux';
 import type { OffsetFrame } from 'common-components/chat/offsetFrame';
 import type { ReactionSelectorHandle, ReactionSelectorRequest } from 'common-components/reactions/ReactionSelector';
 import { useOperation } from 'common-components/registries';
+import { getThreadId } from 'zelto-app-base/chat/messages/model/place';
 import { selectMessages } from 'zelto-app-base/chat/messages/selectors';
 import { getChatFormId } from 'zelto-app-base/forms/selectors';
 import type { ReactionType } from 'zelto-app-base/model/domain';
@@ -19,6 +20,7 @@ export function useRowSettings(
   selector: RefObject<ReactionSelectorHandle | null>,
 ): RowSettings {
   const { conversationId, topicId, routeKey, topicPickerHidden, mergeThreadButtonHidden, replyButtonHidden = false } = props;
+  const listId = getThreadId(props);
   const messageTopicHidden = props.messageTopicHidden || Boolean(topicId);
   const { getState } = useStore<RootState>();
   const changeRepliesVisibleCount = useOperation('changeRepliesVisibleCount');
@@ -36,7 +38,7 @@ export function useRowSettings(
         host.current.onReplyMessage?.(messageId, conversationId);
         const message = selectMessages(getState()).get(messageId);
         if (message) void changeRepliesVisibleCount({ threadId: message.repliedThreadId || messageId, count: 1 });
-        changeFormValue(getChatFormId(conversationId), 'targetMessageId', messageId);
+        changeFormValue(getChatFormId(listId), 'targetMessageId', messageId);
       },
       onSelectReaction(reaction: ReactionType, { id }: { id: string }) {
         void reactChatMessage({ id, reaction });
@@ -48,7 +50,7 @@ export function useRowSettings(
         host.current.onAdjustOffset?.(frame);
       },
     }),
-    [conversationId, getState, changeRepliesVisibleCount, changeFormValue, reactChatMessage, selector],
+    [conversationId, listId, getState, changeRepliesVisibleCount, changeFormValue, reactChatMessage, selector],
   );
   return useMemo(
     () => ({
@@ -56,12 +58,13 @@ export function useRowSettings(
       onReplyButtonPress: replyButtonHidden ? undefined : handlers.onReplyButtonPress,
       fakeReplyInputHidden: replyButtonHidden,
       conversationId,
+      listId,
       width,
       routeKey,
       messageTopicHidden,
       topicPickerHidden,
       mergeThreadButtonHidden,
     }),
-    [handlers, replyButtonHidden, conversationId, width, routeKey, messageTopicHidden, topicPickerHidden, mergeThreadButtonHidden],
+    [handlers, replyButtonHidden, conversationId, listId, width, routeKey, messageTopicHidden, topicPickerHidden, mergeThreadButtonHidden],
   );
 }

@@ -3,6 +3,7 @@ import { alert } from 'platform/dialogs';
 import { explained } from 'zelto-app-base/alerts/alerts';
 import * as actions from 'zelto-app-base/chat/actions';
 import { changeConversationListEditing, changeIncognitoListEditing } from 'zelto-app-base/chat/list/state';
+import { beginMessageLoad } from 'zelto-app-base/chat/messages/ownChanges';
 import { selectMessages } from 'zelto-app-base/chat/messages/selectors';
 import { settleArrived } from 'zelto-app-base/chat/sending/delivery';
 import { resumeUnsentMessages } from 'zelto-app-base/chat/sending/operations';
@@ -31,16 +32,15 @@ const nothing = () => undefined;
 
 const toListed = (conversation: ConversationWire): ConversationWire => ({ ...conversation, _ready: true });
 
-/** The message that names the user opens a thread, of which it shows the newest reply. */
-function toRootMessage(message: ChatMessageWire, { lastMessage, unseenCount }: ConversationWire): ChatMessageWire {
-  const root = { ...message, repliedThreadId: null, targetMessageId: null };
+/** The message that names the user, with the newest reply to it. */
+function withNewestReply(message: ChatMessageWire, { lastMessage, unseenCount }: ConversationWire): ChatMessageWire {
   // the message itself may be among the unseen ones
   const { messageCount = unseenCount ?? 0 } = message.thread ?? {};
   if (lastMessage && lastMessage.id !== message.id) {
     const thread = { unseenCount, messageCount: Math.max(messageCount, 1), messages: [lastMessage] };
-    return { ...root, thread };
+    return { ...message, thread };
   }
-  return unseenCount ? { ...root, thread: { unseenCount, messageCount } } : root;
+  return unseenCount ? { ...message, thread: { unseenCount, messageCount } } : message;
 }
 
 /**
@@ -62,7 +62,7 @@ const getMentionConversationList: Operation = inAccount(async ({ token, dispatch
   const toUpdate = beginList(getState);
   const list = await receive(service.getConversationList(token, ['mention']));
   const mentions = bringUpToDate(list?.conversations ?? []).flatMap(({ originalMessage, ...conversation }) =>
-    originalMessage ? [{ conversation, message: toRootMessage(originalMessage, conversation) }] : [],
+    originalMessage ? [{ conversation, message: withNewestReply(originalMessage, conversation) }] : [],
   );
   if (!mentions.length) return;
   const conversations = mentions.map(({ conversation }) => omit(conversation, ['lastMessage']));
@@ -226,7 +226,9 @@ export function updateConversationInfo(id: string, changes: InfoChanges, onDone?
 /** Loads who has got and seen a message, and what they think of it. */
 export function getMessageInfo(id: string): Operation {
   return inSession(async ({ token, update }) => {
-    if (id) update(actions.updateMessages([await service.getChatMessageInfo(token, { id })]));
+    if (!id) return;
+    const bringUpToDate = beginMessageLoad();
+    update(actions.updateMessages([bringUpToDate(await service.getChatMessageInfo(token, { id }))]));
   });
 }
 

@@ -22,14 +22,18 @@ export const receipts = new ToldChanges();
 const findOutdated = (id: string, begin: number): (keyof ChatMessageWire)[] => [
   ...(deletions.isUnknownAt(begin, id) ? (['status', 'revokedBy'] as const) : []),
   ...(reactions.isUnknownAt(begin, id) ? (['reactions', 'interact', 'lastReactUserId'] as const) : []),
-  ...(receipts.isUnknownAt(begin, id) ? (['status', 'memberSeenCount', 'totalPendingMemberSeen'] as const) : []),
+  ...(receipts.isUnknownAt(begin, id) ? (['status', 'revokedBy', 'memberSeenCount', 'totalPendingMemberSeen'] as const) : []),
 ];
 
-/** To be called before a load: gives what brings a loaded message in line with what has happened to it since. */
+/**
+ * To be called before a load: gives what brings a loaded message in line with what has happened to it since. The service
+ * doesn't mention that nobody has deleted a message, or brought it back.
+ */
 export function beginMessageLoad(): (message: ChatMessageWire) => ChatMessageWire {
   const begin = nextMoment();
   return (message) => {
+    const whole = { ...message, revokedBy: message.revokedBy ?? null };
     const outdated = findOutdated(message.id, begin);
-    return outdated.length ? (omit(message, outdated) as ChatMessageWire) : message;
+    return outdated.length ? (omit(whole, outdated) as ChatMessageWire) : whole;
   };
 }

@@ -76,6 +76,13 @@ describe('older pages', () => {
 });
 
 describe('the newest page', () => {
+  it('is listed whole, newest first, whichever way round it comes', async () => {
+    const page = await client.getMessages('lan.test', { threadId: GROUP.conversationId, viewMode: 'tree', size: 10 });
+    service.fault({ path: paths.getMessages, body: { payload: { ...page, messages: page!.messages!.toReversed() } } });
+    await dispatch(refreshMessages(GROUP));
+    expect(getIds()).toEqual(page!.messages!.map(({ id }) => id));
+  });
+
   it('leaves no gap to what was listed before', async () => {
     const everything = await readAll();
     const news: string[] = [];

@@ -34,9 +34,15 @@ const readWith = (bringUpToDate: (message: ChatMessageWire) => ChatMessageWire) 
   const message = withTime(bringUpToDate(copy));
   const { thread } = message;
   if (!thread?.messages?.length) return message;
-  const messages = thread.messages.map((reply) => withTime(bringUpToDate(reply)));
+  const messages = newestFirst(thread.messages.map((reply) => withTime(bringUpToDate(reply))));
   return { ...message, thread: { ...thread, messages }, _sortTimeMs: messages[0]?.createdTimeMs };
 };
+
+/** Some lists come oldest first. */
+function newestFirst(page: ChatMessageWire[]): ChatMessageWire[] {
+  const [first, last] = [page[0], page.at(-1)];
+  return first && last && activityOf(first) < activityOf(last) ? page.toReversed() : page;
+}
 
 /**
  * How many rows of a list go with its newest page, which was asked for when `listed` stood there. Where it doesn't reach the
@@ -66,7 +72,7 @@ const loadPage = ({ prevToken, size = PAGE_SIZE, ...place }: PageRequest, thread
     const { messages: copies, prevToken: nextToken } = (await service.getMessages(token, query)) ?? {};
     // the list began anew meanwhile: what lies between would never be loaded
     if (prevToken && getThread()?.prevToken !== prevToken) return;
-    const messages = copies?.map(read);
+    const messages = copies && newestFirst(copies.map(read));
     const olderToken = (messages?.length && nextToken) || null;
     if (!prevToken && messages) {
       const rows = getThread()?.messageIds ?? [];

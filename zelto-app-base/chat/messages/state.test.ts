@@ -51,6 +51,14 @@ describe('a copy of a message', () => {
     expect(messages.get('a')).toMatchObject(result);
   });
 
+  it.each<[string, Partial<ChatMessageWire>, string]>([
+    ['that somebody has seen it', { status: 'seen' }, 'deleted'],
+    ['that nobody has deleted it', { status: 'seen', revokedBy: null }, 'seen'],
+  ])('of a deleted message says %s', (_, fields, status) => {
+    const deleted = reduce(held, actions.updateMessages([{ id: 'a', status: 'deleted', revokedBy: 'minh' }]));
+    expect(reduce(deleted, actions.updateMessages([{ id: 'a', ...fields }])).messages.get('a')!.status).toBe(status);
+  });
+
   it('leaves everything the same object when it says nothing new', () => {
     const seenUsers = [{ id: 'lan', ageInMs: 30_000 }];
     const root = message('a', 1, {
@@ -140,6 +148,14 @@ describe('a list', () => {
     expect(rowsOf(left)).toEqual(['z', 'thread:a5', 'thread:c3', 'b4', 'a5']);
   });
 
+  it('shows a message once when a page tells that the newest one has got a reply', () => {
+    const thread = { messages: [message('r1', 1, { repliedThreadId: 'c3' })], messageCount: 1 };
+    const root = message('c3', 3, { thread, _sortTimeMs: NOW - 60_000 });
+    expect(rowsOf(reduce(loaded, page(root, message('b4', 4))))).toEqual(['thread:c3', 'b4', 'a5']);
+    const newer = reduce(loaded, page(message('new', 0), root, message('b4', 4)));
+    expect(rowsOf(newer)).toEqual(['new', 'thread:c3', 'b4', 'a5']);
+  });
+
   it('begins anew when a first page can not reach what it holds', () => {
     const failed = message('message-1', 4, { ownerId: 'lan', status: 'fail' });
     const first = actions.addMessages({ threadId: 'c', messages: [message('z', 0)], prevToken: 'z', refresh: true });
@@ -211,10 +227,18 @@ describe('a message sent from here', () => {
     expect(rowsOf(reduce(sent, actions.appendMessage(forged)))).toContain('thread:message-1');
   });
 
+  it('leaves what it answers once that is deleted', () => {
+    const answer = actions.appendMessage({ ...local, repliedThreadId: 'a', targetMessageId: 'a' });
+    const deletion = actions.updateMessages([{ id: 'a', status: 'deleted' }]);
+    const state = reduce(undefined, page(message('a', 5)), answer, deletion);
+    expect([rowsOf(state), rowsOf(state, 'a')]).toEqual([['message-1', 'thread:a'], []]);
+    expect(state.messages.get('message-1')!.targetMessageId).toBeUndefined();
+  });
+
   it('leaves the history when it turns out to be a reply', () => {
     const uploaded = actions.appendMessage({ ...local, repliedThreadId: 'a' });
     const state = reduce(undefined, page(message('a', 5)), actions.appendMessage(local), uploaded);
-    expect(rowsOf(state)).toEqual(['a', 'thread:a']);
+    expect(rowsOf(state)).toEqual(['thread:a']);
   });
 });
 

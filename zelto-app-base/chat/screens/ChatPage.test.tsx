@@ -6,8 +6,6 @@ import { chatcamBalloons } from 'common-components/live/balloons';
 import { updateConversations } from 'zelto-app-base/chat/actions';
 import { changeChatcamAutoplayMode } from 'zelto-app-base/chat/conversations/infos';
 import 'zelto-app-base/chat/slices';
-import { getChatFormId, getForm } from 'zelto-app-base/forms/selectors';
-import { changeValue } from 'zelto-app-base/forms/state';
 import { openChatcamBalloon } from 'zelto-app-base/live/openers';
 import 'zelto-app-base/live/slices';
 import { updateChatCamStreamInfo } from 'zelto-app-base/live/state';
@@ -102,16 +100,6 @@ it('shows the rules each time a room comes to the front, until the user has pled
   store.dispatch(changeTutorialState(TUT_ROOM_WARNING, true));
   expect(await visit()).toBe(2);
   clear();
-});
-
-it('forgets which message was to be answered once no screen shows the chat', () => {
-  const formId = getChatFormId('chat');
-  const [first, second] = [open(), open()];
-  store.dispatch(changeValue(formId, 'targetMessageId', 'hello'));
-  first.clear();
-  expect(getForm(formId, store.getState).targetMessageId).toBe('hello');
-  second.clear();
-  expect(getForm(formId, store.getState).targetMessageId).toBeNull();
 });
 
 it('can be left when a part of it fails', () => {

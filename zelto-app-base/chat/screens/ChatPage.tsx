@@ -14,8 +14,6 @@ import {
 } from 'zelto-app-base/chat/conversations/selectors';
 import { showRoomRules } from 'zelto-app-base/chat/openers';
 import { changeConversationStatus } from 'zelto-app-base/chat/sending/attention';
-import { getChatFormId } from 'zelto-app-base/forms/selectors';
-import { changeValue } from 'zelto-app-base/forms/state';
 import { isOn } from 'zelto-app-base/live/model/presence';
 import { openChatcamBalloon } from 'zelto-app-base/live/openers';
 import { selectChatCamStreamMap } from 'zelto-app-base/live/selectors';
@@ -150,10 +148,6 @@ export class ChatPage extends BaseScreen<ChatPageProps, ChatPageState> {
 
   override onDestroy(): void {
     this.endPresence();
-  }
-
-  override onDestroyCompletely(): void {
-    store.dispatch(changeValue(getChatFormId(this.props.conversationId), 'targetMessageId', null));
   }
 
   override getUniqueScreenId(): string {

@@ -4,7 +4,6 @@ import { selectMessages, selectMessageThreads } from 'zelto-app-base/chat/messag
 import { STATUS_ACTIVE, STATUS_INACTIVE } from 'zelto-app-base/model/domain';
 import {
   MESSAGE_STATUS_FAIL,
-  MESSAGE_STATUS_REVOKE,
   MESSAGE_STATUS_SEEN,
   MESSAGE_STATUS_SENDING,
   START_TYPING_ACTION,
@@ -47,7 +46,7 @@ export function seenMessage(lastMessageId?: string | null): Operation {
 
     const isOwn = ownerId === selectUserId(state);
     if (conversationId) {
-      const keepsStatus = isOwn || status === MESSAGE_STATUS_REVOKE || status === MESSAGE_STATUS_FAIL;
+      const keepsStatus = isOwn || status === MESSAGE_STATUS_FAIL;
       if (!keepsStatus) dispatch(updateMessages([{ id: message.id, status: MESSAGE_STATUS_SEEN }]));
       dispatch(changeUnseenCount({ conversationId, unseenCount: 0 }));
     }

@@ -22,8 +22,8 @@ import { selectToken, selectUserId } from 'zelto-app-base/session/selectors';
 import type { StoreAction, ThunkAction } from 'zelto-app-base/store/types';
 import { alertStrings } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
-import { readChatForm } from './composing';
 import { discardUnsent } from './delivery';
+import { selectDiscussedTopicId, selectTargetId } from './selectors';
 import { forgetUnsent, isLocalMessageId } from './unsent';
 
 // What becomes of messages after they were sent. Each change shows at once. One that others don't get to see is taken back,
@@ -104,9 +104,10 @@ export function revokeMessage(id: string): Operation {
 export function recoverRevokedMessage({ messageId }: { messageId: string }): ThunkAction<void> {
   return (dispatch) => {
     const recover = inSession(async (session) => {
-      dispatch(updateMessages([{ id: messageId, status: MESSAGE_STATUS_SEEN }]));
+      const revokedBy = selectMessages(session.getState()).get(messageId)?.revokedBy;
+      dispatch(updateMessages([{ id: messageId, status: MESSAGE_STATUS_SEEN, revokedBy: null }]));
       const answer = deletions.follow(messageId, service.recoverMessages(session.token, { ids: [messageId] }));
-      await settle(session, answer, updateMessages([{ id: messageId, status: MESSAGE_STATUS_REVOKE }]));
+      await settle(session, answer, updateMessages([{ id: messageId, status: MESSAGE_STATUS_REVOKE, revokedBy }]));
     });
     alert({
       ...alertStrings.recoverRevokedMessage,
@@ -129,8 +130,7 @@ export function addMessageToTopic({ conversationId, messageIds, topicId }: Topic
   return inSession(async (session) => {
     const { token, dispatch, getState } = session;
     if (!messageIds.length || !topicId) return;
-    const { targetMessageId, discussingTopicId } = readChatForm(conversationId, getState);
-    const isFree = !targetMessageId && !discussingTopicId;
+    const isFree = ![selectTargetId, selectDiscussedTopicId].some((select) => select(getState(), conversationId));
     if (isFree) dispatch(changeValue(getChatFormId(conversationId), 'discussingTopicId', topicId));
     // they may have been sent while the topic was being chosen
     const ids = messageIds.map((id) => findCurrentId(getState(), id));

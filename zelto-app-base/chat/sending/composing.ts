@@ -1,6 +1,7 @@
 import { omit, pick } from 'es-toolkit';
+import { getThreadId } from 'zelto-app-base/chat/messages/model/place';
 import { selectMessages } from 'zelto-app-base/chat/messages/selectors';
-import { getChatFormId, getForm } from 'zelto-app-base/forms/selectors';
+import { getChatFormId } from 'zelto-app-base/forms/selectors';
 import { changeValue } from 'zelto-app-base/forms/state';
 import { __APPEND_METIONED_PEOPLE_IN_REPLY__ } from 'zelto-app-base/model/appConstants';
 import {
@@ -11,24 +12,12 @@ import {
   MEDIA_TYPE_VIDEO,
 } from 'zelto-app-base/model/domain';
 import { encodePeopleTag } from 'zelto-app-base/model/peopleTags';
-import type { Attachment, ChatMessage } from 'zelto-app-base/model/records';
+import type { Attachment } from 'zelto-app-base/model/records';
 import { isBlank, isHttpLink } from 'zelto-app-base/model/text';
 import { selectUserId } from 'zelto-app-base/session/selectors';
-import type { GetState, RootState, ThunkAction } from 'zelto-app-base/store/types';
+import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
+import { isDeleted, selectChatForm, selectDiscussedTopicId, selectTargetId } from './selectors';
 import type { ChatMessagePlace } from './unsent';
-
-/** What the composer of a conversation remembers beside its text. */
-export interface ChatForm {
-  /** The message that is answered. */
-  targetMessageId?: string | null;
-  /** Whether an answer is being written. */
-  isReplying?: boolean;
-  /** The topic that messages from the conversation's main list go to. */
-  discussingTopicId?: string | null;
-}
-
-export const readChatForm = (conversationId: string | null | undefined, getState: GetState) =>
-  getForm(getChatFormId(conversationId), getState) as ChatForm;
 
 /** A file as the media service has it now, or one from elsewhere. */
 export function toUploadedAttachment(medium: Attachment): Attachment {
@@ -52,39 +41,46 @@ interface Composed extends ChatMessagePlace {
   text?: string | null;
 }
 
-/** Names whom a reply is for, unless it opens a thread or answers one's own message. */
-function nameTarget(text: Composed['text'], target: ChatMessage, threadId: string, userId: string): Composed['text'] {
-  if (!__APPEND_METIONED_PEOPLE_IN_REPLY__ || target.ownerId === userId || target.id === threadId) return text;
-  const tag = encodePeopleTag({ id: target.ownerId });
-  return isBlank(text) ? tag : `${tag} ${text}`;
+/**
+ * Gives a message the place of what it answers, as far as that is known. An answer to what has been deleted is an ordinary
+ * message.
+ */
+export function findPlace<Message extends ChatMessagePlace>(message: Message, state: RootState): Message {
+  const messages = selectMessages(state);
+  const leaveDeleted = (id: string | null | undefined) => (isDeleted(state, id) ? null : id);
+  const targetMessageId = leaveDeleted(message.targetMessageId);
+  const threadId = leaveDeleted(message.repliedThreadId);
+  const answered = messages.get(threadId || targetMessageId || '');
+  if (!answered) return { ...message, targetMessageId, repliedThreadId: threadId };
+  const repliedThreadId = answered.repliedThreadId || answered.id;
+  const { topicId, conversationId = message.conversationId } = messages.get(repliedThreadId) ?? answered;
+  return { ...message, conversationId, topicId, targetMessageId, repliedThreadId };
 }
 
-/** Finds the thread and the topic that a new message belongs to: those of what it answers, else the one being discussed. */
-function findPlace(message: Composed, form: ChatForm, state: RootState): Composed {
-  const messages = selectMessages(state);
-  let { topicId, repliedThreadId, text } = message;
-  const target = messages.get(message.targetMessageId ?? '');
-  if (target) {
-    topicId = target.topicId;
-    repliedThreadId ||= target.repliedThreadId || target.id;
-    text = nameTarget(text, target, repliedThreadId, selectUserId(state) ?? '');
-  }
-  const root = messages.get(repliedThreadId ?? '');
-  if (root) topicId = root.topicId;
-  return { ...message, topicId: topicId || form.discussingTopicId, repliedThreadId, text };
+/** Names whom a reply is for, unless it opens a thread or answers one's own message. */
+function nameTarget({ text, targetMessageId, repliedThreadId }: Composed, state: RootState): Composed['text'] {
+  const target = selectMessages(state).get(targetMessageId ?? '');
+  const isNamed = target && target.ownerId !== selectUserId(state) && target.id !== repliedThreadId;
+  if (!__APPEND_METIONED_PEOPLE_IN_REPLY__ || !isNamed) return text;
+  const tag = encodePeopleTag({ id: target.ownerId });
+  return isBlank(text) ? tag : `${tag} ${text}`;
 }
 
 /** Gives a new message its place, and leaves the composer at it: the next one goes to the same thread and topic. */
 export function placeMessage<Message extends Composed>(message: Message): ThunkAction<Message> {
   return (dispatch, getState) => {
-    const formId = getChatFormId(message.conversationId);
-    const form = readChatForm(message.conversationId, getState);
-    const placed = findPlace(message, form, getState());
-    const { targetMessageId, repliedThreadId, topicId } = placed;
-    if (form.targetMessageId && targetMessageId && repliedThreadId && targetMessageId !== repliedThreadId) {
-      dispatch(changeValue(formId, 'targetMessageId', repliedThreadId));
+    const state = getState();
+    const composerId = getThreadId(message);
+    const answer = findPlace(message, state);
+    const { targetMessageId, repliedThreadId } = answer;
+    // the topic of an answer is that of its thread
+    const topicId = answer.topicId || (repliedThreadId ? undefined : selectDiscussedTopicId(state, message.conversationId));
+    if (selectTargetId(state, composerId) && targetMessageId && repliedThreadId && targetMessageId !== repliedThreadId) {
+      dispatch(changeValue(getChatFormId(composerId), 'targetMessageId', repliedThreadId));
     }
-    if (topicId && topicId !== form.discussingTopicId) dispatch(changeValue(formId, 'discussingTopicId', topicId));
-    return { ...message, ...placed };
+    if (topicId && topicId !== selectChatForm(state, message.conversationId).discussingTopicId) {
+      dispatch(changeValue(getChatFormId(message.conversationId), 'discussingTopicId', topicId));
+    }
+    return { ...answer, topicId, text: nameTarget(answer, state) };
   };
 }

@@ -1,5 +1,6 @@
 import { omit, pick } from 'es-toolkit';
 import { SoundPlayer } from 'common-components/sound/SoundPlayer';
+import { deleteFile, isOnDisk } from 'platform/files/disk';
 import { informOfRefusal } from 'zelto-app-base/alerts/alerts';
 import {
   appendMessage,
@@ -9,10 +10,13 @@ import {
   updateMessages,
 } from 'zelto-app-base/chat/actions';
 import { updateLastSendMessageTime } from 'zelto-app-base/chat/conversations/trackings/state';
+import { threadsOf } from 'zelto-app-base/chat/messages/model/threads';
+import { beginMessageLoad } from 'zelto-app-base/chat/messages/ownChanges';
 import { selectMessages } from 'zelto-app-base/chat/messages/selectors';
 import { getChatFormId } from 'zelto-app-base/forms/selectors';
 import { changeValue } from 'zelto-app-base/forms/state';
 import { SEND_MESSAGE_TIMEOUT } from 'zelto-app-base/model/appConstants';
+import { MEDIA_TYPE_AUDIO, TIME_SEC } from 'zelto-app-base/model/domain';
 import {
   MESSAGE_STATUS_FAIL,
   MESSAGE_STATUS_REVOKE,
@@ -20,13 +24,23 @@ import {
   MESSAGE_STATUS_SENT,
   MESSAGE_TYPE_USER,
 } from 'zelto-app-base/model/messages';
-import type { ChatMessageWire } from 'zelto-app-base/model/records';
+import type { Attachment, ChatMessageWire } from 'zelto-app-base/model/records';
 import * as service from 'zelto-app-base/service-client/chat';
 import type { ApiError } from 'zelto-app-base/service-client/request';
 import { selectToken, selectUserId } from 'zelto-app-base/session/selectors';
 import type { GetState, ThunkAction } from 'zelto-app-base/store/types';
-import { readChatForm } from './composing';
-import { findUnsent, forgetUnsent, keepUnsent, markUnsentFailed, settleUnsent, type UnsentMessage } from './unsent';
+import { findPlace } from './composing';
+import { selectChatForm } from './selectors';
+import {
+  findUnsent,
+  findUnsentAnswers,
+  findUnsentTarget,
+  forgetUnsent,
+  keepUnsent,
+  markUnsentFailed,
+  settleUnsent,
+  type UnsentMessage,
+} from './unsent';
 
 /** Says later whether somebody else has signed in since. The chat of whoever has only signed out is still there. */
 export function watchUser(getState: GetState): () => boolean {
@@ -35,44 +49,77 @@ export function watchUser(getState: GetState): () => boolean {
 }
 
 /** By message: the attempt to send it that counts. Its failure is the message's, and that of an earlier one isn't. */
-const attempts = new Map<string, AbortController>();
+const attempts = new Map<string, Attempt>();
 
 interface Attempt {
-  /** Is aborted when another attempt takes over. */
+  /** Is aborted when another attempt takes over, or none is to be made any more. */
   signal: AbortSignal;
+  abort(): void;
   end(): void;
+  /** Comes in either case. */
+  ended: Promise<void>;
 }
 
 export function beginAttempt(id: string): Attempt {
   attempts.get(id)?.abort();
-  const attempt = new AbortController();
-  attempts.set(id, attempt);
+  const controller = new AbortController();
+  let settle = () => undefined as void;
+  const ended = new Promise<void>((resolve) => (settle = resolve));
   const end = () => {
     if (attempts.get(id) === attempt) attempts.delete(id);
+    settle();
   };
-  return { signal: attempt.signal, end };
+  const abort = () => {
+    controller.abort();
+    end();
+  };
+  const attempt: Attempt = { signal: controller.signal, abort, end, ended };
+  attempts.set(id, attempt);
+  return attempt;
 }
+
+/** Waits for what comes first: the promise, the end of the attempt, or that of our patience. */
+function waitFor(promise: Promise<unknown>, signal: AbortSignal, patience?: number): Promise<void> {
+  return new Promise((resolve) => {
+    const timer = patience === undefined ? undefined : setTimeout(resolve, patience);
+    const end = () => {
+      clearTimeout(timer);
+      resolve();
+    };
+    promise.then(end, end);
+    if (signal.aborted) end();
+    else signal.addEventListener('abort', end, { once: true });
+  });
+}
+
+/** How long a message waits for the one before it, of which there may never be an answer. */
+const PATIENCE = 5 * TIME_SEC;
 
 const turns = new Map<string, Promise<void>>();
 
 /**
- * Calls `send` once all that was to be sent to the same place before has been answered or has failed, or the line would
- * bring messages out of order. An attempt that another takes over holds nobody up.
+ * Calls `send` after all that was to go to the same place before, or the line would bring messages out of order. What has to be
+ * made `ready` for that holds up others only once it is.
  */
-export function takeTurn(place: string, signal: AbortSignal, send: () => Promise<void>): Promise<void> {
-  const sent = (turns.get(place) ?? Promise.resolve()).then(() => {
-    const takenOver = new Promise<void>((resolve) => signal.addEventListener('abort', () => resolve(), { once: true }));
-    return signal.aborted ? undefined : Promise.race([send(), takenOver]);
+export function takeTurn(place: string, signal: AbortSignal, send: () => Promise<void>, ready?: Promise<unknown>): Promise<void> {
+  const before = turns.get(place) ?? Promise.resolve();
+  const begun = ready ? ready.then(() => waitFor(before, signal, PATIENCE)) : before;
+  const sent = begun.then(() => (signal.aborted ? undefined : send()));
+  const turn = begun.then(() => waitFor(sent, signal, PATIENCE));
+  turns.set(place, turn);
+  void turn.then(() => {
+    if (turns.get(place) === turn) turns.delete(place);
   });
-  turns.set(place, sent);
-  return sent.finally(() => {
-    if (turns.get(place) === sent) turns.delete(place);
-  });
+  return waitFor(sent, signal);
 }
 
-/** Also ends the way of a message that was never sent. One that has been removed meanwhile stays away. */
+/** What answers a message goes nowhere without it. One that has been removed meanwhile stays away. */
 export function markFailed(id: string): ThunkAction<void> {
   return (dispatch, getState) => {
+    for (const answer of findUnsentAnswers(getState(), id)) {
+      attempts.get(answer.id)?.abort();
+      dispatch(markFailed(answer.id));
+    }
     const status = selectMessages(getState()).get(id)?.status;
     if (status === MESSAGE_STATUS_SENDING) dispatch(updateMessages([{ id, status: MESSAGE_STATUS_FAIL }]));
     dispatch(markUnsentFailed(id));
@@ -99,9 +146,10 @@ export function settleMessage(localId: string, id: string, sent?: ChatMessageWir
       ? pick(known, ['conversationId', 'topicId', 'repliedThreadId'])
       : { ...omit(local, ['cid']), status: MESSAGE_STATUS_SENT };
     dispatch(replaceMessage(localId, { ...news, ...(isRevoked && pick(local, ['status', 'revokedBy'])), id }));
-    const { conversationId } = local;
-    const isAnswered = readChatForm(conversationId, getState).targetMessageId === localId;
-    if (isAnswered) dispatch(changeValue(getChatFormId(conversationId), 'targetMessageId', id));
+    for (const threadId of threadsOf(local)) {
+      const isAnswered = selectChatForm(getState(), threadId).targetMessageId === localId;
+      if (isAnswered) dispatch(changeValue(getChatFormId(threadId), 'targetMessageId', id));
+    }
     // deleted on its way
     if (isRevoked) void service.revokeMessages(selectToken(getState()), { ids: [id] }).catch(() => undefined);
   };
@@ -158,60 +206,97 @@ function explainRefusal(failure: ApiError): undefined {
   if (typeof failure.status === 'number' && failure.status < 500) informOfRefusal(failure);
 }
 
+/** After a restart the phone may not know the message that is answered, and so not its thread. */
+function loadTarget(token: string, { targetMessageId, repliedThreadId }: UnsentMessage): ThunkAction<Promise<void>> {
+  return async (dispatch, getState) => {
+    if (!targetMessageId || repliedThreadId || selectMessages(getState()).has(targetMessageId)) return;
+    const bringUpToDate = beginMessageLoad();
+    const target = await service.getChatMessageInfo(token, { id: targetMessageId }).catch(() => undefined);
+    if (target?.id) dispatch(updateMessages([bringUpToDate(target)]));
+  };
+}
+
 /** Gives the answer, or nothing when there was none, when nobody is signed in, or when the message was taken back. */
 function request(id: string): ThunkAction<Promise<{ id: string } | undefined>> {
-  return async (_dispatch, getState) => {
+  return async (dispatch, getState) => {
     const token = selectToken(getState());
-    const message = findUnsent(getState(), id);
-    if (!token || !message) return undefined;
+    const written = findUnsent(getState(), id);
+    if (!token || !written) return undefined;
+    await dispatch(loadTarget(token, written));
+    const message = findPlace(findUnsent(getState(), id) ?? written, getState());
     const { conversationId, topicId, targetMessageId, repliedThreadId, text, attachments, source } = message;
+    if (repliedThreadId && repliedThreadId !== written.repliedThreadId) dispatch(showUnsent(message));
     const place = { conversationId, topicId, targetMessageId, repliedThreadId, source };
     const content = { text, attachments: attachments?.length ? [...attachments] : undefined };
     return service.sendMessage(token, { cid: id, ...place, ...content }).catch(explainRefusal);
   };
 }
 
+/** Sends a message that shows already. Without an answer it has failed after a while; a late one still counts. */
+function send(id: string, isOver: () => boolean): ThunkAction<Promise<void>> {
+  return async (dispatch, getState) => {
+    const isOtherUser = watchUser(getState);
+    const local = selectMessages(getState()).get(id);
+    const fail = () => {
+      if (!isOver()) dispatch(markFailed(id));
+    };
+    const timer = setTimeout(fail, SEND_MESSAGE_TIMEOUT);
+    const reply = await dispatch(request(id));
+    clearTimeout(timer);
+    if (isOtherUser()) return;
+    if (reply?.id) {
+      SoundPlayer.playChatSent();
+      dispatch(settleMessage(id, reply.id, local));
+    } else {
+      fail();
+    }
+    if (local?.topicId) dispatch(updateLastSendMessageTime({ topicId: local.topicId }));
+  };
+}
+
 /** Shows a message at once and sends it. It stays, as one that failed, until the service has it. */
 export function deliver(message: UnsentMessage): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
-    const { id, conversationId, topicId, repliedThreadId, createdTimeMs } = message;
+    const { id, conversationId, repliedThreadId, createdTimeMs } = message;
     const isOtherUser = watchUser(getState);
     const { signal, end } = beginAttempt(id);
+    const isOver = () => signal.aborted || isOtherUser();
     if (repliedThreadId) {
       dispatch(changeChatThreadFollowing({ threadId: repliedThreadId, startFollowTime: createdTimeMs }));
     }
-    const local = dispatch(showUnsent(message));
+    dispatch(showUnsent(message));
 
-    let hasFailed = false;
-    const fail = () => {
-      if (hasFailed || signal.aborted || isOtherUser()) return;
-      hasFailed = true;
-      dispatch(markFailed(id));
-    };
-    const timer = setTimeout(fail, SEND_MESSAGE_TIMEOUT);
-    await takeTurn(conversationId, signal, async () => {
-      if (hasFailed || isOtherUser()) return;
-      const reply = await dispatch(request(id));
-      clearTimeout(timer);
-      if (isOtherUser()) return;
-      if (reply?.id) {
-        SoundPlayer.playChatSent();
-        dispatch(settleMessage(id, reply.id, local));
-      } else {
-        fail();
-      }
-      if (topicId) dispatch(updateLastSendMessageTime({ topicId }));
-    });
-    clearTimeout(timer);
+    let isWaiting = true;
+    while (isWaiting && !isOver()) {
+      let answeredId: string | undefined;
+      await takeTurn(conversationId, signal, async () => {
+        if (isOver()) return;
+        answeredId = findUnsentTarget(getState(), id)?.id;
+        if (!answeredId) await dispatch(send(id, isOver));
+      });
+      // an answer to a photo that is still going up holds up nothing else
+      const other = attempts.get(answeredId ?? '');
+      if (other) await waitFor(other.ended, signal);
+      else if (answeredId) dispatch(markFailed(id));
+      isWaiting = other !== undefined;
+    }
     end();
   };
 }
 
+/** Voice notes that have been sent, or never will be, need no copy here. */
+export async function deleteRecordings(medias: readonly Attachment[] = []): Promise<void> {
+  for (const { type, url = '' } of medias) if (type === MEDIA_TYPE_AUDIO && isOnDisk(url)) await deleteFile(url);
+}
+
 /** Removes messages that the service never got. */
 export function discardUnsent(ids: readonly string[]): ThunkAction<void> {
-  return (dispatch) => {
+  return (dispatch, getState) => {
+    for (const id of ids) void deleteRecordings(findUnsent(getState(), id)?.medias);
     for (const id of ids) attempts.get(id)?.abort();
     dispatch(forgetUnsent(ids));
+    // what answers them belongs elsewhere now
+    dispatch(updateMessages(ids.map((id) => ({ id, status: MESSAGE_STATUS_REVOKE }))));
     dispatch(deleteMessages([...ids]));
   };
 }

@@ -1,11 +1,13 @@
+import { omit } from 'es-toolkit';
 import * as files from 'platform/files';
 import { startServiceForLan } from 'service/testing';
 import { afterEach, beforeEach, describe, expect, it, test, vi } from 'vitest';
-import { deleteMessages, updateMessages } from 'zelto-app-base/chat/actions';
+import { deleteMessages, updateMessages, updateTopics } from 'zelto-app-base/chat/actions';
 import { getConversationList } from 'zelto-app-base/chat/conversations/operations';
+import { getThreadId } from 'zelto-app-base/chat/messages/model/place';
 import { refreshMessages } from 'zelto-app-base/chat/messages/paging';
 import { selectMessages, selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
-import { getChatFormId, getForm } from 'zelto-app-base/forms/selectors';
+import { getChatFormId } from 'zelto-app-base/forms/selectors';
 import { changeValues } from 'zelto-app-base/forms/state';
 import { setConfigs } from 'zelto-app-base/model/configs';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
@@ -18,7 +20,8 @@ import { createStore, store } from 'zelto-app-base/store/store';
 import type { AppStore } from 'zelto-app-base/store/types';
 import { revokeMessage } from './changes';
 import { resendMessage, resumeUnsentMessages, sendMedias, sendMessage, sendSticker } from './operations';
-import { selectUnsentMessages } from './unsent';
+import { selectDiscussedTopicId, selectTargetId } from './selectors';
+import { type ChatMessagePlace, selectUnsentMessages } from './unsent';
 
 vi.mock('platform/files', { spy: true });
 
@@ -95,19 +98,21 @@ describe('a message that failed', () => {
     },
   );
 
-  it('has waited 30 seconds, and is sent after all once the answer comes', async () => {
+  it('has waited 30 seconds, held up the next one for five, and is sent after all once the answer comes', async () => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
-    service.fault({ path: paths.sendMessage, lateMs: 200 });
+    service.fault({ path: paths.sendMessage, lateMs: 1500 });
     const sending = say('Chậm');
-    const waiting = say('Sau');
+    const next = say('Sau');
     await vi.waitFor(async () => expect(await arrivedTexts()).toEqual(['Chậm']));
-    expect(summary()).toEqual(['Chậm: sending', 'Sau: sending']);
-    vi.advanceTimersByTime(30_000);
-    expect(summary()).toEqual(['Chậm: fail', 'Sau: fail']);
-    await Promise.all([sending, waiting]);
-    // what never went out waits for the user, who has been told that it failed
-    expect(summary()).toEqual(['Chậm: sent', 'Sau: fail']);
+    vi.advanceTimersByTime(4000);
     expect(await arrivedTexts()).toEqual(['Chậm']);
+    vi.advanceTimersByTime(1000);
+    await next;
+    expect(summary()).toEqual(['Chậm: sending', 'Sau: sent']);
+    vi.advanceTimersByTime(25_000);
+    expect(summary()).toEqual(['Chậm: fail', 'Sau: sent']);
+    await sending;
+    expect(summary()).toEqual(['Chậm: sent', 'Sau: sent']);
   });
 
   it('fails only for the attempt that counts, which waits for no other, and stays away once it was removed', async () => {
@@ -201,7 +206,7 @@ describe('when the page ends', () => {
 });
 
 test.each([false, true])('whoever uses the app next learns of no answer and sends nothing that waited, a guest: %s', async (isGuest) => {
-  service.fault({ path: paths.sendMessage, lateMs: 60 });
+  service.fault({ path: paths.sendMessage, lateMs: 1000 });
   const sending = [say('Riêng tư'), say('Còn chờ')];
   await vi.waitFor(async () => expect(await arrivedTexts()).toEqual(['Riêng tư']));
   const sent = service.record(paths.sendMessage);
@@ -212,30 +217,45 @@ test.each([false, true])('whoever uses the app next learns of no answer and send
 });
 
 describe('a message goes to the thread and topic of what it answers', () => {
-  const messages = [
+  const messages: ChatMessageWire[] = [
     { id: 'root', conversationId: CHAT, topicId: 't1', ownerId: 'minh' },
     { id: 'reply', conversationId: CHAT, topicId: 't1', repliedThreadId: 'root', ownerId: 'minh' },
     { id: 'plain', conversationId: CHAT, ownerId: 'minh' },
+    { id: 'deleted', conversationId: CHAT, ownerId: 'minh', status: 'deleted' },
+    { id: 'below', conversationId: CHAT, repliedThreadId: 'deleted', ownerId: 'minh' },
   ];
 
-  it.each([
-    { name: 'a message', given: { targetMessageId: 'root' }, sent: { repliedThreadId: 'root', topicId: 't1' } },
-    { name: 'a reply', given: { targetMessageId: 'reply' }, sent: { repliedThreadId: 'root', topicId: 't1' }, target: 'root' },
-    { name: 'a message without a topic', given: { targetMessageId: 'plain', topicId: 't1' }, sent: { repliedThreadId: 'plain' } },
-    { name: 'nothing, in a topic', given: { topicId: 't2' }, sent: { topicId: 't2' } },
-    { name: 'nothing while a topic is discussed', form: { discussingTopicId: 't3' }, given: {}, sent: { topicId: 't3' } },
-    { name: 'something unknown', given: { targetMessageId: 'gone' }, sent: { targetMessageId: 'gone' } },
-  ])('$name', async ({ given, form, sent, target }) => {
+  interface Case {
+    name: string;
+    written: Partial<ChatMessagePlace>;
+    discussed?: string;
+    sent: object;
+    /** What the composer answers and discusses then. */
+    next: [targetId?: string, topicId?: string];
+  }
+
+  it.each<Case>([
+    { name: 'a message', written: { targetMessageId: 'root' }, sent: { repliedThreadId: 'root', topicId: 't1' }, next: ['root', 't1'] },
+    { name: 'a reply', written: { targetMessageId: 'reply' }, sent: { repliedThreadId: 'root', topicId: 't1' }, next: ['root', 't1'] },
+    { name: 'a reply, on its page', written: { repliedThreadId: 'reply' }, sent: { repliedThreadId: 'root', topicId: 't1' }, next: [undefined, 't1'] },
+    { name: 'a message without a topic', written: { targetMessageId: 'plain' }, discussed: 't2', sent: { repliedThreadId: 'plain' }, next: ['plain', 't2'] },
+    { name: 'nothing, in a topic', written: { topicId: 't2' }, sent: { topicId: 't2' }, next: [undefined, 't2'] },
+    { name: 'nothing while a topic is discussed', written: {}, discussed: 't2', sent: { topicId: 't2' }, next: [undefined, 't2'] },
+    { name: 'nothing once that topic is gone', written: {}, discussed: 'gone', sent: {}, next: [] },
+    { name: 'something deleted', written: { targetMessageId: 'deleted' }, sent: {}, next: [] },
+    { name: 'a reply to something deleted', written: { targetMessageId: 'below' }, sent: {}, next: [] },
+    { name: 'something unknown', written: { targetMessageId: 'gone' }, sent: {}, next: ['gone'] },
+  ])('$name', async ({ written, discussed = null, sent, next }) => {
     dispatch(updateMessages(messages));
-    dispatch(changeValues(getChatFormId(CHAT), { targetMessageId: null, discussingTopicId: null, ...given, topicId: 0, ...form }));
+    dispatch(updateTopics({ topics: ['t1', 't2'].map((id) => ({ id, title: id })) }));
+    const place = { conversationId: CHAT, ...written };
+    const composerId = getThreadId(place);
+    dispatch(changeValues(getChatFormId(CHAT), { discussingTopicId: discussed }));
+    dispatch(changeValues(getChatFormId(composerId), { targetMessageId: written.targetMessageId }));
     const asked = service.record(paths.sendMessage);
-    await say('Ừ', given);
-    const { cid: _cid, conversationId: _id, text: _text, targetMessageId: _target, ...place } = asked[0] as Record<string, unknown>;
-    const { targetMessageId: _given, ...expected } = sent as Record<string, unknown>;
-    expect(place).toEqual(expected);
-    const after = getForm(getChatFormId(CHAT), getState);
-    const { targetMessageId = null } = given as { targetMessageId?: string };
-    expect([after.targetMessageId, after.discussingTopicId ?? undefined]).toEqual([target ?? targetMessageId, sent.topicId]);
+    await say('Ừ', place);
+    expect(omit(asked[0] as ChatMessageWire, ['id', 'cid', 'text', 'conversationId', 'targetMessageId'])).toEqual(sent);
+    expect([selectTargetId(getState(), composerId), selectDiscussedTopicId(getState(), CHAT)]).toEqual([next[0], next[1]]);
   });
 
   it('an answer to a message that is still on its way arrives below it', async () => {
@@ -247,6 +267,18 @@ describe('a message goes to the thread and topic of what it answers', () => {
     const replies = await getMessages('minh.test', { threadId: id, threadType: 'reply' });
     expect(replies!.messages).toMatchObject([{ text: 'Đi Vũng Tàu', targetMessageId: id }]);
     expect(summary(shown(store, id))).toEqual(['Đi Vũng Tàu: sent']);
+  });
+
+  it('an answer whose message is deleted on its way arrives as an ordinary message', async () => {
+    service.fault({ path: paths.sendMessage, delayMs: 300 });
+    dispatch(updateMessages(messages));
+    const sending = [say('Trước'), say('Trả lời', { targetMessageId: 'plain' })];
+    dispatch(updateMessages([{ id: 'plain', status: 'deleted' }]));
+    const own = () => summary(shown().filter(({ ownerId }) => ownerId === 'lan'));
+    expect(own()).toEqual(['Trước: sending', 'Trả lời: sending']);
+    await Promise.all(sending);
+    expect(own()).toEqual(['Trước: sent', 'Trả lời: sent']);
+    expect(await arrivedTexts()).toEqual(['Trước', 'Trả lời']);
   });
 });
 
@@ -269,8 +301,38 @@ describe('files', () => {
       { attachments: [{ type: 'image' }] },
     ]);
     expect(shown().map(({ status, uploadProgress }) => [status, uploadProgress])).toEqual([['sent', undefined], ['sent', undefined]]);
+    // a note is nowhere else, but once sent needs no copy
+    expect(await Promise.all([note, photo].map(({ url }) => files.fileExists(url)))).toEqual([false, true]);
     const notices = (typing as { status: string }[]).map(({ status }) => status);
     expect(notices.toSorted()).toEqual(['none', 'none', 'uploading', 'uploading']);
+  });
+
+  it('hold back the answers to them and nothing else, and those fail and go with them', async () => {
+    service.fault({ path: '/media/chunkUpload', delayMs: 800, status: 500 });
+    const photo = dispatch(sendMedias({ conversationId: CHAT, medias: [await pick('sea.jpg', { type: 'image' })] }));
+    const [{ id }] = shown() as [ChatMessage];
+    const answer = say('Đẹp không?', { targetMessageId: id });
+    await say('Để hỏi Hoa');
+    expect(summary(shown(store, id))).toEqual(['Đẹp không?: sending']);
+    await Promise.all([photo, answer]);
+    expect([summary(shown(store, id)), await arrivedTexts()]).toEqual([['Đẹp không?: fail'], ['Để hỏi Hoa']]);
+    await dispatch(resendMessage({ messageId: shown(store, id)[0]!.id }));
+    const [, sent] = await arrived();
+    const replies = await getMessages('minh.test', { threadId: sent!.id, threadType: 'reply' });
+    expect([sent!.attachments, replies!.messages]).toMatchObject([[{ type: 'image' }], [{ text: 'Đẹp không?' }]]);
+    expect(summary(shown(store, sent!.id))).toEqual(['Đẹp không?: sent']);
+  });
+
+  it('leave an answer to them an ordinary message when they are taken back', async () => {
+    service.fault({ path: '/media/chunkUpload', delayMs: 3000 });
+    const photo = dispatch(sendMedias({ conversationId: CHAT, medias: [await pick('me.jpg', { type: 'image' })] }));
+    const [{ id }] = shown() as [ChatMessage];
+    const answer = say('Ở Đà Lạt', { targetMessageId: id });
+    await dispatch(revokeMessage(id));
+    await Promise.all([photo, answer]);
+    expect(summary()).toEqual(['Ở Đà Lạt: sent']);
+    expect(await arrived()).toMatchObject([{ text: 'Ở Đà Lạt' }]);
+    expect((await arrived())[0]!.repliedThreadId).toBeUndefined();
   });
 
   it('of a message that is deleted go up no further, and hold nobody up', async () => {

@@ -14,9 +14,10 @@ import { inSession } from 'zelto-app-base/session/inSession';
 import { selectToken, selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
 import { placeMessage, toSentAttachment, toUploadedAttachment } from './composing';
-import { beginAttempt, deliver, markFailed, showUnsent, takeTurn, watchUser } from './delivery';
+import { beginAttempt, deleteRecordings, deliver, markFailed, showUnsent, takeTurn, watchUser } from './delivery';
 import {
   type ChatMessagePlace,
+  findFailedWith,
   findUnsent,
   newLocalMessageId,
   selectUnsentMessages,
@@ -81,24 +82,27 @@ function upload({ id, conversationId, medias = [] }: UnsentMessage, signal: Abor
   };
 }
 
-/** Uploads the files of a message that shows already, and sends it. Files arrive in the order in which they were picked. */
+/** Uploads the files of a message and sends it. Files arrive in the order in which they were picked. */
 function uploadAndSend(message: UnsentMessage): Operation {
   return async (dispatch, getState) => {
-    const { id, conversationId, topicId, targetMessageId, repliedThreadId, source } = message;
+    const { id, conversationId, medias } = message;
     const isOtherUser = watchUser(getState);
     const { signal, end } = beginAttempt(id);
     dispatch(showUnsent(message));
     const uploading = dispatch(upload(message, signal));
     let sending: Promise<void> | undefined;
-    await takeTurn(`${conversationId} files`, signal, async () => {
-      const attachments = await uploading;
-      if (signal.aborted || isOtherUser()) return;
+    const goOn = async () => {
+      const attachments = (await uploading)?.map(toSentAttachment);
+      // what it answers may have got another name, or gone
+      const { medias: _medias, ...waiting } = findUnsent(getState(), id) ?? message;
+      if (isOtherUser()) return;
       end();
-      const place = { conversationId, topicId, targetMessageId, repliedThreadId, source };
-      if (attachments) sending = dispatch(sendMessage({ ...place, messageId: id, attachments }));
+      if (attachments) sending = dispatch(deliver({ ...waiting, attachments, createdTimeMs: Date.now() }));
       else dispatch(markFailed(id));
-    });
+    };
+    await takeTurn(`${conversationId} files`, signal, goOn, uploading);
     await sending;
+    if (sending) await deleteRecordings(medias);
   };
 }
 
@@ -111,8 +115,8 @@ interface MediasPayload extends ChatMessagePlace {
 export function sendMedias({ messageId, medias, ...place }: MediasPayload): Operation {
   return async (dispatch, getState) => {
     if (!canSend(getState()) || !medias?.length) return;
-    const id = messageId || newLocalMessageId();
-    await dispatch(uploadAndSend({ ...place, id, medias, createdTimeMs: Date.now() }));
+    const message = { ...place, id: messageId || newLocalMessageId(), medias, createdTimeMs: Date.now() };
+    await dispatch(uploadAndSend(dispatch(placeMessage(message))));
   };
 }
 
@@ -149,13 +153,15 @@ function readShown(state: RootState, id: string): UnsentMessage | undefined {
 
 const sendAgain = (message: UnsentMessage): Operation => (message.medias ? uploadAndSend(message) : deliver(message));
 
-/** Tries once more to send a message that failed, as it was composed and to the same place. */
+/** Tries once more to send a message that failed, with those that failed with it: what it answers, and what answers it. */
 export function resendMessage({ messageId }: { messageId: string }): Operation {
   return async (dispatch, getState) => {
     const state = getState();
     if (!canSend(state) || !selectMessages(state).has(messageId)) return;
     const message = findUnsent(state, messageId) ?? readShown(state, messageId);
-    if (message) await dispatch(sendAgain({ ...message, hasFailed: false, createdTimeMs: Date.now() }));
+    const messages = message ? [message, ...findFailedWith(state, messageId)] : [];
+    messages.sort((one, other) => one.createdTimeMs - other.createdTimeMs);
+    await Promise.all(messages.map((each) => dispatch(sendAgain({ ...each, hasFailed: false, createdTimeMs: Date.now() }))));
   };
 }
 

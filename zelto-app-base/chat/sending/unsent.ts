@@ -45,6 +45,27 @@ export const selectUnsentMessages = (state: RootState) =>
 
 export const findUnsent = (state: RootState, id: string) => selectUnsentMessages(state).find((message) => message.id === id);
 
+/** The message that this one answers, while it waits itself. */
+export function findUnsentTarget(state: RootState, id: string): UnsentMessage | undefined {
+  const { targetMessageId, repliedThreadId } = findUnsent(state, id) ?? {};
+  return findUnsent(state, targetMessageId ?? '') ?? findUnsent(state, repliedThreadId ?? '');
+}
+
+export const findUnsentAnswers = (state: RootState, id: string) =>
+  selectUnsentMessages(state).filter(({ targetMessageId, repliedThreadId }) => [targetMessageId, repliedThreadId].includes(id));
+
+/** The others that failed with a message: what it answers, what answers it, and so on. */
+export function findFailedWith(state: RootState, id: string): UnsentMessage[] {
+  const ids = new Set([id]);
+  // it grows as it is read
+  for (const known of ids) {
+    const linked = [findUnsentTarget(state, known), ...findUnsentAnswers(state, known)];
+    for (const message of linked) if (message?.hasFailed) ids.add(message.id);
+  }
+  ids.delete(id);
+  return selectUnsentMessages(state).filter((message) => ids.has(message.id));
+}
+
 function changeUnsent(change: (messages: readonly UnsentMessage[]) => readonly UnsentMessage[]): ThunkAction<void> {
   return (dispatch, getState) => {
     dispatch(changeValue(FORM_UNSENT_MESSAGES, 'messages', change(selectUnsentMessages(getState()))));
@@ -61,12 +82,17 @@ export function markUnsentFailed(id: string): ThunkAction<void> {
   return changeUnsent((messages) => messages.map((each) => (each.id === id ? { ...each, hasFailed: true } : each)));
 }
 
+/** Those that answer them become ordinary messages. */
 export function forgetUnsent(ids: readonly string[]): ThunkAction<void> {
   return (dispatch, getState) => {
-    const isForgotten = ({ id }: UnsentMessage) => ids.includes(id);
-    if (selectUnsentMessages(getState()).some(isForgotten)) {
-      dispatch(changeUnsent((messages) => messages.filter((message) => !isForgotten(message))));
-    }
+    if (!ids.some((id) => findUnsent(getState(), id))) return;
+    const leave = (id: string | null | undefined) => (id && ids.includes(id) ? null : id);
+    const leaveForgotten = (message: UnsentMessage): UnsentMessage => ({
+      ...message,
+      targetMessageId: leave(message.targetMessageId),
+      repliedThreadId: leave(message.repliedThreadId),
+    });
+    dispatch(changeUnsent((messages) => messages.filter(({ id }) => !ids.includes(id)).map(leaveForgotten)));
   };
 }
 

@@ -1,8 +1,8 @@
-import { MESSAGE_STATUS_SEEN } from 'zelto-app-base/model/messages';
+import { MESSAGE_STATUS_REVOKE, MESSAGE_STATUS_SEEN } from 'zelto-app-base/model/messages';
 import type { ChatMessage, ChatMessageWire } from 'zelto-app-base/model/records';
 import { listMessages } from './listing';
 import { mergeMessage } from './merging';
-import { afterAllOthers, leaveThreads, renameMessage, takeOverSent } from './sent';
+import { afterAllOthers, leaveThreads, releaseAnswers, renameMessage, takeOverSent } from './sent';
 import {
   changeThread,
   createRow,
@@ -44,6 +44,7 @@ export function mergeMessages(draft: Draft, copies: Copies): void {
     if (mayHaveRows && message.createdTimeMs !== held?.createdTimeMs) moveRows(draft, message);
     mergeMessages(draft, copy.thread?.messages);
     noteMessage(draft, message);
+    if (message.status === MESSAGE_STATUS_REVOKE) releaseAnswers(draft, message.id);
     if (held && held !== message && isUnsent(held)) leaveThreads(draft, held, message);
   }
 }
@@ -54,13 +55,12 @@ export function addMessages(draft: Draft, copies: Copies): void {
   listMessages(draft, copies?.filter(isCopy) ?? []);
 }
 
-/** A message that gets a reply has a row with its replies, besides the one in the history unless that is the newest. */
+/** A message that gets a reply has a row with its replies, besides the one in the history. */
 function listThread(draft: Draft, listId: string, rootId: string): void {
   sortLists(draft, listId);
   const { messageIds } = getThread(draft, listId);
   if (listId === rootId || messageIds.some(({ id, type }) => id === rootId && type === 'thread')) return;
-  const others = messageIds[0]?.id === rootId ? messageIds.slice(1) : messageIds;
-  changeThread(draft, listId, { messageIds: [...others, createRow(draft, rootId, 'thread')] });
+  changeThread(draft, listId, { messageIds: [...messageIds, createRow(draft, rootId, 'thread')] });
 }
 
 /** Adds a message that was just written, or changes one. */

@@ -4,7 +4,7 @@ import { refineAttachments } from 'zelto-app-base/model/attachments';
 import { getCreatedTime } from 'zelto-app-base/model/contents';
 import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
 import { MEDIA_PROVIDER_YOUTUBE, MEDIA_TYPE_VIDEO, MEDIA_TYPE_WEB } from 'zelto-app-base/model/domain';
-import type { MessageStatus } from 'zelto-app-base/model/messages';
+import { MESSAGE_STATUS_REVOKE, type MessageStatus } from 'zelto-app-base/model/messages';
 import type { Attachment, ChatMessage, ChatMessageWire, MessageReceipt } from 'zelto-app-base/model/records';
 import { cutLink, findPageLink, parseText } from 'zelto-app-base/model/text';
 
@@ -25,8 +25,14 @@ export function _refineChatMessage(copy: ChatMessageWire): ChatMessageWire {
 
 type Status = MessageStatus | null | undefined;
 
-/** Statuses have no order: the latest holds. */
+/** The latest holds. */
 export const getNextMessageStatus = (stored: Status, incoming: Status) => incoming || stored || undefined;
+
+/** A deleted message stays deleted, whoever still reads it, until a copy says that nobody has deleted it. */
+function findStatus(held: ChatMessage | undefined, { status, revokedBy }: ChatMessageWire) {
+  const staysDeleted = held?.status === MESSAGE_STATUS_REVOKE && revokedBy !== null;
+  return staysDeleted ? MESSAGE_STATUS_REVOKE : getNextMessageStatus(held?.status, status);
+}
 
 /** When it was written, or 0. */
 export const timeOf = (message: Pick<ChatMessageWire, 'createdTimeMs' | 'createdTime'> | undefined): number =>
@@ -77,6 +83,11 @@ function layOver(held: Fields, fields: Fields): Fields {
   return laid;
 }
 
+function dropNulls(fields: Fields): Fields {
+  for (const name in fields) if (fields[name] === null) fields[name] = undefined;
+  return fields;
+}
+
 /** Lays a copy over the stored message, which stays the same object when the copy says nothing new. */
 export function mergeMessage(held: ChatMessage | undefined, copy: ChatMessageWire): ChatMessage {
   const fields = _refineChatMessage(copy);
@@ -85,7 +96,7 @@ export function mergeMessage(held: ChatMessage | undefined, copy: ChatMessageWir
   const seenUsers = addReceipts(held?.seenUsers, fields.seenUsers, owner);
   const merged = {
     ...fields,
-    status: getNextMessageStatus(held?.status, fields.status),
+    status: findStatus(held, fields),
     createdTime: fields.createdTime || held?.createdTime,
     createdTimeMs,
     deliveredUsers: addSeen(addReceipts(held?.deliveredUsers, fields.deliveredUsers, owner), seenUsers),
@@ -93,6 +104,5 @@ export function mergeMessage(held: ChatMessage | undefined, copy: ChatMessageWir
   };
   if (merged.thread) merged.thread = undefined;
   // a new message needs no comparing, which counts on a page of many
-  const isWhole = !held && !Object.values(merged).includes(null);
-  return (isWhole ? merged : layOver((held ?? {}) as Fields, merged)) as ChatMessage;
+  return (held ? layOver(held as unknown as Fields, merged) : dropNulls(merged)) as unknown as ChatMessage;
 }

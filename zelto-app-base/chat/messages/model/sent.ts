@@ -1,5 +1,6 @@
 import { MESSAGE_STATUS_SENDING, MESSAGE_STATUS_SENT } from 'zelto-app-base/model/messages';
 import type { ChatMessage, ChatMessageWire } from 'zelto-app-base/model/records';
+import { listMessages } from './listing';
 import { removeFromThread } from './removing';
 import { changeThread, type Draft, getEntryKey, getThread, getTime, isUnsent, sortLists, threadsOf } from './threads';
 
@@ -61,6 +62,18 @@ export function renameMessage(draft: Draft, message: ChatMessage, id: string): v
     const { targetMessageId, repliedThreadId } = reply;
     const names = { targetMessageId: rename(targetMessageId), repliedThreadId: rename(repliedThreadId) };
     draft.messages.set(row.id, { ...reply, ...names });
+  }
+}
+
+/** What waits as an answer to a message that has been deleted becomes an ordinary message: below that one nobody would see it. */
+export function releaseAnswers(draft: Draft, rootId: string): void {
+  for (const { id } of getThread(draft, rootId).messageIds) {
+    const answer = draft.messages.get(id);
+    if (!answer || !isUnsent(answer)) continue;
+    const message = { ...answer, repliedThreadId: undefined, targetMessageId: undefined };
+    removeFromThread(draft, rootId, id);
+    draft.messages.set(id, message);
+    listMessages(draft, [message]);
   }
 }
 

@@ -110,6 +110,10 @@ export function sortLists({ lists, unsorted }: Draft, ...ids: (string | undefine
 const isSorted = (rows: readonly MessageIndexEntry[]) =>
   rows.every(({ time }, index) => index === 0 || time <= rows[index - 1]!.time);
 
+/** A message needs no row of its own right beside the one with its replies. */
+const isDoubled = ({ id, type }: MessageIndexEntry, index: number, rows: readonly MessageIndexEntry[]) =>
+  type === 'message' && (rows[index - 1]?.id === id || rows[index + 1]?.id === id);
+
 /** Brings up to date what an action has moved. Lists are sorted newest first; rows of one time keep their order. */
 export function settleRows(draft: Draft): void {
   for (const listId of draft.lists) {
@@ -122,6 +126,7 @@ export function settleRows(draft: Draft): void {
       });
     }
     if (draft.unsorted.has(listId) && !isSorted(rows)) rows = rows.toSorted((one, other) => other.time - one.time);
-    if (rows.some((row, index) => row !== messageIds[index])) changeThread(draft, listId, { messageIds: rows });
+    if (rows.some(isDoubled)) rows = rows.filter((row, index) => !isDoubled(row, index, rows));
+    if (rows.length !== messageIds.length || rows.some((row, index) => row !== messageIds[index])) changeThread(draft, listId, { messageIds: rows });
   }
 }
