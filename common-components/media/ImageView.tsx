@@ -10,6 +10,7 @@ import type { Size } from 'platform/device';
 import { Image, ZoomImage, type ImageProps } from 'platform/images';
 import { TouchableOpacity } from 'platform/touch';
 import { formalizeLocalFileUri } from 'zelto-app-base/model/addresses';
+import { limitShape } from 'zelto-app-base/model/attachments';
 import { MEDIA_SOURCE_TYPE_CAMERA } from 'zelto-app-base/model/domain';
 import { remember } from 'zelto-app-base/model/remember';
 import { commonHints, commonLabels } from 'zelto-app-base/strings/common';
@@ -89,8 +90,9 @@ function Picture({ uri, headers, ratio, resizeMode, accessibilityLabel = commonL
     setMissing(false);
     setLoaded(true);
     if (ratio || !width || !height) return;
-    knownRatios(uri!).ratio = width / height;
-    setMeasured(width / height);
+    const shape = limitShape(width / height);
+    knownRatios(uri!).ratio = shape;
+    setMeasured(shape);
   }
   function fail() {
     setMissing(true);

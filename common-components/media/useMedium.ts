@@ -3,7 +3,7 @@ import { useSelector } from 'react-redux';
 import { useOperation } from 'common-components/registries';
 import { whenIdle } from 'platform/idle';
 import type { MediaInfo } from 'zelto-app-base/media/state';
-import { getMediaLink, withMediaCode } from 'zelto-app-base/model/attachments';
+import { getMediaLink, limitShape, withMediaCode } from 'zelto-app-base/model/attachments';
 import { MEDIA_PROVIDER_YOUTUBE, MEDIA_STATUS_PROCESSING_ERROR, TIME_SEC } from 'zelto-app-base/model/domain';
 import type { Attachment } from 'zelto-app-base/model/records';
 import type { RootState } from 'zelto-app-base/store/types';
@@ -27,12 +27,14 @@ export interface Medium extends Playable {
 }
 
 /** What a media service holds is played from the address that it gives, everything else from its own. */
-function resolve({ mediaCode, url, coverUrl, ratio }: Attachment, info: MediaInfo | undefined): Playable {
+function resolve({ mediaCode, url, coverUrl, ...attachment }: Attachment, info: MediaInfo | undefined): Playable {
+  const shape = attachment.ratio || (mediaCode && info?.ratio);
+  const ratio = shape ? limitShape(shape) : undefined;
   if (!mediaCode) return { address: url, coverUrl, ratio };
   return {
     address: info?.formats?.[0]?.url,
     coverUrl: coverUrl || info?.coverUrl || undefined,
-    ratio: ratio || info?.ratio || undefined,
+    ratio,
   };
 }
 

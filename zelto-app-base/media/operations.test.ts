@@ -97,6 +97,13 @@ describe('a medium of our own', () => {
     expect(known('new')?.formats).toEqual([{ url: 'done', encoding: 'mp4' }]);
   });
 
+  it('is played from the addresses that are texts, whatever stands beside them', async () => {
+    const formats = [null, { url: 5 }, { url: 'clip', mimeType: {} }];
+    service.fault({ path: '/media/infos', body: { payloads: [{ id: 'new', payload: { coverUrl: {}, formats } }] } });
+    await dispatch(getMediaInfo({ link: linkTo('new'), type: 'video' }));
+    expect(known('new')).toMatchObject({ coverUrl: undefined, formats: [{ url: 'clip', encoding: 'mp4' }] });
+  });
+
   it('that can not be had is marked as not found, and asked for anew the next time', async () => {
     const onDone = vi.fn();
     const ask = () => dispatch(getMediaInfo({ link: linkTo('new') }, onDone));

@@ -52,7 +52,7 @@ test('refined attachments have a type, a length and the code of their medium, an
 test.each([
   ['a.jpg', []],
   [{}, []],
-  [[null, { url: 5 }, { mediaCode: {} }, { url: 'a' }], ['a']],
+  [[null, { url: 5 }, { mediaCode: {} }, { url: 'b', coverUrl: 7 }, { url: 'c', mimeType: {} }, { url: 'a' }], ['a']],
 ])('attachments that nobody can read are left out: %j', (attachments, urls) => {
   const refined = refineAttachments({ attachments: attachments as Attachment[] });
   expect(refined.attachments!.map(({ url }) => url)).toEqual(urls);

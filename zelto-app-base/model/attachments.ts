@@ -40,12 +40,17 @@ const LONGEST_SIDE = 10;
 /** Nobody could scroll past some of the shapes that records come with. */
 const isShape = (ratio: unknown) => typeof ratio === 'number' && ratio >= 1 / LONGEST_SIDE && ratio <= LONGEST_SIDE;
 
+/** The shape in which a picture is drawn. Those of files may be as odd as those of records. */
+export const limitShape = (ratio: number) => Math.min(LONGEST_SIDE, Math.max(1 / LONGEST_SIDE, ratio));
+
 /** Whoever made the record may have written anything. */
 const isText = (value: unknown) => value === undefined || value === null || typeof value === 'string';
 
 function listReadable(attachments: readonly Attachment[]): readonly Attachment[] {
   if (!Array.isArray(attachments)) return [];
-  return attachments.filter((each) => each && isText(each.url) && isText(each.mediaCode));
+  return attachments.filter(
+    (each) => each && [each.url, each.mediaCode, each.coverUrl, each.mimeType].every(isText),
+  );
 }
 
 /**

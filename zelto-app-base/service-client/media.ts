@@ -1,3 +1,4 @@
+import { omitBy } from 'es-toolkit';
 import { configs } from 'zelto-app-base/model/configs';
 import type { MediaStatus, MediaType } from 'zelto-app-base/model/domain';
 import { endpoint, fields, payloads, wholeBody } from './endpoint';
@@ -34,11 +35,24 @@ export interface MediaPayload {
   formats?: { url?: string; mimeType?: string }[] | null;
 }
 
+const TEXTS = ['url', 'coverUrl', 'mimeType', 'title', 'caption', 'sourceType'] as const;
+
+/** Without the texts that are none: players and pictures would fail on them, and take along what they stand in. */
+function keepTexts<Fields extends object>(fields: Fields): Fields {
+  return omitBy(fields, (value, name) => TEXTS.some((text) => text === name) && typeof value !== 'string') as Fields;
+}
+
+const readPayload = ({ formats, ...payload }: MediaPayload): MediaPayload => ({
+  ...keepTexts(payload),
+  formats: Array.isArray(formats) ? formats.flatMap((format) => format ? keepTexts(format) : []).filter(({ url }) => url) : null,
+});
+
 /** One item a code, in their order. */
 export const getMediaInfos = endpoint(
   '/media/infos',
   (ids: string[]) => ({ ids }),
-  payloads<MediaPayload>,
+  (body: Parameters<typeof payloads<MediaPayload>>[0]) =>
+    payloads(body)?.map((item) => (item?.payload ? { ...item, payload: readPayload(item.payload) } : item)),
   MediaRequest,
 );
 
