@@ -1,16 +1,18 @@
 import { Provider } from 'react-redux';
 import { expect, it, vi } from 'vitest';
-import { setReduxContext } from 'common-components/registries';
+import { setAppSelectors, setReduxContext } from 'common-components/registries';
 import type { InViewRule } from 'platform/lists';
 import { createStore } from 'zelto-app-base/store/store';
 import { newDrawing } from '../../../e2e/drawn';
 import { useViews } from './useViews';
 
-it('plays what stands in the middle once the rows in view stay, and nothing of those that fly by', () => {
+it('plays what stands in the middle once the rows in view stay, and nothing of those that fly by or in place of a choice', () => {
   vi.useFakeTimers();
   const store = createStore();
   const played: unknown[] = [];
   setReduxContext({ setActivePlayer: (id: unknown) => () => void played.push(id) }, store);
+  let playing: string | undefined;
+  setAppSelectors({ selectActivePlayerId: () => playing });
   const rows = Array.from({ length: 9 }, (_, time) => ({ id: `m${time}`, type: 'message' as const, time }));
   let rule!: InViewRule;
   function Views() {
@@ -30,6 +32,18 @@ it('plays what stands in the middle once the rows in view stay, and nothing of t
   }
   expect(played).toEqual([]);
   vi.advanceTimersByTime(100);
+  expect(played).toEqual(['m0']);
+
+  // a keyboard goes, which shows more rows, and somebody starts a video among them at once
+  const show = (...places: number[]) => {
+    const inView = places.map((index) => ({ key: `m${index}`, index, inView: true }));
+    rule.onChange(inView, inView);
+    vi.advanceTimersByTime(50);
+  };
+  show(3, 4, 5);
+  playing = 'm5';
+  show(2, 3, 4, 5);
+  vi.advanceTimersByTime(200);
   expect(played).toEqual(['m0']);
   clear();
   vi.useRealTimers();
