@@ -27,7 +27,7 @@ test('a recorded note is an MP4 file that tells its length and plays to its end'
     return { address, type, error: error?.message, isWhole, seconds, placeOnceStopped, lastProgress: progress.at(-1) };
   });
   expect(note).toEqual({
-    address: 'file:///caches/lan.aac',
+    address: 'file:///recordings/lan.aac',
     type: expect.stringMatching(/^audio\/mp4/),
     error: undefined,
     isWhole: true,
