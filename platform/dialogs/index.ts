@@ -19,8 +19,9 @@ export interface ActionSheet {
   cancelButtonIndex?: number;
 }
 
-export function alert({ title, message, buttons = [{ text: 'OK' }], cancelable = false }: Alert): void {
-  openDialog({ kind: 'alert', title, message, buttons, cancelable });
+/** Gives what takes the alert away again, as if it had never been shown. */
+export function alert({ title, message, buttons = [{ text: 'OK' }], cancelable = false }: Alert): () => void {
+  return openDialog({ kind: 'alert', title, message, buttons, cancelable });
 }
 
 /** The index of the chosen label; none when the sheet was dismissed. */

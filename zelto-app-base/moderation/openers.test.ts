@@ -46,7 +46,10 @@ let choices: string[];
 beforeEach(async () => {
   vi.resetAllMocks();
   [sheets, alerts, choices] = [[], [], []];
-  vi.mocked(alert).mockImplementation((shown) => void alerts.push(shown));
+  vi.mocked(alert).mockImplementation((shown) => {
+    alerts.push(shown);
+    return () => (alerts = alerts.filter((other) => other !== shown));
+  });
   vi.mocked(actionSheet).mockImplementation(async (sheet) => {
     sheets.push(sheet);
     const index = sheet.labels.indexOf(choices.shift() ?? '');
@@ -144,12 +147,13 @@ describe('a report', () => {
     expect(sent).toMatchObject([{ type: 'feed', contentId: POST }]);
   });
 
-  it('that could not be sent is told of', async () => {
+  it('that could not be sent is told of, and no longer thanked for', async () => {
     service.fault({ path: paths.report, status: 500 });
     choices = [reportBadContent, report];
     dispatch(showCommentOptions(COMMENT));
     await press(report);
-    await vi.waitFor(() => expect(alerts.at(-1)).toMatchObject({ message: sentences.reportNotSent }));
+    await vi.waitFor(() => expect(alerts).toMatchObject([{ message: sentences.reportNotSent }]));
+    expect(isInThread(COMMENT)).toBe(true);
   });
 
   it('that is called off changes nothing', async () => {

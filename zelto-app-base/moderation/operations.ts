@@ -23,14 +23,16 @@ interface ContentReport extends Steps {
   contentId: string;
 }
 
-const send = (type: ReportContentType, contentId: string) =>
+const send = (type: ReportContentType, contentId: string, takeBackThanks: () => void) =>
   inSession(async ({ token, receive }) => {
     const sent = report(token, { type, contentId });
     const hasFailed = await receive(sent.then(() => false, () => true));
-    if (hasFailed) notifyError(sentences.reportNotSent);
+    if (!hasFailed) return;
+    takeBackThanks();
+    notifyError(sentences.reportNotSent);
   });
 
-/** Asks, sends the report and thanks for it, without waiting for the service. */
+/** Asks, sends the report and thanks for it, without waiting for the service. One that fails is not thanked for after all. */
 function confirmReport(
   { contentType, contentId, preAction, postAction }: ContentReport,
   question: { title: string; message: string },
@@ -41,13 +43,13 @@ function confirmReport(
     preAction?.();
     function confirm() {
       onConfirm?.();
-      void dispatch(send(contentType, contentId));
       logEvent(EVENT_LOG_REPORT_BAD_CONTENT, { contentType });
-      alert({
+      const takeBackThanks = alert({
         title: commonLabels.reportBadContent,
         message: sentences.thanksForReportBadContent,
         buttons: [{ text: commonLabels.close, style: 'cancel', onPress: postAction }],
       });
+      void dispatch(send(contentType, contentId, takeBackThanks));
     }
     alert({
       ...question,

@@ -42,7 +42,10 @@ let alerts: Alert[];
 beforeEach(() => {
   vi.resetAllMocks();
   alerts = [];
-  vi.mocked(alert).mockImplementation((shown) => void alerts.push(shown));
+  vi.mocked(alert).mockImplementation((shown) => {
+    alerts.push(shown);
+    return () => undefined;
+  });
 });
 
 describe('loading', () => {

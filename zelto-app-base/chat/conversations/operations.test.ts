@@ -30,7 +30,10 @@ let alerts: Alert[];
 
 beforeEach(async () => {
   alerts = [];
-  vi.mocked(alert).mockImplementation((shown) => void alerts.push(shown));
+  vi.mocked(alert).mockImplementation((shown) => {
+    alerts.push(shown);
+    return () => undefined;
+  });
   await dispatch(operations.getConversationList());
 });
 

@@ -41,7 +41,10 @@ const opened = vi.fn((..._values: unknown[]) => async () => undefined);
 beforeEach(async () => {
   vi.clearAllMocks();
   [sheet, alerts, choice] = [undefined, [], undefined];
-  vi.mocked(alert).mockImplementation((shown) => void alerts.push(shown));
+  vi.mocked(alert).mockImplementation((shown) => {
+    alerts.push(shown);
+    return () => undefined;
+  });
   vi.mocked(actionSheet).mockImplementation(async (shown) => {
     sheet = shown;
     const index = shown.labels.indexOf(choice ?? '');

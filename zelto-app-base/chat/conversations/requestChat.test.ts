@@ -27,7 +27,10 @@ let alerts: Alert[];
 beforeEach(() => {
   alerts = [];
   openChat.mockClear();
-  vi.mocked(alert).mockImplementation((shown) => void alerts.push(shown));
+  vi.mocked(alert).mockImplementation((shown) => {
+    alerts.push(shown);
+    return () => undefined;
+  });
   setReduxContext({ openChat }, store);
 });
 
