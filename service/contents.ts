@@ -34,6 +34,17 @@ export function react(reactions: Reactions, userId: string, type: ReactionType, 
   reactions.set(userId, { counts: { ...counts, [type]: count }, last: type === REACTION_SHARE ? last : type, time });
 }
 
+/** Makes one person's reactions another's, who may have some of their own. */
+export function moveReactions(reactions: Reactions, fromId: string, toId: string): void {
+  const moved = reactions.get(fromId);
+  if (!moved) return;
+  reactions.delete(fromId);
+  const own = reactions.get(toId) ?? { ...moved, counts: {} };
+  const counts = countReactions(new Map([[fromId, moved], [toId, own]]));
+  if (counts[REACTION_SHARE]) counts[REACTION_SHARE] = 1;
+  reactions.set(toId, { ...moved, last: moved.last ?? own.last, counts });
+}
+
 export function countReactions(reactions: Reactions): ReactionCounts {
   const sums: ReactionCounts = {};
   const counts = [...reactions.values()].flatMap((reaction) => Object.entries(reaction.counts));

@@ -64,6 +64,17 @@ test('a phone number signs in for good, a guest until the service starts anew', 
   expect((await call('/auth', { type: 'fpa', idToken: '+84900000001' })).status).toBe(400);
 });
 
+test('what a guest has done is theirs once they sign in', async () => {
+  const signIn = async (idToken: string, token = '') => (await call('/auth', { type: 'fpa', idToken }, token)).body.token;
+  const read = async (token: string) => (await call('/home/feed/get', { ids: ['banh-mi'] }, token)).body.payloads[0].payload;
+  const guest = await signIn('guest:abc');
+  await call('/home/feed/addReaction', { id: 'banh-mi', type: 'WOW' }, guest);
+  const { reactions } = await read(guest);
+  const interact = { lastReaction: 'WOW', reactions: { WOW: 1 } };
+  expect(await read(await signIn('phone:+84900000999', guest))).toMatchObject({ interact, reactions });
+  expect(await read(guest)).toMatchObject({ interact: { reactions: {} }, reactions });
+});
+
 test('a reaction that nobody can choose is refused', async () => {
   const id = (await call('/home/feeds', { size: 1 }, MINH)).body.payload.feeds[0].id;
   expect((await call('/home/feed/addReaction', { id, type: 'constructor' }, MINH)).status).toBe(400);

@@ -144,7 +144,7 @@ export async function startService({ port, host = '127.0.0.1', gateway, forTests
 
   /** Gives the body of the reply; nothing becomes `{}`. */
   function answerCall(path: string, user: Call['user'] | undefined, request: { cid?: string }): unknown {
-    if (path === paths.authenticate) return signIn(context.data, request as never);
+    if (path === paths.authenticate) return signIn(context.data, request as never, user);
     if (forTests && testEndpoints[path]) return testEndpoints[path](request as never);
     if (!user) throw new Refusal('The access token is not known.', 401);
     const endpoint = endpoints[path];

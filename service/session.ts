@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { moveReactions } from './contents';
 import { type Call, type Endpoints, Refusal } from './endpoint';
 import { changePresence } from './presence';
 import { account } from './profiles';
@@ -29,14 +30,26 @@ export function createUser(id: string, fields: Partial<User> = {}): User {
 /** An access token names its user, so that it still counts after the service has started anew. */
 export const userOfToken = (data: Data, token = '') => data.users.get(/^(.+)\.[^.]+$/.exec(token)?.[1] ?? '');
 
-/** The one call that needs no access token. A phone number signs in without proof: the SMS code was checked before. */
-export function signIn(data: Data, { idToken = '' }: { idToken?: string }) {
+/** What a guest has done is the account's once they sign in. */
+function joinGuest({ posts, comments }: Data, guest: User, user: User): void {
+  for (const { reactions, hiddenFor } of [...posts.values(), ...comments.values()]) {
+    moveReactions(reactions, guest.id, user.id);
+    if (hiddenFor.delete(guest.id)) hiddenFor.add(user.id);
+  }
+}
+
+/**
+ * The one call that needs no access token: it may have that of a guest. A phone number signs in without proof: the SMS
+ * code was checked before.
+ */
+export function signIn(data: Data, { idToken = '' }: { idToken?: string }, caller?: User) {
   const [, kind, text] = /^(phone|guest):(.+)$/.exec(idToken) ?? [];
   if (!kind) throw new Refusal('The ID token is not one of ours.');
   const phoneNumber = kind === 'phone' ? text : undefined;
   const known = phoneNumber && [...data.users.values()].find((user) => user.phoneNumber === phoneNumber);
   const user = known || createUser(randomUUID(), { phoneNumber });
   data.users.set(user.id, user);
+  if (caller && !caller.phoneNumber && phoneNumber) joinGuest(data, caller, user);
   return { token: `${user.id}.${randomUUID()}`, userId: user.id, newUser: !known };
 }
 

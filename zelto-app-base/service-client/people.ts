@@ -38,8 +38,8 @@ export const changeSettings = endpoint(paths.changeSettings, fields<ServiceSetti
 
 interface Presence {
   status?: string;
-  /** Empty while nobody knows where the phone is. */
-  location?: { lat?: number; lng?: number };
+  /** Where the phone is, if that is known. */
+  location?: { lat: number; lng: number };
   aroundConnect?: boolean | null;
 }
 

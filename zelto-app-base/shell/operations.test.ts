@@ -9,6 +9,7 @@ import { sentTo } from 'service/testing';
 // loaded beforehand, so that what the app asks of it doesn't come in a later test
 import 'zelto-app-base/chat/conversations/offered';
 import 'zelto-app-base/session/accountLists';
+import { changeLocations } from 'zelto-app-base/airQuality/place/state';
 import { TIME_DAY, TIME_MIN, TIME_SEC } from 'zelto-app-base/model/domain';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { addNotifications } from 'zelto-app-base/notifications/state';
@@ -166,6 +167,14 @@ describe('coming back', () => {
     enter('background');
     await pass(60 * TIME_SEC);
     expect(presence()).toEqual(['online', 'online', 'offline']);
+  });
+
+  it('tells where the user is as soon as that is known', async () => {
+    await start('active');
+    dispatch(changeLocations(10.8, 106.7, NOW));
+    await pass(30 * TIME_SEC);
+    const reports = sentTo(paths.keepActive);
+    expect([reports[0], reports.at(-1)]).toEqual([{ status: 'online' }, { status: 'online', location: { lat: 10.8, lng: 106.7 } }]);
   });
 
   it('takes the reminder back that was to call the user a day after leaving', async () => {

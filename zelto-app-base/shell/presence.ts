@@ -11,8 +11,9 @@ let reports: ReturnType<typeof setInterval> | undefined;
 
 function reportPresence(status = STATUS_ONLINE): ThunkAction<void> {
   return (dispatch, getState) => {
-    const { latitude, longitude } = selectLocation(getState()) ?? {};
-    void dispatch(keepActive({ status, location: { lat: latitude, lng: longitude } }));
+    const { latitude: lat, longitude: lng } = selectLocation(getState()) ?? {};
+    const location = lat === undefined || lng === undefined ? undefined : { lat, lng };
+    void dispatch(keepActive({ status, location }));
     if (isReviewer(getState())) void dispatch(reviews('loadNextAccountReview')());
   };
 }
