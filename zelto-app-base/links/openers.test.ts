@@ -1,8 +1,11 @@
-import { expect, test, vi } from 'vitest';
 import { Navigation } from 'platform/navigation';
+import { startServiceForLan } from 'service/testing';
+import { expect, test, vi } from 'vitest';
 import { selectLinkHistory } from 'zelto-app-base/search/history/selectors';
 import { store } from 'zelto-app-base/store/store';
 import { openWebScreen } from './openers';
+
+await startServiceForLan();
 
 test('only web pages are opened and remembered', () => {
   const showModal = vi.spyOn(Navigation, 'showModal').mockResolvedValue('');
@@ -12,4 +15,10 @@ test('only web pages are opened and remembered', () => {
   const passProps = expect.objectContaining({ id: 'p', link: 'https://www.vek.vn' });
   expect(showModal).toHaveBeenCalledExactlyOnceWith({ stack: [expect.objectContaining({ passProps })] });
   expect(selectLinkHistory(store.getState())?.keySeq().toArray()).toEqual(['https://www.vek.vn']);
+});
+
+test('the comments below a page are loaded, whoever opens it from wherever', async () => {
+  vi.spyOn(Navigation, 'showModal').mockResolvedValue('');
+  store.dispatch(openWebScreen('mua-an-gi', 'https://www.vek.vn'));
+  await vi.waitFor(() => expect(store.getState().threadState.threads.get('mua-an-gi')?.commentIds.size).toBe(30));
 });

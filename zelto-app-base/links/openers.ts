@@ -1,3 +1,4 @@
+import { loadComments } from 'zelto-app-base/comments/threads/operations';
 import { toWebAddress } from 'zelto-app-base/model/addresses';
 import { WEB_PAGE } from 'zelto-app-base/model/screenNames';
 import { PLAIN_MODAL_OPTIONS } from 'zelto-app-base/navigation/options';
@@ -12,6 +13,7 @@ export function openWebScreen(id?: string | null, link?: string | null): ThunkAc
     const address = toWebAddress(link);
     if (!address) return;
     dispatch(addLinkEntry({ link: address }));
+    if (id) void dispatch(loadComments({ threadId: id, isRefresh: true }));
     const passProps: WebPageProps = { id: id ?? undefined, link: address };
     // a comment below one page may lead to another one
     showModalInStack(WEB_PAGE, makeComponentId(WEB_PAGE, address), passProps, PLAIN_MODAL_OPTIONS);
