@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useSelector, useStore } from 'react-redux';
 import { appApis, runOperation } from 'common-components/registries';
+import { loadUntilNews } from 'zelto-app-base/model/paging';
 import type { PagingToken } from 'zelto-app-base/model/records';
 import { isBlank } from 'zelto-app-base/model/text';
 import type { Profile } from 'zelto-app-base/people/state';
@@ -55,6 +56,18 @@ async function addPage(people: People, load: () => Promise<PeoplePage | undefine
   }
 }
 
+type Load = (people: People) => Promise<People>;
+
+/** Goes on behind pages that tell of nobody new. */
+async function addNews(people: People, load: Load): Promise<People> {
+  let next = people;
+  const getsOn = await loadUntilNews(async () => {
+    next = await load(next);
+    return next.isEnd || next.hasFailed || next.profiles.length !== people.profiles.length;
+  });
+  return getsOn ? next : { ...next, isEnd: true };
+}
+
 /** One of a user's lists of people, loaded page by page, and to its end while somebody is sought there. */
 export function usePeoplePages(type: ListType, userId?: string, isSearched = false) {
   const token = useSelector(selectToken);
@@ -64,10 +77,12 @@ export function usePeoplePages(type: ListType, userId?: string, isSearched = fal
 
   async function load(): Promise<void> {
     if (!token || people.isEnd) return;
-    const { nextToken } = people;
-    const request = { id: userId, size: isSearched ? SEARCHED_PAGE_SIZE : PAGE_SIZE, nextToken };
-    const loadPage = () => appApis[CALLS[type]]?.(token, request);
-    loading.current ??= addPage(people, loadPage, () => selectPerson(getState())).then((next) => {
+    const size = isSearched ? SEARCHED_PAGE_SIZE : PAGE_SIZE;
+    const loadPage: Load = (held) => {
+      const request = { id: userId, size, nextToken: held.nextToken };
+      return addPage(held, () => appApis[CALLS[type]]?.(token, request), () => selectPerson(getState()));
+    };
+    loading.current ??= addNews(people, loadPage).then((next) => {
       loading.current = undefined;
       setPeople(next);
     });

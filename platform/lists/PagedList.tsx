@@ -86,7 +86,9 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
   }, [jump]);
   useEffect(() => {
     const last = data[lastIndex];
-    if (last !== undefined) reachEdge(end.current, current >= lastIndex - 1, keyOf(last), props.onEndReached);
+    if (last === undefined) return;
+    // pages may have come in before the last one
+    reachEdge(end.current, current >= lastIndex - 1, `${lastIndex} ${keyOf(last)}`, props.onEndReached);
   });
   const hasPages = data.length > 0;
   useEffect(() => {

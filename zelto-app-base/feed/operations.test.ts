@@ -132,6 +132,15 @@ describe('a page that brings nothing to see', () => {
     expect(list()).toMatchObject({ nextToken: null, feeds: { size: 2 } });
   });
 
+  it('ends the list when its token has gone round', async () => {
+    for (let pages = 0; pages < 20; pages += 1) replyPage('a', `${pages % 2}`);
+    const asked = service.record(paths.getPostList);
+    await dispatch(loadPosts());
+    await dispatch(loadNextPosts());
+    expect(list()).toMatchObject({ loading: false, nextToken: null });
+    expect(asked).toHaveLength(6);
+  });
+
   it('or is empty ends the list, and so does one that fails', async () => {
     replyPage('a', '1');
     fail();

@@ -11,6 +11,7 @@ import {
 import { configs } from 'zelto-app-base/model/configs';
 import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
 import { lookUp } from 'zelto-app-base/model/lookUp';
+import { loadUntilNews } from 'zelto-app-base/model/paging';
 import type { FeedTopic, PagingToken, PostInfo } from 'zelto-app-base/model/records';
 import { JUST_POSTED } from 'zelto-app-base/model/sorting';
 import { updateContacts } from 'zelto-app-base/people/state';
@@ -127,17 +128,19 @@ export function loadNextPosts(
   onFailure?: () => void,
 ): Operation {
   return async (dispatch, getState) => {
-    const findList = () => getState().pageState.pages.get(getPageId({ pageId: list.pageId, sort: list.sort }));
-    const { feeds, nextToken } = findList() ?? {};
-    if (!nextToken) return;
+    const pageId = getPageId({ pageId: list.pageId, sort: list.sort });
+    const findList = () => getState().pageState.pages.get(pageId);
     let page: service.PostPage | undefined;
-    const receive = (received: service.PostPage) => (page = received);
-    await dispatch(loadPosts({ ...list, nextToken }, receive, onFailure));
-    if (!page) return;
     // posts that moved down since the page before may fill a whole one
-    const isKnown = findList()?.feeds === feeds && page.nextToken !== nextToken;
-    if (isKnown && page.nextToken) await dispatch(loadNextPosts(list, onSuccess, onFailure));
-    else onSuccess?.(page);
+    const getsOn = await loadUntilNews(async () => {
+      const { feeds, nextToken } = findList() ?? {};
+      if (!nextToken) return true;
+      page = undefined;
+      await dispatch(loadPosts({ ...list, nextToken }, (received) => (page = received), onFailure));
+      return !page || findList()?.feeds !== feeds;
+    });
+    if (!getsOn) dispatch(addPosts({ pageId, nextToken: null }));
+    if (page) onSuccess?.(page);
   };
 }
 

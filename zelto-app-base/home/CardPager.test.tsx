@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest';
 import { newDrawing } from '../../e2e/drawn';
 import { CardPager, type CardPagerProps } from './CardPager';
-import { CARD_TYPE_FEED } from './deck';
+import { CARD_TYPE_END, CARD_TYPE_FEED } from './deck';
 
 const drawCard = vi.hoisted(() => vi.fn(() => null));
 vi.mock('common-components/posts/FeedCard', () => ({ FeedCard: drawCard }));
@@ -40,4 +40,12 @@ it('tells of the card that takes the place of one which is gone', () => {
   }
   vi.useRealTimers();
   expect(seen).toEqual(['p', 'q']);
+});
+
+it('asks for more whenever its end is near, also when a late page has brought a single post', () => {
+  const { draw } = newDrawing();
+  const onEndReached = vi.fn();
+  const end = { id: 'end', type: CARD_TYPE_END } as const;
+  for (const data of [[end], [end], [POSTS[0]!, end]]) draw(<CardPager {...PROPS} {...{ data, onEndReached }} />);
+  expect(onEndReached).toHaveBeenCalledTimes(2);
 });

@@ -52,6 +52,17 @@ describe('older pages', () => {
     expect(getThread()?.prevToken).not.toBe(prevToken);
   });
 
+  it('end when their tokens go round', async () => {
+    const messages = getIds().map((id) => ({ id }));
+    for (let pages = 0; pages < 20; pages += 1) {
+      service.fault({ path: paths.getMessages, body: { payload: { messages, prevToken: `${pages % 2}` } } });
+    }
+    const asked = service.record(paths.getMessages);
+    await dispatch(loadMoreMessages(GROUP));
+    expect(getThread()?.prevToken).toBeNull();
+    expect(asked).toHaveLength(5);
+  });
+
   it('leave no gap when the list begins anew meanwhile', async () => {
     const everything = await readAll();
     dispatch(trimMessages({ threadId: GROUP.conversationId, count: 3 }));

@@ -3,6 +3,7 @@ import { settleArrived } from 'zelto-app-base/chat/sending/delivery';
 import { isLocalMessageId } from 'zelto-app-base/chat/sending/unsent';
 import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
 import { DeviceInfo } from 'zelto-app-base/model/device';
+import { loadUntilNews } from 'zelto-app-base/model/paging';
 import type { ChatMessageWire, MessageIndexEntry, PagingToken } from 'zelto-app-base/model/records';
 import * as service from 'zelto-app-base/service-client/chat';
 import { inSession } from 'zelto-app-base/session/inSession';
@@ -106,14 +107,16 @@ export function refreshMessages({ conversationId, topicId, repliedThreadId }: Th
 export function loadMoreMessages({ conversationId, topicId, repliedThreadId }: ThreadPlace): Operation {
   return async (dispatch, getState) => {
     const place = { conversationId, topicId, repliedThreadId };
-    const getThread = () => selectMessageThreads(getState()).get(getThreadId(place) ?? '');
-    let thread = getThread();
-    while (thread?.prevToken) {
-      const { prevToken, messageIds } = thread;
+    const threadId = getThreadId(place) ?? '';
+    const getThread = () => selectMessageThreads(getState()).get(threadId);
+    const getsOn = await loadUntilNews(async () => {
+      const { prevToken, messageIds } = getThread() ?? {};
+      if (!prevToken) return true;
       await dispatch(_getMessages({ ...place, prevToken }));
-      thread = getThread();
-      if (thread?.prevToken === prevToken || thread?.messageIds.at(-1)?.id !== messageIds.at(-1)?.id) return;
-    }
+      const thread = getThread();
+      return thread?.prevToken === prevToken || thread?.messageIds.at(-1)?.id !== messageIds?.at(-1)?.id;
+    });
+    if (!getsOn) dispatch(addMessages({ threadId, prevToken: null }));
   };
 }
 

@@ -67,6 +67,21 @@ it('finds a comment however far down, unless it is gone', async () => {
   expect(asked).toHaveLength(2);
 });
 
+it.each([
+  ['reads on', () => dispatch(loadNextComments('mua-an-gi'))],
+  ['is brought to a comment', () => dispatch(loadCommentsTo('mua-an-gi', 'mua-an-gi-1'))],
+])('ends a thread whose tokens go round when somebody %s', async (_, load) => {
+  await refresh();
+  const comments = [...thread()!.commentIds].map((id) => ({ id }));
+  for (let pages = 0; pages < 20; pages += 1) {
+    service.fault({ path: paths.getCommentList, body: { payload: { comments, nextToken: `${pages % 2}` } } });
+  }
+  const asked = service.record(paths.getCommentList);
+  await load();
+  expect(thread()).toMatchObject({ loadingNext: false, nextToken: null });
+  expect(asked).toHaveLength(5);
+});
+
 describe('a refresh', () => {
   /** All comments, and all replies to the second. */
   async function readOn() {

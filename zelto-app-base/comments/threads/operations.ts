@@ -2,6 +2,7 @@ import { omit } from 'es-toolkit';
 import { getCommentInfos } from 'zelto-app-base/comments/operations';
 import { addComments, clearComments, setLoadingNext } from 'zelto-app-base/comments/state';
 import { isValidAttachments, isValidCommentInfo } from 'zelto-app-base/model/attachments';
+import { loadUntilNews } from 'zelto-app-base/model/paging';
 import { isDraft } from 'zelto-app-base/model/posts';
 import type { CommentInfo, HighlightReplys, PagingToken } from 'zelto-app-base/model/records';
 import { updateContacts } from 'zelto-app-base/people/state';
@@ -144,18 +145,27 @@ function loadPageAt(threadId: string, nextToken: PagingToken, size?: number): Th
   };
 }
 
+/** Loads on until there are other comments, or none. Gives whether that could be done. */
+function loadFurther(threadId: string, size?: number): ThunkAction<Promise<boolean>> {
+  return async (dispatch, getState) => {
+    const findThread = () => getState().threadState.threads.get(threadId);
+    let leadsOn: boolean | undefined = true;
+    const getsOn = await loadUntilNews(async () => {
+      const { commentIds, nextToken } = findThread() ?? {};
+      if (nextToken === null) return true;
+      leadsOn = await dispatch(loadPageAt(threadId, nextToken, size));
+      return leadsOn === undefined || (leadsOn && findThread()?.commentIds !== commentIds);
+    });
+    if (!getsOn) dispatch(addComments(threadId, undefined, null));
+    return leadsOn !== undefined;
+  };
+}
+
 /** Does nothing at the end of the thread, and while a page of it is loading. */
 export function loadNextComments(threadId: string, size?: number): Operation {
   return async (dispatch, getState) => {
-    const findThread = () => getState().threadState.threads.get(threadId);
-    const { commentIds, nextToken, loadingNext } = findThread() ?? {};
-    if (!isLoadable(threadId) || loadingNext || nextToken === null) return;
-    const leadsOn = await dispatch(loadPageAt(threadId, nextToken, size));
-    if (leadsOn === undefined) return;
-    const thread = findThread();
-    const isNews = leadsOn && thread?.commentIds !== commentIds;
-    const goesOn = thread?.nextToken && thread.nextToken !== nextToken;
-    if (!isNews && goesOn) await dispatch(loadNextComments(threadId, size));
+    const isLoading = getState().threadState.threads.get(threadId)?.loadingNext;
+    if (isLoadable(threadId) && !isLoading) await dispatch(loadFurther(threadId, size));
   };
 }
 
@@ -174,10 +184,7 @@ export function loadCommentsTo(threadId: string, commentId: string): Operation {
     const comment = getState().commentInfoState.commentInfos.get(commentId);
     // nobody is to look through the whole thread for a comment that is gone
     if (!isValidCommentInfo(comment) || (comment?.father ?? comment?.feed) !== threadId) return;
-    let passedToken: PagingToken;
-    for (let token = findNextToken(); token && token !== passedToken; token = findNextToken()) {
-      passedToken = token;
-      await dispatch(loadPageAt(threadId, token, SEARCHED_PAGE_SIZE));
-    }
+    let isLoaded = true;
+    while (isLoaded && findNextToken()) isLoaded = await dispatch(loadFurther(threadId, SEARCHED_PAGE_SIZE));
   };
 }
