@@ -1,5 +1,4 @@
 import { logEvent } from 'platform/events';
-import { whenConnected } from 'platform/network';
 import { explained } from 'zelto-app-base/alerts/alerts';
 import type { Withdrawal } from 'zelto-app-base/feed/withdrawing';
 import { getCommentEditFormId, getForm } from 'zelto-app-base/forms/selectors';
@@ -207,7 +206,7 @@ export function reactComment(id: string, type: ReactionType = REACTION_LIKE): Op
       const interact = { ...held.interact, lastReaction: type };
       dispatch(updateCommentInfos([{ id, interact, reactions: { ...counts, [type]: (lookUp(counts, type) ?? 0) + 1 } }]));
     }
-    const send = () => whenConnected().then(() => service.reactComment(token, { id, type }));
+    const send = () => service.reactComment(token, { id, type });
     const sent = reactions.follow(id, inTurn(`comment ${id}`, send));
     const comment = (await receive(sent))?.comment;
     if (!comment) return;

@@ -1,5 +1,4 @@
 import { logEvent } from 'platform/events';
-import { whenConnected } from 'platform/network';
 import { isValidFeedInfo } from 'zelto-app-base/model/attachments';
 import { REACTION_LIKE, REACTION_SHARE, type ReactionType } from 'zelto-app-base/model/domain';
 import { lookUp } from 'zelto-app-base/model/lookUp';
@@ -70,7 +69,7 @@ export function addFeedReaction(id: string, type: ReactionType): Operation {
   return inSession(async ({ token, dispatch, getState, receive }) => {
     const post = getState().postInfoState.postInfos.get(id);
     if (post) dispatch(updateFeedInfos([addReaction(post, type)]));
-    const send = () => whenConnected().then(() => service.reactFeed(token, { id, type }));
+    const send = () => service.reactFeed(token, { id, type });
     const sent = reactions.follow(id, inTurn(`post ${id}`, send));
     const feed = (await receive(sent))?.feed;
     if (!feed) return;

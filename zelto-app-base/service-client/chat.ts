@@ -12,7 +12,7 @@ import type {
 import { readable } from './chatRecords';
 import { endpoint, fields, idField, idsField, ifSet, once, payload, payloads, wholeBody } from './endpoint';
 import { paths } from './paths';
-import { ApiRequest } from './request';
+import { ApiRequest, PatientRequest } from './request';
 
 /** "mention": the conversations that mention the user. Only the first filter counts. */
 export const getConversationList = endpoint(
@@ -170,11 +170,14 @@ export const getChatMessageInfo = endpoint(paths.getChatMessageInfo, idField, re
 export const changeMessageStatus = endpoint(
   paths.changeMessageStatus,
   fields<{ ids: string[]; status: string }>('ids', 'status'),
+  wholeBody,
+  PatientRequest,
 );
 export const reactChatMessage = endpoint(
   paths.reactChatMessage,
   once(({ id, type = 'LIKE' }: { id: string; type?: ReactionType }) => ({ id, type })),
   payload,
+  PatientRequest,
 );
 export const revokeMessages = endpoint(paths.revokeMessages, idsField);
 export const recoverMessages = endpoint(paths.recoverMessages, idsField);

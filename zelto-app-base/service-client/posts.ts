@@ -13,6 +13,7 @@ import type { Profile } from 'zelto-app-base/people/state';
 import { endpoint, fields, idField, idsField, ifSet, once, type PayloadItem, wholeBody } from './endpoint';
 import { paths } from './paths';
 import { listed } from './records';
+import { PatientRequest } from './request';
 
 /** The reply null is an empty page, but one without a payload is none. */
 const page = <Page extends object>(body: { payload?: Page } | null): Partial<Page> | undefined =>
@@ -72,6 +73,7 @@ export const reactFeed = endpoint(
   paths.reactFeed,
   once(({ id, type = 'LIKE' }: { id: string; type?: ReactionType }) => ({ id, type })),
   listed(changedPost),
+  PatientRequest,
 );
 export const viewFeeds = endpoint(paths.viewFeeds, once(idsField));
 
@@ -129,6 +131,7 @@ export const reactComment = endpoint(
   paths.reactComment,
   once(({ id, type = 'NEUTRAL' }: { id: string; type?: ReactionType }) => ({ id, type })),
   listed(changedComment),
+  PatientRequest,
 );
 export const seenComments = endpoint(paths.seenComments, once(idsField));
 export const deleteComment = endpoint(paths.deleteComment, idField);

@@ -1,5 +1,7 @@
 import { request as sendRequest } from 'platform/http';
+import { whenConnected } from 'platform/network';
 import { configs } from 'zelto-app-base/model/configs';
+import { TIME_SEC } from 'zelto-app-base/model/domain';
 import type { AppStore } from 'zelto-app-base/store/types';
 
 /** Status codes of replies, `ApiError.status` and the codes inside room and stream replies. */
@@ -57,6 +59,11 @@ export class ApiRequest<Reply = unknown> {
     return false;
   }
 
+  /** Whether it waits for a connection, and is sent again when no answer comes. */
+  isPatient(): boolean {
+    return false;
+  }
+
   /** Whether a failure says nothing about the session or the network, and is kept from the hooks. */
   isIgnoreFail(): boolean {
     return false;
@@ -66,6 +73,13 @@ export class ApiRequest<Reply = unknown> {
 /** A call that ends something, which would go on at the service if it got lost. */
 export class Farewell<Reply> extends ApiRequest<Reply> {
   override isFarewell() {
+    return true;
+  }
+}
+
+/** A call that nobody would think of making again, as one that tells what the user has seen or likes. */
+export class PatientRequest<Reply> extends ApiRequest<Reply> {
+  override isPatient() {
     return true;
   }
 }
@@ -124,8 +138,7 @@ function refuseBody(): never {
   throw new Error('The reply is not JSON');
 }
 
-async function exchange<Reply>(request: ApiRequest<Reply>, token: AccessToken): Promise<Reply> {
-  const fields = request.encode();
+async function exchange<Reply>(request: ApiRequest<Reply>, fields: object | undefined, token: AccessToken): Promise<Reply> {
   const reply = await sendRequest(request.getFullPath() || configs.serviceUrl + request.getPath(), {
     method: request.getMethod(),
     headers: {
@@ -161,13 +174,35 @@ function reportFailure({ status, message }: ApiError, token: AccessToken, path: 
   }
 }
 
-/** Gives what the request makes of the reply, or rejects with an `ApiError`. Nothing is tried twice. */
-export async function sendApiRequest<Reply>(request: ApiRequest<Reply>, token?: AccessToken): Promise<Reply> {
-  try {
-    return await exchange(request, token);
-  } catch (failure) {
-    const error = toApiError(failure as Failure);
-    if (!request.isIgnoreFail()) reportFailure(error, token, request.getPath() || request.getFullPath() || '');
-    throw error;
+/** Before a patient call is sent again. */
+const PAUSES = [TIME_SEC, 3 * TIME_SEC, 10 * TIME_SEC, 30 * TIME_SEC];
+
+async function insist<Reply>(send: () => Promise<Reply>): Promise<Reply> {
+  for (const pause of PAUSES) {
+    await whenConnected();
+    try {
+      return await send();
+    } catch (failure) {
+      const isAnswered = typeof (failure as ApiError).status === 'number';
+      if (isAnswered) throw failure;
+    }
+    await new Promise((resolve) => setTimeout(resolve, pause));
   }
+  return send();
+}
+
+/** Gives what the request makes of the reply, or rejects with an `ApiError`. Only patient requests are tried again. */
+export async function sendApiRequest<Reply>(request: ApiRequest<Reply>, token?: AccessToken): Promise<Reply> {
+  // the same each time: by its id the service tells that a call comes again
+  const fields = request.encode();
+  const send = async () => {
+    try {
+      return await exchange(request, fields, token);
+    } catch (failure) {
+      const error = toApiError(failure as Failure);
+      if (!request.isIgnoreFail()) reportFailure(error, token, request.getPath() || request.getFullPath() || '');
+      throw error;
+    }
+  };
+  return request.isPatient() ? insist(send) : send();
 }

@@ -2,6 +2,7 @@ import { alert } from 'platform/dialogs';
 import { startServiceForLan } from 'service/testing';
 import { beforeEach, expect, it, test, vi } from 'vitest';
 import { appendMessage, changeUnseenCount, deleteMessages, replaceMessage, updateMessages } from 'zelto-app-base/chat/actions';
+import { getConversationList } from 'zelto-app-base/chat/conversations/operations';
 import { refreshMessages } from 'zelto-app-base/chat/messages/paging';
 import { selectMessages, selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
 import { paths } from 'zelto-app-base/service-client/paths';
@@ -47,11 +48,17 @@ it.each([
   expect(told).toEqual(reported ? [{ ids: reported, status: 'seen' }] : []);
 });
 
-test('what the service could not be told is told again', async () => {
+test('what the service could not be told is told again, and is not new meanwhile', async () => {
   service.fault({ path: paths.changeMessageStatus, drop: true });
   const told = service.record(paths.changeMessageStatus);
-  for (let turn = 0; turn < 3; turn += 1) await dispatch(seenMessage('lan-thao-tin-5'));
+  const seeing = dispatch(seenMessage('lan-thao-tin-5'));
+  await vi.waitFor(() => expect(told).toHaveLength(1));
+  await dispatch(getConversationList());
+  expect(unseen()).toBe(0);
+  await seeing;
   expect(told).toHaveLength(2);
+  await dispatch(getConversationList());
+  expect(unseen()).toBe(0);
 });
 
 test('reactions add up, and only the own ones count as such', async () => {

@@ -1,5 +1,4 @@
 import { alert } from 'platform/dialogs';
-import { whenConnected } from 'platform/network';
 import { explained } from 'zelto-app-base/alerts/alerts';
 import {
   addMessages,
@@ -57,7 +56,7 @@ export function reactMessage({ id, reaction = REACTION_LIKE }: { id: string; rea
     const interact = { reactions: countOne(message.interact?.reactions, reaction), lastReaction: reaction };
     dispatch(changeChatThreadFollowing({ threadId: message.repliedThreadId || id }));
     dispatch(updateMessages([{ id, interact, reactions: countOne(message.reactions, reaction), lastReactUserId: selectUserId(getState()) }]));
-    const send = () => whenConnected().then(() => service.reactChatMessage(token, { id, type: reaction }));
+    const send = () => service.reactChatMessage(token, { id, type: reaction });
     await reactions.follow(id, inTurn(`message ${id}`, send));
   });
 }

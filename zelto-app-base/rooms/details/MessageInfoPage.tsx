@@ -12,6 +12,7 @@ import { List } from 'platform/lists';
 import type { Options } from 'platform/navigation';
 import { isManagerRole, isRooms } from 'zelto-app-base/chat/conversations/model/predicates';
 import { isRoomManager, selectConversations } from 'zelto-app-base/chat/conversations/selectors';
+import { countReaders } from 'zelto-app-base/chat/messages/model/status';
 import { selectMessages } from 'zelto-app-base/chat/messages/selectors';
 import { getDdMm, getHhMmDdMm, toMsFromIso8601 } from 'zelto-app-base/model/dates';
 import { lookUp } from 'zelto-app-base/model/lookUp';
@@ -87,10 +88,10 @@ function MessageInfo({ id, componentId }: MessageInfoPageProps & { componentId: 
     isRooms(selectConversations(state)?.get(message?.conversationId ?? '')?.conversationType),
   );
   const userId = useSelector(selectUserId);
-  const { seenUsers, memberSeenCount = 0 } = message ?? {};
+  const { ownerId, seenUsers, memberSeenCount = 0 } = message ?? {};
   const readers = useMemo(
-    () => (isInRoom ? [] : Array.from(seenUsers?.values() ?? []).filter((reader) => reader.id !== userId)),
-    [isInRoom, seenUsers, userId],
+    () => (isInRoom ? [] : Array.from(seenUsers?.values() ?? []).filter(({ id: reader }) => ![userId, ownerId].includes(reader))),
+    [isInRoom, seenUsers, userId, ownerId],
   );
   const renderReader = useCallback(
     (reader: MessageReceipt) => (
@@ -124,7 +125,7 @@ function MessageInfo({ id, componentId }: MessageInfoPageProps & { componentId: 
       ListHeaderComponent={
         <>
           <Message message={message} />
-          {isInRoom ? null : <SeenTitle count={memberSeenCount} />}
+          {isInRoom ? null : <SeenTitle count={countReaders(message)} />}
         </>
       }
       ListFooterComponent={

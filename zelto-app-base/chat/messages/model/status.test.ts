@@ -1,6 +1,6 @@
 import type { ChatMessage } from 'zelto-app-base/model/records';
 import { expect, it } from 'vitest';
-import { getMessageStatus } from './status';
+import { countReaders, getMessageStatus } from './status';
 
 it.each<[message: Partial<ChatMessage>, own: string | null, others: string | null]>([
   [{ status: 'sending' }, 'sending', null],
@@ -10,4 +10,8 @@ it.each<[message: Partial<ChatMessage>, own: string | null, others: string | nul
   [{}, null, null],
 ])('%o is %s to its writer, and %s to others', (message, own, others) => {
   expect([getMessageStatus(message), getMessageStatus(message, false)]).toEqual([own, others]);
+});
+
+it('counts no writer among the readers', () => {
+  expect([undefined, 1, 3].map((memberSeenCount) => countReaders({ memberSeenCount }))).toEqual([0, 0, 2]);
 });

@@ -16,11 +16,14 @@ export const isShared = (status: MessageStatus | null | undefined) => !UNSHARED.
 
 type Receipts = Pick<ChatMessage, 'status' | 'memberSeenCount' | 'totalPendingMemberSeen'>;
 
-/** How far a message has come. Its writer counts among those who have seen it. */
+/** Without its writer, who counts among those who have seen it. */
+export const countReaders = ({ memberSeenCount = 0 }: Receipts) => Math.max(0, memberSeenCount - 1);
+
+/** How far a message has come. */
 export function getMessageStatus(message: Receipts | null | undefined, own = true): MessageStatus | null {
   if (!message) return null;
-  const { status, memberSeenCount = 0, totalPendingMemberSeen = 0 } = message;
-  if (memberSeenCount > 1) return MESSAGE_STATUS_SEEN;
+  const { status, totalPendingMemberSeen = 0 } = message;
+  if (countReaders(message)) return MESSAGE_STATUS_SEEN;
   if (totalPendingMemberSeen > 1) return MESSAGE_STATUS_DELIVERED;
   if (!own) return null;
   return status === MESSAGE_STATUS_SEEN ? MESSAGE_STATUS_SENT : (status ?? null);
