@@ -22,6 +22,7 @@ export default defineConfig({
           environment: 'jsdom',
           setupFiles: './scripts/patience.ts',
           testTimeout: BUSY_MACHINE_TIMEOUT,
+          hookTimeout: BUSY_MACHINE_TIMEOUT,
           restoreMocks: true,
           server: { deps: { inline: [/react-native-web/] } },
         },

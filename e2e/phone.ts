@@ -77,5 +77,21 @@ export async function openFixture(module: string, switches: object = {}, phone?:
   failOnErrors(page);
   await page.addInitScript((given) => Object.assign(globalThis, { phoneTest: given }), switches);
   await page.goto(inject('fixtureUrl') + module);
+  // its modules are compiled on demand, hundreds of them
+  await page.evaluate('fixtureModule.then(() => undefined)');
   return page;
+}
+
+/** How far the letters of a phone's font reach above the line and below it, in percent of their size. */
+export const FONTS = { low: [90, 21], high: [116, 29] };
+
+/** Has a page draw its texts as on a phone with such a font. The letters themselves come from what the machine has. */
+export async function setFont(page: Page, font: keyof typeof FONTS): Promise<void> {
+  await page.evaluate(async ([ascent, descent]) => {
+    const letters = ['Liberation Sans', 'DejaVu Sans', 'Noto Sans', 'Arial'].map((name) => `local("${name}")`).join();
+    const metrics = { ascentOverride: `${ascent}%`, descentOverride: `${descent}%`, lineGapOverride: '0%' };
+    document.fonts.clear();
+    // the first of the families that all texts name and no machine without Windows has
+    document.fonts.add(await new FontFace('Segoe UI', letters, metrics).load());
+  }, FONTS[font]);
 }

@@ -1,12 +1,10 @@
+import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { newPhone, openFixture } from '../../e2e/phone';
+import { newPhone, openFixture, setFont } from '../../e2e/phone';
 
-test.each([393, 320])('everybody stands as high while a list %i px wide flies by as when it can be read', async (width) => {
-  const phone = await newPhone({ viewport: { width, height: 568 } });
-  await phone.route('**/avatar?**', (route) => route.fulfill({ contentType: 'image/svg+xml', body: '' }));
-  const page = await openFixture('common-components/people/people.fixture.tsx', {}, phone);
-  await page.getByRole('button').first().waitFor();
-  const heights = await page.evaluate(async () => {
+/** Has the list fly by, and gives the heights of its rows then and once they can be read. */
+const measureRows = (page: Page) =>
+  page.evaluate(async () => {
     const rows = () => Array.from(document.querySelectorAll<HTMLElement>('[data-index]'));
     const isWhole = (row: HTMLElement) => row.querySelector('[data-touchable]') !== null;
     const measure = () => new Map(rows().map((row) => [row.dataset.index, row.getBoundingClientRect().height]));
@@ -20,6 +18,16 @@ test.each([393, 320])('everybody stands as high while a list %i px wide flies by
     const whole = measure();
     return Array.from(passing, ([row, height]) => [height, whole.get(row)]);
   });
-  expect(heights.length).toBeGreaterThan(5);
-  for (const [passing, whole] of heights) expect(passing).toBe(whole);
+
+test.each([393, 320])('everybody stands as high while a list %i px wide flies by as when it can be read', async (width) => {
+  const phone = await newPhone({ viewport: { width, height: 568 } });
+  await phone.route('**/avatar?**', (route) => route.fulfill({ contentType: 'image/svg+xml', body: '' }));
+  const page = await openFixture('common-components/people/people.fixture.tsx', {}, phone);
+  await page.getByRole('button').first().waitFor();
+  for (const font of ['low', 'high'] as const) {
+    await setFont(page, font);
+    const heights = await measureRows(page);
+    expect(heights.length).toBeGreaterThan(5);
+    for (const [passing, whole] of heights) expect(passing).toBe(whole);
+  }
 });

@@ -11,7 +11,7 @@ const isWriting = (children: ReactNode): boolean =>
 export function Text(props: TextProps) {
   const isInText = use(TextAncestorContext);
   const plain = plainProps(props);
-  if (!plain) return <WholeText {...props} />;
+  if (!plain) return <WholeText {...props} style={isInText ? props.style : [styles.lineHeight, props.style]} />;
   const { children, ellipsizeMode, numberOfLines = 0, style, ...rest } = plain;
   const look = [
     numberOfLines > 1 && { WebkitLineClamp: numberOfLines },
@@ -19,6 +19,7 @@ export function Text(props: TextProps) {
     numberOfLines === 1 && styles.oneLine,
     numberOfLines > 1 && styles.lines,
     ellipsizeMode === 'clip' && styles.clipped,
+    !isInText && styles.lineHeight,
     style,
   ];
   if (isInText) return <span {...elementProps('span', { ...rest, style: look })}>{children}</span>;
@@ -29,6 +30,9 @@ export function Text(props: TextProps) {
   );
   return isWriting(children) ? text : <TextAncestorContext value={true}>{text}</TextAncestorContext>;
 }
+
+/** Of the letters. Each phone has a font of its own, and rows would be higher on some if that decided. */
+export const LINE_HEIGHT = { lineHeight: '1.2' };
 
 /** As the component set has them. */
 export const TEXT = {
@@ -63,6 +67,7 @@ export const ONE_LINE = {
 const styles = StyleSheet.create({
   text$raw: TEXT,
   textHasAncestor$raw: { ...TEXT, color: 'inherit', font: 'inherit', textAlign: 'inherit', whiteSpace: 'inherit' },
+  lineHeight: LINE_HEIGHT,
   oneLine: ONE_LINE,
   lines: {
     display: '-webkit-box',

@@ -1,6 +1,6 @@
 import { StyleSheet, type TextStyle, type ViewStyle } from 'react-native';
 import { elementProps } from './plain';
-import { ONE_LINE, TEXT } from './Text';
+import { LINE_HEIGHT, ONE_LINE, TEXT } from './Text';
 import { VIEW } from './View';
 
 function classOf(look: object): string {
@@ -15,4 +15,4 @@ function classOf(look: object): string {
 export const viewClass = (style: ViewStyle) => classOf({ ...VIEW, ...style });
 
 /** The same for a text, which is cut after its first line with `isLine`. */
-export const textClass = (style: TextStyle, isLine = false) => classOf({ ...TEXT, ...(isLine && ONE_LINE), ...style });
+export const textClass = (style: TextStyle, isLine = false) => classOf({ ...TEXT, ...LINE_HEIGHT, ...(isLine && ONE_LINE), ...style });

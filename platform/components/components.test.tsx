@@ -1,9 +1,16 @@
-import type { ComponentType, ReactNode } from 'react';
+import { type ComponentType, type ReactNode, use } from 'react';
+import type { TextProps } from 'react-native';
 import * as whole from 'react-native-web';
+import TextAncestorContext from 'react-native-web/dist/exports/Text/TextAncestorContext.js';
 import { describe, expect, it } from 'vitest';
 import { newDrawing } from '../../e2e/drawn';
-import { Text } from './Text';
+import { LINE_HEIGHT, Text } from './Text';
 import { View } from './View';
+
+/** With the one thing that our texts have of their own. */
+const PlainText = ({ style, ...props }: TextProps) => (
+  <whole.Text {...props} style={use(TextAncestorContext) ? style : [LINE_HEIGHT as object, style]} />
+);
 
 type Draw = (components: { View: ComponentType<object>; Text: ComponentType<object> }) => ReactNode;
 
@@ -22,7 +29,7 @@ describe('what is drawn the short way is the same as the component set draws', (
       ({ Text, View }) => <Text {...{ children: [<Text key="a" {...{ numberOfLines: 1 }} />, <View key="b" />] }} />,
     ],
   ])('%s', (_what, draw) => {
-    const drawn = [{ View, Text }, whole].map((components) => {
+    const drawn = [{ View, Text }, { View: whole.View, Text: PlainText }].map((components) => {
       const { container, draw: show } = newDrawing();
       show(draw(components as Parameters<Draw>[0]));
       return container.firstElementChild!;
