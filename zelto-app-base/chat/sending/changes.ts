@@ -23,7 +23,7 @@ import { alertStrings } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { discardUnsent } from './delivery';
 import { selectDiscussedTopicId, selectTargetId } from './selectors';
-import { forgetUnsent, isLocalMessageId } from './unsent';
+import { isLocalMessageId, takeBackUnsent } from './unsent';
 
 // What becomes of messages after they were sent. Each change shows at once. One that others don't get to see is taken back,
 // except for reactions.
@@ -91,7 +91,7 @@ export function revokeMessage(id: string): Operation {
       return;
     }
     dispatch(updateMessages([{ id, status: MESSAGE_STATUS_REVOKE, revokedBy: selectUserId(getState()) }]));
-    if (isLocalMessageId(id)) dispatch(forgetUnsent([id]));
+    if (isLocalMessageId(id)) dispatch(takeBackUnsent([id]));
     else {
       const answer = deletions.follow(id, service.revokeMessages(token, { ids: [id] }));
       await settle(session, answer, updateMessages([{ id, status, revokedBy }]));

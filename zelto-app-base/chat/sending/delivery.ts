@@ -11,7 +11,7 @@ import {
 } from 'zelto-app-base/chat/actions';
 import { updateLastSendMessageTime } from 'zelto-app-base/chat/conversations/trackings/state';
 import { threadsOf } from 'zelto-app-base/chat/messages/model/threads';
-import { beginMessageLoad } from 'zelto-app-base/chat/messages/ownChanges';
+import { beginMessageLoad, deletions } from 'zelto-app-base/chat/messages/ownChanges';
 import { selectMessages } from 'zelto-app-base/chat/messages/selectors';
 import { getChatFormId } from 'zelto-app-base/forms/selectors';
 import { changeValue } from 'zelto-app-base/forms/state';
@@ -32,13 +32,15 @@ import type { GetState, ThunkAction } from 'zelto-app-base/store/types';
 import { findPlace } from './composing';
 import { selectChatForm } from './selectors';
 import {
+  changeTakenBack,
   findUnsent,
   findUnsentAnswers,
   findUnsentTarget,
-  forgetUnsent,
   keepUnsent,
   markUnsentFailed,
+  selectTakenBack,
   settleUnsent,
+  takeBackUnsent,
   type UnsentMessage,
 } from './unsent';
 
@@ -126,6 +128,17 @@ export function markFailed(id: string): ThunkAction<void> {
   };
 }
 
+/** Deletes what the user took back on its way. Should that fail, it is tried again with the next copy of the message. */
+function deleteArrived(localId: string, id: string): ThunkAction<Promise<void>> {
+  return async (dispatch, getState) => {
+    dispatch(updateMessages([{ id, status: MESSAGE_STATUS_REVOKE, revokedBy: selectUserId(getState()) }]));
+    const isOtherUser = watchUser(getState);
+    const deleted = service.revokeMessages(selectToken(getState()), { ids: [id] }).then(() => true);
+    const isDone = await deletions.follow(id, deleted).catch(() => false);
+    if (isDone && !isOtherUser()) dispatch(changeTakenBack(selectTakenBack(getState()).filter((each) => each !== localId)));
+  };
+}
+
 /**
  * The service has taken a message under its own id: the device learns it from the answer to the call, however late, or from
  * a push. `sent` is the message as it was sent, for when it is no longer there.
@@ -136,8 +149,8 @@ export function settleMessage(localId: string, id: string, sent?: ChatMessageWir
     const known = messages.get(id);
     const local: ChatMessageWire | undefined = messages.get(localId) ?? (known ? undefined : sent);
     dispatch(settleUnsent([{ cid: localId, id }]));
+    if (selectTakenBack(getState()).includes(localId)) void dispatch(deleteArrived(localId, id));
     if (!local) return;
-    const isRevoked = local.status === MESSAGE_STATUS_REVOKE;
     if (!local.repliedThreadId) {
       dispatch(changeChatThreadFollowing({ threadId: id, startFollowTime: local.createdTimeMs ?? undefined }));
     }
@@ -145,13 +158,11 @@ export function settleMessage(localId: string, id: string, sent?: ChatMessageWir
     const news: Partial<ChatMessageWire> = known
       ? pick(known, ['conversationId', 'topicId', 'repliedThreadId'])
       : { ...omit(local, ['cid']), status: MESSAGE_STATUS_SENT };
-    dispatch(replaceMessage(localId, { ...news, ...(isRevoked && pick(local, ['status', 'revokedBy'])), id }));
+    dispatch(replaceMessage(localId, { ...news, id }));
     for (const threadId of threadsOf(local)) {
       const isAnswered = selectChatForm(getState(), threadId).targetMessageId === localId;
       if (isAnswered) dispatch(changeValue(getChatFormId(threadId), 'targetMessageId', id));
     }
-    // deleted on its way
-    if (isRevoked) void service.revokeMessages(selectToken(getState()), { ids: [id] }).catch(() => undefined);
   };
 }
 
@@ -162,13 +173,15 @@ export function settleMessage(localId: string, id: string, sent?: ChatMessageWir
 export function settleArrived(copies: readonly { id: string; cid?: string | null }[]): ThunkAction<void> {
   return (dispatch, getState) => {
     for (const { id, cid } of copies) {
-      if (cid && cid !== id && selectMessages(getState()).has(cid)) dispatch(settleMessage(cid, id));
+      if (!cid || cid === id) continue;
+      if (selectMessages(getState()).has(cid)) dispatch(settleMessage(cid, id));
+      else if (selectTakenBack(getState()).includes(cid)) void dispatch(deleteArrived(cid, id));
     }
     dispatch(settleUnsent(copies));
   };
 }
 
-/** What shows of a message until the service has it. Its place is found only when its files have been uploaded. */
+/** What shows of a message until the service has it. */
 function toLocalMessage(message: UnsentMessage, userId: string): ChatMessageWire {
   const { id, conversationId, topicId, targetMessageId, repliedThreadId, createdTimeMs, hasFailed } = message;
   const { text, attachments, medias, source } = message;
@@ -294,7 +307,7 @@ export function discardUnsent(ids: readonly string[]): ThunkAction<void> {
   return (dispatch, getState) => {
     for (const id of ids) void deleteRecordings(findUnsent(getState(), id)?.medias);
     for (const id of ids) attempts.get(id)?.abort();
-    dispatch(forgetUnsent(ids));
+    dispatch(takeBackUnsent(ids));
     // what answers them belongs elsewhere now
     dispatch(updateMessages(ids.map((id) => ({ id, status: MESSAGE_STATUS_REVOKE }))));
     dispatch(deleteMessages([...ids]));

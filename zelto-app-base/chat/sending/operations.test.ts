@@ -194,6 +194,23 @@ describe('when the page ends', () => {
     expect([summary(shown(next)).filter((line) => line.startsWith('Tới')).length, selectUnsentMessages(next.getState())]).toEqual([1, []]);
   });
 
+  it('a message that was deleted on its way stays deleted once it has arrived', async () => {
+    service.fault({ path: paths.sendMessage, lateMs: 1500, dropReply: true });
+    const sending = say('Lộn người');
+    await vi.waitFor(async () => expect(await arrivedTexts()).toEqual(['Lộn người']));
+    await dispatch(revokeMessage(shown()[0]!.id));
+    const next = restart();
+    dispatch(resetGlobal());
+    // the first try gets lost
+    service.fault({ path: paths.revokeMessages, drop: true });
+    for (let turn = 0; turn < 2; turn += 1) {
+      await next.dispatch(refreshMessages({ conversationId: CHAT }));
+      expect(shown(next).at(-1)).toMatchObject({ status: 'deleted' });
+    }
+    await vi.waitFor(async () => expect(await arrived()).toMatchObject([{ status: 'deleted' }]));
+    await sending;
+  });
+
   it('a message that had failed stands there again, and can be sent', async () => {
     service.fault({ path: paths.sendMessage, drop: true });
     await say('Hỏng rồi');

@@ -82,10 +82,19 @@ export function markUnsentFailed(id: string): ThunkAction<void> {
   return changeUnsent((messages) => messages.map((each) => (each.id === id ? { ...each, hasFailed: true } : each)));
 }
 
-/** Those that answer them become ordinary messages. */
-export function forgetUnsent(ids: readonly string[]): ThunkAction<void> {
+/** By their ids here: what the user has taken back, though the service may have got it, or get it yet. */
+export const selectTakenBack = (state: RootState): readonly string[] =>
+  (getForm(FORM_UNSENT_MESSAGES, null, state).takenBack as readonly string[] | undefined) ?? [];
+
+const MOST_TAKEN_BACK = 50;
+
+export const changeTakenBack = (ids: readonly string[]) =>
+  changeValue(FORM_UNSENT_MESSAGES, 'takenBack', ids.slice(-MOST_TAKEN_BACK));
+
+/** The user doesn't want to send these any more. Those that answer them become ordinary messages. */
+export function takeBackUnsent(ids: readonly string[]): ThunkAction<void> {
   return (dispatch, getState) => {
-    if (!ids.some((id) => findUnsent(getState(), id))) return;
+    dispatch(changeTakenBack([...selectTakenBack(getState()), ...ids]));
     const leave = (id: string | null | undefined) => (id && ids.includes(id) ? null : id);
     const leaveForgotten = (message: UnsentMessage): UnsentMessage => ({
       ...message,

@@ -19,7 +19,7 @@ export function afterAllOthers(draft: Draft, copy: ChatMessageWire): ChatMessage
   return time > createdTimeMs ? { ...copy, createdTimeMs: time } : copy;
 }
 
-/** Where a message belongs may turn out only once its media are uploaded. */
+/** Where a message belongs may turn out only on its way. */
 export function leaveThreads(draft: Draft, before: ChatMessage, after: ChatMessage): void {
   const places = after.repliedThreadId ? [after.repliedThreadId] : threadsOf(after);
   for (const threadId of threadsOf(before)) {
