@@ -4,6 +4,7 @@ import { defineConfig, loadEnv } from 'vite';
 import { brand } from './app/brand.ts';
 import { BUILD_SETTINGS } from './app/buildSettings.ts';
 import { findFirstLoad, nameChunk, WITHOUT_EFFECTS } from './app/firstLoad.ts';
+import { keepOffline } from './app/keepOffline.ts';
 import { leaveOutLanguages } from './app/languages.ts';
 import { preloadFonts } from './app/preloadFonts.ts';
 
@@ -18,7 +19,7 @@ export default defineConfig(({ mode }) => {
   return {
     root: path.join(root, 'app'),
     cacheDir: path.join(root, 'node_modules/.vite'),
-    plugins: [findFirstLoad(), react(), brand(settings), leaveOutLanguages(settings), preloadFonts()],
+    plugins: [findFirstLoad(), react(), brand(settings), leaveOutLanguages(settings), preloadFonts(), keepOffline()],
     define: {
       __BUILD_SETTINGS__: JSON.stringify(settings),
       __PHONE_TEST__: JSON.stringify(mode === 'test'),

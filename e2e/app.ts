@@ -17,10 +17,12 @@ interface AppOptions {
   phone?: BrowserContext;
   /** The test has calls fail, which the browser then notes down. */
   callsFail?: boolean;
+  /** Another one than that of the production build. */
+  address?: string;
 }
 
 /** Opens the production build, pointed at this service. A test fails for any error that a page reports. */
-export async function openApp(service: Service, { phone, callsFail }: AppOptions = {}): Promise<Page> {
+export async function openApp(service: Service, { phone, callsFail, address }: AppOptions = {}): Promise<Page> {
   const page = await (phone ?? (await newPhone())).newPage();
   phones.add(page.context());
   // below that of the test, so that a failure names what was waited for
@@ -28,7 +30,7 @@ export async function openApp(service: Service, { phone, callsFail }: AppOptions
   failOnErrors(page);
   if (callsFail) allowErrors(FAILED_CALL);
   await page.addInitScript((switches) => Object.assign(globalThis, { phoneTest: switches }), { build: buildFor(service) });
-  await page.goto(inject('appUrl'));
+  await page.goto(address ?? inject('appUrl'));
   return page;
 }
 
@@ -106,6 +108,19 @@ export async function listControls(page: Page): Promise<string[]> {
     ({ ignored, properties = [] }) => !ignored && properties.some(({ name, value }) => name === 'focusable' && value.value),
   );
   return controls.map(({ role, name }) => `${role?.value}: ${name?.value}`);
+}
+
+/** Chromium without a window has every page in sight, so the page is told otherwise. */
+export function changeVisibility(state: DocumentVisibilityState): void {
+  Object.defineProperty(document, 'visibilityState', { value: state, configurable: true });
+  document.dispatchEvent(new Event('visibilitychange'));
+}
+
+/** Puts the phone away for a time, given as minutes and seconds. Nothing reaches it there. */
+export async function leaveFor(page: Page, time: string): Promise<void> {
+  await page.evaluate(changeVisibility, 'hidden' as const);
+  await page.clock.fastForward(time);
+  await page.evaluate(changeVisibility, 'visible' as const);
 }
 
 /** Ends a page without a warning, as a phone does that needs the memory. */

@@ -1,22 +1,8 @@
-import type { Page } from 'playwright-core';
 import { swipe } from 'platform/touch/finger';
 import { expect, test } from 'vitest';
-import { badgeOf, openApp, openAsLan, openTab, tabOf, watchGuide } from './app';
+import { badgeOf, changeVisibility, leaveFor, openApp, openAsLan, openTab, tabOf, watchGuide } from './app';
 import { newPhone } from './phone';
 import { commentAs, newService } from './service';
-
-/** Chromium without a window has every page in sight, so the page is told otherwise. */
-function changeVisibility(state: DocumentVisibilityState): void {
-  Object.defineProperty(document, 'visibilityState', { value: state, configurable: true });
-  document.dispatchEvent(new Event('visibilitychange'));
-}
-
-/** Puts the phone away for a time, given as minutes and seconds. Nothing reaches it there. */
-async function leaveFor(page: Page, time: string): Promise<void> {
-  await page.evaluate(changeVisibility, 'hidden' as const);
-  await page.clock.fastForward(time);
-  await page.evaluate(changeVisibility, 'visible' as const);
-}
 
 /** A service whose pushes never arrive. */
 async function newSilentService() {
@@ -96,12 +82,13 @@ test('the phone tells of news while the app is out of sight, and a tap on it ope
   await page.getByRole('button', { name: 'Đăng bài mới' }).tap();
   await page.evaluate(changeVisibility, 'hidden' as const);
   await commentAs(service, 'minh');
+  const getWorker = () => phone.serviceWorkers().find((worker) => worker.url().includes('notificationWorker'));
   const inTray = () =>
-    phone.serviceWorkers()[0]?.evaluate(
+    getWorker()?.evaluate(
       `registration.getNotifications().then((shown) => shown.map(({ title, body }) => title + ': ' + body))`,
     );
   await expect.poll(inTray).toEqual(['Trần Minh: Đã bình luận vào vop của bạn']);
-  await phone.serviceWorkers()[0]!.evaluate(`registration.getNotifications().then(([notification]) => {
+  await getWorker()!.evaluate(`registration.getNotifications().then(([notification]) => {
     dispatchEvent(new NotificationEvent('notificationclick', { notification }));
   })`);
   await page.evaluate(changeVisibility, 'visible' as const);

@@ -58,9 +58,9 @@ test('the first load is a light one, and the other scripts follow once the tabs 
   const total = (await Promise.all(sizes)).reduce((sum, size) => sum + size, 0);
   expect(total).toBeGreaterThan(100_000);
   expect(total).toBeLessThan(300_000);
-  const other = page.waitForRequest(/LogPage/);
   await agree(page);
-  await other;
+  // the worker takes over once it has them all
+  await page.waitForFunction(() => navigator.serviceWorker.controller);
 });
 
 test('short of memory, the app starts anew at the next tap on its home tab', async () => {

@@ -1,7 +1,9 @@
 import { setTimeout as wait } from 'node:timers/promises';
 import type { Service } from 'service/service';
 import { expect, inject, onTestFinished, test } from 'vitest';
+import { paths } from 'zelto-app-base/service-client/paths';
 import { LAN, MINH } from './app';
+import { startReleases } from './release';
 import { buildFor, newService } from './service';
 import { openPhone, type Phone, waitFor } from './webkit/phone';
 
@@ -31,9 +33,9 @@ async function signIn(phone: Phone, { number, name }: Person): Promise<void> {
 }
 
 /** Opens the app for somebody, on a phone of their own. A test fails for any error that a page reports. */
-async function openAs(person: Person, service: Service): Promise<Phone> {
+async function openAs(person: Person, service: Service, address = inject('appUrl')): Promise<Phone> {
   const firstScript = `globalThis.phoneTest = ${JSON.stringify({ build: buildFor(service) })}`;
-  const phone = await openPhone(inject('appUrl'), firstScript);
+  const phone = await openPhone(address, firstScript);
   onTestFinished(async () => {
     await phone.close();
     expect(phone.errors).toEqual([]);
@@ -70,13 +72,15 @@ test('somebody signs in and comments', { timeout: TIMEOUT }, async () => {
   await phone.find('text', 'Chốt phở!');
 });
 
-// WebKit drops what a page still writes to its database as it ends
-test.fails('what somebody is writing outlives a reload', { timeout: TIMEOUT }, async () => {
-  const phone = await openAs(LAN, await newService());
+test('what somebody is writing outlives a reload, which the others hear of at once', { timeout: TIMEOUT }, async () => {
+  const service = await newService();
+  const phone = await openAs(LAN, service);
+  const presence = service.record(paths.keepActive);
   await openChat(phone, MINH);
   await phone.tap('textbox', 'Tin nhắn');
   await phone.type('Mai chạy bộ');
   await phone.reload();
+  await expect.poll(() => presence).toMatchObject([{ status: 'offline' }, { status: 'online' }]);
   await openChat(phone, MINH);
   const message = await read(phone, 'Tin nhắn');
 
@@ -88,6 +92,19 @@ test.fails('what somebody is writing outlives a reload', { timeout: TIMEOUT }, a
   await phone.tap('button', 'Đăng bài mới');
   const post = await read(phone, 'Nội dung vop');
   expect({ message, post }).toEqual({ message: 'Mai chạy bộ', post: 'Nước trong veo' });
+});
+
+test('without a connection the app starts from the phone', { timeout: TIMEOUT }, async () => {
+  const { address, close } = await startReleases();
+  const phone = await openAs(LAN, await newService(), address);
+  await waitFor(() => phone.run(() => Boolean(navigator.serviceWorker.controller)), 'The app is not kept');
+  await close();
+  await phone.reload();
+  await openTab(phone, 'Chức năng');
+  await phone.find('text', LAN.name);
+  await openTab(phone, 'Vek');
+  await phone.tap('button', 'Đăng bài mới');
+  await phone.find('textbox', 'Nội dung vop');
 });
 
 test('a photo and a voice note reach a second phone', { timeout: TIMEOUT }, async () => {

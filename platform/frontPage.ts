@@ -21,14 +21,16 @@ const isHidden = () => document.visibilityState === 'hidden';
 /** Also when the user has emptied the storage meanwhile. */
 const isFrontPage = () => !canTell || (localStorage.getItem(FRONT) ?? page) === page;
 
-/** Keeps the page from loading anew when the user comes back to it: for an upload or live pictures, until they end. */
+/** Keeps the page from loading anew by itself when the user comes back to it: for an upload or live pictures, until they end. */
 export function holdPage(): Subscription {
   const hold = {};
   holds.add(hold);
   return subscription(() => holds.delete(hold));
 }
 
-export const mayStore = () => isFrontPage() || holds.size > 0;
+export const isPageHeld = () => holds.size > 0;
+
+export const mayStore = () => isFrontPage() || isPageHeld();
 
 /** Once another page has stored something since this one read it, the answer stays no. */
 export function knowsWhatIsStored(): boolean {
@@ -42,7 +44,7 @@ export function announceStoring(): void {
 }
 
 function catchUp(): void {
-  if (!holds.size) return location.reload();
+  if (!isPageHeld()) return location.reload();
   isCurrent = false;
   localStorage.setItem(FRONT, page);
 }

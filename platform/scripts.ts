@@ -1,6 +1,5 @@
 import { type ComponentType, lazy } from 'react';
 import { build } from './device';
-import { whenIdle } from './idle';
 
 /** As Chromium, Firefox and Safari say that an `import()` found no way to the script, and the build to its styles. */
 const UNREACHABLE = /dynamically imported module|Importing a module script failed|Unable to preload CSS/;
@@ -43,29 +42,12 @@ export async function awaitScript<Script>(loading: Promise<Script>): Promise<Scr
 
 type Load = () => unknown;
 
-const waiting = new Set<Load>();
+/** What is loaded when somebody first needs it. */
+export const loadedLater = new Set<Load>();
 
-/** For what is loaded when somebody first needs it: the phone does it before, if it finds the time. */
+/** For browsers that keep no scripts: the phone loads it before somebody needs it, if it finds the time. */
 export function loadWhenIdle(load: Load): void {
-  waiting.add(load);
-}
-
-/** How long a busy phone puts off what nobody has asked for yet, in ms. */
-const LONGEST_WAIT = 5000;
-
-/** Begins to load what waits for it, one after the other. What can't be loaded is left to whoever needs it. */
-export function startLoading(): void {
-  const [load] = waiting;
-  if (!load) return;
-  waiting.delete(load);
-  whenIdle(async () => {
-    try {
-      await load();
-    } catch (failure) {
-      reportFaultyScript(failure);
-    }
-    startLoading();
-  }, LONGEST_WAIT);
+  loadedLater.add(load);
 }
 
 /** How long until a script that was out of reach is asked for again, in ms. */

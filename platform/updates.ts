@@ -1,3 +1,4 @@
+import { whenIdle } from './idle';
 import { phoneTest } from './phoneTest';
 import { storeChanges } from './storage';
 
@@ -18,10 +19,26 @@ declare global {
   }
 }
 
-/** The browser loads the newest scripts with the page, so there is never more to fetch. */
+async function findNewerBuild(): Promise<boolean> {
+  // a page that came from the server is the newest
+  if (!navigator.serviceWorker?.controller) return false;
+  const kept = await import('./keptBuild');
+  return kept.findNewerBuild();
+}
+
+/** How long a busy phone puts off the search, in ms. */
+const LONGEST_WAIT = 10_000;
+
+/** Answers at once, since the start waits for it: what is newer is reported when it is ready for the next one. */
 export async function sync({ onStatus }: SyncOptions): Promise<UpdateStatus> {
   const status = phoneTest?.updates?.status ?? 'upToDate';
   onStatus?.(status);
+  whenIdle(() => {
+    findNewerBuild().then(
+      (isFound) => isFound && onStatus?.('installed'),
+      () => undefined,
+    );
+  }, LONGEST_WAIT);
   return status;
 }
 
@@ -49,9 +66,13 @@ async function isReplaced(): Promise<boolean> {
  */
 export function restartWhenReplaced(): void {
   addEventListener('vite:preloadError', () => {
-    isReplaced().then(
-      (replaced) => replaced && restart(),
-      () => undefined,
-    );
+    isReplaced()
+      .then(async (replaced) => {
+        if (!replaced) return;
+        // or the worker would start the same page again
+        await findNewerBuild();
+        restart();
+      })
+      .catch(() => undefined);
   });
 }

@@ -1,13 +1,14 @@
 import { useEffect, useEffectEvent } from 'react';
-import { loadWhenIdle } from 'platform/scripts';
+import { whenIdle } from 'platform/idle';
+import { loadOnceReachable } from 'platform/scripts';
 import { onAppState } from 'platform/system';
 import { APP_STATE_ACTIVE } from 'zelto-app-base/model/appConstants';
 
 let firstSight: typeof import('platform/firstSight') | undefined;
-loadWhenIdle(async () => {
-  firstSight = await import('platform/firstSight');
+async function loadFirstSight(): Promise<void> {
+  firstSight = await loadOnceReachable(() => import('platform/firstSight'));
   firstSight.forgetFirstSight();
-});
+}
 
 /**
  * Keeps the card that the next start begins with each time the page goes out of sight, so that it stands there at once.
@@ -15,6 +16,7 @@ loadWhenIdle(async () => {
  */
 export function useFirstSight(findCard: () => string | undefined): void {
   const find = useEffectEvent(findCard);
+  useEffect(() => whenIdle(() => void loadFirstSight()), []);
   useEffect(
     () =>
       onAppState((state) => {

@@ -127,3 +127,6 @@ export const getRootTabComponentId = (tabIndex: number): string | undefined => T
 export function routeLogToString(): string {
   return JSON.stringify({ currentRoute: getCurrentRoute() ?? '', currentIndex, modalRoute, tabRoutes });
 }
+
+/** Whether a tab's first screen is in front. */
+export const isAtTabRoot = (): boolean => getCurrentComponentId() === getRootTabComponentId(currentIndex);

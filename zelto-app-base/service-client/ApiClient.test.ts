@@ -522,7 +522,7 @@ it.each(calls)('$name sends $values as $sent', async ({ name, path, result, valu
     credentials: 'include',
     timeout: name === 'sendMessage' ? 60_000 : 15_000,
     ...(sent && { body: JSON.stringify(sent) }),
-    ...(['endStream', 'unsubcribeStream', 'quitRoom'].includes(name) && { keepalive: true }),
+    ...(['endStream', 'unsubcribeStream', 'quitRoom', 'keepActive'].includes(name) && { keepalive: true }),
   });
 
   reply = null;

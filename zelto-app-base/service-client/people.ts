@@ -5,6 +5,7 @@ import type { ServiceSettings } from 'zelto-app-base/settings/state';
 import { endpoint, fields, idField, idsField, ifSet, noFields, payload, payloads, wholeBody } from './endpoint';
 import { paths } from './paths';
 import { listed } from './records';
+import { Farewell } from './request';
 
 /** The signed-in user's own profile. Further profile fields come along. */
 export interface AccountInfo extends Omit<Profile, 'name' | 'avatarUrl' | 'permissions' | 'role'> {
@@ -51,6 +52,7 @@ export const keepActive = endpoint(
     aroundConnect: aroundConnect ?? undefined,
   }),
   payload,
+  Farewell,
 );
 
 export const getUserProfile = endpoint(

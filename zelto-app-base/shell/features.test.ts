@@ -1,4 +1,4 @@
-import { startLoading } from 'platform/scripts';
+import { keepBuild } from 'platform/keptBuild';
 import { beforeEach, expect, expectTypeOf, it, vi } from 'vitest';
 import { FORM_LOGIN, getForm } from 'zelto-app-base/forms/selectors';
 import { changeValue } from 'zelto-app-base/forms/state';
@@ -41,14 +41,14 @@ it('loads a feature once, when it is first called, and runs its operations in th
   expect(load).toHaveBeenCalledTimes(1);
 });
 
-it('loads what nobody has called yet once the phone is idle, also after a feature that fails', async () => {
+it('loads what nobody has called yet where the browser keeps no scripts, also after a feature that fails', async () => {
   const report = vi.fn();
   vi.stubGlobal('reportError', report);
   const fault = new ReferenceError('Cannot access before initialization');
   const [faulty, unreachable] = [vi.fn().mockRejectedValue(fault), vi.fn().mockRejectedValue(OFFLINE)];
   [faulty, unreachable, load].forEach(feature);
   const write = feature(load)('write');
-  startLoading();
+  await keepBuild();
   await vi.waitFor(() => expect(load).toHaveBeenCalledTimes(2));
   await dispatch(write('a'));
   expect(load).toHaveBeenCalledTimes(2);

@@ -29,9 +29,9 @@ import {
   appearRoute,
   disappearRoute,
   getComponentIdAtIndex,
-  getCurrentComponentId,
   getCurrentTabIndex,
   getRootTabComponentId,
+  isAtTabRoot,
   setCurrentTabIndex,
 } from 'zelto-app-base/navigation/routeTracker';
 import { appearScene, disappearScene } from 'zelto-app-base/navigation/state';
@@ -82,9 +82,7 @@ function onTabPressed({ selectedTabIndex, unselectedTabIndex }: TabPressedEvent)
 
 /** Leaves the app from its first tab only. Asked last: a screen may have something better to do. */
 function returnToFirstTab(): boolean {
-  const tabIndex = getCurrentTabIndex();
-  const isAtRoot = getCurrentComponentId() === getRootTabComponentId(tabIndex);
-  if (tabIndex === INIT_TAB_INDEX || !isAtRoot) return false;
+  if (getCurrentTabIndex() === INIT_TAB_INDEX || !isAtTabRoot()) return false;
   dispatch(changeTab(INIT_TAB_INDEX));
   return true;
 }

@@ -1,7 +1,9 @@
 import { backupAudioConfiguration } from 'common-components/sound/SoundPlayer';
+import { isPageHeld } from 'platform/frontPage';
 import { push } from 'platform/push';
 import { launchItem } from 'platform/shortcuts';
 import { appState } from 'platform/system';
+import { restart } from 'platform/updates';
 import { scrollHomeToIndex } from 'zelto-app-base/home/deckHandle';
 import { changePlayerMuteMode } from 'zelto-app-base/media/state';
 import {
@@ -11,6 +13,7 @@ import {
 } from 'zelto-app-base/model/appConstants';
 import { STATUS_OFFLINE } from 'zelto-app-base/model/domain';
 import { trimPersistedData } from 'zelto-app-base/model/globalActions';
+import { isAtTabRoot } from 'zelto-app-base/navigation/routeTracker';
 import { getNumberOfNotifications } from 'zelto-app-base/notifications/operations';
 import { setContactStatus } from 'zelto-app-base/people/state';
 import { regFirebaseCloudMessaging } from 'zelto-app-base/push/token';
@@ -18,6 +21,7 @@ import { loadStickerAlbums } from 'zelto-app-base/stickers/operations';
 import { loadAccountLists } from 'zelto-app-base/session/feature';
 import { isLogin, selectToken } from 'zelto-app-base/session/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
+import { hasPendingUpdate } from 'zelto-app-base/updater/selectors';
 import { openFromQuickAction } from './quickActions';
 import { RECORD_APP_LAUNCH } from './state';
 import { updateScripts } from './updates';
@@ -64,10 +68,15 @@ function refreshAfterLongBackground(): ThunkAction<Promise<void>> {
   };
 }
 
-/** Makes up for the time in which the app was away, in milliseconds. */
+/**
+ * Makes up for the time in which the app was away, in milliseconds. After a long one, newer scripts take over unless the
+ * user was in the middle of something.
+ */
 export function refreshAfterAbsence(absence: number): ThunkAction<void> {
-  return (dispatch) => {
-    if (absence >= BACKGROUND_TIME_TO_RESTART) void dispatch(refreshAfterLongBackground());
+  return (dispatch, getState) => {
+    const isLong = absence >= BACKGROUND_TIME_TO_RESTART;
+    if (isLong && hasPendingUpdate(getState()) && isAtTabRoot() && !isPageHeld()) restart();
+    else if (isLong) void dispatch(refreshAfterLongBackground());
     else if (areListsDue) void dispatch(launchRefresh());
   };
 }

@@ -1,7 +1,6 @@
 import { fixAppWindows } from 'common-components/device/nativeDevice';
 import { whenIdle } from 'platform/idle';
 import { Navigation } from 'platform/navigation';
-import { startLoading } from 'platform/scripts';
 import { subscription, type Subscription } from 'platform/subscription';
 import { appState } from 'platform/system';
 import { APP_STATE_BACKGROUND } from 'zelto-app-base/model/appConstants';
@@ -35,6 +34,9 @@ export function beginRoots(onBuilt: () => void): void {
   rootName = undefined;
   onHomeBuilt = onBuilt;
 }
+
+/** How long a busy phone puts off what keeps the scripts at hand, in ms. */
+const LONGEST_WAIT = 5000;
 
 async function showTopNotifications(): Promise<void> {
   const shown = getCurrentTopNotificationRoute();
@@ -74,7 +76,7 @@ export async function showRootHome(): Promise<boolean> {
     watches = [watchBadges(), watchPerson()];
     onHomeBuilt();
     whenIdle(() => void showTopNotifications());
-    startLoading();
+    whenIdle(() => void import('platform/keptBuild').then(({ keepBuild }) => keepBuild(), ignore), LONGEST_WAIT);
     return true;
   } catch {
     return false;

@@ -1,0 +1,87 @@
+// Keeps this build on the phone, so that the app starts from there, with or without a connection. The build puts the names
+// of its files in here.
+const FILES = new Set(__FILES__);
+/** What every start needs. */
+const FIRST_FILES = __FIRST_FILES__;
+const ENTRY = __ENTRY__;
+
+const PAGE = '/';
+const PREFIX = 'build ';
+const CACHE = PREFIX + ENTRY;
+
+/** On a metered line the page asks for this: all but the first files are then kept only once they are used. */
+const isSparing = new URL(location).searchParams.has('sparing');
+
+/** A server may answer for a file that it no longer has with its page, or with the page of a newer build. */
+async function belongsHere(file, reply) {
+  if (!reply.ok) return false;
+  if (file === PAGE) return (await reply.clone().text()).includes(ENTRY);
+  return !/html/.test(reply.headers.get('Content-Type'));
+}
+
+async function keep(cache, file) {
+  const isNamedByContent = file.startsWith('/assets/');
+  const kept = isNamedByContent && (await caches.match(file, { ignoreVary: true }));
+  const reply = kept || (await fetch(file, { cache: isNamedByContent ? 'default' : 'no-cache' }));
+  if (!(await belongsHere(file, reply))) throw new Error(`${file} belongs to another build`);
+  await cache.put(file, reply);
+}
+
+async function keepAll(files) {
+  const cache = await caches.open(CACHE);
+  const left = [...files];
+  // a few at a time: the page that is in use has calls of its own
+  const work = async () => {
+    for (let file = left.pop(); file; file = left.pop()) await keep(cache, file);
+  };
+  await Promise.all([work(), work(), work()]);
+}
+
+async function install() {
+  await keepAll(isSparing ? FIRST_FILES : FILES);
+  await skipWaiting();
+}
+
+/** What a page has fetched before there was a worker. */
+async function keepUsed(addresses) {
+  const cache = await caches.open(CACHE);
+  const kept = new Set((await cache.keys()).map(({ url }) => url));
+  const missing = addresses.filter((address) => !kept.has(address)).map((address) => address.replace(location.origin, ''));
+  await keepAll(missing.filter((file) => FILES.has(file)));
+}
+
+/** Pages that run an earlier build go on with its files, until the only page left says that it runs another one. */
+async function forgetEarlierBuilds(runningEntry) {
+  const pages = await clients.matchAll({ type: 'window', includeUncontrolled: true });
+  if (pages.length > 1) return;
+  const builds = (await caches.keys()).filter((name) => name.startsWith(PREFIX));
+  const earlier = builds.slice(0, Math.max(builds.indexOf(CACHE), 0));
+  await Promise.all(earlier.filter((name) => name !== PREFIX + runningEntry).map((name) => caches.delete(name)));
+}
+
+async function answer(event, file) {
+  // servers name headers that differ between the page's calls and those of this worker
+  const kept = await caches.match(file, { ignoreVary: true, ...(file === PAGE && { cacheName: CACHE }) });
+  if (kept) return kept;
+  const reply = await fetch(event.request);
+  if (FILES.has(file) && (await belongsHere(file, reply))) {
+    const copy = reply.clone();
+    event.waitUntil(caches.open(CACHE).then((cache) => cache.put(file, copy)));
+  }
+  return reply;
+}
+
+addEventListener('install', (event) => event.waitUntil(install()));
+addEventListener('activate', (event) => event.waitUntil(clients.claim()));
+addEventListener('message', (event) => {
+  const { runningEntry, used } = event.data;
+  event.ports[0].postMessage(ENTRY);
+  event.waitUntil(Promise.all([keepUsed(used), forgetEarlierBuilds(runningEntry)]));
+});
+addEventListener('fetch', (event) => {
+  const { method, mode, url } = event.request;
+  const { origin, pathname } = new URL(url);
+  // the service may live on the same host; a page that asks for itself wants to know what the server has
+  const isOurs = pathname === PAGE ? mode === 'navigate' : pathname.startsWith('/assets/') || FILES.has(pathname);
+  if (origin === location.origin && method === 'GET' && isOurs) event.respondWith(answer(event, pathname));
+});

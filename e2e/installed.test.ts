@@ -1,0 +1,73 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { agree, leaveFor, openApp, openAsLan, openTab, tabOf, watchGuide } from './app';
+import { newPhone } from './phone';
+import { startReleases } from './release';
+import { newService } from './service';
+
+const service = await newService();
+
+const whenKept = (page: Page) => page.waitForFunction(() => navigator.serviceWorker.controller);
+
+async function openEditor(page: Page): Promise<void> {
+  await page.getByRole('button', { name: 'Đăng bài mới' }).tap();
+  await page.getByRole('textbox', { name: 'Nội dung vop' }).waitFor();
+}
+
+test('without a connection the app starts with the last feed, and opens screens that were never opened before', async () => {
+  const page = await openAsLan(service, { callsFail: true });
+  await openTab(page, 'Vek');
+  await watchGuide(page);
+  await whenKept(page);
+  await page.context().setOffline(true);
+  await page.reload();
+  await page.getByText('Nguyễn Hữu Cảnh lại thành sông').waitFor();
+  await openEditor(page);
+});
+
+const countKept = (page: Page) =>
+  page.evaluate(async () => {
+    const builds = (await caches.keys()).filter((name) => name.startsWith('build '));
+    return Promise.all(builds.map(async (name) => (await (await caches.open(name)).keys()).length));
+  });
+
+test('a phone that is to save data fetches only what is used, and has that without a connection', async () => {
+  const phone = await newPhone();
+  await phone.addInitScript(() => {
+    Object.defineProperty((navigator as unknown as { connection: object }).connection, 'saveData', { value: true });
+  });
+  const page = await openAsLan(service, { phone, callsFail: true });
+  await openTab(page, 'Vek');
+  await whenKept(page);
+  await openEditor(page);
+  const [kept = 0] = await countKept(page);
+  const all = await page.evaluate(async () => (await (await fetch('/worker.js')).text()).split('"/assets/').length);
+  expect(kept).toBeLessThan(all / 1.5);
+  await phone.setOffline(true);
+  await page.reload();
+  await openEditor(page);
+});
+
+test('a page that has been open for long keeps its own build, and starts a newer one when the user comes back', async () => {
+  const { address, release } = await startReleases();
+  const phone = await newPhone();
+  await phone.clock.install();
+  const page = await openApp(service, { phone, address });
+  await agree(page);
+  await whenKept(page);
+  release();
+  await leaveFor(page, '06:00');
+  await expect.poll(() => countKept(page)).toHaveLength(2);
+  await openTab(page, 'Chức năng');
+  await page.getByRole('button', { name: 'Đăng nhập' }).tap();
+  await page.getByRole('dialog').getByRole('button', { name: 'Đóng' }).tap();
+
+  const comeBack = async () => {
+    await leaveFor(page, '06:00');
+    return page.locator('script[type=module]').last().getAttribute('src');
+  };
+  // the page may start anew at any moment
+  await expect.poll(() => comeBack().catch(() => ''), { interval: 1000, timeout: 60_000 }).toContain('.1.js');
+  await tabOf(page, 'Vek').waitFor();
+  await expect.poll(() => countKept(page)).toHaveLength(1);
+});
