@@ -252,5 +252,5 @@ export function toJs({ mediaMap, uploadedMap, avatarChangeKey }: MediaState): St
 export function fromJs(stored: StoredMedia): MediaState {
   if (__TEST_MEDIA__) return initialState;
   const { mediaMap = {}, uploadedMap = {}, avatarChangeKey = initialState.avatarChangeKey } = stored;
-  return { ...initialState, mediaMap: Map(mediaMap), uploadedMap: Map(uploadedMap), avatarChangeKey };
+  return { ...initialState, mediaMap: Map(Object.entries(mediaMap)), uploadedMap: Map(Object.entries(uploadedMap)), avatarChangeKey };
 }

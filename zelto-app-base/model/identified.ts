@@ -8,7 +8,7 @@ export const isIdentified = (record: unknown): record is { id: string } =>
 
 /** Records by their ids, as storage held them. Older versions also took in some that had none. */
 export const restoreRecords = <Item extends { id: string }>(stored: Record<string, Item> | Item[] = []): Map<string, Item> =>
-  Map(Object.values(stored).filter(isIdentified).map((record) => [record.id, record]));
+  Map<string, Item>(Object.values(stored).filter(isIdentified).map((record) => [record.id, record]));
 
 /** The same for the ids alone. */
 export const restoreIds = (stored: readonly string[] = []): string[] => stored.filter(isId);

@@ -12,7 +12,7 @@ import {
 import { decodePeopleTag, encodePeopleTag } from './peopleTags';
 
 const contact: Contact = { id: 'lan', phoneNumber: '+841', name: 'Nguyễn Thị Lan' };
-const contacts = Map({ lan: contact });
+const contacts = Map([['lan', contact]]);
 
 test.each<[Partial<PhoneBookEntry>, string, string]>([
   [{ firstName: 'Lan', middleName: ' ', lastName: 'Nguyễn' }, 'Lan Nguyễn', 'Lan'],
@@ -20,7 +20,7 @@ test.each<[Partial<PhoneBookEntry>, string, string]>([
   [{ middleName: 'Thị' }, 'Nguyễn Thị Lan', 'Nguyễn Thị Lan'],
   [{ firstName: '  ' }, 'Nguyễn Thị Lan', '  '],
 ])('the phone book entry %j names its contact', (entry, name, firstName) => {
-  const phoneBook = Map({ '+841': { phoneNumber: '+841', ...entry } });
+  const phoneBook = Map([['+841', { phoneNumber: '+841', ...entry }]]);
   expect(getPhoneBookName('lan', contacts, phoneBook)).toBe(name);
   expect(getPhoneBookFirstName('lan', contacts, phoneBook)).toBe(firstName);
 });
@@ -43,7 +43,7 @@ test('a conversation is called by its title, its one member or the given words',
 });
 
 test('a conversation with members is valid, unless it is deleted or still to be opened', () => {
-  const members = OrderedMap({ lan: { id: 'lan', joinedTime: 1 } });
+  const members = OrderedMap([['lan', { id: 'lan', joinedTime: 1 }]]);
   const conversations = [{ members }, { members, _ready: false }, { members, status: 'deleted' }, {}, null];
   expect(conversations.map((each) => isValidConversation(each as never))).toEqual([true, false, false, false, false]);
 });

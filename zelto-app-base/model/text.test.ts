@@ -107,7 +107,7 @@ test('a hash tag name ends before whatever is no letter, digit or "_"', () => {
 
 test('mentions are shown by name, and those of nobody are dropped', () => {
   const contacts = Map<string, Contact>({ lan: { id: 'lan', phoneNumber: '+841', name: 'Lan', isFriend: true } });
-  const phoneBook = Map({ '+841': { phoneNumber: '+841', firstName: 'Chị', lastName: 'Lan' } });
+  const phoneBook = Map([['+841', { phoneNumber: '+841', firstName: 'Chị', lastName: 'Lan' }]]);
   const content = `a${encodePeopleTag({ id: 'x' })} b${encodePeopleTag({ id: 'lan', name: 'L' })}${encodePeopleTag({ id: 'minh', name: 'Trần Minh' })}\u0080!\u0081.`;
 
   const { text, tagInfos } = extractPeopleTags(content, contacts, phoneBook);

@@ -160,6 +160,6 @@ export function toJs({ stickerAlbums, stickerMap }: StickerState): StoredSticker
 }
 
 export function fromJs({ stickerAlbums = {}, stickerMap = {} }: StoredStickers): StickerState {
-  const albums = OrderedMap(stickerAlbums).map((album) => ({ ...album, stickerIds: OrderedSet(album.stickerIds) }));
-  return { ...initialState, stickerAlbums: albums, stickerMap: Map(stickerMap) };
+  const albums = OrderedMap(Object.entries(stickerAlbums)).map((album) => ({ ...album, stickerIds: OrderedSet(album.stickerIds) }));
+  return { ...initialState, stickerAlbums: albums, stickerMap: Map(Object.entries(stickerMap)) };
 }

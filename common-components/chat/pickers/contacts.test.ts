@@ -38,7 +38,7 @@ it('finds people by their names and numbers, and goes on when one has neither', 
     { id: 'chi', name: 'Chi', phoneNumber: '+84987000111' },
     { id: 'nameless' },
   );
-  const phoneBook = Map({ '+84987000111': { phoneNumber: '+84987000111', lastName: 'Cô', firstName: 'Giáo' } });
+  const phoneBook = Map([['+84987000111', { phoneNumber: '+84987000111', lastName: 'Cô', firstName: 'Giáo' }]]);
   const listed = listContacts(contacts, phoneBook, {});
   const find = (text: string) => idsOf(searchContacts(listed, text));
   expect(find('ĐẶNG Đức ')).toBe('duc');

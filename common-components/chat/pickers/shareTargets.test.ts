@@ -40,8 +40,8 @@ it('begins with the latest five conversations and rooms, and shows the others on
   expect(list(all, { expanded: ['conversation'] })[0]).toBe(
     'Recent conversations: solo0 solo1 solo2 solo3 solo4 solo5 solo6',
   );
-  const messages = Map({ m: { id: 'm', createdTimeMs: 200 } as ChatMessage });
-  const threads = Map({ solo4: { lastMessageId: 'm' } as MessageThread });
+  const messages = Map([['m', { id: 'm', createdTimeMs: 200 } as ChatMessage]]);
+  const threads = Map([['solo4', { lastMessageId: 'm' } as MessageThread]]);
   expect(list(all, { messages, threads })[0]).toMatch('Recent conversations: solo4 solo0');
 });
 

@@ -168,7 +168,7 @@ export function toJs(state: HistoryState): StoredHistory {
 
 export function fromJs({ searchHistory = {}, ...stored }: StoredHistory): HistoryState {
   return {
-    searchHistory: Map(searchHistory),
+    searchHistory: Map(Object.entries(searchHistory)),
     bookmarkedFeeds: OrderedMap(stored.bookmarkedFeeds),
     userPageHistory: OrderedMap(stored.userPageHistory),
     linkHistory: OrderedMap(stored.linkHistory),

@@ -33,4 +33,4 @@ export function emojiStateReducer(state = initialState, action: StoreAction): Em
 
 export const toJs = ({ recents }: EmojiState) => ({ recents: recents.toObject() });
 
-export const fromJs = ({ recents = {} }: { recents?: Record<string, RecentEmoji> }): EmojiState => ({ recents: Map(recents) });
+export const fromJs = ({ recents = {} }: { recents?: Record<string, RecentEmoji> }): EmojiState => ({ recents: Map(Object.entries(recents)) });

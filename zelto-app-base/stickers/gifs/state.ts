@@ -151,10 +151,10 @@ export function toJs({ gifMap, sections, stickerMap, stickerPacks }: GiphyState)
 
 export function fromJs({ gifMap = {}, sections = {}, stickerMap = {}, stickerPacks = {} }: StoredGifs): GiphyState {
   return {
-    gifMap: Map(gifMap),
-    sections: Map(sections).map((section) => ({ ...section, gifIds: listIds(section.gifIds ?? []) })),
-    stickerMap: Map(stickerMap),
-    stickerPacks: Map(stickerPacks).map(({ stickerIds, ...pack }) =>
+    gifMap: Map(Object.entries(gifMap)),
+    sections: Map(Object.entries(sections)).map((section) => ({ ...section, gifIds: listIds(section.gifIds ?? []) })),
+    stickerMap: Map(Object.entries(stickerMap)),
+    stickerPacks: Map(Object.entries(stickerPacks)).map(({ stickerIds, ...pack }) =>
       stickerIds ? { ...pack, stickerIds: listIds(stickerIds) } : pack,
     ),
   };
