@@ -1,4 +1,5 @@
 import {
+  useCallback,
   useEffect,
   useEffectEvent,
   useImperativeHandle,
@@ -48,6 +49,8 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
   const [chosen, choose] = useState(startIndex);
   /** The page that was asked for last, to be shown as soon as it exists. */
   const [jump, setJump] = useState<{ target: number }>();
+  /** The neighbour that the view glides to. */
+  const aim = useRef<number>(undefined);
   const current = Math.min(chosen, lastIndex);
   const first = Math.max(0, current - 1);
   /** Where the view stands, in pages of the whole list. */
@@ -62,8 +65,16 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
     latest.current = props;
   });
 
+  const showPage = useCallback((target: number) => {
+    aim.current = undefined;
+    position.current = target;
+    choose(target);
+    setJump({ target });
+  }, []);
   useLayoutEffect(() => {
     const element = scroller.current!;
+    // standing up ends a glide
+    if (aim.current !== undefined) showPage(Math.min(aim.current, lastIndex));
     position.current = Math.min(position.current, lastIndex);
     let width: number;
     const stand = () => {
@@ -73,7 +84,7 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
     stand();
     // also a page that was turned or had been hidden; another height alone must not stop it on its way
     return observeSizes([element], () => element.clientWidth !== width && stand());
-  }, [first, lastIndex]);
+  }, [first, lastIndex, showPage]);
   const land = useEffectEvent((target: number) => {
     const element = scroller.current!;
     element.scrollLeft = (target - first) * element.clientWidth;
@@ -103,6 +114,7 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
     return nearest;
   }
   function settle() {
+    aim.current = undefined;
     const page = centre();
     if (hasMoved.current) latest.current.onSettled?.(page);
     hasMoved.current = false;
@@ -116,6 +128,7 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
   }
   function touch({ type, touches }: TouchEvent) {
     isTouched.current = touches.length > 0;
+    aim.current = undefined;
     if (type === 'touchstart') centre();
     settleOnceStill();
   }
@@ -138,15 +151,14 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
         const element = scroller.current!;
         const target = Math.min(Math.max(0, index), lastIndex);
         if (animated && Math.abs(target - current) === 1) {
+          aim.current = target;
           element.scrollTo({ left: (target - first) * element.clientWidth, behavior: 'smooth' });
-          return;
+        } else {
+          showPage(target);
         }
-        position.current = target;
-        choose(target);
-        setJump({ target });
       },
     }),
-    [current, first, lastIndex],
+    [current, first, lastIndex, showPage],
   );
 
   return (

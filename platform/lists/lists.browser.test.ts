@@ -385,6 +385,17 @@ test('pages turn one by one, however fast the swipe, and stay through a rotation
   expect(await eventsOf(page, 'end')).toHaveLength(1);
 });
 
+test('a neighbour is reached also when pages arrive on the way to it', async () => {
+  const page = await openList('paged', 12);
+  await page.evaluate(() => {
+    fixture.list.scrollToIndex({ index: 2, animated: true });
+    fixture.setItems((items) => [...items, ...fixture.range(12, 14)]);
+  });
+  await settle(page);
+  expect((await visibleRows(page)).map(({ id }) => id)).toEqual([2]);
+  expect(await eventsOf(page, 'page')).toEqual([3, 2]);
+});
+
 test('a page waits for the finger also where the browser does not tell the end of a scroll', async () => {
   const older = await newPhone();
   await older.addInitScript(() => {
