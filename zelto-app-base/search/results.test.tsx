@@ -88,8 +88,8 @@ it.each(TABS)('tells of %s that are not there yet, not to be had, and not found'
   await shows('Nothing found for “an”');
 });
 
-it('leaves out posts whose attachments nobody can read', async () => {
-  answer(['a', 'b'], undefined, { attachments: [null] });
+it('leaves out posts whose pictures only their author can open', async () => {
+  answer(['a', 'b'], undefined, { attachments: [{ url: 'data:image/png,' }] });
   await open(Posts).shows('Nothing found');
 });
 
