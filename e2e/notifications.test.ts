@@ -19,8 +19,11 @@ test('the tab counts what is new; its list comes in pages, takes new rows when p
   const unseen = 'Chưa xem';
   expect(await opened.getByLabel(unseen).count()).toBe(1);
   await opened.getByText('đã bình luận').tap();
-  await page.getByRole('heading', { name: 'Bình luận' }).waitFor();
+  const comments = page.getByRole('heading', { name: 'Bình luận' });
+  await comments.waitFor();
   await page.goBack();
+  // the list takes no touches while the other page slides away
+  await comments.waitFor({ state: 'detached' });
   await expect.poll(async () => (await colorOf(opened)) === (await colorOf(unopened))).toBe(false);
   expect([await opened.getByLabel(unseen).count(), await unopened.getByLabel(unseen).count()]).toEqual([0, 1]);
   await expect.poll(() => badgeOf(page, 'Thông báo')).toBe('');
