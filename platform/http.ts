@@ -11,6 +11,8 @@ export interface HttpOptions {
 
 export interface HttpReply {
   status: number;
+  /** When the other side made it, by its own clock. Missing where it doesn't show that to pages. */
+  date?: number;
   /** The body; rejects when it isn't JSON. */
   json(): Promise<unknown>;
 }
@@ -29,7 +31,8 @@ export async function request(address: string, options: HttpOptions): Promise<Ht
   try {
     const response = await fetch(address, { method, headers, body, credentials, keepalive, signal: controller.signal });
     const text = await response.text();
-    return { status: response.status, json: async () => JSON.parse(text) as unknown };
+    const date = Date.parse(response.headers.get('Date') ?? '') || undefined;
+    return { status: response.status, date, json: async () => JSON.parse(text) as unknown };
   } catch (cause) {
     throw new Error(controller.signal.aborted ? TIMED_OUT : NETWORK_FAILURE, { cause });
   } finally {

@@ -95,7 +95,8 @@ async function readBody(request: IncomingMessage): Promise<unknown> {
 }
 
 function send(response: ServerResponse, status: number, text: string): void {
-  response.writeHead(status, { 'Content-Type': 'application/json' }).end(text);
+  // by the clock that tests may hold
+  response.writeHead(status, { 'Content-Type': 'application/json', Date: new Date().toUTCString() }).end(text);
 }
 
 function sendFailure(response: ServerResponse, status: number, path: string, message: string): void {
@@ -106,6 +107,7 @@ function allowOrigin({ headers }: IncomingMessage, response: ServerResponse): vo
   response.setHeader('Access-Control-Allow-Origin', headers.origin ?? '*');
   response.setHeader('Access-Control-Allow-Credentials', 'true');
   response.setHeader('Access-Control-Allow-Headers', 'Content-Type, X-ACCESS-TOKEN, Content-Range, File-Id');
+  response.setHeader('Access-Control-Expose-Headers', 'Date');
   response.setHeader('Access-Control-Max-Age', '7200');
   response.setHeader('Vary', 'Origin');
 }

@@ -72,6 +72,13 @@ it('says nothing before the stranger has written, nor to who lets none write', (
   expect(openChatWith({ id: 'duc' }).textContent).toBe('');
 });
 
+it('comes where the stranger has only answered', () => {
+  const container = openChatWith({ id: 'tuan' }, 'lan');
+  const answer = { id: 'answer', conversationId: 'chat', repliedThreadId: 'hello', ownerId: 'tuan', text: 'Ừ', createdTimeMs: 2 };
+  act(() => void store.dispatch(appendMessage(answer)));
+  expect(container.textContent).toMatch(/^This message was sent from strangers/);
+});
+
 it('names the room that the stranger comes from', () => {
   const source = { type: 'room', id: 'phong' } as const;
   expect(openChatWith({ id: 'tuan', source }).textContent).toMatch(/ in room chat\. /);

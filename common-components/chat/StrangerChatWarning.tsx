@@ -9,6 +9,7 @@ import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
 import { selectMessages, selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
 import { CONVERSATION_SOURCE_TYPE_ROOM } from 'zelto-app-base/model/domain';
+import type { MessageIndexEntry } from 'zelto-app-base/model/records';
 import { toInlineText } from 'zelto-app-base/model/text';
 import { selectContacts } from 'zelto-app-base/people/selectors';
 import { isAllowedStrangerChat } from 'zelto-app-base/settings/selectors';
@@ -23,12 +24,14 @@ export interface StrangerChatWarningProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** Whether they have written any of the messages that the conversation holds. */
+/** Whether they have written any of the messages and answers that the conversation holds. */
 function hasWritten(state: RootState, { id, messageId }: StrangerChatWarningProps): boolean {
   const messages = selectMessages(state);
-  const conversationId = messages.get(messageId ?? '')?.conversationId;
-  const rows = selectMessageThreads(state).get(conversationId ?? '')?.messageIds ?? [];
-  return rows.some((row) => messages.get(row.id)?.ownerId === id);
+  const threads = selectMessageThreads(state);
+  const rowsOf = (threadId = '') => threads.get(threadId)?.messageIds ?? [];
+  const isTheirs = (row: MessageIndexEntry): boolean =>
+    messages.get(row.id)?.ownerId === id || (row.type === 'thread' && rowsOf(row.id).some(isTheirs));
+  return rowsOf(messages.get(messageId ?? '')?.conversationId).some(isTheirs);
 }
 
 function describe(state: RootState, messageId?: string): string {

@@ -2,6 +2,7 @@ import { act } from 'react';
 import { beforeEach, expect, it, onTestFinished, vi } from 'vitest';
 import { OnlineBadge, type OnlineBadgeProps } from 'common-components/people/OnlineBadge';
 import { TIME_DAY, TIME_HOUR, TIME_MIN, TIME_SEC } from 'zelto-app-base/model/domain';
+import { phoneTest } from 'platform/phoneTest';
 import { setLanguage } from 'zelto-app-base/strings/language';
 import { newDrawing } from '../../e2e/drawn';
 import { TimeText } from './TimeText';
@@ -33,6 +34,11 @@ it('tells ages that advance by themselves, with one timer for all', () => {
   expect(vi.getTimerCount()).toBe(1);
   pass(TIME_MIN);
   expect(texts()).toEqual(['1 min ago', '6m · iPhone', '11m']);
+  // hours away, in which the timer stood still
+  vi.setSystemTime(NOON + 3 * TIME_HOUR);
+  for (const state of ['background', 'active'] as const) act(() => phoneTest!.changeAppState!(state));
+  expect(texts()).toEqual(['3 hours ago', '3h · iPhone']);
+  vi.setSystemTime(NOON + TIME_MIN);
   // the others have gone, as when a list is scrolled
   draw(<TimeText time={NOON - 30 * TIME_SEC} />);
   pass(TIME_MIN);

@@ -1,5 +1,6 @@
 import { parseISO } from 'date-fns';
 import { TIME_HOUR, TIME_MIN, TIME_SEC } from './domain';
+import { toPhoneTime } from './serviceClock';
 
 type Maybe<Value> = Value | null | undefined;
 
@@ -75,9 +76,9 @@ export function msFromIsoDate(text: Maybe<string>): number {
   return new Date(year, month - 1, day).getTime();
 }
 
-/** Null for an empty text, and not a number for one that is no ISO 8601 time. */
+/** A time of the service by the phone's clock. Null for an empty text, and not a number for one that is no ISO 8601 time. */
 export function toMsFromIso8601(text: Maybe<string>): number | null {
   if (!text) return null;
   // the service's own form, which browsers read many times as fast: a room may have thousands of members
-  return text.endsWith('Z') ? Date.parse(text) : parseISO(text).getTime();
+  return toPhoneTime(text.endsWith('Z') ? Date.parse(text) : parseISO(text).getTime());
 }

@@ -2,6 +2,7 @@ import { request as sendRequest } from 'platform/http';
 import { whenConnected } from 'platform/network';
 import { configs } from 'zelto-app-base/model/configs';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
+import { noteServiceTime } from 'zelto-app-base/model/serviceClock';
 import type { AppStore } from 'zelto-app-base/store/types';
 
 /** Status codes of replies, `ApiError.status` and the codes inside room and stream replies. */
@@ -139,6 +140,7 @@ function refuseBody(): never {
 }
 
 async function exchange<Reply>(request: ApiRequest<Reply>, fields: object | undefined, token: AccessToken): Promise<Reply> {
+  const sentTime = Date.now();
   const reply = await sendRequest(request.getFullPath() || configs.serviceUrl + request.getPath(), {
     method: request.getMethod(),
     headers: {
@@ -152,6 +154,7 @@ async function exchange<Reply>(request: ApiRequest<Reply>, fields: object | unde
     ...(request.isFarewell() && { keepalive: true }),
     ...(fields && { body: JSON.stringify(fields) }),
   });
+  if (reply.date && !request.getFullPath()) noteServiceTime(reply.date, sentTime);
   const body = await reply.json().catch(refuseBody);
   if (reply.status === ApiErrorCode.OK) return request.decode(body);
   throw new ApiError({ ...(body as Failure | null), status: reply.status });

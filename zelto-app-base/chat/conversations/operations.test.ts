@@ -11,6 +11,7 @@ import { paths } from 'zelto-app-base/service-client/paths';
 import { store } from 'zelto-app-base/store/store';
 import { alertStrings, sentences } from 'zelto-app-base/strings/app';
 import { commonErrors, commonLabels } from 'zelto-app-base/strings/common';
+import { isDoneStrangerChatWarning } from 'zelto-app-base/tutorials/selectors';
 import { changeGroupAdmins, inviteConversation, removeChatGroupMembers } from './members';
 import { unmuteConversation } from './muting';
 import * as operations from './operations';
@@ -119,6 +120,7 @@ describe('conversations', () => {
     expect(REQUESTS.map((id) => find(id)!.settings.accepted)).toEqual([true, true]);
     await dispatch(operations.ignoreConversation(REQUESTS[0]!));
     await dispatch(operations.deleteAllRequestedConversations());
+    expect(isDoneStrangerChatWarning(getState())).toBe(true);
     await reload();
     expect(REQUESTS.map((id) => listed().includes(id))).toEqual([false, true]);
   });

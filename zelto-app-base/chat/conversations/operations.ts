@@ -13,14 +13,17 @@ import {
   CONVERSATION_TYPE_MENTION,
   CONVERSATION_TYPE_PM,
   type ConversationType,
+  TIME_SEC,
 } from 'zelto-app-base/model/domain';
 import type { ChatMessageWire, ConversationInfo, ConversationWire } from 'zelto-app-base/model/records';
 import * as service from 'zelto-app-base/service-client/chat';
 import type { OwnChanges } from 'zelto-app-base/service-client/ownChanges';
 import { inAccount, inSession, type Session } from 'zelto-app-base/session/inSession';
+import { selectToken } from 'zelto-app-base/session/selectors';
 import type { GetState, RootState, StoreAction, ThunkAction } from 'zelto-app-base/store/types';
 import { alertStrings } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
+import { changeTutorialState, TUT_STRANGER_CHAT_WARNING } from 'zelto-app-base/tutorials/state';
 import { isAccepted, isInAcceptedList, isRequested } from './model/predicates';
 import { beginLoad, removals, settingChanges } from './ownChanges';
 import { selectConversations, selectTopics } from './selectors';
@@ -71,6 +74,9 @@ const getMentionConversationList: Operation = inAccount(async ({ token, dispatch
   dispatch(settleArrived(lastMessagesOf(mentions.map(({ conversation }) => conversation))));
 });
 
+/** The list that was asked for last. */
+let latest: { token?: string; time: number; isLoaded: Promise<boolean> } | undefined;
+
 /**
  * Loads the private and group conversations, and then those that name the user. `onDone` hears as soon as the first of
  * them are there, or can't be loaded.
@@ -80,7 +86,10 @@ export function getConversationList(onDone?: (isLoaded: boolean) => void): Opera
     void dispatch(resumeUnsentMessages());
     const bringUpToDate = beginLoad();
     const toUpdate = beginList(getState);
-    const list = await service.getConversationList(token).catch(nothing);
+    const listing = service.getConversationList(token).catch(nothing);
+    latest = { token, time: Date.now(), isLoaded: listing.then(Boolean) };
+    const list = await listing;
+    if (!list) latest = undefined;
     const conversations = bringUpToDate(list?.conversations ?? []).map(toListed);
     update(toUpdate(conversations, [CONVERSATION_TYPE_PM, CONVERSATION_TYPE_GROUPS]));
     dispatch(settleArrived(lastMessagesOf(conversations)));
@@ -89,11 +98,20 @@ export function getConversationList(onDone?: (isLoaded: boolean) => void): Opera
   });
 }
 
+/** Several parts of the app ask for the list when the user comes back: what one of them has just asked for is enough. */
+export function catchUpOnConversations(onDone?: (isLoaded: boolean) => void): Operation {
+  return async (dispatch, getState) => {
+    const isRecent = latest && latest.token === selectToken(getState()) && Date.now() - latest.time < TIME_SEC;
+    if (isRecent) onDone?.(await latest!.isLoaded);
+    else await dispatch(getConversationList(onDone));
+  };
+}
+
 /** At a launch, and after a long absence. */
 export function refreshConversations(): Operation {
   return (dispatch) => {
     dispatch(clearConversationTrackings());
-    return dispatch(getConversationList());
+    return dispatch(catchUpOnConversations());
   };
 }
 
@@ -199,6 +217,8 @@ export function deleteAllRequestedConversations(): Operation {
   return async (dispatch, getState) => {
     const ids = find(getState(), isRequested);
     const deleted = ids.length ? dispatch(deleteConversations(ids)) : undefined;
+    // whoever has deleted them all knows what they are
+    if (deleted) dispatch(changeTutorialState(TUT_STRANGER_CHAT_WARNING, true));
     dispatch(changeIncognitoListEditing(false));
     await deleted;
   };

@@ -13,7 +13,7 @@ import { FULL_FLEX } from 'common-components/theme/styles';
 import { BlockedUserList } from 'zelto-app-base/chat/contacts/BlockedUserList';
 import { ChatContactList } from 'zelto-app-base/chat/contacts/ChatContactList';
 import { NewConversationButton } from 'zelto-app-base/chat/contacts/NewConversationButton';
-import { getConversationList } from 'zelto-app-base/chat/conversations/operations';
+import { catchUpOnConversations } from 'zelto-app-base/chat/conversations/operations';
 import { MentionList } from 'zelto-app-base/chat/mentions/MentionList';
 import { requestNotificationPermissionIfNeccessary } from 'zelto-app-base/permissions/operations';
 import type { Dispatch, RootState } from 'zelto-app-base/store/types';
@@ -33,7 +33,7 @@ function useConversations(visit: number): (nothing: ReactNode) => ReactNode {
   /** How the last load has ended. */
   const [outcome, setOutcome] = useState<'loaded' | 'failed'>();
   const load = useCallback(
-    () => dispatch(getConversationList((isLoaded) => setOutcome(isLoaded ? 'loaded' : 'failed'))),
+    () => dispatch(catchUpOnConversations((isLoaded) => setOutcome(isLoaded ? 'loaded' : 'failed'))),
     [dispatch],
   );
   useEffect(() => {
