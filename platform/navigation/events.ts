@@ -47,6 +47,13 @@ export function sendDisappeared(screen: Screen): void {
   sendToScreen(screen, (listener) => listener.componentDidDisappear?.());
 }
 
+/** Resolves once what the screen shows goes on elsewhere. */
+export async function sendMakingWay(screen: Screen): Promise<void> {
+  const ways: unknown[] = [];
+  sendToScreen(screen, (listener) => ways.push(listener.makeWay?.()));
+  await Promise.all(ways);
+}
+
 export function sendButtonPressed(screen: Screen, buttonId: string): void {
   buttonPressed.emit({ buttonId, componentId: screen.id });
   sendToScreen(screen, (listener) => listener.navigationButtonPressed?.({ buttonId }));

@@ -57,10 +57,33 @@ function stacksFromTop({ root, modals }: Model): Stack[] {
   return [...modals.toReversed(), ...(selected ? [selected] : []), ...others];
 }
 
+const holds = (stack: Stack, id: string) => stack.id === id || stack.screens.some((screen) => screen.id === id);
+
 /** The topmost stack that holds `id`, which may be the stack's own. Callers ask with no id for what was never shown. */
 export function findStack(model: Model, id: string | undefined): Stack | undefined {
-  if (id === undefined) return undefined;
-  return stacksFromTop(model).find((stack) => stack.id === id || stack.screens.some((screen) => screen.id === id));
+  return id === undefined ? undefined : stacksFromTop(model).find((stack) => holds(stack, id));
+}
+
+const takesScreens = (stack: Stack | Modal) => !('isStack' in stack) || stack.isStack;
+
+/**
+ * Where a screen goes that is asked for on the one with `id`: onto its stack, or the next below that takes screens. An id
+ * that isn't shown, or none, means the screen in front.
+ */
+export function findPlace(model: Model, id?: string): Stack | undefined {
+  const stacks = stacksFromTop(model);
+  const asked = stacks.findIndex((stack) => id !== undefined && holds(stack, id));
+  return stacks.slice(Math.max(asked, 0)).find(takesScreens);
+}
+
+/** The same place later on, or the one in front once it has gone. */
+export function findPlaceAgain(model: Model, place?: Stack): Stack | undefined {
+  return stacksFromTop(model).find(({ key }) => key === place?.key) ?? findPlace(model);
+}
+
+/** All of them, for a stack of the root. */
+export function modalsAbove({ modals }: Model, { key }: Stack): readonly Modal[] {
+  return modals.slice(modals.findIndex((modal) => modal.key === key) + 1);
 }
 
 export function findScreen(model: Model, id: string): Screen | undefined {

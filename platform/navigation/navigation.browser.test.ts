@@ -87,14 +87,12 @@ test('a modal stays the screen in front of whatever comes into view under it, an
     await Navigation.showOverlay(screen('BANNER'));
     await Navigation.showModal({ stack: [screen('INPUT', 'INPUT', { modalPresentationStyle: 'overCurrentContext' })] });
     Navigation.mergeOptions('TABS', { bottomTabs: { currentTabIndex: 1 } });
-    await Navigation.push('TAB_1', screen('CHAT'));
     await Navigation.dismissModal('INPUT');
     await Navigation.dismissOverlay('BANNER');
   });
   expect((await takeLog()).filter((line) => line.includes('appeared'))).toEqual([
     ['appeared BANNER', 'appeared INPUT'],
     ['disappeared INPUT', 'disappeared TAB_0', 'appeared TAB_1', 'appeared INPUT'],
-    ['disappeared INPUT', 'disappeared TAB_1', 'appeared CHAT', 'appeared INPUT'],
     ['disappeared INPUT', 'disappeared BANNER'],
   ].flat());
 });
@@ -219,12 +217,46 @@ test('a component may be loaded when it is first shown, and brings the options o
   expect(await page.getByRole('button', { name: 'Sửa' }).isVisible()).toBe(true);
 });
 
+test.each([
+  { from: 'the screen in front, which takes none', parentId: undefined, closed: ['PHOTO'], covered: 'EDITOR' },
+  { from: 'a screen that has gone', parentId: 'GONE', closed: ['PHOTO'], covered: 'EDITOR' },
+  { from: 'a covered screen', parentId: 'TAB_0', closed: ['EDITOR', 'PHOTO'], covered: 'TAB_0' },
+  { from: 'another tab', parentId: 'TAB_1', closed: ['EDITOR', 'PHOTO'], covered: undefined },
+])('a screen asked for from $from gets there, and what covers it closes', async ({ parentId, closed, covered }) => {
+  const front = await page.evaluate(async (id) => {
+    const { Navigation, screen, takeLog: forget } = navigationFixture;
+    await Navigation.showModal({ stack: [screen('EDITOR')] });
+    await Navigation.showModal(screen('PHOTO'));
+    forget();
+    await Navigation.push(id, screen('POST'));
+    Navigation.mergeOptions('TABS', { bottomTabs: { currentTabIndex: id === 'TAB_1' ? 1 : 0 } });
+    // once it has come to the front it isn't opened a second time
+    await Navigation.push(id, screen('POST'));
+    return Navigation.frontId();
+  }, parentId);
+  expect(front).toBe('POST');
+  const log = await takeLog();
+  expect(log.filter((line) => line.startsWith('unmount'))).toEqual(closed.map((id) => `unmount ${id}`));
+  expect(log.filter((line) => line === 'resume POST')).toHaveLength(1);
+  if (covered) expect(log).toContain(`pause ${covered}`);
+});
+
+test('a modal is not closed for a screen that was asked for before it opened', async () => {
+  const front = await page.evaluate(async () => {
+    const { Navigation, screen } = navigationFixture;
+    const late = Navigation.push('TAB_0', { name: 'Late', id: 'LATE' });
+    await Navigation.showModal(screen('EDITOR'));
+    navigationFixture.load();
+    await late;
+    return Navigation.frontId();
+  });
+  expect(front).toBe('EDITOR');
+});
+
 test('rejects for ids that fit nothing', async () => {
   await page.evaluate(async () => {
     const { Navigation, note, screen } = navigationFixture;
     await Navigation.showModal(screen('PHOTO'));
-    await note('push onto nothing', Navigation.push('NOWHERE', screen('POST')));
-    await note('push onto a modal without a stack', Navigation.push('PHOTO', screen('POST')));
     await note('push of an unknown component', Navigation.push('TAB_0', { name: 'Unknown' }));
     await note('pop of the first screen', Navigation.pop('TAB_0'));
     await note('pop to root', Navigation.popToRoot(undefined as never));
@@ -234,7 +266,7 @@ test('rejects for ids that fit nothing', async () => {
   });
   const settled = (await takeLog()).filter((line) => /done|failed/.test(line));
   expect(settled.filter((line) => line.endsWith('done'))).toEqual(['pop to root at the root done']);
-  expect(settled).toHaveLength(8);
+  expect(settled).toHaveLength(6);
 });
 
 test('tabs tell of every press, and of none when an option selects them', async () => {

@@ -141,6 +141,9 @@ const titled = (text: string) => ({ component: { name: 'Title', passProps: { tex
 
 Navigation.registerComponent('Screen', () => Screen);
 Navigation.registerComponent('Topic', async () => Topic);
+let load = () => {};
+const arrival = new Promise<void>((resolve) => (load = resolve));
+Navigation.registerComponent('Late', () => arrival.then(() => Screen));
 Navigation.registerComponent('Balloon', () => Balloon);
 Navigation.registerComponent('Fragile', () => Fragile);
 Navigation.registerComponent('Title', async () => Title);
@@ -189,6 +192,8 @@ const phone = {
   reset,
   log,
   redraws: () => redraws,
+  /** Lets the component "Late" arrive. */
+  load,
   /** Everything since the last call. */
   takeLog: () => log.splice(0),
 };

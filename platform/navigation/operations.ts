@@ -10,7 +10,7 @@ import {
   openStack,
   setDefaultOptions,
 } from './create';
-import { appeared, bind, buttonPressed, disappeared, launched, tabPressed } from './events';
+import { appeared, bind, buttonPressed, disappeared, launched, sendMakingWay, tabPressed } from './events';
 import { catchUp } from './heldStore';
 import * as models from './model';
 import type { Modal, Model, Stack } from './model';
@@ -167,13 +167,26 @@ export const Navigation: NavigationModule = {
     followMerge(options);
   },
 
+  frontId() {
+    const stack = models.frontStack(getModel());
+    return stack && models.topOf(stack).id;
+  },
+
   async push(parentId, component) {
+    const place = models.findPlace(getModel(), parentId);
+    const covering = place ? models.modalsAbove(getModel(), place) : [];
     const loading = load([component]);
     if (loading) await awaitScript(loading);
+    if (covering.length) await Promise.all(covering.flatMap(({ screens }) => screens.map(sendMakingWay)));
     return opening<string>(async (opened) => {
-      const stack = models.findStack(getModel(), parentId);
-      if (!stack || ('isStack' in stack && !stack.isStack)) throw notShown(parentId);
+      changeView((model) => models.removeModals(model, covering.map(({ key }) => key)));
+      const stack = models.findPlaceAgain(getModel(), place);
+      if (!stack) throw new Error(`Nothing is shown that takes the screen "${component.name}".`);
       const covered = models.topOf(stack);
+      if (covered.id === component.id) {
+        opened(covered.id);
+        return;
+      }
       const screen = createScreen(component);
       draw((model) => models.pushScreen(openStack(model, stack.key), stack.key, screen));
       opened(screen.id);

@@ -62,6 +62,8 @@ export interface ScreenListener {
   componentDidAppear?(): void;
   componentDidDisappear?(): void;
   navigationButtonPressed?(event: { buttonId: string }): void;
+  /** Called before the screen is closed for one that opens below it, which waits for what this returns. */
+  makeWay?(): Promise<unknown>;
   /** Whether changes of the store are to be drawn while the screen is out of view. */
   ignoreOptimize?(): boolean;
 }
@@ -83,8 +85,14 @@ export interface NavigationModule {
   setDefaultOptions(options: Options): void;
   /** Of a component, or of the bottom tabs by their id. An id that isn't shown is ignored. */
   mergeOptions(id: string, options: Options): void;
-  /** Onto the stack that holds `parentId`. Resolves to the new component's id once it takes touches. */
-  push(parentId: string, component: ComponentLayout): Promise<string>;
+  /** Of the component that takes touches now, overlays aside. */
+  frontId(): string | undefined;
+  /**
+   * Onto the stack that holds `parentId`, or else the one in front. Where a modal takes no further screens, the nearest
+   * stack below does. The modals that cover it close. A component that is on top there already is only uncovered. Resolves
+   * to its id once it takes touches.
+   */
+  push(parentId: string | undefined, component: ComponentLayout): Promise<string>;
   pop(id: string, options?: Options): Promise<string>;
   popToRoot(id: string, options?: Options): Promise<string>;
   /** Only a modal with a stack has a top bar and takes further screens. */

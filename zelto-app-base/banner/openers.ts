@@ -13,8 +13,9 @@ const TABS_WITH_POSTS = [HOME_PAGE, NOTIFICATION_PAGE, MORE_PAGE].map(getTabInde
 export function openDetail(detail: Partial<FeedDetailProps>): ThunkAction<void> {
   return (dispatch) =>
     void presentFirst(() => {
-      if (!TABS_WITH_POSTS.includes(getCurrentTabIndex())) dispatch(changeTab(getTabIndex(NOTIFICATION_PAGE)));
-      dispatch(openFeedDetail(detail));
+      const isOnTabWithPosts = TABS_WITH_POSTS.includes(getCurrentTabIndex());
+      if (!isOnTabWithPosts) dispatch(changeTab(getTabIndex(NOTIFICATION_PAGE)));
+      dispatch(openFeedDetail({ ...detail, componentId: isOnTabWithPosts ? undefined : NOTIFICATION_PAGE }));
     });
 }
 

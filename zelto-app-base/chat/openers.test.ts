@@ -8,9 +8,7 @@ import {
   CONVERSATION_PAGE,
   HOME_PAGE,
   ROOM_LIST_PAGE,
-  USER_PAGE,
 } from 'zelto-app-base/model/screenNames';
-import { changeTab } from 'zelto-app-base/navigation/operations';
 import { releasePresentation } from 'zelto-app-base/navigation/presentation';
 import { appearRoute, getCurrentTabIndex, getTabIndex, setCurrentTabIndex } from 'zelto-app-base/navigation/routeTracker';
 import { paths } from 'zelto-app-base/service-client/paths';
@@ -55,17 +53,10 @@ it.each([
   expect(logged.mock.calls).toEqual([['open_chat']]);
 });
 
-it('opens it above what was last seen on that tab, and not again where it is in front', () => {
-  setCurrentTabIndex(1);
-  appearRoute('someone', USER_PAGE);
-  dispatch(changeTab(0));
-  dispatch(openChat({ conversationId: GROUP }));
-  expect(push.mock.lastCall![0]).toBe('someone');
-
-  releasePresentation();
-  appearRoute(`${CHAT_PAGE}_${GROUP}`, CHAT_PAGE);
+it('does not open again what is in front', () => {
+  vi.spyOn(Navigation, 'frontId').mockReturnValue(`${CHAT_PAGE}_${GROUP}`);
   dispatch(openChat({ conversationId: GROUP }, () => expect.fail('was opened')));
-  expect(push).toHaveBeenCalledTimes(1);
+  expect(push).not.toHaveBeenCalled();
 });
 
 it('finds or begins the conversation with a person first, and logs it once, by the name that it is given', async () => {

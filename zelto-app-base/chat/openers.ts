@@ -24,8 +24,8 @@ import {
 } from 'zelto-app-base/model/screenNames';
 import { changeTab } from 'zelto-app-base/navigation/operations';
 import { SYSTEM_SHEET_MODAL_OPTIONS, TRANSPARENT_MODAL_OPTIONS } from 'zelto-app-base/navigation/options';
-import { dismissAllModals, type Done, makeComponentId, pushScreen, showModalScreen } from 'zelto-app-base/navigation/presentation';
-import { getComponentIdAtIndex, getTabIndex } from 'zelto-app-base/navigation/routeTracker';
+import { type Done, makeComponentId, pushScreen, showModalScreen } from 'zelto-app-base/navigation/presentation';
+import { getTabIndex } from 'zelto-app-base/navigation/routeTracker';
 import { requestNotificationPermissionIfNeccessary } from 'zelto-app-base/permissions/operations';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { changeUnseenCount } from './actions';
@@ -64,11 +64,10 @@ interface ChatRequest extends ChatPlace {
   componentId?: string;
 }
 
-/** Brings the tab of a conversation to the front, before all modals, and gives the name of its root. */
+/** Selects the tab of a conversation and gives the name of its root. */
 function showTabOf(conversationType?: string): ThunkAction<string> {
   return (dispatch) => {
     const root = isRooms(conversationType) ? ROOM_LIST_PAGE : CONVERSATION_PAGE;
-    dismissAllModals();
     dispatch(changeTab(getTabIndex(root)));
     return root;
   };
@@ -99,9 +98,8 @@ export function openChat(request: ChatRequest, onOpened?: () => void): ThunkActi
     }
     const stored = selectConversations(getState())?.get(conversationId);
     const conversationType = request.conversationType || stored?.conversationType;
-    const root = dispatch(showTabOf(conversationType));
     pushScreen({
-      parentComponentId: getComponentIdAtIndex(getTabIndex(root)) ?? root,
+      parentComponentId: dispatch(showTabOf(conversationType)),
       componentId: makeComponentId(CHAT_PAGE, conversationId),
       componentName: CHAT_PAGE,
       passProps: { conversationId, conversationType, targetMessageId, source },

@@ -8,6 +8,8 @@ import { appearRoute, getCurrentComponentId, setCurrentTabIndex } from './routeT
 const NEVER = new Promise<never>(() => undefined);
 let push: MockInstance<typeof Navigation.push>;
 let showModal: MockInstance<typeof Navigation.showModal>;
+let frontId: MockInstance<typeof Navigation.frontId>;
+const reported = vi.fn();
 
 const openPost = (callback?: () => void) =>
   pushScreen({ componentName: FEED_DETAIL_PAGE, componentId: 'post', callback });
@@ -15,10 +17,13 @@ const openLog = () => showModalScreen(LOG_PAGE, LOG_PAGE);
 
 beforeEach(() => {
   vi.useFakeTimers({ now: 1_000_000 });
+  reported.mockClear();
+  vi.stubGlobal('reportError', reported);
   releasePresentation();
   appearRoute(HOME_PAGE, HOME_PAGE);
   push = vi.spyOn(Navigation, 'push').mockResolvedValue('');
   showModal = vi.spyOn(Navigation, 'showModal').mockResolvedValue('');
+  frontId = vi.spyOn(Navigation, 'frontId').mockReturnValue(HOME_PAGE);
   return () => vi.useRealTimers();
 });
 
@@ -51,19 +56,22 @@ describe('while a screen is opening', () => {
 
 it('tells the caller how far it got, and lets the next screen in, also after a failure', async () => {
   const settled = vi.fn();
-  push.mockRejectedValueOnce(new Error('No such stack.'));
+  const failure = new Error('No component is registered as "page".');
+  push.mockRejectedValueOnce(failure);
   openPost(settled);
   openPost(() => expect.fail('dropped'));
   await vi.advanceTimersByTimeAsync(0);
   expect(settled).toHaveBeenCalledTimes(1);
+  expect(reported.mock.calls).toEqual([[failure]]);
   expect(getCurrentComponentId()).toBe(HOME_PAGE);
 
+  frontId.mockReturnValueOnce(HOME_PAGE).mockReturnValue('post');
   openPost(settled);
   await vi.advanceTimersByTimeAsync(0);
   expect(settled).toHaveBeenCalledTimes(2);
   expect(getCurrentComponentId()).toBe('post');
   openPost(() => expect.fail('already in front'));
-  expect(push.mock.calls.map(([parentId]) => parentId)).toEqual([HOME_PAGE, HOME_PAGE]);
+  expect(push).toHaveBeenCalledTimes(2);
 });
 
 it('leaves in front what a person has gone to while a screen was opening', async () => {

@@ -1,5 +1,5 @@
 import { Navigation, type ComponentLayout, type Options } from 'platform/navigation';
-import { isUnreachable } from 'platform/scripts';
+import { isUnreachable, reportFaultyScript } from 'platform/scripts';
 import { informOfMissingScript } from 'zelto-app-base/alerts/missingScript';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { REMINDER_PAGE, type ScreenName } from 'zelto-app-base/model/screenNames';
@@ -33,7 +33,7 @@ function beginOpening(componentId?: string): Opening | undefined {
   const elapsed = currentOpening ? now - currentOpening.startedAt : Infinity;
   // the clock may have been set back
   if (elapsed >= 0 && elapsed <= LONGEST_OPENING) return undefined;
-  if (componentId && componentId === getCurrentComponentId()) return undefined;
+  if (componentId && componentId === Navigation.frontId()) return undefined;
   currentOpening = { startedAt: now };
   return currentOpening;
 }
@@ -59,7 +59,7 @@ export function makeComponentId(name: ScreenName, suffix?: string | null): strin
 }
 
 export interface PushRequest {
-  /** Any screen of the stack that takes the new one; the screen in front when missing. */
+  /** Any screen of the stack that takes the new one, as the first of a tab. What covers it closes. The screen in front when missing. */
   parentComponentId?: string;
   componentId?: string;
   componentName: ScreenName;
@@ -76,8 +76,9 @@ export function onScreenOpened(listener: () => void): void {
   afterOpening = listener;
 }
 
-/** A screen may have to be loaded first. Whoever asked for it then learns why it doesn't come. */
+/** A screen may have to be loaded first, and the user learns when that fails. Any other failure is a fault of the app. */
 function explainMissing(screenName: string, failure: unknown): void {
+  reportFaultyScript(failure);
   // nobody asked for the reminder
   if (screenName !== REMINDER_PAGE && isUnreachable(failure)) informOfMissingScript();
 }
@@ -93,11 +94,11 @@ function finishOpening(opening: Opening, screenName: string, shown: Promise<unkn
 export function pushScreen(request: PushRequest): Done {
   const { parentComponentId, componentId, componentName, passProps, options, callback } = request;
   const opening = beginOpening(componentId);
-  const parentId = parentComponentId || getCurrentComponentId();
-  if (!opening || !parentId) return dropped;
-  const shown = Navigation.push(parentId, { name: componentName, id: componentId, passProps, options }).then(() => {
+  if (!opening) return dropped;
+  const screen = { name: componentName, id: componentId, passProps, options };
+  const shown = Navigation.push(parentComponentId, screen).then(() => {
     // who has gone elsewhere while it was loading stays there
-    if (componentId && parentId === getCurrentComponentId()) appearRoute(componentId, componentName);
+    if (componentId && componentId === Navigation.frontId()) appearRoute(componentId, componentName);
   });
   finishOpening(opening, componentName, shown, callback);
   return done;

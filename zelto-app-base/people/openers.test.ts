@@ -2,9 +2,7 @@ import { alert } from 'platform/dialogs';
 import { phoneTest } from 'platform/phoneTest';
 import { Navigation } from 'platform/navigation';
 import { beforeEach, expect, it, type MockInstance, vi } from 'vitest';
-import { HOME_PAGE } from 'zelto-app-base/model/screenNames';
 import { releasePresentation } from 'zelto-app-base/navigation/presentation';
-import { appearRoute } from 'zelto-app-base/navigation/routeTracker';
 import { selectUserPageHistory } from 'zelto-app-base/search/history/selectors';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
@@ -18,7 +16,6 @@ const { dispatch, getState } = store;
 beforeEach(() => {
   push = vi.spyOn(Navigation, 'push').mockResolvedValue('');
   releasePresentation();
-  appearRoute(HOME_PAGE, HOME_PAGE);
 });
 
 it('asks guests to sign in', () => {
@@ -30,7 +27,7 @@ it('asks guests to sign in', () => {
 
 it.each([
   ['somebody else', { id: 'minh', componentId: 'front' }, 'front', 'minh', ['minh']],
-  ['oneself', {}, HOME_PAGE, 'lan', []],
+  ['oneself', {}, undefined, 'lan', []],
 ])('leads to the page of %s, and remembers the visit', (_, request, parentId, id, visited) => {
   const before = selectUserPageHistory(getState())!.size;
   dispatch(openSession({ token: 'lan.1', userId: 'lan' }, false));
@@ -45,6 +42,6 @@ it('leads to a topic, and counts from where', () => {
   dispatch(openSession({ token: 'lan.1', userId: 'lan' }, false));
   dispatch(openUserTopicPage({ userId: 'minh', topicId: 'chay-bo', analysisSource: 'feed-info' }));
   const passProps = { id: 'minh', topicId: 'chay-bo' };
-  expect(push).toHaveBeenCalledExactlyOnceWith(HOME_PAGE, expect.objectContaining({ passProps }));
+  expect(push).toHaveBeenCalledExactlyOnceWith(undefined, expect.objectContaining({ passProps }));
   expect(phoneTest?.events?.at(-1)).toEqual({ name: 'open_user_page', parameters: { source: 'feed-info' } });
 });

@@ -3,7 +3,6 @@ import { logEvent } from 'platform/events';
 import type { OpenedNotification } from 'platform/push';
 import type { FeedDetailProps } from 'zelto-app-base/comments/FeedDetailPage';
 import { openFeedDetail } from 'zelto-app-base/comments/openers';
-import { getLivecamScreenInstance } from 'zelto-app-base/live/screens/livecamScreen';
 import {
   EVENT_LOG_OPEN_BY_FEED,
   EVENT_LOG_OPEN_BY_HOT_NEWS,
@@ -20,8 +19,8 @@ import {
 } from 'zelto-app-base/model/notifications';
 import { NOTIFICATION_PAGE } from 'zelto-app-base/model/screenNames';
 import { changeTab } from 'zelto-app-base/navigation/operations';
-import { dismissAllModals, presentFirst } from 'zelto-app-base/navigation/presentation';
-import { getComponentIdAtIndex, getTabIndex } from 'zelto-app-base/navigation/routeTracker';
+import { presentFirst } from 'zelto-app-base/navigation/presentation';
+import { getTabIndex } from 'zelto-app-base/navigation/routeTracker';
 import { getNumberOfNotifications, seenNotifications } from 'zelto-app-base/notifications/operations';
 import { feature } from 'zelto-app-base/shell/features';
 import type { ThunkAction } from 'zelto-app-base/store/types';
@@ -31,27 +30,13 @@ const OPENING_DELAY = 300;
 /** In ms: by then the service has counted anew. */
 const COUNT_DELAY = 3000;
 
-const leaveLivecam = feature(() => import('zelto-app-base/live/openers'))('leaveLivecam');
-
-/** Opens something on a tab, where no livecam may hide it. */
-function openOnTab(open: ThunkAction): ThunkAction<Promise<void>> {
-  return async (dispatch) => {
-    if (getLivecamScreenInstance()) await dispatch(leaveLivecam());
-    dispatch(open);
-  };
-}
-
-/** On the tab of the notifications. What covers the tabs makes way. */
-function openDetail({ threadId, contentId }: NotificationData, contentType?: FeedDetailProps['contentType']): ThunkAction<Promise<void>> {
-  return openOnTab((dispatch) =>
+/** On the tab of the notifications. */
+function openDetail({ threadId, contentId }: NotificationData, contentType?: FeedDetailProps['contentType']): ThunkAction<void> {
+  return (dispatch) =>
     void presentFirst(() => {
-      dismissAllModals();
-      const tabIndex = getTabIndex(NOTIFICATION_PAGE);
-      dispatch(changeTab(tabIndex));
-      const componentId = getComponentIdAtIndex(tabIndex) ?? NOTIFICATION_PAGE;
-      dispatch(openFeedDetail({ componentId, id: threadId, contentType, targetCommentId: contentId }));
-    }),
-  );
+      dispatch(changeTab(getTabIndex(NOTIFICATION_PAGE)));
+      dispatch(openFeedDetail({ componentId: NOTIFICATION_PAGE, id: threadId, contentType, targetCommentId: contentId }));
+    });
 }
 
 /** Somebody has gone live: their screen begins with the picture, whatever is new in their room. */
@@ -66,7 +51,7 @@ function openActivity(data: NotificationData): ThunkAction<void> {
       setTimeout(() => void dispatch(getNumberOfNotifications()), COUNT_DELAY);
     }
     const contentType = WRITTEN_IN.get(type);
-    if (contentType) void dispatch(openDetail(data, contentType));
+    if (contentType) dispatch(openDetail(data, contentType));
     if (type === NOTIFICATION_TYPE_CHAT_CAM) openLivecam(data);
     logEvent(EVENT_LOG_OPEN_BY_FEED);
   };
@@ -75,7 +60,7 @@ function openActivity(data: NotificationData): ThunkAction<void> {
 function openHotFeed(data: NotificationData): ThunkAction<void> {
   return (dispatch) => {
     if (!data.threadId) return;
-    void dispatch(openDetail(data));
+    dispatch(openDetail(data));
     logEvent(EVENT_LOG_OPEN_BY_HOT_NEWS);
   };
 }
@@ -86,7 +71,7 @@ const openMessage = feature(() => import('zelto-app-base/chat/pushHandlers'))('o
 const openers = new Map<string | undefined, (data: NotificationData) => ThunkAction>([
   [NOTIFICATION_ACTION_NOTIFY, openActivity],
   [NOTIFICATION_ACTION_HOT_FEED, openHotFeed],
-  [NOTIFICATION_ACTION_CHAT, (data) => openOnTab(openMessage(data))],
+  [NOTIFICATION_ACTION_CHAT, openMessage],
 ]);
 
 /** Opens what a tapped notification is about. */

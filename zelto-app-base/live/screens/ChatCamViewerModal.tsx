@@ -6,7 +6,6 @@ import { dismissModal } from 'zelto-app-base/navigation/presentation';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { ChatcamViewerList } from './ChatcamViewerList';
-import { leaveForUserPage } from './leaveForUserPage';
 import { SHEET } from './sheetStyle';
 
 export interface ChatCamViewerModalProps {
@@ -15,10 +14,9 @@ export interface ChatCamViewerModalProps {
 
 interface SheetProps extends ChatCamViewerModalProps {
   onDismiss(): void;
-  onOpenUserPage(id: string): void;
 }
 
-function Sheet({ streamerId, onDismiss, onOpenUserPage }: SheetProps) {
+function Sheet({ streamerId, onDismiss }: SheetProps) {
   const count = useSelector((state: RootState) => selectChatCamStreamMap(state).get(streamerId)?.noSubscribers ?? 0);
   return (
     <DialogContainer
@@ -27,7 +25,7 @@ function Sheet({ streamerId, onDismiss, onOpenUserPage }: SheetProps) {
       title={`${count} ${count > 1 ? commonLabels.viewers : commonLabels.viewer}`}
       onDismiss={onDismiss}
     >
-      <ChatcamViewerList streamerId={streamerId} onViewerPress={onOpenUserPage} />
+      <ChatcamViewerList streamerId={streamerId} />
     </DialogContainer>
   );
 }
@@ -35,9 +33,8 @@ function Sheet({ streamerId, onDismiss, onOpenUserPage }: SheetProps) {
 /** Who watches a stream. */
 export class ChatCamViewerModal extends BaseScreen<ChatCamViewerModalProps> {
   private readonly close = () => void dismissModal(this.props.componentId);
-  private readonly openUserPage = (id: string) => leaveForUserPage(this.props.componentId, id);
 
   override render() {
-    return <Sheet streamerId={this.props.streamerId} onDismiss={this.close} onOpenUserPage={this.openUserPage} />;
+    return <Sheet streamerId={this.props.streamerId} onDismiss={this.close} />;
   }
 }

@@ -11,14 +11,13 @@ import { useViewers } from './useViewers';
 
 export interface ChatcamViewerListProps {
   streamerId: string;
-  onViewerPress?(id: string): void;
   style?: StyleProp<ViewStyle>;
   contentContainerStyle?: StyleProp<ViewStyle>;
 }
 
 const ROW_HEIGHT = AVATAR_SIZE_MEDIUM + 2 * PADDING_V;
 
-export function ChatcamViewerList({ streamerId, onViewerPress, style, contentContainerStyle }: ChatcamViewerListProps) {
+export function ChatcamViewerList({ streamerId, style, contentContainerStyle }: ChatcamViewerListProps) {
   const { ids, isEnd, hasFailed, load } = useViewers(streamerId);
   if (!ids.length) {
     if (hasFailed) return <LoadFailure load={load} style={[FULL_FLEX, style]} />;
@@ -37,7 +36,7 @@ export function ChatcamViewerList({ streamerId, onViewerPress, style, contentCon
     <List
       data={ids}
       keyOf={(id) => id}
-      renderItem={(id) => <ContactRow id={id} disabled={!onViewerPress} onPress={onViewerPress} style={styles.row} />}
+      renderItem={(id) => <ContactRow id={id} style={styles.row} />}
       estimatedItemSize={ROW_HEIGHT}
       style={[FULL_FLEX, style]}
       contentContainerStyle={contentContainerStyle}

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import type { Options } from 'platform/navigation';
+import { leaveLivecam } from 'zelto-app-base/live/openers';
 import { preparePublishStream } from 'zelto-app-base/live/publishing/operations';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { CHAT_CAM_TYPE_PUBLISHERS } from 'zelto-app-base/model/streams';
@@ -25,6 +26,10 @@ export class LivecamPage extends BaseScreen<LivecamPageProps> {
 
   override onDestroy(): void {
     leaveLivecamScreen(this);
+  }
+
+  makeWay(): Promise<void> {
+    return store.dispatch(leaveLivecam());
   }
 
   /** Nobody leaves a stream by a swipe that went wrong. */

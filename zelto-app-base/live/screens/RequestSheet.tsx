@@ -1,7 +1,7 @@
 import type { OrderedMap } from 'immutable';
 import { Fragment, type ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { useSelector } from 'react-redux';
+import { useDispatch, useSelector } from 'react-redux';
 import type { RequestCardProps } from 'common-components/chat/live/RequestCard';
 import { DialogContainer } from 'common-components/dialogs/DialogContainer';
 import { APP_BACKGROUND, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
@@ -10,9 +10,9 @@ import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { ScrollView } from 'platform/lists';
 import type { ChatcamRequest } from 'zelto-app-base/live/state';
 import { dismissModal } from 'zelto-app-base/navigation/presentation';
-import type { RootState } from 'zelto-app-base/store/types';
+import { openUserPage } from 'zelto-app-base/people/openers';
+import type { Dispatch, RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
-import { leaveForUserPage } from './leaveForUserPage';
 import { SHEET } from './sheetStyle';
 
 interface RequestSheetProps<Request> {
@@ -27,7 +27,8 @@ interface RequestSheetProps<Request> {
 export function RequestSheet<Request extends ChatcamRequest>(props: RequestSheetProps<Request>) {
   const { componentId, title, selectRequests, renderCard } = props;
   const requests = useSelector(selectRequests);
-  const openUserPage = (id: string) => leaveForUserPage(componentId, id);
+  const dispatch = useDispatch<Dispatch>();
+  const openTheirPage = (id: string) => dispatch(openUserPage({ id }));
   return (
     <DialogContainer
       appearance="default"
@@ -39,7 +40,7 @@ export function RequestSheet<Request extends ChatcamRequest>(props: RequestSheet
         <ScrollView style={styles.body} contentContainerStyle={styles.list}>
           {requests.valueSeq().map((request) => {
             const { id, senderId, createdTimeMs } = request;
-            const card = { messageId: id, owner: senderId, createdTimeMs, style: styles.card, onPress: openUserPage };
+            const card = { messageId: id, owner: senderId, createdTimeMs, style: styles.card, onPress: openTheirPage };
             return <Fragment key={id}>{renderCard(card, request)}</Fragment>;
           })}
         </ScrollView>

@@ -1,12 +1,11 @@
 import { ACCOUNT_REVIEW_HISTORY_MODAL, ACCOUNT_REVIEW_PAGE, MORE_PAGE } from 'zelto-app-base/model/screenNames';
 import { SYSTEM_SHEET_MODAL_OPTIONS } from 'zelto-app-base/navigation/options';
 import { type Done, pushScreen, showModalScreen } from 'zelto-app-base/navigation/presentation';
-import { getComponentIdAtIndex, getTabIndex } from 'zelto-app-base/navigation/routeTracker';
 
 /** Opens the accounts to judge, on the last tab. */
 export function showAccountReviewPage(): Done {
   return pushScreen({
-    parentComponentId: getComponentIdAtIndex(getTabIndex(MORE_PAGE)),
+    parentComponentId: MORE_PAGE,
     componentId: ACCOUNT_REVIEW_PAGE,
     componentName: ACCOUNT_REVIEW_PAGE,
   });
