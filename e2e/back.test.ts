@@ -28,7 +28,12 @@ test('the back button closes what is in front, then leads to the first tab, and 
     globalThis.phoneTest!.changeAppState!('background');
     globalThis.phoneTest!.changeAppState!('active');
   });
-  await page.goBack();
+  const question = page.getByRole('alertdialog', { name: 'Thoát Vek?' });
+  for (const answer of ['Không', 'Thoát']) {
+    await page.goBack();
+    await question.getByRole('button', { name: answer }).tap();
+    await question.waitFor({ state: 'detached' });
+  }
   await expect.poll(() => page.url()).toBe('about:blank');
 });
 

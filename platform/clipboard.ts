@@ -8,20 +8,25 @@ export async function read(): Promise<string> {
   }
 }
 
-/** Pages without encryption have no clipboard of their own, but may still copy what is selected. */
-function copySelected(text: string): void {
+/** Browsers that keep a page from the clipboard may still copy what is selected. Gives whether they did. */
+function copySelected(text: string): boolean {
   const field = document.createElement('textarea');
   const focused = document.activeElement;
   field.value = text;
   field.style.cssText = 'position:fixed;top:0;opacity:0';
   document.body.append(field);
   field.select();
-  document.execCommand('copy');
+  const isCopied = document.execCommand('copy');
   field.remove();
   if (focused instanceof HTMLElement) focused.focus();
+  return isCopied;
 }
 
+/** Rejects when the browser lets nothing be copied. */
 export async function write(text: string): Promise<void> {
-  if (navigator.clipboard) await navigator.clipboard.writeText(text);
-  else copySelected(text);
+  try {
+    await navigator.clipboard.writeText(text);
+  } catch (failure) {
+    if (!copySelected(text)) throw failure;
+  }
 }

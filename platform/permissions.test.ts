@@ -2,6 +2,7 @@ import { IDBFactory } from 'fake-indexeddb';
 import { beforeEach, expect, test, vi } from 'vitest';
 
 const states: Record<string, PermissionState | undefined> = {};
+const changes = new EventTarget();
 const getUserMedia = vi.fn<() => Promise<{ getTracks(): { stop(): void }[] }>>();
 
 beforeEach(() => {
@@ -10,7 +11,7 @@ beforeEach(() => {
     permissions: {
       async query({ name }: { name: string }) {
         if (!states[name]) throw new TypeError(`${name} is no permission`);
-        return { state: states[name] };
+        return Object.assign(changes, { state: states[name] });
       },
     },
     mediaDevices: { getUserMedia },
@@ -57,6 +58,17 @@ test('asks by using the facility once, and only while it can be asked for', asyn
   expect(await permissions.request('CAMERA')).toBe('blocked');
   expect(await permissions.request('CAMERA')).toBe('blocked');
   expect(getUserMedia).toHaveBeenCalledTimes(3);
+});
+
+test('tells when the user changes a permission beside the address', async () => {
+  const permissions = await openPage();
+  states.camera = 'denied';
+  const listener = vi.fn();
+  permissions.onChange(listener);
+  await vi.waitFor(() => {
+    changes.dispatchEvent(new Event('change'));
+    expect(listener).toHaveBeenCalled();
+  });
 });
 
 test('photos are granted for good by the first request', async () => {

@@ -1,5 +1,6 @@
 import { get, set } from 'idb-keyval';
 import { phoneTest } from './phoneTest';
+import { Listeners, type Subscription } from './subscription';
 
 export type PermissionResult = 'unavailable' | 'denied' | 'blocked' | 'granted';
 
@@ -145,9 +146,21 @@ function describeNotifications(status: PermissionResult): NotificationAnswer {
   return { status, settings: { alert: on, badge: on, lockScreen: on, notificationCenter: on } };
 }
 
+const changed = new Listeners<[]>();
+
+/** Browsers tell when the user changes a permission beside the page's address, each for itself. */
+async function watchChanges(): Promise<void> {
+  const statuses = await Promise.all(['camera', 'microphone', 'geolocation', 'notifications'].map(query));
+  for (const status of statuses) status?.addEventListener('change', () => changed.emit());
+}
+
 export const permissions = {
   check,
   request,
+  onChange(listener: () => void): Subscription {
+    if (!changed.size) void watchChanges();
+    return changed.add(listener);
+  },
   checkNotifications: async () => describeNotifications(await check('notification')),
   requestNotifications: async (_options: readonly ('alert' | 'badge' | 'sound')[]) =>
     describeNotifications(await request('notification')),

@@ -92,6 +92,7 @@ export async function serve({ isForPhones }) {
   if (isForPhones) buildForPhones({ ...settingsFor(SERVICE_PATH), ...ownSettings });
   const phones = isForPhones && (await serveToPhones(service));
   const [page] = app.resolvedUrls.local;
+  service.appUrl = new URL(page).origin;
   return {
     page: page.replace('127.0.0.1', 'localhost'),
     /** On this computer, and in each of its networks. */

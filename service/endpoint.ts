@@ -43,6 +43,9 @@ export const OWN_ADDRESS = 'http://service.invalid';
 /** The same for WebSockets. */
 export const OWN_SOCKET_ADDRESS = 'ws://service.invalid';
 
+/** The same for the address of the app. */
+export const APP_ADDRESS = 'http://app.invalid';
+
 /** The address that the asker knows us by, maybe through a proxy. */
 export function addressOf({ headers }: IncomingMessage): string {
   const { 'x-forwarded-proto': protocol = 'http', 'x-forwarded-prefix': prefix = '' } = headers;

@@ -1,5 +1,5 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
-import { addressOf, OWN_ADDRESS } from './endpoint';
+import { addressOf, APP_ADDRESS, OWN_ADDRESS } from './endpoint';
 import { hills, initials } from './drawings';
 import { findPage, findPostPage, type Page, pageHtml } from './pages';
 import type { Data } from './records';
@@ -69,14 +69,17 @@ function wantedRange(header: string | undefined, size: number): { start: number;
   return { start: Number(first), end: last ? Math.min(Number(last), size - 1) : size - 1 };
 }
 
-export function sendFile(request: IncomingMessage, response: ServerResponse, file: File | undefined): void {
+/** Through a proxy the app is at the same address. */
+const appAddressOf = ({ headers }: IncomingMessage, appUrl = '') => (headers['x-forwarded-prefix'] ? '' : appUrl);
+
+export function sendFile(request: IncomingMessage, response: ServerResponse, file?: File, appUrl?: string): void {
   if (!file) {
     response.writeHead(404).end();
     return;
   }
   const body =
     typeof file.body === 'string'
-      ? Buffer.from(file.body.replaceAll(OWN_ADDRESS, addressOf(request)))
+      ? Buffer.from(file.body.replaceAll(OWN_ADDRESS, addressOf(request)).replaceAll(APP_ADDRESS, appAddressOf(request, appUrl)))
       : file.body;
   const headers = {
     'Content-Type': file.type,

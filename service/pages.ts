@@ -1,7 +1,7 @@
 import { existsSync, readFileSync } from 'node:fs';
 import path from 'node:path';
 import type { LinkBlock } from 'zelto-app-base/service-client/links';
-import { OWN_ADDRESS } from './endpoint';
+import { APP_ADDRESS, OWN_ADDRESS } from './endpoint';
 import { plainText } from './contents';
 import type { Data } from './records';
 import { medium } from './seed/media';
@@ -14,6 +14,8 @@ export interface Page {
   description: string;
   cover?: Picture;
   contents: LinkBlock[];
+  /** Opens the same in the app. */
+  appLink?: string;
 }
 
 const TAGS = new Map([['## ', 'h2'], ['> ', 'blockquote']]);
@@ -54,7 +56,13 @@ export function findPostPage(data: Data, id: string): Page | undefined {
   });
   const paragraphs = plainText(post.description).split(/\n+/).filter(Boolean);
   const texts = paragraphs.map((content): LinkBlock => ({ type: 'text', tag: 'p', content }));
-  return { title: post.title ?? author, description: post.title ? author : '', cover, contents: [...texts, ...pictures] };
+  return {
+    title: post.title ?? author,
+    description: post.title ? author : '',
+    cover,
+    contents: [...texts, ...pictures],
+    appLink: `${APP_ADDRESS}/?link=${encodeURIComponent(`zelto://vop/${id}`)}`,
+  };
 }
 
 /** The page under an address, if it is one of ours. */
@@ -72,6 +80,8 @@ const STYLE = `
   p { margin: 0 0 12px; }
   header p { color: #5f6f6c; }
   img { display: block; width: 100%; height: auto; margin: 0 0 16px; border-radius: 8px; }
+  .app { display: block; margin: 24px 0; padding: 12px; border-radius: 24px; color: #fff; background: #007e6d;
+    text-align: center; text-decoration: none; }
   blockquote { margin: 20px 0; padding: 4px 16px; border-left: 3px solid #00a08a; font-style: italic; }
 `;
 
@@ -92,6 +102,7 @@ export function pageHtml(page: Page): string {
 <title>${title}</title>
 <style>${STYLE}</style>
 <header><h1>${title}</h1><p>${description}</p></header>
+${page.appLink ? `<a class="app" href="${escape(page.appLink)}">Mở trong Vek</a>` : ''}
 ${contents.join('\n')}
 </html>
 `;

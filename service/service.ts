@@ -57,6 +57,8 @@ const endpoints: Record<string, Endpoint | undefined> = {
 
 export interface Service {
   url: string;
+  /** Where the app is that pages of posts lead to, without a slash at its end. To be set once it is known. */
+  appUrl?: string;
   /** Spoils the next calls of a path. */
   fault(fault: Fault): void;
   /** Gives a list that grows by the body of each call of the path from now on, also of those that faults spoil. */
@@ -120,7 +122,7 @@ export async function startService({ port, host = '127.0.0.1', gateway, forTests
   /** To calls that have an id of their own: browsers repeat a call when the answer got lost. */
   const replies = new Map<string, unknown>();
 
-  const switches: Omit<Service, 'url' | 'close'> = {
+  const switches: Omit<Service, 'url' | 'appUrl' | 'close'> = {
     fault: (fault) => faults.add(fault),
     record(path) {
       const bodies: unknown[] = [];
@@ -188,7 +190,7 @@ export async function startService({ port, host = '127.0.0.1', gateway, forTests
       if (fault?.dropReply) request.socket.destroy();
       else send(response, 200, text);
     } else {
-      sendFile(request, response, findFile(context.data, path, searchParams));
+      sendFile(request, response, findFile(context.data, path, searchParams), service.appUrl);
     }
   }
 
@@ -215,7 +217,7 @@ export async function startService({ port, host = '127.0.0.1', gateway, forTests
     endForbiddenViews(context);
   }, 5000);
 
-  return {
+  const service: Service = {
     ...switches,
     url: `http://${host}:${(server.address() as AddressInfo).port}`,
     async close() {
@@ -228,4 +230,5 @@ export async function startService({ port, host = '127.0.0.1', gateway, forTests
       await closed;
     },
   };
+  return service;
 }

@@ -23,9 +23,6 @@ export function setImmersive(on: boolean): void {
   androidManager.setImmersive?.(on);
 }
 
-/** Not so in a browser, which leaves the page instead. */
-export const canMinimizeApp = (): boolean => Boolean(androidManager.minimizeApp);
-
 export function minimizeApp(): void {
   androidManager.minimizeApp?.();
 }

@@ -3,6 +3,9 @@ import { isField, leaveField } from 'platform/keyboard';
 import { axisOf } from './axis';
 import type { ScrollProps } from './types';
 
+/** How far a finger goes aside before it counts as swiping. */
+const SWIPE_START = 10;
+
 function scrollerStyle(props: ScrollProps, horizontal: boolean): CSSProperties {
   const { bounces = true, scrollEnabled = true } = props;
   const indicator = horizontal ? props.showsHorizontalScrollIndicator : props.showsVerticalScrollIndicator;
@@ -71,10 +74,21 @@ export function useScroller(props: ScrollProps) {
       else state.current.timer = setTimeout(report, wait, element);
     },
     touch: {
-      onTouchStart({ target }: TouchEvent) {
+      onTouchStart({ target, touches }: TouchEvent) {
         state.current.touched = true;
+        const { clientX = 0 } = touches[0] ?? {};
         // the end is told to the touched row alone, which may have been scrolled away and taken out by then
         const lifted = new AbortController();
+        // a swipe that turns what the list stands in neither scrolls it nor ends in a click
+        const swipe = (event: Event) => {
+          const finger = (event as globalThis.TouchEvent).touches[0];
+          if (!finger || Math.abs(finger.clientX - clientX) < SWIPE_START) return;
+          target.removeEventListener('touchmove', swipe);
+          latest.current.onTouchStart?.();
+        };
+        if (latest.current.onTouchStart) {
+          target.addEventListener('touchmove', swipe, { signal: lifted.signal, passive: true });
+        }
         const end = ({ type }: Event) => {
           lifted.abort();
           state.current.touched = false;

@@ -1,7 +1,8 @@
 import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
+import { listenToBack } from 'platform/history';
 import { phoneTest } from 'platform/phoneTest';
-import { answerBack, listenToBack } from './back';
+import { answerBack } from './back';
 import { launched } from './events';
 import { closeFront } from './operations';
 import { inTurn } from './turns';

@@ -1,5 +1,6 @@
 import type { ZeltoUtilManagerModule } from 'native/ZeltoUtilManager';
 import { holdPage } from 'platform/frontPage';
+import { leavePage } from 'platform/history';
 import { Listeners, type Subscription } from 'platform/subscription';
 import { onAppState } from './appState';
 
@@ -28,6 +29,8 @@ export const ZeltoUtilManager: ZeltoUtilManagerModule = {
     hasEntered &&= Boolean(document.fullscreenElement);
     void applyImmersive();
   },
+  // a browser can't be put away by a page, only led on
+  minimizeApp: leavePage,
   openPermissionSettings: () => void import('platform/settingsHelp').then((help) => help.showWayToSettings()),
 };
 

@@ -114,9 +114,15 @@ export function openChat(request: ChatRequest, onOpened?: () => void): ThunkActi
   };
 }
 
+interface ThreadRequest extends ChatPlace {
+  /** Whether the user has come to write. */
+  autoFocus?: boolean;
+}
+
 /** Opens one topic of a conversation, or the replies to one of its messages. */
-export function openChatThread({ conversationId, topicId, repliedThreadId, source }: ChatPlace): ThunkAction<void> {
+export function openChatThread({ autoFocus, ...place }: ThreadRequest): ThunkAction<void> {
   return (dispatch, getState) => {
+    const { conversationId, topicId, repliedThreadId, source } = place;
     const threadId = repliedThreadId || topicId || conversationId;
     if (!threadId) return;
     const state = getState();
@@ -128,7 +134,7 @@ export function openChatThread({ conversationId, topicId, repliedThreadId, sourc
       parentComponentId: dispatch(showTabOf(conversationType)),
       componentId: [makeComponentId(CHAT_THREAD_PAGE, conversationId), repliedThreadId || topicId].filter(Boolean).join('_'),
       componentName: CHAT_THREAD_PAGE,
-      passProps: { conversationId, repliedThreadId: rootId, topicId, tintColor, source },
+      passProps: { conversationId, repliedThreadId: rootId, topicId, tintColor, source, autoFocus },
       options: ON_BACKGROUND,
     });
     void dispatch(getConversationInfos({ ids: [threadId] }));

@@ -72,10 +72,10 @@ function selectInputs(state: RootState): Omit<DeckInputs, 'isTurning'> {
     airSeenTime: selectAirVisualLastSeenTime(state),
     isAuthenticated: isLogin(state),
     isProfileComplete: Boolean(state.authenState.avatarInfo && state.authenState.nameInfo),
-    // a browser without a phone book is not asked for it
+    // a browser is not asked for what it doesn't have
     areContactsAllowed: [PERMISSION_AUTHORIZED, PERMISSION_UNAVAILABLE].includes(selectContactPermission(state)),
     hasFriendSuggestions: !state.contactState.friendSuggestionIds.isEmpty(),
-    areNotificationsAllowed: selectNotificationPermission(state) === PERMISSION_AUTHORIZED,
+    areNotificationsAllowed: [PERMISSION_AUTHORIZED, PERMISSION_UNAVAILABLE].includes(selectNotificationPermission(state)),
     isRatingDue: shouldRateApp(state),
     // without an ad unit their pages would be empty
     areAdsEnabled: isAdMobEnable() && Boolean(getAdMobBannerUnitId()),

@@ -1,6 +1,6 @@
 import { createRef } from 'react';
 import { runOperation } from 'common-components/registries';
-import { canMinimizeApp, minimizeApp } from 'common-components/device/nativeDevice';
+import { minimizeApp } from 'common-components/device/nativeDevice';
 import { alert } from 'platform/dialogs';
 import { logEvent } from 'platform/events';
 import { launchLink, onLink } from 'platform/links';
@@ -93,7 +93,6 @@ export class HomePage extends BaseScreen {
       scrollHomeToIndex();
       return true;
     }
-    if (!canMinimizeApp()) return false;
     alert({
       title: alertStrings.exitZeltoTitle,
       message: alertStrings.doYouWantToExitZelto,

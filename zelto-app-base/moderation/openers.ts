@@ -1,6 +1,6 @@
-import { write } from 'platform/clipboard';
 import { alert } from 'platform/dialogs';
 import { type Option, showOptions } from 'zelto-app-base/alerts/options';
+import { copyText } from 'zelto-app-base/clipboard/copyText';
 import { openCommentEdidtor } from 'zelto-app-base/comments/openers';
 import { adminAbortComment, deleteComment } from 'zelto-app-base/comments/operations';
 import { selectCommentInfos } from 'zelto-app-base/comments/selectors';
@@ -108,7 +108,7 @@ export function showCommentOptions(commentId: string): Opener {
     const { isOwn, isDeletable, isEditable, isDirector } = findRights(state, comment);
     const copy = () => {
       const { text } = extractPeopleTags(comment.message, selectContacts(state), selectPhoneBook(state));
-      void write(text ?? '');
+      void copyText(text ?? '');
     };
     showOptions([
       !isBlank(comment.message) && { label: commonLabels.copy, onPress: copy },

@@ -29,13 +29,14 @@ describe('reading what the phone allows', () => {
       WRITE_EXTERNAL_STORAGE: 'denied',
       CAMERA: 'blocked',
       RECORD_AUDIO: 'unavailable',
+      notification: 'denied',
     });
     const { check } = permissions;
     permissions.check = (id) => (id === 'WRITE_CONTACTS' ? Promise.reject(new Error('No answer')) : check(id));
     const onDone = vi.fn();
     await store.dispatch(operations.updatePermissions(onDone));
     expect(onDone).toHaveBeenCalledExactlyOnceWith({
-      notification: 'authorized',
+      notification: 'undetermined',
       location: 'authorized',
       photo: 'undetermined',
       camera: 'denied',
@@ -74,6 +75,25 @@ describe('asking the user', () => {
 
     await store.dispatch(operations.requestNotificationPermissionIfNeccessary());
     expect(getToken).toHaveBeenCalledOnce();
+  });
+
+  it('asks once about notifications, however many screens want them', async () => {
+    const { operations, permissions, store } = await load('android');
+    const ask = vi.spyOn(permissions, 'requestNotifications');
+    for (let count = 0; count < 2; count += 1) void store.dispatch(operations.requestNotificationPermissionIfNeccessary());
+    await vi.runAllTimersAsync();
+    expect(ask).toHaveBeenCalledOnce();
+  });
+
+  it('shows the way to the settings only to somebody who has not been there yet', async () => {
+    const { operations, permissions, state, store } = await load('ios', { CAMERA: 'blocked' });
+    const advise = vi.spyOn(permissions, 'openSettings').mockResolvedValue();
+    await store.dispatch(operations.updatePermissions());
+    await store.dispatch(operations.openPermissionSettings());
+    expect(advise).toHaveBeenCalledOnce();
+    globalThis.phoneTest!.permissions!.check!.CAMERA = 'granted';
+    await store.dispatch(operations.openPermissionSettings());
+    expect([advise.mock.calls.length, state().camera]).toEqual([1, 'authorized']);
   });
 
   it('counts a request that fails as refused', async () => {

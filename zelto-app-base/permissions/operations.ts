@@ -39,9 +39,9 @@ function notificationStatus({ status, settings }: NotificationAnswer): Permissio
 }
 
 async function checkStatus(type: PermissionType): Promise<PermissionStatus> {
-  if (type !== PermissionTypes.notification) return STATUSES[await permissions.check(type)];
-  // Android apps may notify from the start.
-  return DeviceInfo.isAndroid ? PERMISSION_AUTHORIZED : notificationStatus(await permissions.checkNotifications());
+  return type === PermissionTypes.notification
+    ? notificationStatus(await permissions.checkNotifications())
+    : STATUSES[await permissions.check(type)];
 }
 
 async function requestStatus(type: PermissionType): Promise<PermissionStatus> {
@@ -98,14 +98,14 @@ export function requestPhotoPermission(onDone?: PermissionDone): Operation {
   return requestPermission(PermissionTypes.photo, onDone);
 }
 
+/** The question about notifications that the user has before them. */
+let openQuestion: Promise<void> | undefined;
+
 export function requestNotificationPermissionIfNeccessary(): Operation {
   return async (dispatch, getState) => {
-    if (selectNotificationPermission(getState()) === PERMISSION_UNDETERMINED) {
-      await dispatch(requestNotificationPermission());
-    } else if (DeviceInfo.isAndroid) {
-      // the phone lets apps notify from the start, but the browser that this one runs in wants to be asked
-      await requestStatus(PermissionTypes.notification).catch(() => undefined);
-    }
+    if (selectNotificationPermission(getState()) !== PERMISSION_UNDETERMINED) return;
+    openQuestion ??= dispatch(requestNotificationPermission()).finally(() => (openQuestion = undefined));
+    await openQuestion;
   };
 }
 
@@ -118,9 +118,14 @@ export function checkAndroidAutoStart(): Operation {
   };
 }
 
-/** The app's page in the phone's settings, where the user can take back a refusal. */
+/** The app's page in the phone's settings, where the user can take back a refusal, unless they have already. */
 export function openPermissionSettings(): Operation {
-  return async () => {
+  return async (dispatch, getState) => {
+    const before = getState().permissionState;
+    await dispatch(updatePermissions());
+    const now = getState().permissionState;
+    const kinds = Object.keys(PermissionTypes) as PermissionKind[];
+    if (kinds.some((kind) => before[kind] === PERMISSION_DENIED && now[kind] !== PERMISSION_DENIED)) return;
     if (DeviceInfo.isAndroid) nativeDevice.openPermissionSettings();
     else await permissions.openSettings().catch(() => undefined);
   };

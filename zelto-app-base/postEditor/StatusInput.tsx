@@ -13,6 +13,7 @@ import { useKeyboardHeight } from 'platform/keyboard';
 import { nextFrame } from 'platform/layout';
 import { ScrollView, type ScrollHandle } from 'platform/lists';
 import { clearText } from 'platform/richText';
+import { TapArea } from 'platform/touch';
 import { FEED_CONTENT_MAX_LENGTH, FEED_TITLE_MAX_LENGTH } from 'zelto-app-base/model/appConstants';
 import type { Attachment } from 'zelto-app-base/model/records';
 import { isBlank } from 'zelto-app-base/model/text';
@@ -152,7 +153,7 @@ export function StatusInput(props: StatusInputProps) {
       <ScrollView
         ref={scroller}
         keyboardDismissMode="on-drag"
-        keyboardShouldPersistTaps="handled"
+        keyboardShouldPersistTaps="always"
         refreshing={false}
         onRefresh={props.onClearAll}
         contentContainerStyle={styles.sheet}
@@ -208,6 +209,7 @@ export function StatusInput(props: StatusInputProps) {
             <MediaView source={medium} playerId={playerIdOf(medium)} routeKey={componentId} tutorialHidden allowedFullScreen={false} />
           </Removable>
         ))}
+        <TapArea style={styles.rest} onTap={() => contentField.current?.focus()} />
       </ScrollView>
     </View>
   );
@@ -215,7 +217,8 @@ export function StatusInput(props: StatusInputProps) {
 
 const styles = StyleSheet.create({
   view: { flex: 1, backgroundColor: 'white' },
-  sheet: { paddingBottom: MARGIN_H_MEDIUM },
+  sheet: { flexGrow: 1 },
+  rest: { flexGrow: 1, minHeight: 44 },
   title: { paddingTop: MARGIN_V, paddingBottom: MARGIN_V },
   titleText: {
     ...FLATTEN_STYLES.h6Text,

@@ -1,9 +1,9 @@
 import type { ShareTarget } from 'common-components/chat/pickers/shareTargets';
-import { write } from 'platform/clipboard';
 import { actionSheet } from 'platform/dialogs';
 import { hasShareSheet, openFacebookShare, type SharedPage, shareSheet } from 'platform/share';
 import { conversations } from 'zelto-app-base/chat/conversations/feature';
 import { selectToShare } from 'zelto-app-base/chat/pickers/asking';
+import { copyText } from 'zelto-app-base/clipboard/copyText';
 import { FB_SHARE_DEEP_LINK } from 'zelto-app-base/model/appConstants';
 import { MEDIA_TYPE_FEED, REACTION_SHARE } from 'zelto-app-base/model/domain';
 import { extractPeopleTags } from 'zelto-app-base/model/text';
@@ -27,7 +27,7 @@ const toPlainText = (text: string | null | undefined) => extractPeopleTags(text,
 
 async function offerCopy({ title, address }: SharedPage): Promise<void> {
   const labels = [commonLabels.copy, commonLabels.close];
-  if ((await actionSheet({ title, message: address, labels, cancelButtonIndex: 1 })) === 0) await write(address);
+  if ((await actionSheet({ title, message: address, labels, cancelButtonIndex: 1 })) === 0) await copyText(address);
 }
 
 /** Lets the user send a post to people in other apps. */

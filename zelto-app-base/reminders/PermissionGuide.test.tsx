@@ -7,7 +7,7 @@ import { store } from 'zelto-app-base/store/store';
 import { newDrawing } from '../../e2e/drawn';
 import { TurnOnNotificationGuide } from './TurnOnNotificationGuide';
 
-vi.hoisted(() => (globalThis.phoneTest = { device: { os: 'ios' } }));
+vi.hoisted(() => (globalThis.phoneTest = { device: { os: 'ios' }, permissions: { check: { notification: 'blocked' } } }));
 
 const pass = (time: number) => act(() => vi.advanceTimersByTimeAsync(time));
 

@@ -8,6 +8,7 @@ import type { AppStore } from 'zelto-app-base/store/types';
 /** Status codes of replies, `ApiError.status` and the codes inside room and stream replies. */
 export const ApiErrorCode = {
   OK: 200,
+  ERROR_BAD_REQUEST: 400,
   ERROR_UNAUTH: 401,
   ERROR_FORBIDDEN: 403,
   ERROR_REQUEST_TIMEOUT: 408,

@@ -20,6 +20,7 @@ import { openLogScreen } from './openers';
 vi.mock('platform/dialogs');
 
 it.each([TOP_BAR_SEARCH_BUTTON_ID, TOP_BAR_VIDEO_LIST_BUTTON_ID])('asks only a guest who presses "%s" to sign in', (buttonId) => {
+  vi.spyOn(Navigation, 'push').mockResolvedValue('');
   const onButtonPressed = vi.spyOn(Navigation, 'onButtonPressed');
   installListeners();
   const pressAs = (isGuest: boolean) => {
@@ -47,7 +48,7 @@ it('lets an ad follow a screen that has opened', async () => {
   setAppBaseConfigs({ ...getAppBaseConfigs(), adMob: { enable: true, testInterstitial: true } });
   vi.spyOn(interstitial, 'loaded').mockReturnValue(true);
   const show = vi.spyOn(interstitial, 'show').mockReturnValue();
-  const showModal = vi.spyOn(Navigation, 'showModal').mockRejectedValueOnce(new Error('Not shown')).mockResolvedValue('');
+  const showModal = vi.spyOn(Navigation, 'showModal').mockRejectedValueOnce(new Error('Importing a module script failed.')).mockResolvedValue('');
   for (const times of [0, 1]) {
     openLogScreen();
     await vi.waitFor(() => expect(showModal).toHaveBeenCalledTimes(times + 1));

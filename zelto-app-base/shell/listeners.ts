@@ -6,6 +6,7 @@ import {
   onBack,
   type TabPressedEvent,
 } from 'platform/navigation';
+import { permissions } from 'platform/permissions';
 import { type ChosenShortcut, onShortcut } from 'platform/shortcuts';
 import { restart } from 'platform/updates';
 import { showInterstitial } from 'zelto-app-base/ads/ads';
@@ -35,6 +36,7 @@ import {
   setCurrentTabIndex,
 } from 'zelto-app-base/navigation/routeTracker';
 import { appearScene, disappearScene } from 'zelto-app-base/navigation/state';
+import { updatePermissions } from 'zelto-app-base/permissions/operations';
 import { openSearch } from 'zelto-app-base/search/openers';
 import { isLogin } from 'zelto-app-base/session/selectors';
 import { flushReduxStore } from 'zelto-app-base/store/persistence';
@@ -117,4 +119,5 @@ export function installListeners(): void {
   onScreenOpened(() => void showInterstitial());
   onBack(returnToFirstTab);
   onShortcut(onQuickAction);
+  permissions.onChange(() => void dispatch(updatePermissions()));
 }

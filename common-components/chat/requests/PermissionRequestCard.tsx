@@ -74,6 +74,7 @@ export function PermissionRequestCard({ requestId, requestType, onLeave, style }
   const results: { [Status in PermissionStatus]?: string } = {
     authorized: commonSentences.youAcceptThisRequest,
     denied: commonSentences.youRejectThisRequest,
+    unavailable: commonSentences.requestIsAnswered,
   };
   const result = status && results[status];
   const buttons = (

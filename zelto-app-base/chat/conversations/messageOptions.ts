@@ -1,10 +1,10 @@
 import { reduxContext, runOperation } from 'common-components/registries';
 import { pick } from 'es-toolkit';
-import { write } from 'platform/clipboard';
 import { type Option, showOptions } from 'zelto-app-base/alerts/options';
 import { findCurrentId, selectMessages } from 'zelto-app-base/chat/messages/selectors';
 import { recoverRevokedMessage, revokeMessage } from 'zelto-app-base/chat/sending/changes';
 import { discardUnsent } from 'zelto-app-base/chat/sending/delivery';
+import { copyText } from 'zelto-app-base/clipboard/copyText';
 import { getMediaFromAttachments, getWebFromAttachments } from 'zelto-app-base/model/attachments';
 import { TIME_MIN } from 'zelto-app-base/model/domain';
 import { lookUp } from 'zelto-app-base/model/lookUp';
@@ -114,11 +114,11 @@ export function showChatMessageOptions(messageId: string): ThunkAction<void> {
     const copied = findCopied(state, message);
     showOptions(
       [
-        !isBlank(copied) && { label: commonLabels.copy, onPress: () => void write(copied) },
+        !isBlank(copied) && { label: commonLabels.copy, onPress: () => void copyText(copied) },
         offerDeletion(dispatch, message, isOwn),
         isSent && offerInfo(message),
         ...(isOwn ? [] : offerModeration(dispatch, state, message)),
-        isStaging(state) && { label: 'To JSON', onPress: () => void write(toJson(message)) },
+        isStaging(state) && { label: 'To JSON', onPress: () => void copyText(toJson(message)) },
       ],
       isStaging(state) ? message.createdTime : undefined,
     );

@@ -140,6 +140,9 @@ it('announces a request in the room, tells who asks for what, and takes the answ
   expect(read()).toMatchObject({ userId, status: 'authorized' });
   expect(await client.getConversationRequestList(token('hoa'), { id: ROOM })).toEqual([]);
   expect(asked).toEqual([]);
+  // as on the phone of another manager, where it still stands open
+  await dispatch(respondRequest({ requestId: id, permission: 'denied' }));
+  expect(read()).toMatchObject({ status: 'unavailable' });
 });
 
 it('lists what is asked for in a room, and gets to know those who ask', async () => {

@@ -1,4 +1,4 @@
-import { memo, useCallback } from 'react';
+import { memo, useCallback, useMemo } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import { useSelector } from 'react-redux';
 import { MessageListItem } from 'common-components/chat/list/MessageListItem';
@@ -28,10 +28,10 @@ export const MentionRow = memo(function MentionRow(props: MentionRowProps) {
   const unseenCount = useSelector((state: RootState) => selectMessageThreads(state).get(id)?.unseenCount ?? 0);
   const openChatThread = useOperation('openChatThread');
   const reactChatMessage = useOperation('reactChatMessage');
-  const open = useCallback(
-    () => void openChatThread({ conversationId: id, repliedThreadId: id, source: { type: 'mention' } }),
-    [openChatThread, id],
-  );
+  const [open, reply] = useMemo(() => {
+    const thread = { conversationId: id, repliedThreadId: id, source: { type: 'mention' } } as const;
+    return [() => void openChatThread(thread), () => void openChatThread({ ...thread, autoFocus: true })];
+  }, [openChatThread, id]);
   const react = useCallback(
     (reaction: ReactionType, message: { id: string }) => void reactChatMessage({ id: message.id, reaction }),
     [reactChatMessage],
@@ -56,7 +56,7 @@ export const MentionRow = memo(function MentionRow(props: MentionRowProps) {
         fakeReplyInputHidden={false}
         topicPickerHidden
         optionButtonHidden
-        onReplyButtonPress={open}
+        onReplyButtonPress={reply}
         onViewMoreReplies={open}
         onSelectReaction={react}
         onRequestOpenReactionSelector={onRequestOpenReactionSelector}

@@ -15,17 +15,16 @@ import { Pager } from 'platform/pager';
 import { isRooms } from 'zelto-app-base/chat/conversations/model/predicates';
 import {
   selectChatcamAutoplayMode,
-  selectConversations,
   selectPartnerId,
 } from 'zelto-app-base/chat/conversations/selectors';
-import { CONVERSATION_STATUS_DELETED, CONVERSATION_TYPE_GROUPS, TIME_SEC } from 'zelto-app-base/model/domain';
+import { CONVERSATION_TYPE_GROUPS, TIME_SEC } from 'zelto-app-base/model/domain';
 import { CHAT_CAM_STREAM_MODE_CHATCAM } from 'zelto-app-base/model/streams';
 import type { Dispatch, RootState } from 'zelto-app-base/store/types';
 import { hints, tutorials } from 'zelto-app-base/strings/app';
 import { isDoneSwipeRoomGuide } from 'zelto-app-base/tutorials/selectors';
 import { changeTutorialState, TUT_CHAT_SWIPE_ROOM } from 'zelto-app-base/tutorials/state';
 import { ChatView, type ChatViewHandle, type ChatViewProps } from './ChatView';
-import { DeletedConversation } from './DeletedConversation';
+import { EndedConversation, useConversationEnd } from './EndedConversation';
 
 interface ChatPagesProps
   extends Pick<ChatViewProps, 'active' | 'conversationId' | 'conversationType' | 'source' | 'topicId'> {
@@ -64,6 +63,8 @@ function Banner() {
 /** Shows those who are new to rooms that the members are one swipe away. */
 function SwipeGuide({ onTurn }: { onTurn(index: number): void }) {
   const dispatch = useDispatch<Dispatch>();
+  // it would take the field away from whoever writes
+  if (useAnyKeyboard()) return null;
   return (
     <GestureTutorialOverlay
       description={tutorials.swipeToOtherRoomFeatures.content}
@@ -83,9 +84,7 @@ export function ChatPages({ componentId, active, view, ...chat }: ChatPagesProps
   const isRoom = isRooms(conversationType);
   const routes = isRoom ? ROOM_PAGES : CHAT_PAGES;
   const [index, setIndex] = useState(routes.indexOf(MESSAGES));
-  const isDeleted = useSelector(
-    (state: RootState) => selectConversations(state)?.get(conversationId)?.status === CONVERSATION_STATUS_DELETED,
-  );
+  const end = useConversationEnd(conversationId);
   const isGuideDone = useSelector(isDoneSwipeRoomGuide);
   useEffect(() => {
     if (!isRoom || !active) return;
@@ -93,7 +92,7 @@ export function ChatPages({ componentId, active, view, ...chat }: ChatPagesProps
     const listener = CommonEmitter.addListener(conversationId, () => setIndex(ROOM_PAGES.indexOf(MEMBERS)));
     return () => listener.remove();
   }, [isRoom, active, conversationId]);
-  if (isDeleted) return <DeletedConversation />;
+  if (end) return <EndedConversation reason={end} />;
 
   const isInFront = routes[index] === MESSAGES;
   const messages = (

@@ -10,6 +10,7 @@ import { createChatThreadTopbar, PORTRAIT_LAYOUT } from 'zelto-app-base/navigati
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonSentences } from 'zelto-app-base/strings/common';
 import { ChatView, type ChatViewProps } from './ChatView';
+import { EndedConversation, useConversationEnd } from './EndedConversation';
 
 export interface ChatThreadPageProps {
   conversationId: string;
@@ -20,13 +21,16 @@ export interface ChatThreadPageProps {
   tintColor?: string;
   /** Where the chat was opened from. */
   source?: ChatMessageSource;
+  /** Whether the user has come to write. */
+  autoFocus?: boolean;
 }
 
 function ThreadView(props: ChatViewProps) {
   const conversationType = useSelector(
     (state: RootState) => selectConversations(state)?.get(props.conversationId)?.conversationType,
   );
-  return <ChatView {...props} conversationType={conversationType} />;
+  const end = useConversationEnd(props.conversationId);
+  return end ? <EndedConversation reason={end} /> : <ChatView {...props} conversationType={conversationType} />;
 }
 
 function createTopBar({ conversationId, topicId, tintColor, source }: ChatThreadPageProps): TopBarOptions {
@@ -63,10 +67,10 @@ export class ChatThreadPage extends BaseScreen<ChatThreadPageProps> {
   }
 
   override render() {
-    const { componentId, conversationId, topicId, repliedThreadId, source } = this.props;
+    const { componentId, conversationId, topicId, repliedThreadId, source, autoFocus } = this.props;
     return (
       <ThreadView
-        {...{ conversationId, topicId, repliedThreadId, source }}
+        {...{ conversationId, topicId, repliedThreadId, source, autoFocus }}
         active={this.isAppeared()}
         routeKey={componentId}
       />

@@ -39,6 +39,8 @@ export interface ChatViewProps {
   transparentMode?: boolean;
   /** Whether it says nothing of the members' livecams. */
   livecamIndicatorHidden?: boolean;
+  /** Whether the user can write as soon as it first shows. */
+  autoFocus?: boolean;
   style?: StyleProp<ViewStyle>;
   ref?: Ref<ChatViewHandle>;
 }
@@ -86,6 +88,13 @@ export function ChatView(props: ChatViewProps) {
     if (active) dispatch(dismissChatNotification(conversationId, topicId));
     else input.current?.blur();
   }, [active, conversationId, topicId, dispatch]);
+
+  const isAwaited = useRef(props.autoFocus ?? false);
+  useEffect(() => {
+    if (!active || !hasList || !isAwaited.current) return;
+    isAwaited.current = false;
+    input.current?.focus();
+  }, [active, hasList]);
 
   return (
     <View style={[styles.view, transparentMode && styles.clear, style]}>

@@ -78,6 +78,7 @@ it.each<[PermissionStatus, string, 'ask' | 'settings']>([
   ['unavailable', 'OPEN SETTINGS', 'settings'],
 ])('notifications that are %s: "%s"', async (notification, text, way) => {
   const ask = vi.spyOn(permissions, 'requestNotifications').mockResolvedValue({ status: 'granted', settings: { alert: true } });
+  if (notification === 'denied') phone.permissions = { check: { notification: 'blocked' } };
   dispatch(changePermissions({ notification }));
   const card = draw(<NotificationSettingCard id="card" />);
   card.press(text);

@@ -12,12 +12,13 @@ import {
   isRooms,
 } from 'zelto-app-base/chat/conversations/model/predicates';
 import { selectConversations, selectPartnerId } from 'zelto-app-base/chat/conversations/selectors';
-import { DeletedConversation } from 'zelto-app-base/chat/screens/DeletedConversation';
+import { EndedConversation } from 'zelto-app-base/chat/screens/EndedConversation';
 import * as domain from 'zelto-app-base/model/domain';
 import { lookUp } from 'zelto-app-base/model/lookUp';
 import type { ConversationInfo, ConversationMember } from 'zelto-app-base/model/records';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
+import { sentences } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { AddMemberRow } from './AddMemberRow';
 import { BlockButton, DismissButton } from './EndButtons';
@@ -109,7 +110,9 @@ export function ConversationDetails({ id, componentId }: { id: string; component
       </View>
     );
   }
-  if (conversation.status === domain.CONVERSATION_STATUS_DELETED) return <DeletedConversation />;
+  if (conversation.status === domain.CONVERSATION_STATUS_DELETED) {
+    return <EndedConversation reason={sentences.conversationIsDeleted} />;
+  }
   return <Details conversation={conversation} componentId={componentId} />;
 }
 

@@ -210,6 +210,11 @@ export const commonSentences = stringTable(buildLanguages('en', 'vi', 'km'), {
     en: 'You rejected this request',
     km: 'អ្នកបានបដិសេធសំណើនេះ',
   },
+  requestIsAnswered: {
+    vi: 'Yêu cầu này đã được trả lời',
+    en: 'This request has been answered',
+    km: 'សំណើនេះត្រូវបានឆ្លើយរួចហើយ',
+  },
   isOnChatCam: { vi: 'đang chat cam', en: 'is on chat cam', km: 'កំពុងជជែកតាមកាមេរ៉ា' },
   hideOthers: {
     vi: 'Ẩn {0} người mà bạn không quen',

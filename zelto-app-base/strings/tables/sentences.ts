@@ -61,6 +61,11 @@ export const sentences = stringTable(buildLanguages('vi', 'en', 'km'), {
     en: 'Conversation was deleted',
     km: 'ការសន្ទនាត្រូវបានលុបចោល',
   },
+  noLongerInRoom: {
+    vi: 'Bạn không còn ở trong phòng này',
+    en: 'You are no longer in this room',
+    km: 'អ្នកមិននៅក្នុងបន្ទប់នេះទៀតទេ',
+  },
   selectTopicColor: { vi: 'Chọn màu cho chủ đề', en: 'Select topic color', km: 'ជ្រើសរើសពណ៌ឱ្យប្រធានបទ' },
   selectTopicReactions: {
     vi: 'Chọn biểu cảm cho chủ đề',

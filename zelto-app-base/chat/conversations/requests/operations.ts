@@ -1,3 +1,4 @@
+import { informOfRefusal } from 'zelto-app-base/alerts/alerts';
 import { addMessages } from 'zelto-app-base/chat/actions';
 import { newLocalMessageId } from 'zelto-app-base/chat/sending/unsent';
 import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
@@ -9,7 +10,8 @@ import {
 import { isValidContact } from 'zelto-app-base/model/names';
 import { getUserProfiles } from 'zelto-app-base/people/operations';
 import { selectContacts } from 'zelto-app-base/people/selectors';
-import { PERMISSION_UNDETERMINED } from 'zelto-app-base/permissions/state';
+import { PERMISSION_UNAVAILABLE, PERMISSION_UNDETERMINED } from 'zelto-app-base/permissions/state';
+import { ApiError, ApiErrorCode } from 'zelto-app-base/service-client/request';
 import * as service from 'zelto-app-base/service-client/rooms';
 import { inSession } from 'zelto-app-base/session/inSession';
 import type { StoreAction, ThunkAction } from 'zelto-app-base/store/types';
@@ -92,7 +94,7 @@ interface Answer extends Request {
   permission: 'authorized' | 'denied';
 }
 
-/** Shows at once, until the service refuses it. */
+/** Shows at once, until the call fails. */
 export function respondRequest({ requestId, requestType = REQUEST_TYPE, permission }: Answer): Operation {
   return inSession(async ({ token, dispatch, update }) => {
     if (requestType !== REQUEST_TYPE) return;
@@ -100,8 +102,11 @@ export function respondRequest({ requestId, requestType = REQUEST_TYPE, permissi
     try {
       await service.respondConversationPermissionRequest(token, { ids: [requestId], status: permission });
     } catch (failure) {
-      update(updateRequestInfos([{ id: requestId, status: PERMISSION_UNDETERMINED }]));
-      throw failure;
+      if (!(failure instanceof ApiError)) throw failure;
+      // the service no longer knows a request that another manager has answered
+      const isAnswered = failure.status === ApiErrorCode.ERROR_BAD_REQUEST;
+      update(updateRequestInfos([{ id: requestId, status: isAnswered ? PERMISSION_UNAVAILABLE : PERMISSION_UNDETERMINED }]));
+      if (!isAnswered) informOfRefusal(failure);
     }
   });
 }

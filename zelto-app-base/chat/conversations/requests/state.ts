@@ -14,7 +14,7 @@ export interface RequestInfo {
   /** Who asks. */
   userId?: string;
   permissions?: UserPermission[];
-  /** "undetermined" until it is answered on this device. */
+  /** "undetermined" until it is answered on this device; "unavailable" once another manager has answered. */
   status?: PermissionStatus;
   createdTimeMs?: number;
 }

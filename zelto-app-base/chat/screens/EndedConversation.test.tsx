@@ -1,0 +1,25 @@
+import { act } from 'react';
+import { Provider } from 'react-redux';
+import { expect, it } from 'vitest';
+import { updateConversations } from 'zelto-app-base/chat/actions';
+import 'zelto-app-base/chat/slices';
+import { store } from 'zelto-app-base/store/store';
+import { sentences } from 'zelto-app-base/strings/app';
+import { newDrawing } from '../../../e2e/drawn';
+import { useConversationEnd } from './EndedConversation';
+
+const End = () => useConversationEnd('room') ?? 'open';
+
+it('a room ends for whoever is sent out of it, not for somebody who looks in', () => {
+  const { container, draw } = newDrawing();
+  const shown = (attending: boolean) => {
+    act(() => void store.dispatch(updateConversations([{ id: 'room', conversationType: 'room', attending }])));
+    return container.textContent;
+  };
+  draw(
+    <Provider store={store}>
+      <End />
+    </Provider>,
+  );
+  expect([shown(false), shown(true), shown(false), shown(true)]).toEqual(['open', 'open', sentences.noLongerInRoom, 'open']);
+});

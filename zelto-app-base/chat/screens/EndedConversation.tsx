@@ -1,0 +1,36 @@
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useSelector } from 'react-redux';
+import { Entypo } from 'common-components/icons/iconSets';
+import { TEXT_BLACK_HINT_DISABLE, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import { MARGIN_H_LARGE, MARGIN_V } from 'common-components/theme/dimensions';
+import { FLATTEN_STYLES } from 'common-components/theme/styles';
+import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
+import { CONVERSATION_STATUS_DELETED } from 'zelto-app-base/model/domain';
+import type { RootState } from 'zelto-app-base/store/types';
+import { sentences } from 'zelto-app-base/strings/app';
+
+/** Why the user can no longer take part in a conversation: it was deleted, or they were sent out while they were there. */
+export function useConversationEnd(conversationId: string): string | undefined {
+  const status = useSelector((state: RootState) => selectConversations(state)?.get(conversationId)?.status);
+  const attending = useSelector((state: RootState) => selectConversations(state)?.get(conversationId)?.attending);
+  const [hasAttended, setAttended] = useState(false);
+  if (attending && !hasAttended) setAttended(true);
+  if (status === CONVERSATION_STATUS_DELETED) return sentences.conversationIsDeleted;
+  return hasAttended && attending === false ? sentences.noLongerInRoom : undefined;
+}
+
+/** Stands in place of a conversation that the user can no longer take part in. */
+export function EndedConversation({ reason }: { reason: string }) {
+  return (
+    <View style={styles.page}>
+      <Entypo name="emoji-sad" size={84} color={TEXT_BLACK_HINT_DISABLE} />
+      <Text style={styles.text}>{reason}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { ...FLATTEN_STYLES.fullFlexCenterAll, gap: 2 * MARGIN_V, paddingHorizontal: MARGIN_H_LARGE },
+  text: { ...FLATTEN_STYLES.h6Text, color: TEXT_BLACK_SECONDARY, textAlign: 'center' },
+});
