@@ -20,6 +20,8 @@ import {
 import { selectRequestMap } from './requests/selectors';
 import { selectConversations } from './selectors';
 
+vi.mock('platform/dialogs');
+
 const service = await startServiceForLan();
 const { dispatch, getState } = store;
 
