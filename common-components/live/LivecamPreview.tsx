@@ -20,7 +20,7 @@ import {
 } from 'zelto-app-base/model/streams';
 import { selectToken } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
-import { commonSentences } from 'zelto-app-base/strings/common';
+import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
 import { ChatCamViewer, type ChatCamViewerProps } from './ChatCamViewer';
 import { LiveStreamIndicator } from './LiveStreamIndicator';
 
@@ -34,12 +34,12 @@ interface StillProps {
   id: string;
   width: number;
   height: number;
-  /** Whether it says that there is something to see. */
-  isLabelled: boolean;
+  /** Says what there is to see. */
+  label?: string | null;
 }
 
 /** The streamer's avatar, out of focus. */
-function Still({ id, width, height, isLabelled }: StillProps) {
+function Still({ id, width, height, label }: StillProps) {
   const token = useSelector(selectToken);
   const uri = getUserAvatarUrl(id, Math.min(width, height));
   const headers = token ? { 'X-ACCESS-TOKEN': token } : undefined;
@@ -47,10 +47,10 @@ function Still({ id, width, height, isLabelled }: StillProps) {
     <View style={FILL_FULL}>
       <Image source={{ uri, headers }} resizeMode="cover" style={styles.avatar} />
       <Blur blurType="dark" blurAmount={BLUR} style={[FILL_FULL, FLATTEN_STYLES.centerAllContainer]}>
-        {isLabelled ? (
+        {label ? (
           <>
             <FontAwesome name="video-camera" size={0.2 * width || 20} color={LIVECAM_COLOR} />
-            <Text style={styles.label}>{commonSentences.broadcastingLivecam}</Text>
+            <Text style={styles.label}>{label}</Text>
           </>
         ) : null}
       </Blur>
@@ -90,23 +90,25 @@ export function LivecamPreview({ playerId, style, ...viewer }: LivecamPreviewPro
   const isOpen =
     (stream?.subscribeMode || CHAT_CAM_PRIVACY_PUBLIC) === CHAT_CAM_PRIVACY_PUBLIC ||
     stream?.status === CHAT_CAM_STATUS_STREAMING;
-  const hasViewer = Boolean(stream) && isPlaying && isOpen;
+  const isOver = stream?.alive === false;
+  const hasViewer = Boolean(stream) && !isOver && isPlaying && isOpen;
+  const label = isOver ? commonLabels.ended : commonSentences.broadcastingLivecam;
   function measure({ nativeEvent: { layout } }: LayoutChangeEvent) {
     if (layout.width !== width || layout.height !== height) setSize({ width: layout.width, height: layout.height });
   }
   return (
     <View style={[styles.tile, style, { aspectRatio: isFilled ? ratio : 1 }]} onLayout={measure}>
-      {hasViewer && isFilled ? null : <Still {...{ id, width, height }} isLabelled={!hasViewer} />}
+      {hasViewer && isFilled ? null : <Still {...{ id, width, height }} label={hasViewer ? null : label} />}
       {hasViewer ? (
         <ChatCamViewer {...viewer} style={[ratio < 1 ? styles.asHigh : styles.asWide, { aspectRatio: ratio }]} />
       ) : null}
       <Touchable
-        accessibilityLabel={commonSentences.broadcastingLivecam}
+        accessibilityLabel={label}
         hitSlop={null}
         style={FILL_FULL}
         onPress={() => openChatCamPlayer({ streamerId: id, initTabIndex: 0 })}
       />
-      {stream ? (
+      {stream && !isOver ? (
         <LiveStreamIndicator
           streamMode={stream.streamMode}
           viewCount={stream.noSubscribers}

@@ -37,7 +37,7 @@ function Explanation({ icon, text, label, isRoomy, isBusy = false, onPress }: Ex
       <MaterialCommunityIcons name={icon} size={isRoomy ? 32 : 20} color="white" />
       <Text style={isRoomy ? styles.text : styles.smallText}>{isRoomy ? text : label}</Text>
       {isBusy ? <ActivityIndicator color="white" style={styles.busy} /> : null}
-      {isRoomy && !isBusy ? <BorderedButton text={label} textColor="white" borderColor="white" onPress={onPress} /> : null}
+      {isRoomy && !isBusy ? <BorderedButton text={label} textColor="white" borderColor="white" style={styles.button} onPress={onPress} /> : null}
     </View>
   );
 }
@@ -53,7 +53,7 @@ export function NoPicture({ stream, width, onStartChatCam, openChatcamBalloon, o
   const isOwn = streamType === CHAT_CAM_TYPE_PUBLISHERS;
   const failure = explainStreamError(error ?? undefined);
   if (isOwn && status === CHAT_CAM_STATUS_ERROR) {
-    return <Explanation icon="alert-circle-outline" text={failure} label={failure} isRoomy={false} />;
+    return <Explanation icon="close-octagon-outline" text={failure} label={failure} isRoomy={false} />;
   }
   if (!alive) {
     return (
@@ -66,7 +66,7 @@ export function NoPicture({ stream, width, onStartChatCam, openChatcamBalloon, o
     const isLocked = subscribeMode === CHAT_CAM_PRIVACY_PASSCODE;
     return (
       <Explanation
-        icon={isLocked ? 'shield-key' : 'eye-off'}
+        icon={isLocked ? 'shield-key' : 'eye-plus'}
         text={isLocked ? liveStrings.passcodeNeeded : commonAlertStrings.sendChatcamRequest.message}
         label={isLocked ? appStrings.enterPasscode : commonLabels.sendRequest}
         isRoomy={isRoomy}
@@ -77,7 +77,7 @@ export function NoPicture({ stream, width, onStartChatCam, openChatcamBalloon, o
   if (error) {
     return (
       <Explanation
-        icon="alert-circle-outline"
+        icon="close-octagon-outline"
         text={failure}
         label={isRoomy ? commonLabels.retry : failure}
         isRoomy={isRoomy}
@@ -90,10 +90,11 @@ export function NoPicture({ stream, width, onStartChatCam, openChatcamBalloon, o
 }
 
 const styles = StyleSheet.create({
-  explanation: { gap: MARGIN_V, padding: PADDING_H, backgroundColor: 'black' },
+  explanation: { gap: 2 * MARGIN_V, padding: PADDING_H, backgroundColor: 'black' },
   text: { ...FLATTEN_STYLES.body1Text, maxWidth: 300, color: 'white', textAlign: 'center' },
   smallText: { ...FLATTEN_STYLES.captionText, color: 'white', textAlign: 'center' },
-  // as high as the button whose place it takes
+  button: { minHeight: 44 },
+  // stands in the button's place
   busy: { height: 44 },
   over: {
     ...FLATTEN_STYLES.body2Text,

@@ -16,7 +16,7 @@ export const DISMISS = 'dismissPlayer';
 export const UPPER_RIGHT = 3;
 const MIDDLE_RIGHT = 5;
 const UPPER_LEFT = 2;
-/** Above the lower bar. */
+/** Above the lower bars. */
 const LOWER_RIGHT = 7;
 
 export function getFirstPlace(initialPosition: string, isOwn: boolean): number {

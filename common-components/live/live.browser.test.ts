@@ -24,19 +24,19 @@ const events = () => page.evaluate(() => liveFixture.events);
 
 test('a watched camera floats clear of keyboard and bars, comes back when it is let go of, and leaves when it is thrown away', async () => {
   await page.evaluate(() => liveFixture.openBalloon({ streamerId: 'minh' }));
-  const resting = [{ x: 262, y: 620, width: 131, height: 175 }];
+  const resting = [{ x: 262, y: 567, width: 131, height: 175 }];
   await expect.poll(places).toEqual(resting);
   await page.evaluate(() => phoneTest!.keyboard!.show(350));
-  await expect.poll(places).toMatchObject([{ x: 262, y: 270 }]);
+  await expect.poll(places).toMatchObject([{ x: 262, y: 217 }]);
   await page.evaluate(() => phoneTest!.keyboard!.hide());
   const phone = await page.context().newCDPSession(page);
   await phone.send('Emulation.setSafeAreaInsetsOverride', { insets: { top: 59, bottom: 34 } });
-  await expect.poll(places).toMatchObject([{ x: 262, y: 586 }]);
+  await expect.poll(places).toMatchObject([{ x: 262, y: 533 }]);
   await phone.send('Emulation.setSafeAreaInsetsOverride', { insets: {} });
   await expect.poll(places).toEqual(resting);
 
-  const from = { x: 320, y: 700 };
-  await swipe(page, { from, by: { y: 140 }, time: 300, rest: 200 });
+  const from = { x: 320, y: 650 };
+  await swipe(page, { from, by: { y: 190 }, time: 300, rest: 200 });
   await expect.poll(places).toEqual(resting);
   await page.touchscreen.tap(60, 400);
   expect(await events()).toEqual(['watch minh', 'pressed']);

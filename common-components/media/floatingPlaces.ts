@@ -8,15 +8,16 @@ export const DISMISS = 'dismissReactions';
 /** Flush left, half-way between the bars. */
 export const FIRST_PLACE = 9;
 
-/** Of the tabs, or of a field to write messages in. */
-const LOWER_BAR_HEIGHT = BOTTOM_GAP - BOTTOM_SAFE_SPACE_HEIGHT;
+/** Of a line to write in, which stands above the tabs on many screens: its buttons have to stay within reach. */
+const COMPOSER_HEIGHT = 53;
+const LOWER_BARS_HEIGHT = BOTTOM_GAP - BOTTOM_SAFE_SPACE_HEIGHT + COMPOSER_HEIGHT;
 
 /**
  * Where the upper edge of a floating window can rest: at the very top, below the top bar, half-way between the bars, and
- * above the lower one. It stays inside as long as there is room at all.
+ * above the lower ones. It stays inside as long as there is room at all.
  */
 export function getRestingRows(area: Size, height: number): number[] {
-  const free = area.height - LOWER_BAR_HEIGHT - height - NAVIGATION_BAR_HEIGHT;
+  const free = area.height - LOWER_BARS_HEIGHT - height - NAVIGATION_BAR_HEIGHT;
   const rows = [0, NAVIGATION_BAR_HEIGHT, ...[free / 2, free].map((gap) => NAVIGATION_BAR_HEIGHT + Math.max(0, gap))];
   return rows.map((y) => Math.min(y, Math.max(0, area.height - height)));
 }

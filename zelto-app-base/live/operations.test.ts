@@ -4,9 +4,11 @@ import { paths } from 'zelto-app-base/service-client/paths';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import { getChatCamList, getChatcamInfo } from './operations';
+import { selectChatCamStreamMap } from './selectors';
+import { updateChatCamStreamInfo } from './state';
 
 const service = await startServiceForLan();
-const { dispatch } = store;
+const { dispatch, getState } = store;
 const [resolve, reject] = [vi.fn(), vi.fn()];
 
 beforeEach(() => void vi.resetAllMocks());
@@ -23,10 +25,12 @@ it.each([
   expect(resolve).toHaveBeenCalledExactlyOnceWith({ streamerId: 'hoa', alive: true, ...picture });
 });
 
-it('says when there is no such stream', async () => {
+it('says when there is no such stream, and takes it for over', async () => {
+  dispatch(updateChatCamStreamInfo({ streamerId: 'hoa' }));
   await dispatch(getChatcamInfo({ id: 'hoa', reject }));
   await dispatch(getChatcamInfo({ reject }));
   expect(reject.mock.calls).toEqual([[undefined], [undefined]]);
+  expect(selectChatCamStreamMap(getState()).map(({ alive }) => alive).toJS()).toEqual({ hoa: false });
 });
 
 it('tells a list that failed from an empty one', async () => {

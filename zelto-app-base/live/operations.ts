@@ -2,10 +2,9 @@ import './slices';
 import type { ApiError } from 'zelto-app-base/service-client/request';
 import * as streams from 'zelto-app-base/service-client/streams';
 import { inSession } from 'zelto-app-base/session/inSession';
-import { selectPerson, selectToken } from 'zelto-app-base/session/selectors';
+import { selectPerson, selectToken, selectUserId } from 'zelto-app-base/session/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { type Picture, readPicture } from './model/picture';
-import { isOwn } from './release';
 import { selectStream } from './selectors';
 import { addStreams, updateChatCamStreamInfo } from './state';
 
@@ -54,8 +53,10 @@ export function getChatcamInfo({ id, resolve, reject }: InfoRequest): Operation 
     if (stream instanceof Error) return reject?.(stream);
     if (selectPerson(getState()) !== person) return reject?.(undefined);
     if (!stream) {
-      const known = token && id ? selectStream(getState(), id) : undefined;
-      if (known?.alive && !isOwn(known)) dispatch(updateChatCamStreamInfo({ streamerId: id, alive: false }));
+      const isTheirs = token && id && id !== selectUserId(getState());
+      if (isTheirs && selectStream(getState(), id)?.alive !== false) {
+        dispatch(updateChatCamStreamInfo({ streamerId: id, alive: false }));
+      }
       return reject?.(undefined);
     }
     const live = toLiveStream(stream);

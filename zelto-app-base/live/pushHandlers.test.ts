@@ -6,11 +6,15 @@ import type { NotificationData } from 'zelto-app-base/model/notifications';
 import { openSession } from 'zelto-app-base/session/state';
 import { changeNetworkType } from 'zelto-app-base/shell/state';
 import { store } from 'zelto-app-base/store/store';
+import { openChatcamBalloon } from './openers';
 import * as handlers from './pushHandlers';
+import { enterLivecamScreen, leaveLivecamScreen, type LivecamPageProps } from './screens/livecamScreen';
 import { selectChatcamRequests, selectChatCamStreamMap, selectLivecamPartyRequests } from './selectors';
 import { reset } from './state';
 
 vi.mock('zelto-app-base/banner/operations', () => ({ showTopNotification: vi.fn(() => () => undefined) }));
+
+vi.mock('./openers', () => ({ openChatcamBalloon: vi.fn(() => () => undefined) }));
 
 const { dispatch, getState } = store;
 const stream = (id: string) => selectChatCamStreamMap(getState()).get(id);
@@ -58,6 +62,16 @@ it('counts the viewers of a stream that it knows', () => {
   come('hoa');
   come('minh');
   expect([stream('hoa')!.noSubscribers, stream('minh')]).toEqual([3, undefined]);
+});
+
+test('who is let in sees the stream where they wait for it, else in a balloon', () => {
+  const screen = { props: { componentId: 'livecam', streamerId: 'hoa' } as LivecamPageProps & { componentId: string } };
+  enterLivecamScreen(screen);
+  dispatch(handlers.handleViewApproval({ streamerId: 'hoa' }));
+  expect([stream('hoa')!.subscribeMode, vi.mocked(openChatcamBalloon).mock.calls]).toEqual(['anyone', []]);
+  leaveLivecamScreen(screen);
+  dispatch(handlers.handleViewApproval({ streamerId: 'hoa' }));
+  expect(openChatcamBalloon).toHaveBeenCalledOnce();
 });
 
 test('who asks to watch or to join stands in a list and in the own room, once', () => {

@@ -27,6 +27,7 @@ import { selectNetworkType } from 'zelto-app-base/shell/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { openChatcamBalloon } from './openers';
 import { readPicture } from './model/picture';
+import { getLivecamScreenInstance } from './screens/livecamScreen';
 import { selectChatCamStreamMap } from './selectors';
 import { addChatcamRequest, addLivecamMergeRequest, updateChatCamStreamInfo } from './state';
 
@@ -122,6 +123,8 @@ export const handlePinRequest: Handler = (data) => (dispatch) => {
 /** The streamer lets the user watch, who has asked for it. */
 export const handleViewApproval: Handler = ({ streamerId }) => (dispatch) => {
   dispatch(updateChatCamStreamInfo({ streamerId, subscribeMode: CHAT_CAM_PRIVACY_PUBLIC }));
+  // who waits before the livecam sees it there
+  if (getLivecamScreenInstance()?.props.streamerId === streamerId) return;
   void dispatch(openChatcamBalloon({ streamerId, initialPosition: 'bottom' }));
 };
 

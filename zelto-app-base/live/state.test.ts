@@ -51,6 +51,7 @@ describe('streams', () => {
 
   it.each([
     ['an update about the same broadcast', updateChatCamStreamInfo({ streamerId: 'hoa', startedTime: FIRST }), '1234'],
+    ['the same start in other words', updateChatCamStreamInfo({ streamerId: 'hoa', startedTime: '2026-05-01T15:00:00.000+07:00' }), '1234'],
     ['the next broadcast', updateChatCamStreamInfo({ streamerId: 'hoa', startedTime: NEXT }), null],
     ['a list', addStreams([{ streamerId: 'hoa', startedTime: NEXT }, {}]), '1234'],
     ['the end', updateChatCamStreamInfo({ streamerId: 'hoa', startedTime: null, startedTimeMs: 0 }), '1234'],

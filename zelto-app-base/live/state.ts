@@ -26,7 +26,7 @@ export interface StreamError {
   code?: number;
   /** Of a call that failed. */
   status?: string | number;
-  /** Of what the browser threw. */
+  /** Its kind, as of what the browser threw. */
   name?: string;
 }
 

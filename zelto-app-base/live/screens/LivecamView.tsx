@@ -135,7 +135,7 @@ export function LivecamView(props: LivecamViewProps) {
       <Picture id={streamerId} />
       {/* the streamer is heard on beneath, and a stream that nobody shows would end */}
       {guestId ? <Picture key={guestId} id={guestId} /> : null}
-      <View style={FULL_FLEX}>
+      <View style={[FULL_FLEX, styles.over]}>
         <View style={styles.topBar} />
         <PinnedChatCamStrip
           id={streamerId}
@@ -143,14 +143,18 @@ export function LivecamView(props: LivecamViewProps) {
           active={active}
           style={isChatOpen ? styles.lowStrip : styles.highStrip}
         />
-        <Pager
-          pages="all"
-          routes={pages}
-          index={index}
-          onIndexChange={turnTo}
-          renderPage={(route) => (route === CHAT_VIEW ? chat : controller)}
-          style={FULL_FLEX}
-        />
+        {hasChat ? (
+          <Pager
+            pages="all"
+            routes={pages}
+            index={index}
+            onIndexChange={turnTo}
+            renderPage={(route) => (route === CHAT_VIEW ? chat : controller)}
+            style={FULL_FLEX}
+          />
+        ) : (
+          controller
+        )}
       </View>
       <LivecamTopBar {...props} onStop={() => turnTo(0)} />
     </View>
@@ -161,6 +165,8 @@ export function LivecamView(props: LivecamViewProps) {
 const FACES_HEIGHT = 20;
 
 const styles = StyleSheet.create({
+  // where there is no picture a button may stand in its place
+  over: { pointerEvents: 'box-none' },
   topBar: { height: STATUS_BAR_HEIGHT + TOP_BAR_HEIGHT + FACES_HEIGHT },
   highStrip: { height: '25%' },
   lowStrip: { height: `${100 / 7}%` },

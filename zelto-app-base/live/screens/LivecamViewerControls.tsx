@@ -108,6 +108,6 @@ export function LivecamViewerControls(props: LivecamViewerControlsProps) {
 }
 
 const styles = StyleSheet.create({
-  panel: { flex: 1, justifyContent: 'flex-end' },
+  panel: { flex: 1, justifyContent: 'flex-end', pointerEvents: 'box-none' },
   party: { minWidth: 56, marginRight: MARGIN_H },
 });

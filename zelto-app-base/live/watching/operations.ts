@@ -1,5 +1,6 @@
 import { refreshAudioRouting } from 'zelto-app-base/live/audioRouting';
 import { type Attempt, beginAttempt, closeCamStream, failStream } from 'zelto-app-base/live/lifecycle';
+import { NO_PICTURE } from 'zelto-app-base/live/model/failure';
 import { isActive } from 'zelto-app-base/live/model/presence';
 import { getChatcamInfo } from 'zelto-app-base/live/operations';
 import { signOff } from 'zelto-app-base/live/release';
@@ -52,7 +53,7 @@ function subscribe(attempt: Attempt, options: SubscribeOptions): Outcome {
       if (isAccepted && !selectStream(getState(), streamerId)?.attempt) await signOff(asked, token);
       return CLOSED;
     }
-    if (!isAccepted) return { message: `Call Subcribe API error: ${code}`, code };
+    if (!isAccepted) return { name: NO_PICTURE, message: `Call Subcribe API error: ${code}`, code };
     if (!data?.streamUrl || !data.streamAccessToken) return NO_STREAM;
     const joinAgain = () => void dispatch(subcribeChatcam({ ...options, resolve: undefined, reject: undefined }));
     dispatch(connect(attempt, data, options, joinAgain));

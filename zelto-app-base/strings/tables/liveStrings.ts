@@ -4,6 +4,7 @@ import { stringTable } from '../StringTable';
 export const liveStrings = stringTable(['vi', 'en'], {
   reconnecting: { vi: 'Đang kết nối lại…', en: 'Reconnecting…' },
   streamOver: { vi: 'Buổi phát này đã kết thúc.', en: 'This stream has ended.' },
+  noPicture: { vi: 'Hiện chưa nhận được hình từ người phát.', en: 'No picture is coming from the streamer right now.' },
   passcodeNeeded: { vi: 'Bạn cần nhập mật khẩu để xem.', en: 'You need the passcode to watch.' },
   serverNotReached: { vi: 'Không kết nối được máy chủ video.', en: 'The video server can’t be reached.' },
   cameraNotAllowed: {

@@ -1,0 +1,39 @@
+import { act } from 'react';
+import { expect, it, vi } from 'vitest';
+import { chatCamStateReducer, type StreamChange, updateChatCamStreamInfo } from 'zelto-app-base/live/state';
+import {
+  CHAT_CAM_STATUS_ERROR,
+  CHAT_CAM_STATUS_INITIALIZING,
+  CHAT_CAM_TYPE_PUBLISHERS,
+} from 'zelto-app-base/model/streams';
+import { setLanguage } from 'zelto-app-base/strings/language';
+import { newDrawing } from '../../e2e/drawn';
+import { NoPicture } from './NoPicture';
+
+const FAILED = { status: CHAT_CAM_STATUS_ERROR, error: { message: 'Is the gateway down?' } } as const;
+
+it.each<[what: string, stream: StreamChange, text: string, asked?: string]>([
+  ['waits for a stream that is on its way', {}, ''],
+  ['says that a stream is over, whatever failed before', { ...FAILED, alive: false }, 'Ended'],
+  ['lets the user enter the passcode', { subscribeMode: 'passcode' }, 'You need the passcode to watch.Enter passcode', 'open'],
+  ['lets the user ask the streamer', { subscribeMode: 'unknown' }, 'You need to ask Chatcam owner for viewingSend request', 'open'],
+  ['lets the user try again', FAILED, 'The video server can’t be reached.Retry', 'watch'],
+  ['says what failed while it tries again', { ...FAILED, status: CHAT_CAM_STATUS_INITIALIZING }, 'The video server can’t be reached.'],
+  [
+    'says why the own camera is off the air',
+    { streamType: CHAT_CAM_TYPE_PUBLISHERS, status: CHAT_CAM_STATUS_ERROR, alive: false, error: { name: 'NotAllowedError' } },
+    'Please let Vek use camera and microphone in the settings of your phone.',
+  ],
+])('%s', (_, stream, text, asked) => {
+  setLanguage('en');
+  const ask = vi.fn();
+  const { container, draw } = newDrawing();
+  const record = chatCamStateReducer(undefined, updateChatCamStreamInfo({ streamerId: 'hoa', ...stream })).streamMap.get('hoa');
+  const asks = { openChatcamBalloon: () => ask('open'), onStartChatCam: () => ask('watch') };
+  draw(<NoPicture id="hoa" stream={record} width={393} height={851} {...asks} />);
+  // behind the letter that draws the icon
+  const [shown] = /[a-z].*/i.exec(container.textContent!) ?? [''];
+  expect(shown.toLowerCase()).toBe(text.toLowerCase());
+  act(() => container.querySelector<HTMLElement>('[data-touchable]')?.click());
+  expect(ask.mock.calls).toEqual(asked ? [[asked]] : []);
+});
