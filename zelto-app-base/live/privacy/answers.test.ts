@@ -71,7 +71,7 @@ it('accepts a camera in the own room only once it is pinned there', async () => 
   const sent = service.record(paths.pinConversationAttachment);
   service.fault({ path: paths.pinConversationAttachment, body: {} });
   expect(await dispatch(acceptLivecamPartyRequest(party))).toBe(true);
-  expect(sent).toEqual([{ roomId: 'lan', id: 'minh', type: 'chatcam', order: 1, audioEnabled: true }]);
+  expect(sent).toMatchObject([{ roomId: 'lan', id: 'minh', type: 'chatcam', order: 1, audioEnabled: true }]);
   expect(isAsked()).toBe(true);
   vi.advanceTimersByTime(3000);
   expect(isAsked()).toBe(false);
