@@ -118,7 +118,12 @@ export function playVideo(element: HTMLVideoElement, uri: string, events: { read
     isLoaded = true;
     events.current.onLoad?.({ duration: Number.isFinite(element.duration) ? element.duration : 0 });
   });
-  on('loadeddata', () => events.current.onReadyForDisplay?.());
+  on('loadeddata', () => {
+    if (element.videoWidth) return events.current.onReadyForDisplay?.();
+    // the sound would go on alone where a browser knows only the format of that
+    element.pause();
+    events.current.onError?.({ error: { code: ERROR_UNKNOWN_FORMAT } });
+  });
   on('waiting', () => {
     clearTimeout(waiting);
     waiting = setTimeout(() => events.current.onBuffer?.({ isBuffering: true }), UNNOTICED_WAIT);

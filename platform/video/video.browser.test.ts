@@ -98,6 +98,11 @@ test('a video of the phone’s disk plays; one that is missing or broken says so
   await expect.poll(() => told).toContain('error -1100');
   await show(page, { source: { uri: `${service.url}/media/get/lan` } });
   await expect.poll(() => told).toContain('error -11828');
+
+  told = [];
+  // as one looks whose pictures the browser can't read
+  await show(page, { source: { uri: `${service.url}/media/get/loi-nhan` }, muted: true });
+  await expect.poll(() => told).toContain('error -11828');
 });
 
 test('a video rests while the app is away, and goes on after a lost connection where it was', async () => {
