@@ -1,4 +1,5 @@
 import { useEffect, useRef, type CSSProperties, type ReactNode } from 'react';
+import { cutUnseen } from './components/longText';
 
 export interface ReadOutProps {
   /** What the children tell of. Nothing is read out while there is nothing to tell. */
@@ -6,12 +7,15 @@ export interface ReadOutProps {
   children: ReactNode;
 }
 
+/** Nobody waits for the end of more. */
+const SPOKEN_LINES = 2;
+
 /** Lets a screen reader say what comes up by itself: once for each subject, whatever is added to its view later. */
 export function ReadOut({ subject, children }: ReadOutProps) {
   const view = useRef<HTMLDivElement>(null);
   const words = useRef<HTMLDivElement>(null);
   useEffect(() => {
-    words.current!.textContent = subject ? view.current!.innerText : '';
+    words.current!.textContent = subject ? cutUnseen(view.current!.innerText, SPOKEN_LINES) : '';
   }, [subject]);
   return (
     <>

@@ -3,6 +3,7 @@ import type { ReactionType } from 'zelto-app-base/model/domain';
 import type { CommentInfo } from 'zelto-app-base/model/records';
 import {
   abortContent,
+  checkLength,
   checkOwner,
   contentFields,
   findContent,
@@ -86,6 +87,7 @@ export const commentEndpoints: Endpoints = {
     const { data, user, request } = call;
     const { id, threadId, device } = request;
     const message = request.message ?? '';
+    checkLength(message);
     const attachments = keepAttachments(request.attachments);
     if (id) {
       const comment = findContent(data.comments, id);

@@ -21,6 +21,14 @@ import { isBlocked } from './relations';
 export const mentionedPeople = (text = ''): string[] =>
   (text.match(PEOLE_TAG_REGEX) ?? []).flatMap((tag) => decodePeopleTag(tag)?.id ?? []);
 
+/** In characters, those of mentions included: some times as much as the editors allow. */
+const MOST = { title: 1600, text: 20_000 };
+
+/** Whatever didn't come from an editor could be long enough to hold up everybody who sees it. */
+export function checkLength(text: string | null | undefined, kind: keyof typeof MOST = 'text'): void {
+  if (text && text.length > MOST[kind]) throw new Refusal('The text is too long.', 413);
+}
+
 /** A text as people read it. */
 export const plainText = (text = '') => text.replace(PEOLE_TAG_REGEX, (tag) => decodePeopleTag(tag)?.name ?? '');
 

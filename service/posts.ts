@@ -11,6 +11,7 @@ import { NOTIFICATION_ACTION_HOT_FEED } from 'zelto-app-base/model/notifications
 import type { PostActivity, PostInfo, ReactionCounts } from 'zelto-app-base/model/records';
 import {
   abortContent,
+  checkLength,
   allComments,
   checkOwner,
   contentFields,
@@ -186,6 +187,8 @@ export const postEndpoints: Endpoints = {
   postFeed(call: Call<PostRequest>) {
     const { data, user, request } = call;
     const { topicId, title, description, attachments, device, roomId } = request.payload;
+    checkLength(title, 'title');
+    checkLength(description);
     const content = { topicId, title, description, attachments: keepAttachments(attachments) };
     if (request.id) {
       const post = findContent(data.posts, request.id);

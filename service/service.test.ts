@@ -81,6 +81,16 @@ test('a reaction that nobody can choose is refused', async () => {
   expect((await call('/home/feed/addReaction', { id, type: 'WOW' }, MINH)).status).toBe(200);
 });
 
+test('posts and comments far longer than the editors allow are refused, messages are not', async () => {
+  const long = (length: number) => 'ữ'.repeat(length);
+  const post = async (payload: object) => (await call('/home/feed/post', { payload }, MINH)).status;
+  expect(await post({ title: long(160), description: long(280) })).toBe(200);
+  expect([await post({ title: long(300_000) }), await post({ description: long(300_000) })]).toEqual([413, 413]);
+  expect((await call('/home/comment/post', { threadId: 'banh-mi', message: long(300_000) }, MINH)).status).toBe(413);
+  const message = { conversationId: 'lan-minh', cid: 'long', text: long(300_000) };
+  expect((await call('/chat/message/send', message, MINH)).status).toBe(200);
+});
+
 test('pages lead through a list once, also when the last item seen has been hidden meanwhile', async () => {
   const seen: string[] = [];
   let nextToken: string | null | undefined;

@@ -12,6 +12,7 @@ import { useOperation } from 'common-components/registries';
 import { BORDER, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FONT_WEIGHT_500_STYLE, ONE_LINE_TEXT } from 'common-components/theme/styles';
+import { LongText } from 'common-components/richText/LongText';
 import { Touchable } from 'common-components/touch/Touchable';
 import { animateNextLayout, widthOf } from 'platform/layout';
 import { isValidFeedInfo } from 'zelto-app-base/model/attachments';
@@ -90,7 +91,15 @@ interface TitleProps {
 }
 
 function Title({ id, title, isExpanded, onPress }: TitleProps) {
-  const text = <Text style={styles.title}>{title}</Text>;
+  const text = (
+    <LongText text={title} style={styles.title}>
+      {(part, index) => (
+        <Text key={index} style={styles.title}>
+          {part}
+        </Text>
+      )}
+    </LongText>
+  );
   return (
     <View id={id} role="heading" aria-level={2}>
       {onPress ? (

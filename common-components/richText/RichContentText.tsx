@@ -11,6 +11,7 @@ import type { PeopleTag } from 'zelto-app-base/model/peopleTags';
 import { EmojiSpan } from './EmojiSpan';
 import { HashTagSpan } from './HashTagSpan';
 import { LinkSpan } from './LinkSpan';
+import { beginningOf, LongText } from './LongText';
 import { parseRichText, type RichTextPart } from './parse';
 import { PeopleTagSpan } from './PeopleTagSpan';
 import { PhoneNumberSpan } from './PhoneNumberSpan';
@@ -31,23 +32,28 @@ export interface RichContentTextProps extends TextProps {
   onContactPress?(tagInfo: Partial<PeopleTag>): void;
 }
 
-/** Texts with accents that are longer than this take Chromium seconds to lay out as others are. */
-const LONG_TEXT = 1000;
-const LONG_TEXT_STYLE = { whiteSpace: 'break-spaces' } as TextStyle;
-
 /** Any text that a person has written. */
-export const RichContentText = memo(function RichContentText({
-  content,
-  style,
-  placeStyle,
-  disabled = false,
-  peopleTagColor = PRIMARY_SUPER_DARK,
-  meTagColor = ACCENT_DARK,
-  hashTagColor = HASH_TAG_BACKGROUND_COLOR,
-  peopleTagStyle,
-  onContactPress,
-  ...text
-}: RichContentTextProps) {
+export const RichContentText = memo(function RichContentText(props: RichContentTextProps) {
+  const {
+    content: whole,
+    style,
+    placeStyle,
+    disabled = false,
+    peopleTagColor = PRIMARY_SUPER_DARK,
+    meTagColor = ACCENT_DARK,
+    hashTagColor = HASH_TAG_BACKGROUND_COLOR,
+    peopleTagStyle,
+    onContactPress,
+    ...text
+  } = props;
+  const content = whole && beginningOf(whole, text.numberOfLines);
+  if (whole && content !== whole && !disabled && !text.numberOfLines) {
+    return (
+      <LongText text={whole} style={style}>
+        {(part, index) => <RichContentText key={index} {...props} content={part} />}
+      </LongText>
+    );
+  }
   const look = { style, disabled };
   const draw = (part: RichTextPart, index: number) => {
     if (typeof part === 'string') return part;
@@ -72,9 +78,8 @@ export const RichContentText = memo(function RichContentText({
         return <LinkSpan key={index} {...look} text={part.text} schema={part.schema} url={part.url} />;
     }
   };
-  const isLong = content && content.length > LONG_TEXT && text.numberOfLines !== 1;
   return (
-    <Text {...text} style={[styles.text, BODY1_TEXT, isLong ? LONG_TEXT_STYLE : null, style, placeStyle]}>
+    <Text {...text} style={[styles.text, BODY1_TEXT, style, placeStyle]}>
       {content ? parseRichText(content).map(draw) : null}
     </Text>
   );

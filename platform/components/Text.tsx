@@ -2,33 +2,43 @@ import { use, type ReactNode } from 'react';
 import type { TextProps, TextStyle } from 'react-native';
 import { StyleSheet, Text as WholeText } from 'react-native-web';
 import TextAncestorContext from 'react-native-web/dist/exports/Text/TextAncestorContext.js';
+import { cutChildren, isLong } from './longText';
 import { elementProps, plainProps } from './plain';
 
 /** Whether no element within a text has to know where it stands. */
 const isWriting = (children: ReactNode): boolean =>
   Array.isArray(children) ? children.every(isWriting) : typeof children !== 'object' || children === null;
 
+/** Whatever anybody has written is drawn here, and cut to what can be seen of it. */
 export function Text(props: TextProps) {
   const isInText = use(TextAncestorContext);
   const plain = plainProps(props);
-  if (!plain) return <WholeText {...props} style={isInText ? props.style : [styles.lineHeight, props.style]} />;
-  const { children, ellipsizeMode, numberOfLines = 0, style, ...rest } = plain;
+  const shown = cutChildren(props.children, props.numberOfLines);
+  const ownLook = [!isInText && styles.lineHeight, props.numberOfLines !== 1 && isLong(shown) && styles.long];
+  if (!plain) {
+    return (
+      <WholeText {...props} style={isInText ? props.style : [ownLook, props.style]}>
+        {shown}
+      </WholeText>
+    );
+  }
+  const { children: _whole, ellipsizeMode, numberOfLines = 0, style, ...rest } = plain;
   const look = [
     numberOfLines > 1 && { WebkitLineClamp: numberOfLines },
     isInText ? styles.textHasAncestor$raw : styles.text$raw,
     numberOfLines === 1 && styles.oneLine,
     numberOfLines > 1 && styles.lines,
     ellipsizeMode === 'clip' && styles.clipped,
-    !isInText && styles.lineHeight,
+    ownLook,
     style,
   ];
-  if (isInText) return <span {...elementProps('span', { ...rest, style: look })}>{children}</span>;
+  if (isInText) return <span {...elementProps('span', { ...rest, style: look })}>{shown}</span>;
   const text = (
     <div dir="auto" {...elementProps('div', { ...rest, style: look })}>
-      {children}
+      {shown}
     </div>
   );
-  return isWriting(children) ? text : <TextAncestorContext value={true}>{text}</TextAncestorContext>;
+  return isWriting(shown) ? text : <TextAncestorContext value={true}>{text}</TextAncestorContext>;
 }
 
 /** Of the letters. Each phone has a font of its own, and rows would be higher on some if that decided. */
@@ -76,5 +86,6 @@ const styles = StyleSheet.create({
     textOverflow: 'ellipsis',
     WebkitBoxOrient: 'vertical',
   },
+  long: { whiteSpace: 'break-spaces' },
   clipped: { textOverflow: 'clip' },
 } as unknown as Record<string, TextStyle>);

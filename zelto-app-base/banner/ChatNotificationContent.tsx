@@ -46,7 +46,7 @@ export function ChatNotificationContent({ content, onPress }: ChatNotificationCo
       {title ? (
         <Text style={NOTICE_TEXT} numberOfLines={1}>
           {sender ? <Text style={{ color: TEXT_BLACK_PRIMARY }}>{`${sender}: `}</Text> : null}
-          <RichContentText content={text} style={NOTICE_TEXT} disabled />
+          <RichContentText content={text} numberOfLines={1} style={NOTICE_TEXT} disabled />
         </Text>
       ) : null}
     </PersonNotice>

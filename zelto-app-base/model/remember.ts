@@ -1,7 +1,11 @@
+/** In characters: longer texts would fill the memory. */
+const LONGEST_KEPT = 10_000;
+
 /** Remembers what was made of the latest texts: lists ask for the same ones at every draw. */
 export function remember<Value>(make: (text: string) => Value, most = 500): (text: string) => Value {
   const made = new Map<string, Value>();
   return (text) => {
+    if (text.length > LONGEST_KEPT) return make(text);
     const value = made.has(text) ? made.get(text)! : make(text);
     // the one asked for last goes last
     made.delete(text);

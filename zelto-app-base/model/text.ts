@@ -57,7 +57,8 @@ export function toInlineText<Given extends Text>(text: Given, longest?: number):
 export function toInlineText(text: Text, longest = 60): Text {
   if (!text) return text;
   if (typeof text !== 'string') return '';
-  const line = cutText(text.replace(/\s+/g, ' ').trim(), longest);
+  // of what is much longer the beginning will do
+  const line = cutText(text.slice(0, 20 * longest).replace(/\s+/g, ' ').trim(), longest);
   // the first mark keeps a line that begins with the text from being laid out from the right
   return TURNING_REGEX.test(line) ? `\u200e\u2068${line.replace(DIRECTION_MARKS_REGEX, '')}\u2069` : line;
 }
