@@ -25,12 +25,14 @@ interface SentMessage {
 
 const recordMessages = (service: Service) => service.record(paths.sendMessage) as SentMessage[];
 
-test('what is written outlives the page, and once sent shows in the next frame', async () => {
+test('an answer that was begun outlives the page with its message, and once sent shows in the next frame', async () => {
   const service = await newService();
   const sent = recordMessages(service);
   const phone = await newPhone();
   const page = await openAsLan(service, { phone });
   await openChatWithMinh(page);
+  await button(page, 'Trả lời').last().tap();
+  await button(page, 'Đóng').waitFor();
   await fieldOf(page).tap();
   await page.keyboard.type('Mai chạy bộ');
   // a pause, in which it is stored
@@ -40,6 +42,7 @@ test('what is written outlives the page, and once sent shows in the next frame',
   const restarted = await openApp(service, { phone });
   await openChatWithMinh(restarted);
   expect(await fieldOf(restarted).textContent()).toBe('Mai chạy bộ');
+  await button(restarted, 'Đóng').waitFor();
   const isShown = await button(restarted, 'Gởi').evaluate(async (send) => {
     (send as HTMLElement).click();
     (send as HTMLElement).click();
@@ -48,8 +51,8 @@ test('what is written outlives the page, and once sent shows in the next frame',
   });
   expect(isShown).toBe(true);
   expect(await fieldOf(restarted).textContent()).toBe('');
-  await expect.poll(() => sent.map(({ text }) => text)).toEqual(['Mai chạy bộ']);
-});
+  await expect.poll(() => sent).toMatchObject([{ text: 'Mai chạy bộ', repliedThreadId: expect.any(String) }]);
+}, 120_000);
 
 test('a voice note lasts as long as the finger or key, and there is none when it slides away or the page is left', async () => {
   const service = await newService();
