@@ -25,7 +25,7 @@ import { remove } from 'zelto-app-base/posts/removing';
 import { updateFeedInfos } from 'zelto-app-base/posts/state';
 import { inTurn } from 'zelto-app-base/service-client/inTurn';
 import * as service from 'zelto-app-base/service-client/posts';
-import type { AccessToken } from 'zelto-app-base/service-client/request';
+import { type AccessToken, ApiError } from 'zelto-app-base/service-client/request';
 import { inSession } from 'zelto-app-base/session/inSession';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { addComments, deleteComments, markCommentsSeen, updateCommentInfos } from './state';
@@ -56,6 +56,11 @@ export function getCommentInfos(
 
 type CommentContent = Omit<Parameters<typeof service.postComment>[1], 'threadId'>;
 
+function getStored({ comment }: { comment?: CommentInfo }): CommentInfo {
+  if (!comment) throw new ApiError({ message: 'The reply names no comment' });
+  return comment;
+}
+
 /** With an id, changes that comment. The user hears why it failed. */
 export function postComment(
   threadId: string,
@@ -65,10 +70,10 @@ export function postComment(
 ): Operation {
   return inSession(async ({ token, receive }) => {
     const isEmpty = isBlank(comment.message) && !comment.attachments?.length;
-    const sent = isEmpty ? undefined : service.postComment(token, { ...comment, threadId });
+    const sent = isEmpty ? undefined : service.postComment(token, { ...comment, threadId }).then(getStored);
     if (sent) void explained({ receive }, sent).catch(nothing);
-    const reply = await sent?.catch(nothing);
-    if (reply?.comment) onSuccess?.(reply.comment);
+    const stored = await sent?.catch(nothing);
+    if (stored) onSuccess?.(stored);
     else onFailure?.();
   });
 }

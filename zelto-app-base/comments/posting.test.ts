@@ -1,3 +1,4 @@
+import { alert } from 'platform/dialogs';
 import { repeat, startServiceForLan } from 'service/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { getCommentFormId, getForm } from 'zelto-app-base/forms/selectors';
@@ -12,6 +13,8 @@ import { store } from 'zelto-app-base/store/store';
 import { type CommentForm, postCommentOfForm, takeBackComments } from './drafts';
 import { postComment } from './posting';
 import { loadComments } from './threads/operations';
+
+vi.mock('platform/dialogs');
 
 const service = await startServiceForLan();
 const { dispatch, getState } = store;
@@ -98,8 +101,10 @@ describe('a comment whose answer got lost', () => {
 });
 
 it('keeps a comment whose post was taken down meanwhile, or that was answered without a word of it', async () => {
+  vi.mocked(alert).mockClear();
   service.fault({ path: paths.postComment, body: { payload: {} } });
   await dispatch(postCommentOfForm(FORM, POST, { message: 'Một' }));
+  expect(alert).toHaveBeenCalledOnce();
   const { owner } = getState().postInfoState.postInfos.get(POST)!;
   await client.deleteFeed(`${owner?.id}.test`, { id: POST });
   await dispatch(postCommentOfForm(FORM, POST, { message: 'Hai' }));

@@ -185,6 +185,15 @@ it('shows the own profile as the service has changed it', async () => {
   expect(contact('lan')).toMatchObject({ isMe: true, name: 'Lan Anh', sex: 'female' });
 });
 
+it('takes an answer without an account for a failure, and keeps the profile', async () => {
+  await dispatch(updateAccountInfo({ name: 'Lan Anh' }));
+  const [onDone, onFailure] = [vi.fn(), vi.fn()];
+  service.fault({ path: paths.updateAccountInfo, body: {} });
+  await dispatch(updateAccountInfo({ name: 'Lan' }, onDone, onFailure));
+  expect([onDone.mock.calls.length, onFailure.mock.calls.length]).toEqual([0, 1]);
+  expect(contact('lan')?.name).toBe('Lan Anh');
+});
+
 it('asks for the friends after the phone book was uploaded, or could not be', async () => {
   const entry = { name: 'Sơn', phoneNumber: '+84900000004' };
   service.fault({ path: paths.syncContacts, delayMs: 100 });

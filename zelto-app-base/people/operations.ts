@@ -5,11 +5,12 @@ import { deleteComments } from 'zelto-app-base/comments/state';
 import { withdrawFromLists } from 'zelto-app-base/feed/withdrawing';
 import { liveStreams } from 'zelto-app-base/live/feature';
 import { TIME_MIN, TIME_SEC, USER_AUDIT_LOW } from 'zelto-app-base/model/domain';
+import { isIdentified } from 'zelto-app-base/model/identified';
 import { isValidContact } from 'zelto-app-base/model/names';
 import type { CommentInfo, PagingToken, PostInfo } from 'zelto-app-base/model/records';
 import { inTurn } from 'zelto-app-base/service-client/inTurn';
 import * as people from 'zelto-app-base/service-client/people';
-import type { AccessToken, ApiError } from 'zelto-app-base/service-client/request';
+import { type AccessToken, ApiError } from 'zelto-app-base/service-client/request';
 import { inAccount, inSession, type Session } from 'zelto-app-base/session/inSession';
 import { updateProfile } from 'zelto-app-base/session/state';
 import type { ThunkAction } from 'zelto-app-base/store/types';
@@ -44,7 +45,11 @@ export function updateAccountInfo(
   onFailure?: (failure: ApiError) => void,
 ): Operation {
   return inSession(async ({ token, dispatch, receive }) => {
-    const reply = await receive(people.updateAccountInfo(token, changes).catch((failure: ApiError) => failure));
+    const sent = people.updateAccountInfo(token, changes).then((account) => {
+      if (!isIdentified(account)) throw new ApiError({ message: 'The reply names no account' });
+      return account;
+    });
+    const reply = await receive(sent.catch((failure: ApiError) => failure));
     if (reply instanceof Error) {
       onFailure?.(reply);
     } else if (reply) {

@@ -1,4 +1,5 @@
-import { partition } from 'es-toolkit';
+import { isEqual, partition } from 'es-toolkit';
+import { randomText } from 'platform/randomText';
 import { toStoredTopics } from 'zelto-app-base/feed/operations';
 import { addUserTopics } from 'zelto-app-base/feed/state';
 import { fetchLinkInfo } from 'zelto-app-base/links/operations';
@@ -13,6 +14,7 @@ import {
   MEDIA_TYPE_WEB,
   type MediaType,
 } from 'zelto-app-base/model/domain';
+import { isIdentified } from 'zelto-app-base/model/identified';
 import { FEED_DEFAULT_TOPIC_ID } from 'zelto-app-base/model/posts';
 import type { Attachment, FeedTopic } from 'zelto-app-base/model/records';
 import { isBlank } from 'zelto-app-base/model/text';
@@ -113,15 +115,20 @@ export function loadFeedTopicList(refresh = false): Operation {
   });
 }
 
+/** The topic that was asked for last and not confirmed: the service may have made it all the same. */
+let unconfirmed: { topic: Partial<FeedTopic>; cid: string } | undefined;
+
 export function createFeedTopic(
   topic: Partial<FeedTopic>,
   onSuccess?: (created: FeedTopic) => void,
   onFailure?: (failure?: ApiError) => void,
 ): Operation {
   return inSession(async ({ token, update }) => {
+    if (!isEqual(topic, unconfirmed?.topic)) unconfirmed = { topic, cid: randomText() };
     try {
-      const { payload: created } = await service.createFeedTopic(token, topic);
-      if (!created) return onFailure?.();
+      const { payload: created } = await service.createFeedTopic(token, { ...topic, cid: unconfirmed!.cid });
+      if (!isIdentified(created)) return onFailure?.();
+      unconfirmed = undefined;
       update(addFeedTopics({ topics: [created] }));
       onSuccess?.(created);
     } catch (failure) {

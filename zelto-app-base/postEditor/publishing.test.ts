@@ -10,11 +10,11 @@ import { sortFeeds } from 'zelto-app-base/model/sorting';
 import { getPostInfos } from 'zelto-app-base/posts/operations';
 import { selectPostInfos, selectUnpublished } from 'zelto-app-base/posts/selectors';
 import { paths } from 'zelto-app-base/service-client/paths';
-import { postFeed as postToService } from 'zelto-app-base/service-client/posts';
+import * as client from 'zelto-app-base/service-client/posts';
 import { selectToken } from 'zelto-app-base/session/selectors';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
-import { loadPostIntoEditor } from './operations';
+import { createFeedTopic, loadPostIntoEditor } from './operations';
 import { discardFailedFeed, postFeed, retryPublish } from './publishing';
 import { addFeedTopics, changeBody, changeTitle, changeTopic, changeWebLink, clear } from './state';
 
@@ -144,7 +144,7 @@ it('does not publish twice what the service took before the line went', async ()
   service.fault({ path: paths.postFeed, drop: true });
   dispatch(changeTitle('Một lần thôi'));
   await dispatch(postFeed());
-  await postToService(selectToken(getState())!, { title: 'Một lần thôi' });
+  await client.postFeed(selectToken(getState())!, { title: 'Một lần thôi' });
   const sent = service.record(paths.postFeed);
   await dispatch(retryPublish(draft()!.id));
   expect([draft(), sent.length]).toEqual([undefined, 0]);
@@ -205,4 +205,15 @@ it('keeps what was not published for whoever signs in again, and from anybody el
     signIn(userId);
     expect([getState().feedEditorState.title, draft()?.title]).toEqual([title, failed]);
   }
+});
+
+it('makes a topic once though the answer got lost, and none from an answer that names none', async () => {
+  const [onSuccess, onFailure] = [vi.fn(), vi.fn()];
+  const make = () => dispatch(createFeedTopic({ name: 'Mưa' }, onSuccess, onFailure));
+  service.fault({ path: paths.createFeedTopic, dropReply: true });
+  service.fault({ path: paths.createFeedTopic, body: { payload: {} } });
+  for (let tries = 0; tries < 3; tries += 1) await make();
+  expect([onFailure.mock.calls.length, onSuccess.mock.calls.length]).toEqual([2, 1]);
+  const { topics } = (await client.getFeedTopicList('lan.test', { size: 100 }))!;
+  expect(topics!.filter(({ name }) => name === 'Mưa')).toHaveLength(1);
 });

@@ -471,7 +471,6 @@ const doneOnce: (keyof typeof api)[] = [
   'viewFeeds',
   'reactComment',
   'seenComments',
-  'createFeedTopic',
   'report',
   'changeReviewingUserStatus',
   'inviteConversation',

@@ -171,10 +171,11 @@ const topicContent = fields<Omit<FeedTopic, 'id'>>('name?', 'color?', 'reactions
 /** With the id of a topic, changes it. */
 export const createFeedTopic = endpoint(
   paths.createFeedTopic,
-  once(({ id, name, color, reactions }: Partial<FeedTopic>) => ({
+  ({ id, cid, name, color, reactions }: Partial<FeedTopic> & NewContent) => ({
     id: ifSet(id),
     payload: name || color || reactions ? topicContent({ name, color, reactions }) : undefined,
-  })),
+    cid,
+  }),
   wholeBody<{ payload?: FeedTopic }>,
 );
 
