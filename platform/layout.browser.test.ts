@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { openFixture } from '../e2e/phone';
+import { newPhone, openFixture } from '../e2e/phone';
 
 test('a view is measured in its parent, and on the page with every transform', async () => {
   const page = await openFixture('platform/layout.fixture.ts');
@@ -14,4 +14,28 @@ test('a view is measured in its parent, and on the page with every transform', a
     return [found, await layout.measure(view), await layout.measure(null)];
   });
   expect(measured).toEqual([{ x: 10, y: 20, width: 30, height: 40, pageX: 60, pageY: 120 }, undefined, undefined]);
+});
+
+test.each([
+  { reducedMotion: 'no-preference', moved: ['below', 'scroller', 'rows'], faded: ['new'] },
+  { reducedMotion: 'reduce', moved: [], faded: [] },
+] as const)('what a change moves comes from where it was, with motion: $reducedMotion', async ({ reducedMotion, ...shown }) => {
+  const page = await openFixture('platform/layoutAnimation.fixture.ts', {}, await newPhone({ reducedMotion }));
+  await page.waitForFunction(() => 'animateLayout' in globalThis);
+  const animated = await page.evaluate(async () => {
+    document.getElementById('root')!.innerHTML =
+      '<div style="position: relative; width: 300px"><div id="first" style="height: 20px"></div><div id="below" style="height: 20px"></div>' +
+      '<div id="scroller" style="position: relative; height: 50px; overflow: auto">' +
+      '<div style="position: relative"><div id="rows" style="height: 200px"></div></div></div></div>';
+    const find = (id: string) => document.getElementById(id)!;
+    animateLayout();
+    find('first').insertAdjacentHTML('afterend', '<div id="new" style="height: 30px"><span>new</span></div>');
+    find('scroller').scrollTop = 40;
+    await new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve)));
+    const running = document.getAnimations().map(({ effect }) => effect as KeyframeEffect);
+    const idsOf = (property: string) =>
+      running.filter((effect) => property in effect.getKeyframes()[0]!).map(({ target }) => target!.id);
+    return { moved: idsOf('translate'), faded: idsOf('opacity') };
+  });
+  expect(animated).toEqual(shown);
 });

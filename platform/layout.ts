@@ -1,3 +1,4 @@
+import { loadWhenIdle } from './scripts';
 import { subscription, type Subscription } from './subscription';
 
 export interface Measured {
@@ -50,8 +51,19 @@ export function onWidth(view: unknown, changed: (width: number) => void): Subscr
   });
 }
 
-/** Asks for the next change of layout to be animated. A browser moves everything at once, which callers can live with. */
-export function animateNextLayout(): void {}
+let animation: typeof import('./layoutAnimation') | undefined;
+
+/** Until then changes of layout are not animated. */
+export async function loadLayoutAnimation(): Promise<void> {
+  animation ??= await import('./layoutAnimation').catch(() => undefined);
+}
+loadWhenIdle(loadLayoutAnimation);
+
+/** Has the next change of layout glide into place, and what is new fade in. */
+export function animateNextLayout(): void {
+  if (animation) animation.animate();
+  else void loadLayoutAnimation();
+}
 
 /** The longest that a page on screen is waited for, in ms. */
 const LONGEST_FRAME = 100;

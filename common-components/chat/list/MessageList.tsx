@@ -18,6 +18,7 @@ import { NewestEnd, OldestEnd } from './MessageListEnds';
 import { PassingItem, selectPassingItem } from './PassingItem';
 import { selectReplyingRootId } from './replying';
 import { createRows, keyOfRow, MARKER, type MessageListRow } from './rows';
+import { useArrivals } from './useArrivals';
 import { useListing } from './useListing';
 import { useMessagePages } from './useMessagePages';
 import { type MessageListHandle, useMessageScroll } from './useMessageScroll';
@@ -97,9 +98,17 @@ function ThreadMessages(props: MessageListProps) {
   const { list, onScroll, ...scrolling } = useMessageScroll(props.onScroll);
   useImperativeHandle(ref, () => ({ ...scrolling, refreshNewMessages: pages.refresh }));
 
+  const pauseArrivals = useArrivals(getThreadId(props));
   const selector = useRef<ReactionSelectorHandle>(null);
   const { frame, width } = useRowWidth(undefined, 2 * MARGIN_H);
-  const rowSettings = useRowSettings(props, width, selector);
+  const hosted = {
+    ...props,
+    onReplyMessage(messageId: string, id: string) {
+      pauseArrivals();
+      props.onReplyMessage?.(messageId, id);
+    },
+  };
+  const rowSettings = useRowSettings(hosted, width, selector);
   const itemOf = useCallback(
     ({ id, type }: MessageListRow, place: number) => {
       return { ...rowSettings, messageId: id, isThread: type === 'thread', olderId: rows[place - 1]?.id };

@@ -1,0 +1,37 @@
+import { useEffect, useRef } from 'react';
+import { useStore } from 'react-redux';
+import { animateNextLayout, loadLayoutAnimation } from 'platform/layout';
+import { selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
+import { DeviceInfo } from 'zelto-app-base/model/device';
+import { TIME_SEC } from 'zelto-app-base/model/domain';
+import type { RootState } from 'zelto-app-base/store/types';
+
+/** After opening the list or beginning an answer, which move enough by themselves. */
+const PAUSE = 3 * TIME_SEC;
+/** Between two animations on Android. */
+const INTERVAL = TIME_SEC;
+
+/** Lets the list make room gently for a message that comes. Gives what holds that back for a while. */
+export function useArrivals(threadId: string | undefined): () => void {
+  const store = useStore<RootState>();
+  const earliest = useRef(0);
+  const pause = () => void (earliest.current = Date.now() + PAUSE + INTERVAL);
+  useEffect(() => {
+    const read = () => selectMessageThreads(store.getState()).get(threadId ?? '');
+    let last = read()?.lastMessageId;
+    void loadLayoutAnimation();
+    pause();
+    return store.subscribe(() => {
+      const before = last;
+      const thread = read();
+      last = thread?.lastMessageId;
+      if (!last || last === before) return;
+      // one that was sent from here stands there already when the service gives it another id
+      if (thread!.messageIds.some(({ id, sentAs }) => id === last && sentAs === before && sentAs !== undefined)) return;
+      if (!DeviceInfo.isIos && Date.now() < earliest.current) return;
+      earliest.current = Date.now() + INTERVAL;
+      animateNextLayout();
+    });
+  }, [store, threadId]);
+  return pause;
+}

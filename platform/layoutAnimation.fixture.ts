@@ -1,0 +1,6 @@
+import { animate } from './layoutAnimation';
+
+declare global {
+  var animateLayout: typeof animate;
+}
+globalThis.animateLayout = animate;
