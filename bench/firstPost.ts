@@ -1,46 +1,56 @@
-import type { Page } from 'playwright-core';
+import type { BrowserContext } from 'playwright-core';
 import { startService } from 'service/service';
 import { type Bench, type Figure, medianOf } from './tools/bench';
 
 /** Where a build without settings looks for its service. */
 const SERVICE_PORT = 4200;
 const MOST = 1.5;
+const MOST_UNTIL_TOUCHED = 1000;
 const STARTS = 7;
 
-/** The time from the call of the page to the frame in which the text stands, in ms. */
-async function timeStart(page: Page): Promise<number> {
-  await page.reload({ waitUntil: 'commit' });
-  await page.waitForFunction(() => (globalThis as { firstShown?: number }).firstShown, undefined, { timeout: 60_000 });
-  return page.evaluate(() => (globalThis as { firstShown?: number }).firstShown!);
+/** When a text stood there, in ms from the call of the page. */
+interface Shown {
+  /** Perhaps drawn before the scripts have come, when nothing can be touched yet. */
+  seen: number;
+  touchable: number;
 }
 
-/** `isEarly` takes what stands there before the scripts have come, which can't be touched yet. */
-async function measureStarts(bench: Bench, page: Page, text: string, isEarly = false): Promise<number> {
-  await page.addInitScript(
-    ([wanted, takesEarly]) => {
-      // it is drawn apart from the page
-      let early: ShadowRoot | undefined;
-      const attach = Element.prototype.attachShadow;
-      Element.prototype.attachShadow = function attachShown(init) {
-        const root = attach.call(this, init);
-        if (takesEarly) early = root;
-        return root;
-      };
-      const look = () => {
-        if ([document.body, early].some((part) => part?.textContent?.includes(wanted))) {
-          requestAnimationFrame(() => setTimeout(() => Object.assign(globalThis, { firstShown: performance.now() })));
-        } else {
-          requestAnimationFrame(look);
-        }
-      };
-      look();
-    },
-    [text, isEarly] as const,
-  );
-  await bench.slowDown(page);
-  const times: number[] = [];
-  for (let start = 0; start < STARTS; start += 1) times.push(await timeStart(page));
-  return medianOf(times);
+declare global {
+  var shown: Partial<Shown>;
+}
+
+function watchFor(text: string) {
+  globalThis.shown = {};
+  // what comes before the scripts is drawn apart from the page
+  let early: ShadowRoot | undefined;
+  const attach = Element.prototype.attachShadow;
+  Element.prototype.attachShadow = function attachShown(init) {
+    return (early = attach.call(this, init));
+  };
+  const note = (name: keyof Shown) =>
+    requestAnimationFrame(() => setTimeout(() => (shown[name] ??= performance.now())));
+  const look = () => {
+    const isTouchable = document.body?.textContent?.includes(text);
+    if (isTouchable || early?.textContent?.includes(text)) note('seen');
+    if (isTouchable) note('touchable');
+    else requestAnimationFrame(look);
+  };
+  look();
+}
+
+/** Each start is one in a new tab: a page that is loaded again still has its old work to end. */
+async function timeStarts(bench: Bench, phone: BrowserContext, address: string, text: string): Promise<Shown> {
+  const starts: Shown[] = [];
+  while (starts.length < STARTS) {
+    const page = await phone.newPage();
+    await page.addInitScript(watchFor, text);
+    await bench.slowDown(page);
+    await page.goto(address, { waitUntil: 'commit' });
+    await page.waitForFunction(() => shown.seen && shown.touchable, undefined, { timeout: 60_000 });
+    starts.push((await page.evaluate(() => shown)) as Shown);
+    await page.close();
+  }
+  return { seen: medianOf(starts.map(({ seen }) => seen)), touchable: medianOf(starts.map(({ touchable }) => touchable)) };
 }
 
 export default {
@@ -55,21 +65,29 @@ export default {
       // stored within seconds
       await page.waitForTimeout(5000);
       const phone = page.context();
-      const time = await measureStarts(bench, page, post, true);
-      const later = await phone.newPage();
-      await later.goto(bench.appUrl);
-      const usableTime = await measureStarts(bench, later, post);
+      await page.close();
+      const { seen, touchable } = await timeStarts(bench, phone, bench.appUrl, post);
+      await phone.close();
+
       const bare = await bench.open(bench.pageUrl('bare'));
-      const yardstick = await measureStarts(bench, bare, (await bare.textContent('#root'))!.slice(0, 12));
+      const words = (await bare.textContent('#root'))!.slice(0, 12);
+      const yardstick = (await timeStarts(bench, bare.context(), bare.url(), words)).touchable;
+      await bare.context().close();
       return [
         {
           name: 'from the start to the post, ms',
-          value: time.toFixed(0),
+          value: seen.toFixed(0),
           yardstick: yardstick.toFixed(0),
           budget: `${MOST} times`,
-          isWithin: time <= MOST * yardstick,
+          isWithin: seen <= MOST * yardstick,
         },
-        { name: 'until it can be touched, ms', value: usableTime.toFixed(0), yardstick: yardstick.toFixed(0) },
+        {
+          name: 'until it can be touched, ms',
+          value: touchable.toFixed(0),
+          yardstick: yardstick.toFixed(0),
+          budget: String(MOST_UNTIL_TOUCHED),
+          isWithin: touchable <= MOST_UNTIL_TOUCHED,
+        },
       ];
     } finally {
       await service.close();

@@ -1,10 +1,9 @@
 import { startService } from 'service/service';
 import type { Bench, Figure } from './tools/bench';
-import { recordFrames, type Frame } from './tools/frames';
-import { openRows, scrollThere, shareOfSmooth, SMOOTH, SMOOTH_SHARE } from './tools/scrolling';
+import { record, type Recording } from './tools/frames';
+import { openRows, readWork, scrollThere } from './tools/scrolling';
 
-interface Run {
-  frames: Frame[];
+interface Run extends Recording {
   seconds: number;
 }
 
@@ -13,7 +12,7 @@ async function sendVideo(bench: Bench, address: string): Promise<Run> {
   const page = await openRows(bench, address);
   const start = Date.now();
   let seconds = 0;
-  const frames = await recordFrames(page, async () => {
+  const recording = await record(page, async () => {
     const sending = page.evaluate(() => globalThis.sendVideo()).then(() => {
       seconds = (Date.now() - start) / 1000;
     });
@@ -21,7 +20,7 @@ async function sendVideo(bench: Bench, address: string): Promise<Run> {
     await sending;
   });
   await page.context().close();
-  return { frames, seconds };
+  return { ...recording, seconds };
 }
 
 const longestOf = ({ frames }: Run) => Math.max(...frames.map(({ time }) => time)).toFixed(0);
@@ -35,13 +34,7 @@ export default {
     const plain = await sendVideo(bench, bench.pageUrl('upload', { ...query, plain: '' }));
     await service.close();
     return [
-      {
-        name: `frames within ${SMOOTH} ms`,
-        value: `${shareOfSmooth(own).toFixed(1)} % of ${own.frames.length}`,
-        yardstick: `${shareOfSmooth(plain).toFixed(1)} % of ${plain.frames.length}`,
-        budget: `${SMOOTH_SHARE} %`,
-        isWithin: shareOfSmooth(own) >= SMOOTH_SHARE,
-      },
+      ...readWork([own], [plain]),
       { name: 'longest frame, ms', value: longestOf(own), yardstick: longestOf(plain) },
       { name: 'time, s', value: own.seconds.toFixed(1), yardstick: plain.seconds.toFixed(1) },
     ];

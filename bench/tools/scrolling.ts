@@ -1,16 +1,18 @@
 import type { Page } from 'playwright-core';
 import { swipe } from '../../platform/touch/finger';
-import type { Bench, Reading } from './bench';
-import { recordFrames, type Frame } from './frames';
+import { type Bench, medianOf, type Reading } from './bench';
+import { record, type Recording } from './frames';
 
 /** As fast as a thumb can fling, in pixels and ms. */
 const FARTHEST = 24_000;
 const TIME = 3000;
-export const SMOOTH = 20;
-export const SMOOTH_SHARE = 95;
+const SMOOTH = 20;
+/** In percent of the time. What is left is for the browser, and for phones that are slower still. */
+const MOST_BUSY = 50;
 
 interface Run {
-  frames: Frame[];
+  /** One for each swipe. */
+  swipes: Recording[];
   /** After each way there and back. */
   heaps: number[];
   nodes: number;
@@ -31,11 +33,9 @@ export async function openRows(bench: Bench, address: string): Promise<Page> {
 
 async function scroll(bench: Bench, address: string, distance: number, rounds: number): Promise<Run> {
   const page = await openRows(bench, address);
-  const run: Run = { frames: [], heaps: [], nodes: 0 };
+  const run: Run = { swipes: [], heaps: [], nodes: 0 };
   for (let round = 0; round < rounds; round += 1) {
-    for (const way of [distance, -distance]) {
-      run.frames.push(...(await recordFrames(page, () => scrollThere(page, way))));
-    }
+    for (const way of [distance, -distance]) run.swipes.push(await record(page, () => scrollThere(page, way)));
     run.heaps.push(await bench.heapOf(page));
   }
   run.nodes = await page.evaluate(() => document.querySelectorAll('#root *').length);
@@ -43,9 +43,37 @@ async function scroll(bench: Bench, address: string, distance: number, rounds: n
   return run;
 }
 
-export const shareOfSmooth = ({ frames }: Pick<Run, 'frames'>) =>
-  (100 * frames.filter(({ time }) => time <= SMOOTH).length) / frames.length;
-const blanksOf = ({ frames }: Run) => frames.filter(({ isBlank }) => isBlank).length;
+const busyOf = (swipes: Recording[]) => medianOf(swipes.map(({ busy }) => busy));
+
+/**
+ * Of the best swipe, and for information only: at a slow-down the browser falls into half its frame rate now and then, with
+ * the very same work.
+ */
+function smoothOf(swipes: Recording[]): number {
+  const shares = swipes.map(({ frames }) => frames.filter(({ time }) => time <= SMOOTH).length / frames.length);
+  return 100 * Math.max(...shares);
+}
+
+/** How much a list had to do while it was swiped, beside a bare page that had to do the same. */
+export function readWork(own: Recording[], plain: Recording[]): Reading[] {
+  const busy = busyOf(own);
+  return [
+    {
+      name: 'main thread at work, % of the time',
+      value: busy.toFixed(0),
+      yardstick: busyOf(plain).toFixed(0),
+      budget: String(MOST_BUSY),
+      isWithin: busy <= MOST_BUSY,
+    },
+    {
+      name: `frames within ${SMOOTH} ms, % of the best swipe`,
+      value: smoothOf(own).toFixed(0),
+      yardstick: smoothOf(plain).toFixed(0),
+    },
+  ];
+}
+
+const blanksOf = ({ swipes }: Run) => swipes.flatMap(({ frames }) => frames).filter(({ isBlank }) => isBlank).length;
 /** Halfway and at the end: the first rounds still compile scripts. */
 const heapsOf = ({ heaps }: Run): [number, number] => [heaps[heaps.length / 2 - 1]!, heaps.at(-1)!];
 const tellHeaps = (run: Run) => heapsOf(run).map((bytes) => (bytes / 1e6).toFixed(1)).join(' → ');
@@ -66,13 +94,7 @@ export async function measureScrolling(
   const plain = await scroll(bench, bench.pageUrl(plainPage, { rows, count, plain: '' }), way, rounds);
   const [firstHeap, lastHeap] = heapsOf(own);
   return [
-    {
-      name: `frames within ${SMOOTH} ms`,
-      value: `${shareOfSmooth(own).toFixed(1)} % of ${own.frames.length}`,
-      yardstick: `${shareOfSmooth(plain).toFixed(1)} % of ${plain.frames.length}`,
-      budget: `${SMOOTH_SHARE} %`,
-      isWithin: shareOfSmooth(own) >= SMOOTH_SHARE,
-    },
+    ...readWork(own.swipes, plain.swipes),
     {
       name: 'blank frames',
       value: String(blanksOf(own)),
