@@ -23,8 +23,8 @@ import { dismissModal } from 'zelto-app-base/navigation/presentation';
 import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
 import type { Dispatch, RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
-import { isLink, updateComment } from './operations';
 import { selectCommentInfos } from './selectors';
+import { isLink, updateComment } from './sending';
 
 export interface CommentEditorProps {
   id: string;

@@ -6,7 +6,8 @@ import { refreshNotificationList } from 'zelto-app-base/notifications/operations
 import { getPostInfos } from 'zelto-app-base/posts/operations';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { store } from 'zelto-app-base/store/store';
-import { deleteComment, getCommentInfos, postComment, reactComment, seenComments, updateComment } from './operations';
+import { deleteComment, getCommentInfos, reactComment, seenComments } from './operations';
+import { postComment, updateComment } from './sending';
 import { updateCommentInfos } from './state';
 import { loadComments } from './threads/operations';
 

@@ -1,31 +1,18 @@
 import { logEvent } from 'platform/events';
-import { explained } from 'zelto-app-base/alerts/alerts';
 import type { Withdrawal } from 'zelto-app-base/feed/withdrawing';
-import { getCommentEditFormId, getForm } from 'zelto-app-base/forms/selectors';
-import { changeValue, clearForm } from 'zelto-app-base/forms/state';
 import { isValidCommentInfo } from 'zelto-app-base/model/attachments';
-import {
-  MEDIA_PROVIDER_FACEBOOK,
-  MEDIA_PROVIDER_YOUTUBE,
-  MEDIA_TYPE_VIDEO,
-  MEDIA_TYPE_WEB,
-  REACTION_DISLIKE,
-  REACTION_LIKE,
-  REACTION_MAP,
-  type ReactionType,
-} from 'zelto-app-base/model/domain';
+import { REACTION_DISLIKE, REACTION_LIKE, REACTION_MAP, type ReactionType } from 'zelto-app-base/model/domain';
 import { lookUp } from 'zelto-app-base/model/lookUp';
-import type { Attachment, CommentInfo, PostInfo } from 'zelto-app-base/model/records';
-import { cutLink, findPageLink, isBlank, parseText } from 'zelto-app-base/model/text';
+import type { CommentInfo, PostInfo } from 'zelto-app-base/model/records';
 import { seenNotifications } from 'zelto-app-base/notifications/operations';
 import { selectNotificationsAbout } from 'zelto-app-base/notifications/selectors';
 import { getPostInfos } from 'zelto-app-base/posts/operations';
-import { beginLoad, edits, reactions } from 'zelto-app-base/posts/ownChanges';
+import { beginLoad, reactions } from 'zelto-app-base/posts/ownChanges';
 import { remove } from 'zelto-app-base/posts/removing';
 import { updateFeedInfos } from 'zelto-app-base/posts/state';
 import { inTurn } from 'zelto-app-base/service-client/inTurn';
 import * as service from 'zelto-app-base/service-client/posts';
-import { type AccessToken, ApiError } from 'zelto-app-base/service-client/request';
+import type { AccessToken } from 'zelto-app-base/service-client/request';
 import { inSession } from 'zelto-app-base/session/inSession';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { addComments, deleteComments, markCommentsSeen, updateCommentInfos } from './state';
@@ -52,79 +39,6 @@ export function getCommentInfos(
     dispatch(updateCommentInfos(settle(marked)));
     onSuccess?.(comments);
   });
-}
-
-type CommentContent = Omit<Parameters<typeof service.postComment>[1], 'threadId'>;
-
-function getStored({ comment }: { comment?: CommentInfo }): CommentInfo {
-  if (!comment) throw new ApiError({ message: 'The reply names no comment' });
-  return comment;
-}
-
-/** With an id, changes that comment. The user hears why it failed. */
-export function postComment(
-  threadId: string,
-  comment: CommentContent,
-  onSuccess?: (comment: CommentInfo) => void,
-  onFailure?: () => void,
-): Operation {
-  return inSession(async ({ token, receive }) => {
-    const isEmpty = isBlank(comment.message) && !comment.attachments?.length;
-    const sent = isEmpty ? undefined : service.postComment(token, { ...comment, threadId }).then(getStored);
-    if (sent) void explained({ receive }, sent).catch(nothing);
-    const stored = await sent?.catch(nothing);
-    if (stored) onSuccess?.(stored);
-    else onFailure?.();
-  });
-}
-
-const LINKED_VIDEOS: readonly (string | undefined)[] = [MEDIA_PROVIDER_YOUTUBE, MEDIA_PROVIDER_FACEBOOK];
-
-/** Whether it is a link of the text, shown below it. */
-export const isLink = ({ url, type, provider }: Attachment) =>
-  Boolean(url) && (type === MEDIA_TYPE_WEB || (type === MEDIA_TYPE_VIDEO && LINKED_VIDEOS.includes(provider)));
-
-/** Takes the link that is shown below the comment, a video's before others, out of its text. */
-function attachLink(message: string, attachments: Attachment[]): Pick<CommentInfo, 'message' | 'attachments'> {
-  const others = attachments.filter((attachment) => !isLink(attachment));
-  const parsed = parseText(message);
-  const video = parsed.youtubeLinks?.[0];
-  const url = video ?? findPageLink(parsed);
-  if (!url) return { message: cutLink(message), attachments: others };
-  const link: Attachment = video
-    ? { type: MEDIA_TYPE_VIDEO, provider: MEDIA_PROVIDER_YOUTUBE, url }
-    : { type: MEDIA_TYPE_WEB, url };
-  return { message: cutLink(message, url), attachments: [...others, link] };
-}
-
-/**
- * Changes a comment, at once. What is left out stays as it is. If the service doesn't take it, the comment is as it was,
- * and what was written waits in the editor.
- */
-export function updateComment(id: string, changes: Pick<CommentInfo, 'message' | 'attachments'>): Operation {
-  return async (dispatch, getState) => {
-    const getComment = () => getState().commentInfoState.commentInfos.get(id);
-    const comment = getComment();
-    const threadId = comment?.father || comment?.feed;
-    if (!threadId) return;
-    const message = changes.message ?? comment.message;
-    const attachments = changes.attachments ?? comment.attachments;
-    const content = attachments ? attachLink(message ?? '', attachments) : { message, attachments };
-    const formId = getCommentEditFormId(id);
-    dispatch(changeValue(formId, 'message', message));
-    dispatch(updateCommentInfos([{ id, ...content }]));
-
-    let isStored = false;
-    const send = () => dispatch(postComment(threadId, { id, ...content }, () => (isStored = true)));
-    await edits.follow(id, inTurn(`edit ${id}`, send));
-    if (isStored) {
-      if (getForm(formId, getState).message === message) dispatch(clearForm(formId));
-    } else if (getComment()?.message === content.message) {
-      dispatch(updateCommentInfos([{ id, message: comment.message ?? null, attachments: comment.attachments }]));
-      // it may have been taken, and the answer got lost
-      await dispatch(getCommentInfos([id]));
-    }
-  };
 }
 
 /** Takes a comment and the replies to it off the counts of what they stand below, or puts them back on. */

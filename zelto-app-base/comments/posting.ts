@@ -22,7 +22,8 @@ import { offerCommentPolicy } from 'zelto-app-base/settings/policies';
 import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
 import { commonErrors } from 'zelto-app-base/strings/common';
 import type { CommentDraft } from './drafts';
-import { getCommentInfos, postComment as sendComment } from './operations';
+import { getCommentInfos } from './operations';
+import { postComment as sendComment } from './sending';
 import { addComments } from './state';
 import { getCommentList } from './threads/operations';
 
