@@ -62,3 +62,23 @@ it('opens web addresses in the app, and nothing while it is disabled', () => {
   show({ content: 'xem https://a.vn', disabled: true }).press('https://a.vn');
   expect(openWebScreen).toHaveBeenCalledTimes(1);
 });
+
+it('shows a text without end a tap at a time, with every word and name whole, and its beginning where there is less room', () => {
+  const minh = encodePeopleTag({ id: 'minh', name: 'Minh' });
+  const content = Array.from({ length: 900 }, (_, place) => (place % 3 ? `từ${place}` : minh)).join(' ');
+  const all = content.replaceAll(minh, 'Minh').replaceAll(' ', '');
+  const { container } = show({ content });
+  const read = () => container.textContent!.replace(commonLabels.viewMore, '').replace(/\s/g, '');
+  const more = () => [...container.querySelectorAll<HTMLElement>('[role=link]')].find(({ textContent }) => textContent === commonLabels.viewMore);
+  expect(read().length).toBeLessThan(all.length / 2);
+  while (more()) {
+    expect(all.startsWith(read())).toBe(true);
+    act(() => more()!.click());
+    vi.advanceTimersByTime(1000);
+  }
+  expect(read()).toBe(all);
+
+  const line = show({ content, numberOfLines: 1 }).container.textContent!;
+  expect(line.length).toBeLessThan(300);
+  expect(line).not.toContain(commonLabels.viewMore);
+});

@@ -68,9 +68,11 @@ export async function cleanMovie(file: Blob): Promise<BlobPart[]> {
     const box = readBox(new DataView(head.buffer), 0, fileEnd - at);
     const isNeeded = PLAYED.includes(box.type);
     const isWhole = box.end >= box.inner && at + box.end <= fileEnd;
-    // phones hang more on to the end, which is no box
-    if (!isWhole) fileEnd = isNeeded ? fileEnd : at;
-    if (!isWhole) break;
+    if (!isWhole) {
+      // phones hang more on to the end, which is no box
+      if (!isNeeded) fileEnd = at;
+      break;
+    }
     if (box.type === 'moov') {
       const content = new Uint8Array(await file.slice(at, at + box.end).arrayBuffer());
       changes.push({ start: at, content });
