@@ -1,3 +1,4 @@
+import { difference } from 'es-toolkit';
 import { readFileSync } from 'node:fs';
 import path from 'node:path';
 import type { Plugin, Rolldown } from 'vite';
@@ -5,26 +6,47 @@ import type { Plugin, Rolldown } from 'vite';
 const WORKER = path.join(import.meta.dirname, 'offlineWorker.js');
 
 /** Ends the worker that a production build has left behind under the same address. */
-const LEAVE = `addEventListener('install', () => skipWaiting());
+const LEAVE = `addEventListener('install', (event) => event.waitUntil(skipWaiting()));
 addEventListener('activate', (event) => event.waitUntil((async () => {
   for (const name of await caches.keys()) if (name.startsWith('build ')) await caches.delete(name);
   await registration.unregister();
   for (const page of await clients.matchAll()) page.navigate(page.url);
 })()));`;
 
-/** What the page names, and what that imports. */
-function findFirstFiles(page: string, bundle: Rolldown.OutputBundle): string[] {
-  const found = new Set<string>();
+/** What opens with the first tap on a conversation, a person, the search or a post. */
+const LIKELY_SCREENS = [
+  'zelto-app-base/chat/openers',
+  'zelto-app-base/chat/screens/ChatPage',
+  'zelto-app-base/chat/screens/ChatView',
+  'common-components/chat/title/ChatScreenTitle',
+  'zelto-app-base/people/pages/UserPage',
+  'zelto-app-base/people/pages/UserPageTitle',
+  'zelto-app-base/search/SearchModal',
+  'zelto-app-base/search/SearchHeader',
+  'zelto-app-base/comments/FeedDetailPage',
+];
+
+/** These files and all that they import, each after what it imports itself. */
+function followImports(names: string[], bundle: Rolldown.OutputBundle): string[] {
+  const entered = new Set<string>();
+  const found: string[] = [];
   const add = (name: string) => {
-    if (found.has(name)) return;
-    found.add(name);
+    if (entered.has(name)) return;
+    entered.add(name);
     const file = bundle[name];
     if (file?.type === 'chunk') file.imports.forEach(add);
+    found.push(name);
   };
-  Object.keys(bundle)
-    .filter((name) => page.includes(`"/${name}"`))
-    .forEach(add);
-  return [...found];
+  names.forEach(add);
+  return found;
+}
+
+function findScreen(screen: string, bundle: Rolldown.OutputBundle): string {
+  const isScreen = (file: Rolldown.OutputAsset | Rolldown.OutputChunk) =>
+    file.type === 'chunk' && file.moduleIds.some((id) => id.replace(/\.tsx?$/, '').endsWith(`/${screen}`));
+  const file = Object.values(bundle).find(isScreen);
+  if (!file) throw new Error(`No script has ${screen}`);
+  return file.fileName;
 }
 
 /** Delivers the worker that keeps the build on the phone. */
@@ -43,11 +65,14 @@ export function keepOffline(): Plugin {
         const page = String((bundle['index.html'] as Rolldown.OutputAsset).source);
         // the last script names all others, and so has another name itself whenever one of them changes
         const entry = Array.from(page.matchAll(/<script type="module"[^>]* src="([^"]+)"/g)).at(-1)![1]!;
-        const toAddresses = (names: string[]) => JSON.stringify(['/', ...names.map((name) => `/${name}`)]);
+        const toAddresses = (names: string[]) => names.map((name) => `/${name}`);
         const files = Object.keys(bundle).filter((name) => !/\.(?:map|html)$/.test(name));
+        const firstFiles = followImports(files.filter((name) => page.includes(`"/${name}"`)), bundle);
+        const likelyScripts = followImports(LIKELY_SCREENS.map((screen) => findScreen(screen, bundle)), bundle);
         const source = readFileSync(WORKER, 'utf8')
-          .replace('__FILES__', () => toAddresses(files))
-          .replace('__FIRST_FILES__', () => toAddresses(findFirstFiles(page, bundle)))
+          .replace('__FILES__', () => JSON.stringify(['/', ...toAddresses(files)]))
+          .replace('__FIRST_FILES__', () => JSON.stringify(['/', ...toAddresses(firstFiles)]))
+          .replace('__LIKELY_SCRIPTS__', () => JSON.stringify(toAddresses(difference(likelyScripts, firstFiles))))
           .replace('__ENTRY__', () => JSON.stringify(entry));
         this.emitFile({ type: 'asset', fileName: 'worker.js', source });
       },

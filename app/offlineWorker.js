@@ -3,6 +3,8 @@
 const FILES = new Set(__FILES__);
 /** What every start needs. */
 const FIRST_FILES = __FIRST_FILES__;
+/** What the first taps after a start likely need, in the order in which one script needs another. */
+const LIKELY_SCRIPTS = __LIKELY_SCRIPTS__;
 const ENTRY = __ENTRY__;
 
 const PAGE = '/';
@@ -12,6 +14,8 @@ const CACHE = PREFIX + ENTRY;
 /** On a metered line the page asks for this: all but the first files are then kept only once they are used. */
 const isSparing = new URL(location).searchParams.has('sparing');
 
+const isNamedByContent = (file) => file.startsWith('/assets/');
+
 /** A server may answer for a file that it no longer has with its page, or with the page of a newer build. */
 async function belongsHere(file, reply) {
   if (!reply.ok) return false;
@@ -20,9 +24,8 @@ async function belongsHere(file, reply) {
 }
 
 async function keep(cache, file) {
-  const isNamedByContent = file.startsWith('/assets/');
-  const kept = isNamedByContent && (await caches.match(file, { ignoreVary: true }));
-  const reply = kept || (await fetch(file, { cache: isNamedByContent ? 'default' : 'no-cache' }));
+  const kept = isNamedByContent(file) && (await caches.match(file, { ignoreVary: true }));
+  const reply = kept || (await fetch(file, { cache: isNamedByContent(file) ? 'default' : 'no-cache' }));
   if (!(await belongsHere(file, reply))) throw new Error(`${file} belongs to another build`);
   await cache.put(file, reply);
 }
@@ -61,7 +64,7 @@ async function forgetEarlierBuilds(runningEntry) {
 
 async function answer(event, file) {
   // servers name headers that differ between the page's calls and those of this worker
-  const kept = await caches.match(file, { ignoreVary: true, ...(file === PAGE && { cacheName: CACHE }) });
+  const kept = await caches.match(file, { ignoreVary: true, ...(!isNamedByContent(file) && { cacheName: CACHE }) });
   if (kept) return kept;
   const reply = await fetch(event.request);
   if (FILES.has(file) && (await belongsHere(file, reply))) {
@@ -75,13 +78,13 @@ addEventListener('install', (event) => event.waitUntil(install()));
 addEventListener('activate', (event) => event.waitUntil(clients.claim()));
 addEventListener('message', (event) => {
   const { runningEntry, used } = event.data;
-  event.ports[0].postMessage(ENTRY);
+  event.ports[0].postMessage({ entry: ENTRY, likelyScripts: LIKELY_SCRIPTS });
   event.waitUntil(Promise.all([keepUsed(used), forgetEarlierBuilds(runningEntry)]));
 });
 addEventListener('fetch', (event) => {
   const { method, mode, url } = event.request;
   const { origin, pathname } = new URL(url);
   // the service may live on the same host; a page that asks for itself wants to know what the server has
-  const isOurs = pathname === PAGE ? mode === 'navigate' : pathname.startsWith('/assets/') || FILES.has(pathname);
+  const isOurs = pathname === PAGE ? mode === 'navigate' : isNamedByContent(pathname) || FILES.has(pathname);
   if (origin === location.origin && method === 'GET' && isOurs) event.respondWith(answer(event, pathname));
 });

@@ -1,6 +1,7 @@
+import { readFileSync } from 'node:fs';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { agree, leaveFor, openApp, openAsLan, openTab, tabOf, watchGuide } from './app';
+import { agree, changeVisibility, leaveFor, openApp, openAsLan, openTab, tabOf, watchGuide } from './app';
 import { newPhone } from './phone';
 import { startReleases } from './release';
 import { newService } from './service';
@@ -70,4 +71,36 @@ test('a page that has been open for long keeps its own build, and starts a newer
   await expect.poll(() => comeBack().catch(() => ''), { interval: 1000, timeout: 60_000 }).toContain('.1.js');
   await tabOf(page, 'Vek').waitFor();
   await expect.poll(() => countKept(page)).toHaveLength(1);
+});
+
+const PHOTO = readFileSync(new URL('../service/media/bien.jpg', import.meta.url));
+
+test('a post that one page is publishing is shown as such by another, and published once', async () => {
+  const own = await newService();
+  let goOn = () => {};
+  own.fault({ path: '/media/chunkUpload', until: new Promise<void>((resolve) => (goOn = resolve)) });
+  const sent = own.record('/home/feed/post');
+  const first = await openAsLan(own);
+  await openTab(first, 'Vek');
+  await watchGuide(first);
+  await openEditor(first);
+  await first.getByRole('textbox', { name: 'Tiêu đề vop' }).tap();
+  await first.keyboard.insertText('Biển sáng nay');
+  const asking = first.waitForEvent('filechooser');
+  await first.getByRole('button', { name: 'Chọn ảnh và video' }).tap();
+  await (await asking).setFiles({ name: 'bien.jpg', mimeType: 'image/jpeg', buffer: PHOTO });
+  await first.getByRole('button', { name: 'Xóa', exact: true }).waitFor();
+  await first.getByRole('button', { name: 'Đăng', exact: true }).tap();
+  await first.getByRole('progressbar', { name: 'Đang đăng' }).waitFor();
+  await first.evaluate(changeVisibility, 'hidden' as const);
+
+  const second = await openApp(own, { phone: first.context() });
+  const progress = second.getByRole('progressbar', { name: 'Đang đăng' });
+  await progress.waitFor();
+  const retry = second.getByText('Thử đăng lại');
+  expect(await retry.count()).toBe(0);
+  goOn();
+  await progress.waitFor({ state: 'detached' });
+  await second.getByText('Biển sáng nay').first().waitFor();
+  expect([await retry.count(), sent.length]).toEqual([0, 1]);
 });

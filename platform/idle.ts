@@ -38,9 +38,10 @@ function look(deadline: IdleDeadline): void {
   const isIdle = deadline.timeRemaining() >= SPARE_TIME && !isScrolling;
   // what flies by has no need of anything, however long it takes
   if (isScrolling && lastScroll.isFast) return lookLater();
-  const now = isIdle ? Infinity : time;
   for (const entry of Array.from(waiting)) {
-    if (entry.latest > now) continue;
+    // what runs first may have used up the time for the others
+    const isDue = entry.latest <= time || (isIdle && deadline.timeRemaining() >= SPARE_TIME);
+    if (!isDue) continue;
     waiting.delete(entry);
     entry.run();
   }

@@ -11,13 +11,19 @@ function isMetered(): boolean {
 /** The entry of the build that runs here, which is what the worker knows a build by. */
 const runningEntry = Array.from(document.querySelectorAll('script[type=module]')).at(-1)?.getAttribute('src');
 
+interface NextBuild {
+  entry: string;
+  /** What the first taps after a start likely need, each after what it needs itself. */
+  likelyScripts: string[];
+}
+
 /** Tells the worker which build runs here and what of it has been used, and gives the one that the next start gets. */
-function greet(worker: ServiceWorker): Promise<string> {
+function greet(worker: ServiceWorker): Promise<NextBuild> {
   const { port1, port2 } = new MessageChannel();
   const used = performance.getEntriesByType('resource').map(({ name }) => name);
   worker.postMessage({ runningEntry, used }, [port2]);
   return new Promise((resolve) => {
-    port1.onmessage = ({ data }: MessageEvent<string>) => resolve(data);
+    port1.onmessage = ({ data }: MessageEvent<NextBuild>) => resolve(data);
   });
 }
 
@@ -45,6 +51,15 @@ function loadAhead(): void {
   }, LONGEST_WAIT);
 }
 
+/** Runs scripts that are at hand one by one, so that none of them keeps the page from answering a touch. */
+function runAhead([script, ...others]: string[]): void {
+  if (!script) return;
+  whenIdle(async () => {
+    await import(/* @vite-ignore */ script).catch(() => undefined);
+    runAhead(others);
+  }, Infinity);
+}
+
 /** Has the browser keep all scripts at hand, on a metered line only those that are used. */
 export async function keepBuild(): Promise<void> {
   const isSparing = isMetered();
@@ -52,7 +67,8 @@ export async function keepBuild(): Promise<void> {
     if (__DEV__) throw new Error('Scripts that still change are not kept');
     const registration = await navigator.serviceWorker.register(isSparing ? '/worker.js?sparing' : '/worker.js');
     if (registration.installing) await whenInstalled(registration.installing);
-    if (registration.active) await greet(registration.active);
+    const next = registration.active && (await greet(registration.active));
+    if (next && next.entry === runningEntry && !isSparing) runAhead(next.likelyScripts);
   } catch {
     if (!isSparing) loadAhead();
   }
@@ -65,5 +81,5 @@ export async function findNewerBuild(): Promise<boolean> {
   // without a connection, what came before it was lost still counts
   await registration.update().catch(() => undefined);
   if (registration.installing) await whenInstalled(registration.installing);
-  return (await greet(registration.active)) !== runningEntry;
+  return (await greet(registration.active)).entry !== runningEntry;
 }

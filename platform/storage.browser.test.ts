@@ -106,6 +106,8 @@ test('a page with an upload under way goes on when the user comes back, and leav
   // what ends while the other page is in front
   await write(first, { post: {} });
   await leave(first);
+  // each page is a process of its own
+  await second.waitForFunction(() => localStorage.getItem('stored-behind'));
   await write(second, { post: { lan: 'Mưa', minh: 'Nắng', hoa: 'Gió' } });
   await leave(second);
 

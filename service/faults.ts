@@ -14,6 +14,8 @@ export interface Fault {
   body?: unknown;
   /** Lets the call wait. Alone, it is answered properly afterwards. */
   delayMs?: number;
+  /** Lets it wait for this. */
+  until?: Promise<void>;
   /** Lets the proper reply wait, which then tells how things stood when the call came. */
   lateMs?: number;
   /** Breaks the connection off. */
@@ -41,6 +43,7 @@ export class Faults {
     if (!fault) return undefined;
     fault.left -= 1;
     if (fault.delayMs) await wait(fault.delayMs);
+    await fault.until;
     return fault;
   }
 }

@@ -1,4 +1,4 @@
-import { memo, type CSSProperties } from 'react';
+import { type ComponentProps, type CSSProperties, memo, useDeferredValue } from 'react';
 import { device } from 'platform/device';
 import { BottomTabs, hasTabsShown } from './BottomTabs';
 import { Registered } from './components';
@@ -16,13 +16,19 @@ interface LayerProps {
   isInFront: boolean;
 }
 
+/** A tab that nobody looks at yet is drawn in small pieces, between which the page answers touches. */
+function Tab(props: ComponentProps<typeof StackView> & { isSelected: boolean }) {
+  const isDue = useDeferredValue(true, props.isSelected);
+  return isDue || props.isSelected ? <StackView {...props} /> : null;
+}
+
 const RootLayer = memo(function RootLayer({ root, isInSight, isInFront }: LayerProps & { root: Root }) {
   return (
     <div ref={useMovable(root.key)} inert={!isInFront} style={isInSight ? styles.layer : styles.hiddenLayer}>
       <div style={hasTabsShown(root) ? styles.stacksAboveTabs : styles.stacks}>
         {root.stacks.map((stack, index) =>
           stack.isOpen ? (
-            <StackView
+            <Tab
               key={stack.key}
               stack={stack}
               rootOptions={root.options}

@@ -2,6 +2,7 @@ import { omit, pick } from 'es-toolkit';
 import { SoundPlayer } from 'common-components/sound/SoundPlayer';
 import { logEvent } from 'platform/events';
 import { trigger } from 'platform/haptics';
+import { runInPage, tellOtherPages } from 'platform/otherPages';
 import { informOfFailure } from 'zelto-app-base/alerts/alerts';
 import { changeLastAccessCameraRollTime } from 'zelto-app-base/cameraRoll/state';
 import { checkIgnores } from 'zelto-app-base/clipboard/state';
@@ -26,17 +27,26 @@ import { getPostInfos } from 'zelto-app-base/posts/operations';
 import { edits } from 'zelto-app-base/posts/ownChanges';
 import { selectUnpublished } from 'zelto-app-base/posts/selectors';
 import { changeUnpublished, forgetUnpublished, keepUnpublished, setLastPostTime } from 'zelto-app-base/posts/state';
+import { publishingOf, type PublishingNews } from 'zelto-app-base/posts/unpublished';
 import { inTurn } from 'zelto-app-base/service-client/inTurn';
 import { CDN_ERROR_NO_FILE_PATH, CDN_ERROR_UPLOADING } from 'zelto-app-base/service-client/media';
 import * as service from 'zelto-app-base/service-client/posts';
 import { selectAuthenState, selectPerson, selectToken, selectUserId } from 'zelto-app-base/session/selectors';
 import { offerPostPolicy } from 'zelto-app-base/settings/policies';
-import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
+import type { RootState, StoreAction, ThunkAction } from 'zelto-app-base/store/types';
 import { commonErrors } from 'zelto-app-base/strings/common';
 import { isLinkedVideo } from './operations';
 import { clear, type FeedDraft } from './state';
 
 type Operation = ThunkAction<Promise<void>>;
+
+/** Changes the post in the app's other pages too, which show it as well. */
+function share(action: StoreAction): ThunkAction<void> {
+  return (dispatch, getState) => {
+    dispatch(action);
+    tellOtherPages({ person: selectPerson(getState()), action } satisfies PublishingNews);
+  };
+}
 
 function orderMedias({ medias }: FeedDraft, state: RootState): Attachment[] {
   return Array.from(medias?.values() ?? [], (medium, order) => {
@@ -100,7 +110,7 @@ function upload(
     if (!medias.length) return links;
     let uploaded: Attachment[] | undefined;
     const keep = (received: Attachment[]) => (uploaded = [...received, ...links]);
-    const showProgress = (progress: number) => dispatch(changeUnpublished(id, { progress }));
+    const showProgress = (progress: number) => dispatch(share(changeUnpublished(id, { progress })));
     await dispatch(uploadMultiple(medias, null, keep, onError, showProgress));
     return uploaded;
   };
@@ -112,34 +122,33 @@ function settle(id: string, published: PostInfo): ThunkAction<void> {
     const posts = [...getState().postInfoState.postInfos.values()];
     const sortValue = 1 + Math.max(0, ...posts.map((post) => post.sortValue ?? 0));
     const feeds = [{ ...published, justPostTime: Date.now(), sortValue }];
-    for (const pageId of [HOME_PAGE_ID, selectUserId(getState())!]) dispatch(addPosts({ pageId, feeds }));
-    dispatch(forgetUnpublished(id));
+    for (const pageId of [HOME_PAGE_ID, selectUserId(getState())!]) dispatch(share(addPosts({ pageId, feeds })));
+    dispatch(share(forgetUnpublished(id)));
   };
 }
 
 /** Sends a post that is shown already. It stays, as one that failed, until the service has it. */
-function publish(post: PostInfo): Operation {
+function send(post: PostInfo): Operation {
   return async (dispatch, getState) => {
     const { id, title, description, topic } = post;
     const person = selectPerson(getState());
     // whoever uses the app by then has nothing to do with the post, which waits for its writer
     const isOtherPerson = () => selectPerson(getState()) !== person;
-    const fail = () => dispatch(changeUnpublished(id, { progress: undefined, publishError: true }));
+    const fail = () => dispatch(share(changeUnpublished(id, { progress: undefined, publishError: true })));
     const isCurrent = () => getState().postInfoState.unpublished.get(id)?.createdTimeMs === post.createdTimeMs;
-    dispatch(keepUnpublished(post));
     const attachments = await dispatch(upload(post, (error) => isOtherPerson() || reportUploadFailure(error)));
     if (!attachments || isOtherPerson()) {
       fail();
       return;
     }
     // a retry doesn't send them again, and knows by them what was published
-    dispatch(changeUnpublished(id, { attachments }));
+    dispatch(share(changeUnpublished(id, { attachments })));
     dispatch(checkIgnores(attachments));
     const device = describeDevice();
     const content = { topicId: topic?.id, title, description, attachments: attachments.map(toSentAttachment), device };
     const token = selectToken(getState());
-    const send = () => service.postFeed(token, { ...content, ...(isDraft(id) ? { cid: id } : { id }) });
-    const reply = token ? await edits.follow(id, inTurn(`edit ${id}`, send)).catch(() => undefined) : undefined;
+    const call = () => service.postFeed(token, { ...content, ...(isDraft(id) ? { cid: id } : { id }) });
+    const reply = token ? await edits.follow(id, inTurn(`edit ${id}`, call)).catch(() => undefined) : undefined;
     // it was changed once more meanwhile, or given up
     if (!isCurrent()) return;
     const feed = reply?.feed;
@@ -161,6 +170,13 @@ function publish(post: PostInfo): Operation {
     dispatch(changeLastAccessCameraRollTime());
     logEvent(EVENT_LOG_POST_FEED_OK);
     void dispatch(offerPostPolicy());
+  };
+}
+
+function publish(post: PostInfo): Operation {
+  return async (dispatch) => {
+    dispatch(keepUnpublished(post));
+    await runInPage(publishingOf(post.id), () => dispatch(send(post)));
   };
 }
 

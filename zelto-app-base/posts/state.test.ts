@@ -104,12 +104,12 @@ describe('the trim at a launch', () => {
   });
 });
 
-it('comes back from storage whole, and what was being published as failed', () => {
+it('comes back from storage whole, also from that of an older version', () => {
   const failed = { id: 'draft-1', title: 'Bún', publishError: true };
   const state = { ...reduce(holding({ id: 'a', title: 'Phở' }), keepUnpublished(failed)), lastPostTime: 7 };
   const store = (stored: object) => fromJs(JSON.parse(JSON.stringify(stored)));
   expect(store(toJs(state))).toEqual(state);
   const older = { postInfos: { a: { id: 'a' }, 'draft-1': { id: 'draft-1', progress: 40 } } };
-  expect(store(older).unpublished.get('draft-1')).toMatchObject({ publishError: true, progress: undefined });
+  expect(store(older).unpublished.get('draft-1')).toMatchObject({ progress: 40 });
   expect([...store(older).postInfos.keys()]).toEqual(['a']);
 });

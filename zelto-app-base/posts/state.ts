@@ -118,7 +118,7 @@ function markViewed(state: PostInfoState, ids: string[]): PostInfoState {
   });
 }
 
-/** What was on its way when the run or the session ended has not got there: the user may try again. */
+/** What was on its way when the session ended has not got there: the user may try again. */
 const endPublishing = (post: PostInfo): PostInfo =>
   typeof post.progress === 'number' ? { ...post, progress: undefined, publishError: true } : post;
 
@@ -185,5 +185,5 @@ export function fromJs({ postInfos, unpublished, lastPostTime = 0 }: StoredPosts
   const posts = restoreRecords(postInfos);
   // older versions stored them all together
   const own = unpublished ? restoreRecords(unpublished) : posts.filterNot(isPublished);
-  return { postInfos: posts.filter(isPublished), unpublished: own.map(endPublishing), lastPostTime };
+  return { postInfos: posts.filter(isPublished), unpublished: own, lastPostTime };
 }

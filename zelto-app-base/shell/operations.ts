@@ -29,6 +29,7 @@ import {
   updatePermissions,
 } from 'zelto-app-base/permissions/operations';
 import { PERMISSION_AUTHORIZED, PermissionTypes } from 'zelto-app-base/permissions/state';
+import { followPublishing } from 'zelto-app-base/posts/unpublished';
 import { setApiConfig } from 'zelto-app-base/service-client/request';
 import { bootstrapFirebaseLogin, onTokenInvalid } from 'zelto-app-base/session/bootstrap';
 import { getAccountInfo } from 'zelto-app-base/session/operations';
@@ -85,6 +86,7 @@ export function onAppStart(): ThunkAction<Promise<void>> {
     // the app may have been started behind another one
     dispatch({ type: CHANGE_APP_STATE, nextState: appState() });
     dispatch(decideStaging);
+    dispatch(followPublishing);
     setApiConfig({ onTokenInvalid, ctx: { dispatch, getState } });
     await dispatch(updateScripts());
     await dispatch(openFirstScreen);
