@@ -113,9 +113,9 @@ test('a page with an upload under way goes on when the user comes back, and leav
 
   await comeBack(first);
   await write(first, { post: { tam: 'Trăng' } });
-  await first.close();
-  const next = await openDrafts(phone);
-  expect(await next.evaluate(() => globalThis.drafts.get())).toEqual({
+  await first.reload();
+  await first.waitForFunction(() => globalThis.drafts);
+  expect(await first.evaluate(() => globalThis.drafts.get())).toEqual({
     post: { minh: 'Nắng', hoa: 'Gió', tam: 'Trăng' },
     comment: 'Hay quá',
   });
