@@ -39,6 +39,9 @@ async function signInAsNew(page: Page, number: string): Promise<void> {
 test('a new user finds friends in the phone book, and begins', async () => {
   const page = await openApp(service);
   await page.addInitScript(offerContacts);
+  await page.addInitScript(() => {
+    phoneTest!.permissions = { check: { notification: 'denied' }, request: { notification: 'granted' } };
+  });
   await page.reload();
   await agree(page);
   const uploads = service.record('/user/syncContact');
@@ -49,6 +52,7 @@ test('a new user finds friends in the phone book, and begins', async () => {
   expect(uploads).toHaveLength(1);
   await page.getByRole('button', { name: 'Tiếp theo' }).tap();
   await page.getByRole('heading', { name: 'Cài đặt thông báo' }).waitFor();
+  await page.getByRole('button', { name: 'Bật thông báo' }).tap();
   await page.getByRole('button', { name: 'BẮT ĐẦU VEK' }).tap();
   await page.getByRole('tab', { name: 'Chức năng', selected: true }).waitFor();
   await page.getByText('Cài đặt thông báo').waitFor({ state: 'detached' });

@@ -77,6 +77,18 @@ test('Lan goes live, and Minh sees and hears her until she ends it', async () =>
   await expect.poll(() => perceive(minh)).toBe('nothing');
 }, 120_000);
 
+test('a livecam goes on in a small window when a notice leads elsewhere', async () => {
+  const [lan, minh] = await openPhones();
+  await press(lan, 'Chatcam');
+  await press(lan, /^Livecam - /);
+  await press(lan, 'Bắt đầu Livecam');
+  await press(minh, /đang chat cam/);
+  await expect.poll(() => perceive(minh)).toBe('moving, loud');
+  await minh.evaluate(() => phoneTest!.push!.tap({ data: { action: 'hot-feed', threadId: 'mua-an-gi' } }));
+  await minh.getByRole('heading', { name: 'Bình luận' }).waitFor();
+  await expect.poll(() => countCameras(minh)).toBe(1);
+}, 120_000);
+
 test('Minh asks to see the chatcam that Lan shows to a group, and does once she agrees', async () => {
   const [lan, minh] = await openPhones();
   // a class that Minh is not in

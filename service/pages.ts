@@ -100,6 +100,7 @@ export function pageHtml(page: Page): string {
 <meta charset="utf-8">
 <meta name="viewport" content="width=device-width, initial-scale=1">
 <title>${title}</title>
+<link rel="icon" href="data:,">
 <style>${STYLE}</style>
 <header><h1>${title}</h1><p>${description}</p></header>
 ${page.appLink ? `<a class="app" href="${escape(page.appLink)}">Mở trong Vek</a>` : ''}

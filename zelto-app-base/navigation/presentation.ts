@@ -22,6 +22,8 @@ const LONGEST_OPENING = 3000;
 
 interface Opening {
   startedAt: number;
+  /** The user has asked for something else meanwhile, which the modal must not cover. */
+  isOvertaken?: boolean;
 }
 
 /** The opening under way, of which there is one at a time: what a second tap asks for meanwhile is dropped. */
@@ -43,12 +45,15 @@ export function releasePresentation(): void {
   currentOpening = undefined;
 }
 
+const AT_ONCE: Options = { animations: { dismissModal: { enabled: false } } };
+
 /**
- * Opens what a person asked for outside the app, as by tapping a notification. It comes before the reminder that the app
- * may be showing by itself at that moment.
+ * Opens what a person asked for outside the app, as by tapping a notification. It comes before whatever is opening at that
+ * moment, and before the reminder that the app may be showing by itself.
  */
 export async function presentFirst(open: () => void): Promise<void> {
-  await Navigation.dismissModal(REMINDER_PAGE, { animations: { dismissModal: { enabled: false } } }).catch(ignore);
+  if (currentOpening) currentOpening.isOvertaken = true;
+  await Navigation.dismissModal(REMINDER_PAGE, AT_ONCE).catch(ignore);
   releasePresentation();
   open();
 }
@@ -108,8 +113,9 @@ function showModal(component: ComponentLayout, hasStack: boolean): Done {
   const opening = beginOpening(component.id);
   if (!opening) return dropped;
   const modal = { ...component, passProps: { ...component.passProps, onDestroy: makeReappearHook() } };
-  const shown = Navigation.showModal(hasStack ? { stack: [modal] } : modal).then(() => {
-    if (modal.id) appearRoute(modal.id, modal.name);
+  const shown = Navigation.showModal(hasStack ? { stack: [modal] } : modal).then(async (id) => {
+    if (opening.isOvertaken) await Navigation.dismissModal(id, AT_ONCE).catch(ignore);
+    else if (modal.id) appearRoute(modal.id, modal.name);
   });
   finishOpening(opening, modal.name, shown);
   return done;
