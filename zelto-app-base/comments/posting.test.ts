@@ -15,6 +15,8 @@ import { postComment } from './posting';
 import { loadComments } from './threads/operations';
 
 vi.mock('platform/dialogs');
+// it comes some seconds later, when the tests may have ended
+vi.mock('zelto-app-base/settings/policies', () => ({ offerCommentPolicy: () => () => undefined }));
 
 const service = await startServiceForLan();
 const { dispatch, getState } = store;

@@ -19,6 +19,8 @@ import { discardFailedFeed, postFeed, retryPublish } from './publishing';
 import { addFeedTopics, changeBody, changeTitle, changeTopic, changeWebLink, clear } from './state';
 
 vi.mock('platform/dialogs');
+// it comes some seconds later, when the tests may have ended
+vi.mock('zelto-app-base/settings/policies', () => ({ offerPostPolicy: () => () => undefined }));
 
 const service = await startServiceForLan();
 const { dispatch, getState } = store;
