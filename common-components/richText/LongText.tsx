@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react';
-import type { StyleProp, TextStyle } from 'react-native';
+import { type StyleProp, StyleSheet, type TextStyle } from 'react-native';
 import { PRIMARY_SUPER_DARK } from 'common-components/theme/colors';
 import { BODY1_TEXT, FONT_WEIGHT_500_STYLE } from 'common-components/theme/styles';
 import { PressableText } from 'common-components/touch/PressableText';
@@ -37,13 +37,14 @@ export function LongText({ text, children: draw, style }: LongTextProps) {
     <>
       {parts.map(draw)}
       {rest ? (
-        <PressableText
-          style={[BODY1_TEXT, FONT_WEIGHT_500_STYLE, { color: PRIMARY_SUPER_DARK }, style]}
-          onPress={() => setCount(count + 1)}
-        >
+        <PressableText style={[BODY1_TEXT, style, FONT_WEIGHT_500_STYLE, styles.more]} onPress={() => setCount(count + 1)}>
           {commonLabels.viewMore}
         </PressableText>
       ) : null}
     </>
   );
 }
+
+const styles = StyleSheet.create({
+  more: { paddingVertical: 12, color: PRIMARY_SUPER_DARK, textDecorationLine: 'underline' },
+});

@@ -49,7 +49,7 @@ export const RichContentText = memo(function RichContentText(props: RichContentT
   const content = whole && beginningOf(whole, text.numberOfLines);
   if (whole && content !== whole && !disabled && !text.numberOfLines) {
     return (
-      <LongText text={whole} style={style}>
+      <LongText text={whole} style={[style, placeStyle]}>
         {(part, index) => <RichContentText key={index} {...props} content={part} />}
       </LongText>
     );
