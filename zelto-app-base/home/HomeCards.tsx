@@ -19,7 +19,6 @@ import { loadFeeds, loadNextFeeds } from 'zelto-app-base/feed/operations';
 import { hasLoadFailed, selectPages, withUnpublished } from 'zelto-app-base/feed/selectors';
 import { HOME_PAGE_ID } from 'zelto-app-base/feed/state';
 import { setActivePlayer } from 'zelto-app-base/media/operations';
-import { TIME_SEC } from 'zelto-app-base/model/domain';
 import { rememberLast } from 'zelto-app-base/model/remember';
 import { selectContactPermission, selectNotificationPermission } from 'zelto-app-base/permissions/selectors';
 import { PERMISSION_AUTHORIZED, PERMISSION_UNAVAILABLE } from 'zelto-app-base/permissions/state';
@@ -27,9 +26,7 @@ import { selectLastPostTime, selectPostInfos, selectUnpublished } from 'zelto-ap
 import { isLogin } from 'zelto-app-base/session/selectors';
 import { isKeyboardVisible, selectInstalledTime, shouldRateApp } from 'zelto-app-base/shell/selectors';
 import type { Dispatch, RootState } from 'zelto-app-base/store/types';
-import { tutorials } from 'zelto-app-base/strings/app';
 import { isDoneCoupleFriendTabButtonGuide, isDoneSwipeCardTutorial } from 'zelto-app-base/tutorials/selectors';
-import { changeTutorialState, TUT_SWIPE_CARD } from 'zelto-app-base/tutorials/state';
 import { hasPendingUpdate } from 'zelto-app-base/updater/selectors';
 import { CardPager, type CardPagerHandle } from './CardPager';
 import { AIR_VISUAL_DISPLAY_INTERVAL, type DeckInputs, deriveDeck, EMPTY_DECK, type HomeCard } from './deck';
@@ -82,9 +79,7 @@ function selectInputs(state: RootState): Omit<DeckInputs, 'isTurning'> {
   };
 }
 
-const GestureTutorialOverlay = lazyPart(() =>
-  import('common-components/tutorials/GestureTutorialOverlay').then((module) => module.GestureTutorialOverlay),
-);
+const SwipeGuide = lazyPart(() => import('./SwipeGuide').then((module) => module.SwipeGuide));
 
 const RoomsGuide = lazyPart(() => import('./RoomsGuide').then((module) => module.RoomsGuide));
 
@@ -178,13 +173,9 @@ export function HomeCards({ componentId, isInFront, ref }: HomeCardsProps) {
       <PostButton style={[styles.postButton, { bottom: barHeight + 2 * MARGIN_V }]} />
       {isInFront && cards.length && !inputs.isSwipeTutorialDone && !isWriting ? (
         <Suspense>
-          <GestureTutorialOverlay
-            description={tutorials.swipeToOtherCards.content}
-            delayToAppear={3 * TIME_SEC}
-            pointerEvents="auto"
+          <SwipeGuide
             onNext={() => pager.current?.scrollToIndex(index + 1)}
             onPrevious={() => pager.current?.scrollToIndex(Math.max(index - 1, 0))}
-            onFinish={() => dispatch(changeTutorialState(TUT_SWIPE_CARD, true))}
           />
         </Suspense>
       ) : null}
