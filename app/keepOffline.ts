@@ -17,13 +17,14 @@ addEventListener('activate', (event) => event.waitUntil((async () => {
 const LIKELY_SCREENS = [
   'zelto-app-base/chat/openers',
   'zelto-app-base/chat/screens/ChatPage',
-  'zelto-app-base/chat/screens/ChatView',
+  'zelto-app-base/chat/screens/ConversationOptionButton',
   'common-components/chat/title/ChatScreenTitle',
   'zelto-app-base/people/pages/UserPage',
   'zelto-app-base/people/pages/UserPageTitle',
   'zelto-app-base/search/SearchModal',
   'zelto-app-base/search/SearchHeader',
   'zelto-app-base/comments/FeedDetailPage',
+  'zelto-app-base/comments/FeedDetailTitle',
 ];
 
 /** These files and all that they import, each after what it imports itself. */
@@ -43,7 +44,7 @@ function followImports(names: string[], bundle: Rolldown.OutputBundle): string[]
 
 function findScreen(screen: string, bundle: Rolldown.OutputBundle): string {
   const isScreen = (file: Rolldown.OutputAsset | Rolldown.OutputChunk) =>
-    file.type === 'chunk' && file.moduleIds.some((id) => id.replace(/\.tsx?$/, '').endsWith(`/${screen}`));
+    file.type === 'chunk' && Boolean(file.facadeModuleId?.replace(/\.tsx?$/, '').endsWith(`/${screen}`));
   const file = Object.values(bundle).find(isScreen);
   if (!file) throw new Error(`No script has ${screen}`);
   return file.fileName;
