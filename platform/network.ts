@@ -27,7 +27,7 @@ const listeners = new Listeners<[Connection]>();
 
 function readConnection(): Connection {
   if (phoneTest?.network?.connection) return phoneTest.network.connection;
-  if (navigator.onLine === false) return { type: 'other', connected: false };
+  if (globalThis.navigator?.onLine === false) return { type: 'other', connected: false };
   const type = information?.type;
   // Without an answer, videos may play by themselves as on Wi-Fi.
   if (type === 'wifi' || UNKNOWN_TYPES.includes(type)) return { type: 'wifi', connected: true };

@@ -27,7 +27,7 @@ import {
   showUserPageOptions,
 } from './openers';
 
-vi.mock('platform/clipboard');
+vi.mock('platform/clipboard', () => ({ write: vi.fn(async () => undefined) }));
 vi.mock('platform/dialogs');
 vi.mock('zelto-app-base/model/testFlags', async (load) => ({ ...(await load<object>()), __POLICE_IDS__: ['minh', 'quan'] }));
 

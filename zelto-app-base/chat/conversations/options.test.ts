@@ -22,7 +22,7 @@ import { getConversationList } from './operations';
 import { showChatContactOptions, showConversationChatcamAutoplayOptions, showConversationOptions } from './options';
 import { selectConversations } from './selectors';
 
-vi.mock('platform/clipboard');
+vi.mock('platform/clipboard', () => ({ write: vi.fn(async () => undefined) }));
 vi.mock('platform/dialogs');
 
 const service = await startServiceForLan();
