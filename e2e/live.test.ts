@@ -10,10 +10,14 @@ import { newService } from './service';
 const press = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name }).and(page.locator(':not([inert] *)')).filter({ visible: true }).first().tap();
 
-/** Of the stream that fills the screen, over as long as the phones of these tests take from one tone to the next. */
-const perceive = (page: Page) =>
-  page.evaluate(async () => {
-    const video = Array.from(document.querySelectorAll('video')).find(({ clientWidth }) => clientWidth === innerWidth);
+/**
+ * Of the stream that fills the screen, or the window in its corner, over as long as the phones of these tests take from one
+ * tone to the next.
+ */
+const perceive = (page: Page, share = 1) =>
+  page.evaluate(async (wanted) => {
+    const isMeant = ({ clientWidth }: HTMLElement) => Math.abs(clientWidth - wanted * innerWidth) < 1;
+    const video = Array.from(document.querySelectorAll('video')).find(isMeant);
     if (!(video?.srcObject instanceof MediaStream) || !video.srcObject.getAudioTracks().length) return 'nothing';
     const sound = new AudioContext();
     const analyser = sound.createAnalyser();
@@ -31,7 +35,7 @@ const perceive = (page: Page) =>
     }
     await sound.close();
     return `${pictures.size > 3 ? 'moving' : 'still'}, ${loudest > 0.01 && !video.muted ? 'loud' : 'silent'}`;
-  });
+  }, share);
 
 /** How many pictures of a camera the phone has shown. */
 const countPictures = (page: Page) =>
@@ -87,6 +91,30 @@ test('a livecam goes on in a small window when a notice leads elsewhere', async 
   await minh.evaluate(() => phoneTest!.push!.tap({ data: { action: 'hot-feed', threadId: 'mua-an-gi' } }));
   await minh.getByRole('heading', { name: 'Bình luận' }).waitFor();
   await expect.poll(() => countCameras(minh)).toBe(1);
+}, 120_000);
+
+test('Minh hears a livecam on in a small window, and gets in again with the passcode that Lan sets meanwhile', async () => {
+  const [lan, minh] = await openPhones();
+  await press(lan, 'Chatcam');
+  await press(lan, /^Livecam - /);
+  await press(lan, 'Bắt đầu Livecam');
+  await press(minh, /đang chat cam/);
+  await expect.poll(() => perceive(minh)).toBe('moving, loud');
+  await press(minh, 'Thu nhỏ');
+  await expect.poll(() => perceive(minh, 1 / 3)).toBe('moving, loud');
+
+  await press(lan, 'Những ai có thể xem');
+  await lan.getByRole('checkbox', { name: 'Có mật khẩu' }).tap();
+  const enterPasscode = async (page: Page) => {
+    const question = page.getByRole('dialog', { name: 'Đặt mật khẩu' });
+    await question.getByRole('textbox').fill('2468');
+    await question.getByRole('button', { name: 'Cập nhật' }).tap();
+  };
+  await enterPasscode(lan);
+  await minh.getByText('Nhập mật khẩu').waitFor();
+  await minh.getByRole('button', { name: LAN.name }).last().tap();
+  await enterPasscode(minh);
+  await expect.poll(() => perceive(minh)).toBe('moving, loud');
 }, 120_000);
 
 test('Minh asks to see the chatcam that Lan shows to a group, and does once she agrees', async () => {

@@ -12,6 +12,7 @@ import { Touchable } from 'common-components/touch/Touchable';
 import type { Size } from 'platform/device';
 import { Draggable, FloatingArea, type DraggableHandle } from 'platform/draggable';
 import { Gradient } from 'platform/effects';
+import { mayWatch } from 'zelto-app-base/live/model/presence';
 import { selectChatCamStreamMap } from 'zelto-app-base/live/selectors';
 import type { StreamInfo } from 'zelto-app-base/live/state';
 import { getPhoneBookName } from 'zelto-app-base/model/names';
@@ -151,8 +152,10 @@ function FloatingStream({ area, ...props }: StreamBalloonProps & { area: Size })
   const isWatched = stream?.streamType === CHAT_CAM_TYPE_SUBCRIBERS;
   const size = getBalloonSize(area, stream?.ratio ?? 0, minimized);
   function press() {
-    if (isWatched) onOpen();
-    else if (stream) onTap();
+    if (!isWatched) return stream && onTap();
+    // it would lie over the question for what is missing
+    if (stream.alive && !mayWatch(stream)) dismissBalloon(componentId);
+    onOpen();
   }
   return (
     <Draggable
