@@ -16,7 +16,7 @@ export interface ChatcamBalloonProps extends BalloonProps {
 
 /** A chatcam above all screens. A tap on somebody else's opens the chat with them, or lets the user ask to see it. */
 export function ChatcamBalloon({ conversationId, ...props }: ChatcamBalloonProps) {
-  const { streamerId } = props;
+  const { streamerId, initialPosition } = props;
   const unseenCount = useSelector((state: RootState) =>
     conversationId ? selectMessageThreads(state).get(conversationId)?.unseenCount : 0,
   );
@@ -27,7 +27,7 @@ export function ChatcamBalloon({ conversationId, ...props }: ChatcamBalloonProps
   function open() {
     if (!streamerId) return;
     // asks for what is missing
-    if (stream?.alive && !mayWatch(stream)) void openChatcamBalloon({ streamerId, conversationId });
+    if (stream?.alive && !mayWatch(stream)) void openChatcamBalloon({ streamerId, conversationId, initialPosition });
     else void openChat({ conversationId, conversationType: CONVERSATION_TYPE_PM, userIds: [streamerId] });
   }
   return (
