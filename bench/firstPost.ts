@@ -1,9 +1,7 @@
 import type { BrowserContext } from 'playwright-core';
 import { startService } from 'service/service';
-import { type Bench, type Figure, medianOf } from './tools/bench';
+import { type Bench, type Figure, medianOf, SERVICE_PORT } from './tools/bench';
 
-/** Where a build without settings looks for its service. */
-const SERVICE_PORT = 4200;
 const MOST = 1.5;
 const MOST_UNTIL_TOUCHED = 1000;
 const STARTS = 7;

@@ -16,27 +16,32 @@ export function reportFaultyScript(failure: unknown): void {
 /** How long a touch may go unanswered before a sign says that the answer is on its way, in ms. */
 const PATIENCE = 400;
 
-function showSign(): HTMLElement {
+/** Gives back what takes it away. */
+function showSign(): () => void {
   const sign = document.createElement('div');
   sign.role = 'progressbar';
   sign.style.cssText = `position: fixed; inset: 0; margin: auto; width: 32px; height: 32px; border: 4px solid white;
     border-top-color: ${build.APP_PRIMARY_COLOR ?? 'gray'}; border-radius: 50%; background: white; pointer-events: none;
     box-shadow: 0 1px 8px rgba(0, 0, 0, 0.4)`;
-  sign.animate({ rotate: ['0turn', '1turn'] }, { duration: 800, iterations: Infinity });
+  const turning = sign.animate({ rotate: ['0turn', '1turn'] }, { duration: 800, iterations: Infinity });
   document.body.append(sign);
-  return sign;
+  return () => {
+    // it would keep the page at work, frame by frame, even without its element
+    turning.cancel();
+    sign.remove();
+  };
 }
 
 /** For scripts that a touch may have asked for: on a slow line the user sees that they come. */
 export async function awaitScript<Script>(loading: Promise<Script>): Promise<Script> {
-  let sign: HTMLElement | undefined;
+  let hideSign: (() => void) | undefined;
   const isAskedFor = globalThis.navigator?.userActivation?.isActive;
-  const timer = isAskedFor ? setTimeout(() => (sign = showSign()), PATIENCE) : undefined;
+  const timer = isAskedFor ? setTimeout(() => (hideSign = showSign()), PATIENCE) : undefined;
   try {
     return await loading;
   } finally {
     clearTimeout(timer);
-    sign?.remove();
+    hideSign?.();
   }
 }
 

@@ -15,6 +15,9 @@ export interface Figure {
   measure(bench: Bench): Promise<Reading[]>;
 }
 
+/** Where a build without settings looks for its service. */
+export const SERVICE_PORT = 4200;
+
 /** The processor of the phone that everything is measured for is this much slower. */
 const SLOWED = 4;
 

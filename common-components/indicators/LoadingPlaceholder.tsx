@@ -1,12 +1,17 @@
 import { memo } from 'react';
-import { ActivityIndicator, View, type StyleProp, type ViewStyle } from 'react-native';
+import { ActivityIndicator, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { CENTER_ALL_CONTAINER } from 'common-components/theme/styles';
 
 export const LoadingPlaceholder = memo(function LoadingPlaceholder({ style }: { style?: StyleProp<ViewStyle> }) {
   return (
-    <View style={[style, CENTER_ALL_CONTAINER]}>
+    <View style={[styles.place, style, CENTER_ALL_CONTAINER]}>
       <ActivityIndicator size="small" color={TEXT_BLACK_SECONDARY} />
     </View>
   );
+});
+
+const styles = StyleSheet.create({
+  // at the end of a long list it turns only once it comes into view: until then it would keep the phone at work
+  place: { contentVisibility: 'auto', containIntrinsicSize: 'auto 20px' } as ViewStyle,
 });

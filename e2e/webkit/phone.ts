@@ -57,8 +57,8 @@ async function findFreePort(): Promise<number> {
   return port;
 }
 
-/** What WebKit says of calls that a page breaks off as it ends. */
-const BROKEN_OFF = 'due to access control checks';
+/** What WebKit says of calls that a page breaks off as it ends, and of elements that are measured a frame later. */
+const HARMLESS = ['due to access control checks', 'ResizeObserver loop completed'];
 
 /** Gives what sends it the commands of WebDriver, the errors of its pages, and what ends it. */
 async function startBrowser(firstScript: string) {
@@ -81,7 +81,7 @@ async function startBrowser(firstScript: string) {
   });
   const errors: string[] = [];
   createInterface(driver.stderr!).on('line', (line) => {
-    if (line.includes('CONSOLE JS ERROR') && !line.includes(BROKEN_OFF)) errors.push(line);
+    if (line.includes('CONSOLE JS ERROR') && !HARMLESS.some((text) => line.includes(text))) errors.push(line);
   });
 
   // comes once the browser has ended too, which writes to the same stream

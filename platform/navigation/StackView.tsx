@@ -31,7 +31,7 @@ const ScreenView = memo(function ScreenView(props: ScreenViewProps) {
     paddingTop: isBelowStatusBar ? 'env(safe-area-inset-top, 0px)' : undefined,
   };
   return (
-    <div ref={useMovable(screen.key)} inert={!isTop} style={frame}>
+    <div ref={useMovable(screen.key)} inert={!isTop} data-covered={!isTop || undefined} style={frame}>
       {hasBar ? <TopBar screen={screen} options={topBar} canGoBack={canGoBack} /> : null}
       <div style={hasBar && topBar?.drawBehind ? FILL : styles.content}>
         <Registered screenKey={screen.key} name={screen.name} id={screen.id} passProps={screen.passProps} />
@@ -49,7 +49,11 @@ interface StackViewProps {
 
 export const StackView = memo(function StackView({ stack, rootOptions, isSelected, hasTopBars }: StackViewProps) {
   return (
-    <div inert={!isSelected} style={isSelected ? FILL : styles.hidden}>
+    <div
+      inert={!isSelected}
+      data-covered={!isSelected || undefined}
+      style={isSelected ? FILL : styles.hidden}
+    >
       {stack.screens.map((screen, index) => (
         <ScreenView
           key={screen.key}

@@ -24,7 +24,12 @@ function Tab(props: ComponentProps<typeof StackView> & { isSelected: boolean }) 
 
 const RootLayer = memo(function RootLayer({ root, isInSight, isInFront }: LayerProps & { root: Root }) {
   return (
-    <div ref={useMovable(root.key)} inert={!isInFront} style={isInSight ? styles.layer : styles.hiddenLayer}>
+    <div
+      ref={useMovable(root.key)}
+      inert={!isInFront}
+      data-covered={!isInSight || undefined}
+      style={isInSight ? styles.layer : styles.hiddenLayer}
+    >
       <div style={hasTabsShown(root) ? styles.stacksAboveTabs : styles.stacks}>
         {root.stacks.map((stack, index) =>
           stack.isOpen ? (
@@ -45,7 +50,12 @@ const RootLayer = memo(function RootLayer({ root, isInSight, isInFront }: LayerP
 
 const ModalLayer = memo(function ModalLayer({ modal, isInSight, isInFront }: LayerProps & { modal: Modal }) {
   return (
-    <div ref={useMovable(modal.key)} inert={!isInFront} style={isInSight ? styles.layer : styles.hiddenLayer}>
+    <div
+      ref={useMovable(modal.key)}
+      inert={!isInFront}
+      data-covered={!isInSight || undefined}
+      style={isInSight ? styles.layer : styles.hiddenLayer}
+    >
       <StackView stack={modal} isSelected hasTopBars={modal.isStack} />
     </div>
   );
@@ -61,6 +71,7 @@ const SheetLayer = memo(function SheetLayer({ modal, isInSight, isInFront }: Lay
       <div
         ref={useMovable(modal.key)}
         inert={!isInFront}
+        data-covered={!isInSight || undefined}
         style={{ ...(isInSight ? styles.layer : styles.hiddenLayer), ...styles.sheet }}
         {...(swipeToDismiss === false ? undefined : swipe)}
       >

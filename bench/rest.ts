@@ -1,0 +1,35 @@
+import { startService } from 'service/service';
+import { type Figure, type Reading, SERVICE_PORT } from './tools/bench';
+import { timeWork } from './tools/frames';
+import { openTab, signIn, TABS } from './tools/signIn';
+
+const BUDGET = 2;
+/** Until what a screen loads has come, and how long it is then watched, in ms. */
+const SETTLING = 15_000;
+const WATCHED = 10_000;
+
+export default {
+  title: 'At rest, with nobody touching the phone',
+  async measure(bench) {
+    const service = await startService({ port: SERVICE_PORT });
+    const page = await bench.open(bench.appUrl);
+    try {
+      await signIn(page);
+      await bench.slowDown(page);
+      const readings: Reading[] = [];
+      for (const tab of TABS) {
+        await openTab(page, tab);
+        await page.waitForTimeout(SETTLING);
+        const stopWork = await timeWork(page);
+        await page.waitForTimeout(WATCHED);
+        // of a second, from percent
+        const work = 10 * (await stopWork());
+        readings.push({ name: `${tab}, ms a second`, value: work.toFixed(1), budget: String(BUDGET), isWithin: work < BUDGET });
+      }
+      return readings;
+    } finally {
+      await page.context().close();
+      await service.close();
+    }
+  },
+} satisfies Figure;
