@@ -54,6 +54,8 @@ function findScreen(screen: string, bundle: Rolldown.OutputBundle): string {
 export function keepOffline(): Plugin {
   return {
     name: 'keep-offline',
+    // the speed figures build pages of their own
+    apply: ({ root }) => root === import.meta.dirname,
     configureServer({ middlewares }) {
       middlewares.use('/worker.js', (_request, response) => {
         response.setHeader('Content-Type', 'text/javascript');
