@@ -25,11 +25,11 @@ export function findFirstLoad(): Plugin {
  */
 const LATER_COMPONENTS = /react-native-web\/dist\/(?:vendor\/react-native|exports)\/(?:Animated|FlatList|SectionList|Virtualized|VirtualizeUtils|ViewabilityHelper|FillRateHelper|PanResponder|infoLog|TextInput|Touchable|Switch|Button|CheckBox|Picker|ProgressBar|ImageBackground|RefreshControl|LayoutAnimation|Modal)/;
 const LATER_OWN =
-  /platform\/(?:lists\/(?:SwipeRow|SectionList)|touch\/HoldArea|draggable\/snapping)\.|strings\/tables\/(?:(?:airVisual|app|commonAlert|dating|notification)Strings|tutorials)/;
+  /platform\/(?:lists\/(?:SwipeRow|SectionList)|images\/ZoomImage|touch\/HoldArea|draggable\/snapping)\.|strings\/tables\/(?:(?:airVisual|app|commonAlert|dating|notification)Strings|tutorials)/;
 const isForLater = (id: string) => LATER_COMPONENTS.test(id) || LATER_OWN.test(id);
 
 /** Whoever takes something from these folders takes only that: nothing in them happens by itself. */
-export const WITHOUT_EFFECTS = /\/(?:platform\/(?:lists|touch|audio|draggable)|zelto-app-base\/strings)\//;
+export const WITHOUT_EFFECTS = /\/(?:platform\/(?:lists|touch|audio|draggable|images)|zelto-app-base\/strings)\//;
 
 /** It comes in one file: a hundred small ones would queue for the line. Everything else is split as it is needed. */
 export const nameChunk = (id: string): string | null => (needed.has(id) && !isForLater(id) ? 'first' : null);

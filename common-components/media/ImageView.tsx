@@ -1,5 +1,5 @@
 import { pick } from 'es-toolkit';
-import { memo, useState, type ReactNode } from 'react';
+import { memo, Suspense, useState, type ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View, type ImageStyle, type StyleProp, type TextStyle, type ViewStyle } from 'react-native';
 import { MaterialCommunityIcons } from 'common-components/icons/iconSets';
 import { BLACK_30, TEXT_BLACK_HINT_DISABLE, TEXT_WHITE_PRIMARY } from 'common-components/theme/colors';
@@ -7,7 +7,8 @@ import { MARGIN_H, MARGIN_V, RATIO_SQUARE } from 'common-components/theme/dimens
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
 import type { Size } from 'platform/device';
-import { Image, ZoomImage, type ImageProps } from 'platform/images';
+import { Image, type ImageProps } from 'platform/images';
+import { lazyPart } from 'platform/scripts';
 import { TouchableOpacity } from 'platform/touch';
 import { formalizeLocalFileUri } from 'zelto-app-base/model/addresses';
 import { limitShape } from 'zelto-app-base/model/attachments';
@@ -79,6 +80,8 @@ function sizeOf({ style, ratio, maxWidth, maxHeight }: ImageViewProps): ViewStyl
   return { ...(isFixed ? { width, height } : { flex: 1, aspectRatio: ratio! }), maxWidth, maxHeight };
 }
 
+const ZoomImage = lazyPart(() => import('platform/images/ZoomImage').then((module) => module.ZoomImage));
+
 /** One address, from its first request to its end. */
 function Picture({ uri, headers, ratio, resizeMode, accessibilityLabel = commonLabels.photo, ...props }: ImageViewProps) {
   const [measured, setMeasured] = useState(() => (uri && knownRatios(uri).ratio) || RATIO_SQUARE);
@@ -105,7 +108,9 @@ function Picture({ uri, headers, ratio, resizeMode, accessibilityLabel = commonL
     const zoom = pick(props, ['minimumZoomScale', 'maximumZoomScale']);
     return (
       <>
-        <ZoomImage {...picture} {...zoom} style={style as StyleProp<ImageStyle>} onTap={props.onPress} />
+        <Suspense>
+          <ZoomImage {...picture} {...zoom} style={style as StyleProp<ImageStyle>} onTap={props.onPress} />
+        </Suspense>
         {props.showLoading && !isLoaded && !isMissing ? <ActivityIndicator color="white" style={styles.waiting} /> : null}
         {props.showLoading && isMissing ? <Text style={styles.failure}>{commonHints.contentIsNotAvailable}</Text> : null}
       </>

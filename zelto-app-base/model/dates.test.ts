@@ -37,9 +37,11 @@ test('dates are local, whatever today is', () => {
 
 test('times of the service are read with their offset, and as local times without one', () => {
   const time = Date.UTC(2024, 2, 5, 9, 7, 3, 120);
-  expect(['2024-03-05T09:07:03.120Z', '2024-03-05T16:07:03.120456+0700'].map(toMsFromIso8601)).toEqual([time, time]);
+  const spellings = ['09:07:03.120Z', '16:07:03.120456+0700', '16:07:03.12+07:00', '16:07:03.120+07', '05:37:03.120-03:30'];
+  expect(spellings.map((spelling) => toMsFromIso8601(`2024-03-05T${spelling}`))).toEqual(spellings.map(() => time));
   expect(toMsFromIso8601('2024-03-05T09:07:03')).toBe(new Date(2024, 2, 5, 9, 7, 3).getTime());
-  expect([toMsFromIso8601(''), toMsFromIso8601('yesterday')]).toEqual([null, Number.NaN]);
+  expect(toMsFromIso8601('2024-03-05')).toBe(new Date(2024, 2, 5).getTime());
+  expect(['', 'yesterday', '5 March 2024', '2024-13-05T09:07'].map(toMsFromIso8601)).toEqual([null, Number.NaN, Number.NaN, Number.NaN]);
 });
 
 test('counts are shortened to a decimal, badges to a digit', () => {

@@ -1,4 +1,3 @@
-import { parseISO } from 'date-fns';
 import { TIME_HOUR, TIME_MIN, TIME_SEC } from './domain';
 import { toPhoneTime } from './serviceClock';
 
@@ -76,9 +75,17 @@ export function msFromIsoDate(text: Maybe<string>): number {
   return new Date(year, month - 1, day).getTime();
 }
 
+const ISO_TIME = /^(\d{4}-\d\d-\d\d)(?:[T ]([\d:.]+)(?:(Z)|([+-]\d\d):?(\d\d)?)?)?$/;
+
+/** Browsers differ in what they take beside the full form, and read a date alone as one of Greenwich. */
+function parseIso8601(text: string): number {
+  const [, date, time = '00:00', utc = '', hours, minutes = '00'] = ISO_TIME.exec(text) ?? [];
+  return date ? Date.parse(`${date}T${time}${hours ? `${hours}:${minutes}` : utc}`) : Number.NaN;
+}
+
 /** A time of the service by the phone's clock. Null for an empty text, and not a number for one that is no ISO 8601 time. */
 export function toMsFromIso8601(text: Maybe<string>): number | null {
   if (!text) return null;
-  // the service's own form, which browsers read many times as fast: a room may have thousands of members
-  return toPhoneTime(text.endsWith('Z') ? Date.parse(text) : parseISO(text).getTime());
+  // the service's own form, which needs no second look: a room may have thousands of members
+  return toPhoneTime(text.endsWith('Z') ? Date.parse(text) : parseIso8601(text));
 }
