@@ -76,9 +76,9 @@ export async function openFixture(module: string, switches: object = {}, phone?:
   const page = await (phone ?? (await newPhone())).newPage();
   failOnErrors(page);
   await page.addInitScript((given) => Object.assign(globalThis, { phoneTest: given }), switches);
-  await page.goto(inject('fixtureUrl') + module);
-  // its modules are compiled on demand, hundreds of them
-  await page.evaluate('fixtureModule.then(() => undefined)');
+  // its modules are compiled on demand, hundreds of them; to ask the page would count as a touch
+  const isOpen = page.waitForEvent('console', (message) => message.text() === 'fixture: open');
+  await Promise.all([page.goto(inject('fixtureUrl') + module), isOpen]);
   return page;
 }
 

@@ -63,14 +63,13 @@ export class BaseScreen<Props = object, State = object, Snapshot = unknown> exte
   /** What the tracker has called it since it first came into view. */
   _route?: Route;
   _changeAutoRotateSettingListener: Subscription | null = null;
-  private readonly navigationEvents: Subscription;
+  private navigationEvents?: Subscription;
   private backPresses?: Subscription;
   private redraw?: Subscription;
 
   constructor(props: Props & ScreenProps) {
     super(props);
     for (const name of CALLBACKS) Object.assign(this, { [name]: (this[name] as () => unknown).bind(this) });
-    this.navigationEvents = Navigation.bind(this, props.componentId);
   }
 
   /** A modal may leave the screens below it in view: they are not asked. */
@@ -83,6 +82,8 @@ export class BaseScreen<Props = object, State = object, Snapshot = unknown> exte
 
   override componentDidMount(): void {
     this._isMounted = true;
+    // not before: a screen whose drawing was broken off is never unmounted
+    this.navigationEvents = Navigation.bind(this, this.props.componentId);
     const id = this.getUniqueScreenId();
     if (id) screenInstanceCounts.set(id, (screenInstanceCounts.get(id) ?? 0) + 1);
     this._changeAutoRotateSettingListener = addChangeAutoRotateSettingListener(this.onChangeAutoRotateSetting);
@@ -93,7 +94,7 @@ export class BaseScreen<Props = object, State = object, Snapshot = unknown> exte
   override componentWillUnmount(): void {
     this.redraw?.remove();
     this.backPresses?.remove();
-    this.navigationEvents.remove();
+    this.navigationEvents?.remove();
     this._changeAutoRotateSettingListener?.remove();
     this._changeAutoRotateSettingListener = null;
     this._isMounted = false;

@@ -21,6 +21,8 @@ async function openPage(switches: object = {}) {
 }
 
 test('the list comes with the user, goes on to its end, and forgets the highlight of what was pressed', async () => {
+  // the post behind a pressed row isn't part of the fixture
+  allowErrors('No component is registered');
   const { page, button, signIn } = await openPage();
   await button('ĐĂNG NHẬP').waitFor();
   await signIn('lan');
