@@ -45,8 +45,9 @@ test('avatars are fetched with the token, once for all that show one', async () 
     '/user/minh/avatar?size=small&t=0 lan.sesame',
   ]);
 
-  await page.getByText('Trần Hoàng Minh').tap();
-  expect(await page.evaluate(() => globalThis.done)).toEqual(['profile of stranger', 'page of minh']);
+  // above its middle, since a finger takes what can be pressed beside it: the time below is a control too
+  await page.getByText('Trần Hoàng Minh').tap({ position: { x: 20, y: 4 } });
+  await expect.poll(() => page.evaluate(() => globalThis.done)).toEqual(['profile of stranger', 'page of minh']);
 });
 
 test('a guest is offered the login instead of the control', async () => {

@@ -3,7 +3,7 @@ import { startService } from 'service/service';
 import { expect, test } from 'vitest';
 import { serve } from '../scripts/serve.mjs';
 import { agree, LAN, signIn, tabOf } from './app';
-import { failOnErrors, newPhone } from './phone';
+import { allowErrors, failOnErrors, newPhone } from './phone';
 
 test('a phone reaches the app and the service through one secure address, but no file of the project', async () => {
   const other = await startService({ port: 4200 }).catch(() => undefined);
@@ -11,6 +11,8 @@ test('a phone reaches the app and the service through one secure address, but no
   const phone = await newPhone({ ignoreHTTPSErrors: true });
   const page = await phone.newPage();
   failOnErrors(page);
+  // browsers keep no build offline behind a certificate that they don't know
+  allowErrors('An SSL certificate error occurred');
   const { here, inNetwork } = vek.phonePages as { here: string; inNetwork: string[] };
   await page.goto(inNetwork[0] ?? here);
   expect(await page.evaluate(() => isSecureContext)).toBe(true);

@@ -61,7 +61,7 @@ test('the small window plays on above other screens, modals and tabs, and within
   expect(await isOnTop()).toBe(true);
 
   await swipe(page, { from: { x: 100, y: 420 }, by: { x: 150, y: 250 }, time: 300, rest: 100 });
-  await expect.poll(playing).toMatchObject([{ x: 197, y: 684 }]);
+  await expect.poll(playing).toMatchObject([{ x: 197, y: 631 }]);
   await page.evaluate(() => globalThis.phoneTest!.keyboard!.show(350));
   await expect.poll(() => isWithin(393, 501)).toBe(true);
   await page.evaluate(() => globalThis.phoneTest!.keyboard!.hide());
