@@ -71,7 +71,8 @@ test('a page that has been open for long keeps its own build, and starts a newer
   await expect.poll(() => comeBack().catch(() => ''), { interval: 1000, timeout: 60_000 }).toContain('.1.js');
   await tabOf(page, 'Vek').waitFor();
   await expect.poll(() => countKept(page)).toHaveLength(1);
-});
+  // it takes several absences until the newer build is there
+}, 120_000);
 
 const PHOTO = readFileSync(new URL('../service/media/bien.jpg', import.meta.url));
 

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { test } from 'vitest';
 import { agree, MINH, openApp, openAsLan, openTab, signIn, watchGuide } from './app';
 import { newService } from './service';
 
@@ -37,5 +37,5 @@ test('Lan makes a group, and shares a post with it that the others can read ther
   await minh.getByText('Chat Nhóm').filter({ visible: true }).first().tap();
   const shared = minh.getByText(/Nguyễn Hữu Cảnh lại thành sông/).filter({ visible: true });
   await shared.first().waitFor();
-  expect(await minh.getByText('Chào cả nhà').count()).toBeGreaterThan(0);
+  await minh.getByText('Chào cả nhà').first().waitFor({ state: 'attached' });
 });

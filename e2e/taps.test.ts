@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core';
 import { swipe, touch } from 'platform/touch/finger';
 import { expect, test } from 'vitest';
 import { agree, openApp, openAsLan, openTab, watchGuide } from './app';
+import { allowErrors, FAILED_CALL } from './phone';
 import { commentAs, newService } from './service';
 
 /** What lies under a screen is in the page too. */
@@ -75,6 +76,8 @@ const LEADS: [name: string, cover: Step, tap: Step, arrive: Step][] = [
 test('a tap leads where it says, whatever covers the tabs', async () => {
   const service = await newService();
   await commentAs(service, 'minh', { threadId: 'ca-phe-nhat', message: 'Đi uống nè' });
+  // one post shows a video from elsewhere, whose picture may be out of reach
+  allowErrors(FAILED_CALL);
   const page = await openAsLan(service);
   for (const [name, cover, tap, arrive] of LEADS) {
     const lead = async () => {
