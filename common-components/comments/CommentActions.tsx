@@ -1,6 +1,7 @@
 import { useRef, type ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSelector } from 'react-redux';
+import { AppIcon } from 'common-components/icons/AppIcon';
 import { LoginGuard } from 'common-components/login/LoginGuard';
 import type { ReactionSelectorRequest } from 'common-components/reactions/ReactionSelector';
 import { ReactionSummary } from 'common-components/reactions/ReactionSummary';
@@ -16,7 +17,7 @@ import { REACTION_LIKE, type ReactionType } from 'zelto-app-base/model/domain';
 import type { CommentInfo } from 'zelto-app-base/model/records';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
-import { commonLabels } from 'zelto-app-base/strings/common';
+import { commonLabels, spokenLabels } from 'zelto-app-base/strings/common';
 import type { SharedCommentProps } from './CommentItem';
 import { ACTIONS_HEIGHT } from './commentStyles';
 
@@ -43,6 +44,7 @@ export function CommentActions({ comment, children, onReply, onRequestOpenReacti
   const isOwn = useSelector((state: RootState) => selectUserId(state) === owner?.id);
   const reactComment = useOperation('reactComment');
   const reportComment = useOperation('reportComment');
+  const showCommentOptions = useOperation('showCommentOptions');
   const reactionButton = useRef<TextReactionButtonHandle>(null);
   // buttons are what costs most in a row, and nobody presses one that flies by
   const isDrawn = useSpareMoment();
@@ -85,6 +87,14 @@ export function CommentActions({ comment, children, onReply, onRequestOpenReacti
             {isOwn || owner?.isFriend || owner?.connect ? null : (
               <TextButton text={commonLabels.report} onPress={() => reportComment({ id })} />
             )}
+            <Touchable
+              accessibilityLabel={spokenLabels.options}
+              style={[styles.button, styles.options]}
+              hitSlop={BUTTON_MARGIN}
+              onPress={() => showCommentOptions(id)}
+            >
+              <AppIcon name="more-vertical" size={12} color={TEXT_BLACK_SECONDARY} />
+            </Touchable>
           </>
         ) : null}
       </View>
@@ -108,5 +118,6 @@ const styles = StyleSheet.create({
   },
   buttons: { flexDirection: 'row', flexWrap: 'wrap', minHeight: ACTIONS_HEIGHT, columnGap: MARGIN_H, paddingHorizontal: PADDING_H / 2 },
   button: { minHeight: ACTIONS_HEIGHT, minWidth: 36, justifyContent: 'center', paddingHorizontal: PADDING_H / 2 },
+  options: { alignItems: 'center' },
   text: { ...FLATTEN_STYLES.captionText, ...FONT_WEIGHT_500_STYLE, color: TEXT_BLACK_SECONDARY },
 });

@@ -65,6 +65,8 @@ export function CommentBubble({ comment, leftBubbleStyle }: CommentBubbleProps) 
       accessibilityRole="none"
       activeOpacity={0.9}
       hitSlop={null}
+      // the options have a button below it
+      focusable={false}
       style={[commentStyles.bubble, leftBubbleStyle, styles.bubble]}
       onLongPress={() => showCommentOptions(id)}
     >

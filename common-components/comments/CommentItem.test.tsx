@@ -25,6 +25,7 @@ const operations = {
   openLearnMore: vi.fn(nothing),
   reactComment: vi.fn(nothing),
   requestChat: vi.fn(nothing),
+  showCommentOptions: vi.fn(nothing),
 };
 
 beforeEach(() => {
@@ -119,6 +120,15 @@ describe('the user', () => {
     await open().press('Log');
     expect(alert).toHaveBeenCalledOnce();
     expect(target()).toBeUndefined();
+  });
+
+  it('has a button for the options, and nothing without a name in the way to it', async () => {
+    hold({});
+    const { container, press } = open();
+    const stops = [...container.querySelectorAll<HTMLElement>('[tabindex="0"]')];
+    expect(stops.filter((stop) => [null, 'none', 'presentation'].includes(stop.getAttribute('role')))).toEqual([]);
+    await press('Options');
+    expect(operations.showCommentOptions).toHaveBeenCalledExactlyOnceWith('c');
   });
 
   it('can only like where no faces can be shown', async () => {

@@ -191,6 +191,7 @@ function Bar(props: InteractionBarProps) {
             {isSharable ? shareButton : null}
             <BouncePress
               disabled={Boolean(popup)}
+              aria-pressed
               style={styles.button}
               onPress={() => pick(types.includes(ownReaction) ? ownReaction : REACTION_LIKE)}
               onLongPress={() => void openPopup()}

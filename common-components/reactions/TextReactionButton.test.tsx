@@ -28,7 +28,9 @@ it.each<[ReactionType | undefined, string, 'sends' | 'asks']>([
     />,
   );
   expect(container.textContent).toBe(text);
-  await act(async () => container.querySelector<HTMLElement>('[role=button]')!.click());
+  const button = container.querySelector<HTMLElement>('[role=button]')!;
+  expect(button.getAttribute('aria-pressed')).toBe(String(outcome === 'sends'));
+  await act(async () => button.click());
   expect(send.mock.calls).toEqual(outcome === 'sends' ? [[reaction]] : []);
   expect(ask).toHaveBeenCalledTimes(outcome === 'asks' ? 1 : 0);
 });

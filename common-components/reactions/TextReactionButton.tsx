@@ -62,6 +62,7 @@ export const TextReactionButton = memo(function TextReactionButton(props: TextRe
       <Touchable
         activeOpacity={activeOpacity}
         disabled={disabled}
+        aria-pressed={Boolean(label)}
         hitSlop={HIT_SLOP_TEXT}
         hapticFeedbackEnable
         onPress={() => (label ? onSelectReaction?.(reaction!) : void openSelector())}

@@ -22,6 +22,8 @@ export interface BouncePressProps<Data> extends AccessibilityProps {
   /** How far the finger may stray from where it came down and still press. */
   deltaX?: number;
   deltaY?: number;
+  /** Whether what the button stands for has been chosen. */
+  'aria-pressed'?: boolean;
   onPress?(data: Data): void;
   onLongPress?(data: Data): void;
   style?: StyleProp<ViewStyle>;

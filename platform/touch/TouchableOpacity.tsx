@@ -23,6 +23,8 @@ export interface TouchableOpacityProps extends AccessibilityProps {
   delayLongPress?: number;
   /** Off where its content already offers the same to keyboards. */
   focusable?: boolean;
+  /** Whether what the button stands for has been chosen. */
+  'aria-pressed'?: boolean;
   onPress?(event: GestureResponderEvent): void;
   onLongPress?(event: GestureResponderEvent): void;
   onPressIn?(event: GestureResponderEvent): void;
