@@ -7,6 +7,7 @@ import { ChatInputBar, type ChatInputBarHandle } from 'common-components/compose
 import { BLACK_50, BLACK_80, TEXT_WHITE_SECONDARY } from 'common-components/theme/colors';
 import { BOTTOM_BAR_SHADOW, OVER_PICTURE } from 'common-components/theme/styles';
 import { dismissChatNotification } from 'zelto-app-base/banner/operations';
+import { getThreadId } from 'zelto-app-base/chat/messages/model/place';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import {
   CONVERSATION_TYPE_GROUPS,
@@ -15,6 +16,7 @@ import {
 } from 'zelto-app-base/model/domain';
 import type { ChatMessageSource } from 'zelto-app-base/model/records';
 import type { Dispatch } from 'zelto-app-base/store/types';
+import { ChatNews } from './ChatNews';
 import { FloatingIndicator, type FloatingIndicatorHandle } from './FloatingIndicator';
 import { LivecamIndicator } from './LivecamIndicator';
 
@@ -98,6 +100,7 @@ export function ChatView(props: ChatViewProps) {
 
   return (
     <View style={[styles.view, transparentMode && styles.clear, style]}>
+      {active ? <ChatNews key={getThreadId(place)} threadId={getThreadId(place)!} /> : null}
       <MessageList
         {...place}
         {...{ active, routeKey }}
