@@ -17,3 +17,25 @@ it.each([
   const love = container.querySelector('[aria-label="Thả tim, 2"]')!;
   expect(love.closest<HTMLElement>('[style*="top:"]')!.style.top).toBe(`${top}px`);
 });
+
+it('takes the focus to the faces, and gives it back when Escape or a choice closes them', async () => {
+  vi.useFakeTimers();
+  const selector = createRef<ReactionSelectorHandle>();
+  const { container, draw } = newDrawing();
+  document.body.append(container);
+  draw(<><button>Like</button><ReactionSelector ref={selector} /></>);
+  const button = container.querySelector('button')!;
+  const pick = vi.fn();
+  const face = () => document.activeElement as HTMLElement;
+  for (const close of [() => face().dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true })), () => face().click()]) {
+    button.focus();
+    await act(async () => selector.current!.show({ h: 30, py: 400, onSelectReaction: pick }));
+    expect(face().getAttribute('aria-label')).toBe('Thích');
+    await act(() => vi.advanceTimersByTimeAsync(400));
+    act(() => void close());
+    await act(() => vi.advanceTimersByTimeAsync(400));
+    expect(document.activeElement).toBe(button);
+  }
+  expect(pick).toHaveBeenCalledExactlyOnceWith('LIKE');
+  vi.useRealTimers();
+});

@@ -5,6 +5,7 @@ import { motion } from 'common-components/theme/motion';
 import { FILL_FULL } from 'common-components/theme/styles';
 import { measure } from 'platform/layout';
 import { onBack } from 'platform/navigation';
+import { PopupFocus } from 'platform/popupFocus';
 import type { Subscription } from 'platform/subscription';
 import { TapArea } from 'platform/touch';
 import { DeviceInfo } from 'zelto-app-base/model/device';
@@ -109,7 +110,7 @@ export function ReactionSelector(props: ReactionSelectorProps) {
   return (
     <View ref={area} pointerEvents="box-none" style={FILL_FULL}>
       {shown ? (
-        <>
+        <PopupFocus onEscape={dismiss}>
           <TapArea style={FILL_FULL} onTap={dismiss} />
           <View pointerEvents="box-none" style={[styles.line, { top: shown.top }]}>
             <View style={[REACTION_BUBBLE, { borderRadius: step }, isClosing ? closing : opening]}>
@@ -127,7 +128,7 @@ export function ReactionSelector(props: ReactionSelectorProps) {
               />
             </View>
           </View>
-        </>
+        </PopupFocus>
       ) : null}
     </View>
   );
