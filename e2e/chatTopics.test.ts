@@ -23,7 +23,7 @@ test('a new topic opens, takes another colour, and is there for everybody in the
   await lan.keyboard.type('Ăn chè');
   await button(lan, 'Xong').tap();
   await button(lan, 'Sửa chủ đề').tap();
-  await lan.getByRole('radio', { name: '#009688' }).tap();
+  await lan.getByRole('radio', { name: 'Xanh mòng két' }).tap();
   await button(lan, 'Cập nhật').tap();
   const bar = lan.getByRole('banner').filter({ hasText: 'Ăn chè', visible: true });
   await expect.poll(() => bar.evaluate((header) => getComputedStyle(header).backgroundColor)).toBe('rgb(0, 150, 136)');

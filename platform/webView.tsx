@@ -3,6 +3,8 @@ import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 
 export interface WebViewProps {
   address: string;
+  /** What screen readers call the page. */
+  title?: string;
   /** Shown over the page until it has loaded. */
   loading?: ReactNode;
   /** Shown in place of a page that can't be opened. A page that refuses to be framed can't be told from one that loaded. */
@@ -36,7 +38,7 @@ function onNetwork(listener: () => void) {
   };
 }
 
-function Page({ address, loading, error, onLoad, onError }: WebViewProps) {
+function Page({ address, title = address, loading, error, onLoad, onError }: WebViewProps) {
   const [loaded, setLoaded] = useState(false);
   const isOnline = useSyncExternalStore(onNetwork, () => navigator.onLine);
   const [isInReach, setInReach] = useState<boolean>();
@@ -71,7 +73,7 @@ function Page({ address, loading, error, onLoad, onError }: WebViewProps) {
         src={address}
         sandbox={sandbox}
         referrerPolicy="no-referrer"
-        title={address}
+        title={title}
         style={{ flex: 1, border: 0, width: '100%' }}
         onLoad={() => {
           setLoaded(true);

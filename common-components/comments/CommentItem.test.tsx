@@ -117,7 +117,7 @@ describe('the user', () => {
     store.dispatch(resetGlobal());
     hold({});
     const alert = vi.spyOn(dialogs, 'alert').mockImplementation(() => undefined as never);
-    await open().press('Log');
+    await open().press('Reply, Log');
     expect(alert).toHaveBeenCalledOnce();
     expect(target()).toBeUndefined();
   });

@@ -1,9 +1,10 @@
-import type { ReactNode, Ref } from 'react';
+import { useLayoutEffect, useRef, useState, type ReactNode, type Ref } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import { useSelector } from 'react-redux';
 import { useOperation } from 'common-components/registries';
 import { FILL_FULL } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
+import { nameWithin } from 'platform/touch';
 import { isLogin } from 'zelto-app-base/session/selectors';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { offerLogin } from './offerLogin';
@@ -20,16 +21,19 @@ export interface LoginGuardProps {
 export function LoginGuard({ disabled = false, containerRef, style, children }: LoginGuardProps) {
   const isSignedIn = useSelector(isLogin);
   const startLogin = useOperation('startLogin');
+  const control = useRef<View>(null);
+  const [name, setName] = useState('');
+  useLayoutEffect(() => setName(nameWithin(control.current)), [children, isSignedIn]);
 
   if (isSignedIn && !style && !containerRef) return children;
   return (
     <View style={style} ref={containerRef}>
-      <View style={styles.control} {...{ inert: !isSignedIn }}>
+      <View ref={control} style={styles.control} {...{ inert: !isSignedIn }}>
         {children}
       </View>
       {isSignedIn ? null : (
         <Touchable
-          accessibilityLabel={commonLabels.login}
+          accessibilityLabel={name ? `${name}, ${commonLabels.login}` : commonLabels.login}
           style={FILL_FULL}
           activeOpacity={1}
           onPress={disabled ? undefined : () => offerLogin(startLogin)}

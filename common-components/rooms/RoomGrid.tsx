@@ -110,7 +110,9 @@ export function RoomGrid({ onJoinRoom, showsVerticalScrollIndicator = false, Lis
     (ids: string[]) => (
       <View style={styles.row}>
         {ids.map((id) => (
-          <RoomTile key={id} id={id} onPress={join} style={FULL_FLEX} />
+          <View key={id} role="listitem" style={FULL_FLEX}>
+            <RoomTile id={id} onPress={join} style={FULL_FLEX} />
+          </View>
         ))}
         {ids.length < COLUMNS ? <View style={FULL_FLEX} /> : null}
       </View>
@@ -120,7 +122,7 @@ export function RoomGrid({ onJoinRoom, showsVerticalScrollIndicator = false, Lis
 
   if (!sections.length) return <View style={[styles.empty, style]}>{ListEmptyComponent}</View>;
   return (
-    <View style={[FULL_FLEX, style]}>
+    <View role="list" style={[FULL_FLEX, style]}>
       <SectionList
         sections={sections}
         keyOf={([id]) => id!}

@@ -4,6 +4,8 @@ import { MaterialIcons } from 'common-components/icons/iconSets';
 import { MARGIN_H } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, SHADOW_5 } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
+import { lookUp } from 'zelto-app-base/model/lookUp';
+import { spokenNames } from 'zelto-app-base/strings/spoken';
 
 export const PALETTE: readonly string[] = [
   '#F44336',
@@ -51,7 +53,7 @@ export function ColorPicker({ pallete = PALETTE, initColor, colorDotSize = 36, o
           key={color}
           role="radio"
           aria-checked={color === selected}
-          accessibilityLabel={color}
+          accessibilityLabel={lookUp(spokenNames.colors, color) ?? color}
           onPress={() => {
             onSelectColor?.(color);
             setSelected(color);

@@ -37,6 +37,14 @@ test('only changed rows are drawn again', () => {
   expect(container.textContent).toBe('Nobody');
 });
 
+test('a counted list tells each row its place among all, drawn or not', () => {
+  const { container, draw } = newDrawing();
+  const names = Array.from({ length: 1000 }, (_, index) => `name ${index}`);
+  draw(<List isCounted data={names} keyOf={keyOf} renderItem={drawName} />);
+  const second = container.querySelectorAll('[role=list] [role=listitem]')[1]!;
+  expect(['aria-posinset', 'aria-setsize'].map((name) => second.getAttribute(name))).toEqual(['2', '1000']);
+});
+
 test('a pager can be turned by the effect of a component around it', () => {
   const report = vi.spyOn(console, 'error');
   const settled = vi.fn();

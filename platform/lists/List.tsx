@@ -40,7 +40,7 @@ const PART: CSSProperties = { flex: 'none', position: 'relative', display: 'flex
 
 /** Draws the rows around the view only, however many there are. */
 export function List<Item>(props: ListProps<Item>): ReactElement {
-  const { data, renderItem, renderPassing, typeOf, sizes, columns = 1, horizontal = false, inverted = false, extraData } = props;
+  const { data, renderItem, renderPassing, typeOf, sizes, columns = 1, horizontal = false, inverted = false, isCounted, extraData } = props;
   const axis = axisOf(horizontal);
   const scroller = useRef<HTMLDivElement>(null);
   const header = useRef<HTMLDivElement>(null);
@@ -182,7 +182,7 @@ export function List<Item>(props: ListProps<Item>): ReactElement {
         <View
           style={[styles.content, horizontal && styles.across, inverted && styles.atEnd, props.contentContainerStyle]}
         >
-          <div ref={holdBody} style={PART}>
+          <div ref={holdBody} role={isCounted && data.length ? 'list' : undefined} style={PART}>
             <div ref={header} style={horizontal ? HEADERS.column : HEADERS.row}>
               {props.ListHeaderComponent}
             </div>
@@ -193,6 +193,7 @@ export function List<Item>(props: ListProps<Item>): ReactElement {
                 <div
                   key={key}
                   data-index={index}
+                  {...(isCounted && { role: 'listitem', 'aria-posinset': index + 1, 'aria-setsize': data.length })}
                   ref={rows.measureElement}
                   className={className}
                   style={sizes && { [axis.cssLength]: fixedLengthOf(index) }}

@@ -94,6 +94,8 @@ export interface ListProps<Item> extends ScrollProps {
   /** How many rows are drawn beyond each end of the view. */
   rowsAhead?: number;
   columns?: number;
+  /** Whether screen readers count the rows. Nothing but rows may stand before them then. */
+  isCounted?: boolean;
   /** A chat: opens at its end and follows it. Rows, header and footer stay in reading order. */
   inverted?: boolean;
   /** Anything that `renderItem` reads besides the item: a change draws the rows again. */

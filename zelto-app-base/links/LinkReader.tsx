@@ -58,13 +58,14 @@ function TopBar({ link, title, isText, onClose }: TopBarProps) {
 }
 
 /** The page itself. One that refuses to be shown here leaves the way to the browser. */
-function WholePage({ link }: Pick<WebPageProps, 'link'>) {
+function WholePage({ link, title }: Pick<WebPageProps, 'link'> & { title?: string }) {
   const [attempt, setAttempt] = useState(0);
   const retry = useCallback(async () => setAttempt((last) => last + 1), []);
   return (
     <WebView
       key={attempt}
       address={link}
+      title={title}
       loading={<LoadingPlaceholder style={FULL_FLEX} />}
       error={<LoadFailure load={retry} style={FULL_FLEX} />}
       style={styles.page}
@@ -100,7 +101,7 @@ function Content({ id, link, componentId, active, site }: LinkReaderProps & { si
   if (mode === 'web') {
     return (
       <>
-        <WholePage link={link} />
+        <WholePage link={link} title={info.title} />
         {reactions ? <View style={styles.end}>{reactions}</View> : null}
       </>
     );

@@ -112,6 +112,7 @@ export function NotificationList({ visit }: NotificationListProps) {
   const nextPage = hasMore && <LoadingPlaceholder style={styles.nextPage} />;
   return (
     <List
+      isCounted
       data={ids}
       keyOf={identity}
       renderItem={renderRow}

@@ -7,18 +7,19 @@ import { Touchable } from 'common-components/touch/Touchable';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
 import { dismissModal } from 'zelto-app-base/navigation/presentation';
-import { commonLabels } from 'zelto-app-base/strings/common';
+import { commonLabels, spokenLabels } from 'zelto-app-base/strings/common';
+import { spokenNames } from 'zelto-app-base/strings/spoken';
 import { type AppBaseConfigs, getAppBaseConfigs } from './configuration';
 import { ServicePage } from './ServicePage';
 
-type PageKey = { [Key in keyof AppBaseConfigs]: Key extends `${string}Url` ? Key : never }[keyof AppBaseConfigs];
+type Address = { [Key in keyof AppBaseConfigs]: Key extends `${string}Url` ? Key : never }[keyof AppBaseConfigs];
 
-const PAGES = new Map<string | undefined, PageKey>([
-  ['hidden-comment', 'learnMoreCommentUrl'],
-  ['chat-messages', 'learnMoreMessageUrl'],
-  ['private-message', 'learnMorePrivateMessageUrl'],
-  ['post-feed-policy', 'learnMorePostFeedUrl'],
-  ['comment-feed-policy', 'learnMoreCommentRulesUrl'],
+const PAGES = new Map<string | undefined, { address: Address; title: keyof typeof spokenNames.pages }>([
+  ['hidden-comment', { address: 'learnMoreCommentUrl', title: 'hiddenComments' }],
+  ['chat-messages', { address: 'learnMoreMessageUrl', title: 'messages' }],
+  ['private-message', { address: 'learnMorePrivateMessageUrl', title: 'privateMessages' }],
+  ['post-feed-policy', { address: 'learnMorePostFeedUrl', title: 'postRules' }],
+  ['comment-feed-policy', { address: 'learnMoreCommentRulesUrl', title: 'commentRules' }],
 ]);
 
 interface CloseLabelProps {
@@ -62,10 +63,11 @@ export class LearnMoreModal extends BaseScreen<LearnMoreProps> {
 
   override render() {
     const { purpose, readTimeInSeconds } = this.props;
-    const address = getAppBaseConfigs()[PAGES.get(purpose) ?? 'termUrl'];
+    const page = PAGES.get(purpose);
+    const address = getAppBaseConfigs()[page?.address ?? 'termUrl'];
     return (
       <SafeAreaView style={styles.screen}>
-        <ServicePage address={address} />
+        <ServicePage address={address} title={page ? spokenNames.pages[page.title] : spokenLabels.terms} />
         <View style={styles.bar}>
           <CloseLabel readTimeInSeconds={readTimeInSeconds} onClose={this.close} />
         </View>

@@ -17,8 +17,8 @@ const FAILED = (
 );
 
 /** One of the pages that the service keeps, such as the terms. */
-export function ServicePage({ address }: { address: string }) {
-  return <WebView address={address} loading={LOADING} error={FAILED} style={styles.page} />;
+export function ServicePage({ address, title }: { address: string; title: string }) {
+  return <WebView address={address} title={title} loading={LOADING} error={FAILED} style={styles.page} />;
 }
 
 const styles = StyleSheet.create({ page: { backgroundColor: 'white' } });

@@ -12,7 +12,7 @@ import { getAppBaseConfigs } from 'zelto-app-base/shell/configuration';
 import { acceptTerm } from 'zelto-app-base/shell/operations';
 import { ServicePage } from 'zelto-app-base/shell/ServicePage';
 import type { Dispatch } from 'zelto-app-base/store/types';
-import { commonLabels } from 'zelto-app-base/strings/common';
+import { commonLabels, spokenLabels } from 'zelto-app-base/strings/common';
 import { setLanguage } from 'zelto-app-base/strings/language';
 
 interface AgreeButtonProps {
@@ -43,7 +43,7 @@ export class TermPage extends BaseScreen {
   override render() {
     return (
       <SafeAreaView style={styles.screen}>
-        <ServicePage address={getAppBaseConfigs().termUrl} />
+        <ServicePage address={getAppBaseConfigs().termUrl} title={spokenLabels.terms} />
         <View style={styles.buttons}>
           <AgreeButton text={commonLabels.agree} language={build.PRIMARY_LANGUAGE_CODE || 'vi'} />
           <View style={styles.divider} />

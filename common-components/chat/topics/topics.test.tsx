@@ -6,6 +6,7 @@ import { updateConversations, updateTopics } from 'zelto-app-base/chat/actions';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import { setLanguage } from 'zelto-app-base/strings/language';
+import { spokenNames } from 'zelto-app-base/strings/spoken';
 import { newDrawing } from '../../../e2e/drawn';
 import { ChatTopicEditor, type ChatTopicEditorProps } from './ChatTopicEditor';
 import { ChatTopicPicker } from './ChatTopicPicker';
@@ -57,7 +58,7 @@ function open(element: ReactNode) {
         field().dispatchEvent(new Event('input', { bubbles: true }));
       }),
     selected: () => container.querySelector('[aria-checked=true]')!.getAttribute('aria-label'),
-    select: (color: string) => act(() => container.querySelector<HTMLElement>(`[aria-label="${color}"]`)!.click()),
+    select: (name: string) => act(() => container.querySelector<HTMLElement>(`[aria-label="${name}"]`)!.click()),
   };
 }
 
@@ -69,7 +70,7 @@ describe('the editor', () => {
 
   it('makes a topic once it has a title, and only one of quick presses', async () => {
     const editor = edit({ conversationId: 'group' });
-    const color = editor.selected();
+    const [color] = Object.entries(spokenNames.colors).find(([, name]) => name === editor.selected())!;
     editor.type('  ');
     editor.press('create');
     editor.type('Ăn gì');
@@ -92,7 +93,7 @@ describe('the editor', () => {
     editor.press('close');
     expect(editor.onTopicChange.mock.calls).toEqual([[null]]);
     const other = edit({ topicId: 'food' });
-    other.select('#009688');
+    other.select('Teal');
     other.press('update');
     const values = ['#EF5350', '#009688'].map((color) => ['food', { title: 'Quán mới', color }]);
     expect(updated.calls.map((call) => call.values)).toEqual(values);

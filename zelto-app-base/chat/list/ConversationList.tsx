@@ -56,6 +56,7 @@ export function ConversationList({ type, ListEmptyComponent, onChangeItemSize, s
   return (
     <View style={[FULL_FLEX, style]}>
       <List
+        isCounted
         data={ids}
         keyOf={identity}
         renderItem={renderRow}

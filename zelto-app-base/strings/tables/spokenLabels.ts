@@ -4,6 +4,7 @@ import { buildLanguages, stringTable } from '../StringTable';
 export const spokenLabels = stringTable(buildLanguages('vi', 'en', 'km'), {
   unseen: { vi: 'Chưa xem', en: 'Not seen yet', km: 'មិនទាន់មើល' },
   publishing: { vi: 'Đang đăng', en: 'Publishing', km: 'កំពុងផ្សាយ' },
+  terms: { vi: 'Điều khoản sử dụng', en: 'Terms of use', km: 'លក្ខខណ្ឌប្រើប្រាស់' },
   options: { vi: 'Tùy chọn', en: 'Options', km: 'ជម្រើស' },
   everybody: { vi: 'Công khai', en: 'Public', km: 'សាធារណៈ' },
   onlyMe: { vi: 'Chỉ mình tôi', en: 'Only me', km: 'តែខ្ញុំប៉ុណ្ណោះ' },
