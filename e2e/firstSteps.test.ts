@@ -58,17 +58,7 @@ test('a new user finds friends in the phone book, and begins', async () => {
   await page.getByText('Cài đặt thông báo').waitFor({ state: 'detached' });
 });
 
-test('a browser that has no phone book says so, and leads on', async () => {
-  const page = await openApp(service);
-  await agree(page);
-  await signInAsNew(page, '987654322');
-  await page.getByText('Trình duyệt này không cho phép đọc danh bạ').waitFor();
-  await page.getByRole('button', { name: 'Bỏ qua' }).tap();
-  await page.getByRole('button', { name: 'Bắt đầu', exact: true }).tap();
-  await page.getByRole('tab', { name: 'Chức năng', selected: true }).waitFor();
-});
-
-test('somebody new fills in their profile, passes the other steps and publishes a first post', async () => {
+test('somebody new is told what their profile lacks, is asked for no phone book where there is none, and publishes a first post', async () => {
   const page = await openApp(service);
   const button = (name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true });
   await agree(page);
@@ -79,6 +69,7 @@ test('somebody new fills in their profile, passes the other steps and publishes 
   const next = button('Tiếp theo');
   await next.waitFor();
   expect(await next.isEnabled()).toBe(false);
+  await page.getByText('bạn còn thiếu: ảnh đại diện, tên, giới tính').waitFor();
   const asking = page.waitForEvent('filechooser');
   await button('Cài đặt ảnh đại diện').tap();
   await (await asking).setFiles({ name: 'linh.jpg', mimeType: 'image/jpeg', buffer: PHOTO });
@@ -89,7 +80,6 @@ test('somebody new fills in their profile, passes the other steps and publishes 
   await page.getByRole('radio', { name: 'Nữ' }).tap();
   await expect.poll(() => next.isEnabled()).toBe(true);
   await next.tap();
-  await button('Bỏ qua').tap();
   await button('Bắt đầu').tap();
   await page.getByText('Mai Linh').filter({ visible: true }).waitFor();
 

@@ -61,21 +61,11 @@ export function CommentActions({ comment, children, onReply, onRequestOpenReacti
     }
   }
   return (
-    <>
-      <View style={styles.content}>
-        {children}
-        {isDrawn ? (
-          <ReactionSummary
-            reactions={reactions}
-            size={REACTION_STATISTIC_SIZE_SMALL}
-            style={styles.summary}
-            onPress={() => reactionButton.current?.onOpenReactionSelections()}
-          />
-        ) : null}
-      </View>
-      <View style={styles.buttons}>
-        {isDrawn ? (
-          <>
+    <View style={styles.content}>
+      {children}
+      {isDrawn ? (
+        <View style={styles.line}>
+          <View style={styles.buttons}>
             <TextReactionButton
               ref={reactionButton}
               reaction={interact?.lastReaction}
@@ -95,10 +85,18 @@ export function CommentActions({ comment, children, onReply, onRequestOpenReacti
             >
               <AppIcon name="more-vertical" size={12} color={TEXT_BLACK_SECONDARY} />
             </Touchable>
-          </>
-        ) : null}
-      </View>
-    </>
+          </View>
+          <ReactionSummary
+            reactions={reactions}
+            size={REACTION_STATISTIC_SIZE_SMALL}
+            style={styles.summary}
+            onPress={() => reactionButton.current?.onOpenReactionSelections()}
+          />
+        </View>
+      ) : (
+        <View style={styles.line} />
+      )}
+    </View>
   );
 }
 
@@ -106,17 +104,17 @@ const BUTTON_MARGIN = { top: 8, bottom: 8, left: 4, right: 4 };
 
 const styles = StyleSheet.create({
   content: { alignSelf: 'flex-start', maxWidth: '100%' },
-  // on the lower edge
+  line: { flexDirection: 'row', alignItems: 'flex-start', justifyContent: 'space-between', minHeight: ACTIONS_HEIGHT },
+  // on the lower edge, and beside the buttons however short the comment is
   summary: {
-    position: 'absolute',
-    right: MARGIN_H,
-    bottom: -10,
+    marginTop: -8,
+    marginRight: MARGIN_H,
     paddingHorizontal: 3,
     borderRadius: 20,
     backgroundColor: 'white',
     ...FLATTEN_STYLES.shadow3,
   },
-  buttons: { flexDirection: 'row', flexWrap: 'wrap', minHeight: ACTIONS_HEIGHT, columnGap: MARGIN_H, paddingHorizontal: PADDING_H / 2 },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', flexShrink: 1, columnGap: MARGIN_H, paddingHorizontal: PADDING_H / 2 },
   button: { minHeight: ACTIONS_HEIGHT, minWidth: 36, justifyContent: 'center', paddingHorizontal: PADDING_H / 2 },
   options: { alignItems: 'center' },
   text: { ...FLATTEN_STYLES.captionText, ...FONT_WEIGHT_500_STYLE, color: TEXT_BLACK_SECONDARY },

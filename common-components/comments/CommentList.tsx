@@ -8,7 +8,7 @@ import {
   type ReactionSelectorRequest,
 } from 'common-components/reactions/ReactionSelector';
 import { useOperation } from 'common-components/registries';
-import { MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
+import { AVATAR_SIZE_MEDIUM, MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
 import type { Measured } from 'platform/layout';
 import { List, type ListProps, type ScrollHandle } from 'platform/lists';
 import { reportFaultyScript } from 'platform/scripts';
@@ -202,7 +202,7 @@ export function CommentList(props: CommentListProps) {
 const styles = StyleSheet.create({
   frame: { flexGrow: 1, flexShrink: 1, flexBasis: 0, minHeight: 0 },
   row: { marginTop: 2 * MARGIN_V, marginHorizontal: MARGIN_H },
-  // below the comment, by whose edge they begin further in
-  replies: { paddingLeft: 2 * MARGIN_H, marginHorizontal: MARGIN_H },
+  // beside the picture of the comment, and further in than its bubble
+  replies: { paddingLeft: AVATAR_SIZE_MEDIUM + 3 * MARGIN_H, marginHorizontal: MARGIN_H },
   reply: { marginVertical: MARGIN_V },
 });

@@ -32,7 +32,7 @@ const NOTIFICATIONS: Seed[] = [
   { hours: 27.5, type: 'feed-reply', fromId: 'thao', threadId: 'chay-5km', contentId: 'chay-5km-2' },
   { hours: 27.8, type: 'feed-reaction', fromId: 'minh', threadId: 'chay-5km', reactionType: 'LIKE', reactionsCount: 14 },
   { hours: 30, type: 'follow', fromId: 'yen' },
-  { hours: 36, type: 'feed-share', fromId: 'phuong', threadId: 'sach-cu' },
+  { hours: 36, type: 'feed-reaction', fromId: 'phuong', threadId: 'sach-cu', reactionType: 'SHARE' },
   { hours: 39.2, type: 'feed-reply', fromId: 'nam', threadId: 'sach-cu', contentId: 'sach-cu-2' },
   { hours: 51.6, type: 'comment-mention', fromId: 'linh', threadId: 'vop-31', contentId: 'vop-31-3' },
   { hours: 55.5, type: 'feed-reply', fromId: 'tuan', threadId: 'banh-mi', contentId: 'banh-mi-2' },

@@ -116,12 +116,16 @@ describe('the options', () => {
   });
 });
 
-it('bookmarks a post, and takes the bookmark off again', async () => {
+it('bookmarks a post, takes the bookmark off again, and says so each time', async () => {
   const isBookmarked = () => selectBookmarkedFeeds(getState())?.has(POST);
-  for (const [label, after] of [[bookmark, true], [commonLabels.unbookmark, false]] as const) {
+  for (const [label, after, message] of [
+    [bookmark, true, sentences.bookmarked],
+    [commonLabels.unbookmark, false, sentences.unbookmarked],
+  ] as const) {
     choices = [label];
     dispatch(showFeedOptions(POST));
     await vi.waitFor(() => expect(isBookmarked()).toBe(after));
+    expect(alerts.at(-1)).toMatchObject({ message });
   }
 });
 

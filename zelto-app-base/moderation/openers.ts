@@ -1,4 +1,5 @@
 import { alert } from 'platform/dialogs';
+import { confirmBriefly } from 'zelto-app-base/alerts/confirmBriefly';
 import { type Option, showOptions } from 'zelto-app-base/alerts/options';
 import { copyText } from 'zelto-app-base/clipboard/copyText';
 import { openCommentEdidtor } from 'zelto-app-base/comments/openers';
@@ -32,7 +33,7 @@ import { selectBookmarkedFeeds } from 'zelto-app-base/search/history/selectors';
 import { addFeedBookmark, removeFeedBookmark } from 'zelto-app-base/search/history/state';
 import { selectRoles, selectUserId } from 'zelto-app-base/session/selectors';
 import type { Dispatch, RootState, ThunkAction } from 'zelto-app-base/store/types';
-import { alertStrings } from 'zelto-app-base/strings/app';
+import { alertStrings, sentences } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { isStaging } from 'zelto-app-base/updater/selectors';
 import { reportAccount, reportContent } from './operations';
@@ -66,7 +67,10 @@ export function showFeedOptions(postId: string): Opener {
         isEditable && { label: commonLabels.editFeed, onPress: () => dispatch(editFeed(postId)) },
         {
           label: isBookmarked ? commonLabels.unbookmark : commonLabels.bookmark,
-          onPress: () => dispatch(isBookmarked ? removeFeedBookmark({ id: postId }) : addFeedBookmark({ id: postId })),
+          onPress() {
+            dispatch(isBookmarked ? removeFeedBookmark({ id: postId }) : addFeedBookmark({ id: postId }));
+            confirmBriefly(isBookmarked ? sentences.unbookmarked : sentences.bookmarked);
+          },
         },
         isDeletable && {
           label: isOwn ? commonLabels.delFeed : commonLabels.hideFeed,

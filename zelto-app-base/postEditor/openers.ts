@@ -71,7 +71,7 @@ export function showExitEditorConfirmation(componentId: string): ThunkAction<Pro
   return async (dispatch) => {
     const choice = await actionSheet({
       title: sentences.doYouWantDiscardFeedDraft,
-      labels: [sentences.saveAsDraft, commonLabels.discard, commonLabels.cancel],
+      labels: [sentences.saveAsDraft, sentences.discardDraft, sentences.continueWriting],
       destructiveButtonIndex: 1,
       cancelButtonIndex: 2,
     });

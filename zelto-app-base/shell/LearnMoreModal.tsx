@@ -4,6 +4,7 @@ import { TEXT_WHITE_HINT_DISABLE, TEXT_WHITE_PRIMARY } from 'common-components/t
 import { PADDING_H, PADDING_V } from 'common-components/theme/dimensions';
 import { H6_TEXT } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
+import { DeviceInfo } from 'zelto-app-base/model/device';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
 import { dismissModal } from 'zelto-app-base/navigation/presentation';
@@ -66,7 +67,7 @@ export class LearnMoreModal extends BaseScreen<LearnMoreProps> {
     const page = PAGES.get(purpose);
     const address = getAppBaseConfigs()[page?.address ?? 'termUrl'];
     return (
-      <SafeAreaView style={styles.screen}>
+      <SafeAreaView style={[styles.screen, DeviceInfo.hasModalCards && styles.card]}>
         <ServicePage address={address} title={page ? spokenNames.pages[page.title] : spokenLabels.terms} />
         <View style={styles.bar}>
           <CloseLabel readTimeInSeconds={readTimeInSeconds} onClose={this.close} />
@@ -78,5 +79,7 @@ export class LearnMoreModal extends BaseScreen<LearnMoreProps> {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: 'black' },
+  // begins below the status bar as it is
+  card: { paddingTop: 0 },
   bar: { alignItems: 'center', paddingHorizontal: PADDING_H, paddingVertical: PADDING_V, backgroundColor: 'black' },
 });

@@ -90,6 +90,8 @@ export function ContactChoice(props: Choice & Opened) {
     const { id } = contact;
     if (multiple) {
       setChosen((before) => (before.has(id) ? before.delete(id) : before.set(id, contact)));
+      // the next one is called otherwise
+      setText('');
       return;
     }
     onClose();
@@ -137,6 +139,7 @@ export function ContactChoice(props: Choice & Opened) {
         returnKeyType="search"
         autoFocus
         placeholder={searchPlaceholder}
+        value={text}
         onChangeText={search}
         onFocus={restartList}
         onBlur={() => clearTimeout(restart.current)}

@@ -1,16 +1,11 @@
-import { StyleSheet, Text, View } from 'react-native';
-import { useSelector } from 'react-redux';
+import { View } from 'react-native';
 import { FontAwesome } from 'common-components/icons/iconSets';
 import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
 import { PeopleList } from 'common-components/people/PeopleList';
-import { INPUT_BACKGROUND, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
-import { MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
-import { FLATTEN_STYLES, FULL_FLEX, FULL_FLEX_WHITE_BACKGROUND } from 'common-components/theme/styles';
+import { FULL_FLEX, FULL_FLEX_WHITE_BACKGROUND } from 'common-components/theme/styles';
 import type { Options } from 'platform/navigation';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
 import { PORTRAIT_LAYOUT, VISIBLE_TOP_BAR } from 'zelto-app-base/navigation/options';
-import { selectContactPermission } from 'zelto-app-base/permissions/selectors';
-import { PERMISSION_UNAVAILABLE } from 'zelto-app-base/permissions/state';
 import { hints, tutorials } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { useFirstSync } from '../phoneBook/useFirstSync';
@@ -22,10 +17,8 @@ const SKIP_BUTTON_ID = 'SetupContactScreen.SkipButton';
 
 function Friends({ componentId }: { componentId: string }) {
   const isSyncing = useFirstSync();
-  const canRead = useSelector(selectContactPermission) !== PERMISSION_UNAVAILABLE;
   return (
     <View style={FULL_FLEX_WHITE_BACKGROUND}>
-      {canRead ? null : <Text style={styles.note}>{hints.phoneBookUnavailable}</Text>}
       {isSyncing ? (
         <LoadingPlaceholder style={FULL_FLEX} />
       ) : (
@@ -68,14 +61,3 @@ export class SetupContactPage extends BaseScreen {
     );
   }
 }
-
-const styles = StyleSheet.create({
-  note: {
-    ...FLATTEN_STYLES.body2Text,
-    paddingHorizontal: MARGIN_H_MEDIUM,
-    paddingVertical: 12,
-    backgroundColor: INPUT_BACKGROUND,
-    color: TEXT_BLACK_SECONDARY,
-    textAlign: 'center',
-  },
-});

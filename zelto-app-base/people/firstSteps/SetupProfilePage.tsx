@@ -1,27 +1,51 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useSelector } from 'react-redux';
-import { MARGIN_H } from 'common-components/theme/dimensions';
-import { CARD_SHADOW_CONTAINER, FULL_FLEX } from 'common-components/theme/styles';
+import { INPUT_BACKGROUND, TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
+import { MARGIN_H, MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
+import { CARD_SHADOW_CONTAINER, FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
 import { ScrollView } from 'platform/lists';
 import type { Options } from 'platform/navigation';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
 import { PORTRAIT_LAYOUT, VISIBLE_TOP_BAR } from 'zelto-app-base/navigation/options';
 import { ProfileForm } from 'zelto-app-base/people/profile/ProfileForm';
 import { selectContacts } from 'zelto-app-base/people/selectors';
+import type { Contact } from 'zelto-app-base/people/state';
+import { selectContactPermission } from 'zelto-app-base/permissions/selectors';
+import { PERMISSION_UNAVAILABLE } from 'zelto-app-base/permissions/state';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
-import { tutorials } from 'zelto-app-base/strings/app';
+import { hints, tutorials } from 'zelto-app-base/strings/app';
+import { commonLabels } from 'zelto-app-base/strings/common';
 import { NextBar } from './NextBar';
-import { openSetupContactScreen } from './openers';
+import { openSetupContactScreen, openSetupNotificationScreen } from './openers';
 
-/** Whether the service knows all that others need to know. */
-function isComplete(state: RootState): boolean {
-  const own = selectContacts(state)?.get(selectUserId(state) ?? '');
-  return Boolean(own?.avatarInfo && own.nameInfo && own.sex && own.interests);
+/** Names what others need to know and the service doesn't know yet. */
+function listMissing(own?: Contact): string[] {
+  const { profilePicture, name, sex, interests } = commonLabels;
+  return [
+    !own?.avatarInfo && profilePicture,
+    !own?.nameInfo && name,
+    !own?.sex && sex,
+    !own?.interests && interests,
+  ].filter((label) => label !== false);
 }
 
 function Next() {
-  return <NextBar disabled={!useSelector(isComplete)} onPress={openSetupContactScreen} />;
+  const missing = listMissing(useSelector((state: RootState) => selectContacts(state)?.get(selectUserId(state) ?? '')));
+  const hasPhoneBook = useSelector(selectContactPermission) !== PERMISSION_UNAVAILABLE;
+  return (
+    <>
+      {missing.length ? (
+        <Text role="status" style={styles.missing}>
+          {hints.formatString(hints.stillMissing, missing.join(', ').toLowerCase())}
+        </Text>
+      ) : null}
+      <NextBar
+        disabled={missing.length > 0}
+        onPress={hasPhoneBook ? openSetupContactScreen : openSetupNotificationScreen}
+      />
+    </>
+  );
 }
 
 /** The first step of somebody who is new. */
@@ -51,4 +75,12 @@ export class SetupProfilePage extends BaseScreen {
 const styles = StyleSheet.create({
   content: { padding: MARGIN_H },
   card: { ...CARD_SHADOW_CONTAINER, overflow: 'hidden' },
+  missing: {
+    ...FLATTEN_STYLES.body2Text,
+    paddingHorizontal: MARGIN_H_MEDIUM,
+    paddingVertical: 12,
+    backgroundColor: INPUT_BACKGROUND,
+    color: TEXT_BLACK_PRIMARY,
+    textAlign: 'center',
+  },
 });

@@ -227,6 +227,7 @@ export const commonLabels = stringTable(buildLanguages('en', 'vi', 'km'), {
     en: `View ${LIVECAM_BRAND_NAME}`,
     km: `សូមមើល ${LIVECAM_BRAND_NAME}`,
   },
+  profilePicture: { vi: 'Ảnh đại diện', en: 'Profile picture', km: 'រូបតំណាង' },
   viewProfilePicture: { vi: 'Xem ảnh đại diện', en: 'View profile picture', km: 'មើលរូបតំណាង' },
   reload: { vi: 'Tải lại', en: 'Reload', km: 'ផ្ទុកឡើងវិញ' },
   voice: { vi: 'Ghi âm', en: 'Voice record', km: 'ថតសំឡេង' },

@@ -22,11 +22,7 @@ export const hints = stringTable(buildLanguages('vi', 'en', 'km'), {
     en: `Sync phone contact is turned off. Please open your device settings and allow ${REACT_APP_NAME} accessing your phone book.`,
     km: `មុខងារធ្វើសមកាលកម្មទំនាក់ទំនងមិនត្រូវបានកំណត់ទេ។ សូមចូលទៅកាន់ផ្នែកការកំណត់នៅលើឧបករណ៍និងអនុញ្ញាត ${REACT_APP_NAME} ចូលប្រើសៀវភៅទូរស័ព្ទ`,
   },
-  phoneBookUnavailable: {
-    vi: `Trình duyệt này không cho phép đọc danh bạ, nên ${REACT_APP_NAME} không thể tìm bạn bè trong đó giúp bạn.`,
-    en: `This browser doesn't let ${REACT_APP_NAME} read your phone book, so no friends can be found in it.`,
-    km: `កម្មវិធីរុករកនេះមិនអនុញ្ញាតឱ្យអានសៀវភៅទូរស័ព្ទទេ ដូច្នេះ ${REACT_APP_NAME} មិនអាចស្វែងរកមិត្តភក្តិនៅទីនោះបានទេ។`,
-  },
+  stillMissing: { vi: 'Để tiếp tục, bạn còn thiếu: {0}', en: 'To go on, still missing: {0}', km: 'ដើម្បីបន្ត អ្នកនៅខ្វះ៖ {0}' },
   turnOnNotifications: {
     vi: `Bật thông báo để luôn nhận được cập nhật từ ${REACT_APP_NAME}.`,
     en: `Turn on notifications to keep update from ${REACT_APP_NAME}.`,

@@ -32,6 +32,14 @@ export const sentences = stringTable(buildLanguages('vi', 'en', 'km'), {
     en: 'Do you want to discard?',
     km: 'តើអ្នកចង់បោះបង់សេចក្តីព្រាងមតិព័ត៌មាន',
   },
+  discardDraft: { vi: 'Xóa nội dung đang soạn', en: 'Discard what I wrote', km: 'លុបអ្វីដែលកំពុងសរសេរ' },
+  continueWriting: { vi: 'Soạn tiếp', en: 'Continue writing', km: 'បន្តសរសេរ' },
+  bookmarked: {
+    vi: 'Đã đánh dấu. Bạn xem lại trong “Nội dung đã xem”.',
+    en: 'Bookmarked. Find it again in “Content history”.',
+    km: 'បានចំណាំទុក។ អ្នកអាចមើលវាម្តងទៀតក្នុង “មាតិកាដែលបានមើល”។',
+  },
+  unbookmarked: { vi: 'Đã bỏ đánh dấu.', en: 'No longer bookmarked.', km: 'បានឈប់ចំណាំទុក។' },
   saveAsDraft: { vi: 'Lưu dạng nháp', en: 'Save as draft', km: 'រក្សាទុកជាសេចក្តីព្រាង' },
   messageWillHideAt: { vi: 'Tin nhắn sẽ biến mất lúc', en: 'Message will be disappeared at', km: 'សារនឹងលាក់នៅ' },
   denyAllConfirmation: {
