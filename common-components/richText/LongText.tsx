@@ -16,6 +16,18 @@ export function beginningOf(text: string, lines?: number): string {
   return beginning.replace(UNFINISHED_END, '') || beginning;
 }
 
+interface ViewMoreProps {
+  style?: StyleProp<TextStyle>;
+  onPress(): void;
+}
+
+/** Leads on from the beginning of something long. */
+export const ViewMore = ({ style, onPress }: ViewMoreProps) => (
+  <PressableText style={[BODY1_TEXT, style, FONT_WEIGHT_500_STYLE, styles.more]} onPress={onPress}>
+    {commonLabels.viewMore}
+  </PressableText>
+);
+
 interface LongTextProps {
   text: string;
   /** Draws a part of it. */
@@ -36,11 +48,7 @@ export function LongText({ text, children: draw, style }: LongTextProps) {
   return (
     <>
       {parts.map(draw)}
-      {rest ? (
-        <PressableText style={[BODY1_TEXT, style, FONT_WEIGHT_500_STYLE, styles.more]} onPress={() => setCount(count + 1)}>
-          {commonLabels.viewMore}
-        </PressableText>
-      ) : null}
+      {rest ? <ViewMore style={style} onPress={() => setCount(count + 1)} /> : null}
     </>
   );
 }

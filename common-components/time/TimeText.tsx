@@ -68,7 +68,7 @@ export const TimeText = memo(function TimeText(props: TimeTextProps) {
   );
 
   const text = timeInMs ? wordTime(timeInMs, wording, { appearance, detailWhenExpand }) : null;
-  if (!text) return children;
+  if (!text && !children) return null;
   return (
     <Text {...rest} {...(disabled ? undefined : handlers)} style={style} numberOfLines={numberOfLines}>
       {text}

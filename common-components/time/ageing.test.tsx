@@ -27,17 +27,18 @@ it('tells ages that advance by themselves, with one timer for all', () => {
       </TimeText>
       <OnlineBadge status="offline" lastOnline={NOON - 9.5 * TIME_MIN} />
       <TimeText time="yesterday" />
+      <TimeText time="yesterday"> · iPad</TimeText>
     </>,
   );
   const texts = () => Array.from(container.querySelectorAll('[dir=auto]'), (text) => text.textContent);
-  expect(texts()).toEqual(['Just now', '5m · iPhone', '10m']);
+  expect(texts()).toEqual(['Just now', '5m · iPhone', '10m', ' · iPad']);
   expect(vi.getTimerCount()).toBe(1);
   pass(TIME_MIN);
-  expect(texts()).toEqual(['1 min ago', '6m · iPhone', '11m']);
+  expect(texts()).toEqual(['1 min ago', '6m · iPhone', '11m', ' · iPad']);
   // hours away, in which the timer stood still
   vi.setSystemTime(NOON + 3 * TIME_HOUR);
   for (const state of ['background', 'active'] as const) act(() => phoneTest!.changeAppState!(state));
-  expect(texts()).toEqual(['3 hours ago', '3h · iPhone']);
+  expect(texts()).toEqual(['3 hours ago', '3h · iPhone', ' · iPad']);
   vi.setSystemTime(NOON + TIME_MIN);
   // the others have gone, as when a list is scrolled
   draw(<TimeText time={NOON - 30 * TIME_SEC} />);

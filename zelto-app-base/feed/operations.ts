@@ -12,6 +12,7 @@ import { configs } from 'zelto-app-base/model/configs';
 import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
 import { lookUp } from 'zelto-app-base/model/lookUp';
 import { loadUntilNews } from 'zelto-app-base/model/paging';
+import { refineTopic } from 'zelto-app-base/model/posts';
 import type { FeedTopic, PagingToken, PostInfo } from 'zelto-app-base/model/records';
 import { JUST_POSTED } from 'zelto-app-base/model/sorting';
 import { updateContacts } from 'zelto-app-base/people/state';
@@ -154,7 +155,8 @@ interface TopicQuery {
 }
 
 /** The service tells the time as a text. */
-function toStoredTopic(topic: FeedTopic): FeedTopic {
+function toStoredTopic(sent: FeedTopic): FeedTopic {
+  const topic = refineTopic(sent);
   const { lastUsedTime } = topic;
   return typeof lastUsedTime === 'string' ? { ...topic, lastUsedTime: toMsFromIso8601(lastUsedTime) ?? 0 } : topic;
 }

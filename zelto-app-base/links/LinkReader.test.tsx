@@ -9,6 +9,7 @@ import { LinkReader } from './LinkReader';
 import { fetchLinkContent } from './operations';
 import { selectLinkInfos } from './selectors';
 import { readSite } from './siteFiles';
+import { SiteText } from './SiteText';
 
 vi.mock('./siteFiles', async (load) => {
   const siteFiles = await load<typeof import('./siteFiles')>();
@@ -76,4 +77,14 @@ it('asks again for a page that could not be had when its reader comes back, but 
   elsewhere.comeBack();
   await elsewhere.seesFrame();
   expect(elsewhere.asked).toHaveLength(1);
+});
+
+it('draws as much of an endless page as can be read, and more with a tap', () => {
+  const contents = Array.from({ length: 50_000 }, (_, index) => ({ type: 'text', content: `Đoạn ${index}.` }));
+  const { container, draw } = newDrawing();
+  draw(<SiteText info={{ link: pageOf('endless') }} contents={contents} />);
+  expect(container.textContent).toContain('Đoạn 199.');
+  expect(container.textContent).not.toContain('Đoạn 200.');
+  act(() => container.querySelector<HTMLElement>('[role=link]')!.click());
+  expect(container.textContent).toContain('Đoạn 399.');
 });

@@ -1,6 +1,7 @@
-import { memo } from 'react';
+import { memo, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { MediaView } from 'common-components/media/MediaView';
+import { LongText, ViewMore } from 'common-components/richText/LongText';
 import { BLACK_50, BLACK_80, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { MARGIN_H_MEDIUM, MARGIN_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FONT_WEIGHT_500_STYLE } from 'common-components/theme/styles';
@@ -34,9 +35,13 @@ function Block({ type, tag, content, url, ratio }: SiteContent) {
   if (type !== 'text' || isBlank(content)) return null;
   const heading = tag === 'h2' ? ({ role: 'heading', 'aria-level': 2 } as const) : undefined;
   return (
-    <Text {...heading} style={[styles.text, lookUp(TEXTS, tag) ?? TEXTS.p]}>
-      {tag === 'blockquote' ? `"${content}"` : content}
-    </Text>
+    <LongText text={tag === 'blockquote' ? `"${content}"` : content} style={styles.text}>
+      {(part, index) => (
+        <Text key={index} {...heading} style={[styles.text, lookUp(TEXTS, tag) ?? TEXTS.p]}>
+          {part}
+        </Text>
+      )}
+    </LongText>
   );
 }
 
@@ -45,14 +50,19 @@ interface SiteTextProps {
   contents: readonly SiteContent[];
 }
 
+/** More than most pages have. A phone would take minutes to draw all of some. */
+const BLOCKS_AT_ONCE = 200;
+
 /** A page in the app's own type, without anything around its text and pictures. */
 export const SiteText = memo(function SiteText({ info, contents }: SiteTextProps) {
+  const [count, setCount] = useState(BLOCKS_AT_ONCE);
   return (
     <View role="article" style={styles.page}>
       <Cover info={info} />
-      {contents.map((content, index) => (
+      {contents.slice(0, count).map((content, index) => (
         <Block key={index} {...content} />
       ))}
+      {count < contents.length ? <ViewMore style={styles.text} onPress={() => setCount(count + BLOCKS_AT_ONCE)} /> : null}
     </View>
   );
 });

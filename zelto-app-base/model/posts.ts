@@ -1,4 +1,6 @@
-import type { PostInfo } from './records';
+import { uniq } from 'es-toolkit';
+import { REACTION_MAP } from './domain';
+import type { FeedTopic, PostInfo } from './records';
 
 export const SCOPE_PRIVATE = 'PRIVATE';
 export const SCOPE_FRIEND = 'FRIEND';
@@ -18,6 +20,12 @@ export const VISIBILITY_PUBLIC = 'PUBLIC';
 
 /** Of a post for which no topic was chosen. */
 export const FEED_DEFAULT_TOPIC_ID = 'default';
+
+/** Offers each reaction once, and no more of them than people can choose from: others may have named any number. */
+export function refineTopic<Topic extends FeedTopic | null | undefined>(topic: Topic): Topic {
+  if (!topic?.reactions) return topic;
+  return { ...topic, reactions: Array.isArray(topic.reactions) ? uniq(topic.reactions).slice(0, REACTION_MAP.length) : undefined };
+}
 
 /** Begins the ids of posts that the service doesn't know yet. */
 export const DRAFT_ID_PREFIX = 'draft-';

@@ -5,7 +5,7 @@ import { getCreatedTime, mergeContent } from 'zelto-app-base/model/contents';
 import { TIME_DAY, TIME_MIN } from 'zelto-app-base/model/domain';
 import { RESET_GLOBAL, TRIM_PERSISTED_DATA } from 'zelto-app-base/model/globalActions';
 import { restoreRecords } from 'zelto-app-base/model/identified';
-import { isPublished } from 'zelto-app-base/model/posts';
+import { isPublished, refineTopic } from 'zelto-app-base/model/posts';
 import type { PostActivity, PostInfo } from 'zelto-app-base/model/records';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
@@ -99,6 +99,7 @@ function addPosts(state: PostInfoState, added: PostInfo[]): PostInfoState {
     for (const { id, ageInMs, ...fields } of added) {
       const held = posts.get(id) ?? createPost(id, now);
       if (fields.activities) fields.activities = dateActivities(fields.activities, held.activities);
+      if (fields.topic) fields.topic = refineTopic(fields.topic);
       const createdTimeMs = ageInMs === undefined ? undefined : getCreatedTime(ageInMs ?? 0, held.createdTimeMs);
       posts.set(id, mergeContent(held, createdTimeMs === undefined ? fields : { ...fields, createdTimeMs }, now));
     }

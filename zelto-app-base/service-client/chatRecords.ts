@@ -30,7 +30,7 @@ const FIELDS: ReadonlyMap<string, Check> = new Map([
   ...named(isOf('boolean'), 'attending accepted audioEnabled'),
   ...named(isRecord, 'payload settings theme managers lastMessage originalMessage thread data source reactions interact'),
   ...named(isOf('object'), 'permissions'),
-  ...named(Array.isArray, `payloads attachments supervisor admin mod ${LISTS_OF_RECORDS}`),
+  ...named(Array.isArray, 'payloads attachments supervisor admin mod'),
 ]);
 
 /** Leaves of an answer, or a part of one, what the client can read. */

@@ -54,6 +54,16 @@ it.each([
   expect(ids).toEqual([['a'], ['a']]);
 });
 
+it('keeps a post whose lists are none, or longer than anybody can use', async () => {
+  const reactions = Array.from({ length: 50_000 }, (__, index) => (index % 2 ? 'LOVE' : `odd ${index}`));
+  const odd = { id: 'odd', activities: { length: 1e9 }, topic: { id: 't', reactions } };
+  local.fault({ path: paths.getPostList, body: { payload: { feeds: [odd, { id: 'b', topic: { id: 't', reactions: { length: 1e9 } } }] } } });
+  await dispatch(loadPosts());
+  const posts = getState().postInfoState.postInfos;
+  expect(posts.get('odd')).toMatchObject({ topic: { reactions: ['odd 0', 'LOVE', 'odd 2', 'odd 4', 'odd 6', 'odd 8'] } });
+  expect(posts.get('b')?.topic?.reactions).toBeUndefined();
+});
+
 it('leaves it out of what is searched for', async () => {
   local.fault({ path: paths.searchContent, body: { payload: { results: [null, { objects: among() }] } } });
   const { payload } = await service.searchContent('lan.test', { hint: 'a', filters: ['feed'] });

@@ -31,7 +31,8 @@ export function createReader({ lists, fields }: Shape) {
   function readField(name: string, value: unknown, level: number): unknown {
     if (value === null) return null;
     if (fields?.get(name)?.(value) === false) return undefined;
-    return identified.has(name) && Array.isArray(value) ? readList(value, true, level) : read(value, level);
+    if (!identified.has(name)) return read(value, level);
+    return Array.isArray(value) ? readList(value, true, level) : undefined;
   }
 
   /** Null for what can't be read at all. */
