@@ -10,7 +10,8 @@ export const isUnreachable = (failure: unknown): boolean =>
 
 /** Runs where scripts were loaded on demand and failed: it reports their own faults, not those of the connection. */
 export function reportFaultyScript(failure: unknown): void {
-  if (!isUnreachable(failure)) reportError(failure);
+  // older browsers lack it
+  if (!isUnreachable(failure)) globalThis.reportError?.(failure);
 }
 
 /** How long a touch may go unanswered before a sign says that the answer is on its way, in ms. */

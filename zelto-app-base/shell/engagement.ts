@@ -9,7 +9,7 @@ import { getPhoneBookName } from 'zelto-app-base/model/names';
 import { toInlineText } from 'zelto-app-base/model/text';
 import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
 import { isLogin, selectUserId } from 'zelto-app-base/session/selectors';
-import type { RootState } from 'zelto-app-base/store/types';
+import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
 import { appEngagementTips } from 'zelto-app-base/strings/app';
 
 function chooseText(state: RootState, time: number): string {
@@ -20,14 +20,16 @@ function chooseText(state: RootState, time: number): string {
 }
 
 /** Has the phone call back a user who stays away for a day after `time`. */
-export async function scheduleEngagementReminder(state: RootState, time: number): Promise<void> {
-  const channelId = ZELTO_ENGAGEMENT_NOTIFICAITON_CHANEL_ID;
-  if (DeviceInfo.isAndroid) await push.createChannel({ id: channelId, name: 'Zelto' });
-  await push.schedule({
-    notificationId: ZELTO_ENGAGEMENT_NOTIFICAITON_ID,
-    title: appEngagementTips.zeltoMissingYou,
-    body: chooseText(state, time),
-    fireDate: time + ENGAGEMENT_INTERVAL,
-    ...(DeviceInfo.isAndroid && { channelId, icon: 'zelto_notification', priority: 'high' }),
-  });
+export function scheduleEngagementReminder(time: number): ThunkAction<Promise<void>> {
+  return async (_, getState) => {
+    const channelId = ZELTO_ENGAGEMENT_NOTIFICAITON_CHANEL_ID;
+    if (DeviceInfo.isAndroid) await push.createChannel({ id: channelId, name: 'Zelto' });
+    await push.schedule({
+      notificationId: ZELTO_ENGAGEMENT_NOTIFICAITON_ID,
+      title: appEngagementTips.zeltoMissingYou,
+      body: chooseText(getState(), time),
+      fireDate: time + ENGAGEMENT_INTERVAL,
+      ...(DeviceInfo.isAndroid && { channelId, icon: 'zelto_notification', priority: 'high' }),
+    });
+  };
 }

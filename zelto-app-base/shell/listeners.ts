@@ -42,11 +42,12 @@ import { isLogin } from 'zelto-app-base/session/selectors';
 import { flushReduxStore } from 'zelto-app-base/store/persistence';
 import { store } from 'zelto-app-base/store/store';
 import { isStaging } from 'zelto-app-base/updater/selectors';
+import { feature } from './features';
 import { isMemoryRunOut } from './launch';
 import { openLogScreen } from './openers';
-import { openFromQuickAction } from './quickActions';
 
 const { dispatch, getState } = store;
+const openFromQuickAction = feature(() => import('./quickActions'))('openFromQuickAction');
 
 function onAppeared({ componentId, componentName }: AppearedEvent): void {
   appearRoute(componentId, componentName);

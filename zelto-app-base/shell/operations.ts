@@ -38,16 +38,16 @@ import { flushReduxStore } from 'zelto-app-base/store/persistence';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { isStaging } from 'zelto-app-base/updater/selectors';
 import { changeStaging } from 'zelto-app-base/updater/state';
-import { scheduleEngagementReminder } from './engagement';
 import { feature } from './features';
 import { endPresence, startPresence } from './presence';
-import { publishQuickActions } from './quickActions';
 import { launchRefresh, refreshAfterAbsence } from './refresh';
 import { openHomeScreen, openTermScreen } from './rootScreens';
 import { isTermAccepted, selectCurrentAppState, selectInstalledTime, selectLastBackgroundTime } from './selectors';
 import { ACCEPT_TERM, CHANGE_APP_STATE, type LifecycleState } from './state';
 import { updateScripts } from './updates';
 
+const publishQuickActions = feature(() => import('./quickActions'))('publishQuickActions');
+const scheduleEngagementReminder = feature(() => import('./engagement'))('scheduleEngagementReminder');
 const reminders = feature(() => import('zelto-app-base/reminders/operations'));
 
 const ignore = () => undefined;
@@ -157,12 +157,12 @@ function comeToFront(absence: number): ThunkAction<void> {
     if (componentId && componentName) appearRoute(componentId, componentName);
     currentScreenDidAppear();
     void dispatch(checkAndroidAutoStart());
-    publishQuickActions();
+    void dispatch(publishQuickActions());
   };
 }
 
 function goToBackground(time: number): ThunkAction<void> {
-  return (dispatch, getState) => {
+  return (dispatch) => {
     currentScreenDidDisappear();
     settleClosing();
     closing = {
@@ -174,8 +174,8 @@ function goToBackground(time: number): ThunkAction<void> {
     void import('zelto-app-base/links/operations').then(({ cleanUp: cleanUpLinks }) => dispatch(cleanUpLinks()), ignore);
     dispatch(endPresence());
     void push.setBadge(0).catch(ignore);
-    void scheduleEngagementReminder(getState(), time).catch(ignore);
-    publishQuickActions();
+    void dispatch(scheduleEngagementReminder(time)).catch(ignore);
+    void dispatch(publishQuickActions());
   };
 }
 

@@ -21,13 +21,15 @@ function createItem(type: string, title: string, iosIcon?: string): ShortcutItem
 }
 
 /** Offers them where the phone shows its apps, in the current language. */
-export function publishQuickActions(): void {
-  const { loveZelto, zeltoChannel } = titleStrings;
-  setItems([
-    createItem(QUICK_ACTION_LOVE_ZELTO, loveZelto, 'Love'),
-    ...(DeviceInfo.isAndroid ? [createItem(QUICK_ACTION_OPEN_ZELTO_CHANNEL, zeltoChannel)] : []),
-    createItem(QUICK_ACTION_POST, commonLabels.newPost, 'Compose'),
-  ]);
+export function publishQuickActions(): ThunkAction<void> {
+  return () => {
+    const { loveZelto, zeltoChannel } = titleStrings;
+    setItems([
+      createItem(QUICK_ACTION_LOVE_ZELTO, loveZelto, 'Love'),
+      ...(DeviceInfo.isAndroid ? [createItem(QUICK_ACTION_OPEN_ZELTO_CHANNEL, zeltoChannel)] : []),
+      createItem(QUICK_ACTION_POST, commonLabels.newPost, 'Compose'),
+    ]);
+  };
 }
 
 async function openZeltoYoutubeChannel(): Promise<void> {

@@ -22,9 +22,11 @@ import { loadAccountLists } from 'zelto-app-base/session/feature';
 import { isLogin, selectToken } from 'zelto-app-base/session/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { hasPendingUpdate } from 'zelto-app-base/updater/selectors';
-import { openFromQuickAction } from './quickActions';
+import { feature } from './features';
 import { RECORD_APP_LAUNCH } from './state';
 import { updateScripts } from './updates';
+
+const openFromQuickAction = feature(() => import('./quickActions'))('openFromQuickAction');
 
 /** Whether the last refresh left the lists out, as it does while nobody looks. */
 let areListsDue = false;
