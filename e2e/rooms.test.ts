@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { agree, badgeOf, MINH, openApp, openAsLan, openTab, signIn } from './app';
 import { newService } from './service';
 
-const visible = (page: Page, text: string | RegExp) => page.getByText(text).filter({ visible: true });
+const visible = (page: Page, text: string | RegExp) => page.getByText(text, { exact: true }).filter({ visible: true });
 const tileOf = (page: Page, title: string) =>
   page.getByRole('button', { name: new RegExp(`^${title}`) }).filter({ visible: true });
 const goBack = (page: Page) => page.getByRole('button', { name: 'Quay lại' }).filter({ visible: true }).tap();
