@@ -1,4 +1,3 @@
-import { truncate } from 'es-toolkit/compat';
 import type { Map } from 'immutable';
 import { NAME_TRUNCATED_SIZE } from 'common-components/theme/dimensions';
 import type { ActivityType, ReactionType } from 'zelto-app-base/model/domain';
@@ -24,6 +23,15 @@ export interface ActivityInfo {
 type Contacts = Map<string, Contact> | null | undefined;
 type PhoneBook = Map<string, PhoneBookEntry> | null | undefined;
 
+/** Cut between two words where that can be. */
+function shorten(name = ''): string {
+  const letters = Array.from(name);
+  if (letters.length <= NAME_TRUNCATED_SIZE) return name;
+  const most = NAME_TRUNCATED_SIZE - 3;
+  const end = letters.lastIndexOf(' ', most);
+  return `${letters.slice(0, end > 0 ? end : most).join('')}...`;
+}
+
 /** Tells of nobody with whom the user has broken. */
 export function getActivityInfo(
   activities: readonly PostActivity[] | null | undefined,
@@ -41,7 +49,7 @@ export function getActivityInfo(
   const name = names.find((candidate) => !isBlank(candidate))!;
   return {
     ownerId: owner.id,
-    name: toInlineText(truncate(name, { length: NAME_TRUNCATED_SIZE, separator: ' ' })),
+    name: toInlineText(shorten(name)),
     createdTimeMs,
     activityType,
     reactionType,

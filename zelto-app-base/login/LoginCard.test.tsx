@@ -36,7 +36,7 @@ it('shows that a sign-in is under way, and offers it again after one that came t
   const verify = vi.spyOn(auth, 'signInWithPhoneNumber').mockReturnValue(new Promise((resolve) => (end = resolve)));
   act(() => button.click());
   act(() => button.click());
-  await vi.waitFor(() => expect(verify).toHaveBeenCalledOnce());
+  expect(verify).toHaveBeenCalledOnce();
   expect(button.querySelector('[role=progressbar]')).not.toBeNull();
   await act(async () => end());
   expect(button.textContent).toBe('LOGIN');

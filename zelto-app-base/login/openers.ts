@@ -1,16 +1,12 @@
 import { offerLogin } from 'common-components/login/offerLogin';
 import { FORM_LOGIN, getForm } from 'zelto-app-base/forms/selectors';
-import { feature } from 'zelto-app-base/shell/features';
 import type { ThunkAction } from 'zelto-app-base/store/types';
-
-const login = feature(() => import('./operations'));
-const loginByAccountKit = login('loginByAccountKit');
-const loginByFirebase = login('loginByFirebase');
+import { loginByAccountKit, loginByFirebase } from './operations';
 
 export function startLogin(onSuccess?: () => void, onErrorClose?: () => void): ThunkAction {
   return (dispatch, getState) => {
-    const logIn = getForm(FORM_LOGIN, getState).useAccountKit ? loginByAccountKit : loginByFirebase;
-    return dispatch(logIn(onSuccess, onErrorClose));
+    const login = getForm(FORM_LOGIN, getState).useAccountKit ? loginByAccountKit : loginByFirebase;
+    return dispatch(login(onSuccess, onErrorClose));
   };
 }
 

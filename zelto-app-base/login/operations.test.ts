@@ -43,13 +43,13 @@ beforeEach(() => {
   verify.mockImplementation(async (_, callback) => callback({ token: 'phone:+84900000001' }));
 });
 
-it('starts from the number known, and from the bare calling code without one', async () => {
+it('starts from the number known, and from the bare calling code without one', () => {
   verify.mockResolvedValue(undefined);
-  await signIn();
+  signIn();
   expect(verify.mock.lastCall![0]).toEqual({ phoneNumber: '+84', languageCode: 'en' });
   dispatch(changeLanguage('vi'));
   dispatch(changeValues(FORM_LOGIN, { countryCode: '+1', phoneNumber: '2015550123' }));
-  await signIn();
+  signIn();
   expect(verify.mock.lastCall![0]).toEqual({ phoneNumber: '+12015550123', languageCode: 'vi' });
 });
 

@@ -6,6 +6,7 @@ import type { Subscription } from 'platform/subscription';
 import { loadFeeds } from 'zelto-app-base/feed/operations';
 import { EVENT_LOG_INVALID_TOKEN, EVENT_LOG_NO_FIREBASE_USER } from 'zelto-app-base/model/analytics';
 import { startLogin } from 'zelto-app-base/login/openers';
+import { fillLoginForm } from 'zelto-app-base/login/operations';
 import { COMMENT_FEED_POLICY_REVISION, POST_FEED_POLICY_REVISION } from 'zelto-app-base/model/appConstants';
 import { TIME_MIN, TIME_SEC } from 'zelto-app-base/model/domain';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
@@ -18,7 +19,6 @@ import {
   changeLanguage,
   changePostFeedPolicyRevision,
 } from 'zelto-app-base/settings/state';
-import { feature } from 'zelto-app-base/shell/features';
 import { openErrorScreen, openHomeScreen, openTermScreen } from 'zelto-app-base/shell/rootScreens';
 import { isTermAccepted } from 'zelto-app-base/shell/selectors';
 import { flushReduxStore } from 'zelto-app-base/store/persistence';
@@ -35,8 +35,6 @@ import { isStaging } from 'zelto-app-base/updater/selectors';
 import { loadAccountLists } from './feature';
 import { loginAnonymous, loginByPhone } from './operations';
 import { isLogin, selectAccountPhoneNumber, selectToken } from './selectors';
-
-const fillLoginForm = feature(() => import('zelto-app-base/login/operations'))('fillLoginForm');
 
 const LONGEST_WAIT = TIME_MIN;
 const GUIDES_OF_NEW_USERS = [TUT_SWIPE_CARD, TUT_CHAT_SWIPE_ROOM, TUT_ROOM_WARNING];

@@ -31,7 +31,7 @@ export function feature<Module extends object>(load: () => Promise<Module>) {
 
   return <Name extends OperationNames<Module>>(name: Name): LoadedOnCall<Module[Name]> => {
     // nothing else shows that a screen is to come, or why it doesn't
-    const isOpener = /^(open|show|login)/.test(String(name));
+    const isOpener = /^(open|show)/.test(String(name));
     const call =
       (...values: never[]): ThunkAction<Promise<unknown>> =>
       async (dispatch) => {
