@@ -36,7 +36,7 @@ export function ChatcamViewerList({ streamerId, style, contentContainerStyle }: 
     <List
       data={ids}
       keyOf={(id) => id}
-      renderItem={(id) => <ContactRow id={id} style={styles.row} />}
+      renderItem={(id) => <ContactRow id={id} disabled={false} style={styles.row} />}
       estimatedItemSize={ROW_HEIGHT}
       style={[FULL_FLEX, style]}
       contentContainerStyle={contentContainerStyle}
