@@ -8,7 +8,7 @@ export interface ReadOutProps {
 }
 
 /** Nobody waits for the end of more. */
-const SPOKEN_LINES = 2;
+export const SPOKEN_LINES = 2;
 
 /** Lets a screen reader say what comes up by itself: once for each subject, whatever is added to its view later. */
 export function ReadOut({ subject, children }: ReadOutProps) {

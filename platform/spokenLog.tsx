@@ -1,5 +1,5 @@
 import { cutUnseen } from './components/longText';
-import { unseen } from './readOut';
+import { SPOKEN_LINES, unseen } from './readOut';
 
 export interface SpokenLine {
   id: number;
@@ -16,5 +16,3 @@ export function SpokenLog({ lines }: { lines: readonly SpokenLine[] }) {
     </div>
   );
 }
-
-const SPOKEN_LINES = 2;

@@ -8,7 +8,8 @@ import {
   MEDIA_TYPE_WEB,
 } from 'zelto-app-base/model/domain';
 import type { Attachment, CommentInfo } from 'zelto-app-base/model/records';
-import { cutLink, findPageLink, isBlank, parseText } from 'zelto-app-base/model/text';
+import { cutLink, isBlank } from 'zelto-app-base/model/text';
+import { takeLink } from 'zelto-app-base/model/textLink';
 import { edits } from 'zelto-app-base/posts/ownChanges';
 import { inTurn } from 'zelto-app-base/service-client/inTurn';
 import * as service from 'zelto-app-base/service-client/posts';
@@ -55,14 +56,9 @@ export const isLink = ({ url, type, provider }: Attachment) =>
 /** Takes the link that is shown below the comment, a video's before others, out of its text. */
 function attachLink(message: string, attachments: Attachment[]): Pick<CommentInfo, 'message' | 'attachments'> {
   const others = attachments.filter((attachment) => !isLink(attachment));
-  const parsed = parseText(message);
-  const video = parsed.youtubeLinks?.[0];
-  const url = video ?? findPageLink(parsed);
-  if (!url) return { message: cutLink(message), attachments: others };
-  const link: Attachment = video
-    ? { type: MEDIA_TYPE_VIDEO, provider: MEDIA_PROVIDER_YOUTUBE, url }
-    : { type: MEDIA_TYPE_WEB, url };
-  return { message: cutLink(message, url), attachments: [...others, link] };
+  const taken = takeLink(message);
+  if (!taken) return { message: cutLink(message), attachments: others };
+  return { message: taken.text, attachments: [...others, taken.link] };
 }
 
 /**

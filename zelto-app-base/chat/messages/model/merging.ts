@@ -3,24 +3,17 @@ import { Map } from 'immutable';
 import { refineAttachments } from 'zelto-app-base/model/attachments';
 import { getCreatedTime } from 'zelto-app-base/model/contents';
 import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
-import { MEDIA_PROVIDER_YOUTUBE, MEDIA_TYPE_VIDEO, MEDIA_TYPE_WEB } from 'zelto-app-base/model/domain';
 import { MESSAGE_STATUS_REVOKE, type MessageStatus } from 'zelto-app-base/model/messages';
-import type { Attachment, ChatMessage, ChatMessageWire, MessageReceipt } from 'zelto-app-base/model/records';
-import { cutLink, findPageLink, parseText } from 'zelto-app-base/model/text';
+import type { ChatMessage, ChatMessageWire, MessageReceipt } from 'zelto-app-base/model/records';
+import { takeLink } from 'zelto-app-base/model/textLink';
 
 /** The copy as it is shown: the first link in its text becomes an attachment, a video's before others, unless it has some. */
 export function _refineChatMessage(copy: ChatMessageWire): ChatMessageWire {
   if (copy.attachments?.length) return refineAttachments(copy);
   // most texts hold no link, and needn't be read for one
   if (!copy.text?.includes('://')) return copy;
-  const parsed = parseText(copy.text);
-  const video = parsed.youtubeLinks?.[0];
-  const url = video ?? findPageLink(parsed);
-  if (!url) return copy;
-  const link: Attachment = video
-    ? { type: MEDIA_TYPE_VIDEO, provider: MEDIA_PROVIDER_YOUTUBE, url }
-    : { type: MEDIA_TYPE_WEB, url };
-  return { ...copy, text: cutLink(copy.text, url), attachments: [link] };
+  const taken = takeLink(copy.text);
+  return taken ? { ...copy, text: taken.text, attachments: [taken.link] } : copy;
 }
 
 type Status = MessageStatus | null | undefined;

@@ -127,6 +127,7 @@ export function settleRows(draft: Draft): void {
     }
     if (draft.unsorted.has(listId) && !isSorted(rows)) rows = rows.toSorted((one, other) => other.time - one.time);
     if (rows.some(isDoubled)) rows = rows.filter((row, index) => !isDoubled(row, index, rows));
-    if (rows.length !== messageIds.length || rows.some((row, index) => row !== messageIds[index])) changeThread(draft, listId, { messageIds: rows });
+    const isChanged = rows.length !== messageIds.length || rows.some((row, index) => row !== messageIds[index]);
+    if (isChanged) changeThread(draft, listId, { messageIds: rows });
   }
 }
