@@ -37,10 +37,11 @@ test('texts without end hold up neither Messages, nor the pages that show them, 
   await page.getByText('Những người bạn thân thiết').filter({ visible: true }).first().tap();
   const more = page.getByRole('link', { name: 'Xem thêm' }).filter({ visible: true }).first();
   await more.waitFor();
-  const length = () => page.evaluate(() => document.body.innerText.length);
-  const before = await length();
+  const countParts = () =>
+    page.evaluate(() => Array.from(document.querySelectorAll('div')).filter((part) => !part.children.length && part.textContent.length > 3000).length);
+  const before = await countParts();
   await more.tap();
-  await expect.poll(async () => (await length()) - before).toBeGreaterThan(3000);
+  await expect.poll(countParts).toBe(before + 1);
   expect(await longestWait(page)).toBeLessThan(10_000);
 
   await page.reload();

@@ -6,6 +6,8 @@ export function coverPage(dialog: HTMLDialogElement): Promise<void> {
   dialog.classList.add('page-cover');
   document.body.append(dialog);
   const back = onDialogBack(() => {
+    // the browser tells only later that it has closed
+    if (!dialog.open) return false;
     dialog.close();
     return true;
   });

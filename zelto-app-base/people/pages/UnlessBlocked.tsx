@@ -1,4 +1,4 @@
-import { Fragment, type ReactNode, useEffect } from 'react';
+import { Fragment, type ReactNode, useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import { PrimaryButton } from 'common-components/buttons/PrimaryButton';
@@ -34,15 +34,24 @@ export function UnlessBlocked({ id, children }: { id: string; children: ReactNod
   const person = useSelector(selectPerson);
   const isBlocked = useSelector((state: RootState) => selectContacts(state)?.get(id)?.blocked);
   const isBlocking = useSelector((state: RootState) => selectContacts(state)?.get(id)?.blocking);
+  const [isUnblocking, setUnblocking] = useState(false);
   // the visit has just made the record look new, but either of the two may have changed their mind
   useEffect(() => void dispatch(getUserProfiles({ ids: [id], refresh: true })), [dispatch, id, person]);
 
+  async function unblock() {
+    setUnblocking(true);
+    await dispatch(unblockUsers([id]));
+    setUnblocking(false);
+  }
+
   if (isBlocked) return <Notice iconSize={64} text={commonLabels.contentNotFound} />;
+  // the service shows nothing of them before it knows
+  const isShown = !isBlocking && !isUnblocking;
   // all that was loaded goes with the session, and is loaded anew with the next
-  if (!isBlocking) return <Fragment key={person}>{children}</Fragment>;
+  if (isShown) return <Fragment key={person}>{children}</Fragment>;
   return (
     <Notice iconSize={72} text={commonLabels.personIsBlocked}>
-      <PrimaryButton text={commonLabels.unblock} onPress={() => void dispatch(unblockUsers([id]))} />
+      <PrimaryButton text={commonLabels.unblock} isBusy={isUnblocking} onPress={() => void unblock()} />
     </Notice>
   );
 }
