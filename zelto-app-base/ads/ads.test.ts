@@ -4,7 +4,7 @@ import { TIME_MIN } from 'zelto-app-base/model/domain';
 import { type AdMobSettings, getAppBaseConfigs, setAppBaseConfigs } from 'zelto-app-base/shell/configuration';
 import { showInterstitial } from './ads';
 
-// the module counts from its own load, which is the app's start
+// the module starts counting when it loads, as it does when the app starts
 const ads = vi.hoisted(() => {
   vi.useFakeTimers({ toFake: ['Date'] });
   const switches = { interstitialLoads: true, shown: [] as string[] };
@@ -23,7 +23,7 @@ beforeEach(() => {
   Object.assign(ads, { interstitialLoads: true, shown: [] });
 });
 
-/** Opens a screen so many minutes after the last one. */
+/** Opens a screen the given number of minutes after the last one. */
 function open(minutes: number): boolean {
   vi.setSystemTime(Date.now() + minutes * TIME_MIN);
   return showInterstitial();
@@ -35,7 +35,7 @@ it('shows an ad when more than three minutes have passed since the start or the 
   expect(ads.shown.length).toBe(3);
 });
 
-it('begins a load anew that has not ended after a minute', () => {
+it('starts a new load when one has not finished after a minute', () => {
   showInterstitial(true);
   ads.interstitialLoads = false;
   const load = vi.spyOn(interstitial, 'load');
@@ -52,7 +52,7 @@ it.each<[string, AdMobSettings, number]>([
   expect(ads.shown.length).toBe(count);
 });
 
-it('loads none without a unit for this phone', () => {
+it('loads no ad without an ad unit for this platform', () => {
   configure({ androidInterstitialUnitId: undefined, iosInterstitialUnitId: 'unit' });
   ads.interstitialLoads = false;
   const load = vi.spyOn(interstitial, 'load');

@@ -3,7 +3,7 @@ import { DeviceInfo } from 'zelto-app-base/model/device';
 import { TIME_MIN } from 'zelto-app-base/model/domain';
 import { getAppBaseConfigs } from 'zelto-app-base/shell/configuration';
 
-/** Between two interstitials, and before the first one of a run. */
+/** Least time between two full-screen ads, and between the start of the app and the first one. */
 const LEAST_PAUSE = 3 * TIME_MIN;
 
 let lastShownTime = Date.now();
@@ -30,7 +30,7 @@ function loadInterstitial(): void {
   interstitial.load(unitId);
 }
 
-/** Shows a full-screen ad when one is ready and due. A load that has not ended after a minute is begun anew. */
+/** Shows a full-screen ad if one is loaded and due. A load that takes more than a minute is started again. */
 export function showInterstitial(force = false): boolean {
   if (!isAdMobEnable()) return false;
   const now = Date.now();

@@ -37,7 +37,7 @@ it.each<[PermissionStatus, { force?: boolean } | undefined, number | undefined, 
   ['authorized', { force: false }, 5 * TIME_MIN, true],
   ['denied', { force: false }, undefined, false],
   ['denied', undefined, 4 * TIME_MIN, true],
-])('location %s, asked with %o, found %s ms ago: looks again %s', async (location, options, age, isAsked) => {
+])('location permission %s, options %o, position %s ms old: looks again %s', async (location, options, age, isAsked) => {
   dispatch(changePermissions({ location }));
   const locationState = age === undefined ? { timestamp: 0 } : { ...SAIGON, timestamp: Date.now() - age };
   dispatch({ type: RESTORE, restored: { locationState } });
@@ -46,7 +46,7 @@ it.each<[PermissionStatus, { force?: boolean } | undefined, number | undefined, 
   if (isAsked) expect(selectLocation(getState())).toEqual(HANOI);
 });
 
-it('reads the air of each place that it finds, and again when asked to', async () => {
+it('loads the air quality for each new position, and again on request', async () => {
   standAt(SAIGON);
   await dispatch(getLocation());
   await vi.waitFor(() => expect(selectAirInfo(getState())).toMatchObject({ city: 'Thành phố Hồ Chí Minh', aqius: 92 }));
@@ -56,7 +56,7 @@ it('reads the air of each place that it finds, and again when asked to', async (
   expect(selectAirInfo(getState())).toMatchObject({ city: 'Thành phố Hồ Chí Minh' });
 });
 
-it('keeps place, reading and session when one can’t be had', async () => {
+it('keeps position, air quality and session when a new position or reading fails', async () => {
   const onTokenInvalid = vi.fn();
   setApiConfig({ onTokenInvalid });
   await dispatch(getLocation());
@@ -74,7 +74,7 @@ it('keeps place, reading and session when one can’t be had', async () => {
   expect(onTokenInvalid).not.toHaveBeenCalled();
 });
 
-it('takes no reading that lacks something, and forgets all after a restart but when its card was seen', () => {
+it('ignores incomplete readings, and after a restart keeps only when the card was last seen', () => {
   const state = airVisualStateReducer({ lastSeenTime: 7 }, updateAirInfo({ city: 'Huế', aqius: 40, mainus: 'p2' }));
   expect(airVisualStateReducer(state, updateAirInfo({ city: 'Huế', aqius: 0, mainus: 'p2' }))).toBe(state);
   expect(fromJs(state)).toEqual({ lastSeenTime: 7 });

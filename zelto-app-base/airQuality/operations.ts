@@ -11,7 +11,10 @@ import { updateAirInfo } from './state';
 
 type Operation = ThunkAction<Promise<void>>;
 
-/** Reads the air at the given place, or where the phone was last found. The last reading stays until there is another. */
+/**
+ * Loads the air quality at the given position, or at the phone's last known one. Keeps the last reading until a new one
+ * arrives.
+ */
 export function getAirVisualInfo(place?: { latitude?: number; longitude?: number }): Operation {
   return inSession(async ({ token, dispatch, getState }) => {
     const { latitude, longitude } = place?.latitude && place.longitude ? place : (selectLocation(getState()) ?? {});
@@ -21,10 +24,10 @@ export function getAirVisualInfo(place?: { latitude?: number; longitude?: number
   });
 }
 
-/** For so long the phone counts as being where it was found. */
+/** How long a position counts as current. */
 const PLACE_LIFETIME = 5 * TIME_MIN;
 
-/** Finds out where the phone is, and how the air is there. Unless forced, it never makes the phone ask the user. */
+/** Updates the phone's position and the air quality there. Unless forced, it never triggers a permission prompt. */
 export function getLocation({ force = true } = {}): Operation {
   return async (dispatch, getState) => {
     const { latitude, longitude, timestamp } = getState().locationState;

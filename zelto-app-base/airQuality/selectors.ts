@@ -6,7 +6,7 @@ type Location = Pick<LocationState, 'latitude' | 'longitude'>;
 
 let location: Location = {};
 
-/** The same record until the phone is found elsewhere. */
+/** Returns the same object until the position changes. */
 export function selectLocation(state: State): Location | null {
   if (!state) return null;
   const { latitude, longitude } = state.locationState;

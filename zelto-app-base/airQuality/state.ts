@@ -1,11 +1,11 @@
 import type { AirInfo } from 'zelto-app-base/service-client/airQuality';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
-/** How the air is where the phone is. It outlives a session, as the place does. */
+/** The air quality at the phone's position. Like the position, it survives signing out. */
 export interface AirVisualState {
-  /** The last reading. It is gone after a restart, since the air has changed by then. */
+  /** The last reading. It is not stored, because it is outdated after a restart. */
   airInfo?: Required<AirInfo>;
-  /** When the user last passed its card, in ms. */
+  /** When the user last scrolled past the air quality card, in ms. */
   lastSeenTime: number;
 }
 

@@ -14,7 +14,7 @@ export interface ActionSheetOptions {
   cancelButtonIndex?: number;
 }
 
-/** What the sheet on screen says: a second tap may ask for the same one. */
+/** Identifies the sheet on screen, so that a second tap doesn't open the same one again. */
 let shownActionSheetKey: string | undefined;
 
 async function show({ options = [], ...sheet }: ActionSheetOptions): Promise<void> {
@@ -27,7 +27,7 @@ async function show({ options = [], ...sheet }: ActionSheetOptions): Promise<voi
   if (index !== undefined) options[index]?.onPress?.();
 }
 
-/** Offers options from the lower edge of the screen, and does what is chosen. */
+/** Shows a list of options at the bottom of the screen and runs the chosen one. */
 export function showActionSheet(sheet: ActionSheetOptions): Done {
   void show(sheet);
   return done;

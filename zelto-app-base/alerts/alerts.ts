@@ -7,28 +7,31 @@ import { commonLabels } from 'zelto-app-base/strings/common';
 
 export { loginPrompt as requireLogin } from 'zelto-app-base/login/openers';
 
-/** Gives an operation without effect: callers dispatch what they have shown. */
+/** Shows the alert at once. Returns an empty thunk because callers dispatch the result. */
 function inform(title: string, message: string): ThunkAction<void> {
   alert({ title, message, buttons: [{ text: commonLabels.close, style: 'cancel' }] });
   return () => undefined;
 }
 
-/** Something that the user has made did not get through. */
+/** For something that the user created or sent and that failed. */
 export const informOfFailure = (message: string): void => void inform(commonLabels.inform, message);
 
-/** What to tell the user of a call that has failed. */
+/** Returns the message to show for a failed call. */
 export function explain(failure: ApiError): string {
   if (failure.status === ApiErrorCode.ERROR_NETWORK_REQUEST) return sentences.noInternetConnection;
   return isRefusal(failure) ? sentences.notAllowed : sentences.notDone;
 }
 
-/** Says why something that the user had done has been undone. A refused token asks them to sign in again instead. */
+/**
+ * Says why the user's change was undone. Shows nothing for an invalid token, because the user is then asked to sign in
+ * again.
+ */
 export function informOfRefusal(failure: ApiError): void {
   const isSessionOver = failure.status === ApiErrorCode.ERROR_UNAUTH || failure.status === ApiErrorCode.ERROR_FORBIDDEN;
   if (!isSessionOver) informOfFailure(explain(failure));
 }
 
-/** Gives the reply as `receive` does, and tells the user why there is none. */
+/** Returns the reply like `receive`. If the call fails, it also shows the reason. */
 export async function explained<Reply>({ receive }: Pick<Session, 'receive'>, reply: Promise<Reply>) {
   const failed = reply.then(() => undefined, (failure: ApiError) => failure);
   const failure = await receive(failed);

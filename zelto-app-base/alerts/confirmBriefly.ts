@@ -1,9 +1,9 @@
 import { alert } from 'platform/dialogs';
 
-/** How long a sentence takes to be read, in ms. */
+/** Time to read one sentence, in ms. */
 const READING_TIME = 2000;
 
-/** Says that something has been done where nothing on screen shows it. Goes by itself, or at a touch. */
+/** Confirms an action that changes nothing visible on screen. Disappears by itself or when touched. */
 export function confirmBriefly(message: string): void {
   setTimeout(alert({ message, buttons: [], cancelable: true }), READING_TIME);
 }

@@ -5,7 +5,7 @@ export interface Option extends Required<ActionSheetOption> {
   isDestructive?: boolean;
 }
 
-/** Shows those options that there are, and below them a way out. */
+/** Shows the given options, without the empty ones, and a close button below. */
 export function showOptions(offered: readonly (Option | false | null | undefined)[], title?: string): void {
   const options = offered.filter((option) => Boolean(option)) as Option[];
   const destructive = options.findIndex(({ isDestructive }) => isDestructive);

@@ -31,7 +31,7 @@ export interface ChatNotificationContentProps {
   onPress(conversationId?: string, topicId?: string): void;
 }
 
-/** Somebody wrote to the user, alone or in a group. */
+/** Someone wrote to the user, in a private chat or a group. */
 export function ChatNotificationContent({ content, onPress }: ChatNotificationContentProps) {
   const { ownerId, conversationId, topicId, attachments } = content;
   const { title, sender, text } = useSelector((state: RootState) => describeMessage(state, content), shallowEqual);

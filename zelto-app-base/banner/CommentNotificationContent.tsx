@@ -13,11 +13,11 @@ import { NOTICE_TEXT } from './styles';
 
 export interface CommentNotificationContentProps {
   content: TopNotificationFields[typeof NOTIFICATION_ACTION_NOTIFY];
-  /** Gets the post, or the comment that was answered, and the new comment in there. */
+  /** Receives the post or the answered comment (`threadId`) and the new comment in it (`contentId`). */
   onPress(threadId?: string, contentId?: string, contentType?: 'feed' | 'comment'): void;
 }
 
-/** Somebody answered or mentioned the user. */
+/** Someone replied to the user or mentioned them. */
 export function CommentNotificationContent({ content, onPress }: CommentNotificationContentProps) {
   const { type = '', ownerId, ownerName, threadId, contentId } = content;
   const knownName = useSelector((state: RootState) =>

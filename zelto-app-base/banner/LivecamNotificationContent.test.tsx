@@ -7,7 +7,7 @@ import { store } from 'zelto-app-base/store/store';
 import { newDrawing } from '../../e2e/drawn';
 import { LivecamNotificationContent } from './LivecamNotificationContent';
 
-it('ends with the livecam that it tells of', () => {
+it('closes when the livecam that it announces ends', () => {
   const change = (alive: boolean) => act(() => void store.dispatch(updateChatCamStreamInfo({ streamerId: 'hoa', alive })));
   const onEnd = vi.fn();
   change(true);

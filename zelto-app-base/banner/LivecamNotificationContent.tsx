@@ -27,7 +27,7 @@ export interface LivecamNotificationContentProps extends Livecam {
 
 const Waiting = ({ id }: EmptyViewerProps) => <RingedAvatar id={id} size={PICTURE_SIZE} />;
 
-/** Somebody has gone live. Their picture plays where that costs nothing. */
+/** Someone went live. Their video plays only on Wi-Fi. */
 export function LivecamNotificationContent({ streamerId, onPress, onEnd }: LivecamNotificationContentProps) {
   const isOnWifi = useSelector(selectNetworkType) === NETWORK_STATE_WIFI;
   const isOver = useSelector((state: RootState) => selectChatCamStreamMap(state).get(streamerId ?? '')?.alive === false);

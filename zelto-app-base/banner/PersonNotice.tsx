@@ -16,7 +16,7 @@ export interface PersonNoticeProps {
   onPress(): void;
 }
 
-/** What a person did, beside their picture. */
+/** A person's picture beside a text about what they did. */
 export function PersonNotice({ userId, title, children, thumbnail, onPress }: PersonNoticeProps) {
   return (
     <Touchable style={[BANNER_CONTENT, styles.row]} hitSlop={null} onPress={onPress}>

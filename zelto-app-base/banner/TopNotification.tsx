@@ -68,11 +68,11 @@ const HIDE = { id: 'hide', x: 0, y: -NOTIFICATION_HEIGHT };
 const SHOW = { id: 'show', x: 0, y: 0 };
 const PLACES = [HIDE, SHOW];
 
-/** Tells of what happens elsewhere in the app, above whatever screen is open. It makes way for what is being typed. */
+/** Banner above the open screen that announces what happens elsewhere in the app. It hides while the user is typing. */
 export function TopNotification() {
   const form = useSelector(selectForm);
   const [isIn, setIn] = useState(false);
-  /** Stays in the banner while it slides out. */
+  /** Keeps the content visible while the banner slides out. */
   const [shown, setShown] = useState<TopNotificationForm>();
   if (isIn && form.notificationType && form !== shown) setShown(form as TopNotificationForm);
   useEffect(() => registerBanner({ slideIn: () => setIn(true), slideOut: () => setIn(false) }), []);
@@ -105,7 +105,7 @@ export function TopNotification() {
 const styles = StyleSheet.create({
   place: {
     position: 'absolute',
-    // on iPhones the card reaches under the phone's status bar
+    // on iPhones the card extends under the status bar
     top: DeviceInfo.isIos ? 0 : 'env(safe-area-inset-top, 0px)',
     left: 0,
     right: 0,

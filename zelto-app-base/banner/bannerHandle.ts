@@ -5,7 +5,7 @@ interface Banner {
 
 let banner: Banner | undefined;
 
-/** The banner above all screens makes itself known while it is mounted. */
+/** The banner registers itself while it is mounted. */
 export function registerBanner(mounted: Banner): () => void {
   banner = mounted;
   return () => {

@@ -20,7 +20,7 @@ import type { TopNotificationFields } from './operations';
 
 export type ChatMessage = TopNotificationFields[typeof NOTIFICATION_ACTION_CHAT];
 
-/** The same in every language. */
+/** These words are the same in every language. */
 const KIND_WORDS: Partial<Record<string, string>> = {
   [MEDIA_TYPE_IMAGE]: 'ảnh',
   [MEDIA_TYPE_STICKER]: 'sticker',
@@ -31,27 +31,30 @@ const KIND_WORDS: Partial<Record<string, string>> = {
 
 export const typeOf = ({ type = MEDIA_TYPE_IMAGE }: Attachment) => type;
 
-/** What a message says, or what came with it. */
+/** The text of a message, or a description of its attachments. */
 function textOf({ text, attachments = [] }: ChatMessage): string | undefined {
   const kind = attachments[0] && lookUp(KIND_WORDS, typeOf(attachments[0]));
   return kind ? notificationStrings.formatString(notificationStrings.sentSomeAttachments, attachments.length, kind) : text;
 }
 
 interface NewMessage {
-  /** Nothing while the conversation isn't known. */
+  /** Undefined until the conversation is known. */
   title?: string;
-  /** Whose it is, where the title doesn't say so. */
+  /** The sender, unless the title already names them. */
   sender?: string;
   text?: string;
 }
 
-/** What the user calls them. A push message may name people whom the phone doesn't know. */
+/**
+ * The sender's name as the user knows it. Falls back to the name in the push message, since the phone may not know the
+ * person.
+ */
 export function nameSender(state: RootState, ownerId?: string, ownerName?: string): string {
   const knownName = getPhoneBookName(ownerId, selectContacts(state), selectPhoneBook(state));
   return toInlineText(knownName) || toInlineText(ownerName) || commonLabels.zeltoUser;
 }
 
-/** How a new message reads outside its conversation. */
+/** Title, sender and text of a new message, for use outside its conversation. */
 export function describeMessage(state: RootState, message: ChatMessage, ownerName?: string): NewMessage {
   const { ownerId, conversationId = '' } = message;
   const name = nameSender(state, ownerId, ownerName);

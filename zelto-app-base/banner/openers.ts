@@ -9,7 +9,7 @@ import type { ThunkAction } from 'zelto-app-base/store/types';
 
 const TABS_WITH_POSTS = [HOME_PAGE, NOTIFICATION_PAGE, MORE_PAGE].map(getTabIndex);
 
-/** Opens a post or comment where the user is, unless they are among conversations. */
+/** Opens a post or comment on the current tab, or on the Notifications tab if the current one has no posts. */
 export function openDetail(detail: Partial<FeedDetailProps>): ThunkAction<void> {
   return (dispatch) =>
     void presentFirst(() => {
@@ -19,12 +19,12 @@ export function openDetail(detail: Partial<FeedDetailProps>): ThunkAction<void> 
     });
 }
 
-/** Where a message has come. */
+/** Opens the conversation that the message belongs to. */
 export function openConversation(place: { conversationId?: string; topicId?: string }): ThunkAction<void> {
   return () => void presentFirst(() => void runOperation('openChat', place));
 }
 
-/** Somebody who has gone live. */
+/** Opens the livecam of the given streamer. */
 export function openLivecam({ streamerId }: { streamerId: string }): ThunkAction<void> {
   return () => void presentFirst(() => void runOperation('openChatCamPlayer', { streamerId }));
 }

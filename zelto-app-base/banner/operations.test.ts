@@ -27,7 +27,7 @@ beforeEach(() => {
   };
 });
 
-it('shows the newest alone, for as long as it was given', () => {
+it('shows only the newest notification, for the given time', () => {
   showPost(5);
   vi.advanceTimersByTime(4000);
   showReply(6);
@@ -39,7 +39,7 @@ it('shows the newest alone, for as long as it was given', () => {
   expect(content()).toEqual({});
 });
 
-it('stays without a time until it is dismissed', () => {
+it('stays until dismissed when no time is given', () => {
   showPost(5);
   showReply();
   vi.advanceTimersByTime(60_000);
@@ -48,7 +48,7 @@ it('stays without a time until it is dismissed', () => {
   expect(slideOut).toHaveBeenCalledOnce();
 });
 
-it('lets the one on screen go in time when the next may not be shown', () => {
+it('still hides on time when the next notification is not allowed to show', () => {
   showPost(5);
   vi.mocked(canNotify).mockReturnValue(false);
   showReply(6);
@@ -62,7 +62,7 @@ it.each([
   { chat: 'c', topic: 't', goes: true },
   { chat: 'c', topic: 'other', goes: false },
   { chat: 'other', topic: undefined, goes: false },
-])('with a message of a topic it makes way for $chat, $topic: $goes', ({ chat, topic, goes }) => {
+])('a banner for a message in a topic closes on entering chat $chat, topic $topic: $goes', ({ chat, topic, goes }) => {
   dispatch(showTopNotification('chat-message', { id: 'm', conversationId: 'c', topicId: 't' }));
   dispatch(dismissChatNotification(chat, topic));
   expect(slideOut).toHaveBeenCalledTimes(Number(goes));

@@ -12,11 +12,11 @@ import { canNotify } from 'zelto-app-base/shell/rootScreens';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { dismissNotification, showNotification } from './bannerHandle';
 
-/** What a banner tells, by its kind: the fields of the push message that it shows. */
+/** The fields of the push message that each kind of banner shows. */
 export interface TopNotificationFields {
-  /** Somebody answered or mentioned the user. */
+  /** Someone replied to the user or mentioned them. */
   [NOTIFICATION_ACTION_NOTIFY]: {
-    /** Of the item in the notification list. */
+    /** Id of the item in the notification list. */
     id?: string;
     type?: string;
     ownerId?: string;
@@ -24,11 +24,11 @@ export interface TopNotificationFields {
     ownerAvatarUrl?: string;
     /** The post, or the comment that was answered. */
     threadId?: string;
-    /** The new comment in there. */
+    /** The new comment in `threadId`. */
     contentId?: string;
   };
   [NOTIFICATION_ACTION_CHAT]: {
-    /** Of the message. */
+    /** Id of the message. */
     id?: string;
     ownerId?: string;
     text?: string;
@@ -38,25 +38,24 @@ export interface TopNotificationFields {
   };
   /** A post that the service recommends. */
   [NOTIFICATION_ACTION_HOT_FEED]: { threadId?: string; title?: string; body?: string };
-  /** Somebody has gone live. */
+  /** Someone went live. */
   [NOTIFICATION_TYPE_CHAT_CAM]: { streamerId?: string };
 }
 
 type Kind = keyof TopNotificationFields;
 
-/** The form that the banner shows. */
+/** The form state that the banner displays. */
 export type TopNotificationForm = { [Name in Kind]: { notificationType: Name } & TopNotificationFields[Name] }[Kind];
 
 let topNotificationTimer: ReturnType<typeof setTimeout> | undefined;
 
-/** Slides the banner out. */
 export function dismissTopNotification(): ThunkAction<void> {
   clearTimeout(topNotificationTimer);
   dismissNotification();
   return (dispatch) => void dispatch(clearForm(FORM_TOP_NOTIFICATION));
 }
 
-/** The user has come to a conversation, or to one of its topics, and sees there what the banner tells of it. */
+/** Called when the user opens a conversation or topic: closes the banner if it announces a message from there. */
 export function dismissChatNotification(conversationId: string, topicId?: string): ThunkAction<void> {
   return (dispatch, getState) => {
     const told = getForm(FORM_TOP_NOTIFICATION, getState) as Partial<TopNotificationForm>;
@@ -66,8 +65,8 @@ export function dismissChatNotification(conversationId: string, topicId?: string
 }
 
 /**
- * Tells the user of something above the screen that they are on, in place of what the banner told before. It goes after so
- * many seconds; without them it stays until it is dismissed. Some screens are not to be disturbed: it doesn't show there.
+ * Shows a notification above the current screen and replaces the previous one. It closes after the given number of
+ * seconds, or stays until dismissed if none are given. Does nothing on screens that must not be disturbed.
  */
 export function showTopNotification<Name extends Kind>(
   notificationType: Name,

@@ -6,7 +6,7 @@ import { FLATTEN_STYLES } from 'common-components/theme/styles';
 export const PICTURE_SIZE = 52;
 
 export const { BANNER_CONTENT, NOTICE_TEXT } = StyleSheet.create({
-  // the card begins under the phone's status bar
+  // the card starts under the phone's status bar
   BANNER_CONTENT: { flex: 1, paddingTop: STATUS_BAR_HEIGHT },
   NOTICE_TEXT: { ...FLATTEN_STYLES.body1Text, color: TEXT_BLACK_SECONDARY },
 });

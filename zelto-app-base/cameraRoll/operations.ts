@@ -6,10 +6,10 @@ import { PERMISSION_AUTHORIZED } from 'zelto-app-base/permissions/state';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { addCameraRollPhotos } from './state';
 
-/** Leaves the photos as they are when there are none to be had. */
+/** Keeps the current photos if none can be loaded. */
 export function loadCameraRoll(): ThunkAction<Promise<void>> {
   return async (dispatch) => {
-    // the phone's photos come later than the first post
+    // loaded on demand, because the first post is more urgent
     const load = async () => (await import('platform/mediaLibrary')).newest(CAMERAROLL_FETCH_SIZE);
     const photos = await load().catch(() => []);
     if (photos.length) dispatch(addCameraRollPhotos(photos.map((photo) => ({ ...photo, provider: MEDIA_PROVIDER_LOCAL }))));
@@ -24,7 +24,7 @@ export function autoRefreshCameraRoll(): ThunkAction<void> {
 
 let changes: Subscription | undefined;
 
-/** Follows the phone's photos from now on. */
+/** Reloads the photos whenever the phone's photos change. */
 export function watchCameraRoll(): ThunkAction<void> {
   return (dispatch) => {
     changes?.remove();

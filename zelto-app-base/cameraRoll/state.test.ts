@@ -11,7 +11,7 @@ import {
 const photo = (creationDate: number) => ({ id: `photo ${creationDate}`, uri: 'file:///photo.jpg', creationDate });
 const photos = [photo(300), photo(200), photo(100)];
 
-it('counts the photos as new that were taken since the user last had to do with new ones', () => {
+it('counts photos taken since the user last looked at them as new', () => {
   const loaded = reduce(fromJs({ lastSeen: 150 }), addCameraRollPhotos(photos));
   expect(loaded).toEqual({ photos, lastSeen: 150, newPhotos: [photo(300), photo(200)] });
   vi.spyOn(Date, 'now').mockReturnValue(250);

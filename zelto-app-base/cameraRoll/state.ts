@@ -2,21 +2,21 @@ import { change } from 'zelto-app-base/model/change';
 import type { Attachment } from 'zelto-app-base/model/records';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
-/** A picture or video of the phone. Further fields are kept as the phone gives them. */
+/** A photo or video on the phone. Extra fields are kept as the phone provides them. */
 export interface CameraRollPhoto extends Attachment {
   id: string;
-  /** Where a picture of it lies. */
+  /** Address of the picture or of a preview. */
   uri: string;
   /** In milliseconds since the epoch. */
   creationDate: number;
 }
 
 export interface CameraRollState {
-  /** The newest ones, as they were last loaded. */
+  /** The newest photos, from the last load. */
   photos: readonly CameraRollPhoto[];
-  /** When the user last had to do with new photos. */
+  /** When the user last looked at new photos, in ms. */
   lastSeen: number;
-  /** Those taken since then. */
+  /** Photos taken since `lastSeen`. */
   newPhotos: readonly CameraRollPhoto[];
 }
 
@@ -40,7 +40,7 @@ const initialState: CameraRollState = { photos: [], lastSeen: Date.now(), newPho
 const takenAfter = (photos: readonly CameraRollPhoto[], time: number) =>
   photos.filter(({ creationDate }) => creationDate > time);
 
-/** The photos belong to the phone, and so they outlive a session. */
+/** The photos belong to the phone, so they survive signing out. */
 export function cameraRollStateReducer(state = initialState, action: StoreAction): CameraRollState {
   switch (action.type) {
     case ADD_PHOTOS: {

@@ -10,12 +10,15 @@ import type {
   ConversationWire,
 } from 'zelto-app-base/model/records';
 import * as types from './model/actionTypes';
-// whoever can change the chat has its slices in the store
+// anything that can change the chat needs its slices in the store
 import './slices';
 
 type Action = types.ConversationAction;
 
-/** Lays each record, whole or partial, over the one held. Of the types to refresh, those not in the list go. */
+/**
+ * Merges each full or partial record into the stored one. Removes conversations of `refreshTypes` that are not in the
+ * list.
+ */
 export function updateConversations(
   conversations?: ConversationWire[] | null,
   refreshTypes?: ConversationType[],
@@ -27,12 +30,12 @@ export function deleteConversations(conversationIds?: string[]): Action {
   return { type: types.DELETE_CONVERSATIONS, conversationIds };
 }
 
-/** As they were before they were deleted, with their topics. What has come anew since then stays. */
+/** Restores deleted conversations and their topics. Anything received since then is kept. */
 export function putBackConversations(conversations: ConversationInfo[], topics: ChatTopic[]): Action {
   return { type: types.PUT_BACK_CONVERSATIONS, conversations, topics };
 }
 
-/** Adds a page to the lists of its messages. */
+/** Adds a page of messages to their lists. */
 export function addMessages({
   messages,
   threadId,
@@ -42,18 +45,18 @@ export function addMessages({
   return { type: types.ADD_MESSAGES, messages, threadId, prevToken, refresh };
 }
 
-/** Puts a message in the place of the one with this id, as the service's copy in that of the one sent. */
+/** Replaces the message with this id, for example a sent message by the service's copy. */
 export function replaceMessage(id?: string, message?: ChatMessageWire): Action {
   return { type: types.REPLACE_MESSAGE, id, message };
 }
 
-/** Adds a new message, or changes one, and gives it a row in its lists. */
+/** Adds or updates a message and shows it in its lists. */
 export function appendMessage(message?: ChatMessageWire): Action {
   const createdTimeMs = message?.createdTimeMs ? null : toMsFromIso8601(message?.createdTime);
   return { type: types.APPEND_MESSAGE, message: message && createdTimeMs ? { ...message, createdTimeMs } : message };
 }
 
-/** Leaves a list its newest rows; without a count only what is not sent yet. */
+/** Keeps only the newest `count` rows of a list. Without a count it keeps only unsent messages. */
 export function trimMessages({ threadId, count }: { threadId?: string; count?: number }): Action {
   return { type: types.TRIM_MESSAGES, threadId, count };
 }
@@ -70,7 +73,7 @@ export function deleteMessages(messageIds?: string[]): Action {
   return { type: types.DELETE_MESSAGES, messageIds };
 }
 
-/** Lays each copy, whole or partial, over the message held, and gives none a row. */
+/** Merges each full or partial record into the stored message. Adds no rows to any list. */
 export function updateMessages(messages?: ChatMessageWire[] | null): Action {
   return { type: types.UPDATE_MESSAGES, messages };
 }
@@ -103,7 +106,7 @@ export function ignoreConversations({ conversationIds }: { conversationIds?: str
   return { type: types.CHANGE_IGNORE_ACCEPT_CONVERSATIONS, conversationIds, accepted: false };
 }
 
-/** Without ids: all of them. */
+/** Without ids, accepts all conversations. */
 export function acceptConversations({ conversationIds }: { conversationIds?: string[] }): Action {
   return { type: types.CHANGE_IGNORE_ACCEPT_CONVERSATIONS, conversationIds, accepted: true };
 }
@@ -114,7 +117,7 @@ export function changeConversationSettings(conversationId?: string, settings?: C
 
 interface Typing {
   userId?: string;
-  /** A word that the service passes on, or whether the user is busy. */
+  /** What the member is doing, as the service reports it, or simply whether they are typing. */
   typing?: string | boolean;
   contentType?: 'media';
 }
@@ -127,7 +130,7 @@ export function changeTypingStatus(
   return { type: types.CHANGE_TYPING_STATUS, conversationId, userId, typing: isTyping, contentType };
 }
 
-/** Whether a member has the conversation open. */
+/** Sets whether a member has the conversation open. */
 export function changeConversationStatus(
   conversationId: string | undefined,
   { userId, status }: { userId?: string; status?: string | boolean },
@@ -136,7 +139,7 @@ export function changeConversationStatus(
   return { type: types.CHANGE_CONVERSATION_STATUS, conversationId, userId, active };
 }
 
-/** How many replies show below a message: all, unless a count is given. */
+/** Sets how many replies show below a message. Shows all without a count. */
 export function changeRepliesVisibleCount({ threadId, count = -1 }: { threadId?: string; count?: number }): Action {
   return { type: types.CHANGE_REPLIES_VISIBLE_COUNT, threadId, count };
 }

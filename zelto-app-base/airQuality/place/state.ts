@@ -1,11 +1,11 @@
 import type { StoreAction } from 'zelto-app-base/store/types';
 
-/** Where the phone was last found. It belongs to the phone, and so it outlives a session. */
+/** The last known position. It belongs to the phone, so it survives signing out. */
 export interface LocationState {
   /** In degrees. */
   latitude?: number;
   longitude?: number;
-  /** When it was found there first, in ms. */
+  /** When the phone was first found at this position, in ms. */
   timestamp: number;
 }
 

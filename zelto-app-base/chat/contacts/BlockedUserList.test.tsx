@@ -14,7 +14,7 @@ vi.mock('platform/dialogs', async (load) => ({ ...(await load<object>()), alert:
 
 const service = await startServiceForLan();
 
-it('keeps somebody in their place until the service has unblocked them', async () => {
+it('keeps a person in the list until the service has unblocked them', async () => {
   setLanguage('en');
   const { container, draw } = newDrawing();
   draw(

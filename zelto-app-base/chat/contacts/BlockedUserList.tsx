@@ -21,7 +21,7 @@ function BlockedUserRow({ id, onUnblock }: { id: string; onUnblock(id: string): 
   const badge = onlineStatus && (
     <OnlineBadge {...onlineStatus} {...{ connect, isFriend }} height={18} limitOfflineTime={TIME_DAY} />
   );
-  // until the service has answered
+  // until the service responds
   const isWaiting = !blocking;
   const color = isWaiting ? TEXT_BLACK_HINT_DISABLE : PRIMARY_DARK;
   return (
@@ -39,7 +39,7 @@ function BlockedUserRow({ id, onUnblock }: { id: string; onUnblock(id: string): 
   );
 }
 
-/** The people whom the user has blocked. */
+/** The people that the user has blocked. */
 export function BlockedUserList(props: PeopleTabProps) {
   const dispatch = useDispatch<Dispatch>();
   const { getState } = useStore<RootState>();
@@ -51,7 +51,7 @@ export function BlockedUserList(props: PeopleTabProps) {
 
   const unblock = useCallback(
     (id: string) => {
-      // a row whose button has failed stays where it is
+      // keep a row in place if its unblocking failed
       const remove = () => !selectContacts(getState())?.get(id)?.blocking && setRows((latest) => removeRow(latest, id));
       void dispatch(unblockUsers([id], remove));
     },

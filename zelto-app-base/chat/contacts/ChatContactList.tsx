@@ -11,10 +11,13 @@ import { ChatContactRow } from './ChatContactRow';
 import { LoadedPeople, type PeopleTabProps } from './LoadedPeople';
 import { addRows, type HeldRows, NO_ROWS, removeRow, sortChatContacts } from './model/order';
 
-/** Whoever has scrolled so far reads the list, in px. */
+/** Once scrolled this far, in px, the user is reading the list. */
 const READING_OFFSET = 12;
 
-/** The rows are in order while the user is at their start. Further down nobody moves under their finger. */
+/**
+ * Rows are sorted only while the list is at its top. Further down the order is fixed, so that rows don't move under the
+ * user's finger.
+ */
 function useOrderedRows() {
   const contacts = useSelector(selectContacts);
   const streams = useSelector(selectChatCamStreamMap);
@@ -31,13 +34,13 @@ function useOrderedRows() {
   return { ids: arranged.ids, setRows, isHeld, setHeld };
 }
 
-/** The people whom the user chats with, those who are there first. */
+/** The user's chat contacts, online people first. */
 export function ChatContactList(props: PeopleTabProps) {
   const dispatch = useDispatch<Dispatch>();
   const showChatContactOptions = useOperation('showChatContactOptions');
   const { ids, setRows, isHeld, setHeld } = useOrderedRows();
   const list = useRef<ListHandle>(null);
-  // the list would stay with the person at the top, wherever they now stand
+  // otherwise the list keeps its position at the person who was on top before
   useLayoutEffect(() => {
     if (!isHeld) list.current?.scrollToOffset({ offset: 0 });
   }, [isHeld]);

@@ -19,7 +19,7 @@ interface ChatContactRowProps {
   onOptions(id: string): void;
 }
 
-/** Somebody whom the user chats with; a press opens their chat. */
+/** A chat contact. A press opens the chat. */
 export const ChatContactRow = memo(function ChatContactRow({ id, onOptions }: ChatContactRowProps) {
   const contact = useSelector((state: RootState) => selectContacts(state)?.get(id));
   const openChat = useOperation('openChat');

@@ -15,20 +15,20 @@ interface PageRequest {
   refresh: boolean;
 }
 
-/** What the tabs of people are given by their page. */
+/** Props that the page passes to each of its people tabs. */
 export interface PeopleTabProps extends Pick<ListProps<string>, 'style' | 'contentContainerStyle' | 'showsVerticalScrollIndicator'> {
-  /** Whether the user is looking at the list: each time they come it is loaded anew. */
+  /** Whether the tab is visible. The list is reloaded each time it becomes visible. */
   active: boolean;
-  /** Stands there when there is nobody. */
+  /** Shown when the list is empty. */
   ListEmptyComponent?: ReactNode;
 }
 
 interface LoadedPeopleProps extends PeopleTabProps, Pick<ListProps<string>, 'onScroll' | 'ref'> {
   ids: readonly string[];
   renderRow(id: string): ReactNode;
-  /** Puts a page of them into the store. */
+  /** Loads a page of people into the store. */
   load(request: PageRequest, onDone: ListDone): Promise<void>;
-  /** Called when the list begins anew. */
+  /** Called when the list is reloaded from the start. */
   onReload(): void;
 }
 
@@ -36,11 +36,11 @@ const renderPassing = (id: string) => <PassingPerson id={id} />;
 const FIXED_SIZES = { '': ROW_HEIGHT };
 const PULL_OPTIONS = { patience: REFRESH_TIMEOUT, hapticFeedbackEnable: false };
 
-/** People whom the store knows and the service adds to, page by page. */
+/** A list of people from the store that loads more from the service page by page. */
 export function LoadedPeople(props: LoadedPeopleProps) {
   const { ids, active, renderRow, load, onReload, ListEmptyComponent, contentContainerStyle, ...rest } = props;
   const [nextToken, setNextToken] = useState<PagingToken>();
-  /** How the last load has ended; nothing while it lasts. */
+  /** Result of the last load; undefined while loading. */
   const [outcome, setOutcome] = useState<'loaded' | 'failed'>();
   const latestLoad = useRef<object>(undefined);
 
@@ -97,6 +97,6 @@ export function LoadedPeople(props: LoadedPeopleProps) {
   );
 }
 
-/** Room for the button that floats over the page. */
+/** Space for the floating button. */
 const FOOTER = { height: 72 };
 const EMPTY = { flexGrow: 1, justifyContent: 'center' } as const;

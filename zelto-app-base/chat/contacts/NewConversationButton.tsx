@@ -12,15 +12,15 @@ import type { Contact } from 'zelto-app-base/people/state';
 import { commonLabels } from 'zelto-app-base/strings/common';
 
 interface NewConversationButtonProps {
-  /** Of the screen that it stands on. */
+  /** Id of the screen that shows the button. */
   componentId?: string;
   tintColor?: string;
   style?: StyleProp<ViewStyle>;
-  /** In place of the round button. */
+  /** Replaces the round button. */
   children?: ReactNode;
 }
 
-/** Lets the user choose whom to talk to, and opens the chat with them. */
+/** Lets the user choose people and opens a chat with them. */
 export function NewConversationButton({ componentId, tintColor = PRIMARY, style, children }: NewConversationButtonProps) {
   const picker = useRef<ContactPickerHandle>(null);
   const inviteConversation = useOperation('inviteConversation');
@@ -36,7 +36,7 @@ export function NewConversationButton({ componentId, tintColor = PRIMARY, style,
         picker.current?.dismiss();
         void openChat({ componentId, conversationId, topicId });
       },
-      // the operation has told the user; they can try again with the same people
+      // the operation has already shown the error; the user can try again with the same people
       () => picker.current?.setLoading(false),
     );
   }

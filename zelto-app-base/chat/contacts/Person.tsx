@@ -16,11 +16,11 @@ import { commonLabels } from 'zelto-app-base/strings/common';
 
 export const ROW_HEIGHT = AVATAR_SIZE_CONVERSATION + 16;
 
-/** Unlike elsewhere also of somebody who is blocked. */
+/** Unlike in other lists, blocked people keep their names here. */
 const selectName = (state: RootState, contact: Contact | undefined): string =>
   toInlineText(getPhoneBookNameFromContact(contact, selectPhoneBook(state))) || commonLabels.zeltoUser;
 
-/** A picture and a name, also of somebody who is blocked. */
+/** A person's picture and name. Blocked people are shown too. */
 export function Person({ contact, badge }: { contact: Contact; badge: ReactNode }) {
   const token = useSelector(selectToken);
   const name = useSelector((state: RootState) => selectName(state, contact));
@@ -37,7 +37,7 @@ export function Person({ contact, badge }: { contact: Contact; badge: ReactNode 
   );
 }
 
-/** What stands in one line with a person. */
+/** Layout of a row with a person and its buttons. */
 export function PersonRow({ children }: { children: ReactNode }) {
   return (
     <View style={styles.row}>
@@ -47,7 +47,7 @@ export function PersonRow({ children }: { children: ReactNode }) {
   );
 }
 
-/** What stands for a row while its list flies by. */
+/** Simple placeholder for a row while the list scrolls fast. */
 export function PassingPerson({ id }: { id: string }) {
   const state = useStore<RootState>().getState();
   const name = selectName(state, selectContacts(state)?.get(id));

@@ -24,7 +24,7 @@ beforeEach(async () => {
   await reload();
 });
 
-it('lets a late answer change nothing that another administrator has changed since', async () => {
+it('a late response does not overwrite newer changes by another administrator', async () => {
   const [topicId = ''] = group().topicIds;
   const byMinh = async (change: Promise<unknown>) => {
     await change;
@@ -44,7 +44,7 @@ it('lets a late answer change nothing that another administrator has changed sin
   expect(group().noMembers).toBe(5);
 });
 
-it('keeps out who has left since the list was asked for, and no longer lists who left unheard', async () => {
+it('leaves out members who left after the list was requested, and removes members whose leaving was never announced', async () => {
   await overtake(service, paths.getConversationList, reload, async () => {
     event('member-removed', { removedMember: 'huy' });
   });
@@ -54,7 +54,7 @@ it('keeps out who has left since the list was asked for, and no longer lists who
   expect([...group().members.keys()]).toEqual(['lan', 'minh', 'thao']);
 });
 
-it('lets a member in again who was removed and added once more', async () => {
+it('restores the group for a member who was removed and added again', async () => {
   event('member-removed', { removedMember: 'lan' });
   expect(group().status).toBe('deleted');
   await reload();

@@ -14,13 +14,13 @@ const GROUP = 'hoi-me-an';
 const ROOM = 'sanh-chinh';
 const getInfo = (id: string) => selectConversations(store.getState())!.get(id);
 
-it('loads conversations by their ids, and leaves out those that are gone', async () => {
+it('loads conversations by id and skips deleted ones', async () => {
   await dispatch(getConversationInfos({ ids: [GROUP, 'gone'] }));
   expect(getInfo(GROUP)).toMatchObject({ conversationType: 'group', noMembers: 5 });
   expect(selectConversations(store.getState())!.has('gone')).toBe(false);
 });
 
-it('removes members at once, and puts them back with a word about it when the service refuses', async () => {
+it('removes members at once, and restores them with an error message when the service refuses', async () => {
   await dispatch(getConversationInfos({ ids: [ROOM] }));
   const before = getInfo(ROOM)!;
   const removing = dispatch(removeConversationMembers({ id: ROOM, memberIds: ['minh'] }));

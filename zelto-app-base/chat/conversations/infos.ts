@@ -11,7 +11,7 @@ import { selectConversations } from './selectors';
 
 type Operation = ThunkAction<Promise<void>>;
 
-/** Also gets to know who of their members is live. */
+/** Also loads which of their members are live. */
 export function getConversationInfos({ ids }: { ids: string[] }): Operation {
   return inSession(async ({ token, dispatch, receive }) => {
     const bringUpToDate = beginLoad();
@@ -22,7 +22,7 @@ export function getConversationInfos({ ids }: { ids: string[] }): Operation {
   });
 }
 
-/** Of a room. They are gone at once, and back again when the service doesn't let the user do it. */
+/** Removes members of a room at once, and restores them if the service refuses. */
 export function removeConversationMembers({ id, memberIds }: { id: string; memberIds: string[] }): Operation {
   return inSession(async (session) => {
     const { token, dispatch, getState, update } = session;
@@ -46,6 +46,6 @@ interface Autoplay {
   chatcamAutoplayMode?: ConversationSettings['chatcamAutoplayMode'];
 }
 
-/** Until the app ends. */
+/** Not stored: lasts until the app is closed. */
 export const changeChatcamAutoplayMode = ({ conversationId, chatcamAutoplayMode = 'always' }: Autoplay) =>
   changeConversationSettings(conversationId, { chatcamAutoplayMode });

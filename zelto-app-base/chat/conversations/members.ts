@@ -12,7 +12,7 @@ import { selectConversations } from './selectors';
 
 type Operation = ThunkAction<Promise<void>>;
 
-/** Adds people to a conversation, or without an id opens theirs with the user. */
+/** Adds people to a conversation. Without an id, opens the conversation between them and the user. */
 export function inviteConversation(
   id: string | null,
   userIds: string[],
@@ -36,7 +36,7 @@ export function inviteConversation(
     } else if (answer.reply?.id) {
       const { roomType: conversationType, ...record } = answer.reply;
       const stored = selectConversations(getState())?.get(record.id);
-      // one that nobody has written in yet is in no list of the service
+      // the service doesn't list a conversation without messages
       const _ready = stored ? (stored._ready ?? true) : false;
       const conversation = { ...record, conversationType, settings: { accepted: true }, _ready };
       dispatch(updateConversations(bringUpToDate([conversation])));
@@ -47,7 +47,7 @@ export function inviteConversation(
   });
 }
 
-/** `onDone` gets the conversation as it is then, if the service tells. */
+/** `onDone` receives the updated conversation if the service returns it. */
 export function removeChatGroupMembers(
   id: string,
   userIds: string[],
@@ -63,14 +63,14 @@ export function removeChatGroupMembers(
     const [current] = bringUpToDate(conversation ? [conversation] : []);
     if (current) dispatch(updateConversations([current]));
     memberChanges.leave(id, userIds);
-    // the answer itself or a push has told of most
+    // the response or a push has already removed most of them
     const left = userIds.filter((userId) => selectConversations(getState())?.get(id)?.members.has(userId));
     dispatch(removeMembers({ id, memberIds: left, noMembers: current?.noMembers }));
     onDone?.(conversation);
   });
 }
 
-/** Makes members of a group its administrators, or no longer. */
+/** Adds or removes administrators of a group. */
 export function changeGroupAdmins(id: string, userIds: string[], admin: boolean): Operation {
   return inSession(async (session) => {
     const bringUpToDate = beginLoad();

@@ -21,21 +21,21 @@ import { isStaging } from 'zelto-app-base/updater/selectors';
 import { isAdminOrSuperVisorRole, isManagerRole, isRooms } from './model/predicates';
 import { selectConversations } from './selectors';
 
-/** Of several, the first. */
+/** Reports only the first message. */
 export const onReportChatMessages = ({ messageIds }: { messageIds: string[] }) =>
   reportContent({ contentType: REPORT_CONTENT_TYPE_CHAT_MESSAGE, contentId: messageIds[0]! });
 
-/** The link that was sent, or the text as it is read. What comes with media isn't copied. */
+/** Returns the link that was sent, or the displayed text. Returns nothing for messages with media. */
 function findCopied(state: RootState, { text, attachments }: ChatMessage): string | null | undefined {
   if (getMediaFromAttachments(attachments)) return undefined;
   const link = getWebFromAttachments(attachments)?.url;
   return link ?? extractPeopleTags(text, selectContacts(state), selectPhoneBook(state)).text;
 }
 
-/** How long a message counts as just written, in milliseconds. */
+/** How long a message counts as recent, in milliseconds. */
 const FRESH_TIME = 15 * TIME_MIN;
 
-/** It may have arrived or failed while its options were open. */
+/** Looks up the message again, because it may have been delivered or may have failed while its options were open. */
 function deleteMessage(shownId: string): ThunkAction<void> {
   return (dispatch, getState) => {
     const id = findCurrentId(getState(), shownId);
@@ -61,7 +61,7 @@ const offerInfo = ({ id }: ChatMessage) =>
     onPress: () => void runOperation('openMessageInfo', { id }),
   };
 
-/** In rooms: what can be done about somebody else's message, unless they manage the room. */
+/** In rooms: moderation options for someone else's message, unless that person manages the room. */
 function offerModeration(dispatch: Dispatch, state: RootState, message: ChatMessage) {
   const { id, ownerId, status, conversationId = '' } = message;
   const room = selectConversations(state)?.get(conversationId);

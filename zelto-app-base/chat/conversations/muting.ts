@@ -10,7 +10,7 @@ import { muteSettingStrings } from 'zelto-app-base/strings/chat';
 import { settingChanges } from './ownChanges';
 import { selectConversations } from './selectors';
 
-/** Until the user ends it. */
+/** Muted until the user unmutes it. */
 const UNTIL_TURNED_ON = -1;
 
 function setMute(conversationId: string, mute: number): ThunkAction<Promise<void>> {
@@ -31,7 +31,10 @@ function setMute(conversationId: string, mute: number): ThunkAction<Promise<void
 
 export const unmuteConversation = (conversationId: string) => setMute(conversationId, 0);
 
-/** Asks for how long. What is muted already is no longer, without a question. `onDone` hears of a chosen time only. */
+/**
+ * Asks how long to mute a conversation. If it is already muted, unmutes it at once. `onDone` is called only after a
+ * duration was chosen.
+ */
 export function muteConversation(conversationId: string, onDone?: () => void): ThunkAction<void> {
   return (dispatch, getState) => {
     const conversation = selectConversations(getState())?.get(conversationId);

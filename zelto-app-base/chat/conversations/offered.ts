@@ -1,5 +1,5 @@
-// What the app's first load and the reusable components reach of conversations: it comes in one piece, so that whoever sees
-// a conversation can also write into it when the line has gone.
+// The conversation operations that the first load of the app and the reusable components use. They are in one chunk, so
+// that a user who can see a conversation can also write in it when offline.
 export { toggleConversationSelection } from 'zelto-app-base/chat/list/state';
 export * from 'zelto-app-base/chat/sending/offered';
 export { changeChatcamAutoplayMode, getConversationInfos } from './infos';

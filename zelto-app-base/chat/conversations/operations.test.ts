@@ -44,7 +44,7 @@ const token = (userId: string) => `${userId}.test`;
 const reload = () => dispatch(operations.getConversationList());
 
 describe('the list', () => {
-  it('brings conversations with their last messages and unseen counts, and the threads that name the user', () => {
+  it('loads conversations with their last messages and unseen counts, and the threads that mention the user', () => {
     expect(find(GROUP)).toMatchObject({ conversationType: 'group', title: 'Hội mê ăn 🍜', _ready: true });
     expect(find(REQUESTS[0]!)!.settings.accepted).toBe(false);
     const threads = selectMessageThreads(getState());
@@ -58,7 +58,7 @@ describe('the list', () => {
     expect(threads.get('xac-nhan')!.messageIds).toMatchObject([{ type: 'reply' }]);
   });
 
-  it('forgets what the service no longer lists, and keeps all when it fails', async () => {
+  it('removes conversations that the service no longer lists, and keeps all when the request fails', async () => {
     await client.deleteConversations(token('lan'), ['lan-minh']);
     service.fault({ path: paths.getConversationList, status: 500, times: 2 });
     await reload();
@@ -68,7 +68,7 @@ describe('the list', () => {
     expect(listed()).toContain(MENTION);
   });
 
-  it('does not bring back what the user has changed while it was on its way', async () => {
+  it('does not undo changes that the user made while the list was loading', async () => {
     await overtake(service, paths.getConversationList, reload, async () => {
       await dispatch(operations.deleteConversations(['lan-minh']));
       await dispatch(operations.acceptConversation(REQUESTS[0]!));
@@ -78,7 +78,7 @@ describe('the list', () => {
     expect(find(REQUESTS[0]!)!.settings.accepted).toBe(true);
     expect(selectMessageThreads(getState()).get(GROUP)!.unseenCount).toBe(0);
 
-    // mentions are loaded after the rest
+    // mentions are loaded last
     service.fault({ path: paths.getConversationList });
     service.fault({ path: paths.getConversationList, lateMs: 200 });
     const asked = service.record(paths.getConversationList);
@@ -92,7 +92,7 @@ describe('the list', () => {
   });
 });
 
-it('keeps a conversation that begins while an older list is on its way', async () => {
+it('keeps a conversation created while an older list is loading', async () => {
   let id = '';
   await overtake(service, paths.getConversationList, reload, async () => {
     ({ id } = (await client.inviteConversation(token('minh'), { id: null, userIds: ['lan', 'huy'] }))!);
@@ -102,7 +102,7 @@ it('keeps a conversation that begins while an older list is on its way', async (
   expect(listed()).toContain(id);
 });
 
-it('loses none when a list fails while a conversation begins', async () => {
+it('loses no conversation when a list fails while a new conversation is created', async () => {
   const asked = service.record(paths.getConversationList);
   service.fault({ path: paths.getConversationList, delayMs: 200, status: 500 });
   const failing = reload();
@@ -114,7 +114,7 @@ it('loses none when a list fails while a conversation begins', async () => {
 });
 
 describe('conversations', () => {
-  it('that others have begun are accepted or deleted all at once', async () => {
+  it('started by others are accepted or deleted all at once', async () => {
     await dispatch(operations.acceptAllConversations());
     await reload();
     expect(REQUESTS.map((id) => find(id)!.settings.accepted)).toEqual([true, true]);
@@ -125,7 +125,7 @@ describe('conversations', () => {
     expect(REQUESTS.map((id) => listed().includes(id))).toEqual([false, true]);
   });
 
-  it('that the user has accepted go all at once, after a question, and nothing else does', async () => {
+  it('accepted by the user are deleted all at once after a confirmation, and nothing else is', async () => {
     dispatch(operations.deleteAllAcceptedConversations());
     expect(alerts).toMatchObject([alertStrings.deleteAllAcceptedConversations]);
     expect(listed()).toContain(GROUP);
@@ -148,7 +148,7 @@ describe('conversations', () => {
     ['accepted', paths.acceptConversations, () => operations.acceptAllConversations()],
     ['ignored', paths.ignoreConversations, () => operations.ignoreConversation('lan-minh')],
     ['unmuted', paths.changeConversationSetting, () => unmuteConversation('lan-minh')],
-  ])('are as before when they can not be %s', async (_change, path, change) => {
+  ])('are restored when they can not be %s', async (_change, path, change) => {
     await reload();
     dispatch(changeConversationSettings('lan-minh', { muteInMs: -1 }));
     const before = getState().conversationState!;
@@ -160,7 +160,7 @@ describe('conversations', () => {
     expect([after.conversations.toJS(), after.topics.toJS()]).toEqual([before.conversations.toJS(), before.topics.toJS()]);
   });
 
-  it('change their name and pictures once the service has them', async () => {
+  it('change their name and pictures after the service has confirmed', async () => {
     const onDone = vi.fn();
     service.fault({ path: paths.updateConversationInfo, status: 500 });
     await dispatch(operations.updateConversationInfo(GROUP, { title: 'Ăn' }, onDone));
@@ -183,7 +183,7 @@ describe('an invitation', () => {
     onError.mockReset();
   });
 
-  it('opens a conversation that stays until somebody writes in it, and leaves a known one as it is', async () => {
+  it('opens a conversation that stays until the first message, and leaves an existing one unchanged', async () => {
     await invite(null, ['tuan']);
     const [{ id }] = onSuccess.mock.calls[0]!;
     expect(find(id)).toMatchObject({ _ready: false, conversationType: 'solo' });
@@ -200,7 +200,7 @@ describe('an invitation', () => {
     ['is refused', { status: 400 }, sentences.notAllowed],
     ['gets no answer', { drop: true }, sentences.noInternetConnection],
     ['gets an empty answer', { body: {} }, commonErrors.errorCreateConversation],
-  ])('that %s is told of', async (_, fault, message) => {
+  ])('that %s shows an error', async (_, fault, message) => {
     service.fault({ path: paths.inviteConversation, ...fault });
     await invite(null, ['minh']);
     expect(alerts).toMatchObject([{ message }]);
@@ -208,7 +208,7 @@ describe('an invitation', () => {
   });
 });
 
-it('keeps the conversation with somebody whom the user blocks, and shows their messages again when that is over', async () => {
+it('keeps the conversation with a blocked person, and shows their messages again after unblocking', async () => {
   const unseen = () => selectMessageThreads(getState()).get('lan-minh')!.unseenCount;
   const before = unseen();
   expect(before).toBeGreaterThan(0);
@@ -220,7 +220,7 @@ it('keeps the conversation with somebody whom the user blocks, and shows their m
   await vi.waitFor(() => expect(unseen()).toBe(before));
 });
 
-it('removes members of a group and makes others its administrators', async () => {
+it('removes members of a group and promotes others to administrators', async () => {
   const onDone = vi.fn();
   await dispatch(removeChatGroupMembers(GROUP, ['huy'], onDone));
   expect([...find(GROUP)!.members.keys()]).toEqual(['lan', 'minh', 'thao', 'bao']);
@@ -238,7 +238,7 @@ it('removes members of a group and makes others its administrators', async () =>
   expect(alerts).toMatchObject([{ message: sentences.notDone }, { message: sentences.notAllowed }]);
 });
 
-it('opens one group and one topic though the browser repeats the calls', async () => {
+it('creates only one group and one topic when the browser repeats the requests', async () => {
   const count = async () => {
     const { conversations = [] } = (await client.getConversationList('lan.test'))!;
     return [conversations.length, conversations.find(({ id }) => id === GROUP)?.topics?.length];

@@ -35,9 +35,9 @@ const nothing = () => undefined;
 
 const toListed = (conversation: ConversationWire): ConversationWire => ({ ...conversation, _ready: true });
 
-/** The message that names the user, with the newest reply to it. */
+/** The message that mentions the user, with its newest reply. */
 function withNewestReply(message: ChatMessageWire, { lastMessage, unseenCount }: ConversationWire): ChatMessageWire {
-  // the message itself may be among the unseen ones
+  // the unseen count may include the message itself
   const { messageCount = unseenCount ?? 0 } = message.thread ?? {};
   if (lastMessage && lastMessage.id !== message.id) {
     const thread = { unseenCount, messageCount: Math.max(messageCount, 1), messages: [lastMessage] };
@@ -47,8 +47,8 @@ function withNewestReply(message: ChatMessageWire, { lastMessage, unseenCount }:
 }
 
 /**
- * To be called before a list is loaded: gives what replaces the held ones by it. Conversations that have begun since then
- * stay, as it can't know them.
+ * Call this before loading a list. The returned function creates the action that replaces the stored conversations with
+ * the list. Conversations created in the meantime are kept, because the list can't contain them.
  */
 function beginList(getState: GetState) {
   const known = selectConversations(getState());
@@ -74,12 +74,12 @@ const getMentionConversationList: Operation = inAccount(async ({ token, dispatch
   dispatch(settleArrived(lastMessagesOf(mentions.map(({ conversation }) => conversation))));
 });
 
-/** The list that was asked for last. */
+/** The last request for the list. */
 let latest: { token?: string; time: number; isLoaded: Promise<boolean> } | undefined;
 
 /**
- * Loads the private and group conversations, and then those that name the user. `onDone` hears as soon as the first of
- * them are there, or can't be loaded.
+ * Loads the private and group conversations, then the mentions. `onDone` is called as soon as the conversations are
+ * loaded or have failed.
  */
 export function getConversationList(onDone?: (isLoaded: boolean) => void): Operation {
   return inAccount(async ({ token, dispatch, getState, update }) => {
@@ -98,7 +98,10 @@ export function getConversationList(onDone?: (isLoaded: boolean) => void): Opera
   });
 }
 
-/** Several parts of the app ask for the list when the user comes back: what one of them has just asked for is enough. */
+/**
+ * Loads the list unless it was requested less than a second ago: several parts of the app request it when the user
+ * returns.
+ */
 export function catchUpOnConversations(onDone?: (isLoaded: boolean) => void): Operation {
   return async (dispatch, getState) => {
     const isRecent = latest && latest.token === selectToken(getState()) && Date.now() - latest.time < TIME_SEC;
@@ -107,7 +110,7 @@ export function catchUpOnConversations(onDone?: (isLoaded: boolean) => void): Op
   };
 }
 
-/** At a launch, and after a long absence. */
+/** Runs when the app starts and when the user returns after a long time. */
 export function refreshConversations(): Operation {
   return (dispatch) => {
     dispatch(clearConversationTrackings());
@@ -117,7 +120,7 @@ export function refreshConversations(): Operation {
 
 type Undo = (before: RootState, ids: string[]) => StoreAction[];
 
-/** Changes the conversations here at once, and back again when the service doesn't take it. */
+/** Applies a change at once and undoes it if the service refuses. */
 const change = (ids: string[], changes: OwnChanges, action: StoreAction, undo: Undo, send: (session: Session) => Promise<unknown>) =>
   inSession(async (session) => {
     const { dispatch, getState, update } = session;
@@ -155,15 +158,15 @@ function accept(ids: string[]): Operation {
   );
 }
 
-/** The user wants to talk to whoever has written to them. */
+/** Accepts a chat with someone who wrote to the user first. */
 export function acceptConversation(conversationId: string): Operation {
   return async (dispatch) => {
-    // without an id it would be all
+    // an empty list would accept all conversations
     if (conversationId) await dispatch(accept([conversationId]));
   };
 }
 
-/** Lists the conversation apart, among those that the user hasn't asked for. */
+/** Moves the conversation to the list of ignored ones. */
 export function ignoreConversation(conversationId: string): Operation {
   const ids = [conversationId];
   return change(ids, settingChanges, actions.ignoreConversations({ conversationIds: ids }), listAsBefore, ({ token }) =>
@@ -179,24 +182,24 @@ export function acceptAllConversations(): Operation {
   };
 }
 
-/** For the user alone. When somebody writes there again, it begins anew. */
+/** Deletes conversations for this user only. A new message starts them again, without the old ones. */
 export function deleteConversations(ids: string[]): Operation {
   return change(ids, removals, actions.deleteConversations(ids), putBack, async ({ token, getState, update }) => {
     await service.deleteConversations(token, ids);
-    // a mention is a message of another conversation, which keeps it
+    // a mention thread belongs to a message of another conversation, and that conversation keeps it
     const threadIds = ids.filter((id) => !selectMessages(getState()).has(id));
     for (const threadId of threadIds) update(actions.trimMessages({ threadId }));
   });
 }
 
-/** For all members. */
+/** Deletes conversations for all members. */
 export function dismissConversations(ids: string[]): Operation {
   return change(ids, removals, actions.deleteConversations(ids), putBack, (session) =>
     explained(session, service.dismissConversations(session.token, ids)),
   );
 }
 
-/** Asks first. */
+/** Asks for confirmation first. */
 export function deleteAllAcceptedConversations(): ThunkAction<void> {
   return (dispatch, getState) => {
     const deleteAll = () => {
@@ -217,7 +220,7 @@ export function deleteAllRequestedConversations(): Operation {
   return async (dispatch, getState) => {
     const ids = find(getState(), isRequested);
     const deleted = ids.length ? dispatch(deleteConversations(ids)) : undefined;
-    // whoever has deleted them all knows what they are
+    // a user who has deleted all requests doesn't need the warning about strangers any more
     if (deleted) dispatch(changeTutorialState(TUT_STRANGER_CHAT_WARNING, true));
     dispatch(changeIncognitoListEditing(false));
     await deleted;
@@ -230,7 +233,7 @@ interface InfoChanges {
   backgroundMediaCode?: string;
 }
 
-/** The pictures get their addresses from the service, so nothing changes before its answer. */
+/** Waits for the service before changing anything, because it assigns the picture addresses. */
 export function updateConversationInfo(id: string, changes: InfoChanges, onDone?: () => void): Operation {
   return inSession(async (session) => {
     const { token, dispatch } = session;
@@ -243,7 +246,7 @@ export function updateConversationInfo(id: string, changes: InfoChanges, onDone?
   });
 }
 
-/** Loads who has got and seen a message, and what they think of it. */
+/** Loads who has received and seen a message, and the reactions to it. */
 export function getMessageInfo(id: string): Operation {
   return inSession(async ({ token, update }) => {
     if (!id) return;
@@ -252,7 +255,7 @@ export function getMessageInfo(id: string): Operation {
   });
 }
 
-/** The service tells that somebody has dismissed it, or removed the user from it. */
+/** Called when someone deleted the conversation for all or removed the user from it. */
 export function onNotifyConversationDeleted(conversationId: string): ThunkAction<void> {
   return (dispatch) => {
     removals.note(conversationId);
@@ -260,6 +263,6 @@ export function onNotifyConversationDeleted(conversationId: string): ThunkAction
   };
 }
 
-/** The user opens a conversation, on a topic or without one. */
+/** Remembers which topic of the conversation the user opened, or none. */
 export const setLastAccessTopicId = (conversationId: string, topicId?: string | null) =>
   actions.changeConversationSettings(conversationId, { lastAccessTopicId: topicId || null });

@@ -33,7 +33,7 @@ const PRIVATE = 'lan-minh';
 
 let sheet: ActionSheet | undefined;
 let alerts: Alert[];
-/** What the user chooses in the next sheet. */
+/** The option that the user picks in the next action sheet. */
 let choice: string | undefined;
 
 const opened = vi.fn((..._values: unknown[]) => async () => undefined);
@@ -57,7 +57,7 @@ beforeEach(async () => {
 const { accept, block, close, copy, deleteConversationBothSides, dismissGroup, ignore, markAsRead } = commonLabels;
 const { deleteCompletely, infoDetail, permissions, recover, report, viewProfile, follow } = commonLabels;
 
-/** The labels of the sheet, the destructive one marked; nothing without a sheet. */
+/** The labels of the sheet, with "!" before a destructive one; undefined without a sheet. */
 const shown = () => {
   const { labels, destructiveButtonIndex, cancelButtonIndex } = sheet ?? {};
   expect(cancelButtonIndex).toBe(labels && labels.length - 1);
@@ -79,7 +79,7 @@ describe('the options of a conversation', () => {
     expect(shown()).toEqual(labels);
   });
 
-  it('ignore it and take it back', async () => {
+  it('ignore it and accept it again', async () => {
     for (const [label, accepted] of [[ignore, false], [accept, true]] as const) {
       choice = label;
       dispatch(showConversationOptions(PRIVATE));
@@ -87,7 +87,7 @@ describe('the options of a conversation', () => {
     }
   });
 
-  it('mark it as read, here and on the service', async () => {
+  it('mark it as read, locally and on the service', async () => {
     choice = markAsRead;
     dispatch(showConversationOptions(GROUP));
     await vi.waitFor(() => expect(selectMessageThreads(getState()).get(GROUP)!.unseenCount).toBe(0));
@@ -97,7 +97,7 @@ describe('the options of a conversation', () => {
     });
   });
 
-  it('block the other one, and forget the conversation', async () => {
+  it('block the other person and remove the conversation', async () => {
     choice = block;
     dispatch(showConversationOptions(PRIVATE));
     await vi.waitFor(() => expect(alerts).toHaveLength(1));
@@ -107,7 +107,7 @@ describe('the options of a conversation', () => {
     await vi.waitFor(() => expect(getState().contactState.contacts.get('minh')?.blocking).toBe(true));
   });
 
-  it('dismiss a group once the user has said so', async () => {
+  it('delete a group after a confirmation', async () => {
     choice = dismissGroup;
     dispatch(showConversationOptions(GROUP));
     await vi.waitFor(() => expect(alerts).toMatchObject([{ message: commonSentences.dismissGroupInform }]));
@@ -118,7 +118,7 @@ describe('the options of a conversation', () => {
 });
 
 describe('muting', () => {
-  it('asks for how long, and ends without a question', async () => {
+  it('asks how long, and unmutes without a question', async () => {
     const sent = service.record(paths.changeConversationSetting);
     const onDone = vi.fn();
     choice = muteSettingStrings.muteUntilTurnOn;
@@ -132,7 +132,7 @@ describe('muting', () => {
     expect(onDone).toHaveBeenCalledOnce();
   });
 
-  it('holds, whatever a list says that was asked for before', async () => {
+  it('survives an outdated list', async () => {
     const sent = service.record(paths.getConversationList);
     service.fault({ path: paths.getConversationList, lateMs: 100 });
     dispatch(changeConversationSettings(PRIVATE, { muteInMs: TIME_HOUR }));
@@ -144,7 +144,7 @@ describe('muting', () => {
   });
 });
 
-it('offers the other ways for live cameras to play', async () => {
+it('offers the other autoplay modes for live cameras', async () => {
   dispatch(changeConversationSettings(GROUP, { chatcamAutoplayMode: 'wifi' }));
   choice = commonLabels.off;
   dispatch(showConversationChatcamAutoplayOptions({ conversationId: GROUP }));
@@ -166,7 +166,7 @@ describe('the options of a member', () => {
     expect(shown()).toEqual(labels);
   });
 
-  it('make them an administrator and take it back, and lead to a private chat', async () => {
+  it('add and remove them as administrator, and open a private chat', async () => {
     for (const [label, roles] of [[promoteAdmin, { admin: true }], [dismissAdmin, undefined]] as const) {
       choice = label;
       dispatch(showMemberOptions(GROUP, 'huy'));
@@ -207,13 +207,13 @@ describe('the options of a message', () => {
     ['a moderator', { mod: ['lan'] }, [permissions, close]],
     ['others', {}, [report, close]],
     ['nobody, of a manager', { admin: ['lan'], mod: ['huy'] }, [recover, infoDetail, close]],
-  ])('that was revoked in a room, for %s', (_, managers, labels) => {
+  ])('that was revoked in a room, with managers %s', (_, managers, labels) => {
     dispatch(updateConversations([{ id: 'room', roomType: 'room', managers }]));
     add({ conversationId: 'room', ownerId: 'huy', status: 'deleted', text: null });
     expect(shown()).toEqual(labels);
   });
 
-  it('copy names in place of mentions, and a link before the text', async () => {
+  it('copy names instead of mention codes, and a link rather than the text', async () => {
     choice = copy;
     add({ text: `Hỏi ${encodePeopleTag({ id: 'minh', name: 'Minh' })} nhé` });
     await vi.waitFor(() => expect(write).toHaveBeenLastCalledWith(expect.stringMatching(/^Hỏi [^\u0080]*Minh nhé$/)));
@@ -221,7 +221,7 @@ describe('the options of a message', () => {
     await vi.waitFor(() => expect(write).toHaveBeenLastCalledWith('https://vek.vn/pho'));
   });
 
-  it('delete a failed one here, and others for everybody', async () => {
+  it('delete a failed message locally, and others for everyone', async () => {
     const sent = service.record(paths.revokeMessages);
     service.fault({ path: paths.revokeMessages, body: {} });
     choice = commonLabels.delete;
@@ -233,7 +233,7 @@ describe('the options of a message', () => {
   });
 });
 
-it('deletes for everybody what has arrived while its options were open', async () => {
+it('deletes a message for everyone when it was delivered while its options were open', async () => {
   const revoked = service.record(paths.revokeMessages);
   const sending = dispatch(sendMessage({ conversationId: PRIVATE, text: 'Lộn người' }));
   const rows = () => selectMessageThreads(getState()).get(PRIVATE)!.messageIds;
@@ -247,7 +247,7 @@ it('deletes for everybody what has arrived while its options were open', async (
 });
 
 describe('the options of a chat contact', () => {
-  it('delete who is followed only when the service knows that they no longer are', async () => {
+  it('delete a followed person only after the service has confirmed the unfollowing', async () => {
     dispatch(updateContacts([{ id: 'minh', following: true, isChatContact: true }]));
     const isChatContact = () => getState().contactState.contacts.get('minh')?.isChatContact;
     const onDelete = vi.fn();
@@ -259,7 +259,7 @@ describe('the options of a chat contact', () => {
     await vi.waitFor(() => expect(isChatContact()).toBe(false), { timeout: 2000 });
   });
 
-  it('block without a question', async () => {
+  it('block without a confirmation', async () => {
     const onBlock = vi.fn();
     choice = block;
     dispatch(showChatContactOptions('minh', { onBlock }));

@@ -20,7 +20,7 @@ import { selectConversations } from './selectors';
 
 type Opener = ThunkAction<void>;
 
-/** All members lose its messages. */
+/** Deletes the group's messages for all members after a confirmation. */
 export function dismissGroupWithAlert(conversationId: string, onDismiss?: () => void): Opener {
   return (dispatch) => {
     function dismiss() {
@@ -81,7 +81,7 @@ export function showConversationOptions(conversationId: string): Opener {
 
 type AutoplayMode = NonNullable<ConversationSettings['chatcamAutoplayMode']>;
 
-/** Offers the modes in which the live cameras of a conversation's members could play instead. */
+/** Offers the other autoplay modes for the live cameras of the conversation's members. */
 export function showConversationChatcamAutoplayOptions({ conversationId }: { conversationId: string }): Opener {
   return (dispatch, getState) => {
     const conversation = selectConversations(getState())?.get(conversationId);
@@ -104,7 +104,7 @@ export function showConversationChatcamAutoplayOptions({ conversationId }: { con
   };
 }
 
-/** The service gets to know first that the user no longer follows somebody, in milliseconds. */
+/** Time for the service to process the unfollowing first, in milliseconds. */
 const UNFOLLOWING_TIME = TIME_SEC;
 
 interface ContactSteps {

@@ -9,15 +9,16 @@ import type {
 import { LatestFields, ListChanges } from 'zelto-app-base/service-client/answers';
 import { nextMoment, OwnChanges } from 'zelto-app-base/service-client/ownChanges';
 
-// What the user does with a conversation, and what others do there according to a push.
+// Recent changes to conversations: those made by the user, and those by others that a push reported. Used to correct
+// responses that were requested before the change.
 
 /** Accepting, ignoring and muting. */
 export const settingChanges = new OwnChanges();
-/** Also being removed from it. */
+/** Deleting a conversation or being removed from it. */
 export const removals = new ToldChanges();
 /** Joining and leaving a room. */
 export const memberships = new OwnChanges();
-/** Looking at its newest message, here or on another device, and getting another one. */
+/** Seeing the newest message, on any device, and receiving a new one. */
 export const views = new ToldChanges();
 
 export const memberChanges = new ListChanges<ConversationMemberWire>();
@@ -25,30 +26,32 @@ export const topicRemovals = new ToldChanges();
 const fields = new LatestFields<ConversationWire>();
 const topicFields = new LatestFields<ChatTopicWire>();
 
-/** A record asked for earlier may have these fields wrong: undefined ones change nothing. */
+/** These fields may be outdated in a record that was requested earlier. Undefined fields change nothing. */
 const withoutOutdated = (id: string, begin: number): Partial<ConversationWire> => ({
   ...(settingChanges.isUnknownAt(begin, id) && { settings: undefined }),
   ...(memberships.isUnknownAt(begin, id) && { attending: undefined }),
   ...(views.isUnknownAt(begin, id) && { unseenCount: undefined }),
 });
 
-/** It has got as far as the service, at least. */
+/** A message from the service has been sent at least. */
 const asSent = (message: ChatMessageWire): ChatMessageWire => ({ ...message, status: message.status || MESSAGE_STATUS_SENT });
 
-/** To be called before a call: gives what brings the topics in its answer in line with what has happened since. */
+/** Call this before a request. The returned function corrects the topics in the response by changes made since then. */
 export function beginTopicCall(begin = nextMoment()): (topics: ChatTopicWire[]) => ChatTopicWire[] {
   return (topics) =>
     topics.filter(({ id }) => !topicRemovals.isUnknownAt(begin, id)).map((topic) => topicFields.keep(topic, begin));
 }
 
-/** Without who has left since, and with who has joined. */
+/** Removes members who left since the request, and adds those who joined. */
 function updateMembers({ id, members, noMembers }: ConversationWire, begin: number): Partial<ConversationWire> {
   const current = members && memberChanges.bringUpToDate(id, members, begin);
   if (!members || !current || current === members) return {};
   return { members: current, ...(noMembers !== undefined && { noMembers: noMembers + current.length - members.length }) };
 }
 
-/** To be called before a call: gives what brings the records in its answer in line with what has happened since. */
+/**
+ * Call this before a request. The returned function corrects the records in the response by changes made since then.
+ */
 export function beginLoad(): (records: ConversationWire[]) => ConversationWire[] {
   const begin = nextMoment();
   const bringTopicsUpToDate = beginTopicCall(begin);

@@ -13,7 +13,7 @@ interface Room {
   conversationId: string;
 }
 
-/** What the user may do in a room. */
+/** Loads what the user may do in a room. */
 export function getConversationPermissions({ conversationId: id }: Room): Operation {
   return inSession(async ({ token, update }) => {
     const bringUpToDate = beginLoad();
@@ -30,7 +30,7 @@ export function getConversationManagers({ conversationId: id }: Room): Operation
   });
 }
 
-/** Asks the managers of a room. Until they have answered, the permissions stand as asked for. */
+/** Asks the managers of a room for permissions. Until they answer, the permissions are marked as requested. */
 export function askConversationPermissions({
   conversationId: id,
   permissions: asked,

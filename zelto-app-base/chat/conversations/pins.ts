@@ -9,14 +9,14 @@ import { inSession } from 'zelto-app-base/session/inSession';
 import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
 import { selectConversations } from './selectors';
 
-// What is pinned in rooms. Each change shows at once, until the list is next loaded.
+// Pinned items in rooms. Changes show at once and last until the list is loaded again.
 
 type Operation = ThunkAction<Promise<void>>;
 
 interface Pinned {
-  /** The room. */
+  /** Id of the room. */
   conversationId: string;
-  /** The streamer of a live camera, else a media code. */
+  /** The streamer's id for a live camera, otherwise a media code. */
   id: string;
   type?: MediaType;
 }
@@ -45,24 +45,24 @@ const toStream = ({ streamerId, subscribeMode, metaData }: ConversationAttachmen
 const camerasIn = (pins: ConversationAttachment[] = []) =>
   pins.filter(({ type, streamerId }) => type === MEDIA_TYPE_CHATCAM && streamerId);
 
-/** Tells live video whose cameras are pinned. */
+/** Adds the pinned cameras to the streams that live video knows. */
 export const addPinnedCameras = (pins?: ConversationAttachment[]) => addStreams(camerasIn(pins).map(toStream));
 
-/** Also tells live video of the cameras. */
+/** Also adds the pinned cameras to the known streams. */
 export function getConversationAttachments({ conversationId }: Pick<Pinned, 'conversationId'>): Operation {
   return inSession(async ({ token, dispatch, update }) => {
     const attachments = (await service.getConversationAttachments(token, conversationId)) ?? [];
     const cameras = camerasIn(attachments);
     update(addPinnedCameras(attachments));
     update(setPins(conversationId, attachments));
-    // a pin doesn't say whether the camera is that of a livestream
+    // a pin doesn't tell whether the camera belongs to a livestream
     if (cameras.length) await dispatch(getChatCamList({ ids: cameras.map(({ streamerId }) => streamerId!) }));
   });
 }
 
 /**
- * The live camera of a streamer is pinned once, and moves to the end when it is pinned again. Tells whether the service has
- * taken it over; otherwise it doesn't stay.
+ * Pins a live camera or media. A streamer's camera is pinned only once; pinning it again moves it to the end. Returns
+ * whether the service accepted the pin; if not, it is removed again.
  */
 export function pinConversationAttachment(pin: Pin): ThunkAction<Promise<boolean>> {
   const { conversationId, id, type = MEDIA_TYPE_CHATCAM, order, audioEnabled = false, revokeall } = pin;
@@ -98,7 +98,7 @@ export function unpinConversationAttachment({ conversationId, id, type = MEDIA_T
   });
 }
 
-/** Turns the sound of a pinned live camera on or off, for all in the room. */
+/** Turns the sound of a pinned live camera on or off for everyone in the room. */
 export function setConversationChatcamAudioAttachment({
   conversationId,
   id,

@@ -11,9 +11,9 @@ import type { ThunkAction } from 'zelto-app-base/store/types';
 import { commonAlertStrings, commonLabels } from 'zelto-app-base/strings/common';
 
 interface ChatRequest {
-  /** Whom to talk to. */
+  /** The person to chat with. */
   id: string;
-  /** The screen that asks. */
+  /** The screen that opens the chat. */
   componentId?: string;
   source?: ChatMessageSource;
 }
@@ -37,7 +37,7 @@ function explainStrangers(id: string, following: boolean): ThunkAction<void> {
   };
 }
 
-/** Opens the private conversation with a person, unless only people who know each other may write. */
+/** Opens the private conversation with a person. If strangers may not chat, it explains that instead. */
 export function requestChat({ id, componentId, source }: ChatRequest): ThunkAction<void> {
   return (dispatch, getState) => {
     const contact = selectContacts(getState())?.get(id);

@@ -30,7 +30,7 @@ const token = (userId: string) => `${userId}.test`;
 const signIn = (userId: string) => dispatch(openSession({ token: token(userId), userId }, false));
 const room = () => selectConversations(getState())?.get(ROOM);
 
-/** Hoa is one of its managers. */
+/** Hoa manages the room. */
 beforeEach(() => {
   signIn('hoa');
   dispatch(updateConversations([{ id: ROOM, roomType: 'room' }]));
@@ -42,7 +42,7 @@ describe('pinning', () => {
   const pinned = () => room()!.attachments?.map(({ streamerId, mediaCode }) => streamerId ?? mediaCode);
   const load = () => dispatch(pins.getConversationAttachments({ conversationId: ROOM }));
 
-  it('shows at once and holds each live camera once, the last pinned at the end', async () => {
+  it('shows at once and keeps each live camera only once, the last pinned at the end', async () => {
     const sent = service.record(paths.pinConversationAttachment);
     const pinning = pin('lan', { order: 1 });
     expect(pinned()).toEqual(['lan']);
@@ -61,7 +61,7 @@ describe('pinning', () => {
     expect(pinned()).toEqual(['lan', 'pho']);
   });
 
-  it('tells live video of the cameras in the room, and of what kind they are', async () => {
+  it('adds the cameras in the room to the known streams, with their types', async () => {
     const camera = { type: 'chatcam', streamerId: 'minh', order: 1, subscribeMode: 'passcode', metaData: '{"ratio": 0.5}' };
     service.fault({ path: paths.getConversationAttachments, body: [camera, { type: 'image', mediaCode: 'pho' }] });
     service.fault({ path: paths.getChatCamList, body: [{ streamerId: 'minh', streamMode: 'livestream' }] });
@@ -74,7 +74,7 @@ describe('pinning', () => {
     });
   });
 
-  it('doesn’t last when the service refuses it', async () => {
+  it('is undone when the service refuses it', async () => {
     expect(await pin('lan', { order: 3 })).toBe(true);
     service.fault({ path: paths.pinConversationAttachment, status: 403 });
     expect(await pin('minh')).toBe(false);
@@ -83,7 +83,7 @@ describe('pinning', () => {
     expect(room()!.attachments).toEqual([{ type: 'chatcam', streamerId: 'lan', order: 3, audioEnabled: false }]);
   });
 
-  it('turns the sound of a pinned camera on and off, and of no other', async () => {
+  it('changes the sound of one pinned camera only', async () => {
     await pin('lan', { order: 3 });
     const sent = service.record(paths.pinConversationAttachment);
     const turn = (id: string, audioEnabled?: boolean) =>
@@ -97,7 +97,7 @@ describe('pinning', () => {
     expect(room()!.attachments).toEqual([camera]);
   });
 
-  it('asks nothing of the service for a room that is not known or has no pins', async () => {
+  it('sends no request for a room that is unknown or has no pins', async () => {
     const sent = [service.record(paths.pinConversationAttachment), service.record(paths.unpinConversationAttachment)];
     await dispatch(pins.pinConversationAttachment({ conversationId: 'bong-da', id: 'lan' }));
     await dispatch(pins.unpinConversationAttachment({ conversationId: ROOM, id: 'lan' }));
@@ -105,7 +105,7 @@ describe('pinning', () => {
   });
 });
 
-it('loads managers and permissions, which stand as asked for until the answer', async () => {
+it('loads managers and permissions, and marks requested permissions until they are answered', async () => {
   await dispatch(getConversationManagers({ conversationId: ROOM }));
   expect(room()!.managerMap).toEqual({ quan: { admin: true }, hoa: { mod: true } });
 
@@ -120,7 +120,7 @@ it('loads managers and permissions, which stand as asked for until the answer', 
   expect(room()!.permissions).toEqual(permissions);
 });
 
-it('announces a request in the room, tells who asks for what, and takes the answer', async () => {
+it('shows a request in the room, says who asks for what, and stores the answer', async () => {
   const asked = service.record(paths.getUserProfile);
   const [request] = await client.getConversationRequestList(token('hoa'), { id: ROOM });
   const { id, userId, permissions } = request!;
@@ -142,12 +142,12 @@ it('announces a request in the room, tells who asks for what, and takes the answ
   expect(read()).toMatchObject({ userId, status: 'authorized' });
   expect(await client.getConversationRequestList(token('hoa'), { id: ROOM })).toEqual([]);
   expect(asked).toEqual([]);
-  // as on the phone of another manager, where it still stands open
+  // like on the phone of another manager, where it is still open
   await dispatch(respondRequest({ requestId: id, permission: 'denied' }));
   expect(read()).toMatchObject({ status: 'unavailable' });
 });
 
-it('lists what is asked for in a room, and gets to know those who ask', async () => {
+it('lists the requests in a room and loads the profiles of the members who ask', async () => {
   const [request] = await client.getConversationRequestList(token('hoa'), { id: ROOM });
   const asked = service.record(paths.getUserProfile);
   expect(await dispatch(getConversationRequests(ROOM))).toEqual([request!.id]);

@@ -7,18 +7,18 @@ import { isManagerRole } from './model/predicates';
 
 type State = RootState | null | undefined;
 
-// Nothing before anything of the chat is loaded.
+// These selectors return empty values until the chat is loaded.
 
 export const selectConversations = (state: State) => state?.conversationState?.conversations ?? null;
 export const selectTopics = (state: State) => state?.conversationState?.topics ?? null;
 
-/** What a topic is marked with. Nothing while the phone doesn't know the topic. */
+/** The color of a topic; undefined if the topic is unknown. */
 export function selectTopicColor(state: State, topicId: string | null | undefined): string | undefined {
   const topic = selectTopics(state)?.get(topicId ?? '');
   return topic && (topic.color || getTopicColor(topic.title));
 }
 
-/** Whom the user talks to in a private conversation. */
+/** The other person in a private conversation. */
 export function selectPartnerId(state: State, conversationId: string): string | undefined {
   const conversation = selectConversations(state)?.get(conversationId);
   if (conversation?.conversationType !== CONVERSATION_TYPE_PM) return undefined;
@@ -26,11 +26,11 @@ export function selectPartnerId(state: State, conversationId: string): string | 
   return conversation.members.keySeq().find((id) => id !== userId);
 }
 
-/** When the live cameras of the others play by themselves. */
+/** When the live cameras of the other members play automatically. */
 export const selectChatcamAutoplayMode = (state: State, conversationId: string) =>
   selectConversations(state)?.get(conversationId)?.settings.chatcamAutoplayMode || 'always';
 
-/** Whether the signed-in user has a say in what others may do in a room. */
+/** Whether the signed-in user manages the room. */
 export function isRoomManager(state: State, conversationId: string): boolean {
   return isManagerRole(lookUp(selectConversations(state)?.get(conversationId)?.managerMap ?? {}, selectUserId(state)));
 }

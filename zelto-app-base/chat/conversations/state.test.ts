@@ -21,7 +21,7 @@ const read = (id: string) => state.conversations.get(id);
 const memberIds = (id: string) => [...read(id)!.members.keys()];
 
 describe('a record of a conversation', () => {
-  it('is laid over what is known: what it leaves out stays', () => {
+  it('is merged into the stored one; missing fields stay unchanged', () => {
     const members = [{ id: 'lan', joinedTime: HOUR_AGO }, { id: 'minh' }];
     const managers = { admin: ['lan'], mod: ['lan', 'minh'] };
     update({ id: 'a', roomType: 'group', title: 'Ăn', members, managers, createdTime: HOUR_AGO, updateTime: HOUR_AGO });
@@ -60,14 +60,14 @@ describe('a record of a conversation', () => {
     expect(read('a')!.permissions).toEqual({ room_send_photo: 'authorized' });
   });
 
-  it('leaves to others what belongs elsewhere, and keeps fields of its own', () => {
+  it('drops fields that are stored elsewhere and keeps unknown ones', () => {
     const record = { id: 'a', lastMessage: { id: 'm' }, unseenCount: 3, admins: ['lan'], ageInMs: 5, theme: { action: 'love' } } as const;
     update(record);
     expect(read('a')).toMatchObject({ conversationType: 'solo', theme: { action: 'love' } });
     for (const name of ['lastMessage', 'unseenCount', 'admins', 'ageInMs']) expect(read('a')).not.toHaveProperty(name);
   });
 
-  it('that says nothing new leaves everything as it is', () => {
+  it('without changes returns the same state', () => {
     const topics = [{ id: 't', title: 'Quán' }];
     const record = { id: 'a', members: [{ id: 'lan' }], managers: { admin: ['lan'] }, topics };
     const before = update(record, { id: 'b' });
@@ -78,7 +78,7 @@ describe('a record of a conversation', () => {
   });
 });
 
-it('drops with a complete list what is no longer in it, but nothing that has just been created', () => {
+it('removes conversations missing from a complete list, except new ones', () => {
   update(
     { id: 'gone', roomType: 'solo' },
     { id: 'new', roomType: 'solo', _ready: false },
@@ -96,7 +96,7 @@ it('drops with a complete list what is no longer in it, but nothing that has jus
   expect([...state.conversations.keys()].sort()).toEqual(['a', 'mention', 'room']);
 });
 
-it('keeps topics with their conversation, and when they were opened', () => {
+it('keeps topics with their conversation, and their opening times', () => {
   const topics = [{ id: 't', title: 'Quán', accessTime: HOUR_AGO }, { id: 'u' }];
   update({ id: 'a', topics }, { id: 'b', topics: [{ id: 'v' }] });
   reduce(actions.updateTopics({ topics: [{ id: 't', color: '#EF5350' }] }));
@@ -112,7 +112,7 @@ it('keeps topics with their conversation, and when they were opened', () => {
   expect([...state.conversations.keys()]).toEqual(['b']);
 });
 
-it('accepts and ignores some, or accepts all', () => {
+it('accepts and ignores single conversations, or accepts all', () => {
   const accepted = () => state.conversations.map(({ settings }) => settings.accepted).toObject();
   update({ id: 'a' }, { id: 'b', settings: { accepted: false } }, { id: 'room', settings: { accepted: false } });
   reduce(actions.ignoreConversations({ conversationIds: ['a'] }));
@@ -123,7 +123,7 @@ it('accepts and ignores some, or accepts all', () => {
   expect(accepted()).toEqual({ a: true, b: true, room: true });
 });
 
-it('notes who is busy in a conversation, also in one that is yet to be loaded', () => {
+it('stores who is typing or uploading, even for a conversation that is not loaded yet', () => {
   reduce(actions.changeTypingStatus('a', { userId: 'minh', typing: 'uploading', contentType: 'media' }));
   reduce(actions.changeConversationStatus('a', { userId: 'minh', status: 'active' }));
   const mark = { id: 'minh', timestamp: NOW };
@@ -134,7 +134,7 @@ it('notes who is busy in a conversation, also in one that is yet to be loaded', 
   expect([read('a')!.typingUsers.size, read('a')!.activeUsers.size]).toEqual([0, 0]);
 });
 
-it('adds and removes members, and counts them as the service does', () => {
+it('adds and removes members and uses the member count of the service', () => {
   reduce(actions.addMembers({ id: 'a', members: [{ id: 'lan' }, { id: 'minh' }], noMembers: 8 }));
   reduce(actions.removeMembers({ id: 'a', memberIds: ['minh', 'unknown'] }));
   expect([memberIds('a'), read('a')!.noMembers]).toEqual([['lan'], 6]);
@@ -149,7 +149,7 @@ it('adds and removes members, and counts them as the service does', () => {
   expect(read('unknown')).toBeUndefined();
 });
 
-it('knows when a mute ends, however often it hears of it', () => {
+it('keeps the end time of a mute when the same duration arrives again', () => {
   const settings = () => read('a')!.settings;
   reduce(actions.changeConversationSettings('a', { muteInMs: 3_600_000 }));
   vi.advanceTimersByTime(60_000);

@@ -12,22 +12,22 @@ import type {
 import type { StoreAction } from 'zelto-app-base/store/types';
 import { addMembers, mergeConversation, mergeSettings, mergeTopic, newConversation, replaceMembers } from './model/merge';
 
-/** What the client knows of conversations, apart from their messages. */
+/** All conversation data except messages. */
 export interface ConversationState {
   conversations: Map<string, ConversationInfo>;
-  /** Of all conversations. */
+  /** The topics of all conversations. */
   topics: Map<string, ChatTopic>;
 }
 
 const initialState: ConversationState = { conversations: Map(), topics: Map() };
 
-/** The same slice when neither map is another one. */
+/** Returns the same state if neither map changed. */
 function keep(state: ConversationState, changes: Partial<ConversationState>): ConversationState {
   const { conversations, topics } = { ...state, ...changes };
   return conversations === state.conversations && topics === state.topics ? state : { ...state, ...changes };
 }
 
-/** Changes a conversation, which begins with its first change if it isn't known yet. */
+/** Changes a conversation. Creates it first if it is unknown. */
 function changeConversation(
   state: ConversationState,
   id: string | null | undefined,
@@ -110,13 +110,13 @@ function changeSettings(
   return changeConversation(state, id, ({ settings }) => ({ settings: mergeSettings(settings, changes) }));
 }
 
-/** Without ids, all are accepted. */
+/** Without ids, accepts all conversations. */
 function accept(state: ConversationState, ids: readonly string[] = [], accepted: boolean): ConversationState {
   const listed = ids.length || !accepted ? ids : [...state.conversations.keys()];
   return listed.reduce((changed, id) => changeSettings(changed, id, { accepted }), state);
 }
 
-/** Notes that a user is busy in a conversation now, or no longer is. */
+/** Marks a user as active, or removes the mark. */
 function markUser<Mark extends { id: string }>(marks: Map<string, Mark>, isBusy: boolean, mark: Mark) {
   return isBusy ? marks.set(mark.id, mark) : marks.delete(mark.id);
 }
@@ -131,7 +131,7 @@ function removeMembers(state: ConversationState, { id, memberIds = [], noMembers
   }));
 }
 
-/** Conversations that have messages are complete. */
+/** A conversation with messages is no longer new. */
 function markReady(state: ConversationState, messages: readonly (ChatMessageWire | null | undefined)[]) {
   const begun = messages.filter((message) => state.conversations.get(message?.conversationId ?? '')?._ready === false);
   return begun.reduce(

@@ -14,7 +14,7 @@ type Operation = ThunkAction<Promise<void>>;
 interface TopicDraft {
   title: string;
   color?: string;
-  /** The messages that open the topic. */
+  /** The messages that start the topic. */
   messageIds?: string[];
 }
 
@@ -57,7 +57,9 @@ interface TopicChanges {
   color?: string;
 }
 
-/** Shows at once, until the service refuses it. `onDone` is called when the service has it. */
+/**
+ * Changes the topic at once and undoes it if the service refuses. `onDone` is called after the service has confirmed.
+ */
 export function updateTopicInfo(
   topicId: string,
   changes: TopicChanges,
@@ -77,7 +79,7 @@ export function updateTopicInfo(
   });
 }
 
-/** They go at once, and come back when the service refuses. */
+/** Deletes the topics at once and restores them if the service refuses. */
 export function deleteTopics({ conversationId, topicIds }: Omit<TopicQuery, 'callback'>): Operation {
   return inSession(async (session) => {
     const { token, dispatch, getState, update } = session;
@@ -93,7 +95,6 @@ export function deleteTopics({ conversationId, topicIds }: Omit<TopicQuery, 'cal
   });
 }
 
-/** Tells the service that the user has opened the topics. */
 export function touchChatTopic({ ids }: { ids: string[] }): Operation {
   return inSession(({ token }) => service.touchChatTopic(token, { ids }));
 }

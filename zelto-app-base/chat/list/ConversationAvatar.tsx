@@ -17,7 +17,10 @@ interface Presence extends OnlineStatus {
   height: number;
 }
 
-/** Of the first member, other than the user, who is live or there. In a private conversation also when they have left. */
+/**
+ * The status of the first other member who is live or online. In a private conversation also that of an offline
+ * partner.
+ */
 function selectPresence(state: RootState, { members, conversationType }: ConversationInfo): Presence | undefined {
   const userId = selectUserId(state);
   const contacts = selectContacts(state);
@@ -36,11 +39,11 @@ function selectPresence(state: RootState, { members, conversationType }: Convers
 
 interface ConversationAvatarProps {
   conversation: ConversationInfo;
-  /** Whom a private conversation is with. */
+  /** The other person in a private conversation. */
   partnerId: string | undefined;
 }
 
-/** The picture of a conversation, with the sign that somebody is there. */
+/** The picture of a conversation with an online or live badge. */
 export function ConversationAvatar({ conversation, partnerId }: ConversationAvatarProps) {
   const token = useSelector(selectToken);
   const revision = useSelector((state: RootState) => selectContacts(state)?.get(partnerId ?? '')?.revision);

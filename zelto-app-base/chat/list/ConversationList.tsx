@@ -30,12 +30,12 @@ function ListedConversation({ id, type, rows, onPress }: ListedConversationProps
 export interface ConversationListProps {
   type: ListType;
   ListEmptyComponent?: ReactNode;
-  /** Told at first, and whenever there are more or fewer rows. */
+  /** Called when mounted and whenever the number of rows changes. */
   onChangeItemSize?(count: number): void;
   style?: StyleProp<ViewStyle>;
 }
 
-/** The user's private conversations and groups, or the requests of strangers, the latest first. */
+/** The user's private and group conversations, or the chat requests of strangers, newest first. */
 export function ConversationList({ type, ListEmptyComponent, onChangeItemSize, style }: ConversationListProps) {
   const ids = useSelector((state: RootState) => selectConversationIds(state, type));
   const reportCount = useEffectEvent((count: number) => onChangeItemSize?.(count));
@@ -74,11 +74,11 @@ export function ConversationList({ type, ListEmptyComponent, onChangeItemSize, s
 
 const renderPassing = (id: string) => <PassingConversation id={id} />;
 
-/** About the height of a screen. */
+/** Roughly one screen. */
 const ROWS_AHEAD = 5;
 
 const styles = StyleSheet.create({
   empty: { flexGrow: 1, justifyContent: 'center' },
-  // lets the last row be scrolled out from under the button that stands over the lists
+  // lets the user scroll the last row out from under the floating button
   footer: { height: 72 },
 });

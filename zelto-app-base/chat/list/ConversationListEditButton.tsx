@@ -10,7 +10,7 @@ import { tabAt } from './model/tabs';
 import { isChoosing, selectConversationScreenIndex, selectListedConversations } from './selectors';
 import { changeConversationListEditing, changeIncognitoListEditing } from './state';
 
-/** What can be chosen from on the tab that is shown. */
+/** Which list of the current tab can be edited, if any. */
 function selectEditableList(state: RootState) {
   if (!isLogin(state)) return undefined;
   const { key } = tabAt(selectConversationScreenIndex(state));
@@ -18,13 +18,13 @@ function selectEditableList(state: RootState) {
   return key === 'requested-messages' ? 'ignored' : undefined;
 }
 
-/** Begins and ends the choice of several conversations. */
+/** Starts and ends the selection of several conversations. */
 export function ConversationListEditButton({ tintColor }: { tintColor?: string }) {
   const dispatch = useDispatch<Dispatch>();
   const list = useSelector(selectEditableList);
   const isEditing = useSelector(isChoosing);
   const isEmpty = useSelector((state: RootState) => !list || selectListedConversations(state, list).length === 0);
-  // whoever has begun can end it, also when nothing is left to choose from
+  // while editing, keep the button even if the list is empty, so that the user can stop
   if (!list || (isEmpty && !isEditing)) return null;
   const changeEditing = list === 'accepted' ? changeConversationListEditing : changeIncognitoListEditing;
   return (

@@ -12,7 +12,7 @@ import { MessagesTabs } from './MessagesTabs';
 import { showTab } from './operations';
 import { selectConversationScreenIndex } from './selectors';
 
-/** The second tab. */
+/** The Messages tab. */
 export class ConversationPage extends AccountTabPage {
   static options = (): Options => ({
     layout: PORTRAIT_LAYOUT,

@@ -59,7 +59,7 @@ interface BottomLineProps {
   isUnseen: boolean;
 }
 
-/** Who looks into the conversation right now, and when something last happened there. */
+/** The members who have the conversation open, and the time of the last activity. */
 function BottomLine({ conversation, userId, time, isUnseen }: BottomLineProps) {
   const activeIds = conversation ? [...conversation.activeUsers.keys()].filter((id) => id !== userId) : [];
   return (
@@ -74,7 +74,9 @@ function BottomLine({ conversation, userId, time, isUnseen }: BottomLineProps) {
   );
 }
 
-/** Somebody may be known by their name alone, and not whether they are there. Asks once. */
+/**
+ * Loads the partner's full profile once if only their name is known. Without it their online status would be missing.
+ */
 function useWholeProfile(partnerId: string | undefined) {
   const { getState } = useStore<RootState>();
   const getUserProfiles = useOperation('getUserProfiles');
@@ -84,7 +86,7 @@ function useWholeProfile(partnerId: string | undefined) {
   useEffect(() => complete(), []);
 }
 
-/** All that a row shows: one look at the store for each row costs less than one for each thing. */
+/** All data of a row. One selector for each row is faster than several. */
 function selectRow(state: RootState, id: string) {
   const conversation = selectConversations(state)?.get(id);
   const thread = selectMessageThreads(state).get(id);
@@ -109,7 +111,7 @@ export interface ConversationRowProps {
   onPress?(id: string): void;
 }
 
-/** One private conversation or group of the Messages tab. */
+/** A private or group conversation in the Messages tab. */
 export const ConversationRow = memo(function ConversationRow({ id, style, activeOpacity, onPress }: ConversationRowProps) {
   const toggleSelection = useOperation('toggleConversationSelection');
   const row = useSelector((state: RootState) => selectRow(state, id), shallowEqual);
@@ -153,7 +155,7 @@ export const ConversationRow = memo(function ConversationRow({ id, style, active
   );
 });
 
-/** No line holds more. */
+/** A line on screen shows no more characters than this. */
 const LONGEST_LINE = 60;
 
 function wordLastMessage(state: RootState, message: ChatMessage | null): string | undefined {
@@ -161,7 +163,7 @@ function wordLastMessage(state: RootState, message: ChatMessage | null): string 
   return text?.slice(0, LONGEST_LINE);
 }
 
-/** What stands for a row while the list flies by: its words, without all that can be pressed or changes. */
+/** Simple text-only placeholder for a row while the list scrolls fast. */
 export function PassingConversation({ id }: { id: string }) {
   const { getState } = useStore<RootState>();
   const state = getState();
@@ -191,7 +193,7 @@ const TITLE: TextStyle = { ...FLATTEN_STYLES.subtitle1Text, lineHeight: 22, colo
 const BODY: ViewStyle = { flex: 1, marginHorizontal: MARGIN_H };
 const TIME_HEIGHT = 20;
 
-/** Blocks, one below the other: the browser lays them out in half the time of boxes that share a line. */
+/** Uses block layout, because the browser renders it twice as fast as flex boxes. */
 const PASSING_ROW: ViewStyle = {
   display: 'block' as 'flex',
   height: ROW_HEIGHT,
@@ -199,7 +201,7 @@ const PASSING_ROW: ViewStyle = {
   paddingLeft: AVATAR_SIZE_CONVERSATION + 2 * MARGIN_H,
   backgroundColor: 'white',
 };
-/** Without a clip, which would cost a layer each: the list ends where the screen does. */
+/** No clipping, because each clipped line would need its own layer. The list ends at the edge of the screen anyway. */
 const PASSING_LINE = { display: 'block', height: 22, lineHeight: 22, whiteSpace: 'nowrap' } as unknown as TextStyle;
 
 const passing = {

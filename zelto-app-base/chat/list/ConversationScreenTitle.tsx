@@ -4,7 +4,7 @@ import { commonLabels } from 'zelto-app-base/strings/common';
 import { tabAt } from './model/tabs';
 import { selectConversationScreenIndex } from './selectors';
 
-/** Names what the Messages tab shows. */
+/** The name of the current tab in Messages. */
 export function ConversationScreenTitle() {
   const { label } = tabAt(useSelector(selectConversationScreenIndex));
   return <TextTitle text={commonLabels[label]} />;

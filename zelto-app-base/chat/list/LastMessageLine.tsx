@@ -18,7 +18,7 @@ interface LastMessageLineProps {
   isUnseen: boolean;
 }
 
-/** Who is writing in a conversation, or else what was last said or done there. */
+/** Who is typing, or otherwise the last message or event. */
 export function LastMessageLine({ conversation, message, userId, isUnseen }: LastMessageLineProps) {
   const { conversationType, typingUsers } = conversation ?? {};
   if (typingUsers?.size) {

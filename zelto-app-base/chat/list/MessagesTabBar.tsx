@@ -17,7 +17,7 @@ import { showTab } from './operations';
 const selectUnseenCounts = (state: RootState) =>
   getUnseenMessageCount(selectConversations(state), selectMessageThreads(state));
 
-/** Who waits there, of those to be told of. */
+/** The numbers shown on the tabs. */
 function useCounts(): Partial<Record<TabKey, number>> {
   return {
     conversations: useSelector((state: RootState) => selectUnseenCounts(state).acceptedUnseenMessageCount),
@@ -34,7 +34,6 @@ function CountBadge({ text, isUrgent }: { text: string; isUrgent: boolean }) {
   return <Badge label={text} {...colors} size={16} />;
 }
 
-/** The tabs at the top of the Messages tab. */
 export function MessagesTabBar({ index }: { index: number }) {
   const dispatch = useDispatch<Dispatch>();
   const counts = useCounts();

@@ -27,10 +27,13 @@ import { RequestedMessagesPane } from './RequestedMessagesPane';
 import { SelectionBar } from './SelectionBar';
 import { isConversationListEditing, isIncognitoListEditing, selectConversationScreenIndex } from './selectors';
 
-/** Brings the conversations up to date at every visit. Gives what stands where there are none: `nothing` only once that is known. */
+/**
+ * Refreshes the conversations at every visit. Returns a function that chooses what an empty list shows: `nothing` after
+ * a successful load, otherwise a placeholder or an error.
+ */
 function useConversations(visit: number): (nothing: ReactNode) => ReactNode {
   const dispatch = useDispatch<Dispatch>();
-  /** How the last load has ended. */
+  /** Result of the last load. */
   const [outcome, setOutcome] = useState<'loaded' | 'failed'>();
   const load = useCallback(
     () => dispatch(catchUpOnConversations((isLoaded) => setOutcome(isLoaded ? 'loaded' : 'failed'))),
@@ -49,7 +52,7 @@ function useConversations(visit: number): (nothing: ReactNode) => ReactNode {
   };
 }
 
-/** While several conversations are being chosen, what can be done with them takes the place of the tabs. */
+/** Shows the tabs, or the actions for selected conversations while the user selects some. */
 function TopRow({ index }: { index: number }) {
   const type = useSelector((state: RootState) => {
     if (isConversationListEditing(state)) return 'accepted';
@@ -72,7 +75,7 @@ interface OtherTabProps {
   whenEmpty(nothing: ReactNode): ReactNode;
 }
 
-/** Begins anew each time the user turns to it. */
+/** Mounted again each time the user opens the tab. */
 function OtherTab({ tab, isInFront, whenEmpty }: OtherTabProps) {
   switch (tab) {
     case 'mentions':
@@ -88,7 +91,7 @@ function OtherTab({ tab, isInFront, whenEmpty }: OtherTabProps) {
   }
 }
 
-/** All that the user has to do with the messages of others. */
+/** The content of the Messages tab. */
 export function MessagesTabs({ visit }: { visit: number }) {
   const index = useSelector(selectConversationScreenIndex);
   const whenEmpty = useConversations(visit);
@@ -109,7 +112,7 @@ export function MessagesTabs({ visit }: { visit: number }) {
 
 const styles = StyleSheet.create({
   livecams: { marginVertical: MARGIN_V / 2 },
-  // which keeps its place
+  // hidden instead of unmounted, so that the list keeps its scroll position
   hidden: { display: 'none' },
   newConversation: { position: 'absolute', right: MARGIN_H, bottom: 2 * MARGIN_V },
   ticker: { position: 'absolute', top: 0, left: 0, right: 0, backgroundColor: WHITE_90 },

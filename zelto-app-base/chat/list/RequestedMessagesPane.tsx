@@ -19,7 +19,7 @@ import { changeTutorialState, TUT_STRANGER_CHAT_WARNING } from 'zelto-app-base/t
 import { ConversationList } from './ConversationList';
 import { confirmDeletionOfRequests, confirmStrangerChat } from './requestAlerts';
 
-/** Strangers may not write to the user. */
+/** Shown when the user doesn't allow messages from strangers. */
 function Refusal() {
   const dispatch = useDispatch<Dispatch>();
   return (
@@ -32,7 +32,7 @@ function Refusal() {
   );
 }
 
-/** Lies over the requests until the user has decided to read them. */
+/** Covers the requests until the user chooses to read them. */
 function Warning({ onRead }: { onRead(): void }) {
   const dispatch = useDispatch<Dispatch>();
   const outlined = { textColor: 'white', borderColor: 'white', style: styles.button };
@@ -60,7 +60,7 @@ function Requests({ ListEmptyComponent }: { ListEmptyComponent: ReactNode }) {
     dispatch(changeTutorialState(TUT_STRANGER_CHAT_WARNING, true));
   }
   function onChangeItemSize(count: number) {
-    // whoever has deleted them all knows what they are
+    // a user who has deleted all requests doesn't need the warning any more
     if (lastCount.current > 0 && count === 0) endWarning();
     lastCount.current = count;
   }
@@ -74,7 +74,7 @@ function Requests({ ListEmptyComponent }: { ListEmptyComponent: ReactNode }) {
   );
 }
 
-/** What strangers have written to the user, if they may. */
+/** Messages from strangers, if the user allows them. */
 export function RequestedMessagesPane(props: { ListEmptyComponent: ReactNode }) {
   return useSelector(isAllowedStrangerChat) ? <Requests {...props} /> : <Refusal />;
 }

@@ -23,14 +23,14 @@ interface RowActionsProps {
   rows: SwipeRows;
 }
 
-/** What the sheet offers for a group is up to those who run it. */
+/** Group menus are only for people who manage the group. */
 function hasMenu(state: RootState, id: string): boolean {
   const conversation = selectConversations(state)?.get(id);
   const isPrivate = conversation?.conversationType === CONVERSATION_TYPE_PM;
   return isPrivate || isAdminOrSuperVisorRole(conversation && lookUp(conversation.managerMap, selectUserId(state)));
 }
 
-/** What a swipe offers for a conversation as it is now. */
+/** The swipe actions for the conversation in its current state. */
 export function useRowActions(id: string, type: ListType): readonly ActionName[] {
   return useSelector((state: RootState) => {
     if (type === 'ignored') return ['accept', 'delete'];
@@ -39,7 +39,7 @@ export function useRowActions(id: string, type: ListType): readonly ActionName[]
   }, shallowEqual);
 }
 
-/** The row has closed by then. */
+/** Gives the row time to close first. */
 const DELETE_DELAY = 500;
 const ACCEPT_DELAY = 200;
 
@@ -99,7 +99,7 @@ function RowActions({ id, names, rows }: RowActionsProps) {
   ));
 }
 
-/** A row of conversations whose actions a swipe reveals. */
+/** A conversation row with swipe actions. */
 export function RowWithActions({ children, ...actions }: RowActionsProps & { children: ReactNode }) {
   const { id, names, rows } = actions;
   return (

@@ -6,7 +6,7 @@ import { addRows, NO_ROWS, removeRow, sortChatContacts } from './order';
 
 const people = (contacts: Contact[]) => Map(contacts.map((contact) => [contact.id, contact]));
 
-it('lists those who are there first, the longest live before all others, then who was there last', () => {
+it('lists online people first, sorted by how long they have been live, then the others by when they were last online', () => {
   const person = (id: string, status?: string, lastOnline?: number | string) => ({
     id,
     isChatContact: true,
@@ -17,7 +17,7 @@ it('lists those who are there first, the longest live before all others, then wh
     person('long-ago', 'offline', Date.parse('2026-01-01')),
     { ...person('stranger', 'online', Date.now()), isChatContact: false },
     person('before', 'online', '2026-01-02T00:00:00Z'),
-    // a camera alone doesn't mean that somebody reads messages
+    // being on camera doesn't mean that the person reads messages
     person('filming', 'livecam', '2026-01-04T00:00:00Z'),
     person('there', 'online', Date.parse('2026-01-03')),
     person('has-ended', 'online', '2026-01-01T00:00:00Z'),
@@ -35,15 +35,15 @@ it('lists those who are there first, the longest live before all others, then wh
   expect(sortChatContacts(contacts, streams)).toEqual(order);
 });
 
-describe('rows that hold still', () => {
+describe('rows with a fixed order', () => {
   const rows = addRows(NO_ROWS, ['a', 'b', 'c']);
 
-  it('are the same rows while nobody is new', () => {
+  it('return the same object when no one was added', () => {
     expect(addRows(rows, ['c', 'a'])).toBe(rows);
     expect(addRows(rows, ['d', 'c', 'e']).ids).toEqual(['a', 'b', 'c', 'd', 'e']);
   });
 
-  it('bring back who was taken out only when the store does', () => {
+  it('show a removed person again only after the store has removed and re-added them', () => {
     const removed = addRows(removeRow(rows, 'b'), ['a', 'b', 'd']);
     expect(removed.ids).toEqual(['a', 'c', 'd']);
     expect(addRows(addRows(removed, ['a', 'd']), ['a', 'b', 'd']).ids).toEqual(['a', 'c', 'd', 'b']);

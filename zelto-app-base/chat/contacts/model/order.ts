@@ -9,8 +9,8 @@ type Streams = Map<string, StreamInfo>;
 type Contacts = Map<string, Contact>;
 
 /**
- * The people whom the user chats with: those who are there first, of them those who have been live for longest, then who was
- * there last.
+ * Sorts the user's chat contacts: online people first, sorted by how long they have been live, then the others by when
+ * they were last online.
  */
 export function sortChatContacts(contacts: Contacts, streams: Streams): string[] {
   const now = Date.now();
@@ -31,16 +31,16 @@ export function sortChatContacts(contacts: Contacts, streams: Streams): string[]
 export const listBlocked = (contacts: Contacts): string[] =>
   [...contacts.values()].filter(({ blocking }) => blocking).map(({ id }) => id);
 
-/** The rows of a list whose order holds still. */
+/** Rows of a list with a fixed order. */
 export interface HeldRows {
   ids: readonly string[];
-  /** Who has left the list before the store knows of it. */
+  /** People removed from the list but not yet from the store. */
   goneIds: readonly string[];
 }
 
 export const NO_ROWS: HeldRows = { ids: [], goneIds: [] };
 
-/** Nobody moves or leaves; who is new comes last. */
+/** Existing rows keep their places; new people are added at the end. */
 export function addRows(rows: HeldRows, ids: readonly string[]): HeldRows {
   const goneIds = rows.goneIds.filter((id) => ids.includes(id));
   const knownIds = new Set([...rows.ids, ...goneIds]);

@@ -1,7 +1,7 @@
 import type { ConversationInfo, ConversationMember } from 'zelto-app-base/model/records';
 import { isAdminRole, isModRole } from './predicates';
 
-/** Administrators first, then moderators, and otherwise as they come. */
+/** Administrators first, then moderators; otherwise the order is unchanged. */
 export function sortByRank(members: Iterable<ConversationMember>, managers: ConversationInfo['managerMap'] = {}) {
   const ranks = new Map(
     Object.entries(managers).map(([id, roles]) => [id, isAdminRole(roles) ? 2 : Number(isModRole(roles))]),

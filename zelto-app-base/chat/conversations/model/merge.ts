@@ -18,7 +18,7 @@ import type {
   ConversationWire,
 } from 'zelto-app-base/model/records';
 
-/** A conversation of which nothing is known yet. */
+/** A conversation without any data from the service yet. */
 export const newConversation = (id: string): ConversationInfo => ({
   id,
   conversationType: CONVERSATION_TYPE_PM,
@@ -38,11 +38,11 @@ export const newConversation = (id: string): ConversationInfo => ({
   noPermissionRequests: 0,
 });
 
-/** Fields that are named but absent change nothing. */
+/** Removes undefined fields, so that they don't overwrite stored values. */
 export const present = <Values extends object>(values: Values | null | undefined) =>
   omitBy(values ?? {}, (value) => value === undefined) as Partial<Values>;
 
-/** 0 for no time and for one that can't be read. */
+/** Returns 0 for missing or invalid times. */
 const toMs = (time: string | number | null | undefined) =>
   (typeof time === 'number' ? time : toMsFromIso8601(time)) || 0;
 
@@ -50,14 +50,14 @@ type Members = ConversationInfo['members'];
 
 const toMember = ({ id, joinedTime }: ConversationMemberWire) => ({ id, joinedTime: toMs(joinedTime) || Date.now() });
 
-/** Whoever is a member already keeps their place and their time. */
+/** Existing members keep their position and joining time. */
 export function addMembers(members: Members, added: readonly ConversationMemberWire[] | null | undefined): Members {
   return members.withMutations((merged) => {
     for (const member of added ?? []) if (!merged.has(member.id)) merged.set(member.id, toMember(member));
   });
 }
 
-/** Only those listed. There may be thousands, so that the same ones give the same map. */
+/** Keeps only the listed members. Returns the same map if nothing changed, because there may be thousands. */
 export function replaceMembers(members: Members, listed: readonly ConversationMemberWire[]): Members {
   const isKnown = ({ id, joinedTime }: ConversationMemberWire) => members.get(id)?.joinedTime === toMs(joinedTime);
   if (listed.length === members.size && listed.every(isKnown)) return members;
@@ -80,7 +80,7 @@ export function mergeTopic(stored: ChatTopic | undefined, record: ChatTopicWire)
   return change(known, { ...fields, accessTime: toMs(accessTime) });
 }
 
-/** Whoever mutes a conversation, on this device or another, tells only for how long. */
+/** Mute changes contain only a duration, so the end time is calculated here. */
 export function mergeSettings(
   stored: ConversationSettings,
   changes: ConversationSettings | null | undefined,
@@ -91,7 +91,7 @@ export function mergeSettings(
   return { ...settings, mutedUntil: muteInMs > 0 ? Date.now() + muteInMs : undefined };
 }
 
-/** What a conversation doesn't keep as it comes: it is converted, kept elsewhere or kept nowhere. */
+/** Fields that are not copied as they are: they are converted, stored elsewhere or ignored. */
 const CONVERTED: ReadonlySet<string> = new globalThis.Set([
   'roomType',
   'members',
@@ -108,11 +108,14 @@ const CONVERTED: ReadonlySet<string> = new globalThis.Set([
   'admins',
 ]);
 
-/** All members, or some of a conversation that has more. */
+/** Replaces the members if the list is complete; otherwise adds to them. */
 const mergeMembers = (stored: Members, { members = [], noMembers = Infinity }: ConversationWire) =>
   members.length && members.length >= noMembers ? replaceMembers(stored, members) : addMembers(stored, members);
 
-/** Lays a record of the service over a conversation. One that lists its members is not deleted, or no longer. */
+/**
+ * Merges a record from the service into a conversation. A record with members means that the conversation isn't deleted
+ * (any more).
+ */
 export function mergeConversation(stored: ConversationInfo, record: ConversationWire): ConversationInfo {
   const { roomType, members, managers, createdTime, updateTime, settings, topics } = record;
   const fields = omitBy(record, (value, name) => value === undefined || CONVERTED.has(name));

@@ -5,7 +5,7 @@ import { newConversation } from './merge';
 import { hasConversationPermission, isAdminOrSuperVisorRole, isRooms } from './predicates';
 import { getUnseenMessageCount } from './unseenCounts';
 
-it('tells rooms, roles and permissions', () => {
+it('detects rooms, roles and permissions', () => {
   const types = ['userroom', 'room', 'zone', 'manor', 'solo', 'group', 'mentionroom', undefined];
   expect(types.map(isRooms)).toEqual([true, true, true, true, false, false, false, false]);
   const roles = [{ supervisor: true }, { admin: true }, { mod: true }, undefined];
@@ -16,7 +16,7 @@ it('tells rooms, roles and permissions', () => {
   expect(hasConversationPermission(undefined, 'a')).toBe(false);
 });
 
-it('counts what is unseen in each kind of conversation, and again only when something has changed', () => {
+it('counts unseen messages for each kind of conversation, and recounts only after a change', () => {
   const kinds: [id: string, unseenCount: number, fields: Partial<ConversationInfo>][] = [
     ['private', 2, {}],
     ['group', 3, { conversationType: 'group', settings: {} }],

@@ -15,33 +15,33 @@ const ROOM_TYPES: ReadonlySet<unknown> = new Set([
 
 export const isRooms = (conversationType: Maybe<string>) => ROOM_TYPES.has(conversationType);
 
-/** Requested and ignored conversations are listed apart. */
+/** Requested and ignored conversations are in a separate list. */
 export function isAccepted({ accepted }: ConversationSettings = {}): boolean {
   return accepted === undefined || accepted === true;
 }
 
-/** Somebody whom the user hasn't talked to yet has written to them. */
+/** A person that the user has never chatted with wrote to them. */
 export const isRequested = ({ conversationType, settings }: ConversationInfo) =>
   conversationType === domain.CONVERSATION_TYPE_PM && !isAccepted(settings);
 
-/** Whether it stands in the list of the user's private and group conversations. */
+/** Whether the conversation is in the user's list of private and group conversations. */
 export function isInAcceptedList(conversation: ConversationInfo): boolean {
   const isGroup = conversation.conversationType === domain.CONVERSATION_TYPE_GROUPS;
   const isPrivate = conversation.conversationType === domain.CONVERSATION_TYPE_PM;
   return isValidConversation(conversation) && (isGroup || (isPrivate && isAccepted(conversation.settings)));
 }
 
-// Each takes the roles of one user in one conversation, which who has none lacks.
+// Each function takes the roles of one user in one conversation; undefined means no role.
 
 export const isSuperVisorRole = (roles: Maybe<ConversationRoles>) => Boolean(roles?.supervisor);
 export const isAdminRole = (roles: Maybe<ConversationRoles>) => Boolean(roles?.admin);
 export const isModRole = (roles: Maybe<ConversationRoles>) => Boolean(roles?.mod);
 export const isAdminOrSuperVisorRole = (roles: Maybe<ConversationRoles>) =>
   isSuperVisorRole(roles) || isAdminRole(roles);
-/** Of any kind. */
+/** Any manager role. */
 export const isManagerRole = (roles: Maybe<ConversationRoles>) => isAdminOrSuperVisorRole(roles) || isModRole(roles);
 
-/** Whether the signed-in user may do something in a conversation. To have asked for it isn't enough. */
+/** Whether the signed-in user has a permission in a conversation. A pending request doesn't count. */
 export function hasConversationPermission(
   conversation: Maybe<Pick<ConversationInfo, 'permissions'>>,
   permission: string,

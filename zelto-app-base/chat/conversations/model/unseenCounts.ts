@@ -5,7 +5,7 @@ import { isAccepted, isRooms } from './predicates';
 
 type Kind = 'accepted' | 'ignored' | 'mentioned' | 'room';
 
-/** How many messages nobody has looked at yet, and in how many conversations. */
+/** Numbers of unseen messages and of conversations that contain them. */
 export type UnseenCounts = Record<`${Kind}Unseen${'Message' | 'Conversation'}Count`, number>;
 
 type Conversations = Map<string, ConversationInfo> | null | undefined;
@@ -43,7 +43,7 @@ function count(conversations: Conversations, threads: Threads): UnseenCounts {
 
 let latest: { conversations: Conversations; threads: Threads; counts: UnseenCounts } | undefined;
 
-/** Asked at every change of the store, it counts anew only for other conversations or threads. */
+/** Called on every store change, so it recounts only when conversations or threads have changed. */
 export function getUnseenMessageCount(conversations: Conversations, threads: Threads): UnseenCounts {
   if (!latest || latest.conversations !== conversations || latest.threads !== threads) {
     latest = { conversations, threads, counts: count(conversations, threads) };

@@ -28,12 +28,12 @@ interface Request {
 
 interface Announcement {
   conversationId: string;
-  /** Who asks. */
+  /** The member who asks. */
   userId: string;
   requestId: string;
 }
 
-/** Announces a request among the messages of its room, on this device only. */
+/** Shows a request among the messages of its room, on this device only. */
 export function addPermissionRequestMessage({ conversationId, userId, requestId }: Announcement): StoreAction {
   return addMessages({
     threadId: conversationId,
@@ -72,7 +72,7 @@ export function getRequestInfo({ requestId, requestType = REQUEST_TYPE }: Reques
   });
 }
 
-/** Loads what the members of a room ask its managers for. Gives the ids of the requests, or nothing when that fails. */
+/** Loads the pending requests of a room's members to its managers. Returns their ids, or undefined on failure. */
 export function getConversationRequests(conversationId: string): ThunkAction<Promise<string[] | undefined>> {
   return async (dispatch) => {
     let ids: string[] | undefined;
@@ -94,7 +94,7 @@ interface Answer extends Request {
   permission: 'authorized' | 'denied';
 }
 
-/** Shows at once, until the call fails. */
+/** Shows the answer at once and undoes it if the request fails. */
 export function respondRequest({ requestId, requestType = REQUEST_TYPE, permission }: Answer): Operation {
   return inSession(async ({ token, dispatch, update }) => {
     if (requestType !== REQUEST_TYPE) return;
@@ -103,7 +103,7 @@ export function respondRequest({ requestId, requestType = REQUEST_TYPE, permissi
       await service.respondConversationPermissionRequest(token, { ids: [requestId], status: permission });
     } catch (failure) {
       if (!(failure instanceof ApiError)) throw failure;
-      // the service no longer knows a request that another manager has answered
+      // the service rejects a request that another manager has already answered
       const isAnswered = failure.status === ApiErrorCode.ERROR_BAD_REQUEST;
       update(updateRequestInfos([{ id: requestId, status: isAnswered ? PERMISSION_UNAVAILABLE : PERMISSION_UNDETERMINED }]));
       if (!isAnswered) informOfRefusal(failure);

@@ -4,14 +4,14 @@ import type { UserPermission } from 'zelto-app-base/model/domain';
 import type { PermissionStatus } from 'zelto-app-base/permissions/state';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
-/** A member asks the managers of a room for permissions there. */
+/** A member asks the managers of a room for permissions. */
 export const REQUEST_TYPE_CONVERSATION_PERMISSION = 'conversation-permission';
 
-/** A request as far as the client knows it: one that was answered before it was loaded says no more than that. */
+/** A permission request. If it was answered before it was loaded, only its id and status are known. */
 export interface RequestInfo {
   id: string;
   requestType?: typeof REQUEST_TYPE_CONVERSATION_PERMISSION;
-  /** Who asks. */
+  /** The member who asks. */
   userId?: string;
   permissions?: UserPermission[];
   /** "undetermined" until it is answered on this device; "unavailable" once another manager has answered. */
@@ -27,7 +27,7 @@ export const UPDATE_REQUEST_INFOS = 'REQUEST_ACTIONS/UPDATE_REQUEST_INFOS';
 
 export type RequestAction = { type: typeof UPDATE_REQUEST_INFOS; requests?: RequestInfo[] };
 
-/** Lays each record, whole or partial, over the one held. */
+/** Merges each full or partial record into the stored one. */
 export function updateRequestInfos(requests?: RequestInfo[]): RequestAction {
   return { type: UPDATE_REQUEST_INFOS, requests };
 }

@@ -2,7 +2,7 @@ import { touchChatTopic } from 'zelto-app-base/chat/conversations/topics';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { CHANGE_LAST_ACCESS_TOPIC } from './state';
 
-/** The user has opened a topic of a conversation, or the conversation without one. */
+/** Remembers which topic the user opened, or that they opened the conversation without one. */
 export function changeLastAccessTopic(conversationId: string, topicId?: string | null): ThunkAction<void> {
   return (dispatch) => {
     if (topicId) void dispatch(touchChatTopic({ ids: [topicId] }));

@@ -2,9 +2,12 @@ import { change } from 'zelto-app-base/model/change';
 import { lookUp } from 'zelto-app-base/model/lookUp';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
-/** What the user last did in a conversation or in a topic. Where there is none, it reads as `newTracking` makes it. */
+/**
+ * The user's last actions in a conversation or topic. If there is no record, selectors return the defaults of
+ * `newTracking`.
+ */
 export interface ConversationTracking {
-  /** Of the conversation or the topic. */
+  /** Id of the conversation or topic. */
   id: string;
   /** Conversations: whether topics are suggested while the user writes. */
   showTopicSuggestions: boolean;

@@ -10,7 +10,7 @@ const service = await startServiceForLan();
 const { dispatch, getState } = store;
 const trackings = () => getState().micsState?.conversationTrackings;
 
-it('remembers what the user did last in a conversation or topic, until the next launch', async () => {
+it('remembers the last actions in a conversation or topic until the app restarts', async () => {
   const touched = service.record(paths.touchChatTopic);
   dispatch(updateLastSendMessageTime({ topicId: 't' }));
   dispatch(updateLastSendMessageTime({}));
