@@ -8,15 +8,17 @@ import { watchUser } from './sending/delivery';
 
 type Timers = Map<string, ReturnType<typeof setTimeout>>;
 
-/** What members show of themselves, by member and conversation, until they are silent for too long. */
+/**
+ * Timers that end a member's typing or activity status if no new push arrives. One for each member and conversation.
+ */
 const typing: Timers = new Map();
 const activity: Timers = new Map();
 
 interface Sign {
   key: string;
-  /** The state that it brings. */
+  /** The new status. */
   change: StoreAction;
-  /** The state that follows without another sign; none after a sign that ends it. */
+  /** Resets the status if no new push arrives in time. Undefined if the push itself ended it. */
   end?: StoreAction;
   timeout: number;
 }
@@ -37,7 +39,7 @@ function showSign(timers: Timers, { key, change, end, timeout }: Sign): ThunkAct
 
 const keyOf = ({ ownerId, conversationId }: NotificationData) => `${ownerId}@${conversationId}`;
 
-/** Shows that a member has the conversation open, or has left it. */
+/** Shows that a member has opened or left the conversation. */
 export function showActivity(data: NotificationData): ThunkAction<void> {
   const { ownerId: userId, conversationId, status } = data;
   const change = (next?: string) => changeConversationStatus(conversationId, { userId, status: next });
@@ -45,7 +47,7 @@ export function showActivity(data: NotificationData): ThunkAction<void> {
   return showSign(activity, { key: keyOf(data), change: change(status), end, timeout: CONVERSATION_ACTIVE_TIMEOUT });
 }
 
-/** Shows that a member writes or sends a file, or has stopped. */
+/** Shows that a member is typing or uploading, or has stopped. */
 export function showTyping(data: NotificationData): ThunkAction<void> {
   const { ownerId: userId, conversationId, status } = data;
   const contentType = status === START_UPLOADING_ACTION ? 'media' : undefined;

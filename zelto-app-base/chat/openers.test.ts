@@ -42,7 +42,7 @@ it.each([
   { conversationId: 'lan-minh', tab: 1, root: CONVERSATION_PAGE },
   { conversationId: GROUP, tab: 1, root: CONVERSATION_PAGE },
   { conversationId: 'unknown-room', conversationType: 'room' as const, tab: 2, root: ROOM_LIST_PAGE },
-])('opens $conversationId on the tab of its kind, and counts nothing new in it', async ({ tab, root, ...request }) => {
+])('opens $conversationId on its tab and marks its messages as seen', async ({ tab, root, ...request }) => {
   const { conversationId } = request;
   await new Promise<void>((resolve) => dispatch(openChat(request, resolve)));
   const componentId = `${CHAT_PAGE}_${conversationId}`;
@@ -53,13 +53,13 @@ it.each([
   expect(logged.mock.calls).toEqual([['open_chat']]);
 });
 
-it('does not open again what is in front', () => {
+it('does not open the chat again when it is in front', () => {
   vi.spyOn(Navigation, 'frontId').mockReturnValue(`${CHAT_PAGE}_${GROUP}`);
   dispatch(openChat({ conversationId: GROUP }, () => expect.fail('was opened')));
   expect(push).not.toHaveBeenCalled();
 });
 
-it('finds or begins the conversation with a person first, and logs it once, by the name that it is given', async () => {
+it('finds or creates the conversation with a person, and logs the opening once under the given name', async () => {
   const source = { type: 'room', id: 'phong' } as const;
   await new Promise<void>((resolve) => dispatch(openChat({ userIds: ['tuan'], eventLog: 'open_chat_room', source }, resolve)));
   const { conversationId, conversationType } = push.mock.lastCall![1].passProps as Record<string, string>;
@@ -74,7 +74,7 @@ it('finds or begins the conversation with a person first, and logs it once, by t
   expect(push).toHaveBeenCalledTimes(1);
 });
 
-it('opens topics and replies alone, in the colour of the topic, and loads what they belong to', async () => {
+it('opens single topics and reply threads in the colour of the topic, and loads missing data', async () => {
   const asked = service.record(paths.getConversationInfos);
   const topicId = 'chu-de-gop-tien';
   dispatch(openChat({ conversationId: GROUP, topicId }));
@@ -91,7 +91,7 @@ it('opens topics and replies alone, in the colour of the topic, and loads what t
   expect(logged).not.toHaveBeenCalled();
 });
 
-it('opens a room beside its members without leaving the tab in front', () => {
+it('opens a room beside its member list without changing the current tab', () => {
   dispatch(updateConversations([{ id: 'phong', roomType: 'room', unseenCount: 3 }]));
   dispatch(openRoomMemberList({ roomId: 'phong', conversationType: 'room' }));
   expect(push.mock.lastCall).toMatchObject([ROOM_LIST_PAGE, { id: 'RoomChat_phong', name: CHAT_PAGE }]);

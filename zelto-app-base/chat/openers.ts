@@ -42,29 +42,29 @@ import type { TextInputModalProps } from './pickers/TextInputModal';
 
 const ON_BACKGROUND: Options = { layout: { backgroundColor: APP_BACKGROUND } };
 
-/** What opens a conversation says of it, to its screen too. */
+/** Where to open the chat. The screen receives it too. */
 interface ChatPlace {
   conversationId?: string;
-  /** The topic to show alone. */
+  /** Show only this topic. */
   topicId?: string;
-  /** The message whose replies to show alone. */
+  /** Show only the replies to this message. */
   repliedThreadId?: string;
   source?: ChatMessageSource;
 }
 
 interface ChatRequest extends ChatPlace {
   conversationType?: ConversationType;
-  /** Whom to talk to, in place of a conversation. */
+  /** People to chat with, instead of a conversation id. */
   userIds?: readonly string[];
-  /** The message that the user has come for. */
+  /** The message to scroll to. */
   targetMessageId?: string;
-  /** What to call it in the statistics; null keeps it out of them. */
+  /** Name of the analytics event; null logs nothing. */
   eventLog?: string | null;
-  /** The screen that asks. The chat opens on the tab of its kind all the same. */
+  /** The screen that opens the chat. The chat still opens on the tab for its type. */
   componentId?: string;
 }
 
-/** Selects the tab of a conversation and gives the name of its root. */
+/** Selects the tab for this type of conversation and returns the name of its root screen. */
 function showTabOf(conversationType?: string): ThunkAction<string> {
   return (dispatch) => {
     const root = isRooms(conversationType) ? ROOM_LIST_PAGE : CONVERSATION_PAGE;
@@ -73,7 +73,7 @@ function showTabOf(conversationType?: string): ThunkAction<string> {
   };
 }
 
-/** Opens the conversation with people, which begins with it if there was none. */
+/** Opens the conversation with the given people. Creates it if there is none. */
 function openChatWith(userIds: readonly string[], request: ChatRequest, onOpened?: () => void): ThunkAction<void> {
   return (dispatch) => {
     const { source, eventLog } = request;
@@ -83,7 +83,7 @@ function openChatWith(userIds: readonly string[], request: ChatRequest, onOpened
   };
 }
 
-/** `onOpened` is called once the chat's own screen is open. */
+/** `onOpened` is called once the chat screen is open. */
 export function openChat(request: ChatRequest, onOpened?: () => void): ThunkAction<void> {
   return (dispatch, getState) => {
     const { conversationId, topicId, repliedThreadId, userIds, source } = request;
@@ -115,7 +115,7 @@ export function openChat(request: ChatRequest, onOpened?: () => void): ThunkActi
 }
 
 interface ThreadRequest extends ChatPlace {
-  /** Whether the user has come to write. */
+  /** Whether to open the keyboard at once. */
   autoFocus?: boolean;
 }
 
@@ -128,7 +128,7 @@ export function openChatThread({ autoFocus, ...place }: ThreadRequest): ThunkAct
     const state = getState();
     const { conversationType } = selectConversations(state)?.get(conversationId ?? '') ?? {};
     const tintColor = selectTopics(state)?.get(topicId ?? '')?.color;
-    // a reply stands in the thread of another message
+    // if the message is itself a reply, open the thread that it belongs to
     const rootId = selectMessages(state).get(repliedThreadId ?? '')?.repliedThreadId || repliedThreadId;
     pushScreen({
       parentComponentId: dispatch(showTabOf(conversationType)),
@@ -150,7 +150,7 @@ interface RoomMembersRequest {
   callback?(): void;
 }
 
-/** Opens a room on its tab, which stays where it is. */
+/** Opens a room on the Rooms tab without selecting that tab. */
 export function openRoomMemberList({ roomId, conversationType, source, callback }: RoomMembersRequest): ThunkAction<void> {
   return (dispatch) => {
     pushScreen({
@@ -166,13 +166,13 @@ export function openRoomMemberList({ roomId, conversationType, source, callback 
 }
 
 interface ChatDetailRequest {
-  /** The screen that it is opened from; the one in front without one. */
+  /** The screen to open it from; by default the front one. */
   componentId?: string;
   conversationId: string;
   topicId?: string;
 }
 
-/** Opens what there is to know and to set about a conversation. */
+/** Opens the details and settings of a conversation. */
 export function openChatDetail({ componentId, conversationId, topicId }: ChatDetailRequest): Done {
   return pushScreen({
     parentComponentId: componentId,
@@ -182,7 +182,7 @@ export function openChatDetail({ componentId, conversationId, topicId }: ChatDet
   });
 }
 
-/** Opens who has got and seen a message. */
+/** Shows who has received and seen a message. */
 export function openMessageInfo({ componentId, id }: { componentId?: string; id: string }): ThunkAction<void> {
   return (dispatch) => {
     void dispatch(getMessageInfo(id));

@@ -50,7 +50,7 @@ it.each([
   { list: { conversationId: CHAT, topicId: 'topic' }, fields: { topicId: 'topic' }, stored: true, listed: true },
   { list: undefined, fields: { roomType: 'room' }, stored: false, listed: false },
   { list: { conversationId: CHAT }, fields: { roomType: 'room' }, stored: true, listed: true },
-])('with the list $list a message with $fields is stored: $stored, and gets a row: $listed', ({ list, fields, ...then }) => {
+])('with list $list open, a message with $fields is stored: $stored, and listed: $listed', ({ list, fields, ...then }) => {
   const close = list ? addMessageList(list) : undefined;
   receive({ ...fields, attachments: 'not JSON' });
   expect({ stored: selectMessages(getState()).has('m'), listed: isListed() }).toEqual(then);
@@ -58,7 +58,7 @@ it.each([
   close?.();
 });
 
-it('the reply to an older message stands at the end of the open chat, whoever wrote either', () => {
+it('a reply to an older message moves that message to the end of the open chat', () => {
   const close = addMessageList({ conversationId: CHAT });
   const [at, later] = [0, 1000].map((ms) => new Date(Date.now() + ms).toISOString());
   receive({ id: 'older', createdTime: at });
@@ -68,7 +68,7 @@ it('the reply to an older message stands at the end of the open chat, whoever wr
   close();
 });
 
-it('an older answer does not take back what pushes have told', async () => {
+it('an older response does not undo what pushes have reported', async () => {
   const threads = () => selectMessageThreads(getState());
   const lastId = threads().get(CHAT)!.lastMessageId!;
   await overtake(service, paths.getConversationList, () => dispatch(getConversationList()), async () => {
@@ -108,14 +108,14 @@ describe('a new message', () => {
   it.each([
     { roomType: 'solo', path: paths.getConversationList },
     { roomType: 'room', path: paths.getConversationInfos },
-  ])('of an unknown $roomType conversation has it loaded', async ({ roomType, path }) => {
+  ])('of an unknown $roomType conversation loads the conversation', async ({ roomType, path }) => {
     const asked = service.record(path);
     receive({ conversationId: 'unknown', roomType });
     await vi.waitFor(() => expect(asked.length).toBeGreaterThan(0));
   });
 });
 
-test('members type and are present until they are silent for too long', () => {
+test('members stop being shown as typing or active when no new push arrives in time', () => {
   vi.useFakeTimers();
   const signs = () => {
     const { typingUsers, activeUsers } = selectConversations(getState())!.get(CHAT)!;
@@ -143,13 +143,13 @@ test.each([
   [{ status: 'delivered', ownerId: 'minh' }, 'delivered'],
   [{ status: 'deleted', ownerId: 'minh', roomType: 'room' }, 'deleted'],
   [{ status: 'seen', ownerId: 'lan', roomType: 'room' }, 'delivered'],
-])('after %j a message is "%s"', (fields, status) => {
+])('after %j the status of a message is "%s"', (fields, status) => {
   receive();
   dispatch(handlers.handleMessageStatusPush({ id: 'm', conversationId: CHAT, roomType: 'solo', message: '{', ...fields }));
   expect(selectMessages(getState()).get('m')).toMatchObject({ text: 'Alo', status });
 });
 
-test('whoever has seen a message of the user has seen those before it', () => {
+test('when someone has seen a message of the user, earlier ones count as seen too', () => {
   const now = Date.now();
   const close = addMessageList({ conversationId: CHAT });
   ['first', 'second', 'third'].forEach((id, index) =>
@@ -162,7 +162,7 @@ test('whoever has seen a message of the user has seen those before it', () => {
   close();
 });
 
-test('whoever is removed leaves a group once, whether the answer or the push tells first', async () => {
+test('a removed member is subtracted only once, whether the response or the push arrives first', async () => {
   const group = () => selectConversations(getState())!.get('hoi-me-an')!;
   const { noMembers } = group();
   const data = JSON.stringify({ owner: 'lan', removedMember: 'huy' });
@@ -173,7 +173,7 @@ test('whoever is removed leaves a group once, whether the answer or the push tel
   expect(group().noMembers).toBe(noMembers - 1);
 });
 
-test('the service has rooms and conversations loaded anew, and announces who asks for permissions', async () => {
+test('sync pushes reload rooms and conversations, and permission requests are shown', async () => {
   const asked = [paths.getConversationList, paths.getConversationManagers, paths.getConversationPermissions].map((path) => service.record(path));
   for (const type of ['conversations', 'room-manager', 'room-permission']) {
     dispatch(handlers.handleSyncRequestPush({ type, roomId: 'bao' }));
@@ -188,7 +188,7 @@ test('the service has rooms and conversations loaded anew, and announces who ask
 test.each([
   { topicId: undefined, name: CHAT_PAGE },
   { topicId: 'topic', name: CHAT_THREAD_PAGE },
-])('a tapped notification opens the conversation at the topic $topicId, with its message there already', async ({ topicId, name }) => {
+])('a tapped notification opens the conversation at topic $topicId and already shows the message', async ({ topicId, name }) => {
   releasePresentation();
   vi.spyOn(Navigation, 'mergeOptions').mockReturnValue(undefined);
   const push = vi.spyOn(Navigation, 'push').mockResolvedValue('');

@@ -51,7 +51,7 @@ function readAttachments({ attachments }: NotificationData): Attachment[] | unde
   return Array.isArray(read) ? read : undefined;
 }
 
-/** What an event of a conversation tells of it. */
+/** The data of a conversation event. */
 interface EventDetails extends Record<string, unknown> {
   owner?: string;
   removedMember?: string;
@@ -62,14 +62,14 @@ function removeMember(conversationId: string, memberId: string | undefined): Thu
   return (dispatch, getState) => {
     if (!memberId) return;
     memberChanges.leave(conversationId, [memberId]);
-    // an answer may have told already, and the count with it
+    // the response may have removed the member already and updated the count
     const isMember = selectConversations(getState())?.get(conversationId)?.members.has(memberId);
     if (memberId === selectUserId(getState())) dispatch(onNotifyConversationDeleted(conversationId));
     else if (isMember) dispatch(actions.removeMembers({ id: conversationId, memberIds: [memberId] }));
   };
 }
 
-/** Brings what the event has changed up to date. */
+/** Updates what the event has changed. */
 function followEvent(event: string | undefined, conversationId: string, details: EventDetails): ThunkAction<void> {
   return (dispatch) => {
     const { owner, removedMember, topicId } = details;
@@ -120,10 +120,10 @@ const handleEvent: Handler = (data) => (dispatch) => {
   );
 };
 
-/** Many may write at once. */
+/** Throttled, because many people may write at once. */
 const loadList = throttle((dispatch: Dispatch) => void dispatch(getConversationList()), TIME_SEC);
 
-/** A conversation that the device doesn't know is loaded. */
+/** Loads a conversation that this device doesn't know yet. */
 const loadConversation: Handler = ({ conversationId = '', roomType }) => (dispatch, getState) => {
   if (!conversationId || isValidConversation(selectConversations(getState())?.get(conversationId))) return;
   if (isRooms(roomType)) {
@@ -136,14 +136,14 @@ const loadConversation: Handler = ({ conversationId = '', roomType }) => (dispat
 
 const CHAT_SCREENS: readonly unknown[] = [CHAT_PAGE, CHAT_THREAD_PAGE, CHAT_DETAIL_PAGE, MESSAGE_INFO_PAGE];
 
-/** Whether the user looks at the conversation, and not at another of its topics. */
+/** Whether the user is looking at this conversation, and not at another topic of it. */
 function isShowingChat(conversationId?: string, topicId?: string): boolean {
   const screen = getCurrentScreenProps();
   const isSamePlace = screen.conversationId === conversationId && (!screen.topicId || screen.topicId === topicId);
   return CHAT_SCREENS.includes(screen.componentName) && isSamePlace;
 }
 
-/** Pauses and pulses, in ms. */
+/** Vibration pattern: pauses and pulses, in ms. */
 const KNOCK = DeviceInfo.isIos ? [0, 300, 300] : [0, 500, 300, 500, 300, 500];
 const PULSE = 500;
 const BANNER_SECONDS = 5;
@@ -164,7 +164,7 @@ const announce: Handler = (data) => (dispatch) => {
   dispatch(showTopNotification(NOTIFICATION_ACTION_CHAT, fields, BANNER_SECONDS));
 };
 
-/** One's own message under its id here, when the answer to sending it got lost or is still on its way. */
+/** Gives the user's own message its new id, in case the answer to sending it was lost or is late. */
 const settleOwn: Handler = ({ id, cid }) => (dispatch) => {
   if (id && cid) dispatch(settleArrived([{ id, cid }]));
 };
@@ -192,7 +192,10 @@ export const handleConversationSyncPush: Handler = ({ conversationId = '', unsee
   dispatch(actions.changeUnseenCount({ conversationId, unseenCount: readCount(unseenCount) ?? 0 }));
 };
 
-/** Who has the conversation open finds every reply at its end, where the next load would put it too. */
+/**
+ * While the conversation is open, follows its reply threads, so that new replies appear at the end. The next load sorts
+ * them there too.
+ */
 const followReplies = ({ repliedThreadId, createdTime }: ChatMessageWire): ThunkAction<void> => (dispatch, getState) => {
   if (!repliedThreadId || selectMessageThreads(getState()).get(repliedThreadId)?.following) return;
   const startFollowTime = toMsFromIso8601(createdTime) ?? undefined;
@@ -205,10 +208,10 @@ const handleMessage: Handler = (data) => (dispatch, getState) => {
   dispatch(loadConversation(data));
   dispatch(settleOwn(data));
   const stored = selectMessages(getState()).get(id);
-  // once a message has become a reply it stays one, and leaves the lists that it was in
+  // a message that was turned into a reply stays one and leaves its old lists
   const repliedThreadId = data.repliedThreadId ?? stored?.repliedThreadId;
   if (stored && stored.repliedThreadId !== repliedThreadId) dispatch(actions.deleteMessages([id]));
-  // the service sends a message again when somebody has brought it back
+  // the service sends a deleted message again when someone has restored it
   const message = { ...toMessage(data), repliedThreadId, revokedBy: null };
   if ([repliedThreadId, topicId, conversationId].some(hasMessageList)) {
     dispatch(followReplies(message));
@@ -225,7 +228,7 @@ const handleMessage: Handler = (data) => (dispatch, getState) => {
 export const handleChatMessagePush: Handler = (data) =>
   data.type === words.MESSAGE_TYPE_SYSTEM ? handleEvent(data) : handleMessage(data);
 
-/** The user has tapped the notification of a message: it is there at once. */
+/** Runs when the user taps a message notification. Stores the message first, so that it shows at once. */
 export const openTappedMessage: Handler = (data) => (dispatch) => {
   const { conversationId, topicId, roomType } = data;
   dispatch(actions.appendMessage(toMessage(data)));
@@ -234,7 +237,7 @@ export const openTappedMessage: Handler = (data) => (dispatch) => {
   logEvent(EVENT_LOG_OPEN_BY_CHAT);
 };
 
-/** Whoever has seen a message has seen all before it: the service tells of the newest alone. */
+/** Someone who has seen a message has seen all earlier ones, but the service reports only the newest. */
 const countEarlierSeen = (id: string): ThunkAction<void> => (dispatch, getState) => {
   const messages = selectMessages(getState());
   const { ownerId, conversationId, createdTimeMs = 0, memberSeenCount = 0 } = messages.get(id) ?? {};
@@ -250,7 +253,7 @@ const countEarlierSeen = (id: string): ThunkAction<void> => (dispatch, getState)
   dispatch(actions.updateMessages([...earlier.keys()].map((earlierId) => ({ id: earlierId, memberSeenCount }))));
 };
 
-/** Somebody has seen a message, or deleted it. */
+/** Someone has seen or deleted a message. */
 export const handleMessageStatusPush: Handler = (data) => (dispatch, getState) => {
   const { id = '', ownerId, conversationId } = data;
   const status = data.status as words.MessageStatus | undefined;
@@ -272,7 +275,7 @@ export const handleMessageStatusPush: Handler = (data) => (dispatch, getState) =
     dispatch(stored ? actions.updateMessages([message]) : actions.appendMessage(message));
     return;
   }
-  // that another member has seen it doesn't say that the user has
+  // "seen" by another member doesn't mean that the user has seen it
   const userId = selectUserId(getState());
   const isOthers = ownerId !== userId && (stored?.ownerId ?? fields.ownerId) !== userId;
   const isSeenByOther = status === words.MESSAGE_STATUS_SEEN && isOthers;
@@ -289,11 +292,11 @@ export const handleMessageReactionPush: Handler = ({ id, ownerId, status }) => (
   if (id) dispatch(onNotifyReactMessage({ id, userId: ownerId, reaction: status as ReactionType | undefined }));
 };
 
-/** The service asks the device to load something anew. */
+/** The service asks the app to reload something. */
 export const handleSyncRequestPush: Handler = ({ type, roomId: conversationId }) => (dispatch) => {
   if (type === 'conversations') {
     void dispatch(getConversationList());
-    // it also comes after a time in which pushes got lost
+    // this push also arrives after a time in which pushes were lost
     for (const list of getMessageLists()) void dispatch(refreshMessages(list));
   }
   if (!conversationId) return;

@@ -23,7 +23,7 @@ function Action({ text, color = ACCENT, onPress }: ActionProps) {
   );
 }
 
-/** What can be done with the chosen conversations, or with all of them while none is chosen. */
+/** Actions for the selected conversations, or for all of them while none is selected. */
 export function SelectionBar({ type }: { type: ListType }) {
   const dispatch = useDispatch<Dispatch>();
   const selections = useSelector(selectConversationSelections);

@@ -10,7 +10,7 @@ interface SelectionCheckProps {
   isSelected: boolean;
 }
 
-/** Makes room for itself at the start of a row while several are being chosen. */
+/** Check mark at the start of a row. Takes space only while rows are being selected. */
 export function SelectionCheck({ isVisible, isSelected }: SelectionCheckProps) {
   const mark = isSelected ? (
     <AntDesign name="checkcircle" size={28} color={ACCENT} />

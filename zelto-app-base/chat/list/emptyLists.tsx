@@ -20,7 +20,7 @@ import { commonHints, commonLabels } from 'zelto-app-base/strings/common';
 
 const picture = (name: string) => <Ionicons name={name} size={Math.min(screenSize().width / 3, 120)} color={PRIMARY} />;
 
-/** New ones are met in the rooms. */
+/** Leads to the rooms, where users meet new people. */
 function FindNewFriends() {
   const dispatch = useDispatch<Dispatch>();
   return <OfferButton text={commonLabels.findNewFriends} onPress={() => dispatch(changeTab(getTabIndex(ROOM_LIST_PAGE)))} />;
@@ -38,7 +38,7 @@ export function NoMentions() {
   return <Offer picture={picture('ios-chatboxes')} message={commonHints.mentionedMessageList} />;
 }
 
-/** Friends are found in the phone book, where there is one and it may be read. */
+/** Lets the user look for friends in the phone book. Asks for access first if needed. */
 export function NoContacts() {
   const dispatch = useDispatch<Dispatch>();
   const permission = useSelector(selectContactPermission);

@@ -7,7 +7,7 @@ import type { ThunkAction } from 'zelto-app-base/store/types';
 import { isChoosing, selectConversationScreenIndex } from './selectors';
 import { changeConversationScreenIndex } from './state';
 
-/** The user turns to one of the tabs at the top. */
+/** Called when the user selects a tab at the top. */
 export function showTab(index: number): ThunkAction<void> {
   return (dispatch, getState) => {
     if (index === selectConversationScreenIndex(getState())) return;
@@ -18,7 +18,7 @@ export function showTab(index: number): ThunkAction<void> {
   };
 }
 
-/** The user comes to the Messages tab: what has come for them is what they want to see. */
+/** Opens the first tab if there are unseen messages. Called when the user opens the Messages tab. */
 export function showNewMessages(): ThunkAction<void> {
   return (dispatch, getState) => {
     const state = getState();

@@ -5,7 +5,7 @@ import type { ThunkAction } from 'zelto-app-base/store/types';
 import { alertStrings, sentences } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
 
-/** Asks before it deletes whatever strangers have written. */
+/** Deletes all messages from strangers after a confirmation. */
 export function confirmDeletionOfRequests(): ThunkAction<void> {
   return (dispatch) =>
     alert({
@@ -17,7 +17,7 @@ export function confirmDeletionOfRequests(): ThunkAction<void> {
     });
 }
 
-/** Asks whether strangers may write to the user from now on. Who may not loses what they have written. */
+/** Asks whether strangers may write to the user. Disallowing it also deletes their messages. */
 export function confirmStrangerChat(enable: boolean): ThunkAction<void> {
   return (dispatch) => {
     function change() {

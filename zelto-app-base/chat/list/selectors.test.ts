@@ -26,7 +26,7 @@ beforeEach(() => {
 });
 
 describe('the lists', () => {
-  it('hold private conversations and groups; what strangers ask for stands apart', () => {
+  it('contain private conversations and groups; requests from strangers are separate', () => {
     const refused = { id: '', settings: { accepted: false } };
     dispatch(
       updateConversations([
@@ -42,13 +42,13 @@ describe('the lists', () => {
     expect(ids()).toEqual([['private', 'group'], ['request']]);
   });
 
-  it('begin with what something last happened in, and stay the same when no row moves', () => {
+  it('start with the latest activity, and stay the same object when no row moves', () => {
     dispatch(updateConversations([conversation('silent'), conversation('a', 100), conversation('b', 200), conversation('c', 300)]));
     expect(ids()[0]).toEqual(['c', 'b', 'a', 'silent']);
     send('a', 250);
     expect(ids()[0]).toEqual(['c', 'a', 'b', 'silent']);
     const before = ids()[0];
-    // older than what is known of it
+    // older than the last known message
     send('b', 150);
     send('a', 260);
     expect(ids()[0]).toBe(before);

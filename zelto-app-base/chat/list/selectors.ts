@@ -18,14 +18,14 @@ export const isConversationListEditing = (state: State) =>
 export const isIncognitoListEditing = (state: State) =>
   selectConversationScreenState(state)?.editingIncognitoList ?? false;
 
-/** Whether several of either list are being chosen. */
+/** Whether the user is selecting conversations in either list. */
 export const isChoosing = (state: State) => isConversationListEditing(state) || isIncognitoListEditing(state);
 
 const NO_CONVERSATIONS = Map<string, ConversationInfo>();
 
 const splitOnce = rememberLast(splitConversations);
 
-/** In no order of its own. */
+/** Unsorted. */
 export const selectListedConversations = (state: State, type: ListType) =>
   splitOnce(selectConversations(state) ?? NO_CONVERSATIONS)[type];
 
@@ -34,7 +34,7 @@ function idSelector(type: ListType) {
   const sortOnce = rememberLast(sortConversations);
   return (state: State): readonly string[] => {
     const sorted = sortOnce(selectListedConversations(state, type), selectMessageThreads(state), selectMessages(state));
-    // a message that moves no row leaves the list as it is
+    // return the old array if the order is unchanged
     if (sorted.length !== ids.length || sorted.some((id, at) => id !== ids[at])) ids = sorted;
     return ids;
   };
@@ -42,5 +42,5 @@ function idSelector(type: ListType) {
 
 const idSelectors = { accepted: idSelector('accepted'), ignored: idSelector('ignored') };
 
-/** The ids of a list's conversations, the latest first: the same array for as long as they stay. */
+/** The ids of a list's conversations, newest first. Returns the same array until a row is added, removed or moved. */
 export const selectConversationIds = (state: State, type: ListType) => idSelectors[type](state);

@@ -5,7 +5,7 @@ import * as screen from './state';
 const reduce = (...actions: StoreAction[]) =>
   actions.reduce<screen.ConversationScreenState | undefined>(screen.conversationScreenStateReducer, undefined)!;
 
-test('conversations are chosen and let go of until the choice ends', () => {
+test('conversations can be selected and deselected until editing ends', () => {
   const choosing = reduce(
     screen.changeConversationListEditing(true),
     screen.toggleConversationSelection('a'),
@@ -18,14 +18,14 @@ test('conversations are chosen and let go of until the choice ends', () => {
   expect([ended.editingConversationList, ended.selections.size]).toEqual([false, 0]);
 });
 
-test('another tab ends the choice, since nothing there could', () => {
+test('opening another tab ends editing, because the other tab has no button to end it', () => {
   const choosing = [screen.changeIncognitoListEditing(true), screen.toggleConversationSelection('a')];
   const moved = reduce(screen.changeConversationScreenIndex(2), ...choosing, screen.changeConversationScreenIndex(0));
   expect(moved).toMatchObject({ index: 0, editingIncognitoList: false });
   expect(moved.selections.size).toBe(0);
 });
 
-test('what changes nothing gives back the same state', () => {
+test('actions without an effect return the same state', () => {
   const state = reduce(screen.changeConversationScreenIndex(1), screen.toggleConversationSelection('a'));
   const idle = [
     screen.changeConversationScreenIndex(1),

@@ -2,13 +2,13 @@ import { Set } from 'immutable';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
 export interface ConversationScreenState {
-  /** Of the tab that is shown at the top of the Messages tab. */
+  /** Index of the selected tab inside Messages. */
   index: number;
-  /** Whether several of the accepted conversations are being chosen. */
+  /** Whether the user is selecting accepted conversations. */
   editingConversationList: boolean;
-  /** Whether several of the requests of strangers are being chosen. */
+  /** Whether the user is selecting chat requests from strangers. */
   editingIncognitoList: boolean;
-  /** The chosen conversations, of either list. */
+  /** The selected conversations, of either list. */
   selections: Set<string>;
 }
 
@@ -45,7 +45,7 @@ const initialState: ConversationScreenState = {
   selections: Set(),
 };
 
-/** The tabs can't be seen while rows are being chosen: whoever comes to another one, by going back, has left that. */
+/** The tab bar is hidden while selecting, so changing tabs by going back also ends the selection. */
 function changeIndex(state: ConversationScreenState, index: number): ConversationScreenState {
   return index === state.index ? state : { ...state, ...initialState, index };
 }

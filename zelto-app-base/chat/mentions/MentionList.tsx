@@ -25,7 +25,7 @@ interface MentionListProps {
 
 const ACTIONS = ['delete'] as const;
 
-/** The messages that name the user, those with the latest replies first. */
+/** The messages that mention the user, those with the latest replies first. */
 export function MentionList({ showsVerticalScrollIndicator = false, ListEmptyComponent, style }: MentionListProps) {
   const conversations = useSelector(selectConversations);
   const threads = useSelector(selectMessageThreads);
@@ -68,7 +68,7 @@ export function MentionList({ showsVerticalScrollIndicator = false, ListEmptyCom
 const styles = StyleSheet.create({
   list: { backgroundColor: APP_BACKGROUND },
   row: { marginVertical: MARGIN_V, marginHorizontal: MARGIN_H },
-  // room for the button that floats over the page
+  // space for the floating button
   footer: { height: 72 },
   empty: { flexGrow: 1, justifyContent: 'center' },
 });

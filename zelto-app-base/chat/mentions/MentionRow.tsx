@@ -15,14 +15,14 @@ import type { RootState } from 'zelto-app-base/store/types';
 import { spokenLabels } from 'zelto-app-base/strings/common';
 
 interface MentionRowProps {
-  /** Of the mention, which is a conversation under the id of the message that names the user. */
+  /** Id of the mention. A mention is a conversation with the id of the message that mentions the user. */
   id: string;
   activeOpacity?: number;
   style?: StyleProp<ViewStyle>;
   onRequestOpenReactionSelector(request: ReactionSelectorRequest): void;
 }
 
-/** A message that names the user, with the newest reply to it. A press opens the thread. */
+/** A message that mentions the user, with its newest reply. A press opens the thread. */
 export const MentionRow = memo(function MentionRow(props: MentionRowProps) {
   const { id, activeOpacity, style, onRequestOpenReactionSelector } = props;
   const unseenCount = useSelector((state: RootState) => selectMessageThreads(state).get(id)?.unseenCount ?? 0);

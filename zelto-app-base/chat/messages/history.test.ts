@@ -7,7 +7,7 @@ import { type MessageState, messageStateReducer } from './state';
 const START = 1_700_000_000_000;
 const PAGE = 4;
 
-/** The same numbers for the same seed. */
+/** Random numbers that are the same for the same seed. */
 function createDice(seed: number) {
   let value = seed;
   return (sides: number) => {
@@ -17,14 +17,14 @@ function createDice(seed: number) {
 }
 
 /**
- * Lan's phone, with a clock that may be wrong, and what the service knows of her chat with Minh, in which messages are
- * answered by replies. Whatever may happen on the line happens here at random.
+ * Simulates Lan's phone, whose clock may be wrong, and the service's copy of her chat with Minh, which includes
+ * replies. Network events such as lost answers, pushes and loads happen at random.
  */
 class Chat {
   private state: MessageState | undefined;
-  /** All that the service has, newest first. */
+  /** All messages that the service has, newest first. */
   private readonly history: ChatMessageWire[] = [];
-  /** What Lan has sent, and what of it the service hasn't answered yet. */
+  /** The messages that Lan has sent, and those of them that the service hasn't answered yet. */
   private readonly sent: ChatMessageWire[] = [];
   private readonly waiting: ChatMessageWire[] = [];
   private written = 0;
@@ -41,14 +41,17 @@ class Chat {
   private rowsOf = (id: string) => this.state?.threads.get(id)?.messageIds ?? [];
   private tokenOf = (id: string) => this.state?.threads.get(id)?.prevToken;
 
-  /** What the service lists as replies to a message, or in the conversation, where what was answered last is on top. */
+  /**
+   * What the service returns for a thread: the replies to a message, or the messages of the conversation, sorted by
+   * latest reply.
+   */
   private list(id: string): ChatMessageWire[] {
     if (id !== 'c') return this.history.filter(({ repliedThreadId }) => repliedThreadId === id);
     const rootIds = new Set(this.history.map((message) => message.repliedThreadId ?? message.id));
     return [...rootIds].map((rootId) => this.history.find((message) => message.id === rootId)!);
   }
 
-  /** Every other message answers one of the latest. */
+  /** Half of the messages reply to one of the latest. */
   private pickRoot(): string | undefined {
     const roots = this.list('c');
     return this.roll(2) ? roots[this.roll(Math.min(6, roots.length || 1))]?.id : undefined;
@@ -102,7 +105,7 @@ class Chat {
     this.waiting.push(message);
   }
 
-  /** The service has got the message or not, and the phone hears of it or not. */
+  /** The message may or may not reach the service, and the phone may or may not get the answer. */
   private settle() {
     const [message] = this.waiting.splice(this.roll(this.waiting.length || 1), 1);
     if (!message) return;
@@ -143,7 +146,7 @@ class Chat {
     steps[this.roll(steps.length)]!.call(this);
   }
 
-  /** Reads everything. Gives what each list shows, and what it should. */
+  /** Loads everything. Yields for each list what it shows and what it should show. */
   *readAll() {
     this.loadAll('c');
     const roots = this.list('c').map(({ id }) => id);
@@ -153,7 +156,7 @@ class Chat {
     for (const listId of ['c', ...roots]) {
       const rows = this.rowsOf(listId).map(({ id }) => id);
       const isSent = (id: string) => !id.startsWith('message-');
-      // a message with replies may stand in the history too
+      // a message with replies may have a second row in the history
       const shown = listId === 'c' ? [...new Set(rows)].sort() : rows;
       const stored = this.list(listId).map(({ id }) => id);
       const waiting = unsent.filter(({ repliedThreadId }) => (repliedThreadId ?? 'c') === listId).map(({ id }) => id);
@@ -170,7 +173,7 @@ beforeEach(() => {
   return () => vi.useRealTimers();
 });
 
-it('shows every message once and in order, whatever happens on the line', () => {
+it('shows every message once and in order, whatever happens on the network', () => {
   for (let seed = 1; seed <= 200; seed += 1) {
     const chat = new Chat(createDice(seed * 7919));
     for (let step = 0; step < 60; step += 1) chat.step();

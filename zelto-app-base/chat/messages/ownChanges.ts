@@ -2,23 +2,24 @@ import { omit } from 'es-toolkit';
 import type { ChatMessageWire } from 'zelto-app-base/model/records';
 import { nextMoment, OwnChanges } from 'zelto-app-base/service-client/ownChanges';
 
-// What the user does with a message, or others have done according to a push.
+// Recent changes to messages: those made by the user, and those by others that a push reported. Used to correct
+// responses that were requested before the change.
 
-/** Of which pushes tell too. */
+/** Changes that pushes report too. */
 export class ToldChanges extends OwnChanges {
-  /** A push has told how it is now. What was asked for before may arrive later, and know less. */
+  /** Notes that a push reported the current state. Responses to earlier requests may be outdated. */
   note(id: string): void {
     this.answered.set(id, nextMoment());
   }
 }
 
-/** Also bringing it back. */
+/** Deleting and restoring. */
 export const deletions = new ToldChanges();
 export const reactions = new ToldChanges();
-/** Others have seen it. */
+/** Seen by other members. */
 export const receipts = new ToldChanges();
 
-/** The fields that a copy asked for earlier may have wrong. */
+/** Fields that may be outdated in a copy that was requested earlier. */
 const findOutdated = (id: string, begin: number): (keyof ChatMessageWire)[] => [
   ...(deletions.isUnknownAt(begin, id) ? (['status', 'revokedBy'] as const) : []),
   ...(reactions.isUnknownAt(begin, id) ? (['reactions', 'interact', 'lastReactUserId'] as const) : []),
@@ -26,8 +27,8 @@ const findOutdated = (id: string, begin: number): (keyof ChatMessageWire)[] => [
 ];
 
 /**
- * To be called before a load: gives what brings a loaded message in line with what has happened to it since. The service
- * doesn't mention that nobody has deleted a message, or brought it back.
+ * Call this before loading messages. The returned function removes fields from a loaded message that have changed
+ * since. The service leaves out `revokedBy` for messages that are not deleted, so it is set to null.
  */
 export function beginMessageLoad(): (message: ChatMessageWire) => ChatMessageWire {
   const begin = nextMoment();

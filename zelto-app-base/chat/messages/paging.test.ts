@@ -28,7 +28,7 @@ async function readAll() {
 beforeEach(() => dispatch(refreshMessages(GROUP)));
 
 describe('older pages', () => {
-  it('lead to the first message, each asked for once', async () => {
+  it('go back to the first message, with one request for each page', async () => {
     const asked = service.record(paths.getMessages);
     const count = getIds().length;
     void dispatch(loadMoreMessages(GROUP));
@@ -43,7 +43,7 @@ describe('older pages', () => {
     expect(asked).toHaveLength(pages);
   });
 
-  it('can be asked for again when they did not come', async () => {
+  it('can be requested again after a failure', async () => {
     const { prevToken } = getThread()!;
     service.fault({ path: paths.getMessages, status: 500 });
     await dispatch(loadMoreMessages(GROUP));
@@ -52,7 +52,7 @@ describe('older pages', () => {
     expect(getThread()?.prevToken).not.toBe(prevToken);
   });
 
-  it('end when their tokens go round', async () => {
+  it('end when the service repeats its page tokens', async () => {
     const messages = getIds().map((id) => ({ id }));
     for (let pages = 0; pages < 20; pages += 1) {
       service.fault({ path: paths.getMessages, body: { payload: { messages, prevToken: `${pages % 2}` } } });
@@ -63,7 +63,7 @@ describe('older pages', () => {
     expect(asked).toHaveLength(5);
   });
 
-  it('leave no gap when the list begins anew meanwhile', async () => {
+  it('leave no gap when the list is reloaded meanwhile', async () => {
     const everything = await readAll();
     dispatch(trimMessages({ threadId: GROUP.conversationId, count: 3 }));
     await dispatch(refreshMessages(GROUP));
@@ -76,7 +76,7 @@ describe('older pages', () => {
     expect(await readAll()).toEqual([...news, ...everything]);
   });
 
-  it('go on from where the reader is after the newest page was loaded again', async () => {
+  it('continue where the reader is after the newest page was reloaded', async () => {
     await dispatch(loadMoreMessages(GROUP));
     const { prevToken } = getThread()!;
     const { id } = await say('Alo');
@@ -87,14 +87,14 @@ describe('older pages', () => {
 });
 
 describe('the newest page', () => {
-  it('is listed whole, newest first, whichever way round it comes', async () => {
+  it('is listed newest first, whichever order the service uses', async () => {
     const page = await client.getMessages('lan.test', { threadId: GROUP.conversationId, viewMode: 'tree', size: 10 });
     service.fault({ path: paths.getMessages, body: { payload: { ...page, messages: page!.messages!.toReversed() } } });
     await dispatch(refreshMessages(GROUP));
     expect(getIds()).toEqual(page!.messages!.map(({ id }) => id));
   });
 
-  it('leaves no gap to what was listed before', async () => {
+  it('leaves no gap between new and older messages', async () => {
     const everything = await readAll();
     const news: string[] = [];
     for (let index = 0; index < 15; index += 1) news.unshift((await say(`Tin ${index}`)).id);
@@ -103,7 +103,7 @@ describe('the newest page', () => {
     expect(await readAll()).toEqual([...news, ...everything]);
   });
 
-  it('takes away what was deleted on another phone, and leaves what has come since', async () => {
+  it('removes messages that were deleted on another phone, and keeps those received meanwhile', async () => {
     await client.deleteConversations('lan.test', [GROUP.conversationId]);
     let id = '';
     await overtake(service, paths.getMessages, () => dispatch(refreshMessages(GROUP)), async () => {
@@ -113,7 +113,7 @@ describe('the newest page', () => {
     expect(getIds()).toEqual([id]);
   });
 
-  it('does not take back what the user has done to messages while it was on its way, nor who has seen them', async () => {
+  it('does not undo the user’s changes to messages or the seen status that arrived while it was loading', async () => {
     const message = (id: string) => selectMessages(store.getState()).get(id);
     const { id } = await say('Alo');
     const { id: ownId } = await client.sendMessage('lan.test', { cid: 'message-lan', ...GROUP, text: 'Nhầm' });
@@ -130,7 +130,7 @@ describe('the newest page', () => {
   });
 });
 
-it('shows all replies to a message, and loads those that did not come with it', async () => {
+it('shows all replies to a message and loads the missing ones', async () => {
   for (let index = 0; index < 12; index += 1) await say(`Món ${index}`, { repliedThreadId: ROOT });
   await dispatch(refreshMessages(GROUP));
   expect(getIds(ROOT)).toHaveLength(2);

@@ -30,7 +30,7 @@ const withTime = (message: ChatMessageWire): ChatMessageWire => ({
   createdTimeMs: toMsFromIso8601(message.createdTime) ?? undefined,
 });
 
-/** Reads a message of a page, and the replies that come along. */
+/** Prepares a message from a page together with its replies. */
 const readWith = (bringUpToDate: (message: ChatMessageWire) => ChatMessageWire) => (copy: ChatMessageWire): ChatMessageWire => {
   const message = withTime(bringUpToDate(copy));
   const { thread } = message;
@@ -39,15 +39,16 @@ const readWith = (bringUpToDate: (message: ChatMessageWire) => ChatMessageWire) 
   return { ...message, thread: { ...thread, messages }, _sortTimeMs: messages[0]?.createdTimeMs };
 };
 
-/** Some lists come oldest first. */
+/** Some lists are sorted oldest first. */
 function newestFirst(page: ChatMessageWire[]): ChatMessageWire[] {
   const [first, last] = [page[0], page.at(-1)];
   return first && last && activityOf(first) < activityOf(last) ? page.toReversed() : page;
 }
 
 /**
- * How many rows of a list go with its newest page, which was asked for when `listed` stood there. Where it doesn't reach the
- * older ones, what lies between would be missing; and where the service has nothing older, they are gone.
+ * Returns how many of the current rows to keep when the newest page arrives. `listed` are the rows at the time of the
+ * request. If the page doesn't reach the older rows, they are dropped, because the messages in between would be
+ * missing. If the service has nothing older, they were deleted.
  */
 function countKept(rows: Rows, listed: Rows, page: readonly ChatMessageWire[], hasMore: boolean): number {
   const oldest = page.at(-1);
@@ -71,7 +72,7 @@ const loadPage = ({ prevToken, size = PAGE_SIZE, ...place }: PageRequest, thread
     const listed = getThread()?.messageIds ?? [];
     const query = { threadId, threadType: getThreadType(place), prevToken, size, viewMode: 'tree' } as const;
     const { messages: copies, prevToken: nextToken } = (await service.getMessages(token, query)) ?? {};
-    // the list began anew meanwhile: what lies between would never be loaded
+    // the list was reloaded meanwhile; adding this page would leave a gap that is never loaded
     if (prevToken && getThread()?.prevToken !== prevToken) return;
     const messages = copies && newestFirst(copies.map(read));
     const olderToken = (messages?.length && nextToken) || null;
@@ -84,10 +85,10 @@ const loadPage = ({ prevToken, size = PAGE_SIZE, ...place }: PageRequest, thread
     dispatch(settleArrived(messages?.flatMap((message) => [message, ...(message.thread?.messages ?? [])]) ?? []));
   });
 
-/** The pages that are on their way: whoever asks for one of them too waits for the same answer. */
+/** The pages being loaded. A second request for the same page waits for the first one. */
 const loading = new Map<string, Promise<void>>();
 
-/** Loads one page of a thread, the newest without a token. */
+/** Loads one page of a thread; without a token, the newest one. */
 export function _getMessages(request: PageRequest): Operation {
   return async (dispatch) => {
     const threadId = getThreadId(request);
@@ -103,7 +104,10 @@ export function refreshMessages({ conversationId, topicId, repliedThreadId }: Th
   return _getMessages({ conversationId, topicId, repliedThreadId });
 }
 
-/** A list asks for more once at each end, so a page that doesn't move the end is followed by the next. */
+/**
+ * A list requests more only once when its end is reached. If a page adds nothing at the end, the next one is loaded
+ * too.
+ */
 export function loadMoreMessages({ conversationId, topicId, repliedThreadId }: ThreadPlace): Operation {
   return async (dispatch, getState) => {
     const place = { conversationId, topicId, repliedThreadId };
@@ -120,7 +124,7 @@ export function loadMoreMessages({ conversationId, topicId, repliedThreadId }: T
   };
 }
 
-/** Shows all replies to a message that are there, and loads more. */
+/** Shows all loaded replies to a message and loads more. */
 export function loadMoreChatReplies(threadId: string): Operation {
   return async (dispatch, getState) => {
     dispatch(changeRepliesVisibleCount({ threadId }));

@@ -7,12 +7,12 @@ type State = RootState | null | undefined;
 
 const EMPTY: MessageState = { messages: Map<string, ChatMessage>(), threads: Map<string, MessageThread>() };
 
-/** Empty until the chat has joined the store. */
+/** Empty until the chat slices are added to the store. */
 export const selectMessageState = (state: State): MessageState => state?.messageState ?? EMPTY;
 export const selectMessages = (state: State) => selectMessageState(state).messages;
 export const selectMessageThreads = (state: State) => selectMessageState(state).threads;
 
-/** What a message is called by now: one that was sent from here gets another id from the service. */
+/** The current id of a message. A message sent from here gets a new id from the service. */
 export function findCurrentId(state: State, id: string): string {
   if (selectMessages(state).has(id)) return id;
   for (const { messageIds } of selectMessageThreads(state).values()) {

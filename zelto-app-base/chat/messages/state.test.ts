@@ -13,7 +13,7 @@ const reduce = (state: MessageState | undefined, ...list: ConversationAction[]):
 /** The rows of a list, newest first. */
 const rowsOf = ({ threads }: MessageState, id = 'c') => threads.get(id)?.messageIds.map(getEntryKey) ?? [];
 
-/** Written so many minutes before now. */
+/** A message written the given number of minutes ago. */
 const message = (id: string, minutes: number, fields?: Partial<ChatMessageWire>): ChatMessageWire => ({
   id,
   conversationId: 'c',
@@ -54,12 +54,12 @@ describe('a copy of a message', () => {
   it.each<[string, Partial<ChatMessageWire>, string]>([
     ['that somebody has seen it', { status: 'seen' }, 'deleted'],
     ['that nobody has deleted it', { status: 'seen', revokedBy: null }, 'seen'],
-  ])('of a deleted message says %s', (_, fields, status) => {
+  ])('of a deleted message with %s', (_, fields, status) => {
     const deleted = reduce(held, actions.updateMessages([{ id: 'a', status: 'deleted', revokedBy: 'minh' }]));
     expect(reduce(deleted, actions.updateMessages([{ id: 'a', ...fields }])).messages.get('a')!.status).toBe(status);
   });
 
-  it('leaves everything the same object when it says nothing new', () => {
+  it('without changes keeps all objects the same', () => {
     const seenUsers = [{ id: 'lan', ageInMs: 30_000 }];
     const root = message('a', 1, {
       seenUsers,
@@ -67,12 +67,12 @@ describe('a copy of a message', () => {
       thread: { messages: [message('b', 0, { repliedThreadId: 'a' })], messageCount: 1 },
     });
     const state = reduce(undefined, page(root));
-    // its answer took a little longer, which its ages don't tell
+    // the second answer took longer, but the ages in it are the same
     vi.advanceTimersByTime(800);
     expect(reduce(state, page(structuredClone(root)), actions.updateMessages([state.messages.get('a')!]))).toBe(state);
   });
 
-  it('tells who has received and seen it', () => {
+  it('lists who has received and seen the message', () => {
     const times = ({ messages }: MessageState) => {
       const { seenUsers, deliveredUsers } = messages.get('a')!;
       const since = (users: typeof seenUsers) => users!.map((receipt) => receipt.createdTimeMs - NOW).toObject();
@@ -85,8 +85,8 @@ describe('a copy of a message', () => {
   });
 });
 
-describe('what a thread knows', () => {
-  it('is its newest message, the first of two that are as new, and how far it was seen', () => {
+describe('a thread', () => {
+  it('knows its newest message, the first of two with equal times, and the time of the last seen one', () => {
     const state = reduce(
       undefined,
       actions.updateMessages([message('a', 2), message('b', 1), message('d', 1), message('e', 3, { status: 'seen' })]),
@@ -99,7 +99,7 @@ describe('what a thread knows', () => {
     expect(rowsOf(state)).toEqual([]);
   });
 
-  it("takes the service's number of unseen messages", () => {
+  it("uses the service’s number of unseen messages", () => {
     const conversations = [{ id: 'c', unseenCount: 3, lastMessage: message('a', 1) }, { id: 'd' }];
     const state = reduce(undefined, actions.updateConversations(conversations));
     expect(state.threads.get('c')).toMatchObject({ unseenCount: 3, lastMessageId: 'a' });
@@ -113,7 +113,7 @@ describe('what a thread knows', () => {
 describe('a list', () => {
   const loaded = reduce(undefined, page(message('c3', 3), message('b4', 4), message('a5', 5)));
 
-  it('takes what is as new as the oldest message that paging has loaded', () => {
+  it('adds only messages at least as new as the oldest loaded one', () => {
     const state = reduce(
       loaded,
       actions.appendMessage(message('old', 6)),
@@ -126,13 +126,13 @@ describe('a list', () => {
     expect(rowsOf(reduce(state, older)).at(-1)).toBe('old');
   });
 
-  it('changes one row for one new message', () => {
+  it('changes only one row for a new message', () => {
     const { messageIds } = loaded.threads.get('c')!;
     const next = reduce(loaded, actions.appendMessage(message('new', 0))).threads.get('c')!.messageIds;
     expect(next.slice(1).every((row, index) => row === messageIds[index])).toBe(true);
   });
 
-  it('shows a message with its replies where the newest of them stands that is followed', () => {
+  it('sorts a message with replies by its newest followed reply', () => {
     const reply = (id: string, rootId: string, minutes: number) =>
       actions.appendMessage(message(id, minutes, { repliedThreadId: rootId }));
     const newest = reduce(loaded, reply('r1', 'c3', 2));
@@ -148,7 +148,7 @@ describe('a list', () => {
     expect(rowsOf(left)).toEqual(['z', 'thread:a5', 'thread:c3', 'b4', 'a5']);
   });
 
-  it('shows a message once when a page tells that the newest one has got a reply', () => {
+  it('shows a message once when a page brings the first reply to the newest message', () => {
     const thread = { messages: [message('r1', 1, { repliedThreadId: 'c3' })], messageCount: 1 };
     const root = message('c3', 3, { thread, _sortTimeMs: NOW - 60_000 });
     expect(rowsOf(reduce(loaded, page(root, message('b4', 4))))).toEqual(['thread:c3', 'b4', 'a5']);
@@ -156,7 +156,7 @@ describe('a list', () => {
     expect(rowsOf(newer)).toEqual(['new', 'thread:c3', 'b4', 'a5']);
   });
 
-  it('begins anew when a first page can not reach what it holds', () => {
+  it('starts over when there are more unseen messages than a first page contains', () => {
     const failed = message('message-1', 4, { ownerId: 'lan', status: 'fail' });
     const first = actions.addMessages({ threadId: 'c', messages: [message('z', 0)], prevToken: 'z', refresh: true });
     const count = (unseenCount: number) => actions.changeUnseenCount({ conversationId: 'c', unseenCount });
@@ -174,7 +174,7 @@ describe('replies', () => {
     return [visibleCount, messageCount];
   };
 
-  it('are counted once, and more of them show', () => {
+  it('are counted once, and more of them become visible', () => {
     const state = reduce(undefined, page(message('a', 1)), actions.appendMessage(reply));
     expect(countsOf(state)).toEqual([5, 1]);
     expect(reduce(state, actions.appendMessage(reply))).toBe(state);
@@ -186,7 +186,7 @@ describe('replies', () => {
     { minutes: 1, thread: {}, visible: 4 },
     { minutes: 6, thread: {}, visible: 2 },
     { minutes: 6, thread: { unseenCount: 7 }, visible: 7 },
-  ])('show according to their age and to how many are unseen: $visible', ({ minutes, thread, visible }) => {
+  ])('show depending on their age and the number of unseen ones: $visible', ({ minutes, thread, visible }) => {
     const messages = [{ ...reply, createdTimeMs: NOW - minutes * 60_000 }];
     const root = message('a', 9, { thread: { messages, messageCount: 8, prevToken: 'p', ...thread } });
     const state = reduce(undefined, page(root));
@@ -205,7 +205,7 @@ describe('a message sent from here', () => {
     ['answer', actions.replaceMessage(cid!, { ...fields, id: 's', status: 'sent' })],
     ['push', actions.updateMessages([{ id: 's', cid, status: 'seen' }])],
     ['page', page({ ...fields, id: 's', cid, status: 'delivered' })],
-  ])('gives its place, and the replies to it, to the copy that comes with the %s', (_name, action) => {
+  ])('is replaced by the copy from the %s, which takes over its place and its replies', (_name, action) => {
     const state = reduce(sent, action);
     expect(rowsOf(state)[0]).toBe('thread:s');
     expect(rowsOf(state).at(-1)).toBe('a');
@@ -215,19 +215,19 @@ describe('a message sent from here', () => {
     expect(state.threads.get('c')?.lastMessageId).toBe('message-2');
   });
 
-  it('keeps the replies of others too, who may know it before this device does', () => {
+  it('keeps replies by others that arrived before the new id was known', () => {
     const early = actions.appendMessage(message('early', 1, { repliedThreadId: 's' }));
     const state = reduce(sent, early, actions.replaceMessage(cid!, { ...fields, id: 's', status: 'sent' }));
     expect(rowsOf(state, 's')).toEqual(['message-2', 'early']);
     expect(rowsOf(state).filter((key) => key.endsWith('s'))).toEqual(['thread:s']);
   });
 
-  it('is taken for no message that somebody else has marked as the same', () => {
+  it('is not replaced by another member’s message with the same client id', () => {
     const forged = message('x', 0, { cid, ownerId: 'minh' });
     expect(rowsOf(reduce(sent, actions.appendMessage(forged)))).toContain('thread:message-1');
   });
 
-  it('leaves what it answers once that is deleted', () => {
+  it('becomes a normal message when the message it replies to is deleted', () => {
     const answer = actions.appendMessage({ ...local, repliedThreadId: 'a', targetMessageId: 'a' });
     const deletion = actions.updateMessages([{ id: 'a', status: 'deleted' }]);
     const state = reduce(undefined, page(message('a', 5)), answer, deletion);
@@ -235,14 +235,14 @@ describe('a message sent from here', () => {
     expect(state.messages.get('message-1')!.targetMessageId).toBeUndefined();
   });
 
-  it('leaves the history when it turns out to be a reply', () => {
+  it('moves out of the history when it turns out to be a reply', () => {
     const uploaded = actions.appendMessage({ ...local, repliedThreadId: 'a' });
     const state = reduce(undefined, page(message('a', 5)), actions.appendMessage(local), uploaded);
     expect(rowsOf(state)).toEqual(['thread:a']);
   });
 });
 
-describe('what goes', () => {
+describe('removing', () => {
   const filed = reduce(
     undefined,
     page(message('d', 1), message('e', 2, { topicId: 't' }), message('f', 3), message('g', 4)),
@@ -250,9 +250,9 @@ describe('what goes', () => {
     actions.appendMessage(message('message-1', 5, { status: 'fail' })),
   );
 
-  it('is a message with its rows, and the one before it is the last', () => {
+  it('a message removes its rows and makes the previous message the last one', () => {
     const state = reduce(filed, actions.deleteMessages(['r', 'e', 'unknown']));
-    // "g" was answered by "r" only
+    // "g" had only the reply "r"
     expect(rowsOf(state)).toEqual(['d', 'f', 'g', 'message-1']);
     expect(rowsOf(state, 't')).toEqual([]);
     expect(state.threads.get('c')?.lastMessageId).toBe('d');
@@ -260,14 +260,14 @@ describe('what goes', () => {
     expect(state.threads.get('g')?.messageCount).toBe(0);
   });
 
-  it('leaves the newest message where it was before it got its only reply', () => {
+  it('the only reply puts the message back in its old place', () => {
     const answer = actions.appendMessage(message('r', 0, { repliedThreadId: 'd' }));
     const state = reduce(undefined, page(message('d', 1), message('e', 2)), answer, actions.deleteMessages(['r']));
     expect(rowsOf(state)).toEqual(['d', 'e']);
     expect(state.threads.get('c')?.lastMessageId).toBe('d');
   });
 
-  it('is all but the newest rows, what is not sent, and what is needed elsewhere', () => {
+  it('old rows keeps unsent messages and those needed elsewhere', () => {
     const state = reduce(filed, actions.trimMessages({ threadId: 'c', count: 1 }));
     expect(rowsOf(state)).toEqual(['d', 'message-1']);
     // "e" is listed in its topic, and "r" is the last message of the conversation
@@ -277,7 +277,7 @@ describe('what goes', () => {
     expect(reduce(state, actions.trimMessages({ threadId: 'c', count: 2 }))).toBe(state);
   });
 
-  it('leaves a message its replies as long as another list shows them', () => {
+  it('a list keeps the replies to a message while another list shows them', () => {
     const answered = reduce(filed, actions.appendMessage(message('s', 0, { topicId: 't', repliedThreadId: 'e' })));
     const withoutTopic = reduce(answered, actions.trimMessages({ threadId: 't', count: 0 }));
     expect(rowsOf(withoutTopic, 'e')).toEqual(['s']);

@@ -8,18 +8,18 @@ import { deleteMessage, trimThread } from './model/removing';
 import { changeThread, Draft, getThread, getTime, settleRows } from './model/threads';
 
 export interface MessageState {
-  /** Every message that the device knows. */
+  /** All messages known to this device. */
   messages: Map<string, ChatMessage>;
-  /** By the id of a conversation, a topic, or the message that opened a reply thread. */
+  /** Keyed by the id of a conversation, a topic, or the message that started a reply thread. */
   threads: Map<string, MessageThread>;
 }
 
 const initialState: MessageState = { messages: Map(), threads: Map() };
 
-/** With so many unseen messages a list begins anew: most of what lies between is not on the first page. */
+/** With more unseen messages than this a list starts over, because most of them are not on the first page. */
 const TOO_MANY_UNSEEN = 10;
 
-/** Leaves what came while the page was on its way. */
+/** Removes the old rows but keeps messages received while the page was loading. */
 function beginAnew(draft: Draft, { id, messageIds }: MessageThread, messages: actions.MessagePage['messages']): void {
   const newest = messages?.[0];
   const count = newest ? messageIds.findIndex(({ time }) => time <= activityOf(newest)) : 0;
@@ -32,7 +32,7 @@ function movePaging(draft: Draft, threadId: string, { messages, prevToken, refre
   if (refresh && held && held.unseenCount > TOO_MANY_UNSEEN) beginAnew(draft, held, messages);
   const thread = getThread(draft, threadId);
   const oldest = messages?.at(-1);
-  // a newest page that reaches the one before leaves the way to older messages where it is
+  // if the new first page overlaps the previous one, keep the token for older messages
   const isReached = refresh && thread.prevToken !== undefined && oldest && activityOf(oldest) <= thread._refreshedTime;
   if (prevToken !== undefined && !isReached) changeThread(draft, threadId, { prevToken });
   if (refresh) changeThread(draft, threadId, { _refreshedTime: Math.max(0, ...(messages ?? []).map(activityOf)) });
@@ -55,12 +55,12 @@ function follow(draft: Draft, id: string, following: boolean, startFollowTime?: 
   changeThread(draft, id, {
     following,
     _startFollowTime: startFollowTime || (begins ? Date.now() : thread._startFollowTime),
-    // its place stays that of the last reply that was followed
+    // the thread keeps the position of its last followed reply
     _sortTimeMs: ends && lastTime && lastTime >= thread._startFollowTime ? lastTime : thread._sortTimeMs,
   });
 }
 
-/** Lets an action change copies of both maps, which stay what they were when nothing changes. */
+/** Applies a change to copies of both maps. Without changes the state stays the same object. */
 function update(state: MessageState, change: (draft: Draft) => void): MessageState {
   let { threads } = state;
   const messages = state.messages.withMutations((newMessages) => {

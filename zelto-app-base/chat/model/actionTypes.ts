@@ -10,7 +10,7 @@ import type {
 } from 'zelto-app-base/model/records';
 import type { ConversationType } from 'zelto-app-base/model/domain';
 
-// What both slices of the chat answer. Whoever changes the chat makes these actions with `chat/actions`.
+// Actions handled by both chat slices. Create them with the functions in `chat/actions`.
 
 export const UPDATE_CONVERSATIONS = 'CONVERSATION_ACTION/UPDATE_CONVERSATIONS';
 export const DELETE_CONVERSATIONS = 'CONVERSATION_ACTION/DELETE_CONVERSATIONS';
@@ -33,12 +33,12 @@ export const CHANGE_CONVERSATION_STATUS = 'CONVERSATION_ACTION/CHANGE_CONVERSATI
 export const CHANGE_REPLIES_VISIBLE_COUNT = 'CONVERSATION_ACTION/CHANGE_REPLIES_VISIBLE_COUNT';
 export const CHANGE_CHAT_THREAD_FOLLOWING = 'CONVERSATION_ACTION/CHANGE_CHAT_THREAD_FOLLOWING';
 
-/** A page of messages, or messages that belong into the list of a thread. */
+/** A page of messages, or single messages for the list of a thread. */
 export interface MessagePage {
   messages?: ChatMessageWire[] | null;
-  /** Whose paging the page continues: a conversation, a topic or the message that opened a reply thread. */
+  /** The thread that the page belongs to: a conversation, a topic or the message that started a reply thread. */
   threadId?: string | null;
-  /** Undefined keeps the thread's token. */
+  /** Undefined keeps the thread's current token. */
   prevToken?: PagingToken;
   /** Whether it is the newest page. */
   refresh: boolean;
@@ -48,7 +48,7 @@ export interface AddedMembers {
   id: string;
   members?: ConversationMemberWire[];
   noMembers?: number | null;
-  /** Whether the members known so far go. */
+  /** Whether to replace the known members. */
   refresh?: boolean;
 }
 
@@ -62,7 +62,9 @@ export type ConversationAction =
   | {
       type: typeof UPDATE_CONVERSATIONS;
       conversations?: ConversationWire[] | null;
-      /** The list is complete for these types: others of them that are held go. */
+      /**
+       * The list is complete for these types: stored conversations of these types that are missing from it are removed.
+       */
       refreshTypes?: ConversationType[];
     }
   | { type: typeof DELETE_CONVERSATIONS; conversationIds?: string[] }

@@ -3,16 +3,16 @@ import type { EditedTopic } from 'common-components/registries';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
 import { dismissModal } from 'zelto-app-base/navigation/presentation';
 
-/** Only the first call of its `onTopicChange` counts. */
+/** Calls `onTopicChange` more than once; only the first call counts. */
 export class ChatTopicEditorModal extends BaseScreen<ChatTopicEditorProps> {
   private readonly finish = (topic: EditedTopic | null) => {
-    // the service may answer when the user has left, and opened another one
+    // the user may already have closed this editor and opened another one
     if (!this._isMounted) return;
     dismissModal(this.props.componentId);
     this.props.onTopicChange(topic);
   };
 
-  /** However it was closed. */
+  /** Also runs when the user closes the screen without saving. */
   override onDestroy(): void {
     this.props.onTopicChange(null);
   }

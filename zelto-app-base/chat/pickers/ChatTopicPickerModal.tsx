@@ -6,7 +6,7 @@ import { commonLabels } from 'zelto-app-base/strings/common';
 
 export interface ChatTopicPickerModalProps {
   conversationId: string;
-  /** Called once it has gone, with nothing when the user chose none. */
+  /** Called after the picker has closed, with null if the user chose no topic. */
   onPickTopic(topicId: string | null): void;
 }
 
@@ -16,7 +16,7 @@ export class ChatTopicPickerModal extends BaseScreen<ChatTopicPickerModalProps> 
   private readonly close = () => void dismissModal(this.props.componentId);
 
   private readonly pick = (topicId: string) => {
-    // a new topic may be there when the user has left, and opened another picker
+    // the user may already have closed this picker and opened another one
     if (!this._isMounted) return;
     this.pickedId = topicId;
     this.close();

@@ -12,7 +12,7 @@ import { commonLabels } from 'zelto-app-base/strings/common';
 export interface ContactPickerModalProps {
   title?: string;
   doneButtonLabel?: string;
-  /** All of the targets are contacts. */
+  /** All targets are contacts. */
   onDidSelect?(result: { selections: readonly ShareTarget[] }): void;
 }
 
@@ -22,7 +22,7 @@ interface ContactPickerState {
 
 const acceptNone = () => false;
 
-/** Lets the user choose among the people whom they chat with. */
+/** Lets the user choose some of their chat contacts. */
 export class ContactPickerModal extends BaseScreen<ContactPickerModalProps, ContactPickerState> {
   override state: ContactPickerState = { selections: [] };
 

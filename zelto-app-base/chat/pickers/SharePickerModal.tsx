@@ -12,7 +12,7 @@ import { commonLabels } from 'zelto-app-base/strings/common';
 
 export interface SharePickerProps {
   title?: string;
-  /** Each offers to share beside the chat. */
+  /** Options to share outside the chat. */
   zeltoShareEnable?: boolean;
   facebookShareEnable?: boolean;
   onDidSelect?(result: SharePickerResult): void;

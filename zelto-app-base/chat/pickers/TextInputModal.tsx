@@ -5,14 +5,14 @@ import { BaseScreen, type ScreenProps } from 'zelto-app-base/navigation/BaseScre
 import { dismissModal } from 'zelto-app-base/navigation/presentation';
 import { commonLabels } from 'zelto-app-base/strings/common';
 
-/** Beside its own, it takes what text fields do. */
+/** Also accepts all props of a text input. */
 export interface TextInputModalProps extends TextInputProps {
   title?: string;
   leftButtonLabel?: string;
   rightButtonLabel?: string;
-  /** What the field begins with. */
+  /** The initial text. */
   initText?: string;
-  /** Gets the text as it was typed; what the field began with when nothing was. */
+  /** Receives the text as typed, or the initial text if unchanged. */
   resolve?(text: string | undefined): void;
   reject?(): void;
 }
@@ -29,7 +29,7 @@ const OWN_PROPS = [
   'onDestroy',
 ] as const satisfies (keyof (TextInputModalProps & ScreenProps))[];
 
-/** Asks for a text. */
+/** Asks the user for a text. */
 export class TextInputModal extends BaseScreen<TextInputModalProps> {
   private text = this.props.initText;
 

@@ -46,19 +46,19 @@ it.each<[string, () => Promise<unknown>, string, object]>([
   expect(await answer).toBe('answer');
 });
 
-it('waits for nothing that does not open', async () => {
+it('does not wait for a modal that does not open', async () => {
   vi.mocked(showModalScreen).mockReturnValue(dropped);
   expect(await asking.pickChatTopic({ conversationId: 'group' })).toBeUndefined();
   await expect(asking.getText({})).rejects.toBeUndefined();
 });
 
-it('fails when the user does not want to write anything', async () => {
+it('rejects when the user cancels', async () => {
   const text = asking.getText({});
   given().reject!();
   await expect(text).rejects.toBeUndefined();
 });
 
-it('closes an editor once, and no other that was opened since', () => {
+it('closes an editor only once, and never one that was opened later', () => {
   const open = () => {
     const onTopicChange = vi.fn<(topic: EditedTopic | null) => void>();
     const { draw, clear } = newDrawing();
@@ -77,7 +77,7 @@ it('closes an editor once, and no other that was opened since', () => {
   expect(next.onTopicChange).toHaveBeenCalledExactlyOnceWith({ topicId: 'new' });
 });
 
-it('hands on the picked topic once the picker has gone', () => {
+it('returns the picked topic after the picker has closed', () => {
   const onPickTopic = vi.fn();
   const { draw, clear } = newDrawing();
   draw(

@@ -10,26 +10,29 @@ import {
 import { type Done, dropped } from 'zelto-app-base/navigation/presentation';
 import type { TextInputModalProps } from './TextInputModal';
 
-/** Waits for the answer of a modal. Nothing comes from one that isn't opened, because another screen just is. */
+/**
+ * Opens a modal and waits for its answer. Resolves to undefined if the modal can't open because another screen is just
+ * opening.
+ */
 function ask<Answer>(open: (resolve: (answer: Answer) => void) => Done): Promise<Answer | undefined> {
   return new Promise((resolve) => {
     if (open(resolve) === dropped) resolve(undefined);
   });
 }
 
-/** Gives nothing when the user closes the editor. */
+/** Resolves to null when the user closes the editor. */
 export function editChatTopic({ topicId, conversationId, autoFocus = true }: TopicRequest) {
   return ask<EditedTopic | null>((onTopicChange) =>
     showTopicEditorModal({ topicId, conversationId, autoFocus, onTopicChange }),
   );
 }
 
-/** Gives the id of a topic. */
+/** Resolves to the id of a topic. */
 export function pickChatTopic({ conversationId }: { conversationId: string }) {
   return ask<string | null>((onPickTopic) => showTopicPickerModal({ conversationId, onPickTopic }));
 }
 
-// These wait for good when the user closes the modal without an answer.
+// The promises below never settle if the user closes the modal without an answer.
 
 export const selectToShare = () => ask<SharePickerResult>((onDidSelect) => showSharePickerModal({ onDidSelect }));
 
@@ -37,7 +40,7 @@ export function pickContacts() {
   return ask<{ selections: readonly ShareTarget[] }>((onDidSelect) => showContactPickerModal({ onDidSelect }));
 }
 
-/** Fails without a reason when the user doesn't want to write anything. */
+/** Rejects without a reason when the user cancels. */
 export function getText(options: Omit<TextInputModalProps, 'resolve' | 'reject'>): Promise<string | undefined> {
   return new Promise((resolve, reject: () => void) => {
     if (showTextInputModal({ ...options, resolve, reject }) === dropped) reject();

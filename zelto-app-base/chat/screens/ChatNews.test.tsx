@@ -15,7 +15,7 @@ const write = (id: string, fields: Partial<ChatMessageWire> = {}) => {
   act(() => void store.dispatch(appendMessage({ type: 'user', status: 'delivered', ...message, ...fields })));
 };
 
-it('says each new message of the open chat once, and each time that one could not be sent', () => {
+it('announces each new message of the open chat once, and each failed one', () => {
   setLanguage('en');
   store.dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
   write('read before');

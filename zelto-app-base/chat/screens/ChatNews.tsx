@@ -12,7 +12,7 @@ import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { messageLabels } from 'zelto-app-base/strings/chat';
 
-/** The messages of a thread that others have written since, and one's own that could not be sent. */
+/** New messages by others in a thread, and the user's own failed ones. */
 function findNews(state: RootState, threadId: string, since: number): Map<string, ChatMessage> {
   const userId = selectUserId(state);
   const news = new Map<string, ChatMessage>();
@@ -30,7 +30,7 @@ function describe(state: RootState, message: ChatMessage): string {
   return `${status === MESSAGE_STATUS_FAIL ? messageLabels.status.fail : nameSender(state, ownerId, ownerName)}: ${text}`;
 }
 
-/** Tells who can't see the open chat what comes in, and what fails to go out. */
+/** Announces new and failed messages to screen readers. */
 export function ChatNews({ threadId }: { threadId: string }) {
   const store = useStore<RootState>();
   const [lines, setLines] = useState<readonly SpokenLine[]>([]);
@@ -54,5 +54,5 @@ export function ChatNews({ threadId }: { threadId: string }) {
   return <SpokenLog lines={lines} />;
 }
 
-/** Lines that have been said are of no more use. */
+/** How many lines to keep; older ones have already been read out. */
 const KEPT = 3;

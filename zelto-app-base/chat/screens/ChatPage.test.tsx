@@ -41,10 +41,10 @@ function open(conversationType?: ConversationType) {
 const reports = () => sentTo(paths.changeConversationStatus).map(({ status }) => status);
 const pass = (time: number) => act(() => vi.advanceTimersByTimeAsync(time));
 
-it('tells the service every half minute that the chat is open, and once that it no longer is', async () => {
+it('reports every half minute that the chat is open, and reports once that it was closed', async () => {
   const { screen, clear } = open();
   act(() => screen.componentDidAppear());
-  // as when a modal above it closes
+  // happens for example when a modal above it closes
   act(() => screen.componentForceDidAppear());
   await pass(30_000);
   expect(reports()).toEqual(['active', 'active', 'active']);
@@ -60,7 +60,7 @@ it('tells the service every half minute that the chat is open, and once that it 
   expect(reports().slice(4)).toEqual(['active', 'inactive']);
 });
 
-it('takes over the balloon of whom the user chats with, and gives it back while they are live', () => {
+it('hides the chat partner’s video balloon, and shows it again if they are still live', () => {
   const members = ['lan', 'minh'].map((id) => ({ id }));
   store.dispatch(updateConversations([{ id: 'chat', conversationType: 'solo', members }]));
   const dismiss = vi.fn();
@@ -76,14 +76,14 @@ it('takes over the balloon of whom the user chats with, and gives it back while 
   expect(dismiss).toHaveBeenCalledOnce();
   expect(vi.mocked(openChatcamBalloon).mock.calls).toEqual([[{ streamerId: 'minh', initialPosition: 'bottom' }]]);
   visit(CHAT_CAM_STATUS_END);
-  // where nothing plays behind the messages it stays
+  // the balloon stays if their video doesn't play behind the messages
   store.dispatch(changeChatcamAutoplayMode({ conversationId: 'chat', chatcamAutoplayMode: 'off' }));
   visit(CHAT_CAM_STATUS_STREAMING);
   expect([dismiss, openChatcamBalloon].map((call) => vi.mocked(call).mock.calls.length)).toEqual([2, 1]);
   leave();
 });
 
-it('shows the rules each time a room comes to the front, until the user has pledged to keep to them', async () => {
+it('shows the rules each time a room opens, until the user has accepted them', async () => {
   const showModal = vi.spyOn(Navigation, 'showModal').mockResolvedValue('rules');
   const { screen, clear } = open('room');
   const visit = async () => {
@@ -102,7 +102,7 @@ it('shows the rules each time a room comes to the front, until the user has pled
   clear();
 });
 
-it('can be left when a part of it fails', () => {
+it('can be closed when a part of it crashes', () => {
   vi.spyOn(console, 'error').mockImplementation(() => undefined);
   vi.mocked(ChatPages).mockImplementation(() => {
     throw new Error('No room');

@@ -34,22 +34,22 @@ import type { ChatViewHandle } from './ChatView';
 
 export interface ChatPageProps {
   conversationId: string;
-  /** As whoever opened it knows it. */
+  /** As known when the chat was opened. */
   conversationType?: ConversationType;
   topicId?: string;
   repliedThreadId?: string;
-  /** The message that the user has come for. */
+  /** The message to scroll to. */
   targetMessageId?: string;
   /** Where the chat was opened from. */
   source?: ChatMessageSource;
 }
 
 interface ChatPageState {
-  /** What went wrong in drawing the page. */
+  /** Message of the error that the page failed to render with. */
   uiError?: string;
 }
 
-/** Lets a room show itself first, in ms. */
+/** Shows the room for a moment before the rules, in ms. */
 const RULES_DELAY = 600;
 
 /** A private conversation, a group or a room. */
@@ -82,16 +82,16 @@ export class ChatPage extends BaseScreen<ChatPageProps, ChatPageState> {
   override state: ChatPageState = {};
 
   private readonly view = createRef<ChatViewHandle>();
-  /** Runs while the service is told that the user has the conversation open. */
+  /** Reports to the service regularly that the user has the conversation open. */
   private presence?: ReturnType<typeof setInterval>;
 
-  /** Whose balloon has made way. */
+  /** The partner whose video balloon was hidden. */
   private streamerId?: string;
 
   private rulesTimer?: ReturnType<typeof setTimeout>;
   private hasSeenRules = false;
 
-  /** Until the user has pledged to keep to them. Who has closed them gets a moment to leave. */
+  /** Shows the rules until the user has accepted them. After closing them the user gets a moment to leave the room. */
   private showRules(): void {
     clearTimeout(this.rulesTimer);
     if (!isRooms(this.props.conversationType) || isDoneRoomWarning(store.getState())) return;
@@ -114,7 +114,7 @@ export class ChatPage extends BaseScreen<ChatPageProps, ChatPageState> {
     this.reportPresence(false);
   }
 
-  /** Shows the other one's chatcam behind the messages, where it plays by itself, in place of its balloon. */
+  /** Hides the partner's video balloon if their video plays behind the messages. */
   private takeOverBalloon(): void {
     const { conversationId } = this.props;
     const partnerId = selectPartnerId(store.getState(), conversationId);

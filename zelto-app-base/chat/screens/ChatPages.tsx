@@ -28,7 +28,7 @@ import { EndedConversation, useConversationEnd } from './EndedConversation';
 
 interface ChatPagesProps
   extends Pick<ChatViewProps, 'active' | 'conversationId' | 'conversationType' | 'source' | 'topicId'> {
-  /** Of the screen. */
+  /** Id of the screen. */
   componentId: string;
   view: Ref<ChatViewHandle>;
 }
@@ -38,7 +38,7 @@ const MESSAGES = { key: 'chat-view' };
 const ROOM_PAGES = [MEMBERS, MESSAGES];
 const CHAT_PAGES = [MESSAGES];
 
-/** In a private chat the other one's chatcam plays behind the messages. */
+/** Plays the partner's camera behind the messages of a private chat. */
 function PartnerCam({ componentId, conversationId }: Pick<ChatPagesProps, 'componentId' | 'conversationId'>) {
   const partnerId = useSelector((state: RootState) => selectPartnerId(state, conversationId));
   const mode = useSelector((state: RootState) => selectChatcamAutoplayMode(state, conversationId));
@@ -55,15 +55,15 @@ function PartnerCam({ componentId, conversationId }: Pick<ChatPagesProps, 'compo
   );
 }
 
-/** Makes room while a keyboard takes half of the screen. */
+/** Hidden while the keyboard takes up half of the screen. */
 function Banner() {
   return useAnyKeyboard() ? null : <PermissionBanner text={hints.turnOnNotificatonForChatMessage} />;
 }
 
-/** Shows those who are new to rooms that the members are one swipe away. */
+/** Shows new room users that they can swipe to the member list. */
 function SwipeGuide({ onTurn }: { onTurn(index: number): void }) {
   const dispatch = useDispatch<Dispatch>();
-  // it would take the field away from whoever writes
+  // the guide would cover the text field while the user is writing
   if (useAnyKeyboard()) return null;
   return (
     <GestureTutorialOverlay
@@ -78,7 +78,7 @@ function SwipeGuide({ onTurn }: { onTurn(index: number): void }) {
   );
 }
 
-/** The messages of a conversation; in a room the members stand beside them. */
+/** The messages of a conversation. Rooms also have a page with the members. */
 export function ChatPages({ componentId, active, view, ...chat }: ChatPagesProps) {
   const { conversationId, conversationType } = chat;
   const isRoom = isRooms(conversationType);
@@ -88,7 +88,7 @@ export function ChatPages({ componentId, active, view, ...chat }: ChatPagesProps
   const isGuideDone = useSelector(isDoneSwipeRoomGuide);
   useEffect(() => {
     if (!isRoom || !active) return;
-    // its title was pressed
+    // emitted when the title is pressed
     const listener = CommonEmitter.addListener(conversationId, () => setIndex(ROOM_PAGES.indexOf(MEMBERS)));
     return () => listener.remove();
   }, [isRoom, active, conversationId]);
@@ -101,7 +101,7 @@ export function ChatPages({ componentId, active, view, ...chat }: ChatPagesProps
         {...chat}
         ref={view}
         active={active && isInFront}
-        // no screen has this one, so that nothing here counts as on screen
+        // matches no screen, so everything here counts as hidden
         routeKey={isInFront ? componentId : `${componentId}- Inactive`}
       />
       {isRoom || conversationType === CONVERSATION_TYPE_GROUPS ? (
@@ -131,7 +131,7 @@ export function ChatPages({ componentId, active, view, ...chat }: ChatPagesProps
 }
 
 const styles = StyleSheet.create({
-  // what stands beside the messages has to be read over any picture
+  // keeps the text readable on top of any picture
   partner: { opacity: 0.4 },
   cams: { position: 'absolute', top: MARGIN_V, left: MARGIN_H, right: MARGIN_H, alignItems: 'flex-end' },
   camCard: { ...FLATTEN_STYLES.shadow5, padding: 4, borderRadius: BORDER_RADIUS_LARGE, backgroundColor: WHITE_90 },

@@ -15,13 +15,13 @@ import { EndedConversation, useConversationEnd } from './EndedConversation';
 export interface ChatThreadPageProps {
   conversationId: string;
   topicId?: string;
-  /** The message whose replies it shows. */
+  /** The message whose replies are shown. */
   repliedThreadId?: string;
-  /** Of the topic, as it was when the screen was opened. */
+  /** The topic's color when the screen was opened. */
   tintColor?: string;
   /** Where the chat was opened from. */
   source?: ChatMessageSource;
-  /** Whether the user has come to write. */
+  /** Whether to open the keyboard at once. */
   autoFocus?: boolean;
 }
 
@@ -51,7 +51,7 @@ function createTopBar({ conversationId, topicId, tintColor, source }: ChatThread
 export class ChatThreadPage extends BaseScreen<ChatThreadPageProps> {
   static options = (props: ChatThreadPageProps): Options => ({ layout: PORTRAIT_LAYOUT, topBar: createTopBar(props) });
 
-  /** As the top bar shows it. */
+  /** The color currently used in the top bar. */
   private tintColor = this.props.tintColor;
 
   private async editTopic(): Promise<void> {

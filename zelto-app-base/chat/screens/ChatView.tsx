@@ -27,43 +27,43 @@ export interface ChatViewHandle {
 export interface ChatViewProps {
   conversationId: string;
   conversationType?: ConversationType;
-  /** The topic to show alone. */
+  /** Show only this topic. */
   topicId?: string;
-  /** The message whose replies to show alone. */
+  /** Show only the replies to this message. */
   repliedThreadId?: string;
-  /** Whether it is in view. */
+  /** Whether the chat is visible. */
   active: boolean;
-  /** Of the screen that it stands on. */
+  /** Id of the screen that contains it. */
   routeKey: string;
   /** Where the chat was opened from. */
   source?: ChatMessageSource;
-  /** Whether it lies over a picture, which is seen through it. */
+  /** Whether the chat is drawn on top of a picture. */
   transparentMode?: boolean;
-  /** Whether it says nothing of the members' livecams. */
+  /** Whether to hide the members' livecams. */
   livecamIndicatorHidden?: boolean;
-  /** Whether the user can write as soon as it first shows. */
+  /** Whether to open the keyboard when the chat first shows. */
   autoFocus?: boolean;
   style?: StyleProp<ViewStyle>;
   ref?: Ref<ChatViewHandle>;
 }
 
-/** What the empty bar takes, until it tells by itself. */
+/** Height of the empty input bar, until it has been measured. */
 const BAR_HEIGHT = 53;
 
-/** Keeps the newest message clear of what floats over the end of the list. */
+/** Keeps the newest message clear of the floating button. */
 const INDICATOR_SPACE = 44;
 
-/** This far from the newest messages a reader is taken to be among older ones. */
+/** Scrolled further than this from the newest message, the user is reading older ones. */
 const NEAR = 100;
 
-// How long something else takes to be there before the list moves to it, in ms.
+// Time to wait before the list scrolls, until the new content is there, in ms.
 const SENDING_TIME = 200;
 const KEYBOARD_TIME = 300;
 const REPLYING_TIME = 600;
 
 const renderLivecams = ({ conversationId }: MessageListProps) => <LivecamIndicator conversationId={conversationId} />;
 
-/** The messages of a conversation, and the way to write one. */
+/** The messages of a conversation and the input bar. */
 export function ChatView(props: ChatViewProps) {
   const { conversationId, conversationType, topicId, repliedThreadId, source } = props;
   const { active, routeKey, transparentMode = false, style, ref } = props;
@@ -71,7 +71,7 @@ export function ChatView(props: ChatViewProps) {
   const list = useRef<MessageListHandle>(null);
   const indicator = useRef<FloatingIndicatorHandle>(null);
   const input = useRef<ChatInputBarHandle>(null);
-  // a conversation shows its messages first
+  // draw the messages first, the rest afterwards
   const [hasList, setHasList] = useState(false);
   const [barHeight, setBarHeight] = useState(BAR_HEIGHT);
   const isAtNewest = useRef(true);

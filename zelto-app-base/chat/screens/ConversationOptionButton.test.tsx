@@ -42,11 +42,11 @@ it.each<[who: string, minh: Profile, type: ConversationType | undefined, isOffer
   ['a stranger in a group', { following: false }, 'group', false],
   ['somebody whom the user follows', { following: true }, undefined, false],
   ['an acquaintance', { following: false, relationship: 'acquaintance' }, undefined, false],
-])('offers to report %s, or not', (_, minh, type, isOffered) => {
+])('offers to report only strangers in a private chat: %s', (_, minh, type, isOffered) => {
   expect(open(minh, type).textContent === 'TỐ GIÁC').toBe(isOffered);
 });
 
-it('deletes the chat with a stranger who was reported, and leaves it', async () => {
+it('deletes and closes the chat with a reported stranger', async () => {
   const pop = vi.spyOn(Navigation, 'pop').mockRejectedValue(new Error('No screen'));
   const button = open({ following: false }).querySelector<HTMLElement>('[role=button]')!;
   act(() => button.click());

@@ -14,22 +14,22 @@ import { commonLabels } from 'zelto-app-base/strings/common';
 
 interface ConversationOptionButtonProps {
   conversationId: string;
-  /** The chat's screen, which closes once the stranger is reported. */
+  /** The chat screen, which closes after the stranger was reported. */
   screenComponentId: string;
-  /** Where a stream is started from here. */
+  /** Where streams started with this button come from. */
   source?: StreamSource;
   tintColor: string;
   style?: StyleProp<ViewStyle>;
   hitSlop?: Insets | null;
 }
 
-/** Whom the user talks to in a private conversation without knowing them. */
+/** The partner in a private conversation, if the user doesn't know them. */
 function findStranger(state: RootState, conversationId: string): string | undefined {
   const partner = selectContacts(state)?.get(selectPartnerId(state, conversationId) ?? '');
   return partner && !partner.relationship && partner.following === false ? partner.id : undefined;
 }
 
-/** Starts a live camera for those in the conversation; a stranger who writes can be reported instead. */
+/** Starts a live camera for the conversation. In a chat with a stranger it offers to report them instead. */
 export const ConversationOptionButton = memo(function ConversationOptionButton(props: ConversationOptionButtonProps) {
   const { conversationId, screenComponentId, source, tintColor, style, hitSlop } = props;
   const dispatch = useDispatch<Dispatch>();

@@ -10,7 +10,7 @@ import { useConversationEnd } from './EndedConversation';
 
 const End = () => useConversationEnd('room') ?? 'open';
 
-it('a room ends for whoever is sent out of it, not for somebody who looks in', () => {
+it('a room ends for a removed member, but not for a visitor who never joined', () => {
   const { container, draw } = newDrawing();
   const shown = (attending: boolean) => {
     act(() => void store.dispatch(updateConversations([{ id: 'room', conversationType: 'room', attending }])));

@@ -10,7 +10,10 @@ import { CONVERSATION_STATUS_DELETED } from 'zelto-app-base/model/domain';
 import type { RootState } from 'zelto-app-base/store/types';
 import { sentences } from 'zelto-app-base/strings/app';
 
-/** Why the user can no longer take part in a conversation: it was deleted, or they were sent out while they were there. */
+/**
+ * The reason why the user can't take part any more: the conversation was deleted, or the user was removed while in the
+ * room.
+ */
 export function useConversationEnd(conversationId: string): string | undefined {
   const status = useSelector((state: RootState) => selectConversations(state)?.get(conversationId)?.status);
   const attending = useSelector((state: RootState) => selectConversations(state)?.get(conversationId)?.attending);
@@ -20,7 +23,7 @@ export function useConversationEnd(conversationId: string): string | undefined {
   return hasAttended && attending === false ? sentences.noLongerInRoom : undefined;
 }
 
-/** Stands in place of a conversation that the user can no longer take part in. */
+/** Replaces a conversation that the user can't take part in any more. */
 export function EndedConversation({ reason }: { reason: string }) {
   return (
     <View style={styles.page}>

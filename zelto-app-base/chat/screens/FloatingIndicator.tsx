@@ -26,16 +26,19 @@ interface FloatingIndicatorProps {
   conversationId: string;
   conversationType?: ConversationType;
   topicId?: string;
-  /** Whether it lies over a picture, which is seen through it. */
+  /** Whether it is drawn on top of a picture. */
   transparentMode: boolean;
-  /** Leads back to the newest messages. */
+  /** Scrolls to the newest messages. */
   onPress(): void;
   ref: Ref<FloatingIndicatorHandle>;
 }
 
 const ICON_SIZE = 16;
 
-/** Leads a reader of older messages back to the newest, and from there to the topics or the requests of the conversation. */
+/**
+ * While the user reads older messages, scrolls back to the newest. Otherwise leads to the topics or requests of the
+ * conversation.
+ */
 export function FloatingIndicator(props: FloatingIndicatorProps) {
   const { conversationId, conversationType, topicId, transparentMode, onPress, ref } = props;
   const [reachBottom, setReachBottom] = useState(true);

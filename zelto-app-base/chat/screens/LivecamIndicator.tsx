@@ -27,7 +27,7 @@ import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
 
-/** The members whose livecams anybody may watch now. */
+/** The members whose public livecams are on. */
 function useStreamers(conversationId: string): string[] {
   const members = useSelector((state: RootState) => selectConversations(state)?.get(conversationId)?.members);
   const streams = useSelector(selectChatCamStreamMap);
@@ -63,7 +63,7 @@ function Chooser({ ids, onChoose, onClose }: ChooserProps) {
   );
 }
 
-/** Leads from a conversation to the livecams of its members. */
+/** Button that opens the livecams of the members. */
 export function LivecamIndicator({ conversationId }: { conversationId: string }) {
   const ids = useStreamers(conversationId);
   const openChatCamPlayer = useOperation('openChatCamPlayer');

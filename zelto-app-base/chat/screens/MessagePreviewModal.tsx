@@ -13,7 +13,7 @@ interface MessagePreviewProps extends MessagePreviewRequest {
   bounces?: boolean;
 }
 
-/** Lets the user read a thread over the screen that they are on. */
+/** Shows a thread in a modal above the current screen. */
 export class MessagePreviewModal extends BaseScreen<MessagePreviewProps> {
   private readonly close = () => void dismissModal(this.props.componentId);
 
@@ -40,5 +40,5 @@ export class MessagePreviewModal extends BaseScreen<MessagePreviewProps> {
   }
 }
 
-// messages of others are white
+// messages by others are white, so the background must not be
 const styles = StyleSheet.create({ list: { backgroundColor: APP_BACKGROUND } });

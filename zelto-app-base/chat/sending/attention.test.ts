@@ -18,7 +18,7 @@ const CHAT = 'lan-thao';
 
 const find = (id: string) => selectMessages(getState()).get(id);
 const rows = (threadId: string) => selectMessageThreads(getState()).get(threadId)?.messageIds.map(({ id }) => id) ?? [];
-/** The service knows neither the messages nor the topic of these tests. */
+/** The service doesn't know the messages and the topic of these tests, so its replies are faked. */
 const accept = (path: string) => service.fault({ path, body: {} });
 const unseen = () => selectMessageThreads(getState()).get(CHAT)?.unseenCount;
 const write = (fields: object) =>
@@ -39,7 +39,7 @@ it.each([
   { name: 'a message that failed', fields: { id: 'message-1', ownerId: 'lan', status: 'fail' }, status: 'fail', reported: ['lan-thao-tin-5'] },
   { name: 'a message on its way', fields: { id: 'message-2', ownerId: 'lan', status: 'sending' }, status: 'sending', left: 3 },
   { name: 'a message seen before', fields: { status: 'seen' }, status: 'seen', left: 3 },
-])('$name that was seen is "$status", and the service hears of $reported', async ({ id, fields, status, reported, left = 0 }) => {
+])('$name that was seen is "$status", and the service is told about $reported', async ({ id, fields, status, reported, left = 0 }) => {
   const told = service.record(paths.changeMessageStatus);
   write(fields);
   const messageId = (fields as { id?: string }).id ?? 'm';
@@ -48,7 +48,7 @@ it.each([
   expect(told).toEqual(reported ? [{ ids: reported, status: 'seen' }] : []);
 });
 
-test('what the service could not be told is told again, and is not new meanwhile', async () => {
+test('a failed seen report is repeated, and the messages don’t count as new meanwhile', async () => {
   service.fault({ path: paths.changeMessageStatus, drop: true });
   const told = service.record(paths.changeMessageStatus);
   const seeing = dispatch(seenMessage('lan-thao-tin-5'));
@@ -61,7 +61,7 @@ test('what the service could not be told is told again, and is not new meanwhile
   expect(unseen()).toBe(0);
 });
 
-test('reactions add up, and only the own ones count as such', async () => {
+test('reactions add up, and only the user’s own count as theirs', async () => {
   const told = service.record(paths.reactChatMessage);
   write({});
   for (const reaction of ['LIKE', 'LIKE', 'LOVE'] as const) await dispatch(reactMessage({ id: 'm', reaction }));
@@ -77,7 +77,7 @@ test('reactions add up, and only the own ones count as such', async () => {
   expect(told).toHaveLength(3);
 });
 
-test('a message that was sent while its topic was being chosen moves there too', async () => {
+test('a message that was delivered while its topic was being chosen is moved too', async () => {
   const told = service.record(paths.addMessageToTopic);
   write({ id: 'message-4', ownerId: 'lan', status: 'sending' });
   dispatch(replaceMessage('message-4', { id: 'sent', conversationId: CHAT, status: 'sent' }));
@@ -86,7 +86,7 @@ test('a message that was sent while its topic was being chosen moves there too',
   expect([told, find('sent')!.topicId]).toEqual([[{ ids: ['sent'], topicId: 't' }], 't']);
 });
 
-test('messages move to a topic, and below another message', async () => {
+test('messages can be moved to a topic or below another message', async () => {
   write({});
   for (const path of [paths.addMessageToTopic, paths.addMessageToThread]) accept(path);
   await dispatch(addMessageToTopic({ conversationId: CHAT, messageIds: ['m'], topicId: 't' }));
@@ -104,7 +104,7 @@ it.each([
     paths.addMessageToThread,
     () => addMessageToThread({ conversationId: CHAT, messageId: THIRD, threadId: 'lan-thao-tin-4' }),
   ],
-])('a message that the service does not let be %s is as it was, and the user knows', async (_what, path, change) => {
+])('a message that can not be %s is restored, and an error is shown', async (_what, path, change) => {
   const [message, listed] = [find(THIRD), rows(CHAT)];
   service.fault({ path, status: 400 });
   const changing = dispatch(change());

@@ -17,11 +17,11 @@ import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
 import { isLocalMessageId } from './unsent';
 
-// What the user looks at and does in a conversation, as the service and the others learn it.
+// Reports to the service what the user sees and does in a conversation.
 
 type Operation = ThunkAction<Promise<void>>;
 
-/** The message itself, or the newest before it that the service knows. */
+/** The message itself, or the newest earlier one that the service knows. */
 function findKnown(state: RootState, { id, conversationId = '' }: ChatMessage): string | undefined {
   if (!isLocalMessageId(id)) return id;
   const threads = selectMessageThreads(state);
@@ -29,12 +29,12 @@ function findKnown(state: RootState, { id, conversationId = '' }: ChatMessage): 
   return rows.map((row) => threads.get(row.id)?.lastMessageId ?? row.id).find((each) => !isLocalMessageId(each));
 }
 
-/** One's own messages don't become "seen" by looking at them, so they can't tell that this was reported. */
+/** The user's own messages don't get the status "seen" when viewed, so the last reported one is remembered here. */
 let lastReportedId: string | undefined;
-/** Messages that the user has seen without the service learning of it: it still counts them as new. */
+/** Messages that the user has seen but the service doesn't know about yet. It still counts them as new. */
 const unreportedIds = new Set<string>();
 
-/** The user has seen a message, or the newest of the thread with this id, and so all before it. */
+/** Marks a message and all earlier ones as seen. Also accepts the id of a thread, for its newest message. */
 export function seenMessage(lastMessageId?: string | null): Operation {
   return inAccount(async ({ token, dispatch, getState }) => {
     const state = getState();
@@ -73,7 +73,7 @@ export const notifyTyping = (conversationId: string, typing = false): Operation 
     }),
   );
 
-/** Whether the user has the conversation open. */
+/** Reports whether the user has the conversation open. */
 export const changeConversationStatus = (conversationId: string, active = false): Operation =>
   inSession(({ token }) =>
     service.changeConversationStatus(token, { id: conversationId, status: active ? STATUS_ACTIVE : STATUS_INACTIVE }),

@@ -10,7 +10,7 @@ const service = await startServiceForLan();
 const { dispatch, getState } = store;
 const load = () => dispatch(refreshMessages({ conversationId: 'lan-minh' }));
 
-it('sends a reaction once there is a connection, and counts it once though the browser repeats the call', async () => {
+it('sends a reaction when there is a connection again, and only once if the browser repeats the request', async () => {
   await load();
   const { id } = selectMessages(getState()).find(({ ownerId, reactions }) => ownerId === 'minh' && !reactions?.HAHA)!;
   const count = () => selectMessages(getState()).get(id)?.reactions?.HAHA;

@@ -25,12 +25,11 @@ import { discardUnsent } from './delivery';
 import { selectDiscussedTopicId, selectTargetId } from './selectors';
 import { isLocalMessageId, takeBackUnsent } from './unsent';
 
-// What becomes of messages after they were sent. Each change shows at once. One that others don't get to see is taken back,
-// except for reactions.
+// Changes to sent messages. Each change shows at once and is undone if the service refuses it, except for reactions.
 
 type Operation = ThunkAction<Promise<void>>;
 
-/** Follows a change that shows already. The user is told when it has to be taken back. */
+/** Waits for the answer to a change that already shows. On failure, undoes the change and tells the user. */
 async function settle(session: Session, answer: Promise<unknown>, ...undoing: StoreAction[]): Promise<void> {
   try {
     await explained(session, answer);
@@ -40,7 +39,7 @@ async function settle(session: Session, answer: Promise<unknown>, ...undoing: St
   }
 }
 
-/** Puts messages back where they were before they moved. */
+/** The actions that put moved messages back. */
 const moveBack = (messages: ChatMessage[]) => [deleteMessages(messages.map(({ id }) => id)), addMessages({ messages })];
 
 const countOne = (counts: ReactionCounts | undefined, type: ReactionType): ReactionCounts => ({
@@ -48,7 +47,7 @@ const countOne = (counts: ReactionCounts | undefined, type: ReactionType): React
   [type]: (counts?.[type] ?? 0) + 1,
 });
 
-/** Each call adds a reaction. Whoever reacts follows the answers. */
+/** Adds one more reaction with each call. The user then follows the replies to the message. */
 export function reactMessage({ id, reaction = REACTION_LIKE }: { id: string; reaction?: ReactionType }): Operation {
   return inSession(async ({ token, dispatch, getState }) => {
     const message = selectMessages(getState()).get(id);
@@ -67,7 +66,7 @@ interface NotifiedReaction {
   reaction?: ReactionType;
 }
 
-/** Somebody has reacted, maybe the user on another device. */
+/** Someone has reacted, possibly the user on another device. */
 export function onNotifyReactMessage({ id, userId, reaction = REACTION_LIKE }: NotifiedReaction): ThunkAction<void> {
   return (dispatch, getState) => {
     const state = getState();
@@ -81,7 +80,10 @@ export function onNotifyReactMessage({ id, userId, reaction = REACTION_LIKE }: N
   };
 }
 
-/** A message that is still on its way is deleted once it has arrived, and one whose files are still going up never leaves. */
+/**
+ * Deletes a message. If it is still being sent, deletes it after it was delivered; if its files are still uploading,
+ * cancels it.
+ */
 export function revokeMessage(id: string): Operation {
   return inSession(async (session) => {
     const { token, dispatch, getState } = session;
@@ -99,7 +101,7 @@ export function revokeMessage(id: string): Operation {
   });
 }
 
-/** Asks first. */
+/** Asks for confirmation first. */
 export function recoverRevokedMessage({ messageId }: { messageId: string }): ThunkAction<void> {
   return (dispatch) => {
     const recover = inSession(async (session) => {
@@ -124,14 +126,14 @@ interface TopicMove {
   topicId: string;
 }
 
-/** Unless the user is answering or discussing something else, what they write next goes to the topic too. */
+/** Also selects the topic for the user's next message, unless they are replying or already writing in a topic. */
 export function addMessageToTopic({ conversationId, messageIds, topicId }: TopicMove): Operation {
   return inSession(async (session) => {
     const { token, dispatch, getState } = session;
     if (!messageIds.length || !topicId) return;
     const isFree = ![selectTargetId, selectDiscussedTopicId].some((select) => select(getState(), conversationId));
     if (isFree) dispatch(changeValue(getChatFormId(conversationId), 'discussingTopicId', topicId));
-    // they may have been sent while the topic was being chosen
+    // the messages may have been delivered while the topic was being chosen
     const ids = messageIds.map((id) => findCurrentId(getState(), id));
     const before = ids.flatMap((id) => selectMessages(getState()).get(id) ?? []);
     const messages = ids.map((id) => ({ id, conversationId, topicId }));
@@ -146,7 +148,7 @@ interface ThreadMove {
   threadId: string;
 }
 
-/** Makes a message a reply: it leaves all lists and stands among the thread's. */
+/** Turns a message into a reply: removes it from all lists and adds it to the thread. */
 export function addMessageToThread({ conversationId, messageId, threadId }: ThreadMove): Operation {
   return inSession(async (session) => {
     const { token, dispatch, getState } = session;

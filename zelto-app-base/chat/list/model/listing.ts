@@ -4,7 +4,7 @@ import { CONVERSATION_TYPE_GROUPS, CONVERSATION_TYPE_PM } from 'zelto-app-base/m
 import { getLastMessage, isValidConversation } from 'zelto-app-base/model/names';
 import type { ChatMessage, ConversationInfo, MessageThread } from 'zelto-app-base/model/records';
 
-/** The conversations that the user takes part in, and those that strangers have asked for. */
+/** "accepted" are the conversations that the user takes part in, "ignored" the chat requests from strangers. */
 export type ListType = 'accepted' | 'ignored';
 
 type Conversations = Map<string, ConversationInfo>;
@@ -13,7 +13,7 @@ type Messages = Map<string, ChatMessage>;
 
 const LISTED: readonly string[] = [CONVERSATION_TYPE_PM, CONVERSATION_TYPE_GROUPS];
 
-/** In the order of the store. */
+/** Keeps the order of the store. */
 export function splitConversations(conversations: Conversations): Record<ListType, ConversationInfo[]> {
   const lists: Record<ListType, ConversationInfo[]> = { accepted: [], ignored: [] };
   for (const conversation of conversations.values()) {
@@ -23,13 +23,13 @@ export function splitConversations(conversations: Conversations): Record<ListTyp
   return lists;
 }
 
-/** When something last happened in it. */
+/** Time of the last activity in the conversation. */
 export function getActivityTime(conversation: Partial<ConversationInfo>, lastMessage?: ChatMessage | null): number {
   const { updateTime, createdTimeMs } = conversation;
   return Math.max(updateTime || createdTimeMs || 0, lastMessage?.createdTimeMs ?? 0);
 }
 
-/** The ids of the conversations, the latest first. */
+/** The ids of the conversations, sorted by latest activity. */
 export function sortConversations(conversations: readonly ConversationInfo[], threads: Threads, messages: Messages): string[] {
   return conversations
     .map((conversation) => ({

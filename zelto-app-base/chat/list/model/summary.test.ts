@@ -24,7 +24,7 @@ test.each<[string, Partial<ChatMessage>]>([
   ['Sent a web link', { text: 'Đọc nè https://vnexpress.net', attachments: [web] }],
   ['Đọc nè', { text: 'Đọc nè', attachments: [{ type: 'web' }] }],
   ['Sent sticker', { attachments: [{ type: 'sticker', url: '3.png' }] }],
-])('a message is told as "%s"', (summary, message) => expect(summarize({ id: 'a', ...message })).toBe(summary));
+])('summarizes a message as "%s"', (summary, message) => expect(summarize({ id: 'a', ...message })).toBe(summary));
 
 const topic = { owner: 'lan', topicId: 't', title: 'Ăn', color: 'red', oldTitle: 'Ăn', oldColor: 'blue' };
 
@@ -38,6 +38,6 @@ test.each<[string, string, ChatMessage['data']]>([
   ['', 'topic-title-changed', { ...topic, oldColor: undefined }],
   ['', 'stream-publish', { owner: 'lan' }],
   ['', 'constructor', { owner: 'lan' }],
-])('an event is told as "%s"', (summary, code, data) =>
+])('summarizes an event as "%s"', (summary, code, data) =>
   expect(summarize({ id: 'a', type: 'system', code, data })).toBe(summary),
 );

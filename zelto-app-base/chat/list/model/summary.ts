@@ -22,7 +22,7 @@ function nameSentence(code: string, data: Data, sentence: SentenceName): Sentenc
   return data.oldTitle === data.title && data.oldColor !== data.color ? 'someOneChangedTopicColor' : sentence;
 }
 
-/** Nothing for an event without a sentence, or without somebody whom its sentence names. */
+/** Returns an empty string for an unknown event, or if someone named in its sentence is missing. */
 function describeEvent({ code = '', data }: ChatMessage): string {
   const [sentence, ...fields] = lookUp(EVENTS, code) ?? [];
   const name = sentence && data && nameSentence(code, data, sentence);
@@ -41,7 +41,7 @@ const MEDIA_SENTENCES: Readonly<Record<string, readonly [sending: SentenceName, 
   [MEDIA_TYPE_STICKER]: ['sentSticker', 'sentSticker'],
 };
 
-/** The first kind that a message has anything of stands for it. */
+/** A message is summarized by the first of these kinds that it contains. */
 const KINDS: readonly (readonly string[])[] = [
   [MEDIA_TYPE_AUDIO],
   [MEDIA_TYPE_IMAGE, MEDIA_TYPE_GIF, MEDIA_TYPE_VIDEO],
@@ -51,7 +51,7 @@ const KINDS: readonly (readonly string[])[] = [
 
 const typeOf = ({ type = MEDIA_TYPE_IMAGE }: Attachment) => type;
 
-/** Links and stickers are never uploaded: without an address there is nothing to them. */
+/** Links and stickers are never uploaded, so without an address they are empty. */
 const isThere = (attachment: Attachment) =>
   Boolean(
     attachment.url || (attachment.mediaCode && typeOf(attachment) !== MEDIA_TYPE_WEB && typeOf(attachment) !== MEDIA_TYPE_STICKER),
@@ -73,6 +73,6 @@ function describeMessage({ status, attachments, text }: ChatMessage): string {
   return text?.trim() ?? '';
 }
 
-/** What a list of conversations says of a message, as rich text; empty when there is nothing to say. */
+/** One-line summary of a message for conversation lists, as rich text; empty if there is nothing to show. */
 export const summarize = (message: ChatMessage): string =>
   message.type === messages.MESSAGE_TYPE_SYSTEM ? describeEvent(message) : describeMessage(message);

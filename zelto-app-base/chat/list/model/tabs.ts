@@ -4,10 +4,10 @@ export type TabKey = 'conversations' | 'mentions' | 'requested-messages' | 'cont
 
 export interface MessagesTab {
   key: TabKey;
-  /** Of its name among the labels. */
+  /** Key of the tab's name in `commonLabels`. */
   label: 'messages' | 'mentioned' | 'strangers' | 'contacts' | 'block';
   icon: string;
-  /** While it isn't chosen. */
+  /** Icon while the tab is not selected. */
   outlineIcon: string;
 }
 
@@ -19,8 +19,8 @@ const ALL_TABS: readonly MessagesTab[] = [
   { key: 'blocked', label: 'block', icon: 'blocks', outlineIcon: 'blocks-outline' },
 ];
 
-/** What the Messages tab shows, in the order of its own tabs. */
+/** The tabs inside Messages, in the order they are shown. */
 export const TABS = ALL_TABS.filter(({ key }) => key !== 'mentions' || __SHOW_MENTION_MESSAGE_TAB__);
 
-/** The first one for a place that there is none at. */
+/** Falls back to the first tab if the index is out of range. */
 export const tabAt = (index: number): MessagesTab => TABS[index] ?? TABS[0]!;

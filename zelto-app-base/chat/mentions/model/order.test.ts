@@ -3,7 +3,7 @@ import { expect, it } from 'vitest';
 import type { ChatMessage, ConversationInfo, MessageThread } from 'zelto-app-base/model/records';
 import { listMentions } from './order';
 
-it('lists mentions by their newest reply, and those without one by their own time', () => {
+it('sorts mentions by their newest reply, and those without replies by their own time', () => {
   const conversation = (id: string, createdTimeMs?: number, conversationType = 'mentionroom') =>
     [id, { id, createdTimeMs, conversationType }] as unknown as [string, ConversationInfo];
   const conversations = Map([

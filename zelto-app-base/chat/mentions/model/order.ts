@@ -6,7 +6,7 @@ import type { ChatMessage, ConversationInfo, MessageThread } from 'zelto-app-bas
 type Threads = Map<string, MessageThread>;
 type Messages = Map<string, ChatMessage>;
 
-/** The ids of the mentions of the user, those with the latest replies first. */
+/** The ids of the user's mentions, those with the latest replies first. */
 export function listMentions(conversations: Map<string, ConversationInfo>, threads: Threads, messages: Messages): string[] {
   return [...conversations.values()]
     .filter(({ conversationType }) => conversationType === CONVERSATION_TYPE_MENTION)

@@ -19,7 +19,7 @@ type Copies = readonly (ChatMessageWire | null | undefined)[] | null | undefined
 
 const isCopy = (copy: ChatMessageWire | null | undefined): copy is ChatMessageWire => Boolean(copy?.id);
 
-/** What the threads of a message learn from it. */
+/** Updates the last message and the seen time in all threads of a message. */
 function noteMessage(draft: Draft, message: ChatMessage): void {
   const { id, conversationId, status, createdTimeMs = 0 } = message;
   const seenTime = status === MESSAGE_STATUS_SEEN ? createdTimeMs : 0;
@@ -33,7 +33,7 @@ function noteMessage(draft: Draft, message: ChatMessage): void {
   }
 }
 
-/** Lays copies over the stored messages, and gives none a row. */
+/** Merges copies into the stored messages without adding rows. */
 export function mergeMessages(draft: Draft, copies: Copies): void {
   for (const copy of copies?.filter(isCopy) ?? []) {
     takeOverSent(draft, copy);
@@ -49,13 +49,13 @@ export function mergeMessages(draft: Draft, copies: Copies): void {
   }
 }
 
-/** Merges copies and gives them their rows. */
+/** Merges copies and adds their rows. */
 export function addMessages(draft: Draft, copies: Copies): void {
   mergeMessages(draft, copies);
   listMessages(draft, copies?.filter(isCopy) ?? []);
 }
 
-/** A message that gets a reply has a row with its replies, besides the one in the history. */
+/** A message that gets a reply gets a second row of type "thread", which shows it with its replies. */
 function listThread(draft: Draft, listId: string, rootId: string): void {
   sortLists(draft, listId);
   const { messageIds } = getThread(draft, listId);
@@ -63,7 +63,7 @@ function listThread(draft: Draft, listId: string, rootId: string): void {
   changeThread(draft, listId, { messageIds: [...messageIds, createRow(draft, rootId, 'thread')] });
 }
 
-/** Adds a message that was just written, or changes one. */
+/** Adds a newly written message, or updates an existing one. */
 export function appendMessage(draft: Draft, written: ChatMessageWire): void {
   const copy = afterAllOthers(draft, written);
   const { id, conversationId, topicId, repliedThreadId: rootId, createdTimeMs } = copy;
@@ -85,10 +85,10 @@ export function appendMessage(draft: Draft, written: ChatMessageWire): void {
   });
 }
 
-/** Puts a message in the place of another: as a rule the service's copy in that of the one sent. */
+/** Replaces a message, usually a sent one by the service's copy. */
 export function replaceMessage(draft: Draft, replacedId: string, message: ChatMessageWire): void {
   const replaced = draft.messages.get(replacedId);
-  // the service's time is the best, and the place that the message had better than a slow clock
+  // prefer the service's time; without it keep the message's place, because the phone's clock may be slow
   const createdTimeMs = getTime(draft, message.id) || Math.max(getTime(draft, replacedId), message.createdTimeMs ?? 0);
   if (replaced && replacedId !== message.id) renameMessage(draft, replaced, message.id);
   draft.messages.delete(replacedId);

@@ -6,7 +6,7 @@ import type { commonSentences } from 'zelto-app-base/strings/common';
 type Sentences = typeof commonSentences;
 export type SentenceName = { [Name in keyof Sentences]: Sentences[Name] extends string ? Name : never }[keyof Sentences];
 
-/** The sentence of an event in a conversation, and the fields of its data that fill the places. */
+/** For each event, the name of its sentence and the data fields that fill its placeholders. */
 export const EVENTS: Readonly<Record<string, readonly [sentence: SentenceName, ...fields: string[]]>> = {
   [codes.MESSAGE_SYSTEM_REMOVE_MEMBER]: ['someOneRemoveSomeOneFromGroup', 'removedMember', 'owner'],
   [codes.MESSAGE_SYSTEM_MEMBER_QUIT]: ['someOneQuitChatGroup', 'owner'],
@@ -21,10 +21,10 @@ export const EVENTS: Readonly<Record<string, readonly [sentence: SentenceName, .
   [codes.MESSAGE_SYSTEM_DELETED_TOPIC]: ['someOneDeleteTopic', 'owner'],
 };
 
-/** A name that holds the marks of a mention stays a name. */
+/** Removes mention marks, so that a title can't create a fake mention. */
 const toPlainText = (text: string) =>
   toInlineText(text.replaceAll(PEOPLE_TAG_OPEN_CHAR, '').replaceAll(PEOPLE_TAG_CLOSE_CHAR, ''));
 
-/** As it stands in the sentence: people are drawn as the user knows them now. */
+/** People are inserted as mentions, so that they show under the name the user knows. */
 export const fillIn = (field: string, value?: string) =>
   field === 'title' ? toPlainText(value ?? '') : encodePeopleTag({ id: value });

@@ -20,14 +20,17 @@ function addToGroup(groups: Groups, id: string | null | undefined, ...copies: Ch
   else groups.set(id, copies);
 }
 
-/** The rows of a list with those that it lacks at its end. */
+/** Appends the rows that are missing from the list. */
 function addRows({ messageIds }: MessageThread, rows: MessageIndexEntry[]): MessageThread['messageIds'] {
   const missing = new Map(rows.map((row) => [getEntryKey(row), row]));
   for (const row of messageIds) missing.delete(getEntryKey(row));
   return missing.size ? [...messageIds, ...missing.values()] : messageIds;
 }
 
-/** What is older than all that paging has loaded waits for its page, but for what only this device has. */
+/**
+ * Messages older than the loaded pages are not listed until their page is loaded, except unsent ones, which exist only
+ * here.
+ */
 function isListable(draft: Draft, id: string, time: number, { _upperTime }: MessageThread): boolean {
   return time > 0 && (time >= _upperTime || isUnsent(draft.messages.get(id)));
 }
@@ -46,7 +49,7 @@ function listReplies(draft: Draft, rootId: string, copies: ChatMessageWire[]): v
   sortLists(draft, rootId, root?.conversationId, root?.topicId);
 }
 
-/** Takes over what came with a message about its replies. */
+/** Stores the reply information that came with a message. */
 function noteReplies(draft: Draft, { id, thread, _sortTimeMs }: ChatMessageWire): void {
   const held = getThread(draft, id);
   const { messageCount, unseenCount, visibleCount = 0, prevToken } = thread ?? {};
@@ -59,7 +62,7 @@ function noteReplies(draft: Draft, { id, thread, _sortTimeMs }: ChatMessageWire)
   });
 }
 
-/** In a conversation or a topic. */
+/** Adds rows to a conversation or topic. */
 function listRoots(draft: Draft, listId: string, copies: ChatMessageWire[]): void {
   const list = getThread(draft, listId);
   const rows: MessageIndexEntry[] = [];
@@ -76,7 +79,7 @@ function listRoots(draft: Draft, listId: string, copies: ChatMessageWire[]): voi
   sortLists(draft, listId);
 }
 
-/** Gives stored messages their rows: replies below what they answer, others in their conversation and topic. */
+/** Adds rows for stored messages: replies below their thread's message, others in their conversation and topic. */
 export function listMessages(draft: Draft, copies: ChatMessageWire[]): void {
   const replies: Groups = new Map();
   const roots: Groups = new Map();

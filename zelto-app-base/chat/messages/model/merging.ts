@@ -7,10 +7,10 @@ import { MESSAGE_STATUS_REVOKE, type MessageStatus } from 'zelto-app-base/model/
 import type { ChatMessage, ChatMessageWire, MessageReceipt } from 'zelto-app-base/model/records';
 import { takeLink } from 'zelto-app-base/model/textLink';
 
-/** The copy as it is shown: the first link in its text becomes an attachment, a video's before others, unless it has some. */
+/** If a copy has no attachments, turns the first link in its text into one. Video links are preferred. */
 export function _refineChatMessage(copy: ChatMessageWire): ChatMessageWire {
   if (copy.attachments?.length) return refineAttachments(copy);
-  // most texts hold no link, and needn't be read for one
+  // skip the parsing for the many texts without a link
   if (!copy.text?.includes('://')) return copy;
   const taken = takeLink(copy.text);
   return taken ? { ...copy, text: taken.text, attachments: [taken.link] } : copy;
@@ -18,20 +18,20 @@ export function _refineChatMessage(copy: ChatMessageWire): ChatMessageWire {
 
 type Status = MessageStatus | null | undefined;
 
-/** The latest holds. */
+/** The newest status wins. */
 export const getNextMessageStatus = (stored: Status, incoming: Status) => incoming || stored || undefined;
 
-/** A deleted message stays deleted, whoever still reads it, until a copy says that nobody has deleted it. */
+/** A deleted message stays deleted, even if a member still sees it, until a copy has `revokedBy: null`. */
 function findStatus(held: ChatMessage | undefined, { status, revokedBy }: ChatMessageWire) {
   const staysDeleted = held?.status === MESSAGE_STATUS_REVOKE && revokedBy !== null;
   return staysDeleted ? MESSAGE_STATUS_REVOKE : getNextMessageStatus(held?.status, status);
 }
 
-/** When it was written, or 0. */
+/** When the message was written, or 0 if unknown. */
 export const timeOf = (message: Pick<ChatMessageWire, 'createdTimeMs' | 'createdTime'> | undefined): number =>
   message?.createdTimeMs || toMsFromIso8601(message?.createdTime) || 0;
 
-/** When the last was said about it: what was answered moves up in the service's pages. */
+/** Time of the latest reply or of the message itself. The service sorts its pages by it. */
 export const activityOf = (message: ChatMessageWire) => Math.max(message._sortTimeMs ?? 0, timeOf(message));
 
 type Receipts = Map<string, MessageReceipt>;
@@ -44,7 +44,7 @@ function addReceipts(
   { ownerId, createdTimeMs }: Pick<ChatMessage, 'ownerId' | 'createdTimeMs'>,
 ): Receipts | undefined {
   const news = Array.isArray(listed) ? listed : [];
-  // a message that was taken out comes back with what it had
+  // a message that was removed from a list returns with its old data
   const held = stored ?? (Map.isMap(listed) ? listed : undefined);
   if (!news.length && (!ownerId || held?.has(ownerId))) return held;
   return (held ?? NO_RECEIPTS).withMutations((receipts) => {
@@ -57,14 +57,17 @@ function addReceipts(
   });
 }
 
-/** Who has seen a message has received it. */
+/** Members who have seen a message count as having received it. */
 function addSeen(delivered: Receipts | undefined, seen: Receipts | undefined): Receipts | undefined {
   return seen?.reduce((all, receipt, id) => (all.has(id) ? all : all.set(id, receipt)), delivered ?? NO_RECEIPTS);
 }
 
 type Fields = Record<string, unknown>;
 
-/** Undefined fields keep what is held, null clears it. What says nothing new keeps its object; so does the whole. */
+/**
+ * Undefined fields keep the stored value, null clears it. Equal values keep their objects, and without changes the
+ * whole record stays the same object.
+ */
 function layOver(held: Fields, fields: Fields): Fields {
   let laid = held;
   for (const name in fields) {
@@ -81,7 +84,7 @@ function dropNulls(fields: Fields): Fields {
   return fields;
 }
 
-/** Lays a copy over the stored message, which stays the same object when the copy says nothing new. */
+/** Merges a copy into the stored message. Returns the same object if nothing changed. */
 export function mergeMessage(held: ChatMessage | undefined, copy: ChatMessageWire): ChatMessage {
   const fields = _refineChatMessage(copy);
   const createdTimeMs = timeOf(fields) || timeOf(held);
@@ -96,6 +99,6 @@ export function mergeMessage(held: ChatMessage | undefined, copy: ChatMessageWir
     seenUsers,
   };
   if (merged.thread) merged.thread = undefined;
-  // a new message needs no comparing, which counts on a page of many
+  // skip the comparison for new messages, which saves time on large pages
   return (held ? layOver(held as unknown as Fields, merged) : dropNulls(merged)) as unknown as ChatMessage;
 }

@@ -1,8 +1,8 @@
-/** Names a thread: the replies to a message, else a topic, else a conversation. */
+/** Identifies a thread: the replies to a message, otherwise a topic, otherwise a conversation. */
 export interface ThreadPlace {
   conversationId?: string;
   topicId?: string | null;
-  /** The conversation itself where it is one that mentions the user. */
+  /** In a conversation that mentions the user, the conversation itself. */
   repliedThreadId?: string | null;
 }
 

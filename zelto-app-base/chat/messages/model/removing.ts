@@ -2,7 +2,7 @@ import { maxBy } from 'es-toolkit';
 import type { ChatMessage, MessageIndexEntry } from 'zelto-app-base/model/records';
 import { changeThread, createRow, type Draft, getThread, isUnsent, moveRows, sortLists, threadsOf } from './threads';
 
-/** Says whether there was a row to remove. */
+/** Returns whether there was a row to remove. */
 export function removeFromThread(draft: Draft, threadId: string, messageId: string): boolean {
   const { messageIds } = getThread(draft, threadId);
   const left = messageIds.filter(({ id }) => id !== messageId);
@@ -11,15 +11,15 @@ export function removeFromThread(draft: Draft, threadId: string, messageId: stri
   return true;
 }
 
-/** The newest message that a list shows: below a message with replies, that is a reply. */
+/** The newest message in a list. If that message has replies, returns its newest reply. */
 function findLastMessage({ threads }: Draft, threadId: string): string | undefined {
-  // the first of them, unless the list is still to be sorted
+  // the first row, unless the list isn't sorted yet
   const newest = maxBy(threads.get(threadId)?.messageIds ?? [], ({ time }) => time);
   const newestReply = newest?.type === 'thread' ? threads.get(newest.id)?.messageIds[0] : undefined;
   return (newestReply ?? newest)?.id;
 }
 
-/** A message that has lost its last reply stands in the history only, and once. */
+/** When a message loses its last reply, its "thread" row is replaced by a normal row, unless it has one already. */
 function closeThread(draft: Draft, rootId: string, listId: string): void {
   const { messageIds } = getThread(draft, listId);
   const isThread = ({ id, type }: MessageIndexEntry) => id === rootId && type === 'thread';
@@ -30,7 +30,7 @@ function closeThread(draft: Draft, rootId: string, listId: string): void {
   sortLists(draft, listId);
 }
 
-/** A reply is gone from its thread. */
+/** Updates the thread after a reply was removed. */
 function uncountReply(draft: Draft, { conversationId, topicId }: ChatMessage, rootId: string): void {
   const messageCount = Math.max(0, getThread(draft, rootId).messageCount - 1);
   changeThread(draft, rootId, { messageCount });
@@ -38,7 +38,7 @@ function uncountReply(draft: Draft, { conversationId, topicId }: ChatMessage, ro
   for (const listId of [conversationId, topicId]) if (listId) closeThread(draft, rootId, listId);
 }
 
-/** Removes a message with all its rows. */
+/** Removes a message and all its rows. */
 export function deleteMessage(draft: Draft, id: string): void {
   const message = draft.messages.get(id);
   if (!message) return;
@@ -55,7 +55,7 @@ export function deleteMessage(draft: Draft, id: string): void {
   }
 }
 
-/** Forgets those of the messages that neither a list nor a conversation's last message needs any more. */
+/** Deletes the given messages from the store if no list shows them and they are not the last message of a thread. */
 function forgetMessages(draft: Draft, ids: string[]): void {
   const needed = new Map<string, Set<string | undefined>>();
   function isNeeded(threadId: string, id: string): boolean {
@@ -70,13 +70,13 @@ function forgetMessages(draft: Draft, ids: string[]): void {
   }
 }
 
-/** Whether any list shows the message together with the replies to it. */
+/** Whether any list shows the message together with its replies. */
 const isListedWithReplies = (draft: Draft, id: string) =>
   threadsOf(draft.messages.get(id) ?? {}).some((threadId) =>
     getThread(draft, threadId).messageIds.some((row) => row.id === id && row.type === 'thread'),
   );
 
-/** Leaves a list its newest rows, and those with what isn't sent yet. Says whether anything went. */
+/** Keeps only the newest rows of a list and those with unsent messages. Returns whether any row was removed. */
 export function trimThread(draft: Draft, threadId: string, count: number): boolean {
   const thread = draft.threads.get(threadId);
   if (!thread) return false;
@@ -94,7 +94,7 @@ export function trimThread(draft: Draft, threadId: string, count: number): boole
   for (const { id, type } of dropped) {
     if (type !== 'thread' || isListedWithReplies(draft, id)) continue;
     draft.threads.delete(id);
-    // what has a row in another list too stands there by its own time now
+    // without its replies here, the message's rows in other lists are sorted by its own time again
     moveRows(draft, draft.messages.get(id));
   }
   forgetMessages(draft, forgotten);

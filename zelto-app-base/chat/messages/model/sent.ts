@@ -4,9 +4,12 @@ import { listMessages } from './listing';
 import { removeFromThread } from './removing';
 import { changeThread, type Draft, getEntryKey, getThread, getTime, isUnsent, sortLists, threadsOf } from './threads';
 
-// What is particular to messages that this device sends.
+// Special handling of messages sent from this device.
 
-/** By a slow clock, what the user writes now would stand among older messages, or before all that are loaded. */
+/**
+ * With a slow clock, a new message would be sorted among older ones or before all loaded ones. Moves its time after
+ * them.
+ */
 export function afterAllOthers(draft: Draft, copy: ChatMessageWire): ChatMessageWire {
   const { id, status, createdTimeMs } = copy;
   if (status !== MESSAGE_STATUS_SENDING || !createdTimeMs) return copy;
@@ -19,7 +22,7 @@ export function afterAllOthers(draft: Draft, copy: ChatMessageWire): ChatMessage
   return time > createdTimeMs ? { ...copy, createdTimeMs: time } : copy;
 }
 
-/** Where a message belongs may turn out only on its way. */
+/** The thread of a message may change while it is being sent. Removes it from its old threads. */
 export function leaveThreads(draft: Draft, before: ChatMessage, after: ChatMessage): void {
   const places = after.repliedThreadId ? [after.repliedThreadId] : threadsOf(after);
   for (const threadId of threadsOf(before)) {
@@ -27,7 +30,7 @@ export function leaveThreads(draft: Draft, before: ChatMessage, after: ChatMessa
   }
 }
 
-/** Names a message as the service does, in its rows and in the replies that were written meanwhile. */
+/** Gives a message the id from the service, in its rows and in replies that were written meanwhile. */
 export function renameMessage(draft: Draft, message: ChatMessage, id: string): void {
   const rename = <Name>(name: Name) => (name === message.id ? id : name);
   for (const threadId of threadsOf(message)) {
@@ -42,7 +45,7 @@ export function renameMessage(draft: Draft, message: ChatMessage, id: string): v
 
   const replies = draft.threads.get(message.id);
   if (!replies) return;
-  // others may have answered already: they know it by its new id
+  // replies by others may already be stored under the new id
   const known = getThread(draft, id);
   const { following, _startFollowTime } = known.following ? known : replies;
   const isLast = getTime(draft, replies.lastMessageId) > getTime(draft, known.lastMessageId);
@@ -65,7 +68,7 @@ export function renameMessage(draft: Draft, message: ChatMessage, id: string): v
   }
 }
 
-/** What waits as an answer to a message that has been deleted becomes an ordinary message: below that one nobody would see it. */
+/** Turns unsent replies to a deleted message into normal messages, because they would be hidden below it. */
 export function releaseAnswers(draft: Draft, rootId: string): void {
   for (const { id } of getThread(draft, rootId).messageIds) {
     const answer = draft.messages.get(id);
@@ -77,10 +80,7 @@ export function releaseAnswers(draft: Draft, rootId: string): void {
   }
 }
 
-/**
- * The service's copy of a message that was sent from here takes the place of the one that still waits for the answer,
- * whichever way it comes.
- */
+/** Replaces a sent message that still waits for its answer by the service's copy, wherever the copy comes from. */
 export function takeOverSent(draft: Draft, { id, cid, ownerId }: ChatMessageWire): void {
   const sent = cid && cid !== id ? draft.messages.get(cid) : undefined;
   if (!sent || !isUnsent(sent) || (ownerId && ownerId !== sent.ownerId)) return;

@@ -8,10 +8,10 @@ it.each<[message: Partial<ChatMessage>, own: string | null, others: string | nul
   [{ status: 'sent', totalPendingMemberSeen: 2 }, 'delivered', 'delivered'],
   [{ status: 'sent', totalPendingMemberSeen: 2, memberSeenCount: 2 }, 'seen', 'seen'],
   [{}, null, null],
-])('%o is %s to its writer, and %s to others', (message, own, others) => {
+])('%o is %s to its author, and %s to others', (message, own, others) => {
   expect([getMessageStatus(message), getMessageStatus(message, false)]).toEqual([own, others]);
 });
 
-it('counts no writer among the readers', () => {
+it('does not count the author among the readers', () => {
   expect([undefined, 1, 3].map((memberSeenCount) => countReaders({ memberSeenCount }))).toEqual([0, 0, 2]);
 });

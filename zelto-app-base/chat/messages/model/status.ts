@@ -11,15 +11,18 @@ import type { ChatMessage } from 'zelto-app-base/model/records';
 
 const UNSHARED: readonly unknown[] = [MESSAGE_STATUS_REVOKE, MESSAGE_STATUS_FAIL, MESSAGE_STATUS_SENDING];
 
-/** Whether the others in the conversation have a message: only then can it be moved there, and others to it. */
+/**
+ * Whether the others in the conversation have received the message. Only then can it be moved, or others be moved to
+ * it.
+ */
 export const isShared = (status: MessageStatus | null | undefined) => !UNSHARED.includes(status);
 
 type Receipts = Pick<ChatMessage, 'status' | 'memberSeenCount' | 'totalPendingMemberSeen'>;
 
-/** Without its writer, who counts among those who have seen it. */
+/** Excludes the author, who is included in the number of members who have seen it. */
 export const countReaders = ({ memberSeenCount = 0 }: Receipts) => Math.max(0, memberSeenCount - 1);
 
-/** How far a message has come. */
+/** The delivery status to show for a message. */
 export function getMessageStatus(message: Receipts | null | undefined, own = true): MessageStatus | null {
   if (!message) return null;
   const { status, totalPendingMemberSeen = 0 } = message;

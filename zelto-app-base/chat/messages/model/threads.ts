@@ -3,12 +3,12 @@ import { TIME_MIN } from 'zelto-app-base/model/domain';
 import { MESSAGE_STATUS_FAIL, MESSAGE_STATUS_SENDING } from 'zelto-app-base/model/messages';
 import type { ChatMessage, ChatMessageWire, MessageIndexEntry, MessageThread } from 'zelto-app-base/model/records';
 
-/** What is known of messages, while an action changes it: everything here is changed in place. */
+/** Mutable copy of the message state that an action works on. Everything here is changed in place. */
 export class Draft {
-  /** Messages whose rows may belong elsewhere now, and the lists that may have such rows. */
+  /** Messages whose rows may have to move, and the lists that may contain these rows. */
   readonly moved = new Set<string>();
   readonly lists = new Set<string>();
-  /** The lists to sort in the end. */
+  /** The lists to sort at the end. */
   readonly unsorted = new Set<string>();
 
   constructor(
@@ -34,7 +34,7 @@ const NEW_THREAD: Omit<MessageThread, 'id'> = {
 
 export const getThread = ({ threads }: Draft, id: string): MessageThread => threads.get(id) ?? { ...NEW_THREAD, id };
 
-/** What the place of a message with replies depends on. */
+/** The fields that determine where a message with replies is sorted. */
 const PLACING = new Set(['lastMessageId', 'following', '_startFollowTime', '_sortTimeMs']);
 
 export function changeThread(draft: Draft, id: string, changes: Partial<MessageThread>): void {
@@ -53,28 +53,31 @@ export function changeThread(draft: Draft, id: string, changes: Partial<MessageT
 
 export const getTime = ({ messages }: Draft, id: Id): number => (id && messages.get(id)?.createdTimeMs) || 0;
 
-/** The threads that a message may have a row in. */
+/** The ids of all threads that may contain the message. */
 export const threadsOf = ({ conversationId, topicId, repliedThreadId }: Partial<ChatMessageWire>): string[] =>
   [conversationId, topicId, repliedThreadId].filter((id) => id) as string[];
 
-/** Only this device has it. */
+/** Whether the message exists only on this device. */
 export const isUnsent = (message: ChatMessage | undefined) =>
   message?.status === MESSAGE_STATUS_SENDING || message?.status === MESSAGE_STATUS_FAIL;
 
-/** For this long a last reply is recent. */
+/** How long the last reply counts as recent. */
 const RECENT = 5 * TIME_MIN;
 
-/** How many replies show below a message: those wished for (-1: all), unless nobody has said or more are unseen. */
+/**
+ * How many replies show below a message. The requested number (-1 for all) is used unless it is 0 or smaller than the
+ * number of unseen replies.
+ */
 export function getVisibleCount(draft: Draft, thread: MessageThread, wished: number, unseenCount: number): number {
   if (wished < 0 || (wished > 0 && unseenCount <= wished)) return thread.visibleCount;
   const isRecent = Date.now() - getTime(draft, thread.lastMessageId) <= RECENT;
   return Math.max(unseenCount, isRecent ? 4 : 2);
 }
 
-/** Tells the rows of a list apart. */
+/** Identifies a row within its list. */
 export const getEntryKey = ({ id, type }: MessageIndexEntry): string => (type === 'thread' ? `thread:${id}` : id);
 
-/** A message with its replies stands where the newest reply puts it that the user follows. */
+/** A message with replies is sorted by its newest reply if the user follows the thread. */
 function getSortTime(draft: Draft, id: string, type: MessageIndexEntry['type']): number {
   const thread = type === 'thread' ? draft.threads.get(id) : undefined;
   if (!thread) return getTime(draft, id);
@@ -87,7 +90,7 @@ export function createRow(draft: Draft, id: string, type: MessageIndexEntry['typ
   return { id, type, time: getSortTime(draft, id, type) };
 }
 
-/** Has the rows of a message looked at again, and those of the message that it answers. */
+/** Marks the rows of a message, and of the message it replies to, for an update by `settleRows`. */
 export function moveRows({ messages, moved, lists }: Draft, message: ChatMessage | undefined): void {
   if (!message) return;
   moved.add(message.id);
@@ -97,7 +100,7 @@ export function moveRows({ messages, moved, lists }: Draft, message: ChatMessage
   for (const id of threadsOf(messages.get(message.repliedThreadId) ?? {})) lists.add(id);
 }
 
-/** Has lists sorted once the action has done all else. */
+/** Marks lists to be sorted after the action. */
 export function sortLists({ lists, unsorted }: Draft, ...ids: (string | undefined)[]): void {
   for (const id of ids) {
     if (!id) continue;
@@ -106,15 +109,15 @@ export function sortLists({ lists, unsorted }: Draft, ...ids: (string | undefine
   }
 }
 
-/** Most lists are: a new message needs no more than a look. */
+/** Most lists are already sorted, so checking is cheaper than sorting. */
 const isSorted = (rows: readonly MessageIndexEntry[]) =>
   rows.every(({ time }, index) => index === 0 || time <= rows[index - 1]!.time);
 
-/** A message needs no row of its own right beside the one with its replies. */
+/** Hides a message's own row directly beside its "thread" row, which shows the message too. */
 const isDoubled = ({ id, type }: MessageIndexEntry, index: number, rows: readonly MessageIndexEntry[]) =>
   type === 'message' && (rows[index - 1]?.id === id || rows[index + 1]?.id === id);
 
-/** Brings up to date what an action has moved. Lists are sorted newest first; rows of one time keep their order. */
+/** Updates the rows marked by an action. Lists are sorted newest first; rows with equal times keep their order. */
 export function settleRows(draft: Draft): void {
   for (const listId of draft.lists) {
     const { messageIds } = getThread(draft, listId);
