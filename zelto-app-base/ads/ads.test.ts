@@ -44,8 +44,8 @@ it('starts a new load when one has not finished after a minute', () => {
 });
 
 it.each<[string, AdMobSettings, number]>([
-  ['every one that has loaded while they are tried out', { testInterstitial: true }, 3],
-  ['none when they are off', { enable: false }, 0],
+  ['every loaded ad while ads are being tested', { testInterstitial: true }, 3],
+  ['no ad when ads are turned off', { enable: false }, 0],
 ])('shows %s', (_, settings, count) => {
   configure(settings);
   [5, 0, 0].forEach(open);

@@ -84,15 +84,15 @@ describe('a new message', () => {
   const KNOCK = [0, 500, 300, 500, 300, 500];
 
   it.each([
-    { name: 'rings and shows a banner', pulse: 500, sound: 'playChatHard', banner: true },
-    { name: 'knocks for a mention', fields: { mentioned: 'true' }, pulse: KNOCK, sound: 'playChatKnock', banner: true },
-    { name: 'is heard softly in its chat', screen: here, pulse: 500, sound: 'playChatLight' },
-    { name: 'rings in another topic', screen: { ...here, topicId: 't' }, pulse: 500, sound: 'playChatHard', banner: true },
+    { name: 'vibrates, rings and shows a banner', pulse: 500, sound: 'playChatHard', banner: true },
+    { name: 'has its own sound for a mention', fields: { mentioned: 'true' }, pulse: KNOCK, sound: 'playChatKnock', banner: true },
+    { name: 'rings softly while its chat is open', screen: here, pulse: 500, sound: 'playChatLight' },
+    { name: 'rings normally while another topic is open', screen: { ...here, topicId: 't' }, pulse: 500, sound: 'playChatHard', banner: true },
     { name: 'is silent when muted', fields: { muted: 'true' } },
-    { name: 'is silent over a film', isBusy: true },
-    { name: 'is silent when the user wrote it elsewhere', fields: { ownerId: 'lan' } },
+    { name: 'is silent while the user must not be disturbed', isBusy: true },
+    { name: 'is silent when the user wrote it on another device', fields: { ownerId: 'lan' } },
     { name: 'is silent in a room', fields: { conversationId: 'bao', roomType: 'userroom' } },
-    { name: 'is silent in a room that is not known yet', fields: { conversationId: 'new', roomType: 'room' } },
+    { name: 'is silent in an unknown room', fields: { conversationId: 'new', roomType: 'room' } },
   ])('$name', ({ fields, screen = {}, pulse, sound, banner = false, isBusy = false }) => {
     dispatch(updateConversations([{ id: 'bao', conversationType: 'userroom' }]));
     vi.mocked(canNotify).mockReturnValue(!isBusy);

@@ -6,7 +6,7 @@ import { createStore } from 'zelto-app-base/store/store';
 const LAN = openSession({ token: 'lan.secret', userId: 'lan' }, false);
 const MINH = openSession({ token: 'minh.secret', userId: 'minh' }, false);
 
-it('keeps the chat for whoever signs in again, and hides it from the next person', async () => {
+it('restores the chat when the same person signs in again, and hides it from others', async () => {
   const store = createStore();
   store.dispatch(LAN);
   expect(store.getState().messageState).toBeUndefined();

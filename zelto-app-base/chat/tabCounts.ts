@@ -7,7 +7,7 @@ import { selectMessageThreads } from './messages/selectors';
 
 const count = (state: RootState) => getUnseenMessageCount(selectConversations(state), selectMessageThreads(state));
 
-/** The tabs show how many messages wait in them. Who hasn't been answered yet doesn't count. */
+/** Shows unseen messages as badges on the tabs. Chat requests that the user hasn't accepted don't count. */
 export function countUnseenMessages(): void {
   countUnseen(CONVERSATION_PAGE, (state) => {
     const { acceptedUnseenMessageCount, mentionedUnseenMessageCount } = count(state);

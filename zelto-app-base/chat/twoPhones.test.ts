@@ -22,7 +22,7 @@ import { changeConversationStatus, notifyTyping, seenMessage } from './sending/a
 import { addMessageToThread, reactMessage, revokeMessage } from './sending/changes';
 import { sendMessage } from './sending/operations';
 
-// Two people with a phone each: what one does reaches the other by pushes alone.
+// Simulates two people with one phone each, connected only by pushes.
 
 const service = await startService({ port: 0 });
 afterAll(() => service.close());
@@ -112,7 +112,7 @@ test('a private conversation', async () => {
   close();
 });
 
-test('a message whose answer got lost is confirmed by its push, and shows once on all phones of its author', async () => {
+test('a message without an answer is confirmed by its push, and shows once on all phones of its author', async () => {
   const [lan, tablet] = [await openPhone('lan'), await openPhone('lan')];
   const close = addMessageList({ conversationId: CHAT });
   service.fault({ path: paths.sendMessage, dropReply: true });
@@ -124,7 +124,7 @@ test('a message whose answer got lost is confirmed by its push, and shows once o
   close();
 });
 
-test('what a person does with their conversations on one phone shows on the other', async () => {
+test('changes to conversations on one phone show on the user’s other phone', async () => {
   const lan = await openPhone('lan');
   expect(lan.conversation(REQUEST)!.settings.accepted).toBe(false);
   await client.sendMessage('lan.test', { cid: 'message-1', conversationId: REQUEST, text: 'Chào em' });
@@ -135,7 +135,7 @@ test('what a person does with their conversations on one phone shows on the othe
   await vi.waitFor(() => expect(lan.conversation(CHAT)).toBeUndefined());
 });
 
-test('a request that one manager of a room has answered no longer waits for the others', async () => {
+test('a request answered by one manager of a room no longer waits for the others', async () => {
   const quan = await openPhone('quan');
   const [request] = await getConversationRequestList('hoa.test', { id: ROOM });
   quan.dispatch(updateConversations([{ id: ROOM, roomType: 'room', noPermissionRequests: 1 }]));
@@ -143,14 +143,14 @@ test('a request that one manager of a room has answered no longer waits for the 
   await vi.waitFor(() => expect(quan.conversation(ROOM)!.noPermissionRequests).toBe(0));
 });
 
-test('what is written while a phone hears nothing is there once it does again', async () => {
+test('messages written while a phone was offline show once it is online again', async () => {
   const [lan, minh] = [await openPhone('lan'), await openPhone('minh')];
   const close = addMessageList({ conversationId: CHAT });
   await lan.dispatch(refreshMessages({ conversationId: CHAT }));
   service.cut('lan');
   for (const text of ['Một', 'Hai', 'Ba']) await minh.say(CHAT, text);
   expect(lan.find('Hai')).toBeUndefined();
-  // what a phone notes of its pushes is there once in a process
+  // both phones share one process, and with it the notes about earlier pushes
   await vi.waitFor(() => expect(minh.find('Ba')!.status).toBe('delivered'));
   lan.dispatch(handlePushData({ action: 'sync-request', type: 'conversations' }));
   await vi.waitFor(() => expect(lan.list(CHAT).slice(-3).map(({ text }) => text)).toEqual(['Một', 'Hai', 'Ba']));
@@ -158,7 +158,7 @@ test('what is written while a phone hears nothing is there once it does again', 
   close();
 });
 
-test('who is named in a reply finds it in its thread, and so do the answers to it', async () => {
+test('a person mentioned in a reply finds it in its thread, with the answers to it', async () => {
   const [lan, minh] = [await openPhone('lan'), await openPhone('minh')];
   const close = addMessageList({ conversationId: GROUP });
   await lan.say(GROUP, 'Ai mua chè?');
@@ -175,7 +175,7 @@ test('who is named in a reply finds it in its thread, and so do the answers to i
   close();
 });
 
-test('a deleted message stays deleted when somebody has seen it, until it is brought back', async () => {
+test('a deleted message stays deleted when someone has seen it, until it is restored', async () => {
   const [lan, minh] = [await openPhone('lan'), await openPhone('minh')];
   await lan.say(GROUP, 'Nhầm');
   await vi.waitFor(() => expect(minh.find('Nhầm')).toBeDefined());
@@ -205,7 +205,7 @@ test('a group, its topics, its mentions and its members', async () => {
   await vi.waitFor(() => expect(minh.conversation(id)?.conversationType).toBe('mentionroom'));
   await minh.dispatch(seenMessage(id));
   await vi.waitFor(() => expect([minh.unseen(GROUP), minh.unseen(id)]).toEqual([0, 0]));
-  // huy hasn't seen it because minh has
+  // "seen" by minh doesn't mean that huy has seen it
   await vi.waitFor(() => expect(selectMessages(huy.getState()).get(id)).toMatchObject({ memberSeenCount: 2 }));
   expect([selectMessages(huy.getState()).get(id)!.status, huy.unseen(GROUP)]).toEqual(['delivered', 1]);
 

@@ -8,7 +8,7 @@ it.each([
   { allowed: true, selectable: false, fails: false },
   { allowed: false, selectable: true, fails: false },
   { allowed: false, selectable: false, fails: true },
-])('a browser that gives the clipboard: $allowed, and copies a selection: $selectable, fails: $fails', async (browser) => {
+])('clipboard access: $allowed, copying a selection: $selectable, fails: $fails', async (browser) => {
   const writeText = async () => {
     if (!browser.allowed) throw new DOMException('', 'NotAllowedError');
   };

@@ -10,7 +10,9 @@ interface UsedLink {
 }
 
 export interface ClipboardState {
-  /** The links that the user has posted lately: they are no news when they are found in the clipboard. */
+  /**
+   * Links that the user posted recently, so that the app doesn't offer them again when it finds them in the clipboard.
+   */
   history: Map<string, UsedLink>;
 }
 

@@ -30,7 +30,7 @@ export interface CommentEditorProps {
   id: string;
 }
 
-/** What was written: a link that is shown below the comment comes back into its text, at the end. */
+/** The text to edit. A link shown below the comment is put back at the end of its text. */
 function findText({ message, attachments }: CommentInfo): string {
   const url = attachments?.find(isLink)?.url;
   if (!url) return message ?? '';
@@ -50,7 +50,7 @@ function Editor({ id, onClose }: EditorProps) {
   const [written, setWritten] = useState<{ text: string; length: number }>();
   const formId = getCommentEditFormId(id);
   const { getState } = useStore<RootState>();
-  /** What was written before and didn't get through. */
+  /** The text of an earlier change that failed. */
   const [unsent] = useState(() => getForm(formId, getState).message as string | undefined);
   const value = unsent ?? (comment && findText(comment));
   const text = written?.text ?? value;
@@ -58,7 +58,7 @@ function Editor({ id, onClose }: EditorProps) {
 
   function change(changed: string, length: number) {
     setWritten({ text: changed, length });
-    // the field also tells what it begins with
+    // the field also reports its initial text
     if (changed !== text) dispatch(changeValue(formId, 'message', changed));
   }
   function finish() {
@@ -102,7 +102,7 @@ function Editor({ id, onClose }: EditorProps) {
   );
 }
 
-/** Where the user changes what a comment of theirs says. */
+/** Lets the user edit one of their comments. */
 export class CommentEditorPage extends BaseScreen<CommentEditorProps> {
   static options = (): Options => ({ layout: { backgroundColor: 'transparent', orientation: ['portrait'] } });
 

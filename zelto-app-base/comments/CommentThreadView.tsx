@@ -22,20 +22,20 @@ interface CommentThreadViewProps {
   id: string;
   /** Whether the screen is in front. */
   active: boolean;
-  /** Of the screen, for its players. */
+  /** Id of the screen, for its video players. */
   routeKey?: string;
-  /** The reply that the user has come for. */
+  /** The reply to scroll to. */
   targetCommentId?: string;
-  /** Leads to the post, and there to the comment. */
+  /** Opens the post at the comment. */
   onRoute(postId: string, commentId: string): void;
 }
 
 interface HeadProps extends CommentThreadViewProps {
-  /** Whatever the comment itself has in common with the replies. */
+  /** Connects the comment with the list of its replies. */
   section: RefObject<CommentSectionHandle | null>;
 }
 
-/** The comment itself, below the way to its post. */
+/** The comment itself, with a link to its post above. */
 function Head({ id, active, routeKey, onRoute, section }: HeadProps) {
   const postId = useSelector((state: RootState) => selectCommentInfos(state)?.get(id)?.feed);
   const hasReplies = useSelector((state: RootState) => Boolean(selectThreads(state)?.get(id)?.commentIds.size));
@@ -61,7 +61,7 @@ function Head({ id, active, routeKey, onRoute, section }: HeadProps) {
   );
 }
 
-/** In place of a comment that hasn't come, or that is gone. */
+/** Shown when the comment is not loaded yet, failed to load or was deleted. */
 function MissingComment({ id }: Pick<CommentThreadViewProps, 'id'>) {
   const isGone = useSelector((state: RootState) => isLoaded(selectCommentInfos(state)?.get(id)));
   const { hasFailed, load } = usePages(id);
@@ -75,7 +75,7 @@ function MissingComment({ id }: Pick<CommentThreadViewProps, 'id'>) {
   return hasFailed ? <LoadFailure load={load} style={FULL_FLEX} /> : <LoadingPlaceholder style={FULL_FLEX} />;
 }
 
-/** A comment with the replies to it, oldest first. */
+/** A comment with its replies, oldest first. */
 export function CommentThreadView(props: CommentThreadViewProps) {
   const { id, active, routeKey, targetCommentId } = props;
   const isValid = useSelector((state: RootState) => isValidCommentInfo(selectCommentInfos(state)?.get(id)));

@@ -8,17 +8,17 @@ import { CommentThreadView } from './CommentThreadView';
 import { detailAsked, openFeedDetail } from './openers';
 
 export interface FeedDetailProps {
-  /** Of a post, or of a comment. */
+  /** Id of a post or comment. */
   id: string;
   contentType?: 'feed' | 'comment';
-  /** The comment that the user has come for. */
+  /** The comment to scroll to. */
   targetCommentId?: string;
 }
 
 const openPost = (postId: string, commentId: string) =>
   store.dispatch(openFeedDetail({ id: postId, targetCommentId: commentId }));
 
-/** A post with its comments, or a comment with the replies to it. */
+/** A post with its comments, or a comment with its replies. */
 export class FeedDetailPage extends BaseScreen<FeedDetailProps, Pick<FeedDetailProps, 'targetCommentId'>> {
   static options = (passProps: FeedDetailProps): Options => ({
     layout: PORTRAIT_LAYOUT,
@@ -43,7 +43,7 @@ export class FeedDetailPage extends BaseScreen<FeedDetailProps, Pick<FeedDetailP
     const { componentId, id, contentType } = this.props;
     const { targetCommentId } = this.state;
     const active = this.isAppeared();
-    // the same post may stand further down in the stack: only the players of the screen in front are meant by its id
+    // the same post may be open further down in the stack; only the players of the front screen may use this id
     const routeKey = active ? componentId : undefined;
     const content = { id, active, routeKey, targetCommentId };
     if (contentType === 'comment') return <CommentThreadView {...content} onRoute={openPost} />;

@@ -17,7 +17,7 @@ function countComments(state: RootState, { id, contentType }: FeedDetailProps): 
   return (isValidFeedInfo(post) && post?.totalReplys) || 0;
 }
 
-/** Counts the comments of the post that the screen shows, or the replies to its comment. */
+/** Shows the number of comments on the post, or of replies to the comment. */
 export function FeedDetailTitle(props: FeedDetailProps) {
   const count = useSelector((state: RootState) => countComments(state, props));
   const { comment, comments, reply, replies } = commonLabels;

@@ -12,30 +12,30 @@ import type { GetState, ThunkAction } from 'zelto-app-base/store/types';
 const loadPosting = () => import('./posting');
 loadWhenIdle(loadPosting);
 
-/** What stands in the form of a comment that is being written. */
+/** The contents of a comment form. */
 export interface CommentDraft {
-  /** The comment that is answered; none for an answer to the post or comment that the form belongs to. */
+  /** The comment that is replied to. Empty for a direct reply to the post or comment of the form. */
   threadId?: string | null;
   message?: string | null;
   media?: Attachment | null;
-  /** What this phone calls it, and when it was first sent: of one that came back, which the service may have taken. */
+  /** Client id and time of the first attempt, if the comment failed before. The service may have received it anyway. */
   cid?: string | null;
   sentTime?: number | null;
 }
 
-/** The form of a comment that is being written, with those that were sent from it and haven't arrived. */
+/** The form of a comment that is being written, with the comments sent from it that are not confirmed yet. */
 export interface CommentForm extends CommentDraft {
   sent?: readonly CommentDraft[];
 }
 
 const readForm = (formId: string, getState: GetState) => getForm(formId, getState) as CommentForm;
 
-/** The drafts that are on their way. */
+/** The drafts that are being sent. */
 const sending = new Set<CommentDraft>();
 
 /**
- * Posts the draft of a form, which is empty from now on. The form remembers the draft until it stands on the service:
- * `takeBackComments` puts back what did not get there.
+ * Posts the draft of a form and empties the form. The form keeps the draft until the service has confirmed it;
+ * `takeBackComments` restores failed ones.
  */
 export function postCommentOfForm(formId: string, id: string, draft: CommentDraft): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
@@ -55,13 +55,13 @@ export function postCommentOfForm(formId: string, id: string, draft: CommentDraf
       return undefined;
     });
     sending.delete(sent);
-    // it is none of the business of whoever has signed in meanwhile
+    // don't show the result to another user who has signed in meanwhile
     if (isLogin(getState()) && selectPerson(getState()) !== writer) return;
     dispatch(changeValues(formId, { sent: comment ? others() : [...others(), sent] }));
   };
 }
 
-/** Puts comments back that were sent and didn't arrive, before what has been written since. Gives whether there were any. */
+/** Puts failed comments back into the form, before newer text. Returns whether there were any. */
 export function takeBackComments(formId: string, message?: string | null): ThunkAction<boolean> {
   return (dispatch, getState) => {
     const { threadId, media, cid, sentTime, sent = [] } = readForm(formId, getState);

@@ -11,21 +11,21 @@ import { seenComments } from './operations';
 import { loadComments, loadCommentsTo } from './threads/operations';
 
 interface FeedDetailRequest extends Partial<FeedDetailProps> {
-  /** The screen that it is opened from; the one in front without one. */
+  /** The screen to open it from; by default the front one. */
   componentId?: string;
 }
 
-/** Tells a screen that is in front already, and so isn't opened anew, which comment the user has come for now. */
+/** Tells a screen that is already open which comment to scroll to. */
 export const detailAsked = new Listeners<[FeedDetailProps]>();
 
-/** Loads what the screen shows, up to the comment that it is to show first. */
+/** Loads the content of the screen, up to the comment to scroll to. */
 function loadDetail({ id, contentType, targetCommentId }: FeedDetailProps): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
     if (contentType === 'comment') {
       void dispatch(seenComments([id]));
     } else {
       void dispatch(viewFeeds([id]));
-      // one that is held comes along with its comments
+      // a post in the store is refreshed together with its comments
       if (!selectPostInfos(getState())?.has(id)) void dispatch(getPostInfos([id]));
     }
     dispatch(setActivePlayer(id));
@@ -34,7 +34,7 @@ function loadDetail({ id, contentType, targetCommentId }: FeedDetailProps): Thun
   };
 }
 
-/** Opens a post with its comments, or a comment with the replies to it. */
+/** Opens a post with its comments, or a comment with its replies. */
 export function openFeedDetail(request: FeedDetailRequest): ThunkAction<void> {
   return (dispatch) => {
     const { componentId, id, contentType = 'feed', targetCommentId } = request;

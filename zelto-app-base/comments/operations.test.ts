@@ -23,7 +23,7 @@ const onFailure = vi.fn();
 
 beforeEach(() => void vi.resetAllMocks());
 
-it('sends a comment that says or shows something', async () => {
+it('sends a comment that has a text or an attachment', async () => {
   service.fault({ path: paths.postComment, body: { payload: { id: 'c' } } });
   const sent = service.record(paths.postComment);
   await dispatch(postComment('p', { message: '  ' }, onSuccess, onFailure));
@@ -33,7 +33,7 @@ it('sends a comment that says or shows something', async () => {
   expect(sent).toHaveLength(1);
 });
 
-it('takes a comment of words alone for valid, and one that is gone not', async () => {
+it('accepts a comment with only a text, and marks a deleted one as an error', async () => {
   const words = { owner: { id: 'lan' }, message: 'Ngon!' };
   service.fault({ path: paths.getCommentInfos, body: { payloads: [{ id: 'a', payload: words }, { id: 'b' }] } });
   await dispatch(getCommentInfos(['a', 'b']));
@@ -48,7 +48,7 @@ describe('a deleted comment', () => {
   });
   const counts = () => [post()?.numberOfReplys, post()?.totalReplys, comment('mua-an-gi-2')?.numberOfReplys];
 
-  it('leaves its thread and every count at once, and the service agrees', async () => {
+  it('is removed from its thread and all counts at once, and the service agrees', async () => {
     expect([...counts(), replies()?.size]).toEqual([35, 48, 12, 12]);
     const refreshes = service.record(paths.getCommentInfos);
     const deletion = dispatch(deleteComment('mua-an-gi-2-5', onSuccess));
@@ -66,7 +66,7 @@ describe('a deleted comment', () => {
     expect(counts().slice(0, 2)).toEqual([34, 35]);
   });
 
-  it('comes back with the replies to it when the service refuses, and nobody hears that it was deleted', async () => {
+  it('comes back with its replies when the service refuses, without calling the callback', async () => {
     const before = [counts(), getState().threadState.threads.map(({ commentIds }) => commentIds.toJS()).toJS()];
     service.fault({ path: paths.deleteComment, status: 400 });
     const deletion = dispatch(deleteComment('mua-an-gi-2', onSuccess));
@@ -78,14 +78,14 @@ describe('a deleted comment', () => {
     expect(alert).toHaveBeenCalledOnce();
   });
 
-  it('does not come back with a page that was on its way', async () => {
+  it('does not come back with a page that was loading meanwhile', async () => {
     const load = () => dispatch(loadComments({ threadId: 'mua-an-gi-2', isRefresh: true }));
     await overtake(service, paths.getCommentList, load, () => dispatch(deleteComment('mua-an-gi-2-5')));
     expect(replies()?.size).toBe(11);
   });
 });
 
-describe('a changed comment', () => {
+describe('an edited comment', () => {
   const web = (url: string) => ({ type: 'web', url }) as const;
   const youtube = (url: string) => ({ type: 'video', provider: 'youtube', url }) as const;
   const photo = { type: 'image', mediaCode: 'pho' } as const;
@@ -100,7 +100,7 @@ describe('a changed comment', () => {
     [`Xem ${NEWS}`, [photo], 'Xem', [photo, web(NEWS)]],
     [NEWS, [], null, [web(NEWS)]],
     [`Xem ${NEWS}`, undefined, `Xem ${NEWS}`, undefined],
-  ])('that now says %j beside %j shows so at once', async (text, attachments, message, attached) => {
+  ])('with text %j and attachments %j shows the change at once', async (text, attachments, message, attached) => {
     service.fault({ path: paths.postComment, body: {} });
     const sent = service.record(paths.postComment);
     dispatch(updateCommentInfos([{ id: 'c', father: 'b', feed: 'p', message: 'Cũ', attachments }]));
@@ -111,7 +111,7 @@ describe('a changed comment', () => {
     expect(sent[0]).toMatchObject(JSON.parse(JSON.stringify(request)));
   });
 
-  it('is as it was when the service refuses, and what was written waits for another try', async () => {
+  it('is restored when the service refuses, and the new text is kept for another try', async () => {
     const id = 'mua-an-gi-2-5';
     await dispatch(getCommentInfos([id]));
     const { message } = comment(id)!;
@@ -124,7 +124,7 @@ describe('a changed comment', () => {
     expect(getForm(getCommentEditFormId(id), getState).message).toBeUndefined();
   });
 
-  it('keeps what was written when an older answer comes late', async () => {
+  it('keeps the new text when an older response arrives late', async () => {
     await dispatch(getCommentInfos(['mua-an-gi-2-5']));
     const load = () => dispatch(getCommentInfos(['mua-an-gi-2-5']));
     const change = () => dispatch(updateComment('mua-an-gi-2-5', { message: 'Bàn lớn!' }));
@@ -135,7 +135,7 @@ describe('a changed comment', () => {
   });
 });
 
-it('takes the replies to a comment and the notifications about them for seen with it', async () => {
+it('marks a comment’s replies and the notifications about them as seen with it', async () => {
   await dispatch(refreshNotificationList());
   await dispatch(loadComments({ threadId: 'mua-an-gi', size: 40 }));
   const { reversedMap } = getState().notificationState;
@@ -151,7 +151,7 @@ it('takes the replies to a comment and the notifications about them for seen wit
   });
 });
 
-it('shows a reaction at once, and then what the service counts', async () => {
+it('shows a reaction at once, and then the count of the service', async () => {
   dispatch(updateCommentInfos([{ id: 'mua-an-gi-1' }]));
   const reacting = dispatch(reactComment('mua-an-gi-1', 'HAHA'));
   expect(comment('mua-an-gi-1')).toMatchObject({

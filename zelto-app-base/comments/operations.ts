@@ -21,7 +21,7 @@ type Operation = ThunkAction<Promise<void>>;
 
 const nothing = () => undefined;
 
-/** Loads comments by their ids. What is gone comes as its id alone, and is marked as an error in the store. */
+/** Loads comments by id. For deleted ones the service returns only the id; they are marked as errors in the store. */
 export function getCommentInfos(
   ids: string[],
   onSuccess?: (comments: CommentInfo[]) => void,
@@ -41,7 +41,7 @@ export function getCommentInfos(
   });
 }
 
-/** Takes a comment and the replies to it off the counts of what they stand below, or puts them back on. */
+/** Subtracts a comment and its replies from the counts of its post and parent comment, or adds them again. */
 function count({ feed = '', father = '', totalReplys: replies = 0 }: CommentInfo, step: 1 | -1): ThunkAction<void> {
   return (dispatch, getState) => {
     const { postInfoState, commentInfoState } = getState();
@@ -57,7 +57,7 @@ function count({ feed = '', father = '', totalReplys: replies = 0 }: CommentInfo
   };
 }
 
-/** Takes a comment out of every thread and off every screen, with the replies to it. */
+/** Removes a comment and its replies from every thread and screen. */
 function withdrawComment(id: string): Withdrawal {
   return (dispatch, getState) => {
     const comment = getState().commentInfoState.commentInfos.get(id);
@@ -83,7 +83,7 @@ function withdrawComment(id: string): Withdrawal {
   };
 }
 
-/** `onDone` is called when the service has deleted it. */
+/** `onDone` is called after the service has deleted the comment. */
 export function deleteComment(id: string, onDone?: () => void): Operation {
   return async (dispatch, getState) => {
     if (!id) return;
@@ -102,7 +102,7 @@ export function viewComments(ids: string[]): Operation {
   return inSession(({ token }) => service.seenComments(token, { ids }));
 }
 
-/** Marks comments as seen, with the replies loaded to them and the notifications about them. */
+/** Marks comments as seen, together with their loaded replies and the notifications about them. */
 export function seenComments(ids?: string[]): Operation {
   return async (dispatch, getState) => {
     if (!ids?.length) return;
@@ -138,7 +138,7 @@ export function reactComment(id: string, type: ReactionType = REACTION_LIKE): Op
   };
 }
 
-/** Takes a comment down for everybody. Directors only. */
+/** Removes a comment for everyone. Only for directors. */
 export function adminAbortComment(id: string): Operation {
   const send = (token: AccessToken) => service.adminAbortComment(token, { id, reasonCode: null, reason: null });
   return remove(id, withdrawComment(id), send);

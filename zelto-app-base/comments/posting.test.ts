@@ -15,7 +15,7 @@ import { postComment } from './posting';
 import { loadComments } from './threads/operations';
 
 vi.mock('platform/dialogs');
-// it comes some seconds later, when the tests may have ended
+// it runs some seconds later, possibly after the tests have ended
 vi.mock('zelto-app-base/settings/policies', () => ({ offerCommentPolicy: () => () => undefined }));
 
 const service = await startServiceForLan();
@@ -31,11 +31,11 @@ beforeEach(async () => {
   await dispatch(loadComments({ threadId: `${POST}-2`, size: 40 }));
 });
 
-it('puts a comment into its thread, and a reply to a reply beside that one, for its author', async () => {
+it('adds a comment to its thread; a reply to a reply goes into the same thread and mentions its author', async () => {
   const sent = service.record(paths.postComment);
   const comment = await dispatch(postComment(POST, { message: 'Bún bò đi!', cid: 'one' }));
   expect(getState().threadState.threads.get(POST)?.commentIds.has(comment!.id)).toBe(true);
-  // browsers repeat a call whose answer got lost
+  // browsers repeat a request when its answer was lost
   expect(await repeat(service, paths.postComment, sent[0])).toMatchObject({ id: comment!.id });
 
   const replies = [...getState().threadState.threads.get(`${POST}-2`)!.commentIds];
@@ -51,14 +51,14 @@ it.each([
   ['Tệp ở ftp://a.vn/b.zip', 'Tệp ở ftp://a.vn/b.zip', undefined],
   ['ftp://a.vn/b.zip https://a.vn/x', 'ftp://a.vn/b.zip', [{ type: 'web', url: 'https://a.vn/x' }]],
   ['Hay! https://www.youtube.com/watch?v=abcdefghijk', 'Hay! https://www.youtube.com/watch?v=abcdefghijk', undefined],
-])('%s: leaves in the text what is not shown below it', async (message, text, attachments) => {
+])('%s: keeps in the text what is not shown below it', async (message, text, attachments) => {
   const sent = service.record(paths.postComment);
   await dispatch(postComment(POST, { message }));
   expect(sent).toMatchObject([{ message: text, ...(attachments && { attachments }) }]);
   expect('attachments' in (sent[0] as object)).toBe(Boolean(attachments));
 });
 
-it('gives back what did not arrive, with its medium and whom it was for, before what was written since', async () => {
+it('restores a failed comment with its attachment and target, before newer text', async () => {
   service.fault({ path: paths.postComment, drop: true });
   const media = { type: 'sticker', url: 'https://a.vn/s.png' } as const;
   const sending = dispatch(postCommentOfForm(FORM, POST, { threadId: `${POST}-2`, message: 'Một', media }));
@@ -73,7 +73,7 @@ it('gives back what did not arrive, with its medium and whom it was for, before 
   expect(dispatch(takeBackComments(FORM))).toBe(false);
 });
 
-describe('a comment whose answer got lost', () => {
+describe('a comment without an answer', () => {
   const ownComments = async () => {
     const { comments } = (await client.getCommentList('lan.test', { threadId: POST, size: 100 }))!;
     return comments!.filter(({ owner, ageInMs }) => owner?.id === 'lan' && ageInMs! < TIME_MIN).map(({ message }) => message);
@@ -84,10 +84,10 @@ describe('a comment whose answer got lost', () => {
   };
 
   it.each([
-    ['as it was', undefined, undefined, ['Phở!']],
-    ['while the list can’t be loaded', { path: paths.getCommentList, status: 500 }, undefined, ['Phở!']],
-    ['written on', undefined, 'Ngon', ['Phở!\nNgon']],
-  ])('stands there once when it is sent again %s', async (_, fault, written, expected) => {
+    ['unchanged', undefined, undefined, ['Phở!']],
+    ['while the list fails to load', { path: paths.getCommentList, status: 500 }, undefined, ['Phở!']],
+    ['with more text', undefined, 'Ngon', ['Phở!\nNgon']],
+  ])('is posted only once when it is sent again %s', async (_, fault, written, expected) => {
     service.fault({ path: paths.postComment, dropReply: true });
     await dispatch(postCommentOfForm(FORM, POST, { message: 'Phở!' }));
     if (fault) service.fault(fault);
@@ -96,13 +96,13 @@ describe('a comment whose answer got lost', () => {
     expect(await ownComments()).toEqual(expected);
   });
 
-  it('stands there twice when the same words are written again', async () => {
+  it('is posted twice when the user writes the same text again', async () => {
     for (let comments = 0; comments < 2; comments += 1) await dispatch(postCommentOfForm(FORM, POST, { message: 'Phở!' }));
     expect(await ownComments()).toEqual(['Phở!', 'Phở!']);
   });
 });
 
-it('keeps a comment whose post was taken down meanwhile, or that was answered without a word of it', async () => {
+it('keeps a comment when its post was deleted meanwhile, or when the answer is empty', async () => {
   vi.mocked(alert).mockClear();
   service.fault({ path: paths.postComment, body: { payload: {} } });
   await dispatch(postCommentOfForm(FORM, POST, { message: 'Một' }));
@@ -114,7 +114,7 @@ it('keeps a comment whose post was taken down meanwhile, or that was answered wi
   expect(form()).toMatchObject({ message: 'Một\nHai' });
 });
 
-it('sends a comment again though somebody else has written the same words since', async () => {
+it('sends a comment again even if another user has posted the same text since', async () => {
   service.fault({ path: paths.postComment, drop: true });
   await dispatch(postCommentOfForm(FORM, POST, { message: 'Chúc mừng!' }));
   await client.postComment('minh.test', { threadId: POST, message: 'Chúc mừng!' });
@@ -125,7 +125,7 @@ it('sends a comment again though somebody else has written the same words since'
   expect(sent).toMatchObject([{ message }]);
 });
 
-it('gives a comment that did not arrive back to its writer, and not to whoever has signed in since', async () => {
+it('restores a failed comment for its author only, not for another user who has signed in since', async () => {
   service.fault({ path: paths.postComment, delayMs: 50, status: 500 });
   const sending = dispatch(postCommentOfForm(FORM, POST, { message: 'Của Lan' }));
   dispatch(openSession({ token: 'minh.test', userId: 'minh' }, false));

@@ -33,7 +33,9 @@ interface Content {
   device?: DeviceRecord;
 }
 
-/** The first link to a page is shown below the comment, not in its text. A medium takes its place. */
+/**
+ * The first link to a web page is shown below the comment instead of in its text, unless the comment has an attachment.
+ */
 function composeText({ message, media }: CommentDraft): Content {
   if (!message) return { message };
   if (media) return { message: media.url ? cutLink(message, media.url) : message };
@@ -41,14 +43,14 @@ function composeText({ message, media }: CommentDraft): Content {
   return url ? { message: cutLink(message, url), attachments: [{ type: MEDIA_TYPE_WEB, url }] } : { message };
 }
 
-/** A linked video brings the picture that is known of it. */
+/** Adds the known cover picture to a linked video. */
 function completeMedium(medium: Attachment, state: RootState): Attachment {
   const known = medium.provider === MEDIA_PROVIDER_YOUTUBE && selectMediaMap(state)?.get(medium.mediaCode ?? '');
   if (!known || !known.coverUrl) return medium;
   return { ...medium, coverUrl: known.coverUrl, ratio: known.ratio || medium.ratio };
 }
 
-/** What the service keeps of an uploaded medium. */
+/** The fields of an uploaded attachment that the service stores. */
 function toAttachment(medium: Attachment): Attachment {
   if (medium.provider === MEDIA_PROVIDER_LOCAL || medium.provider === MEDIA_PROVIDER_ZELTO) {
     return pick(medium, ['type', 'mediaCode', 'ratio', 'url', 'order', 'playableDuration']);
@@ -56,7 +58,10 @@ function toAttachment(medium: Attachment): Attachment {
   return pick(medium, isHttpLink(medium.coverUrl) ? ['type', 'ratio', 'url', 'coverUrl'] : ['type', 'ratio', 'url']);
 }
 
-/** Whom a text written below a post or a comment is for. Replies are one level deep: the next one names its person. */
+/**
+ * Finds the thread for a new comment. Replies are only one level deep, so a reply to a reply mentions the person
+ * instead.
+ */
 function findTarget(state: RootState, threadId: string) {
   if (state.postInfoState.postInfos.has(threadId)) return { target: threadId, postId: threadId, tag: '' };
   const comment = state.commentInfoState.commentInfos.get(threadId);
@@ -70,10 +75,10 @@ function findTarget(state: RootState, threadId: string) {
   };
 }
 
-/** What tells a comment from the user's others. */
+/** Identifies the content of a comment, to find it among the user's others. */
 const contentOf = ({ message, attachments }: Content) => JSON.stringify([message || '', identifyMedias(attachments)]);
 
-/** A comment that the service took although its answer got lost on the way. */
+/** Finds a comment that the service accepted although its answer was lost. */
 function findArrived(threadId: string, content: Content, sentTime: number): ThunkAction<Promise<CommentInfo | undefined>> {
   return async (dispatch, getState) => {
     let newest: CommentInfo[] = [];
@@ -86,7 +91,7 @@ function findArrived(threadId: string, content: Content, sentTime: number): Thun
   };
 }
 
-/** Gives the new comment, or nothing when it was not taken. */
+/** Returns the new comment, or undefined if the service refused it. */
 function postToThread(
   threadId: string,
   { message, ...others }: Content,
@@ -102,7 +107,7 @@ function postToThread(
     };
     let comment = sentTime ? await dispatch(findArrived(target, content, sentTime)) : undefined;
     comment ??= await send({ cid: cid ?? undefined });
-    // the service had taken it before it was written on
+    // the service had accepted an earlier version, so update it
     if (comment && sentTime && contentOf(comment) !== contentOf(content)) comment = await send({ id: comment.id });
     if (!comment) return undefined;
     if (postId) void dispatch(getPostInfos([postId]));
@@ -120,7 +125,7 @@ function upload(medium: Attachment): ThunkAction<Promise<Attachment[] | undefine
   };
 }
 
-/** Posts what somebody has written below a post or a comment. Gives the new comment, or nothing when that failed. */
+/** Posts a comment below a post or another comment. Returns undefined if that failed. */
 export function postComment(threadId: string, draft: CommentDraft): ThunkAction<Promise<CommentInfo | undefined>> {
   return async (dispatch, getState) => {
     const { media } = draft;

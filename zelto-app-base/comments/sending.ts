@@ -30,7 +30,7 @@ function getStored({ comment }: { comment?: CommentInfo }): CommentInfo {
   return comment;
 }
 
-/** With an id, changes that comment. The user hears why it failed. */
+/** Posts a comment, or changes the one with the given id. Tells the user about failures. */
 export function postComment(
   threadId: string,
   comment: CommentContent,
@@ -49,11 +49,11 @@ export function postComment(
 
 const LINKED_VIDEOS: readonly (string | undefined)[] = [MEDIA_PROVIDER_YOUTUBE, MEDIA_PROVIDER_FACEBOOK];
 
-/** Whether it is a link of the text, shown below it. */
+/** Whether the attachment is a link from the comment's text. */
 export const isLink = ({ url, type, provider }: Attachment) =>
   Boolean(url) && (type === MEDIA_TYPE_WEB || (type === MEDIA_TYPE_VIDEO && LINKED_VIDEOS.includes(provider)));
 
-/** Takes the link that is shown below the comment, a video's before others, out of its text. */
+/** Turns the first link in the text into an attachment. Video links are preferred. */
 function attachLink(message: string, attachments: Attachment[]): Pick<CommentInfo, 'message' | 'attachments'> {
   const others = attachments.filter((attachment) => !isLink(attachment));
   const taken = takeLink(message);
@@ -62,8 +62,8 @@ function attachLink(message: string, attachments: Attachment[]): Pick<CommentInf
 }
 
 /**
- * Changes a comment, at once. What is left out stays as it is. If the service doesn't take it, the comment is as it was,
- * and what was written waits in the editor.
+ * Changes a comment at once. Fields that are left out stay unchanged. If the service refuses, the change is undone, and
+ * the editor keeps the new text.
  */
 export function updateComment(id: string, changes: Pick<CommentInfo, 'message' | 'attachments'>): Operation {
   return async (dispatch, getState) => {
@@ -85,7 +85,7 @@ export function updateComment(id: string, changes: Pick<CommentInfo, 'message' |
       if (getForm(formId, getState).message === message) dispatch(clearForm(formId));
     } else if (getComment()?.message === content.message) {
       dispatch(updateCommentInfos([{ id, message: comment.message ?? null, attachments: comment.attachments }]));
-      // it may have been taken, and the answer got lost
+      // the service may have accepted the change although the answer was lost
       await dispatch(getCommentInfos([id]));
     }
   };

@@ -23,7 +23,7 @@ beforeEach(() => {
   return () => vi.useRealTimers();
 });
 
-it('lays a comment over the one held, from wherever it comes', () => {
+it('merges a comment into the stored one, from any source', () => {
   const comment = { id: 'c', father: 'b', message: 'Ngon!', reactions: { LIKE: 2, LOVE: 1 }, ageInMs: 60_000 };
   const feeds = [{ id: 'p', highlightReplys: { comments: [comment] } }, { id: 'q' }];
   const state = reduce(undefined, addPosts({ feeds }));
@@ -38,7 +38,7 @@ it('lays a comment over the one held, from wherever it comes', () => {
   expect(reduce(state, updateCommentInfos([{ ...comment }]), addComments('b'))).toBe(state);
 });
 
-it('notes once when a comment was seen, also before it is loaded', () => {
+it('stores that a comment was seen, even before it is loaded', () => {
   const seen = reduce(undefined, markCommentsSeen(['c']));
   expect(seen.commentInfos.get('c')).toEqual({ id: 'c', seen: NOW, updateTime: NOW });
   expect(isLoaded(seen.commentInfos.get('c'))).toBe(false);
@@ -46,7 +46,7 @@ it('notes once when a comment was seen, also before it is loaded', () => {
   expect(reduce(seen, markCommentsSeen(['c']))).toBe(seen);
 });
 
-it('keeps the latest comments when there are too many', () => {
+it('keeps only the latest comments when there are too many', () => {
   let state: CommentInfoState | undefined;
   for (let index = 0; index < 199; index += 1) {
     vi.advanceTimersByTime(1);

@@ -21,7 +21,7 @@ export const SEEN_COMMENTS = 'COMMENT_ACTION/SEEN_COMMENTS';
 export type CommentAction =
   | {
       type: typeof ADD_COMMENTS;
-      /** A post's id for its comments, a comment's for the replies to it. */
+      /** A post's id for its comments, or a comment's id for its replies. */
       threadId: string;
       comments?: CommentInfo[];
       nextToken?: PagingToken;
@@ -42,12 +42,12 @@ export function addComments(
   return { type: ADD_COMMENTS, threadId, comments, nextToken, prevToken };
 }
 
-/** Lays each record, whole or partial, over the one held. */
+/** Merges each full or partial record into the stored one. */
 export function updateCommentInfos(comments?: CommentInfo[]): CommentAction {
   return { type: UPDATE_COMMENT_INFOS, comments };
 }
 
-/** Takes them out of every thread, and their replies too. */
+/** Removes the comments and their replies from all threads. */
 export function deleteComments(ids?: string[]): CommentAction {
   return { type: DELETE_COMMENTS, ids };
 }
@@ -56,7 +56,7 @@ export function setLoadingNext(threadId: string, loadingNext: boolean): CommentA
   return { type: SET_LOADING, threadId, loadingNext };
 }
 
-/** Empties a thread but for these comments, and the threads below those that go. */
+/** Removes all comments of a thread except these, together with the threads below the removed ones. */
 export function clearComments(threadId: string, keptIds?: string[]): CommentAction {
   return { type: CLEAR_COMMENTS, threadId, keptIds };
 }
@@ -94,7 +94,7 @@ function markSeen(state: CommentInfoState, ids: string[]): CommentInfoState {
   });
 }
 
-/** With so many comments only the latest are kept. */
+/** With more comments than this, only the latest are kept. */
 const TOO_MANY = 200;
 const KEPT = 60;
 
@@ -126,7 +126,7 @@ interface StoredComments {
   commentInfos?: Record<string, CommentInfo>;
 }
 
-/** Those that the next launch would drop aren't worth the time in which they are stored. */
+/** Leaves out comments that the next start would drop, to save time when storing. */
 export function toJs(state: CommentInfoState): StoredComments {
   return { commentInfos: trim(state).commentInfos.toObject() };
 }

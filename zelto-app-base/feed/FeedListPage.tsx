@@ -8,12 +8,12 @@ import { VIDEO_PAGE_ID } from './state';
 import { FEED_CARD_STYLE, VerticalList } from './VerticalList';
 
 export interface FeedListPageProps {
-  /** The videos, or a hash tag with its "#". */
+  /** The id of the video list, or a hash tag with its "#". */
   id: string;
   targetType: FeedTargetType;
 }
 
-/** All posts with videos, or with one hash tag. */
+/** All posts with videos, or all with a hash tag. */
 export class FeedListPage extends BaseScreen<FeedListPageProps> {
   static options = ({ id }: FeedListPageProps): Options => ({
     layout: PORTRAIT_LAYOUT,

@@ -28,7 +28,7 @@ function open(pageId: string) {
   };
 }
 
-it('says when its posts can not be had, and loads them when asked to try again', async () => {
+it('shows an error when its posts can not be loaded, and loads them on request', async () => {
   service.fault({ path: paths.getPostList, status: 500 });
   const { container, loaded } = open('minh');
   await loaded();
@@ -41,14 +41,14 @@ it('says when its posts can not be had, and loads them when asked to try again',
 it.each([
   ['lan', true],
   ['minh', false],
-])('of %s offers what one can do with a post of one’s own: %s', async (pageId, isOwn) => {
+])('of %s shows the options for the user’s own posts: %s', async (pageId, isOwn) => {
   const { container, loaded } = open(pageId);
   await loaded();
   expect(container.querySelectorAll('article').length).toBeGreaterThan(0);
   expect(container.querySelectorAll('[aria-label="Options"]').length > 0).toBe(isOwn);
 });
 
-it('says of a post of one’s own that it could not be published', async () => {
+it('marks the user’s own post when it could not be published', async () => {
   const { container, loaded } = open('lan');
   await loaded();
   const [id] = store.getState().pageState.pages.get('lan')!.feeds!;
@@ -57,7 +57,7 @@ it('says of a post of one’s own that it could not be published', async () => {
   act(() => void store.dispatch(updateFeedInfos([{ id: id!, publishError: false }])));
 });
 
-it('loads its posts again for whoever has signed in again', async () => {
+it('reloads its posts when the user signs in again', async () => {
   const { token, userId } = store.getState().authenState;
   const { container, loaded } = open('minh');
   await loaded();

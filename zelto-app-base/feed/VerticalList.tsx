@@ -34,11 +34,11 @@ import { hasLoadFailed, selectPages, withUnpublished } from './selectors';
 import { getPageId } from './state';
 
 export interface VerticalListProps {
-  /** Whose or which posts: a user, a topic, a hash tag or the videos. */
+  /** The list to show: a user, a topic, a hash tag or the videos. */
   pageId: string;
   sort?: FeedSort;
   targetType?: FeedTargetType;
-  /** The list is in sight: what it shows counts as looked at, and plays. */
+  /** Whether the list is visible. Only then do posts count as viewed and videos play. */
   active?: boolean;
   sortField?: 'createdTimeMs' | 'heat' | 'sortValue';
   limitSize?: number;
@@ -48,11 +48,11 @@ export interface VerticalListProps {
   feedStyle?: StyleProp<ViewStyle>;
   style?: StyleProp<ViewStyle>;
   ListHeaderComponent?: ReactNode;
-  /** The player of a post's video: the list's own without one. */
+  /** Returns the player for a post's video. By default the list uses its own. */
   onGetPlayerId?(postId: string): string;
 }
 
-/** On tablets the posts are cards with room beside them. */
+/** On tablets posts are cards with margins at the sides. */
 export const FEED_CARD_STYLE: StyleProp<ViewStyle> = DeviceInfo.isTablet
   ? [CARD_SHADOW_CONTAINER, { marginHorizontal: TABLET_GAP_H }]
   : undefined;
@@ -77,7 +77,7 @@ function useRows({ pageId, sort = SUB_CATEGORY_LATEST, sortField = 'createdTimeM
   return { page, ids };
 }
 
-/** What isn't published yet says so: nobody can react to it. */
+/** An unpublished post shows its status instead of reactions. */
 function ListedPost({ onShowOptions, style, ...post }: FeedInfoProps) {
   const isPublic = useSelector((state: RootState) => isPublished(selectPostInfos(state)?.get(post.id)));
   return (
@@ -88,7 +88,7 @@ function ListedPost({ onShowOptions, style, ...post }: FeedInfoProps) {
   );
 }
 
-/** The posts of one list, one below the other, as far as the user wants to read. */
+/** A vertical list of posts that loads more when the user scrolls down. */
 export const VerticalList = memo(function VerticalList(props: VerticalListProps) {
   const { pageId, sort = SUB_CATEGORY_LATEST, targetType = FEED_TARGET_TYPE_USER, active = true } = props;
   const { topicHidden, routeKey, feedStyle, style, onGetPlayerId } = props;
@@ -109,7 +109,7 @@ export const VerticalList = memo(function VerticalList(props: VerticalListProps)
     [dispatch, pageId, sort, targetType],
   );
   const person = useSelector(selectPerson);
-  // the posts go with the session
+  // reload after signing in, because the posts were removed with the last session
   useEffect(() => void refresh(), [refresh, person]);
 
   function view(inView: readonly RowInView[], changed: readonly RowInView[]) {

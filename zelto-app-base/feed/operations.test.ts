@@ -22,7 +22,7 @@ beforeEach(() => void vi.resetAllMocks());
 const reply = (body: object) => service.fault({ path: paths.getPostList, body });
 const fail = () => service.fault({ path: paths.getPostList, status: 500 });
 
-it('reports a page of posts, a reply without one and a failure', async () => {
+it('reports a page of posts, an empty reply and a failure', async () => {
   reply({ payload: { feeds: [], nextToken: '', prevToken: 'back' } });
   reply({});
   fail();
@@ -35,7 +35,7 @@ it.each([
   ['posts', getPostList({}, onSuccess, onFailure)],
   ['single posts', getPostInfos(['p'], onSuccess, onFailure)],
   ['comments', getCommentList({ threadId: 'p' }, onSuccess, onFailure)],
-])('gives %s to the user who asked, not to the next one', async (_name, operation) => {
+])('returns %s only to the user who requested them, not to the next one', async (_name, operation) => {
   const late = dispatch(operation);
   dispatch(openSession({ token: 'minh.test', userId: 'minh' }, false));
   await late;
@@ -43,7 +43,7 @@ it.each([
   expect(onFailure).toHaveBeenCalledOnce();
 });
 
-it('pages through the home feed to its end, and no further', async () => {
+it('loads the pages of the home feed until its end', async () => {
   const asked = service.record(paths.getPostList);
   await dispatch(loadNextPosts());
   expect(asked).toEqual([]);
@@ -65,7 +65,7 @@ it.each([
   [{ pageId: 'hotest' }, 'hotest', { sort: 'hotest' }],
   [{ pageId: 'lan', sort: 'mentioned' }, 'lan/mentioned', { sort: 'mentioned', target: 'lan', targetType: 'user' }],
   [{ pageId: 'an-vat', targetType: 'topic' }, 'an-vat', { sort: 'latest', target: 'an-vat', targetType: 'topic' }],
-] as const)('asks for the list %j, which is called %s, by %j', async (query, pageId, request) => {
+] as const)('loads the list %j, stored as %s, with the request %j', async (query, pageId, request) => {
   const asked = service.record(paths.getPostList);
   await dispatch(loadPosts(query));
   expect(asked[0]).toEqual({ categories: ['~'], size: 20, ...request });
@@ -75,7 +75,7 @@ it.each([
 describe('a refresh', () => {
   const own = (id: string, fields: Partial<PostInfo>): PostInfo => ({ id, owner: { id: 'lan' }, ...fields });
 
-  it("takes the place of the list, but for the user's posts that it can't know yet", async () => {
+  it("replaces the list but keeps the user’s own posts that the service may not list yet", async () => {
     const now = Date.now();
     const written = [
       own('published', { justPostTime: now - 3 * TIME_MIN + 5000 }),
@@ -88,7 +88,7 @@ describe('a refresh', () => {
     expect(list()?.feeds.size).toBe(21);
   });
 
-  it('that a page was overtaken by decides where the list goes on', async () => {
+  it('during the loading of a page decides where the list continues', async () => {
     await dispatch(loadPosts());
     const first = list()?.nextToken;
     service.fault({ path: paths.getPostList, delayMs: 200 });
@@ -101,7 +101,7 @@ describe('a refresh', () => {
     expect(list()?.nextToken).toBe(refreshed);
   });
 
-  it('does not bring back what was deleted while it was on its way', async () => {
+  it('does not bring back posts that were deleted meanwhile', async () => {
     await dispatch(loadPosts());
     service.fault({ path: paths.deleteFeed, delayMs: 200 });
     const deletion = dispatch(deleteFeed('vop-1'));
@@ -111,11 +111,11 @@ describe('a refresh', () => {
   });
 });
 
-describe('a page that brings nothing to see', () => {
+describe('a page without new posts', () => {
   const replyPage = (id: string, nextToken: string | null, fields?: object) =>
     reply({ payload: { feeds: [{ id, ...fields }], nextToken } });
 
-  it('is followed by the next one, until there is none', async () => {
+  it('is followed by the next one until the end', async () => {
     const local = { attachments: [{ url: 'data:image/png;base64,' }] };
     const asked = service.record(paths.getPostList) as { nextToken?: string }[];
     replyPage('a', '1');
@@ -132,7 +132,7 @@ describe('a page that brings nothing to see', () => {
     expect(list()).toMatchObject({ nextToken: null, feeds: { size: 2 } });
   });
 
-  it('ends the list when its token has gone round', async () => {
+  it('ends the list when the service repeats its page tokens', async () => {
     for (let pages = 0; pages < 20; pages += 1) replyPage('a', `${pages % 2}`);
     const asked = service.record(paths.getPostList);
     await dispatch(loadPosts());
@@ -141,7 +141,7 @@ describe('a page that brings nothing to see', () => {
     expect(asked).toHaveLength(6);
   });
 
-  it('or is empty ends the list, and so does one that fails', async () => {
+  it('ends the list if it is empty or fails to load', async () => {
     replyPage('a', '1');
     fail();
     await dispatch(loadPosts({}, undefined, onFailure));
@@ -158,7 +158,7 @@ describe('a page that brings nothing to see', () => {
   });
 });
 
-it('shows the posts of chosen people only, whatever the others are called', async () => {
+it('shows only posts of white-listed people, whatever the ids of the others', async () => {
   setFeedWhiteList({ minh: 'minh' });
   reply({ payload: { feeds: ['minh', 'constructor', 'lan'].map((id) => ({ id, owner: { id } })) } });
   await dispatch(loadPosts());
@@ -167,7 +167,7 @@ it('shows the posts of chosen people only, whatever the others are called', asyn
   expect(configs.feedWhiteList).toBeUndefined();
 });
 
-it('leaves out only the topics that nobody can read', async () => {
+it('leaves out only unreadable topics', async () => {
   const topics = [null, { id: 'a', name: 5 }, { id: 'b', name: 'Ăn vặt', reactions: null }, { id: 'c', reactions: 'LIKE' }];
   service.fault({ path: paths.getFeedTopicList, body: { payload: { topics } } });
   await dispatch(getTopicList({ userId: 'minh', refresh: true }));

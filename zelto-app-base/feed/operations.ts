@@ -25,7 +25,7 @@ import { addPosts, addUserTopics, getPageId, HOME_PAGE_ID, HOTEST_PAGE_ID, setLo
 
 type Operation = ThunkAction<Promise<void>>;
 
-/** An empty or absent token of the page becomes null. `onFailure` gets nothing when the reply had no page. */
+/** A missing or empty token becomes null. `onFailure` gets no argument if the reply contained no page. */
 export function getPostList(
   query: service.PostQuery,
   onSuccess?: (page: service.PostPage) => void,
@@ -50,7 +50,7 @@ export function getUserPostList(
 }
 
 interface ListedPosts {
-  /** A list's own name, or the id of what its posts are about. */
+  /** The name of a list, or the id of the user or topic that it shows. */
   pageId?: string;
   targetType?: FeedTargetType;
   sort?: FeedSort;
@@ -60,7 +60,7 @@ interface PageQuery extends ListedPosts {
   nextToken?: PagingToken;
   prevToken?: PagingToken;
   size?: number;
-  /** The page takes the place of the list. */
+  /** Whether the page replaces the list. */
   refreshed?: boolean;
 }
 
@@ -72,21 +72,21 @@ function toQuery({ pageId = HOME_PAGE_ID, targetType, sort, ...paging }: PageQue
   return { ...query, sort, target: pageId, targetType: targetType || FEED_TARGET_TYPE_USER };
 }
 
-/** While a store reviews the app, only chosen people's posts are shown. */
+/** While an app store reviews the app, only posts of white-listed people are shown. */
 function isShown({ owner, attachments }: PostInfo): boolean {
   const { feedWhiteList } = configs;
   const isChosen = !feedWhiteList || lookUp(feedWhiteList, owner?.id) !== undefined;
   return isChosen && isValidAttachments(attachments);
 }
 
-/** The user's own posts in a list that have reached the service a moment ago. */
+/** The user's own posts in a list that were published a moment ago. */
 function findNewPosts({ pageState, postInfoState }: RootState, listId: string): string[] {
   const now = Date.now();
   const listed = [...(pageState.pages.get(listId)?.feeds ?? [])];
   return listed.filter((id) => now - (postInfoState.postInfos.get(id)?.justPostTime ?? 0) < JUST_POSTED);
 }
 
-/** Loads one page of a list: the first one, unless the query has a token. */
+/** Loads one page of a list; without a token, the first one. */
 export function loadPosts(
   query: PageQuery = {},
   onSuccess?: (page: service.PostPage) => void,
@@ -95,7 +95,7 @@ export function loadPosts(
   const { sort = SUB_CATEGORY_LATEST, nextToken, prevToken, refreshed } = query;
   const pageId = getPageId({ pageId: query.pageId, sort });
   return inSession(async ({ dispatch, getState, update }) => {
-    /** The list may have begun anew meanwhile: then it goes on from there. */
+    /** Whether the page still continues the list. The list may have been reloaded meanwhile. */
     const leadsOn = () => !nextToken || getState().pageState.pages.get(pageId)?.nextToken === nextToken;
     const settle = beginLoad();
 
@@ -109,7 +109,7 @@ export function loadPosts(
       onSuccess?.(received);
     };
     const fail = () => {
-      // a list that can't go on ends until it is refreshed
+      // after a failure the list ends until it is refreshed
       const ended = { nextToken: nextToken && leadsOn() ? null : undefined, prevToken: prevToken ? null : undefined };
       update(addPosts({ pageId, sort, ...ended }));
       onFailure?.();
@@ -117,12 +117,12 @@ export function loadPosts(
 
     dispatch(setLoading(pageId, true));
     await dispatch(getPostList(toQuery({ ...query, sort }), receive, fail));
-    // nobody has told the list of a page that belongs to another user
+    // a page for another user was dropped without updating the list
     if (getState().pageState.pages.get(pageId)?.loading) dispatch(setLoading(pageId, false));
   });
 }
 
-/** Does nothing at the end of the list, and before its first page. */
+/** Does nothing at the end of the list or before its first page is loaded. */
 export function loadNextPosts(
   list: ListedPosts = {},
   onSuccess?: (page: service.PostPage) => void,
@@ -132,7 +132,7 @@ export function loadNextPosts(
     const pageId = getPageId({ pageId: list.pageId, sort: list.sort });
     const findList = () => getState().pageState.pages.get(pageId);
     let page: service.PostPage | undefined;
-    // posts that moved down since the page before may fill a whole one
+    // new posts may have moved old ones down, so that a whole page is already known
     const getsOn = await loadUntilNews(async () => {
       const { feeds, nextToken } = findList() ?? {};
       if (!nextToken) return true;
@@ -150,11 +150,11 @@ export { loadNextPosts as loadNextFeeds, loadPosts as loadFeeds };
 interface TopicQuery {
   userId: string;
   size?: number;
-  /** The topics take the place of those held. */
+  /** Whether the topics replace the stored ones. */
   refresh?: boolean;
 }
 
-/** The service tells the time as a text. */
+/** Converts the time, which the service sends as text. */
 function toStoredTopic(sent: FeedTopic): FeedTopic {
   const topic = refineTopic(sent);
   const { lastUsedTime } = topic;
@@ -164,7 +164,7 @@ function toStoredTopic(sent: FeedTopic): FeedTopic {
 const isReadable = (topic: FeedTopic | null) =>
   Boolean(topic?.id) && typeof (topic?.name ?? '') === 'string' && Array.isArray(topic?.reactions ?? []);
 
-/** Leaves topics out that nobody can read, in place of the whole list. */
+/** Skips invalid topics instead of rejecting the whole list. */
 export const toStoredTopics = (topics?: FeedTopic[]) => topics?.filter(isReadable).map(toStoredTopic);
 
 /** Loads the topics of a user's posts. */

@@ -9,15 +9,15 @@ export const selectPageState = (state: State) => state?.pageState ?? null;
 export const selectPages = (state: State) => state?.pageState.pages ?? null;
 export const selectUserTopics = (state: State) => state?.pageState.topics ?? null;
 
-/** The posts of a list, with those that the user has yet to publish: they stand in the home feed and on the user's page. */
+/** The posts of a list and the user's unpublished ones. Used for the home feed and the user's own page. */
 export function withUnpublished(listed: Set<string> | undefined, unpublished: Map<string, PostInfo>) {
   return unpublished.isEmpty() ? listed : (listed ?? Set<string>()).union(unpublished.keys());
 }
 
-/** Whether the service has been asked for a list, and has never told it. */
+/** Whether the list was requested but has never been loaded. */
 export const hasLoadFailed = (page?: PageInfo): boolean => page?.prevToken === false && !page.loading;
 
-/** The topics of a user's list, in an order of their own that stays the same. */
+/** The topics of a user's list, in the fixed order of the store. */
 export function getSortedTopics(
   topicIdSet: Set<string> | null | undefined,
   topics: Map<string, FeedTopic> | null | undefined,

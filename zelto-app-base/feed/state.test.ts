@@ -25,11 +25,11 @@ it.each([
   [{ pageId: 'lan' }, 'lan'],
   [{ pageId: 'lan', sort: 'mentioned' }, 'lan/mentioned'],
   [{ pageId: '#saigon', sort: 'hotest', targetType: 'hashtag' }, '#saigon'],
-] as const)('the list of %j is called %s', (list, pageId) => {
+] as const)('the list of %j is stored as %s', (list, pageId) => {
   expect(getPageId(list)).toBe(pageId);
 });
 
-it('grows page by page, and a refresh begins it anew but for what it is told to keep', () => {
+it('adds page after page; a refresh keeps only the posts that it is told to', () => {
   const first = reduce(undefined, setLoading('~', true), addPosts({ feeds: posts('a', 'b'), nextToken: 'b' }));
   expect(first.pages.get('~')).toMatchObject({ loading: false, nextToken: 'b', prevToken: false });
   const second = reduce(first, addPosts({ feeds: posts('b', 'c'), nextToken: null, prevToken: null }));
@@ -41,7 +41,7 @@ it('grows page by page, and a refresh begins it anew but for what it is told to 
   expect(idsOf(reduce(second, addPosts({ ...refresh, feeds: [] })))).toEqual(['a', 'b', 'c']);
 });
 
-it('stays the same object when nothing is new', () => {
+it('stays the same object without changes', () => {
   const state = reduce(undefined, addPosts({ feeds: posts('a', 'b'), nextToken: 'b', prevToken: null }));
   const again = addPosts({ feeds: posts('b', 'a'), refreshed: true, nextToken: 'b', prevToken: null });
   expect(reduce(state, again, addPosts({}), deletePosts({ postIds: ['c'] }), setLoading('~', false))).toBe(state);
@@ -49,7 +49,7 @@ it('stays the same object when nothing is new', () => {
   expect(idsOf(reduce(state, deletePosts({ postIds: ['a'] })))).toEqual(['b']);
 });
 
-it('lists the topics of each user, and keeps what it knows of them', () => {
+it('stores the topics of each user and merges their fields', () => {
   const state = reduce(
     undefined,
     addUserTopics({ userId: 'lan', topics: [{ id: 'food', name: 'Food', color: 'red' }] }),
@@ -62,7 +62,7 @@ it('lists the topics of each user, and keeps what it knows of them', () => {
   expect(emptied.topics).toBe(state.topics);
 });
 
-it('stores the home feed alone, and never as loading', () => {
+it('stores only the home feed, and never its loading state', () => {
   const home = reduce(undefined, addPosts({ feeds: posts('a', 'b'), nextToken: 'b' }), setLoading('~', true));
   const state = reduce(home, addPosts({ pageId: 'lan', feeds: posts('c') }), addUserTopics({ userId: 'lan' }));
   const restored = fromJs(JSON.parse(JSON.stringify(toJs(state))));

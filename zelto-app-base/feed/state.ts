@@ -18,22 +18,22 @@ export const HOME_PAGE_ID = '~';
 export const HOTEST_PAGE_ID = 'hotest';
 export const VIDEO_PAGE_ID = 'video';
 
-/** One list of posts. Their records stand by their ids in the slice of the posts. */
+/** One list of posts. Only their ids; the records are in `postInfoState`. */
 export interface PageInfo {
   pageId: string;
-  /** Without an order: readers sort by what the records say. */
+  /** Unsorted; lists sort by the fields of the records. */
   feeds: Set<string>;
-  /** On a user's list: the topics of their posts. */
+  /** On a user's list: ids of the topics of their posts. */
   topicIdSet: Set<string>;
   nextToken?: PagingToken;
-  /** False until a reply has arrived. */
+  /** False until the first reply. */
   prevToken: PagingToken | false;
   loading: boolean;
 }
 
 export interface PageState {
   pages: Map<string, PageInfo>;
-  /** Of all users. */
+  /** The topics of all users. */
   topics: Map<string, FeedTopic>;
 }
 
@@ -49,9 +49,9 @@ interface AddedPosts {
   feeds?: PostInfo[];
   nextToken?: PagingToken;
   prevToken?: PagingToken;
-  /** The posts take the place of those listed. */
+  /** Whether the posts replace the listed ones. */
   refreshed?: boolean;
-  /** Listed posts that stay all the same: the service doesn't know them yet. */
+  /** Posts to keep in a replaced list, because the service doesn't list them yet. */
   keptIds?: string[];
 }
 
@@ -83,7 +83,7 @@ export function addPosts({
   return { type: ADD_POSTS, pageId, sort, refreshed, ...page };
 }
 
-/** From this list only. */
+/** Removes the posts from this list only. */
 export function deletePosts({ pageId = HOME_PAGE_ID, sort = SUB_CATEGORY_LATEST, postIds }: DeletedPosts): PageAction {
   return { type: DELETE_POSTS, pageId, sort, postIds };
 }
@@ -109,7 +109,7 @@ interface Target {
 const PLAIN_PAGE_IDS: readonly string[] = [HOME_PAGE_ID, HOTEST_PAGE_ID, VIDEO_PAGE_ID];
 const PLAIN_TARGETS: readonly string[] = [FEED_TARGET_TYPE_TOPIC, FEED_TARGET_TYPE_VIDEO, FEED_TARGET_TYPE_HASHTAG];
 
-/** The name of a list in the store. */
+/** The key of a list in the store. */
 export function getPageId({
   pageId = HOME_PAGE_ID,
   targetType = FEED_TARGET_TYPE_USER,
@@ -143,7 +143,7 @@ function updatePage(
 
 const keepEqual = (held: Set<string>, ids: Set<string>) => (ids.equals(held) ? held : ids);
 
-/** An absent token leaves the one held, null replaces it. */
+/** A missing token keeps the current one, null replaces it. */
 function addToPage(page: PageInfo, { feeds, nextToken, prevToken, refreshed, keptIds }: AddedPosts): Partial<PageInfo> {
   const listed = refreshed ? Set(keptIds) : page.feeds;
   return {
@@ -189,7 +189,7 @@ export function pageStateReducer(state = initialState, action: StoreAction): Pag
 type StoredPage = Omit<PageInfo, 'feeds' | 'topicIdSet'> & { feeds: string[]; topicIdSet: string[] };
 
 interface StoredPages {
-  /** The home feed alone. */
+  /** Only the home feed is stored. */
   pages: { [HOME_PAGE_ID]: StoredPage } | null;
 }
 

@@ -1,10 +1,10 @@
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { addPosts, deletePosts } from './state';
 
-/** Takes something away, and gives what brings it back. */
+/** Removes something and returns a function that restores it. */
 export type Withdrawal = ThunkAction<() => void>;
 
-/** Takes posts out of every list. */
+/** Removes posts from all lists. */
 export function withdrawFromLists(ids: readonly string[]): Withdrawal {
   return (dispatch, getState) => {
     const lists = [...getState().pageState.pages.values()]

@@ -1,17 +1,17 @@
 import type { GetState, RootState } from 'zelto-app-base/store/types';
 import type { Form } from './state';
 
-/** With a colon and the post's id: the comment composer of a post. */
+/** Followed by a colon and a post's id: the composer for comments on the post. */
 export const FORM_COMMENT_INPUT = 'FORM_COMMENT_INPUT';
-/** With a colon and the comment's id: what the user has made of a comment of theirs and the service hasn't taken. */
+/** Followed by a colon and a comment's id: the user's edited text that the service hasn't accepted. */
 const FORM_COMMENT_EDIT = 'FORM_COMMENT_EDIT';
-/** With a colon and the id of a conversation, a topic, or a message whose replies are listed: the composer below that list. */
+/** Followed by a colon and the id of a conversation, a topic or a message with replies: the composer of that list. */
 export const FORM_CHAT_INPUT = 'FORM_CHAT_INPUT';
-/** What the user has written in any conversation and the service hasn't taken. */
+/** The messages of all conversations that are not sent yet. */
 export const FORM_UNSENT_MESSAGES = 'FORM_UNSENT_MESSAGES';
-/** What the user has begun to write in any conversation, by the place where the message would go. */
+/** The unfinished messages of all conversations, by the place they would be sent to. */
 export const FORM_CHAT_DRAFTS = 'FORM_CHAT_DRAFTS';
-/** What the user has changed in their profile and the service hasn't taken. */
+/** Changes to the user's profile that the service hasn't accepted. */
 export const FORM_UNSENT_PROFILE = 'FORM_UNSENT_PROFILE';
 export const FORM_LOGIN = 'FORM_LOGIN';
 export const FORM_HOME_PAGE = 'FORM_HOME_PAGE';
@@ -24,7 +24,7 @@ export const FORM_PLAY_IN_PLAY = 'from-play-in-play';
 
 const NO_FORM: Form = Object.freeze({});
 
-/** The form in the state that `getState` gives, or else in `state`; an empty record when there is none. */
+/** Reads a form from `getState` if given, otherwise from `state`. Returns an empty record if there is no such form. */
 export function getForm(id: string | null | undefined, getState?: GetState | null, state?: RootState | null): Form {
   if (!id) return NO_FORM;
   const { forms } = (getState ? getState() : state)?.formState ?? {};
@@ -39,6 +39,6 @@ export const getCommentFormId = (postId: string | null | undefined) => formIdOf(
 
 export const getCommentEditFormId = (commentId: string) => formIdOf(FORM_COMMENT_EDIT, commentId);
 
-/** Whether somebody writes a comment in it, or changes one. */
+/** Whether the form is for writing or editing a comment. */
 export const isCommentForm = (id: string) =>
   [FORM_COMMENT_INPUT, FORM_COMMENT_EDIT].some((prefix) => id.startsWith(`${prefix}:`));

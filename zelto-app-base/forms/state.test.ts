@@ -17,7 +17,7 @@ beforeEach(() => {
 });
 
 describe('changing forms', () => {
-  it('creates a form with its first field, stamps each change and leaves earlier states alone', () => {
+  it('creates a form with its first field, updates its time and does not change earlier states', () => {
     const first = formStateReducer(undefined, changeValue('A', 'text', ''));
     vi.advanceTimersByTime(5);
     const second = formStateReducer(first, changeValues('A', { media: [1], _updateTime_: 1 }));
@@ -29,22 +29,22 @@ describe('changing forms', () => {
   });
 
   it.each<[string, FormAction]>([
-    ['a field of no form', changeValue(getChatFormId(''), 'text', 'x')],
+    ['a field without a form', changeValue(getChatFormId(''), 'text', 'x')],
     ['a field without a name', changeValue('A', '', 'x')],
-    ['no fields', changeValues('A', undefined)],
-    ['fields of no form', changeValues(getCommentFormId(undefined), { text: 'x' })],
-    ['clearing a form that is not there', clearForm('B')],
+    ['missing fields', changeValues('A', undefined)],
+    ['fields without a form', changeValues(getCommentFormId(undefined), { text: 'x' })],
+    ['clearing an unknown form', clearForm('B')],
   ])('changes nothing for %s', (_, action) => {
     const state = stateWith({ A: { text: 'kept', _updateTime_: 1 } });
     expect(formStateReducer(state, action)).toBe(state);
   });
 
-  it('forgets every form on a reset', () => {
+  it('removes all forms on a reset', () => {
     expect(formStateReducer(stateWith({ A: {} }), resetGlobal()).forms).toEqual({});
   });
 });
 
-it('keeps what a user had written until they sign in again, and from anybody else', () => {
+it('keeps unsent texts until the same user signs in again, and hides them from others', () => {
   const signIn = (userId: string) => openSession({ token: `${userId}.1`, userId }, false);
   const guest = openSession({ token: 'guest.1', userId: 'guest' }, true);
   const begin = changeValue('FORM_COMMENT_INPUT:p1', 'message', 'Ngon quá');
@@ -65,7 +65,7 @@ it('keeps what a user had written until they sign in again, and from anybody els
   expect(formsAfter(...third, signIn('lan'), resetGlobal(), signIn('minh'))).toMatchObject({ FORM_CHAT_DRAFTS: { lan: 'Ừ' } });
 });
 
-describe('trimming at launch', () => {
+describe('cleaning up when the app starts', () => {
   it.each([
     { id: 'FORM_COMMENT_INPUT:p1', hours: 1, kept: true },
     { id: 'FORM_COMMENT_INPUT:p1', hours: 5, kept: true },
@@ -83,27 +83,27 @@ describe('trimming at launch', () => {
     expect(formStateReducer(stateWith(forms), trimPersistedData()).forms).toEqual(kept ? forms : {});
   });
 
-  it('keeps comments that were begun, however long ago, and no empty ones', () => {
+  it('keeps unfinished comments of any age, but no empty ones', () => {
     const begun = { 'FORM_COMMENT_INPUT:p1': { message: 'Ngon quá', _updateTime_: 1 } };
     const sent = { 'FORM_COMMENT_INPUT:p2': { message: null, media: null, sent: [], _updateTime_: 1 } };
     expect(formStateReducer(stateWith({ ...begun, ...sent }), trimPersistedData()).forms).toEqual(begun);
   });
 
-  it('keeps what an answer is for that somebody has begun', () => {
+  it('keeps the target of an unfinished reply', () => {
     const target = { targetMessageId: 'm1', _updateTime_: 1 };
     const begun = { FORM_CHAT_DRAFTS: { c1: 'Ừ', c2: undefined, _updateTime_: 1 }, 'FORM_CHAT_INPUT:c1': target };
     const forms = { ...begun, 'FORM_CHAT_INPUT:c1': { ...target, isReplying: true }, 'FORM_CHAT_INPUT:c2': target };
     expect(formStateReducer(stateWith(forms), trimPersistedData()).forms).toEqual(begun);
   });
 
-  it('drops forms that were never stamped, and keeps a sign-in without the way it was verified', () => {
+  it('drops forms without a time, and forgets how a sign-in was verified', () => {
     const login = { phoneNumber: '912345678', _updateTime_: NOW };
     const state = stateWith({ A: { text: 'x' }, FORM_LOGIN: { ...login, useAccountKit: true } });
     expect(formStateReducer(state, trimPersistedData()).forms).toEqual({ FORM_LOGIN: login });
   });
 });
 
-it('reads a form from the accessor before the given state, and an empty record when there is none', () => {
+it('reads a form from getState before the given state, and returns an empty record if there is none', () => {
   const current = rootWith({ A: { text: 'current' } });
   const given = rootWith({ A: { text: 'given' }, B: { text: 'given' } });
 

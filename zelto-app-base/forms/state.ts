@@ -18,7 +18,7 @@ import {
   isCommentForm,
 } from './selectors';
 
-/** An open record of input shared by components, operations and restarts. */
+/** User input that is shared between components and operations and stored across restarts. */
 export interface Form {
   [field: string]: unknown;
   /** When the form last changed. */
@@ -27,9 +27,9 @@ export interface Form {
 
 export interface FormState {
   forms: Readonly<Record<string, Form>>;
-  /** Who has signed in last. */
+  /** The user who signed in last. */
   userId?: string;
-  /** By user: what others had written who signed in on this phone before. */
+  /** Unsent texts of other users of this phone, by user id. */
   waiting?: Readonly<Record<string, FormState['forms']>>;
 }
 
@@ -37,7 +37,7 @@ export const CHANGE_VALUE = 'FORM_ACTION/CHANGE_VALUE';
 export const CHANGE_VALUES = 'FORM_ACTION/CHANGE_VALUES';
 export const CLEAR_FORM = 'FORM_ACTION/CLEAR_FORM';
 
-/** A component without a conversation or post has no form id, and writes to no form. */
+/** Components without a conversation or post have no form id; their changes are ignored. */
 type FormId = string | null | undefined;
 
 export type FormAction =
@@ -59,7 +59,7 @@ export function clearForm(form: FormId): FormAction {
 
 const initialState: FormState = { forms: {} };
 
-/** Lays the values over the form, creating it when there is none. */
+/** Merges the values into the form. Creates it if needed. */
 function changeForm(state: FormState, id: string, values: Record<string, unknown>): FormState {
   const form = { ...state.forms[id], ...values, _updateTime_: Date.now() };
   return { ...state, forms: { ...state.forms, [id]: form } };
@@ -77,7 +77,7 @@ const FLEETING_FORMS = new Set([
 ]);
 const LASTING_FORMS = new Set([FORM_CHAT_DRAFTS, FORM_UNSENT_MESSAGES, FORM_UNSENT_PROFILE]);
 
-/** Whether it is a comment that somebody has begun, or that has yet to arrive. */
+/** Whether it is a comment that is unfinished or not sent yet. */
 const isBegunComment = ([id, { message, media, sent }]: [string, Form]) =>
   isCommentForm(id) && Boolean(message || media || (Array.isArray(sent) && sent.length));
 
@@ -85,7 +85,9 @@ const CHAT_PREFIX = `${FORM_CHAT_INPUT}:`;
 
 type Forms = FormState['forms'];
 
-/** Tells what people have written, which is theirs however long ago: also what a message answers that they have begun. */
+/**
+ * Returns a filter for texts written by the user, which never expire. Includes the reply target of unfinished messages.
+ */
 const findWritten = (forms: Forms) => (entry: [string, Form]) => {
   const [id] = entry;
   const isBegunMessage = id.startsWith(CHAT_PREFIX) && Boolean(forms[FORM_CHAT_DRAFTS]?.[id.slice(CHAT_PREFIX.length)]);
@@ -99,7 +101,7 @@ const getWritten = (forms: Forms) => filterForms(forms, findWritten(forms));
 
 const outlivesLaunch = (id: string) => !FLEETING_FORMS.has(id) && !id.startsWith(CHAT_PREFIX);
 
-/** Nobody is signing in that way any more, or writing just now. */
+/** Resets fields about a sign-in or a reply that was in progress. */
 const endActivity = (form: Form): Form =>
   'useAccountKit' in form || 'isReplying' in form ? omit(form, ['useAccountKit', 'isReplying']) : form;
 
@@ -111,12 +113,12 @@ function trim(state: FormState): FormState {
   return change(state, { forms: mapValues(forms, endActivity) });
 }
 
-/** What the user had written waits until they sign in again. */
+/** Keeps the user's unsent texts until they sign in again. */
 function endSession({ forms, userId, waiting }: FormState): FormState {
   return userId ? { forms: getWritten(forms), userId, waiting } : initialState;
 }
 
-/** Takes what somebody else had written out of sight, and brings back what waits for this user. */
+/** Hides the texts of the previous user and restores those of the new one. */
 function beginSession(state: FormState, userId: string): FormState {
   const { forms, userId: lastId, waiting } = state;
   if (lastId === undefined || lastId === userId) return change(state, { userId });

@@ -19,7 +19,7 @@ const PROPS: CardPagerProps = {
   onBarHeightChange: onEvent,
 };
 
-it('draws a card again when the screen comes and goes, and not for what happens around it', () => {
+it('draws a card again when the screen opens or closes, but not for other changes', () => {
   const { draw } = newDrawing();
   const data = POSTS.slice(0, 1);
   const turn = (active: boolean) => {
@@ -30,7 +30,7 @@ it('draws a card again when the screen comes and goes, and not for what happens 
   expect([turn(true), turn(true), turn(false)]).toEqual([1, 0, 1]);
 });
 
-it('tells of the card that takes the place of one which is gone', () => {
+it('reports the next card when the current one is removed', () => {
   vi.useFakeTimers();
   const { draw } = newDrawing();
   const seen: string[] = [];
@@ -42,7 +42,7 @@ it('tells of the card that takes the place of one which is gone', () => {
   expect(seen).toEqual(['p', 'q']);
 });
 
-it('asks for more whenever its end is near, also when a late page has brought a single post', () => {
+it('asks for more when the end is near, even if a late page brought only one post', () => {
   const { draw } = newDrawing();
   const onEndReached = vi.fn();
   const end = { id: 'end', type: CARD_TYPE_END } as const;

@@ -38,15 +38,15 @@ import {
 interface CardProps {
   id: string;
   style: StyleProp<ViewStyle>;
-  /** The screen is in front. */
+  /** Whether the screen is in front. */
   active: boolean;
   componentId: string;
   routeKey: string;
-  /** The place in the deck. */
+  /** Index of the card to show. */
   index: number;
 }
 
-/** Posts come with the app's first load, everything else when it is first shown. */
+/** Post cards are part of the first load of the app; all others are loaded when first shown. */
 const CARDS: Record<Exclude<HomeCardType, typeof CARD_TYPE_FEED>, ComponentType<CardProps>> = {
   [CARD_TYPE_UPDATER]: lazyPart(() => import('./cards/UpdaterCard').then((module) => module.UpdaterCard)),
   [CARD_TYPE_NEW_PHOTOS]: lazyPart(() => import('./cards/NewPhotosCard').then((module) => module.NewPhotosCard)),
@@ -75,28 +75,28 @@ export interface CardPagerProps {
   data: readonly HomeCard[];
   active: boolean;
   componentId: string;
-  /** A card has come to rest. */
+  /** Called when a card has stopped moving. */
   onChangeIndex(index: number, card: HomeCard): void;
-  /** The card on screen is being left. */
+  /** Called when the user starts to swipe to another card. */
   onSwipeStart(index: number): void;
-  /** The cards begin or cease to move. */
+  /** Called when the cards start or stop moving. */
   onTurning(isTurning: boolean): void;
   onEndReached(): void;
-  /** The bar that comments are written in has another height on this card. */
+  /** Called when the height of a card's comment bar changes. */
   onBarHeightChange(id: string, height: number): void;
   ref?: Ref<CardPagerHandle>;
 }
 
 const SETTLING_TIME = 100;
 const TOUCH_TIME = 300;
-/** How much of a card has to be out of sight for it to count as left. */
+/** The share of a card that must be swiped away for it to count as left. */
 const LEFT_SHARE = 0.25;
 
-/** One card at a time, turned by swipes. */
+/** Shows one card at a time. The user swipes between them. */
 export function CardPager(props: CardPagerProps) {
   const { data, active, componentId, onEndReached, ref } = props;
   const list = useRef<PagedListHandle>(null);
-  /** The card at rest; none while the cards move. */
+  /** Index of the resting card; undefined while the cards move. */
   const current = useRef<number>(undefined);
   const reported = useRef<HomeCard>(undefined);
   const report = useRef<ReturnType<typeof setTimeout>>(undefined);
@@ -109,7 +109,7 @@ export function CardPager(props: CardPagerProps) {
   const ending = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(ending.current), []);
 
-  /** The touch that ends the writing closes the keyboard and does nothing else. */
+  /** Delayed, so that the touch that closes the keyboard doesn't also turn the page. */
   const edit = useCallback((id: string | undefined) => {
     clearTimeout(ending.current);
     if (id) setEditedId(id);
@@ -127,7 +127,7 @@ export function CardPager(props: CardPagerProps) {
     }, SETTLING_TIME);
   }
 
-  /** When the card on screen has been taken away, the next one has its place. */
+  /** When the current card was removed, reports the one that takes its place. */
   const findNext = useEffectEvent(() => {
     if (current.current === undefined || !reported.current) return;
     const index = Math.min(current.current, data.length - 1);
@@ -149,7 +149,7 @@ export function CardPager(props: CardPagerProps) {
     scrollToIndex: (index) => list.current?.scrollToIndex({ index, animated: true }),
   }));
 
-  /** The same until the cards look otherwise: whatever else happens to the feed draws none of them again. */
+  /** Kept the same unless the look of the cards changes, so that other changes don't redraw them. */
   const renderCard = useCallback(
     (shown: HomeCard, index: number) => {
       const { id, type } = shown;
@@ -177,7 +177,7 @@ export function CardPager(props: CardPagerProps) {
     [active, componentId, edit],
   );
 
-  // who writes must not turn the page by accident; the card may be taken away under them
+  // prevent swiping by accident while the user writes; check that the card still exists
   const isEditing = editedId !== undefined && data.some(({ id }) => id === editedId);
   return (
     <PagedList

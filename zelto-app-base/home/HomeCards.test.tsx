@@ -13,7 +13,7 @@ vi.mock('common-components/posts/FeedCard', () => ({ FeedCard: () => 'A post' })
 
 const service = await startServiceForLan();
 
-it('says when there are no posts to be had, and shows them when another try succeeds', async () => {
+it('shows an error when no posts can be loaded, and the posts after a successful retry', async () => {
   setLanguage('en');
   service.fault({ path: paths.getPostList, status: 500 });
   const { container, draw } = newDrawing();

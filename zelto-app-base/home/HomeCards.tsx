@@ -35,10 +35,10 @@ import { POST_BUTTON_SIZE, PostButton } from './PostButton';
 import { useFirstSight } from './useFirstSight';
 
 export interface HomeCardsHandle {
-  /** Goes to a card. Asked for the first card while it is on screen, it loads the feed anew. */
+  /** Scrolls to a card. If the first card is requested while it is shown, reloads the feed. */
   setTabIndex(index: number): void;
   getIndex(): number;
-  /** The screen has come to the front. */
+  /** Called when the screen comes to the front. */
   resume(): void;
 }
 
@@ -48,10 +48,10 @@ interface HomeCardsProps {
   ref?: Ref<HomeCardsHandle>;
 }
 
-/** The height of an empty bar for comments. */
+/** Height of an empty comment bar. */
 const BAR_HEIGHT = 47;
 
-/** How long the spinner shows that there are other cards now, in ms. */
+/** How long to show the spinner after the cards were replaced, in ms. */
 const CHANGING_TIME = 500;
 
 const listHomePosts = rememberLast(withUnpublished);
@@ -69,12 +69,12 @@ function selectInputs(state: RootState): Omit<DeckInputs, 'isTurning'> {
     airSeenTime: selectAirVisualLastSeenTime(state),
     isAuthenticated: isLogin(state),
     isProfileComplete: Boolean(state.authenState.avatarInfo && state.authenState.nameInfo),
-    // a browser is not asked for what it doesn't have
+    // browsers without this permission must not be asked for it
     areContactsAllowed: [PERMISSION_AUTHORIZED, PERMISSION_UNAVAILABLE].includes(selectContactPermission(state)),
     hasFriendSuggestions: !state.contactState.friendSuggestionIds.isEmpty(),
     areNotificationsAllowed: [PERMISSION_AUTHORIZED, PERMISSION_UNAVAILABLE].includes(selectNotificationPermission(state)),
     isRatingDue: shouldRateApp(state),
-    // without an ad unit their pages would be empty
+    // without an ad unit the ad cards would be empty
     areAdsEnabled: isAdMobEnable() && Boolean(getAdMobBannerUnitId()),
   };
 }
@@ -83,17 +83,17 @@ const SwipeGuide = lazyPart(() => import('./SwipeGuide').then((module) => module
 
 const RoomsGuide = lazyPart(() => import('./RoomsGuide').then((module) => module.RoomsGuide));
 
-/** Readers who have come this far know the cards. */
+/** By this card the reader knows how the cards work. */
 const ROOMS_GUIDE_INDEX = 5;
 
-/** The deck of the home feed, as far as it doesn't depend on the screen's coming and going. */
+/** The cards of the home feed, without the handling of the screen's life cycle. */
 export function HomeCards({ componentId, isInFront, ref }: HomeCardsProps) {
   const dispatch = useDispatch<Dispatch>();
   const inputs = useSelector(selectInputs, shallowEqual);
   const isLoading = useSelector((state: RootState) => selectPages(state)?.get(HOME_PAGE_ID)?.loading ?? true);
   const hasFailed = useSelector((state: RootState) => hasLoadFailed(selectPages(state)?.get(HOME_PAGE_ID)));
   const isRoomsGuideDone = useSelector(isDoneCoupleFriendTabButtonGuide);
-  /** The guides wait for whoever writes: they would take the card away. */
+  /** The guides would cover the card, so they wait while the user is writing. */
   const isWriting = useAnyKeyboard();
   const pager = useRef<CardPagerHandle>(null);
   const [isTurning, setTurning] = useState(false);
@@ -142,7 +142,7 @@ export function HomeCards({ componentId, isInFront, ref }: HomeCardsProps) {
     if (place > 0 && place !== index && Date.now() - inputs.airSeenTime >= AIR_VISUAL_DISPLAY_INTERVAL) {
       dispatch(seenAirVisual());
     }
-    // cards that come while another screen is in front take nothing from that one
+    // viewing a card may start its video, which must not happen while another screen is in front
     if (isInFront) dispatch(viewCard(card));
     dispatch(changePage(place, card.id));
   }

@@ -23,10 +23,10 @@ import { markHomeRefreshed, registerHomeDeck, scrollHomeToIndex } from './deckHa
 import { HomeCards, type HomeCardsHandle } from './HomeCards';
 import { changePage } from './operations';
 
-/** How long a link that launched the app waits for the screen, in ms. */
+/** How long a link that started the app waits until the screen is ready, in ms. */
 const LINK_DELAY = 800;
 
-/** The post that a link leads to: "zelto://vop/" and its id, with or without a query. */
+/** Reads the post id from a link such as "zelto://vop/ID?query". */
 function readPostId(address: string | null | undefined): string | undefined {
   const [path = ''] = (address ?? '').replace('zelto://', '').split('?');
   const parts = path.split('/').map((part) => part.trim());
@@ -36,7 +36,7 @@ function readPostId(address: string | null | undefined): string | undefined {
   return kind === 'vop' ? id : undefined;
 }
 
-/** The first tab. */
+/** The Home tab. */
 export class HomePage extends BaseScreen {
   static options = (): Options => ({
     layout: PORTRAIT_LAYOUT,
@@ -58,7 +58,7 @@ export class HomePage extends BaseScreen {
   private readonly cards = createRef<HomeCardsHandle>();
   private links?: Subscription;
   private linkTimer?: ReturnType<typeof setTimeout>;
-  /** The screen has been in front, so that other screens can open over it. */
+  /** Whether the screen has been shown. Only then can other screens open on top. */
   private isReady = false;
 
   constructor(props: ScreenProps) {

@@ -23,7 +23,7 @@ const openFeedEditorScreen = feature(() => import('zelto-app-base/postEditor/ope
 
 export const POST_BUTTON_SIZE = 1.8 * NAV_BAR_BUTTON_SIZE;
 
-/** Floats over the cards and opens the post editor. A dot tells of a post that waits there to be finished. */
+/** Floating button that opens the post editor. A dot marks an unfinished post. */
 export function PostButton({ style }: { style?: StyleProp<ViewStyle> }) {
   const dispatch = useDispatch<Dispatch>();
   const hasDraft = useSelector((state: RootState) => hasContent(state.feedEditorState));

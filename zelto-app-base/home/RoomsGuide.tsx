@@ -7,7 +7,7 @@ import type { Dispatch } from 'zelto-app-base/store/types';
 import { tutorials } from 'zelto-app-base/strings/app';
 import { changeTutorialState, TUT_COUPLE_FRIEND_TAB_BUTTON_GUIDE } from 'zelto-app-base/tutorials/state';
 
-/** Leads readers who have seen a few posts to the chat rooms, until they have read it. */
+/** Points readers who have seen a few posts to the chat rooms. */
 export function RoomsGuide() {
   const dispatch = useDispatch<Dispatch>();
   const { title, message } = tutorials.coupleFriendTutorial.coupleFriendTabButton;

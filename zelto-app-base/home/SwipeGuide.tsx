@@ -10,7 +10,7 @@ interface SwipeGuideProps {
   onPrevious(): void;
 }
 
-/** Shows new readers that the cards turn sideways. */
+/** Shows new readers that they can swipe between the cards. */
 export function SwipeGuide(turns: SwipeGuideProps) {
   const dispatch = useDispatch<Dispatch>();
   return (

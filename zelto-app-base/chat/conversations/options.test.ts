@@ -73,7 +73,7 @@ describe('the options of a conversation', () => {
     ['a requested one', 'lan-khanh', [accept, markAsRead, deleteConversationBothSides, `! ${block}`, close]],
     ['a group that the user manages', GROUP, [markAsRead, dismissGroup, close]],
     ['a group that others manage', 'lop-gom', [close]],
-    ['one that is gone', 'unknown', undefined],
+    ['one that was deleted', 'unknown', undefined],
   ])('%s', (_, id, labels) => {
     dispatch(showConversationOptions(id));
     expect(shown()).toEqual(labels);
@@ -157,9 +157,9 @@ describe('the options of a member', () => {
   const chat = commonLabels.chat;
 
   it.each([
-    ['for a manager', GROUP, 'huy', [chat, viewProfile, follow, promoteAdmin, `! ${removeFromGroup}`, close]],
-    ['for others', 'leo-nui-ba-den', 'duc', [chat, viewProfile, close]],
-    ['none for oneself', GROUP, 'lan', undefined],
+    ['of another member, for a manager', GROUP, 'huy', [chat, viewProfile, follow, promoteAdmin, `! ${removeFromGroup}`, close]],
+    ['of another member, for normal members', 'leo-nui-ba-den', 'duc', [chat, viewProfile, close]],
+    ['of the user themselves: none', GROUP, 'lan', undefined],
   ])('%s', (_, conversationId, memberId, labels) => {
     dispatch(updateContacts([{ id: 'huy', following: false }, { id: 'duc', following: true }]));
     dispatch(showMemberOptions(conversationId, memberId));
@@ -192,11 +192,11 @@ describe('the options of a message', () => {
 
   it.each<[string, Omit<ChatMessageWire, 'id'>, string[]]>([
     ['just written', { createdTimeMs: ago(14) }, [copy, `! ${deleteCompletely}`, infoDetail, close]],
-    ['written a while ago', { createdTimeMs: ago(16) }, [copy, del, infoDetail, close]],
+    ['written 16 minutes ago', { createdTimeMs: ago(16) }, [copy, del, infoDetail, close]],
     ['with a picture', { attachments: image }, [del, infoDetail, close]],
     ['that failed', { status: 'fail', createdTimeMs: ago(1) }, [copy, del, close]],
     ['that was revoked', { status: 'deleted', text: null }, [close]],
-    ["of somebody else's", { ownerId: 'huy', createdTimeMs: ago(1) }, [copy, del, infoDetail, close]],
+    ["of another member", { ownerId: 'huy', createdTimeMs: ago(1) }, [copy, del, infoDetail, close]],
   ])('%s', (_, fields, labels) => {
     add(fields);
     expect(shown()).toEqual(labels);
@@ -205,9 +205,9 @@ describe('the options of a message', () => {
   it.each([
     ['an administrator', { admin: ['lan'] }, [recover, infoDetail, permissions, close]],
     ['a moderator', { mod: ['lan'] }, [permissions, close]],
-    ['others', {}, [report, close]],
-    ['nobody, of a manager', { admin: ['lan'], mod: ['huy'] }, [recover, infoDetail, close]],
-  ])('that was revoked in a room, with managers %s', (_, managers, labels) => {
+    ['a normal member', {}, [report, close]],
+    ['an administrator, about a message by a moderator', { admin: ['lan'], mod: ['huy'] }, [recover, infoDetail, close]],
+  ])('that was revoked in a room, for %s', (_, managers, labels) => {
     dispatch(updateConversations([{ id: 'room', roomType: 'room', managers }]));
     add({ conversationId: 'room', ownerId: 'huy', status: 'deleted', text: null });
     expect(shown()).toEqual(labels);

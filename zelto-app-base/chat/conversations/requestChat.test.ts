@@ -35,9 +35,9 @@ beforeEach(() => {
 });
 
 it.each([
-  ['with anybody', false, {}],
-  ['where only people who know each other may write, with a friend', true, { isFriend: true }],
-  ['and with somebody who follows the user back', true, { connect: true }],
+  ['with anyone', false, {}],
+  ['with a friend when strangers may not chat', true, { isFriend: true }],
+  ['with a person who follows back when strangers may not chat', true, { connect: true }],
 ])('opens the conversation %s', (_, isStrict, fields) => {
   rule.isStrict = isStrict;
   dispatch(updateContacts([{ id: 'tuan', ...fields }]));

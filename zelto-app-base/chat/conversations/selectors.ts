@@ -12,7 +12,7 @@ type State = RootState | null | undefined;
 export const selectConversations = (state: State) => state?.conversationState?.conversations ?? null;
 export const selectTopics = (state: State) => state?.conversationState?.topics ?? null;
 
-/** The color of a topic; undefined if the topic is unknown. */
+/** The colour of a topic; undefined if the topic is unknown. */
 export function selectTopicColor(state: State, topicId: string | null | undefined): string | undefined {
   const topic = selectTopics(state)?.get(topicId ?? '');
   return topic && (topic.color || getTopicColor(topic.title));

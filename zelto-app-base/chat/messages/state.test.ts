@@ -33,11 +33,11 @@ describe('a copy of a message', () => {
   const held = reduce(undefined, actions.updateMessages([message('a', 1, { text: 'Chào', uploadProgress: 40 })]));
 
   it.each<[string, Partial<ChatMessageWire>, object]>([
-    ['keeps what it lacks', { status: 'fail', text: undefined }, { status: 'fail', text: 'Chào', uploadProgress: 40 }],
-    ['clears what it has as null', { uploadProgress: null }, { text: 'Chào', uploadProgress: undefined }],
-    ['replaces records whole', { reactions: { LOVE: 1 } }, { reactions: { LOVE: 1 } }],
-    ['ignores a time that is none', { createdTime: 'gestern' }, { createdTimeMs: NOW - 60_000 }],
-    ['brings a link along as an attachment', { text: 'Xem https://vek.example/a đi' }, {
+    ['keeps fields that the copy lacks', { status: 'fail', text: undefined }, { status: 'fail', text: 'Chào', uploadProgress: 40 }],
+    ['clears fields that are null', { uploadProgress: null }, { text: 'Chào', uploadProgress: undefined }],
+    ['replaces whole records', { reactions: { LOVE: 1 } }, { reactions: { LOVE: 1 } }],
+    ['ignores an invalid time', { createdTime: 'gestern' }, { createdTimeMs: NOW - 60_000 }],
+    ['turns a link into an attachment', { text: 'Xem https://vek.example/a đi' }, {
       text: 'Xem  đi',
       attachments: [{ type: 'web', url: 'https://vek.example/a' }],
     }],
@@ -52,8 +52,8 @@ describe('a copy of a message', () => {
   });
 
   it.each<[string, Partial<ChatMessageWire>, string]>([
-    ['that somebody has seen it', { status: 'seen' }, 'deleted'],
-    ['that nobody has deleted it', { status: 'seen', revokedBy: null }, 'seen'],
+    ['the status "seen"', { status: 'seen' }, 'deleted'],
+    ['"revokedBy" set to null', { status: 'seen', revokedBy: null }, 'seen'],
   ])('of a deleted message with %s', (_, fields, status) => {
     const deleted = reduce(held, actions.updateMessages([{ id: 'a', status: 'deleted', revokedBy: 'minh' }]));
     expect(reduce(deleted, actions.updateMessages([{ id: 'a', ...fields }])).messages.get('a')!.status).toBe(status);

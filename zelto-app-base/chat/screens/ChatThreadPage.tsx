@@ -17,7 +17,7 @@ export interface ChatThreadPageProps {
   topicId?: string;
   /** The message whose replies are shown. */
   repliedThreadId?: string;
-  /** The topic's color when the screen was opened. */
+  /** The topic's colour when the screen was opened. */
   tintColor?: string;
   /** Where the chat was opened from. */
   source?: ChatMessageSource;
@@ -51,7 +51,7 @@ function createTopBar({ conversationId, topicId, tintColor, source }: ChatThread
 export class ChatThreadPage extends BaseScreen<ChatThreadPageProps> {
   static options = (props: ChatThreadPageProps): Options => ({ layout: PORTRAIT_LAYOUT, topBar: createTopBar(props) });
 
-  /** The color currently used in the top bar. */
+  /** The colour currently used in the top bar. */
   private tintColor = this.props.tintColor;
 
   private async editTopic(): Promise<void> {

@@ -40,7 +40,7 @@ function open(minh: Profile, conversationType: ConversationType = 'solo') {
 it.each<[who: string, minh: Profile, type: ConversationType | undefined, isOffered: boolean]>([
   ['a stranger', { following: false }, undefined, true],
   ['a stranger in a group', { following: false }, 'group', false],
-  ['somebody whom the user follows', { following: true }, undefined, false],
+  ['a person whom the user follows', { following: true }, undefined, false],
   ['an acquaintance', { following: false, relationship: 'acquaintance' }, undefined, false],
 ])('offers to report only strangers in a private chat: %s', (_, minh, type, isOffered) => {
   expect(open(minh, type).textContent === 'TỐ GIÁC').toBe(isOffered);

@@ -36,9 +36,9 @@ it.each([
   { name: 'a reply, by its thread', id: 'root', fields: { repliedThreadId: 'root' }, status: 'seen', reported: ['m'] },
   { name: 'a deleted message', fields: { status: 'deleted' }, status: 'deleted', reported: ['m'] },
   { name: 'an own message', fields: { id: 'own', ownerId: 'lan', status: 'sent' }, status: 'sent', reported: ['own'] },
-  { name: 'a message that failed', fields: { id: 'message-1', ownerId: 'lan', status: 'fail' }, status: 'fail', reported: ['lan-thao-tin-5'] },
-  { name: 'a message on its way', fields: { id: 'message-2', ownerId: 'lan', status: 'sending' }, status: 'sending', left: 3 },
-  { name: 'a message seen before', fields: { status: 'seen' }, status: 'seen', left: 3 },
+  { name: 'a failed message', fields: { id: 'message-1', ownerId: 'lan', status: 'fail' }, status: 'fail', reported: ['lan-thao-tin-5'] },
+  { name: 'a message that is still being sent', fields: { id: 'message-2', ownerId: 'lan', status: 'sending' }, status: 'sending', left: 3 },
+  { name: 'a message that was seen before', fields: { status: 'seen' }, status: 'seen', left: 3 },
 ])('$name that was seen is "$status", and the service is told about $reported', async ({ id, fields, status, reported, left = 0 }) => {
   const told = service.record(paths.changeMessageStatus);
   write(fields);

@@ -19,7 +19,7 @@ import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
 import { isDeleted, selectChatForm, selectDiscussedTopicId, selectTargetId } from './selectors';
 import type { ChatMessagePlace } from './unsent';
 
-/** A file as the media service has it now, or one from elsewhere. */
+/** The fields of an attachment to send. Files of the media service are referred to by their code. */
 export function toUploadedAttachment(medium: Attachment): Attachment {
   if (medium.provider === MEDIA_PROVIDER_LOCAL || medium.provider === MEDIA_PROVIDER_ZELTO) {
     return pick(medium, ['type', 'mediaCode', 'ratio', 'url', 'order', 'playableDuration']);
@@ -28,7 +28,7 @@ export function toUploadedAttachment(medium: Attachment): Attachment {
   return pick(medium, ['type', 'ratio', 'url', 'order', 'playableDuration', ...cover]);
 }
 
-/** The service has another name for the length of what is played. */
+/** The service calls the duration of audio and video `timeMs`. */
 export function toSentAttachment(attachment: Attachment): Attachment {
   const { type, mediaCode, provider, playableDuration } = attachment;
   const isLinked = provider === MEDIA_PROVIDER_YOUTUBE && mediaCode;
@@ -42,7 +42,7 @@ interface Composed extends ChatMessagePlace {
 }
 
 /**
- * Gives a message the place of what it answers, as far as that is known. An answer to what has been deleted is an ordinary
+ * Adds the thread and topic of the message that is replied to, if known. A reply to a deleted message becomes a normal
  * message.
  */
 export function findPlace<Message extends ChatMessagePlace>(message: Message, state: RootState): Message {
@@ -57,7 +57,7 @@ export function findPlace<Message extends ChatMessagePlace>(message: Message, st
   return { ...message, conversationId, topicId, targetMessageId, repliedThreadId };
 }
 
-/** Names whom a reply is for, unless it opens a thread or answers one's own message. */
+/** Mentions the person that a reply is for, unless the reply starts a thread or answers the user's own message. */
 function nameTarget({ text, targetMessageId, repliedThreadId }: Composed, state: RootState): Composed['text'] {
   const target = selectMessages(state).get(targetMessageId ?? '');
   const isNamed = target && target.ownerId !== selectUserId(state) && target.id !== repliedThreadId;
@@ -66,14 +66,14 @@ function nameTarget({ text, targetMessageId, repliedThreadId }: Composed, state:
   return isBlank(text) ? tag : `${tag} ${text}`;
 }
 
-/** Gives a new message its place, and leaves the composer at it: the next one goes to the same thread and topic. */
+/** Adds the thread and topic to a new message. The composer keeps them for the next message. */
 export function placeMessage<Message extends Composed>(message: Message): ThunkAction<Message> {
   return (dispatch, getState) => {
     const state = getState();
     const composerId = getThreadId(message);
     const answer = findPlace(message, state);
     const { targetMessageId, repliedThreadId } = answer;
-    // the topic of an answer is that of its thread
+    // a reply takes the topic of its thread
     const topicId = answer.topicId || (repliedThreadId ? undefined : selectDiscussedTopicId(state, message.conversationId));
     if (selectTargetId(state, composerId) && targetMessageId && repliedThreadId && targetMessageId !== repliedThreadId) {
       dispatch(changeValue(getChatFormId(composerId), 'targetMessageId', repliedThreadId));

@@ -44,21 +44,24 @@ import {
   type UnsentMessage,
 } from './unsent';
 
-/** Says later whether somebody else has signed in since. The chat of whoever has only signed out is still there. */
+/**
+ * Returns a function that tells whether another user has signed in since. After signing out only, the old chat is still
+ * loaded.
+ */
 export function watchUser(getState: GetState): () => boolean {
   const userId = selectUserId(getState());
   return () => (selectUserId(getState()) ?? userId) !== userId;
 }
 
-/** By message: the attempt to send it that counts. Its failure is the message's, and that of an earlier one isn't. */
+/** The current attempt to send each message. A failure of an earlier attempt is ignored. */
 const attempts = new Map<string, Attempt>();
 
 interface Attempt {
-  /** Is aborted when another attempt takes over, or none is to be made any more. */
+  /** Aborted when a new attempt starts or the message must not be sent any more. */
   signal: AbortSignal;
   abort(): void;
   end(): void;
-  /** Comes in either case. */
+  /** Resolves when the attempt ends or is aborted. */
   ended: Promise<void>;
 }
 
@@ -80,7 +83,7 @@ export function beginAttempt(id: string): Attempt {
   return attempt;
 }
 
-/** Waits for what comes first: the promise, the end of the attempt, or that of our patience. */
+/** Waits until the promise settles, the attempt is aborted or `patience` milliseconds have passed. */
 function waitFor(promise: Promise<unknown>, signal: AbortSignal, patience?: number): Promise<void> {
   return new Promise((resolve) => {
     const timer = patience === undefined ? undefined : setTimeout(resolve, patience);
@@ -94,14 +97,14 @@ function waitFor(promise: Promise<unknown>, signal: AbortSignal, patience?: numb
   });
 }
 
-/** How long a message waits for the one before it, of which there may never be an answer. */
+/** How long a message waits for the previous one, which may never get an answer. */
 const PATIENCE = 5 * TIME_SEC;
 
 const turns = new Map<string, Promise<void>>();
 
 /**
- * Calls `send` after all that was to go to the same place before, or the line would bring messages out of order. What has to be
- * made `ready` for that holds up others only once it is.
+ * Calls `send` after all earlier messages to the same place were sent, because the network could deliver them out of
+ * order. A message that must be prepared first (`ready`) holds up others only once it is ready.
  */
 export function takeTurn(place: string, signal: AbortSignal, send: () => Promise<void>, ready?: Promise<unknown>): Promise<void> {
   const before = turns.get(place) ?? Promise.resolve();
@@ -115,7 +118,10 @@ export function takeTurn(place: string, signal: AbortSignal, send: () => Promise
   return waitFor(sent, signal);
 }
 
-/** What answers a message goes nowhere without it. One that has been removed meanwhile stays away. */
+/**
+ * Marks a message as failed, and with it the unsent replies to it, which can't be sent without it. Does nothing if the
+ * message was removed.
+ */
 export function markFailed(id: string): ThunkAction<void> {
   return (dispatch, getState) => {
     for (const answer of findUnsentAnswers(getState(), id)) {
@@ -128,7 +134,10 @@ export function markFailed(id: string): ThunkAction<void> {
   };
 }
 
-/** Deletes what the user took back on its way. Should that fail, it is tried again with the next copy of the message. */
+/**
+ * Deletes a message that the user deleted while it was being sent. If that fails, it is tried again when the next copy
+ * of the message arrives.
+ */
 function deleteArrived(localId: string, id: string): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
     dispatch(updateMessages([{ id, status: MESSAGE_STATUS_REVOKE, revokedBy: selectUserId(getState()) }]));
@@ -140,8 +149,8 @@ function deleteArrived(localId: string, id: string): ThunkAction<Promise<void>> 
 }
 
 /**
- * The service has taken a message under its own id: the device learns it from the answer to the call, however late, or from
- * a push. `sent` is the message as it was sent, for when it is no longer there.
+ * Called when the service has accepted a message and given it a new id. The id comes from the answer, which may be
+ * late, or from a push. `sent` is used if the message is no longer in the store.
  */
 export function settleMessage(localId: string, id: string, sent?: ChatMessageWire): ThunkAction<void> {
   return (dispatch, getState) => {
@@ -154,7 +163,7 @@ export function settleMessage(localId: string, id: string, sent?: ChatMessageWir
     if (!local.repliedThreadId) {
       dispatch(changeChatThreadFollowing({ threadId: id, startFollowTime: local.createdTimeMs ?? undefined }));
     }
-    // a page or a push may have brought it already, with more than is known here
+    // a page or push may have brought it already, with newer data
     const news: Partial<ChatMessageWire> = known
       ? pick(known, ['conversationId', 'topicId', 'repliedThreadId'])
       : { ...omit(local, ['cid']), status: MESSAGE_STATUS_SENT };
@@ -167,8 +176,8 @@ export function settleMessage(localId: string, id: string, sent?: ChatMessageWir
 }
 
 /**
- * The service's copies of messages tell which of those that were sent from here have arrived, also when the answers to the
- * calls got lost.
+ * Finds sent messages among the service's copies and marks them as delivered, even if the answers to the requests were
+ * lost.
  */
 export function settleArrived(copies: readonly { id: string; cid?: string | null }[]): ThunkAction<void> {
   return (dispatch, getState) => {
@@ -181,7 +190,7 @@ export function settleArrived(copies: readonly { id: string; cid?: string | null
   };
 }
 
-/** What shows of a message until the service has it. */
+/** The message to show until the service has confirmed it. */
 function toLocalMessage(message: UnsentMessage, userId: string): ChatMessageWire {
   const { id, conversationId, topicId, targetMessageId, repliedThreadId, createdTimeMs, hasFailed } = message;
   const { text, attachments, medias, source } = message;
@@ -204,7 +213,7 @@ function toLocalMessage(message: UnsentMessage, userId: string): ChatMessageWire
   return { ...fields, ...own, deliveredUsers: receipts, seenUsers: receipts };
 }
 
-/** Shows a message and keeps it until the service has it. */
+/** Shows a message and stores it until the service has confirmed it. */
 export function showUnsent(message: UnsentMessage): ThunkAction<ChatMessageWire> {
   return (dispatch, getState) => {
     const local = toLocalMessage(message, selectUserId(getState())!);
@@ -214,12 +223,12 @@ export function showUnsent(message: UnsentMessage): ThunkAction<ChatMessageWire>
   };
 }
 
-/** That a message is still on its way or got lost shows at the message. Why the service won't have it doesn't. */
+/** Explains why the service refused a message. Other failures are only marked on the message itself. */
 function explainRefusal(failure: ApiError): undefined {
   if (typeof failure.status === 'number' && failure.status < 500) informOfRefusal(failure);
 }
 
-/** After a restart the phone may not know the message that is answered, and so not its thread. */
+/** Loads the message that is replied to, which may be missing after a restart. Its thread would then be unknown. */
 function loadTarget(token: string, { targetMessageId, repliedThreadId }: UnsentMessage): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
     if (!targetMessageId || repliedThreadId || selectMessages(getState()).has(targetMessageId)) return;
@@ -229,7 +238,10 @@ function loadTarget(token: string, { targetMessageId, repliedThreadId }: UnsentM
   };
 }
 
-/** Gives the answer, or nothing when there was none, when nobody is signed in, or when the message was taken back. */
+/**
+ * Sends a message and returns the answer. Returns undefined if there was no answer, the user is signed out or the
+ * message was taken back.
+ */
 function request(id: string): ThunkAction<Promise<{ id: string } | undefined>> {
   return async (dispatch, getState) => {
     const token = selectToken(getState());
@@ -245,7 +257,9 @@ function request(id: string): ThunkAction<Promise<{ id: string } | undefined>> {
   };
 }
 
-/** Sends a message that shows already. Without an answer it has failed after a while; a late one still counts. */
+/**
+ * Sends a message that is already shown. Marks it as failed when no answer comes in time. A late answer still counts.
+ */
 function send(id: string, isOver: () => boolean): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
     const isOtherUser = watchUser(getState);
@@ -267,7 +281,7 @@ function send(id: string, isOver: () => boolean): ThunkAction<Promise<void>> {
   };
 }
 
-/** Shows a message at once and sends it. It stays, as one that failed, until the service has it. */
+/** Shows a message at once and sends it. If that fails, it stays in the list, marked as failed. */
 export function deliver(message: UnsentMessage): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
     const { id, conversationId, repliedThreadId, createdTimeMs } = message;
@@ -287,7 +301,7 @@ export function deliver(message: UnsentMessage): ThunkAction<Promise<void>> {
         answeredId = findUnsentTarget(getState(), id)?.id;
         if (!answeredId) await dispatch(send(id, isOver));
       });
-      // an answer to a photo that is still going up holds up nothing else
+      // a reply to a photo that is still uploading must not hold up other messages
       const other = attempts.get(answeredId ?? '');
       if (other) await waitFor(other.ended, signal);
       else if (answeredId) dispatch(markFailed(id));
@@ -297,18 +311,18 @@ export function deliver(message: UnsentMessage): ThunkAction<Promise<void>> {
   };
 }
 
-/** Voice notes that have been sent, or never will be, need no copy here. */
+/** Deletes the local copies of voice notes that were sent or never will be. */
 export async function deleteRecordings(medias: readonly Attachment[] = []): Promise<void> {
   for (const { type, url = '' } of medias) if (type === MEDIA_TYPE_AUDIO && isOnDisk(url)) await deleteFile(url);
 }
 
-/** Removes messages that the service never got. */
+/** Removes messages that the service never received. */
 export function discardUnsent(ids: readonly string[]): ThunkAction<void> {
   return (dispatch, getState) => {
     for (const id of ids) void deleteRecordings(findUnsent(getState(), id)?.medias);
     for (const id of ids) attempts.get(id)?.abort();
     dispatch(takeBackUnsent(ids));
-    // what answers them belongs elsewhere now
+    // replies to them become normal messages
     dispatch(updateMessages(ids.map((id) => ({ id, status: MESSAGE_STATUS_REVOKE }))));
     dispatch(deleteMessages([...ids]));
   };

@@ -1,4 +1,4 @@
-// What reusable components do with messages: it comes along with the conversations.
+// The message operations that the reusable components use. They are loaded together with the conversations.
 export { changeRepliesVisibleCount, trimMessages } from 'zelto-app-base/chat/actions';
 export { loadMoreChatReplies, loadMoreMessages, refreshMessages } from 'zelto-app-base/chat/messages/paging';
 export { notifyTyping, seenMessage } from './attention';

@@ -38,7 +38,7 @@ afterEach(() => vi.useRealTimers());
 
 const say = (text: string, fields = {}) => dispatch(sendMessage({ conversationId: CHAT, text, ...fields }));
 
-/** As the user sees them, the oldest first. */
+/** The messages as the user sees them, oldest first. */
 function shown({ getState: read }: AppStore = store, threadId = CHAT): ChatMessage[] {
   const rows = selectMessageThreads(read()).get(threadId)?.messageIds ?? [];
   return rows.map(({ id }) => selectMessages(read()).get(id)!).reverse();
@@ -46,7 +46,7 @@ function shown({ getState: read }: AppStore = store, threadId = CHAT): ChatMessa
 
 const summary = (messages = shown()) => messages.map(({ text, status }) => `${text}: ${status}`);
 
-/** As the others get them, the oldest first. */
+/** The messages as others receive them, oldest first. */
 async function arrived(): Promise<ChatMessageWire[]> {
   const page = await getMessages('minh.test', { threadId: CHAT, size: 50 });
   const isNew = ({ id }: ChatMessageWire) => !id.startsWith(CHAT);
@@ -55,7 +55,7 @@ async function arrived(): Promise<ChatMessageWire[]> {
 
 const arrivedTexts = async () => (await arrived()).map(({ text }) => text);
 
-test('a message shows at once, and the service puts its own in that place', async () => {
+test('a message shows at once and is replaced by the service’s copy', async () => {
   const sending = say('Ăn cơm chưa?', { source: { type: 'feed', id: 'p' } });
   const [local] = shown();
   expect(local).toMatchObject({ text: 'Ăn cơm chưa?', status: 'sending', ownerId: 'lan', cid: local!.id });
@@ -67,12 +67,12 @@ test('a message shows at once, and the service puts its own in that place', asyn
   expect(selectUnsentMessages(getState())).toEqual([]);
 });
 
-test('messages arrive in the order in which they were written, also when the line holds one up', async () => {
+test('messages arrive in the order they were written, even if one is delayed on the network', async () => {
   const sent = service.record(paths.sendMessage);
   service.fault({ path: paths.sendMessage, delayMs: 150 });
   const sending = ['Một', 'Hai', 'Ba'].map((text) => say(text));
   await vi.waitFor(() => expect(sent).toHaveLength(1));
-  // only what an earlier run of the app has left is sent again
+  // only messages left from an earlier run of the app are sent again
   await dispatch(resumeUnsentMessages());
   await Promise.all(sending);
   expect(sent).toHaveLength(3);
@@ -82,7 +82,7 @@ test('messages arrive in the order in which they were written, also when the lin
 
 describe('a message that failed', () => {
   it.each([{ status: 500 }, { drop: true }, { dropReply: true }, { body: {} }])(
-    'after %j is sent again as it was composed, and arrives once',
+    'is sent again unchanged after %j, and arrives only once',
     async (fault) => {
       const text = 'Coi https://a.vn rồi https://b.vn nha';
       service.fault({ path: paths.sendMessage, ...fault });
@@ -98,7 +98,7 @@ describe('a message that failed', () => {
     },
   );
 
-  it('has waited 30 seconds, held up the next one for five, and is sent after all once the answer comes', async () => {
+  it('fails after 30 seconds, delays the next one by only five, and counts as sent when a late answer comes', async () => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
     service.fault({ path: paths.sendMessage, lateMs: 1500 });
     const sending = say('Chậm');
@@ -115,7 +115,7 @@ describe('a message that failed', () => {
     expect(summary()).toEqual(['Chậm: sent', 'Sau: sent']);
   });
 
-  it('fails only for the attempt that counts, which waits for no other, and stays away once it was removed', async () => {
+  it('ignores failures of earlier attempts, is sent again without waiting for them, and does not return once removed', async () => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
     service.fault({ path: paths.sendMessage, delayMs: 3000, status: 500 });
     const asked = service.record(paths.sendMessage);
@@ -137,7 +137,7 @@ describe('a message that failed', () => {
   });
 });
 
-test('a message that is deleted on its way is deleted everywhere', async () => {
+test('a message that is deleted while being sent is deleted for everyone', async () => {
   service.fault({ path: paths.sendMessage, lateMs: 50 });
   const sending = say('Lộn người');
   await vi.waitFor(async () => expect(await arrivedTexts()).toEqual(['Lộn người']));
@@ -147,7 +147,7 @@ test('a message that is deleted on its way is deleted everywhere', async () => {
   await vi.waitFor(async () => expect(await arrived()).toMatchObject([{ status: 'deleted' }]));
 });
 
-test.each([false, true])('a message shows once when a list tells that it has arrived, deleted on its way: %s', async (isDeleted) => {
+test.each([false, true])('a message that arrived without an answer shows only once after a reload, deleted meanwhile: %s', async (isDeleted) => {
   service.fault({ path: paths.sendMessage, lateMs: 50, dropReply: true });
   const sending = say('Tới rồi');
   if (isDeleted) {
@@ -161,8 +161,8 @@ test.each([false, true])('a message shows once when a list tells that it has arr
   await vi.waitFor(async () => expect(await arrived()).toMatchObject([{ status: isDeleted ? 'deleted' : 'delivered' }]));
 });
 
-describe('when the page ends', () => {
-  /** The app as it starts anew, with what storage held. */
+describe('after the page was closed', () => {
+  /** Starts the app again with the stored data. */
   function restart(userId = 'lan'): AppStore {
     const next = createStore();
     next.dispatch(openSession({ token: `${userId}.test`, userId }, false));
@@ -171,7 +171,7 @@ describe('when the page ends', () => {
     return next;
   }
 
-  it('a message on its way arrives once and in order, whether or not the service had it', async () => {
+  it('a message that was being sent arrives once and in order, whether or not the service had received it', async () => {
     service.fault({ path: paths.sendMessage, lateMs: 200 });
     const ended = [say('Đang gửi'), say('Còn chờ')];
     await vi.waitFor(async () => expect(await arrivedTexts()).toEqual(['Đang gửi']));
@@ -183,7 +183,7 @@ describe('when the page ends', () => {
     await Promise.all(ended);
   });
 
-  it('a message that arrived although it had failed shows once as soon as its chat is loaded', async () => {
+  it('a failed message that did arrive shows only once after its chat is loaded', async () => {
     service.fault({ path: paths.sendMessage, dropReply: true });
     await say('Tới rồi');
     const next = restart();
@@ -194,14 +194,14 @@ describe('when the page ends', () => {
     expect([summary(shown(next)).filter((line) => line.startsWith('Tới')).length, selectUnsentMessages(next.getState())]).toEqual([1, []]);
   });
 
-  it('a message that was deleted on its way stays deleted once it has arrived', async () => {
+  it('a message that was deleted while being sent stays deleted after it has arrived', async () => {
     service.fault({ path: paths.sendMessage, lateMs: 1500, dropReply: true });
     const sending = say('Lộn người');
     await vi.waitFor(async () => expect(await arrivedTexts()).toEqual(['Lộn người']));
     await dispatch(revokeMessage(shown()[0]!.id));
     const next = restart();
     dispatch(resetGlobal());
-    // the first try gets lost
+    // the first attempt to delete it is lost
     service.fault({ path: paths.revokeMessages, drop: true });
     for (let turn = 0; turn < 2; turn += 1) {
       await next.dispatch(refreshMessages({ conversationId: CHAT }));
@@ -211,7 +211,7 @@ describe('when the page ends', () => {
     await sending;
   });
 
-  it('a message that had failed stands there again, and can be sent', async () => {
+  it('a failed message is shown again and can be sent', async () => {
     service.fault({ path: paths.sendMessage, drop: true });
     await say('Hỏng rồi');
     const next = restart();
@@ -222,7 +222,7 @@ describe('when the page ends', () => {
   });
 });
 
-test.each([false, true])('whoever uses the app next learns of no answer and sends nothing that waited, a guest: %s', async (isGuest) => {
+test.each([false, true])('the next user gets no answers and sends none of the waiting messages, guest: %s', async (isGuest) => {
   service.fault({ path: paths.sendMessage, lateMs: 1000 });
   const sending = [say('Riêng tư'), say('Còn chờ')];
   await vi.waitFor(async () => expect(await arrivedTexts()).toEqual(['Riêng tư']));
@@ -233,7 +233,7 @@ test.each([false, true])('whoever uses the app next learns of no answer and send
   expect(selectMessages(getState()).size).toBe(0);
 });
 
-describe('a message goes to the thread and topic of what it answers', () => {
+describe('a message gets the thread and topic of the message it replies to', () => {
   const messages: ChatMessageWire[] = [
     { id: 'root', conversationId: CHAT, topicId: 't1', ownerId: 'minh' },
     { id: 'reply', conversationId: CHAT, topicId: 't1', repliedThreadId: 'root', ownerId: 'minh' },
@@ -247,21 +247,21 @@ describe('a message goes to the thread and topic of what it answers', () => {
     written: Partial<ChatMessagePlace>;
     discussed?: string;
     sent: object;
-    /** What the composer answers and discusses then. */
+    /** The reply target and topic that the composer keeps for the next message. */
     next: [targetId?: string, topicId?: string];
   }
 
   it.each<Case>([
     { name: 'a message', written: { targetMessageId: 'root' }, sent: { repliedThreadId: 'root', topicId: 't1' }, next: ['root', 't1'] },
     { name: 'a reply', written: { targetMessageId: 'reply' }, sent: { repliedThreadId: 'root', topicId: 't1' }, next: ['root', 't1'] },
-    { name: 'a reply, on its page', written: { repliedThreadId: 'reply' }, sent: { repliedThreadId: 'root', topicId: 't1' }, next: [undefined, 't1'] },
+    { name: 'a reply, on its own page', written: { repliedThreadId: 'reply' }, sent: { repliedThreadId: 'root', topicId: 't1' }, next: [undefined, 't1'] },
     { name: 'a message without a topic', written: { targetMessageId: 'plain' }, discussed: 't2', sent: { repliedThreadId: 'plain' }, next: ['plain', 't2'] },
-    { name: 'nothing, in a topic', written: { topicId: 't2' }, sent: { topicId: 't2' }, next: [undefined, 't2'] },
-    { name: 'nothing while a topic is discussed', written: {}, discussed: 't2', sent: { topicId: 't2' }, next: [undefined, 't2'] },
-    { name: 'nothing once that topic is gone', written: {}, discussed: 'gone', sent: {}, next: [] },
-    { name: 'something deleted', written: { targetMessageId: 'deleted' }, sent: {}, next: [] },
-    { name: 'a reply to something deleted', written: { targetMessageId: 'below' }, sent: {}, next: [] },
-    { name: 'something unknown', written: { targetMessageId: 'gone' }, sent: {}, next: ['gone'] },
+    { name: 'no message, in a topic', written: { topicId: 't2' }, sent: { topicId: 't2' }, next: [undefined, 't2'] },
+    { name: 'no message, while a topic is selected', written: {}, discussed: 't2', sent: { topicId: 't2' }, next: [undefined, 't2'] },
+    { name: 'no message, after the selected topic was deleted', written: {}, discussed: 'gone', sent: {}, next: [] },
+    { name: 'a deleted message', written: { targetMessageId: 'deleted' }, sent: {}, next: [] },
+    { name: 'a reply to a deleted message', written: { targetMessageId: 'below' }, sent: {}, next: [] },
+    { name: 'an unknown message', written: { targetMessageId: 'gone' }, sent: {}, next: ['gone'] },
   ])('$name', async ({ written, discussed = null, sent, next }) => {
     dispatch(updateMessages(messages));
     dispatch(updateTopics({ topics: ['t1', 't2'].map((id) => ({ id, title: id })) }));
@@ -275,7 +275,7 @@ describe('a message goes to the thread and topic of what it answers', () => {
     expect([selectTargetId(getState(), composerId), selectDiscussedTopicId(getState(), CHAT)]).toEqual([next[0], next[1]]);
   });
 
-  it('an answer to a message that is still on its way arrives below it', async () => {
+  it('a reply to a message that is still being sent arrives below it', async () => {
     service.fault({ path: paths.sendMessage, lateMs: 60 });
     const first = say('Đi đâu?');
     const second = say('Đi Vũng Tàu', { targetMessageId: shown()[0]!.id });
@@ -286,7 +286,7 @@ describe('a message goes to the thread and topic of what it answers', () => {
     expect(summary(shown(store, id))).toEqual(['Đi Vũng Tàu: sent']);
   });
 
-  it('an answer whose message is deleted on its way arrives as an ordinary message', async () => {
+  it('a reply becomes a normal message if its target is deleted while being sent', async () => {
     service.fault({ path: paths.sendMessage, delayMs: 300 });
     dispatch(updateMessages(messages));
     const sending = [say('Trước'), say('Trả lời', { targetMessageId: 'plain' })];
@@ -305,7 +305,7 @@ describe('files', () => {
     return { url: `/downloads/${name}`, provider: 'local', ...fields } as const;
   };
 
-  it('go up first, and arrive in the order in which they were picked', async () => {
+  it('are uploaded first and arrive in the order they were picked', async () => {
     const typing = service.record(paths.notifyConversationTyping);
     service.fault({ path: '/media/chunkUpload', delayMs: 150 });
     const note = await pick('note', { type: 'audio', playableDuration: 4000 });
@@ -318,13 +318,13 @@ describe('files', () => {
       { attachments: [{ type: 'image' }] },
     ]);
     expect(shown().map(({ status, uploadProgress }) => [status, uploadProgress])).toEqual([['sent', undefined], ['sent', undefined]]);
-    // a note is nowhere else, but once sent needs no copy
+    // sent voice notes are deleted from the phone, other files are kept
     expect(await Promise.all([note, photo].map(({ url }) => files.fileExists(url)))).toEqual([false, true]);
     const notices = (typing as { status: string }[]).map(({ status }) => status);
     expect(notices.toSorted()).toEqual(['none', 'none', 'uploading', 'uploading']);
   });
 
-  it('hold back the answers to them and nothing else, and those fail and go with them', async () => {
+  it('delay only the replies to them, which fail and are sent again with them', async () => {
     service.fault({ path: '/media/chunkUpload', delayMs: 800, status: 500 });
     const photo = dispatch(sendMedias({ conversationId: CHAT, medias: [await pick('sea.jpg', { type: 'image' })] }));
     const [{ id }] = shown() as [ChatMessage];
@@ -340,7 +340,7 @@ describe('files', () => {
     expect(summary(shown(store, sent!.id))).toEqual(['Đẹp không?: sent']);
   });
 
-  it('leave an answer to them an ordinary message when they are taken back', async () => {
+  it('turn the replies to them into normal messages when they are taken back', async () => {
     service.fault({ path: '/media/chunkUpload', delayMs: 3000 });
     const photo = dispatch(sendMedias({ conversationId: CHAT, medias: [await pick('me.jpg', { type: 'image' })] }));
     const [{ id }] = shown() as [ChatMessage];
@@ -352,7 +352,7 @@ describe('files', () => {
     expect((await arrived())[0]!.repliedThreadId).toBeUndefined();
   });
 
-  it('of a message that is deleted go up no further, and hold nobody up', async () => {
+  it('of a deleted message stop uploading and delay no other message', async () => {
     service.fault({ path: '/media/chunkUpload', delayMs: 3000 });
     const asked = service.record('/media/chunkUpload');
     const deleted = dispatch(sendMedias({ conversationId: CHAT, medias: [await pick('wrong.jpg', { type: 'image' })] }));
@@ -366,7 +366,7 @@ describe('files', () => {
     expect([summary(), (await arrived()).length]).toEqual([['undefined: sent'], 1]);
   });
 
-  it('that could not go up are uploaded again', async () => {
+  it('that failed to upload are uploaded again', async () => {
     service.fault({ path: '/media/chunkUpload', status: 500 });
     await dispatch(sendMedias({ conversationId: CHAT, medias: [await pick('again.jpg', { type: 'image' })] }));
     const [{ id, status }] = shown() as [ChatMessage];
@@ -376,7 +376,7 @@ describe('files', () => {
   });
 });
 
-test('stickers need a picture, and nothing is sent without a session', async () => {
+test('a sticker is sent only if it has a picture, and nothing is sent without a session', async () => {
   await dispatch(sendSticker({ conversationId: CHAT, sticker: { url: null } }));
   await dispatch(sendSticker({ conversationId: CHAT, sticker: { url: 'https://a.vn/1.png', stillUrl: 'https://a.vn/0.png', ratio: 1 } }));
   const attachment = { type: 'sticker', url: 'https://a.vn/1.png', coverUrl: 'https://a.vn/0.png', ratio: 1 };

@@ -26,9 +26,9 @@ import {
 
 type Operation = ThunkAction<Promise<void>>;
 
-/** What the user sends into a conversation. */
+/** Content and place of a message that the user sends. */
 export interface ChatSendPayload extends ChatMessagePlace {
-  /** The id that the message shows under already. */
+  /** The id, if the message is already shown. */
   messageId?: string;
   text?: string | null;
   attachments?: readonly Attachment[] | null;
@@ -36,7 +36,7 @@ export interface ChatSendPayload extends ChatMessagePlace {
 
 const canSend = (state: RootState) => Boolean(selectUserId(state) && selectToken(state));
 
-/** Sends a text or attachments that need no upload. The message shows at once, and tells itself how it gets on. */
+/** Sends a text or attachments that need no upload. The message shows at once with its status. */
 export function sendMessage({ messageId, attachments, ...payload }: ChatSendPayload): Operation {
   return async (dispatch, getState) => {
     if (!canSend(getState())) return;
@@ -50,7 +50,7 @@ export function sendMessage({ messageId, attachments, ...payload }: ChatSendPayl
   };
 }
 
-/** Tells the others that a file is on its way. */
+/** Shows the other members that the user is uploading a file. */
 const notifyUploading = (conversationId: string, uploading: boolean): Operation =>
   inSession(({ token }) =>
     notifyConversationTyping(token, {
@@ -61,7 +61,7 @@ const notifyUploading = (conversationId: string, uploading: boolean): Operation 
 
 const NOTICE_INTERVAL = 3 * TIME_SEC;
 
-/** Gives the files as the media service has them, or nothing when that failed or the user took the message back. */
+/** Uploads the files of a message. Returns undefined if that failed or the user took the message back. */
 function upload({ id, conversationId, medias = [] }: UnsentMessage, signal: AbortSignal): ThunkAction<Promise<Attachment[] | undefined>> {
   return async (dispatch, getState) => {
     let noticeTime = 0;
@@ -82,7 +82,7 @@ function upload({ id, conversationId, medias = [] }: UnsentMessage, signal: Abor
   };
 }
 
-/** Uploads the files of a message and sends it. Files arrive in the order in which they were picked. */
+/** Uploads the files of a message and sends it. Messages with files arrive in the order they were picked. */
 function uploadAndSend(message: UnsentMessage): Operation {
   return async (dispatch, getState) => {
     const { id, conversationId, medias } = message;
@@ -93,7 +93,7 @@ function uploadAndSend(message: UnsentMessage): Operation {
     let sending: Promise<void> | undefined;
     const goOn = async () => {
       const attachments = (await uploading)?.map(toSentAttachment);
-      // what it answers may have got another name, or gone
+      // the message it replies to may have a new id or may be gone
       const { medias: _medias, ...waiting } = findUnsent(getState(), id) ?? message;
       if (isOtherUser()) return;
       end();
@@ -111,7 +111,7 @@ interface MediasPayload extends ChatMessagePlace {
   medias?: readonly Attachment[] | null;
 }
 
-/** Sends picked files or a voice note: they show at once and are uploaded first. */
+/** Sends picked files or a voice note. They show at once and are uploaded first. */
 export function sendMedias({ messageId, medias, ...place }: MediasPayload): Operation {
   return async (dispatch, getState) => {
     if (!canSend(getState()) || !medias?.length) return;
@@ -141,7 +141,7 @@ export const sendSticker = ({ sticker, ...place }: ChatMessagePlace & { sticker?
 export const sendGif = ({ gif, ...place }: ChatMessagePlace & { gif?: Picture | null }): Operation =>
   sendPicture(place, MEDIA_TYPE_GIF, gif);
 
-/** What a message shows, for one whose composition was lost with its session. */
+/** Creates the unsent message from the one on screen, in case its original was lost when the user signed out. */
 function readShown(state: RootState, id: string): UnsentMessage | undefined {
   const message = selectMessages(state).get(id);
   if (!message?.conversationId) return undefined;
@@ -153,7 +153,7 @@ function readShown(state: RootState, id: string): UnsentMessage | undefined {
 
 const sendAgain = (message: UnsentMessage): Operation => (message.medias ? uploadAndSend(message) : deliver(message));
 
-/** Tries once more to send a message that failed, with those that failed with it: what it answers, and what answers it. */
+/** Sends a failed message again, together with other failed messages that it replies to or that reply to it. */
 export function resendMessage({ messageId }: { messageId: string }): Operation {
   return async (dispatch, getState) => {
     const state = getState();
@@ -165,10 +165,12 @@ export function resendMessage({ messageId }: { messageId: string }): Operation {
   };
 }
 
-/** What was on its way for longer when the page ended may have lost its meaning: its author decides. */
+/**
+ * Messages older than this are not sent automatically after a restart, because they may be outdated. The user decides.
+ */
 const RESUME_TIME = 5 * TIME_MIN;
 
-/** Brings back what an earlier run of the app had not got to the service, and goes on with what was on its way. */
+/** Shows the unsent messages of the last run of the app again, and continues sending the recent ones. */
 export function resumeUnsentMessages(): Operation {
   return async (dispatch, getState) => {
     if (!canSend(getState())) return;

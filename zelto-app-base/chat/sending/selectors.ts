@@ -4,35 +4,35 @@ import { getChatFormId, getForm } from 'zelto-app-base/forms/selectors';
 import { MESSAGE_STATUS_REVOKE } from 'zelto-app-base/model/messages';
 import type { RootState } from 'zelto-app-base/store/types';
 
-/** What a composer remembers beside its text. */
+/** The state of a chat composer, apart from the text. */
 export interface ChatForm {
-  /** The message that is answered. */
+  /** The message that the user replies to. */
   targetMessageId?: string | null;
-  /** Whether an answer is being written. */
+  /** Whether the user is writing a reply. */
   isReplying?: boolean;
-  /** The topic that messages from the conversation's main list go to. */
+  /** The topic for messages written in the conversation's main list. */
   discussingTopicId?: string | null;
 }
 
 type Id = string | null | undefined;
 
-/** Each list of messages has a composer of its own: that of a conversation, of a topic, or of the replies to a message. */
+/** Each message list has its own composer: a conversation, a topic, or the replies to a message. */
 export const selectChatForm = (state: RootState, threadId: Id) => getForm(getChatFormId(threadId), null, state) as ChatForm;
 
-/** Whether a message has been deleted, or the one that it replies to: then nobody sees answers to it. */
+/** Whether the message, or the one it replies to, was deleted. Replies to it would then be hidden. */
 export function isDeleted(state: RootState, id: Id): boolean {
   const message = selectMessages(state).get(id ?? '');
   const root = selectMessages(state).get(message?.repliedThreadId ?? '');
   return [message, root].some((each) => each?.status === MESSAGE_STATUS_REVOKE);
 }
 
-/** The message that is answered in the composer of a list. */
+/** The message that the user replies to in a list's composer. */
 export function selectTargetId(state: RootState, threadId: Id): string | undefined {
   const { targetMessageId } = selectChatForm(state, threadId);
   return targetMessageId && !isDeleted(state, targetMessageId) ? targetMessageId : undefined;
 }
 
-/** The topic that is discussed in the main list of a conversation, for as long as there is one. */
+/** The topic selected in the main list of a conversation, if it still exists. */
 export function selectDiscussedTopicId(state: RootState, conversationId: Id): string | undefined {
   const { discussingTopicId } = selectChatForm(state, conversationId);
   return discussingTopicId && selectTopics(state)?.has(discussingTopicId) ? discussingTopicId : undefined;

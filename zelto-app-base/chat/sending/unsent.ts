@@ -5,47 +5,47 @@ import type { Attachment, ChatMessageSource } from 'zelto-app-base/model/records
 import { flushReduxStore } from 'zelto-app-base/store/persistence';
 import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
 
-/** Where a message goes, and from where. */
+/** Where a message is sent to, and where the chat was opened from. */
 export interface ChatMessagePlace {
   conversationId: string;
   topicId?: string | null;
-  /** The message that it answers. */
+  /** The message that it replies to. */
   targetMessageId?: string | null;
-  /** The message whose thread of replies it belongs to. */
+  /** The message that started the reply thread. */
   repliedThreadId?: string | null;
   /** Where the chat was opened from. */
   source?: ChatMessageSource | null;
 }
 
-/** What the user has composed, as the service is to get it. It stays with the form until the service has it. */
+/** A message as the service will receive it. It is stored among the forms until the service has confirmed it. */
 export interface UnsentMessage extends ChatMessagePlace {
   id: string;
   text?: string | null;
   attachments?: readonly Attachment[] | null;
-  /** Files that have to be uploaded before, in place of attachments. */
+  /** Files to upload before sending. They replace `attachments`. */
   medias?: readonly Attachment[];
   createdTimeMs: number;
-  /** Whether it waits for the user to try again. */
+  /** Whether sending has failed and waits for the user to try again. */
   hasFailed?: boolean;
 }
 
 const LOCAL_PREFIX = 'message-';
 
-/** The service knows a message that comes again by this id: no two may share it, not even from two devices. */
+/** The service uses this id to detect repeated requests, so it must be unique, even across devices. */
 export const newLocalMessageId = () => `${LOCAL_PREFIX}${Date.now()}-${randomText()}`;
 
-/** Whether the service doesn't know the message under this id. */
+/** Whether the id was created on this device, before the service assigned one. */
 export const isLocalMessageId = (id: string) => id.startsWith(LOCAL_PREFIX);
 
 const NONE: readonly UnsentMessage[] = [];
 
-/** In the order in which they were written. */
+/** Sorted by the time of writing. */
 export const selectUnsentMessages = (state: RootState) =>
   (getForm(FORM_UNSENT_MESSAGES, null, state).messages as readonly UnsentMessage[] | undefined) ?? NONE;
 
 export const findUnsent = (state: RootState, id: string) => selectUnsentMessages(state).find((message) => message.id === id);
 
-/** The message that this one answers, while it waits itself. */
+/** The unsent message that this one replies to. */
 export function findUnsentTarget(state: RootState, id: string): UnsentMessage | undefined {
   const { targetMessageId, repliedThreadId } = findUnsent(state, id) ?? {};
   return findUnsent(state, targetMessageId ?? '') ?? findUnsent(state, repliedThreadId ?? '');
@@ -54,10 +54,10 @@ export function findUnsentTarget(state: RootState, id: string): UnsentMessage | 
 export const findUnsentAnswers = (state: RootState, id: string) =>
   selectUnsentMessages(state).filter(({ targetMessageId, repliedThreadId }) => [targetMessageId, repliedThreadId].includes(id));
 
-/** The others that failed with a message: what it answers, what answers it, and so on. */
+/** All other failed messages that are linked to this one by replies. */
 export function findFailedWith(state: RootState, id: string): UnsentMessage[] {
   const ids = new Set([id]);
-  // it grows as it is read
+  // the set grows during the loop
   for (const known of ids) {
     const linked = [findUnsentTarget(state, known), ...findUnsentAnswers(state, known)];
     for (const message of linked) if (message?.hasFailed) ids.add(message.id);
@@ -69,12 +69,12 @@ export function findFailedWith(state: RootState, id: string): UnsentMessage[] {
 function changeUnsent(change: (messages: readonly UnsentMessage[]) => readonly UnsentMessage[]): ThunkAction<void> {
   return (dispatch, getState) => {
     dispatch(changeValue(FORM_UNSENT_MESSAGES, 'messages', change(selectUnsentMessages(getState()))));
-    // the page may end at any time
+    // store at once, because the page may be closed at any time
     flushReduxStore();
   };
 }
 
-/** Keeps a message for as long as the service doesn't have it, in place of what was kept under its id. */
+/** Stores an unsent message, replacing any with the same id. */
 export const keepUnsent = (message: UnsentMessage) =>
   changeUnsent((messages) => [...messages.filter(({ id }) => id !== message.id), message]);
 
@@ -82,7 +82,9 @@ export function markUnsentFailed(id: string): ThunkAction<void> {
   return changeUnsent((messages) => messages.map((each) => (each.id === id ? { ...each, hasFailed: true } : each)));
 }
 
-/** By their ids here: what the user has taken back, though the service may have got it, or get it yet. */
+/**
+ * Local ids of messages that the user took back. The service may have received them anyway, or may still receive them.
+ */
 export const selectTakenBack = (state: RootState): readonly string[] =>
   (getForm(FORM_UNSENT_MESSAGES, null, state).takenBack as readonly string[] | undefined) ?? [];
 
@@ -91,7 +93,7 @@ const MOST_TAKEN_BACK = 50;
 export const changeTakenBack = (ids: readonly string[]) =>
   changeValue(FORM_UNSENT_MESSAGES, 'takenBack', ids.slice(-MOST_TAKEN_BACK));
 
-/** The user doesn't want to send these any more. Those that answer them become ordinary messages. */
+/** Removes messages that the user no longer wants to send. Replies to them become normal messages. */
 export function takeBackUnsent(ids: readonly string[]): ThunkAction<void> {
   return (dispatch, getState) => {
     dispatch(changeTakenBack([...selectTakenBack(getState()), ...ids]));
@@ -106,8 +108,8 @@ export function takeBackUnsent(ids: readonly string[]): ThunkAction<void> {
 }
 
 /**
- * The service has these messages, as it tells by the ids that they had here: they no longer wait, and those that answer them
- * name them as the service does.
+ * Removes messages from the unsent ones once the service has confirmed them. `cid` is the local id, `id` the new one;
+ * replies to them are updated to the new id.
  */
 export function settleUnsent(messages: readonly { id: string; cid?: string | null }[]): ThunkAction<void> {
   return (dispatch, getState) => {

@@ -14,7 +14,7 @@ const { dispatch, getState } = store;
 const thread = (id = 'mua-an-gi') => getState().threadState.threads.get(id);
 const refresh = () => dispatch(loadComments({ threadId: 'mua-an-gi', isRefresh: true }));
 
-it('makes contacts of those who comment, and does nothing without a session', async () => {
+it('adds the authors of comments to the contacts, and does nothing without a session', async () => {
   const onSuccess = vi.fn();
   const onFailure = vi.fn();
   const page = { comments: [{ id: 'c', owner: { id: 'an', name: 'An' } }, { id: 'd' }] };
@@ -29,7 +29,7 @@ it('makes contacts of those who comment, and does nothing without a session', as
   expect(onFailure).not.toHaveBeenCalled();
 });
 
-it('loads a thread page by page with the first replies, which can be paged further', async () => {
+it('loads a thread page by page with the first replies, and more replies on request', async () => {
   await refresh();
   expect(thread()).toMatchObject({ commentIds: { size: 30 }, loadingNext: false, nextToken: expect.any(String) });
   await dispatch(loadNextComments('mua-an-gi'));
@@ -45,7 +45,7 @@ it('loads a thread page by page with the first replies, which can be paged furth
   expect(asked).toEqual([]);
 });
 
-it('can go on after a page that failed', async () => {
+it('can continue after a page failed', async () => {
   await refresh();
   service.fault({ path: paths.getCommentList, status: 500 });
   await dispatch(loadNextComments('mua-an-gi'));
@@ -54,23 +54,23 @@ it('can go on after a page that failed', async () => {
   expect(thread()?.commentIds.size).toBe(35);
 });
 
-it('finds a comment however far down, unless it is gone', async () => {
+it('finds a comment on any page, unless it was deleted', async () => {
   for (let comments = 0; comments < 100; comments += 1) await commentAs(service, 'minh');
   await refresh();
   const asked = service.record(paths.getCommentList);
   await dispatch(loadCommentsTo('mua-an-gi', 'gone'));
   await dispatch(loadCommentsTo('mua-an-gi', 'mua-an-gi-2-1'));
   expect(asked).toEqual([]);
-  // the first that was written
+  // the oldest comment
   await dispatch(loadCommentsTo('mua-an-gi', 'mua-an-gi-1'));
   expect(thread()?.commentIds.has('mua-an-gi-1')).toBe(true);
   expect(asked).toHaveLength(2);
 });
 
 it.each([
-  ['reads on', () => dispatch(loadNextComments('mua-an-gi'))],
-  ['is brought to a comment', () => dispatch(loadCommentsTo('mua-an-gi', 'mua-an-gi-1'))],
-])('ends a thread whose tokens go round when somebody %s', async (_, load) => {
+  ['scrolls on', () => dispatch(loadNextComments('mua-an-gi'))],
+  ['opens a comment', () => dispatch(loadCommentsTo('mua-an-gi', 'mua-an-gi-1'))],
+])('ends a thread when the service repeats its page tokens and the user %s', async (_, load) => {
   await refresh();
   const comments = [...thread()!.commentIds].map((id) => ({ id }));
   for (let pages = 0; pages < 20; pages += 1) {
@@ -83,14 +83,14 @@ it.each([
 });
 
 describe('a refresh', () => {
-  /** All comments, and all replies to the second. */
+  /** Loads all comments, and all replies to the second. */
   async function readOn() {
     await refresh();
     await dispatch(loadNextComments('mua-an-gi'));
     await dispatch(loadNextComments('mua-an-gi-2', 10));
   }
 
-  it('brings the post up to date, adds what is new and leaves readers where they are', async () => {
+  it('updates the post, adds new comments and keeps the loaded older ones', async () => {
     await dispatch(getPostInfos(['mua-an-gi']));
     await readOn();
     await commentAs(service, 'minh');
@@ -100,7 +100,7 @@ describe('a refresh', () => {
     await vi.waitFor(() => expect(getState().postInfoState.postInfos.get('mua-an-gi')?.numberOfReplys).toBe(36));
   });
 
-  it('of replies counts them on the post as well', async () => {
+  it('of replies updates the count on the post too', async () => {
     await dispatch(getPostInfos(['mua-an-gi']));
     await refresh();
     await client.postComment('minh.test', { threadId: 'mua-an-gi-22', message: 'Trà gì?' });
@@ -109,7 +109,7 @@ describe('a refresh', () => {
     expect(getState().commentInfoState.commentInfos.get('mua-an-gi-22')?.numberOfReplys).toBe(2);
   });
 
-  it('leaves replies where they are, however many are new, and those in between can be loaded', async () => {
+  it('keeps loaded replies even if many new ones arrived, and the ones in between can be loaded', async () => {
     await refresh();
     const threadId = 'mua-an-gi-22';
     expect(thread(threadId)).toMatchObject({ commentIds: { size: 1 }, nextToken: null });
@@ -120,7 +120,7 @@ describe('a refresh', () => {
     expect(thread(threadId)).toMatchObject({ commentIds: { size: 4 }, nextToken: null });
   });
 
-  it('keeps what was written since it was asked for', async () => {
+  it('keeps comments written since the request', async () => {
     await overtake(service, paths.getCommentList, refresh, async () => {
       const { comment } = await client.postComment('lan.test', { threadId: 'mua-an-gi', message: 'Chốt phở!' });
       dispatch(addComments('mua-an-gi', [comment!]));
@@ -128,7 +128,7 @@ describe('a refresh', () => {
     expect(thread()?.commentIds.size).toBe(31);
   });
 
-  it('takes out what others have deleted', async () => {
+  it('removes comments that others deleted', async () => {
     await readOn();
     const page = (await client.getCommentList('lan.test', { threadId: 'mua-an-gi', size: 30 }))!;
     service.fault({ path: paths.getCommentList, body: { payload: { ...page, comments: page.comments?.slice(1) } } });
@@ -137,7 +137,7 @@ describe('a refresh', () => {
     expect(thread()?.commentIds.size).toBe(34);
   });
 
-  it('begins the thread anew when too much is new for a page, and one that was on its way leaves no gap', async () => {
+  it('starts the thread over when there are too many new comments for one page, and leaves no gap', async () => {
     await refresh();
     for (let comments = 0; comments < 31; comments += 1) await commentAs(service, 'minh');
     service.fault({ path: paths.getCommentList, delayMs: 300 });
@@ -150,7 +150,7 @@ describe('a refresh', () => {
     expect(thread()).toMatchObject({ commentIds: { size: 66 }, nextToken: null });
   });
 
-  it('that changes nothing keeps every comment as it was', async () => {
+  it('without changes keeps the same objects', async () => {
     await readOn();
     const { commentInfos } = getState().commentInfoState;
     const { commentIds } = thread()!;

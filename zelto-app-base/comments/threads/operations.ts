@@ -15,7 +15,7 @@ import type { ThunkAction } from 'zelto-app-base/store/types';
 type Operation = ThunkAction<Promise<void>>;
 type Page = Partial<HighlightReplys>;
 
-/** Of a post, or the replies to a comment. Their authors become contacts. */
+/** Loads the comments of a post or the replies to a comment, and adds their authors to the contacts. */
 export function getCommentList(
   { size = 30, ...query }: Parameters<typeof service.getCommentList>[1],
   onSuccess?: (page: Page) => void,
@@ -31,13 +31,13 @@ export function getCommentList(
 
 interface FirstPage extends Page {
   askedTime: number;
-  /** It came along with the comment that it answers. So short a page seldom reaches what the thread holds. */
+  /** The replies came as a preview with their comment. Such a short page rarely overlaps the loaded ones. */
   isHighlight?: boolean;
 }
 
 /**
- * Puts a first page over what a thread holds. What stands further down stays if the page reaches to it, so that nobody
- * who reads there loses their place; so does what was written since the page was asked for.
+ * Merges the first page of a thread. Older loaded comments are kept if the page reaches them, so that readers keep
+ * their place. Comments written since the request are kept too.
  */
 function addFirstPage(threadId: string, page: FirstPage): ThunkAction<void> {
   return (dispatch, getState) => {
@@ -63,7 +63,7 @@ interface LoadedPage {
   settle: ReturnType<typeof beginLoad>;
 }
 
-/** Gives nothing when the page can't be loaded. */
+/** Returns undefined if the page can't be loaded. */
 function loadPage(
   query: { threadId: string; nextToken?: PagingToken; size?: number },
   onFailure?: () => void,
@@ -79,7 +79,7 @@ function loadPage(
   };
 }
 
-/** Stores a page, and with each of its comments the first replies. */
+/** Stores a page, with the first replies to each comment. */
 function storePage(threadId: string, { reply, askedTime, settle }: LoadedPage, isRefresh = false): ThunkAction<void> {
   return (dispatch) => {
     const { nextToken, prevToken } = reply;
@@ -96,10 +96,10 @@ function storePage(threadId: string, { reply, askedTime, settle }: LoadedPage, i
   };
 }
 
-/** A post that is still on its way to the service has no comments. */
+/** A post that is not published yet has no comments on the service. */
 const isLoadable = (threadId: string) => Boolean(threadId) && !isDraft(threadId);
 
-/** Loads the post and the comment anew that a thread belongs to, as far as they are held. */
+/** Reloads the post and the comment that a thread belongs to, if they are in the store, to update their counts. */
 function refreshCounts(threadId: string): ThunkAction<void> {
   return (dispatch, getState) => {
     const { postInfoState, commentInfoState } = getState();
@@ -112,7 +112,7 @@ function refreshCounts(threadId: string): ThunkAction<void> {
 
 interface ThreadQuery {
   threadId: string;
-  /** Brings the thread up to date, and what counts it. */
+  /** Updates the whole thread and the counts on its post and comment. */
   isRefresh?: boolean;
   size?: number;
 }
@@ -133,19 +133,19 @@ export function loadComments(
   };
 }
 
-/** Gives whether the page has led the thread on, or nothing when it didn't come. */
+/** Returns whether the page continued the thread, or undefined if it failed to load. */
 function loadPageAt(threadId: string, nextToken: PagingToken, size?: number): ThunkAction<Promise<boolean | undefined>> {
   return async (dispatch, getState) => {
     const page = await dispatch(loadPage({ threadId, nextToken, size }));
     if (!page) return undefined;
-    // when the thread has begun anew meanwhile, the page would leave a gap in it
+    // if the thread was reloaded meanwhile, adding this page would leave a gap
     const leadsOn = getState().threadState.threads.get(threadId)?.nextToken === nextToken;
     dispatch(leadsOn ? storePage(threadId, page) : setLoadingNext(threadId, false));
     return leadsOn;
   };
 }
 
-/** Loads on until there are other comments, or none. Gives whether that could be done. */
+/** Loads pages until one brings new comments or the thread ends. Returns false if a page failed. */
 function loadFurther(threadId: string, size?: number): ThunkAction<Promise<boolean>> {
   return async (dispatch, getState) => {
     const findThread = () => getState().threadState.threads.get(threadId);
@@ -161,7 +161,7 @@ function loadFurther(threadId: string, size?: number): ThunkAction<Promise<boole
   };
 }
 
-/** Does nothing at the end of the thread, and while a page of it is loading. */
+/** Does nothing at the end of the thread or while a page is loading. */
 export function loadNextComments(threadId: string, size?: number): Operation {
   return async (dispatch, getState) => {
     const isLoading = getState().threadState.threads.get(threadId)?.loadingNext;
@@ -169,10 +169,10 @@ export function loadNextComments(threadId: string, size?: number): Operation {
   };
 }
 
-/** So that a comment far down is found soon. */
+/** Larger than usual, to find a comment far down in few requests. */
 const SEARCHED_PAGE_SIZE = 100;
 
-/** Loads a thread as far as one of its comments. */
+/** Loads a thread until it contains the given comment. */
 export function loadCommentsTo(threadId: string, commentId: string): Operation {
   return async (dispatch, getState) => {
     const findNextToken = () => {
@@ -182,7 +182,7 @@ export function loadCommentsTo(threadId: string, commentId: string): Operation {
     if (!findNextToken()) return;
     await dispatch(getCommentInfos([commentId]));
     const comment = getState().commentInfoState.commentInfos.get(commentId);
-    // nobody is to look through the whole thread for a comment that is gone
+    // don't search the whole thread for a deleted comment
     if (!isValidCommentInfo(comment) || (comment?.father ?? comment?.feed) !== threadId) return;
     let isLoaded = true;
     while (isLoaded && findNextToken()) isLoaded = await dispatch(loadFurther(threadId, SEARCHED_PAGE_SIZE));

@@ -10,10 +10,10 @@ const add = (threadId: string, ...ids: string[]) => addComments(threadId, ids.ma
 const read = ({ threads }: ThreadState) =>
   Object.fromEntries([...threads].map(([id, { commentIds }]) => [id, commentIds.toArray().sort()]));
 
-/** A post with two comments, the first of which has been answered twice. */
+/** A post with two comments; the first has two replies. */
 const state = reduce(undefined, add('post', 'a', 'b'), add('a', 'a1', 'a2'));
 
-it('pages on from null to the end, and from nothing where it was', () => {
+it('a null token ends the list of pages, a missing one keeps the position', () => {
   expect(state.threads.get('post')).toMatchObject({ nextToken: 'more', prevToken: null });
   expect(reduce(state, addComments('post', [])).threads.get('post')?.nextToken).toBe('more');
   expect(reduce(state, addComments('post', [], null)).threads.get('post')?.nextToken).toBe(null);
@@ -21,20 +21,20 @@ it('pages on from null to the end, and from nothing where it was', () => {
   expect(reduce(state, setLoadingNext('post', false))).toBe(state);
 });
 
-describe('a comment that goes', () => {
-  it('takes its answers along, wherever they stand', () => {
+describe('deleting a comment', () => {
+  it('removes its replies from all threads', () => {
     expect(read(reduce(state, add('other', 'a1', 'c'), deleteComments(['a'])))).toEqual({ post: ['b'], other: ['c'] });
     expect(reduce(state, deleteComments(['unknown']))).toBe(state);
   });
 
-  it('leaves alone what it stands in itself, even when its thread names that', () => {
+  it('keeps its parents, even if its own thread contains their ids', () => {
     const tangled = reduce(state, add('a', 'a', 'post'), add('a1', 'post', 'a'));
     expect(read(reduce(tangled, deleteComments(['a1'])))).toEqual({ post: ['a', 'b'], a: ['a', 'a2', 'post'] });
     expect(read(reduce(tangled, deleteComments(['a']))).post).toEqual(['b']);
   });
 });
 
-it('empties a thread with the threads below it, but for the comments that are to stay', () => {
+it('clears a thread and the threads below it, except for the given comments', () => {
   const emptied = reduce(state, clearComments('post'));
   expect(read(emptied)).toEqual({ post: [], a: [] });
   expect(emptied.threads.get('a')?.nextToken).toBeUndefined();

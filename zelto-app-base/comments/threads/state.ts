@@ -11,10 +11,10 @@ import { RESET_GLOBAL } from 'zelto-app-base/model/globalActions';
 import type { PagingToken } from 'zelto-app-base/model/records';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
-/** The comments below a post, or the replies to a comment. Their records stand in a slice of their own. */
+/** The comments on a post, or the replies to a comment. Only their ids; the records are in `commentInfoState`. */
 export interface CommentThread {
   threadId: string;
-  /** Without an order: the lists sort by what the records say. */
+  /** Unsorted; lists sort by the fields of the records. */
   commentIds: Set<string>;
   loadingNext: boolean;
   loadingPrev: boolean;
@@ -51,7 +51,7 @@ function updateThread(
   return updated === held ? state : { threads: state.threads.set(threadId, updated) };
 }
 
-/** An absent token leaves the one held, null replaces it. */
+/** A missing token keeps the current one, null replaces it. */
 function addPage(
   thread: CommentThread,
   { comments, nextToken, prevToken }: Extract<CommentAction, { type: typeof ADD_COMMENTS }>,
@@ -63,7 +63,7 @@ function addPage(
   };
 }
 
-/** The threads in which a comment stands, and those above them. */
+/** The ids of all threads that contain the comment, directly or further up. */
 function findAbove(threads: Threads, id: string, above: string[] = []): string[] {
   for (const { threadId, commentIds } of threads.values()) {
     if (!commentIds.has(id) || above.includes(threadId)) continue;
@@ -73,11 +73,11 @@ function findAbove(threads: Threads, id: string, above: string[] = []): string[]
   return above;
 }
 
-/** The id and all below it. A thread may name one that it stands in itself: that one isn't below. */
+/** The id and all replies below it. Invalid data may list a comment below itself; such parents are left out. */
 function findBelow(threads: Threads, id: string): string[] {
   const above = findAbove(threads, id);
   const found = new globalThis.Set([id]);
-  // grows while it is walked through
+  // grows during the loop
   for (const threadId of found) {
     for (const commentId of threads.get(threadId)?.commentIds ?? []) {
       if (!above.includes(commentId)) found.add(commentId);
@@ -124,6 +124,6 @@ export function threadStateReducer(state = initialState, action: StoreAction): T
   }
 }
 
-/** Threads are loaded anew in each run. */
+/** Threads are not stored; they are loaded again after each start. */
 export const toJs = () => ({});
 export const fromJs = () => initialState;

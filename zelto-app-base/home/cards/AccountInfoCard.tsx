@@ -3,7 +3,7 @@ import { ProfileForm } from 'zelto-app-base/people/profile/ProfileForm';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { CardHeader, CardPage, type HomeCardProps } from './CardPage';
 
-/** Lets the user complete their profile in place. */
+/** Lets the user complete their profile on the card. */
 export function AccountInfoCard({ style }: HomeCardProps) {
   return (
     <CardPage style={style}>

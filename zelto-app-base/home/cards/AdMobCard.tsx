@@ -13,7 +13,7 @@ import type { HomeCardProps } from './CardPage';
 
 const RETRY_PAUSE = 2 * TIME_SEC;
 
-/** An ad that is tried again until it comes. */
+/** An ad that is loaded again after a failure. */
 function Rectangle({ unitId }: { unitId: string }) {
   const [hasFailed, setFailed] = useState(false);
   useEffect(() => {
@@ -29,11 +29,11 @@ function Rectangle({ unitId }: { unitId: string }) {
 }
 
 interface AdMobCardProps extends HomeCardProps {
-  /** The card's place among the others: at another place it shows other ads. */
+  /** Position among the cards. The ads depend on it. */
   index: number;
 }
 
-/** A page of ads. Without an ad unit it stays empty. */
+/** A card with ads. Empty without an ad unit. */
 export function AdMobCard({ style, index }: AdMobCardProps) {
   const unitId = getAdMobBannerUnitId();
   if (!unitId) return <View style={[FULL_FLEX, style]} />;

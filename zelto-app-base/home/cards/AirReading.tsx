@@ -15,7 +15,7 @@ import { airVisualStrings } from 'zelto-app-base/strings/app';
 
 const FRESH = { label: 'p1Label', color: '#388E3C', uri: p1 } as const;
 
-/** By the code that comes with a reading. */
+/** By the `mainus` code of a reading. */
 const LEVELS = {
   p1: FRESH,
   p2: { label: 'p2Label', color: '#FDD835', uri: p2 },
@@ -24,7 +24,7 @@ const LEVELS = {
   p5: { label: 'p5Label', color: '#6A1B9A', uri: p5 },
 } as const;
 
-/** How the air is at a place. */
+/** The air quality of a place. */
 export function AirReading({ city, aqius, mainus }: Required<AirInfo>) {
   const { label, color, uri } = lookUp(LEVELS, mainus) ?? FRESH;
   const size = screenSize().width / 3;
@@ -46,7 +46,7 @@ const styles = StyleSheet.create({
     ...FLATTEN_STYLES.h1Text,
     lineHeight: 112,
     textAlign: 'center',
-    // the pale colours can't be read on white without an outline
+    // outlined, because pale colours are unreadable on white
     WebkitTextStroke: '2px rgba(0, 0, 0, 0.54)',
     paintOrder: 'stroke',
   } as TextStyle,
