@@ -34,7 +34,7 @@ const SETTLED: DeckInputs = {
 const build = (changes: Partial<DeckInputs>, deck: HomeDeck = EMPTY_DECK) => deriveDeck(deck, { ...SETTLED, ...changes });
 const idsOf = ({ cards }: HomeDeck) => cards.map(({ id }) => id).join(' ');
 
-it('lays the other cards between the posts at their places', () => {
+it('places the other cards between the posts', () => {
   const deck = build({
     ...feedOf(...range(1, 21)),
     airSeenTime: 0,
@@ -51,23 +51,23 @@ it('lays the other cards between the posts at their places', () => {
 });
 
 it.each<[string, Partial<DeckInputs>, string]>([
-  ['a guest is asked to sign in', { isAuthenticated: false }, 'P1 P2 login-card P3 end-card'],
-  ['a picture or name is missing', { isProfileComplete: false }, 'P1 P2 account-info-card P3 end-card'],
-  ['contacts are asked for after notifications', { areContactsAllowed: false }, 'P1 P2 contact-setting-card P3 end-card'],
-  ['an update waits', { hasPendingUpdate: true, firstInstallTime: NOW }, 'updater-card P1 P2 P3 end-card'],
-  ['nothing leads right after the first start', { airSeenTime: 0, firstInstallTime: NOW }, 'P1 P2 P3 end-card'],
-  ['the feed is empty', feedOf(), ''],
-  ['the feed is not there yet', { feeds: undefined }, ''],
+  ['asks guests to sign in', { isAuthenticated: false }, 'P1 P2 login-card P3 end-card'],
+  ['asks for a missing picture or name', { isProfileComplete: false }, 'P1 P2 account-info-card P3 end-card'],
+  ['asks for contacts after notifications', { areContactsAllowed: false }, 'P1 P2 contact-setting-card P3 end-card'],
+  ['offers an update first', { hasPendingUpdate: true, firstInstallTime: NOW }, 'updater-card P1 P2 P3 end-card'],
+  ['has no other card first right after the installation', { airSeenTime: 0, firstInstallTime: NOW }, 'P1 P2 P3 end-card'],
+  ['is empty without posts', feedOf(), ''],
+  ['is empty before the feed is loaded', { feeds: undefined }, ''],
 ])('%s', (_, changes, ids) => expect(idsOf(build(changes))).toBe(ids));
 
-it('keeps what was passed, and takes new posts at its end', () => {
+it('keeps the cards that were passed, and adds new posts at the end', () => {
   const deck = { ...build({ ...feedOf(1, 2, 3, 4, 6), areAdsEnabled: true, airSeenTime: 0 }), index: 3 };
   expect(idsOf(deck)).toBe('air-visual-card P1 P2 P3 P4 admob-card:5 P6 end-card');
   expect(idsOf(build(feedOf(3, 8, 9), deck))).toBe('air-visual-card P1 P2 P3 admob-card:5 P8 P9 end-card');
   expect(idsOf(build(feedOf(8, 9), deck))).toBe('air-visual-card P1 P2 admob-card:5 P8 P9 end-card');
 });
 
-it('changes nothing under a finger or a keyboard, and stays the same object while nothing changes', () => {
+it('changes nothing while the user swipes or types, and stays the same object without changes', () => {
   const deck = build({});
   expect(build(feedOf(1, 2, 3), deck)).toBe(deck);
   const next = feedOf(0, 1, 2, 3);
@@ -77,7 +77,7 @@ it('changes nothing under a finger or a keyboard, and stays the same object whil
   expect(deriveDeck({ ...deck, index: 2 }, SETTLED)).toEqual({ ...deck, index: 2 });
 });
 
-it('shows people their own post first, even before they have learnt to swipe', () => {
+it('shows the user’s own new post first, even before the swipe guide is done', () => {
   const newcomer = { isSwipeTutorialDone: false };
   const deck = build(newcomer);
   const feed = feedOf(0, 1, 2, 3);

@@ -32,7 +32,7 @@ export type HomeCardType =
   | typeof CARD_TYPE_END;
 
 export interface HomeCard {
-  /** The post's; of other cards their type, and for an ad also the place that it was put in at. */
+  /** The id of the post. Other cards use their type, and ads also their original position. */
   id: string;
   type: HomeCardType;
 }
@@ -44,7 +44,7 @@ const CONTENT_CARDS: ReadonlySet<HomeCardType> = new globalThis.Set([
   CARD_TYPE_END,
 ]);
 
-/** Whether to look at such a card is to look at something that people made. */
+/** Whether the card shows content by other people. */
 export const isContentCard = (type?: HomeCardType): boolean => type !== undefined && CONTENT_CARDS.has(type);
 
 const UNLOCK_TIME_AFTER_INSTALL_INTERVAL = 15 * TIME_MIN;
@@ -58,21 +58,21 @@ const SUGGESTION_STEP = 50;
 const AD_STEP = 5;
 
 export interface HomeDeck {
-  /** With the end card, unless there is none at all. */
+  /** Ends with the end card, unless the deck is empty. */
   cards: readonly HomeCard[];
-  /** The place of the card on screen. */
+  /** Index of the card on screen. */
   index: number;
-  /** Another card has come first: the deck is shown anew. */
+  /** Whether to show the deck from the start, because its first card has changed. */
   changing: boolean;
 }
 
 export const EMPTY_DECK: HomeDeck = { cards: [], index: 0, changing: false };
 
-/** What decides which cards there are. */
+/** Everything that determines the cards. */
 export interface DeckInputs {
   feeds?: Set<string> | null;
   postInfos?: Map<string, PostInfo> | null;
-  /** A finger moves the cards: whatever arrives has to wait. */
+  /** Whether the cards are moving. Changes then wait. */
   isTurning?: boolean;
   isSwipeTutorialDone: boolean;
   isKeyboardVisible: boolean;
@@ -93,7 +93,7 @@ export interface DeckInputs {
 const single = (type: HomeCardType): HomeCard => ({ id: type, type });
 const END_CARD = single(CARD_TYPE_END);
 
-/** What stands before the posts, if anything is due. */
+/** The card to show before the posts, if any. */
 function findLeadCard(inputs: DeckInputs, now: number): HomeCardType | undefined {
   if (inputs.hasPendingUpdate) return CARD_TYPE_UPDATER;
   if (now - inputs.firstInstallTime < UNLOCK_TIME_AFTER_INSTALL_INTERVAL) return undefined;
@@ -103,7 +103,7 @@ function findLeadCard(inputs: DeckInputs, now: number): HomeCardType | undefined
   return undefined;
 }
 
-/** Adds posts, and between them what else there is to offer. */
+/** Adds posts, with other cards between them. */
 function addPosts(held: readonly HomeCard[], posts: readonly PostInfo[], inputs: DeckInputs): HomeCard[] {
   const cards = [...held];
   const ids = new globalThis.Set(cards.map(({ id }) => id));
@@ -136,14 +136,14 @@ function addPosts(held: readonly HomeCard[], posts: readonly PostInfo[], inputs:
 const isSame = (one: readonly HomeCard[], other: readonly HomeCard[]) =>
   one.length === other.length && one.every(({ id }, place) => id === other[place]!.id);
 
-/** Whether the user has just written something, which they are to see first. */
+/** Whether the user has just written a post, which is then shown first. */
 const hasOwnNews = (feeds: DeckInputs['feeds'], postInfos: DeckInputs['postInfos']) =>
   Boolean(feeds?.some((id) => isOwnNews(postInfos?.get(id))));
 
 /**
- * The deck as it should be by now; the same one while nothing changes. On the first card it is made anew from the feed,
- * once the user knows how to swipe. Otherwise what they have passed stays where it is: posts that have left the feed go,
- * new ones come last.
+ * Returns the updated deck, or the same object if nothing changed. On the first card the deck is built again from the
+ * feed, unless the user has yet to learn how to swipe. Otherwise the cards that the user has passed stay in place,
+ * removed posts disappear and new ones are added at the end.
  */
 export function deriveDeck(deck: HomeDeck, inputs: DeckInputs): HomeDeck {
   const { feeds, postInfos } = inputs;

@@ -1,4 +1,4 @@
-/** The first card. */
+/** Index of the first card. */
 export const START_INDEX = 0;
 
 type SetTabIndex = (index: number) => void;
@@ -6,19 +6,19 @@ type SetTabIndex = (index: number) => void;
 let lastHomeRefreshTime = 0;
 let setTabIndex: SetTabIndex | undefined;
 
-/** When the home feed was last loaded anew, or counts as if it had been. */
+/** Time of the last refresh of the home feed. */
 export const getLastHomeRefreshTime = (): number => lastHomeRefreshTime;
 
 export function markHomeRefreshed(time = Date.now()): void {
   lastHomeRefreshTime = time;
 }
 
-/** Of two home screens the one made last is moved. */
+/** If there are two home screens, the newer one is used. */
 export function registerHomeDeck(move: SetTabIndex): void {
   setTabIndex = move;
 }
 
-/** Takes the home screen to a card. With `refreshed` the feed counts as just loaded, so that it isn't loaded again. */
+/** Scrolls the home screen to a card. `refreshed` marks the feed as just loaded, so that it isn't loaded again. */
 export function scrollHomeToIndex(index = START_INDEX, refreshed = false): void {
   if (refreshed) markHomeRefreshed();
   setTabIndex?.(index);

@@ -16,11 +16,11 @@ const REFRESH_INTERVAL = 3 * TIME_MIN;
 
 export function isHomeRefreshDue(): boolean {
   const elapsed = Date.now() - getLastHomeRefreshTime();
-  // it is negative after the clock was set back
+  // negative if the phone's clock was set back
   return elapsed > REFRESH_INTERVAL || elapsed < 0;
 }
 
-/** Loads the feed anew as somebody who has asked for it expects: to be heard and felt. */
+/** Reloads the feed with the sound and vibration of a manual refresh. */
 export function loadHomePagePosts(): ThunkAction<Promise<void>> {
   return (dispatch) => {
     markHomeRefreshed();
@@ -42,7 +42,7 @@ function refreshQuietly(): ThunkAction<void> {
   };
 }
 
-/** The card has come into view: what it shows plays, and what is said about it is fetched. */
+/** Called when a card becomes visible: plays its video and loads the comments of a post. */
 export function viewCard(card?: HomeCard): ThunkAction<void> {
   return (dispatch) => {
     if (!card || !isContentCard(card.type)) {
@@ -57,7 +57,7 @@ export function viewCard(card?: HomeCard): ThunkAction<void> {
   };
 }
 
-/** Tells everybody which card the user is on; none while the cards are moving. */
+/** Stores which card the user is on; undefined while the cards are moving. */
 export function changePage(index: number, cardId?: string): ThunkAction<void> {
   return (dispatch) => {
     dispatch(changeValue(FORM_HOME_PAGE, 'pageId', cardId));

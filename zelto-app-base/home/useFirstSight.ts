@@ -11,8 +11,8 @@ async function loadFirstSight(): Promise<void> {
 }
 
 /**
- * Keeps the card that the next start begins with each time the page goes out of sight, so that it stands there at once.
- * `findCard` gives its id, or none while another screen is in front.
+ * Saves the current card whenever the app is hidden, so that the next start can show it at once. `findCard` returns its
+ * id, or undefined while another screen is in front.
  */
 export function useFirstSight(findCard: () => string | undefined): void {
   const find = useEffectEvent(findCard);
@@ -20,7 +20,7 @@ export function useFirstSight(findCard: () => string | undefined): void {
   useEffect(
     () =>
       onAppState((state) => {
-        // whoever uses the app from here on may be somebody else
+        // delete it while the app is in use, because another user may sign in
         if (state === APP_STATE_ACTIVE) return firstSight?.forgetFirstSight();
         const id = find();
         if (id) firstSight?.keepFirstSight(id);

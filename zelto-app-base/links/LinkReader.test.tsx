@@ -44,7 +44,7 @@ function open(link: string) {
 
 const pageOf = (test: string) => `${service.url}/pages/ca-phe-sua-da?${test}`;
 
-it('fetches a page anew whose text the phone has lost', async () => {
+it('loads a page again when its stored text was deleted', async () => {
   const link = pageOf('lost');
   await store.dispatch(fetchLinkContent(link));
   await deleteFile(selectLinkInfos(store.getState())!.get(link)!.filePath!);
@@ -53,7 +53,7 @@ it('fetches a page anew whose text the phone has lost', async () => {
   expect(asked).toHaveLength(1);
 });
 
-it('shows a page as it is whose text can not be read, and fetches it anew only once', async () => {
+it('shows the original page when its text can not be read, and retries only once', async () => {
   const link = pageOf('unreadable');
   await store.dispatch(fetchLinkContent(link));
   vi.mocked(readSite).mockResolvedValue(null);
@@ -65,7 +65,7 @@ it('shows a page as it is whose text can not be read, and fetches it anew only o
   expect(asked).toHaveLength(1);
 });
 
-it('asks again for a page that could not be had when its reader comes back, but not for one without text', async () => {
+it('retries a failed page when the reader returns, but not one without text', async () => {
   service.fault({ path: '/cms/content', status: 500 });
   const failed = open(pageOf('failed'));
   await failed.seesFrame();
@@ -79,7 +79,7 @@ it('asks again for a page that could not be had when its reader comes back, but 
   expect(elsewhere.asked).toHaveLength(1);
 });
 
-it('draws as much of an endless page as can be read, and more with a tap', () => {
+it('draws only the start of a very long page, and more after a tap', () => {
   const contents = Array.from({ length: 50_000 }, (_, index) => ({ type: 'text', content: `Đoạn ${index}.` }));
   const { container, draw } = newDrawing();
   draw(<SiteText info={{ link: pageOf('endless') }} contents={contents} />);

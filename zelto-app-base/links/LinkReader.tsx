@@ -30,7 +30,7 @@ import type { WebPageProps } from './WebPage';
 
 interface TopBarProps extends Pick<WebPageProps, 'link'> {
   title?: string;
-  /** Whether the page's text is all that there is to see. */
+  /** Whether only the text of the page is shown. */
   isText: boolean;
   onClose(): void;
 }
@@ -57,7 +57,7 @@ function TopBar({ link, title, isText, onClose }: TopBarProps) {
   );
 }
 
-/** The page itself. One that refuses to be shown here leaves the way to the browser. */
+/** The original page. If it can't be embedded, offers to open it in the browser. */
 function WholePage({ link, title }: Pick<WebPageProps, 'link'> & { title?: string }) {
   const [attempt, setAttempt] = useState(0);
   const retry = useCallback(async () => setAttempt((last) => last + 1), []);
@@ -132,7 +132,7 @@ function Content({ id, link, componentId, active, site }: LinkReaderProps & { si
   );
 }
 
-/** A linked page: its text where that is known, or else the page itself. */
+/** Shows a linked page: its text if available, otherwise the original page. */
 export function LinkReader(props: LinkReaderProps) {
   const { link, active, onClose } = props;
   const site = useSite(link, active);

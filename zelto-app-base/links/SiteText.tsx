@@ -50,10 +50,10 @@ interface SiteTextProps {
   contents: readonly SiteContent[];
 }
 
-/** More than most pages have. A phone would take minutes to draw all of some. */
+/** Enough for most pages. Drawing all blocks of the longest ones would take a phone minutes. */
 const BLOCKS_AT_ONCE = 200;
 
-/** A page in the app's own type, without anything around its text and pictures. */
+/** Shows the text and pictures of a page in the style of the app. */
 export const SiteText = memo(function SiteText({ info, contents }: SiteTextProps) {
   const [count, setCount] = useState(BLOCKS_AT_ONCE);
   return (
@@ -83,7 +83,7 @@ const styles = StyleSheet.create({
     ...FONT_WEIGHT_500_STYLE,
     color: 'white',
     textAlign: 'center',
-    // the picture may be light where a long title begins
+    // keeps the title readable on light pictures
     textShadowColor: BLACK_80,
     textShadowRadius: 8,
   },

@@ -7,13 +7,13 @@ import { dismissModal } from 'zelto-app-base/navigation/presentation';
 import { LinkReader } from './LinkReader';
 
 export interface WebPageProps {
-  /** A web address. */
+  /** Address of the page. */
   link: string;
-  /** Of the post or comment that has the link. */
+  /** Id of the post or comment that contains the link. */
   id?: string;
 }
 
-/** Where people read what posts and comments link to, and talk about it. */
+/** Lets people read linked pages and comment on them. */
 export class WebPage extends BaseScreen<WebPageProps> {
   static options = (): Options => ({ topBar: HIDDEN_TOP_BAR });
 

@@ -7,7 +7,7 @@ vi.mock('platform/links', () => ({ open }));
 
 const opened = () => open.mock.calls.flat();
 
-it('hands numbers to the phone, and a text with them that keeps all its characters', () => {
+it('opens phone numbers, and text messages with every character of the text', () => {
   open.mockResolvedValue(undefined);
   makePhoneCall('+84900000002');
   makePhoneCall(' ');
@@ -22,7 +22,7 @@ it('hands numbers to the phone, and a text with them that keeps all its characte
   expect(opened()).toEqual(['sms:113&body=Alo']);
 });
 
-it('lets nobody know that an address could not be opened', async () => {
+it('ignores an address that can not be opened', async () => {
   open.mockRejectedValueOnce(new Error('No such page'));
   openExternalUrl('javascript:alert(1)');
   await Promise.resolve();

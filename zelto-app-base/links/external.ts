@@ -2,7 +2,10 @@ import { open } from 'platform/links';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { isBlank } from 'zelto-app-base/model/text';
 
-/** Leaves an address to the phone, which opens web pages, numbers and mail addresses. Any other could run a script. */
+/**
+ * Opens web pages, phone numbers and mail addresses outside the app. Other schemes are refused, because they could run
+ * a script.
+ */
 export function openExternalUrl(url: string): void {
   void open(url).catch(() => undefined);
 }
@@ -11,7 +14,7 @@ export function makePhoneCall(number?: string | null): void {
   if (!isBlank(number)) openExternalUrl(`tel:${number}`);
 }
 
-/** Lets the user write a message to the number, beginning with the body. */
+/** Opens a text message to the number with the given text. */
 export function openSmsComposer(number?: string | null, body = ''): void {
   if (isBlank(number)) return;
   const text = isBlank(body) ? '' : `${DeviceInfo.isIos ? '&' : '?'}body=${encodeURIComponent(body)}`;

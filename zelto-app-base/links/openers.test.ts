@@ -7,7 +7,7 @@ import { openWebScreen } from './openers';
 
 await startServiceForLan();
 
-test('only web pages are opened and remembered', () => {
+test('only web pages are opened and added to the history', () => {
   const showModal = vi.spyOn(Navigation, 'showModal').mockResolvedValue('');
   for (const link of ['javascript:alert(1)', 'file:///a', 'zelto://vop/a', ' ', null]) store.dispatch(openWebScreen('p', link));
   expect(showModal).not.toHaveBeenCalled();
@@ -17,7 +17,7 @@ test('only web pages are opened and remembered', () => {
   expect(selectLinkHistory(store.getState())?.keySeq().toArray()).toEqual(['https://www.vek.vn']);
 });
 
-test('the comments below a page are loaded, whoever opens it from wherever', async () => {
+test('opening a page loads its comments', async () => {
   vi.spyOn(Navigation, 'showModal').mockResolvedValue('');
   store.dispatch(openWebScreen('mua-an-gi', 'https://www.vek.vn'));
   await vi.waitFor(() => expect(store.getState().threadState.threads.get('mua-an-gi')?.commentIds.size).toBe(30));

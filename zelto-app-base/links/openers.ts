@@ -7,7 +7,7 @@ import { addLinkEntry } from 'zelto-app-base/search/history/state';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import type { WebPageProps } from './WebPage';
 
-/** Opens a link in the reader. The id is that of the post or comment with the link, whose comments are shown below. */
+/** Opens a link in the reader. The id belongs to the post or comment with the link, whose comments are shown below. */
 export function openWebScreen(id?: string | null, link?: string | null): ThunkAction<void> {
   return (dispatch) => {
     const address = toWebAddress(link);
@@ -15,7 +15,7 @@ export function openWebScreen(id?: string | null, link?: string | null): ThunkAc
     dispatch(addLinkEntry({ link: address }));
     if (id) void dispatch(loadComments({ threadId: id, isRefresh: true }));
     const passProps: WebPageProps = { id: id ?? undefined, link: address };
-    // a comment below one page may lead to another one
+    // a comment on one page may open another page on top
     showModalInStack(WEB_PAGE, makeComponentId(WEB_PAGE, address), passProps, PLAIN_MODAL_OPTIONS);
   };
 }

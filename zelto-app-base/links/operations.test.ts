@@ -13,14 +13,14 @@ it.each([
   ['a title that is no text', { title: 5 }],
   ['a cover that is no address', { title: 'Phở', coverUrl: { url: 'a' } }],
   ['a paragraph that is no text', { title: 'Phở', contents: [{ type: 'text', tag: 'p', content: {} }] }],
-])('shows a page as it is when the service says %s about it', async (test, body) => {
+])('shows the original page when the service returns %s', async (test, body) => {
   const link = `https://vek.vn/${test}`;
   service.fault({ path: paths.getLinkContent, body });
   await dispatch(fetchLinkContent(link));
   expect(selectLinkInfos(getState())?.get(link)).toMatchObject({ link, error: true, fastMode: false });
 });
 
-it('asks again about a page whose description nobody could show, and tells what it learns', async () => {
+it('asks again for a page after an invalid description, and reports the new one', async () => {
   const link = 'https://vek.vn/pho';
   const learn = vi.fn();
   service.fault({ path: paths.getLinkInfo, body: { title: 'Phở', coverUrl: {} } });

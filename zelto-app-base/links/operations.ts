@@ -17,10 +17,10 @@ const nothing = () => undefined;
 
 const hostOf = (link: string) => getUrlInfo(link).hostname ?? '';
 
-/** A blank text stays as it came. */
+/** Returns blank texts unchanged. */
 const trim = (text?: string) => (isBlank(text) ? text : text.trim());
 
-/** A page's texts and addresses are what others wrote. One that is none would take down the screen that shows it. */
+/** Rejects values that aren't texts. They come from other people's pages and could crash the screen. */
 function checkTexts(...texts: unknown[]): void {
   if (!texts.every((text) => typeof (text ?? '') === 'string')) throw new TypeError('A page is described by texts');
 }
@@ -32,7 +32,7 @@ async function askAbout(token: AccessToken, link: string): Promise<LinkInfo> {
   return { ...reply, ...texts, hostname: hostOf(link), link };
 }
 
-/** Asks the service what a page is about, unless that is known. `onDone` gets what is new, or nothing. */
+/** Loads the description of a page, unless it is known. `onDone` receives the new data, or nothing. */
 export function fetchLinkInfo(link?: string | null, onDone?: LinkDone): Operation {
   return async (dispatch, getState) => {
     if (isBlank(link)) return;
@@ -48,7 +48,7 @@ export function fetchLinkInfo(link?: string | null, onDone?: LinkDone): Operatio
   };
 }
 
-/** Fetches what a page says and keeps it on the phone, unless it is there. `force` fetches it in any case. */
+/** Loads the text of a page and stores it on the phone, unless it is there already. `force` always loads it. */
 export function fetchLinkContent(link?: string | null, force = false): Operation {
   return async (dispatch, getState) => {
     if (isBlank(link)) return;
@@ -75,7 +75,7 @@ export function fetchLinkContent(link?: string | null, force = false): Operation
   };
 }
 
-/** Makes room among the pages that are kept, and forgets those that are gone. */
+/** Deletes old stored pages to free space, and removes paths to missing files. */
 export function cleanUp(): Operation {
   return async (dispatch, getState) => {
     const folder = { path: SITE_CACHE_FOLDER_PATH, limitSize: SITE_CACHE_SIZE };

@@ -5,7 +5,7 @@ import { readSite, writeSite } from './siteFiles';
 const link = 'https://tuoitre.vn/pho';
 const text = { type: 'text', tag: 'p', content: 'Phở\nbò' };
 
-test('a page is kept by its link, one line a piece, and read back whole or not at all', async () => {
+test('a page is stored under its link, one block per line, and is read completely or not at all', async () => {
   await writeSite({ link, contents: [text] });
   const path = await writeSite({ link, contents: [text, null, { type: 'image', url: 'a', ratio: 2 }] });
   expect(path).toMatch(/^\/caches\/zelto\/sites\/[0-9a-f]{40}\.data$/);
@@ -18,6 +18,6 @@ test('a page is kept by its link, one line a piece, and read back whole or not a
 });
 
 test.each([[{ link: '', contents: [text] }], [{ link, contents: [] }], [{ link, contents: [null] }], [{ link }]])(
-  '%j leaves no file',
+  'writes no file for %j',
   async (site) => expect(await writeSite(site)).toBeNull(),
 );

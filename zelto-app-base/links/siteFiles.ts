@@ -2,11 +2,11 @@ import { readFile, sha1, writeFile } from 'platform/files';
 import { SITE_CACHE_FOLDER_PATH } from 'zelto-app-base/model/appConstants';
 import { isBlank } from 'zelto-app-base/model/text';
 
-/** One piece of a page. Only the reader knows the kinds; the others are kept as they came. */
+/** One block of a page. The reader ignores unknown types. */
 export interface SiteContent {
   /** "text" or "image". */
   type?: string;
-  /** How a text stands: "p", "#text", "h2", "blockquote" or "i". */
+  /** Tag of a text block: "p", "#text", "h2", "blockquote" or "i". */
   tag?: string;
   content?: string;
   url?: string;
@@ -18,7 +18,10 @@ interface Site {
   contents?: readonly (SiteContent | null)[] | null;
 }
 
-/** Keeps what a page says, one line a piece, in place of what was kept before. Gives the file's path, or null without one. */
+/**
+ * Stores the blocks of a page, one per line, and replaces an older file. Returns the path, or null if there is nothing
+ * to store.
+ */
 export async function writeSite({ link, contents }: Site): Promise<string | null> {
   const lines = Array.from(contents ?? []).flatMap((content) => (content ? JSON.stringify(content) : []));
   if (isBlank(link) || !lines.length) return null;
@@ -27,7 +30,7 @@ export async function writeSite({ link, contents }: Site): Promise<string | null
   return path;
 }
 
-/** Null when there is no such file, or one that can't be read to its end. */
+/** Returns null if the file is missing or invalid. */
 export async function readSite(path: string | null | undefined): Promise<SiteContent[] | null> {
   try {
     const text = path && (await (await readFile(path))?.text());

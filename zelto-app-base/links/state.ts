@@ -4,7 +4,7 @@ import { __TEST_LINK_INFO__ } from 'zelto-app-base/model/testFlags';
 import { isBlank } from 'zelto-app-base/model/text';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
-/** What is known of a linked page. Whatever else the service says of it is kept as it came. */
+/** Information about a linked page. Unknown fields are kept as the service sent them. */
 export interface LinkInfo {
   link: string;
   title?: string;
@@ -12,11 +12,11 @@ export interface LinkInfo {
   coverUrl?: string;
   coverRatio?: number;
   hostname?: string;
-  /** Where the page's own words are kept; null when it has none that can be read. */
+  /** Path of the stored text; null if the page has no readable text. */
   filePath?: string | null;
-  /** Whether the page can be read here, without its own looks. */
+  /** Whether the app can show the page as text. */
   fastMode?: boolean;
-  /** The last fetch failed. */
+  /** Whether the last request failed. */
   error?: boolean;
   updateTime?: number;
 }
@@ -34,7 +34,7 @@ export type LinkInfoAction =
 
 export const updateLinkInfo = (linkInfo: LinkInfo): LinkInfoAction => ({ type: UPDATE_LINK_INFO, linkInfo });
 
-/** These files are gone. */
+/** Called after these files were deleted. */
 export const unlinkFilePaths = (paths: readonly string[]): LinkInfoAction => ({ type: UNLINK_FILE_PATHS, paths });
 
 const initialState: LinkInfoState = { linkInfos: Map() };
@@ -61,7 +61,7 @@ export function linkInfoStateReducer(state = initialState, action: StoreAction):
 
 export const toJs = ({ linkInfos }: LinkInfoState) => ({ linkInfos: linkInfos.toObject() });
 
-/** Of pages that can't be read here nothing is worth keeping: they are asked for again when they are shown. */
+/** Pages that can't be shown as text are not restored; they are requested again when they are shown. */
 export function fromJs({ linkInfos = {} }: { linkInfos?: Record<string, LinkInfo> }): LinkInfoState {
   if (__TEST_LINK_INFO__) return initialState;
   const readable = Map<string, LinkInfo>(linkInfos).filter(({ title, fastMode }) => fastMode && !isBlank(title));

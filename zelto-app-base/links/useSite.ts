@@ -8,15 +8,17 @@ import type { LinkInfo } from './state';
 
 interface Site {
   info?: LinkInfo;
-  /** "web" when the page can only be shown as it is. */
+  /** "web" shows the original page. */
   mode: 'loading' | 'text' | 'web';
-  /** With the mode "text". */
+  /** The blocks to show in mode "text". */
   contents: readonly SiteContent[];
 }
 
 const NOTHING: readonly SiteContent[] = [];
 
-/** What a page says, from the phone or else from the service. It is asked for each time that the screen comes into view. */
+/**
+ * Loads the text of a page from the phone or else from the service. Tries again each time the screen becomes visible.
+ */
 export function useSite(link: string, active: boolean): Site {
   const dispatch = useDispatch<Dispatch>();
   const info = useSelector((state: RootState) => selectLinkInfos(state)?.get(link));
@@ -26,7 +28,7 @@ export function useSite(link: string, active: boolean): Site {
   const filePath = info?.filePath;
 
   const ask = useEffectEvent(() => {
-    // null: the page has no text to be had
+    // null means that the page has no readable text
     if (!info || info.error || filePath === undefined) void dispatch(fetchLinkContent(link));
   });
   useEffect(() => {
@@ -36,7 +38,7 @@ export function useSite(link: string, active: boolean): Site {
   const hasFile = active && Boolean(filePath) && !contents;
   const read = useEffectEvent(async () => {
     let found = await readSite(filePath);
-    // once only, or a page that can't be read would be fetched without end
+    // retry only once, or an unreadable page would be loaded forever
     if (!found && !wasRenewed.current) {
       wasRenewed.current = true;
       await dispatch(fetchLinkContent(link, true));

@@ -23,7 +23,7 @@ import { type StreamInfo, updateChatCamStreamInfo } from './state';
 
 type Check = ThunkAction<Promise<boolean>>;
 
-/** Offers to ask the streamer, whose answer comes later if at all. */
+/** Offers to ask the streamer for access. The answer comes later, if at all. */
 function offerToAsk(streamerId: string): ThunkAction<void> {
   return (dispatch) =>
     alert({
@@ -35,7 +35,7 @@ function offerToAsk(streamerId: string): ThunkAction<void> {
     });
 }
 
-/** Gives nothing when the user closes the question. */
+/** Resolves to undefined when the user closes the dialog. */
 const askForPasscode = () =>
   getText({
     title: appStrings.setupPasscode,
@@ -45,7 +45,7 @@ const askForPasscode = () =>
     autoFocus: true,
   }).catch(() => undefined);
 
-/** Tries the passcode that was accepted before, then the one that the user types. */
+/** Tries the last accepted passcode, then asks the user for one. */
 function checkPasscode(streamerId: string, known?: string | null): Check {
   return async (dispatch, getState) => {
     const isRight = async (passcode: string) => {
@@ -71,7 +71,7 @@ function checkPasscode(streamerId: string, known?: string | null): Check {
   };
 }
 
-/** What the service says of a stream now. Where there is nothing to watch the user hears why. */
+/** Loads the current state of a stream. Shows an error if there is nothing to watch. */
 function loadStream(id: string): ThunkAction<Promise<StreamInfo | undefined>> {
   return async (dispatch, getState) => {
     const person = selectPerson(getState());
@@ -88,8 +88,8 @@ function loadStream(id: string): ThunkAction<Promise<StreamInfo | undefined>> {
 }
 
 /**
- * Whether the user may watch a stream. Where the streamer decides it offers to ask them, and a passcode it asks for. Nobody
- * is asked for anything that is out of date: the service is looked up before.
+ * Returns whether the user may watch a stream. If needed, asks for the passcode or offers to ask the streamer. Loads
+ * the current settings first, so that the user isn't asked for something outdated.
  */
 export function checkStreamAccess(streamerId?: string): Check {
   return async (dispatch, getState) => {

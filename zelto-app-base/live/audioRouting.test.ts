@@ -20,12 +20,12 @@ const own: StreamChange = { ...streaming, streamerId: 'lan', streamType: 'CHAT_C
 const watched: StreamChange = { ...streaming, streamerId: 'hoa', audioEnable: false };
 
 it.each<[string, StreamChange[], unknown[]]>([
-  ['nothing', [], [undefined, undefined]],
-  ['the own livestream', [own], ['music', undefined]],
-  ['a watched one without sound', [watched], [undefined, 'music']],
+  ['no stream', [], [undefined, undefined]],
+  ['the user’s own livestream', [own], ['music', undefined]],
+  ['a watched stream without sound', [watched], [undefined, 'music']],
   ['both', [own, watched], ['voice', 'voice']],
-  ['a chatcam, and a stream that is over', [{ ...own, streamMode: 'chatcam' }, { ...watched, alive: false }], [undefined, undefined]],
-])('prepares microphone and speaker once for %s', (_, streams, modes) => {
+  ['a chatcam and a stream that has ended', [{ ...own, streamMode: 'chatcam' }, { ...watched, alive: false }], [undefined, undefined]],
+])('sets up microphone and speaker once for %s', (_, streams, modes) => {
   dispatch(refreshAudioRouting());
   vi.advanceTimersByTime(799);
   for (const stream of streams) dispatch(updateChatCamStreamInfo(stream));

@@ -10,12 +10,15 @@ import type { GetState, ThunkAction } from 'zelto-app-base/store/types';
 import { selectChatCamStreamMap } from './selectors';
 
 export const INPUT_MODE_MUSIC = 'music';
-/** The user speaks and listens at the same time. */
+/** For speaking and listening at the same time. */
 export const INPUT_MODE_VOICE = 'voice';
 export const OUTPUT_MODE_MUSIC = 'music';
 export const OUTPUT_MODE_VOICE = 'voice';
 
-/** Streams often begin and end together, as when the user goes from one to another; in ms. */
+/**
+ * Waits for other changes first, because streams often start and end together, for example when the user switches
+ * between them; in ms.
+ */
 const QUIET_TIME = 800;
 
 const applyAudioRouting = debounce((getState: GetState) => {
@@ -34,7 +37,7 @@ const applyAudioRouting = debounce((getState: GetState) => {
     .catch(() => undefined);
 }, QUIET_TIME);
 
-/** Prepares microphone and speaker for the livestreams that are on by then. */
+/** Sets up microphone and speaker for the active livestreams, after a short delay. */
 export function refreshAudioRouting(): ThunkAction<void> {
   return (_, getState) => applyAudioRouting(getState);
 }

@@ -25,7 +25,7 @@ const allow = (status: string) =>
   );
 
 let sheet: ActionSheet | undefined;
-/** Which option the user takes. */
+/** Index of the option that the user picks. */
 let choice: number | undefined;
 
 beforeEach(() => {
@@ -46,7 +46,7 @@ beforeEach(() => {
 const haveStream = (stream: StreamChange) => dispatch(updateChatCamStreamInfo({ streamerId: 'lan', ...stream }));
 const told = () => vi.mocked(alert).mock.calls.map(([{ message }]) => message);
 
-it('asks the phone first, and leaves it there when that is refused', async () => {
+it('asks for device permissions first, and stops if they are denied', async () => {
   dispatch(changePermissions({ camera: 'undetermined' }));
   vi.mocked(requestDevicePermissions).mockResolvedValue(false);
   await dispatch(showChatcamButtonOptions(START));
@@ -54,7 +54,7 @@ it('asks the phone first, and leaves it there when that is refused', async () =>
   expect([requestDevicePermissions, actionSheet, openLivecamRecorder].map((call) => vi.mocked(call).mock.calls.length)).toEqual([2, 0, 0]);
 });
 
-it('starts what the user chooses, if their account may', async () => {
+it('starts the chosen stream if the account is allowed to', async () => {
   choice = 0;
   await dispatch(showChatcamButtonOptions(START));
   await vi.waitFor(() => expect(startChatcam).toHaveBeenCalledExactlyOnceWith(START));
@@ -72,7 +72,7 @@ it('starts what the user chooses, if their account may', async () => {
   expect([startChatcam, openLivecamRecorder].map((call) => vi.mocked(call).mock.calls.length)).toEqual([1, 1]);
 });
 
-it('says what the camera is busy with, or who asks to watch', async () => {
+it('says what is using the camera, or shows who asks to watch', async () => {
   haveStream({ streamMode: 'chatcam', status: 'CHAT_CAM_STATUS_READY' });
   await dispatch(showLivecamButtonOptions(START));
   haveStream({ streamMode: 'livestream', status: 'CHAT_CAM_STATUS_STREAMING' });

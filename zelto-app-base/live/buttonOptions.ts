@@ -14,14 +14,14 @@ import { openChatcamRequestList, openLivecamRecorder, startChatcam } from './ope
 import { mayPublishChatcam, mayPublishLivecam, selectChatcamRequests, selectStream } from './selectors';
 import type { StreamInfo } from './state';
 
-/** Where a stream is started from, and who may watch it. */
+/** Where a stream is started from and who may watch it. */
 type Start = Pick<StreamButtonProps, 'source' | 'scopes'>;
 type Opener = ThunkAction<Promise<void>>;
 
 const isOnAir = (stream?: StreamInfo) => Boolean(stream?.alive && stream.status === CHAT_CAM_STATUS_STREAMING);
 const explain = ({ title, message }: { title: string; message: string }) => void appError(message, title);
 
-/** The phone has one camera to give. */
+/** Only one stream can use the camera. */
 function explainBusyCamera({ streamMode }: StreamInfo): void {
   if (streamMode === CHAT_CAM_STREAM_MODE_CHATCAM) explain(alertStrings.chatcamIsBroadcasting);
   if (streamMode === CHAT_CAM_STREAM_MODE_LIVECAM) explain(alertStrings.livecamIsBroadcasting);
@@ -41,7 +41,7 @@ function beginLivecam(start: Start): ThunkAction<void> {
   };
 }
 
-/** Lets the user choose what to start. While they are on air, those who ask to watch come first. */
+/** Lets the user choose what to start. While they are live, shows the requests to watch instead. */
 export function showChatcamButtonOptions(start: Start): Opener {
   return async (dispatch, getState) => {
     if (!(await dispatch(ensureDevicePermissions()))) return;

@@ -3,7 +3,7 @@ import type { ThunkAction } from 'zelto-app-base/store/types';
 import { closeCamStream } from './lifecycle';
 import { dismissChatcamBalloon, dismissLivecamModal } from './openers';
 
-/** Takes the user off the air and closes all windows with live pictures. */
+/** Ends the user's stream and closes all windows with live video. */
 export function closeOwnCamAndOverlays(): ThunkAction<Promise<void>> {
   return async (dispatch) => {
     const closing = dispatch(closeCamStream());

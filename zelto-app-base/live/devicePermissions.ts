@@ -9,7 +9,7 @@ import type { ThunkAction } from 'zelto-app-base/store/types';
 
 const NEEDED = [selectCameraPermission, selectMicrophonePermission, selectLocationPermission];
 
-/** Gives whether the app may use all that a live camera needs. What is missing it asks for. */
+/** Returns whether the app may use everything that a live camera needs. Asks for missing permissions. */
 export function ensureDevicePermissions(): ThunkAction<Promise<boolean>> {
   return async (_, getState) =>
     NEEDED.every((select) => select(getState()) === PERMISSION_AUTHORIZED) || requestDevicePermissions();

@@ -23,9 +23,9 @@ import {
   updateChatCamStreamInfo,
 } from './state';
 
-// How streams begin and end, published or watched.
+// Starting and ending of streams, published or watched.
 
-/** Whose stream it is: the user's own, when nobody is named. */
+/** The user's own stream if no id is given. */
 interface Streamer {
   streamerId?: string;
 }
@@ -34,7 +34,7 @@ type Operation = ThunkAction<Promise<void>>;
 
 const ignore = () => undefined;
 
-/** What a record has only from the beginning of an attempt to the end of the stream. */
+/** Resets the fields that exist only while a stream is active. */
 const NOTHING_OPEN = {
   attempt: null,
   janus: null,
@@ -48,7 +48,7 @@ const NOTHING_OPEN = {
   error: null,
 };
 
-/** Ends a stream wholly, and leaves its record with these changes. */
+/** Ends a stream completely and updates its record. */
 function end(stream: StreamInfo, changes: StreamChange): Operation {
   return async (dispatch, getState) => {
     const { streamerId, isRoomGuest } = stream;
@@ -64,7 +64,7 @@ function end(stream: StreamInfo, changes: StreamChange): Operation {
   };
 }
 
-/** Takes the user off the air, or ends what they watch. */
+/** Ends the user's stream, or stops watching one. */
 export function closeCamStream({ streamerId }: Streamer = {}): Operation {
   return async (dispatch, getState) => {
     const stream = selectStream(getState(), streamerId);
@@ -77,8 +77,8 @@ export function closeCamStream({ streamerId }: Streamer = {}): Operation {
 }
 
 /**
- * Lets a watched stream wait for another attempt. The last picture stays, and with it the user's place among the viewers:
- * what keeps this phone from the stream says nothing about the stream.
+ * Interrupts a watched stream until the next attempt. The last picture stays, and the user still counts as a viewer,
+ * because the problem may be on this phone only.
  */
 function interrupt(stream: StreamInfo, error: StreamError): ThunkAction<void> {
   return (dispatch) => {
@@ -105,7 +105,7 @@ interface Failed extends Streamer {
   error: StreamError | Failure;
 }
 
-/** Takes the user off the air, or interrupts what they watch, and keeps the reason. */
+/** Ends the user's own stream, or interrupts a watched one, and stores the reason. */
 export function failStream({ streamerId, error: reason }: Failed): Operation {
   return async (dispatch, getState) => {
     const ownId = selectUserId(getState())!;
@@ -120,7 +120,7 @@ export function failStream({ streamerId, error: reason }: Failed): Operation {
   };
 }
 
-/** Clears the way for another attempt. */
+/** Closes the current attempt, so that another can start. */
 export function stopStream({ streamerId }: Streamer): Operation {
   return async (dispatch, getState) => {
     const stream = selectStream(getState(), streamerId);
@@ -142,24 +142,24 @@ export function stopStream({ streamerId }: Streamer): Operation {
   };
 }
 
-/** What a stream fails with whose media no longer get through. */
+/** Error of a stream whose media no longer gets through. */
 export const LOST_LINE = 'Lost connection to the gateway';
 
-/** How often the service wants to hear of a stream where it doesn't say so, in seconds. */
+/** How often to report a stream to the service if it doesn't name an interval, in seconds. */
 const TOUCH_INTERVAL = 30;
 
 /**
- * One attempt to go on air or to watch, until the stream ends, in whatever way, or another attempt takes its place. Whoever
- * has waited for something, the service, the gateway or the phone, goes on only while the record still belongs to it.
+ * One attempt to publish or watch a stream. It lasts until the stream ends or another attempt replaces it. After
+ * waiting for the service, the gateway or the phone, callers must check that the record still belongs to the attempt.
  */
 export interface Attempt {
-  /** The record, while it belongs to this attempt. */
+  /** The record of the stream, or undefined if it no longer belongs to this attempt. */
   getStream(): StreamInfo | undefined;
   update(changes: StreamChange): void;
   fail(error: StreamError | Failure): void;
-  /** Makes a listener that hears nothing once the attempt is over. */
+  /** Wraps a listener so that it is ignored after the attempt has ended. */
   whileOn<Values extends unknown[]>(listener: (...values: Values) => void): (...values: Values) => void;
-  /** Tells the service at intervals that the stream is still on, and takes over who watches. */
+  /** Reports the stream to the service at intervals, and updates the number of viewers. */
   ping(touchInterval?: number): ReturnType<typeof setInterval>;
 }
 

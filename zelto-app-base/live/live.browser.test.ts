@@ -9,7 +9,7 @@ import { buildFor } from '../../e2e/service';
 
 let gateway: Gateway;
 let service: Service;
-/** Lan is on air, and Minh watches her. */
+/** Lan is live, and Minh watches her. */
 let lan: Page;
 let minh: Page;
 
@@ -33,7 +33,7 @@ async function openAs(userId: string): Promise<Page> {
 
 const getStatus = (page: Page) => page.evaluate(() => globalThis.phone.getStatus('lan'));
 
-/** New pictures arrive. */
+/** Waits until new video frames arrive. */
 async function seePictures(): Promise<void> {
   const count = () => minh.evaluate(() => globalThis.phone.countPictures('lan'));
   const before = await count();
@@ -46,13 +46,13 @@ beforeEach(async () => {
   await seePictures();
 });
 
-test('a livestream ends for its viewers as soon as the streamer closes it, with the camera off', async () => {
+test('a livestream ends for its viewers at once when the streamer closes it, and the camera is turned off', async () => {
   await lan.evaluate(() => globalThis.phone.close('lan'));
   await expect.poll(() => getStatus(minh)).toBe('END');
   expect([await getStatus(lan), await lan.evaluate(() => globalThis.phone.isFilming())]).toEqual(['NOT_READY', false]);
 });
 
-test('a viewer who loses the line is back by themselves, and may come again after they have left', async () => {
+test('a viewer reconnects after a lost connection, and can watch again after leaving', async () => {
   await minh.evaluate(() => globalThis.phone.loseLine('lan'));
   await seePictures();
   await minh.evaluate(() => globalThis.phone.close('lan'));
@@ -61,7 +61,7 @@ test('a viewer who loses the line is back by themselves, and may come again afte
   expect(await getStatus(lan)).toBe('STREAMING');
 });
 
-test('who may not watch any more sees no more, and nobody else loses sight of it', async () => {
+test('a viewer who is no longer allowed loses the stream, and others keep it', async () => {
   const tuan = await openAs('tuan');
   await tuan.evaluate(() => globalThis.phone.watch('lan'));
   await expect.poll(() => getStatus(tuan)).toBe('STREAMING');
@@ -71,7 +71,7 @@ test('who may not watch any more sees no more, and nobody else loses sight of it
   await tuan.close();
 });
 
-test('nobody stays on air without their account or their page', async () => {
+test('signing out or closing the page ends the user’s stream', async () => {
   const ended = service.record('/stream/end');
   await lan.evaluate(() => globalThis.phone.signIn('tuan'));
   expect(await lan.evaluate(() => globalThis.phone.isFilming())).toBe(false);

@@ -12,12 +12,12 @@ declare global {
     publish(): Promise<void>;
     watch(streamerId: string): Promise<void>;
     close(streamerId: string): void;
-    /** As when the phone changes from one network to another. */
+    /** Like changing from one network to another. */
     loseLine(streamerId: string): void;
     getStatus(streamerId: string): string | undefined;
-    /** How many pictures of a stream have been drawn so far. */
+    /** Number of video frames drawn so far. */
     countPictures(streamerId: string): number;
-    /** Whether camera or microphone are on. */
+    /** Whether camera or microphone is on. */
     isFilming(): boolean;
   };
 }

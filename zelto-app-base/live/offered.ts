@@ -1,4 +1,4 @@
-// What is reached of live video before it is loaded.
+// The live video operations that are called before live video is loaded.
 import './phone';
 
 export { closeOwnCamAndOverlays } from './closing';

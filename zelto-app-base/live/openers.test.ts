@@ -49,7 +49,7 @@ beforeEach(() => {
   dismissModal = vi.spyOn(Navigation, 'dismissModal').mockResolvedValue('');
   showHome();
   dispatch(reset());
-  // nothing of the last test counts as a touch right before
+  // more than the time in which a second touch is ignored
   now += TIME_HOUR;
   vi.useFakeTimers({ toFake: ['Date'], now });
   return () => vi.useRealTimers();
@@ -71,7 +71,7 @@ it.each([
   { scopes: ['passcode'], typed: '1357', says: chatCamPasscodeFail },
   { scopes: ['passcode'] },
   { scopes: undefined, says: { title: commonLabels.inform } },
-])('whom $scopes lets in, with the passcode $typed, gets to see the stream: $isOpen', async ({ scopes, typed, says, isOpen }) => {
+])('a viewer allowed by $scopes with passcode $typed sees the stream: $isOpen', async ({ scopes, typed, says, isOpen }) => {
   vi.mocked(getText).mockImplementation(() => (typed ? Promise.resolve(typed) : Promise.reject()));
   if (scopes) await goLive('minh', scopes, '2468');
   await dispatch(openLivecamPlayer({ streamerId: 'minh' }));
@@ -80,7 +80,7 @@ it.each([
   expect(title).toBe(says?.title);
 });
 
-test('the passcode is asked for once, and again when the service no longer takes it', async () => {
+test('the passcode is asked for once, and again after it was changed', async () => {
   await goLive('minh', ['passcode'], '2468');
   vi.mocked(getText).mockResolvedValue('2468');
   await dispatch(openLivecamPlayer({ streamerId: 'minh' }));
@@ -90,7 +90,7 @@ test('the passcode is asked for once, and again when the service no longer takes
   expect(selectChatCamStreamMap(getState()).get('minh')).toMatchObject({ passcode: '2468', subscribeMode: 'anyone' });
 });
 
-test('who may not watch can ask to', async () => {
+test('a user without access can ask for it', async () => {
   await goLive('minh', ['request']);
   await dispatch(openLivecamPlayer({ streamerId: 'minh' }));
   const asked = service.record(paths.requestChatcam);
@@ -98,7 +98,7 @@ test('who may not watch can ask to', async () => {
   await vi.waitFor(() => expect(asked).toEqual([{ id: 'minh' }]));
 });
 
-test('a second touch opens nothing, also after the clock was set back', async () => {
+test('a second touch opens nothing, even after the clock was set back', async () => {
   await goLive('minh', ['anyone']);
   const open = async () => {
     showHome();
@@ -112,7 +112,7 @@ test('a second touch opens nothing, also after the clock was set back', async ()
   expect(await open()).toBe(2);
 });
 
-test('a livecam makes way for the next one: it goes on in a balloon', async () => {
+test('opening another livecam moves the current one into a balloon', async () => {
   await goLive('minh', ['anyone']);
   await goLive('bao', ['anyone']);
   const watched = { componentId: 'watched', streamerId: 'bao', streamType: CHAT_CAM_TYPE_SUBCRIBERS, streamMode: 'livestream' } as const;
@@ -134,11 +134,11 @@ describe('going live', () => {
 
   it.each<Case>([
     { name: 'in a group', request: { source: { conversationId: 'group' } }, scopes: ['whitelist', 'request'], invited: ['minh', 'hoa'] },
-    { name: 'in a chat not yet loaded', request: { source: { conversationId: 'empty' } }, scopes: ['whitelist', 'request'], invited: NOBODY },
+    { name: 'in a chat that is not loaded yet', request: { source: { conversationId: 'empty' } }, scopes: ['whitelist', 'request'], invited: NOBODY },
     { name: 'in a room', request: { source: { conversationId: 'room' } }, scopes: ['anyone'], invited: ['an'] },
     { name: 'for friends', request: { scopes: ['friend', 'connect'] }, scopes: ['friend', 'connect'], invited: ['an'] },
     { name: 'from elsewhere', request: {}, scopes: ['whitelist'], invited: ['an'] },
-  ])('$name lets in $scopes and $invited', async ({ request, scopes, invited }) => {
+  ])('$name allows $scopes and $invited', async ({ request, scopes, invited }) => {
     dispatch(updateConversations([
       { id: 'group', conversationType: 'group', members },
       { id: 'empty', conversationType: 'solo' },
@@ -153,7 +153,7 @@ describe('going live', () => {
     expect(privacy.whiteList.toArray()).toEqual(invited);
   });
 
-  it('shows the own camera at once, whatever was touched before', async () => {
+  it('shows the user’s own camera at once, even right after another touch', async () => {
     await dispatch(openLivecamRecorder({ source: { conversationId: 'group' } }));
     expect(screens()).toMatchObject([
       { id: `${LIVECAM_PAGE}:lan`, passProps: { streamType: 'CHAT_CAM_TYPE_PUBLISHERS', source: { conversationId: 'group' } } },
@@ -162,7 +162,7 @@ describe('going live', () => {
     await vi.waitFor(() => expect(balloons()).toMatchObject([{ passProps: { streamerId: 'lan', initialPosition: 'top' } }]));
   });
 
-  it('goes no further when the service can’t be told who may watch', async () => {
+  it('stops when the service can not be told who may watch', async () => {
     const own = { streamerId: 'lan', streamType: 'CHAT_CAM_TYPE_PUBLISHERS', status: 'CHAT_CAM_STATUS_STREAMING' } as const;
     dispatch(updateChatCamStreamInfo(own));
     service.fault({ path: paths.updateChatcamPrivacy, status: 500 });
@@ -170,7 +170,7 @@ describe('going live', () => {
     expect(screens()).toEqual([]);
   });
 
-  it('ends when the own camera can’t be shown', async () => {
+  it('ends the stream when the user’s own camera can not be shown', async () => {
     const status = 'CHAT_CAM_STATUS_STREAMING';
     dispatch(updateChatCamStreamInfo({ streamerId: 'lan', streamType: 'CHAT_CAM_TYPE_PUBLISHERS', status }));
     showOverlay.mockRejectedValue(new Error('out of reach'));

@@ -52,7 +52,7 @@ import { selectChatCamStreamMap, selectStream } from './selectors';
 
 const ignore = () => undefined;
 
-/** When a livecam screen or a balloon was last opened. A second touch right after the first opens nothing. */
+/** When a livecam screen or balloon was last opened. A second touch right after that is ignored. */
 let lastLiveOpenTime = 0;
 
 /** In ms. */
@@ -66,7 +66,7 @@ function isRepeatedTouch(): boolean {
 
 type BalloonRequest = Partial<Omit<ChatcamBalloonProps, 'componentId'>>;
 
-/** The private chat with a streamer, made when there is none yet. */
+/** Finds the private chat with a streamer, and creates it if needed. */
 const findChatWith = (streamerId: string): ThunkAction<Promise<string | undefined>> => async (dispatch, getState) => {
   const known = selectConversations(getState())?.find(
     ({ conversationType, members }) => conversationType === CONVERSATION_TYPE_PM && members.has(streamerId),
@@ -79,10 +79,10 @@ const findChatWith = (streamerId: string): ThunkAction<Promise<string | undefine
 
 const BALLOON_OPTIONS = { layout: { backgroundColor: 'transparent' }, overlay: { interceptTouchOutside: false } };
 
-/** Those whose balloon is on its way. */
+/** The streamers whose balloon is just opening. */
 const arriving = new Set<string>();
 
-/** Gives whether there is one then: its script may be out of reach. */
+/** Returns whether the balloon is shown. Its script may fail to load. */
 async function showBalloon(passProps: BalloonRequest & { streamerId: string }): Promise<boolean> {
   const { streamerId } = passProps;
   if (arriving.has(streamerId) || getChatcamBalloonInstance(streamerId)) return true;
@@ -100,7 +100,7 @@ function showStreamInBalloon(request: BalloonRequest, isReplacement: boolean): T
     const isWatched = streamType === CHAT_CAM_TYPE_SUBCRIBERS;
     const conversationId = request.conversationId ?? (isWatched ? await dispatch(findChatWith(streamerId)) : undefined);
     if (isWatched && !conversationId) return;
-    // nobody is on air without seeing it
+    // the user must not be live without seeing it
     const isOwn = streamerId === selectUserId(getState());
     if (!isOwn && !isReplacement && isRepeatedTouch()) return;
     lastLiveOpenTime = Date.now();
@@ -111,7 +111,7 @@ function showStreamInBalloon(request: BalloonRequest, isReplacement: boolean): T
   };
 }
 
-/** Shows a live camera above all screens, if the user may see it. */
+/** Shows a live camera on top of all screens, if the user may see it. */
 export const openChatcamBalloon = (request: BalloonRequest) => showStreamInBalloon(request, false);
 
 export function dismissChatcamBalloon({ componentId }: { componentId: string }): Done {
@@ -124,7 +124,7 @@ export function dismissLivecamModal(): Done {
   return componentId ? dismissModal(componentId) : done;
 }
 
-/** Lets the user go on watching a livecam while they do something else. A tap on its balloon brings the screen back. */
+/** Moves a livecam into a balloon, so that the user can do something else. A tap on it opens the screen again. */
 export function minimizeLivecam({ streamerId, streamMode, streamType }: LivecamPageProps): ThunkAction<Promise<void>> {
   return async (_, getState) => {
     const initAudioEnable = selectChatCamStreamMap(getState()).get(streamerId)?.audioEnable ?? true;
@@ -135,7 +135,7 @@ export function minimizeLivecam({ streamerId, streamMode, streamType }: LivecamP
   };
 }
 
-/** In ms: a livecam screen that makes way has gone by then. */
+/** Time until the previous livecam screen has closed, in ms. */
 const CLOSING_TIME = 600;
 
 function chooseOrientation(state: RootState, { streamerId, streamType }: LivecamPageProps): ScreenOrientation {
@@ -144,7 +144,7 @@ function chooseOrientation(state: RootState, { streamerId, streamType }: Livecam
   return ratio > 1 ? 'landscape' : 'portrait';
 }
 
-/** Lets the livecam of a screen go on in a balloon, with the sound that it had. */
+/** Moves the livecam of a screen into a balloon and keeps its sound setting. */
 function makeWay({ componentId, streamerId, streamType }: LivecamPageProps & { componentId: string }): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
     const initialPosition = streamType === CHAT_CAM_TYPE_SUBCRIBERS ? 'bottom' : 'top';
@@ -154,7 +154,7 @@ function makeWay({ componentId, streamerId, streamType }: LivecamPageProps & { c
   };
 }
 
-/** Lets the livecam on the screen, if there is one, go on while the user is elsewhere. */
+/** Moves the livecam on screen, if any, into a balloon when the user opens something else. */
 export function leaveLivecam(): ThunkAction<Promise<void>> {
   return async (dispatch) => {
     const shown = getLivecamScreenInstance()?.props;
@@ -168,7 +168,7 @@ interface LivecamRequest {
   options?: Options;
 }
 
-/** Shows a livecam over the whole screen. Another one that is there goes on in a balloon. */
+/** Shows a livecam in full screen. A livecam that is already open moves into a balloon. */
 export function openLivecamScreen({ streamerId, passProps, options }: LivecamRequest): ThunkAction<void> {
   return (dispatch, getState) => {
     const shown = getLivecamScreenInstance()?.props;
@@ -180,7 +180,7 @@ export function openLivecamScreen({ streamerId, passProps, options }: LivecamReq
       releasePresentation();
     }
     lastLiveOpenTime = Date.now();
-    // the news that somebody is live would lie over their picture
+    // the notification about the stream would cover its video
     dispatch(dismissTopNotification());
     const layout = { backgroundColor: 'black', orientation: [chooseOrientation(getState(), passProps)] };
     const open = () => void showModalInStack(LIVECAM_PAGE, `${LIVECAM_PAGE}:${streamerId}`, passProps, { ...options, layout });
@@ -191,11 +191,11 @@ export function openLivecamScreen({ streamerId, passProps, options }: LivecamReq
 
 interface PlayerRequest {
   streamerId?: string;
-  /** The tab to begin with; that of the room's messages when some are new. */
+  /** The first tab. Defaults to the messages if there are new ones. */
   initTabIndex?: number;
 }
 
-/** Lets the user watch a livecam, if they may. */
+/** Opens a livecam, if the user may watch it. */
 export function openLivecamPlayer({ streamerId, initTabIndex }: PlayerRequest): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
     const unseenCount = selectMessageThreads(getState()).get(streamerId ?? '')?.unseenCount;
@@ -210,7 +210,7 @@ export function openLivecamPlayer({ streamerId, initTabIndex }: PlayerRequest): 
   };
 }
 
-/** Without the service nobody else can be let in or kept out: then the user had better not go live. */
+/** Sets who may watch. If the service can't be reached, the user must not go live. */
 function prepareAudience(streamMode: StreamMode, request: LiveRequest): ThunkAction<Promise<boolean>> {
   return async (dispatch) => {
     const isChosen = await dispatch(chooseAudience(streamMode, request));
@@ -219,7 +219,9 @@ function prepareAudience(streamMode: StreamMode, request: LiveRequest): ThunkAct
   };
 }
 
-/** Shows the user's camera to others, and to the user in a balloon. The phone has let the app use it before. */
+/**
+ * Shows the user's camera to others, and to the user in a balloon. Device permissions must have been granted before.
+ */
 export function startChatcam(request: LiveRequest = {}): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
     const own = selectStream(getState());
@@ -241,7 +243,7 @@ export function startChatcam(request: LiveRequest = {}): ThunkAction<Promise<voi
   };
 }
 
-/** Opens the screen on which the user broadcasts a livecam. It gets what this is given. */
+/** Opens the screen for broadcasting a livecam and passes the request on to it. */
 export function openLivecamRecorder(request: LiveRequest = {}): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
     if (!(await dispatch(prepareAudience(CHAT_CAM_STREAM_MODE_LIVECAM, request)))) return;
@@ -254,7 +256,7 @@ export function openLivecamRecorder(request: LiveRequest = {}): ThunkAction<Prom
 
 const LIST_OPTIONS = DeviceInfo.hasModalCards ? PLAIN_MODAL_OPTIONS : TRANSPARENT_MODAL_OPTIONS;
 
-/** Shows who watches a stream. */
+/** Shows the viewers of a stream. */
 export const openChatcamViewerList = ({ streamerId }: { streamerId?: string }) =>
   showModalScreen(CHAT_CAM_VIEWER_MODAL, `${CHAT_CAM_VIEWER_MODAL}:${streamerId}`, { streamerId }, LIST_OPTIONS);
 

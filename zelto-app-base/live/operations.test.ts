@@ -19,13 +19,13 @@ it.each([
   ['{"ratio": ', {}],
   ['null', {}],
   [undefined, {}],
-])('describes the picture of a stream from %s', async (metaData, picture) => {
+])('reads the picture format of a stream from %s', async (metaData, picture) => {
   service.fault({ path: paths.getChatcamInfo, body: { streamerId: 'hoa', metaData } });
   await dispatch(getChatcamInfo({ id: 'hoa', resolve }));
   expect(resolve).toHaveBeenCalledExactlyOnceWith({ streamerId: 'hoa', alive: true, ...picture });
 });
 
-it('says when there is no such stream, and takes it for over', async () => {
+it('reports a missing stream and marks it as ended', async () => {
   dispatch(updateChatCamStreamInfo({ streamerId: 'hoa' }));
   await dispatch(getChatcamInfo({ id: 'hoa', reject }));
   await dispatch(getChatcamInfo({ reject }));
@@ -33,14 +33,14 @@ it('says when there is no such stream, and takes it for over', async () => {
   expect(selectChatCamStreamMap(getState()).map(({ alive }) => alive).toJS()).toEqual({ hoa: false });
 });
 
-it('tells a list that failed from an empty one', async () => {
+it('distinguishes a failed list from an empty one', async () => {
   service.fault({ path: paths.getChatCamList, status: 500 });
   await dispatch(getChatCamList({ scope: 'chatlist', resolve, reject }));
   await dispatch(getChatCamList({ scope: 'chatlist', resolve, reject }));
   expect([reject.mock.calls, resolve.mock.calls]).toEqual([[[expect.objectContaining({ status: 500 })]], [[[]]]]);
 });
 
-it('gives streams to the user who asked, not to the next one', async () => {
+it('returns streams only to the user who asked, not to the next one', async () => {
   service.fault({ path: paths.getChatcamInfo, body: { streamerId: 'hoa' } });
   const late = [
     dispatch(getChatCamList({ scope: 'chatlist', resolve, reject })),

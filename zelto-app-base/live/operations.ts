@@ -10,7 +10,7 @@ import { addStreams, updateChatCamStreamInfo } from './state';
 
 type Operation = ThunkAction<Promise<void>>;
 
-/** A live stream with what its streamer says of the picture. */
+/** A live stream with its picture format. */
 export interface LiveStream extends Omit<streams.StreamWire, 'metaData'>, Partial<Picture> {
   alive: true;
 }
@@ -23,7 +23,7 @@ const toLiveStream = ({ metaData, ...stream }: streams.StreamWire): LiveStream =
 
 interface ListRequest extends NonNullable<Parameters<typeof streams.getChatCamList>[1]> {
   resolve?(list: streams.StreamWire[] | null): void;
-  /** Gets nothing when another person uses the app by then. */
+  /** Called without an argument if another user has signed in meanwhile. */
   reject?(failure?: ApiError): void;
 }
 
@@ -41,7 +41,7 @@ export function getChatCamList({ resolve, reject, ...query }: ListRequest): Oper
 interface InfoRequest {
   id?: string;
   resolve?(stream: LiveStream): void;
-  /** Gets nothing when there is no such stream, or nobody to ask for it any more. */
+  /** Called without an argument if there is no such stream or another user has signed in meanwhile. */
   reject?(failure?: ApiError): void;
 }
 

@@ -25,10 +25,10 @@ const service = await startServiceForLan();
 const { dispatch, getState } = store;
 
 it.each([
-  { name: 'stays on air when its streamer is asked', isWatched: true, isAsked: true, alive: true },
-  { name: 'goes off again when the service fails', isWatched: true, status: 500, isAsked: true, alive: false },
-  { name: 'goes off again when the user has closed the livecam meanwhile', isWatched: false, isAsked: false, alive: false },
-])('a camera that is to join a livecam $name', async ({ isWatched, status, isAsked, alive }) => {
+  { name: 'stays on when its streamer is asked', isWatched: true, isAsked: true, alive: true },
+  { name: 'is turned off when the service fails', isWatched: true, status: 500, isAsked: true, alive: false },
+  { name: 'is turned off when the user has closed the livecam meanwhile', isWatched: false, isAsked: false, alive: false },
+])('a camera that is about to join a livecam $name', async ({ isWatched, status, isAsked, alive }) => {
   dispatch(reset());
   dispatch(changePermissions({ camera: 'authorized', microphone: 'authorized', location: 'authorized' }));
   dispatch(updateConversations([{ id: 'minh', conversationType: 'userroom' }]));

@@ -14,14 +14,14 @@ import { getLivecamScreenInstance } from './screens/livecamScreen';
 import { selectStream } from './selectors';
 
 interface Party {
-  /** Whose livecam it is. */
+  /** The owner of the livecam. */
   streamerId: string;
 }
 
-/** The user's camera is on air: the streamer is asked to show it. It goes off again when that can't be. */
+/** Asks the streamer to show the user's camera, which is already live. Ends the camera if that fails. */
 function askToJoin({ streamerId }: Party, ownId: string): ThunkAction<Promise<void>> {
   return async (dispatch) => {
-    // who has closed the livecam meanwhile would be on air without seeing it
+    // if the user has closed the livecam, their camera must not stay on
     if (getLivecamScreenInstance()?.props.streamerId !== streamerId) return dispatch(closeCamStream());
     const pin = { conversationId: streamerId, id: ownId, order: 1 };
     if (await dispatch(pinConversationAttachment(pin))) {
@@ -47,7 +47,7 @@ function joinParty(party: Party): ThunkAction<Promise<void>> {
   };
 }
 
-/** Invites the user to ask whether their camera may be shown beside a livecam. */
+/** Asks whether the user wants their camera shown beside a livecam. */
 export function alertMergeStream(party: Party): ThunkAction<void> {
   return (dispatch, getState) => {
     const own = selectStream(getState());

@@ -24,7 +24,7 @@ function closeStreams(isMeant: (stream: StreamInfo) => boolean): void {
   for (const stream of selectChatCamStreamMap(getState()).filter(isMeant).values()) void dispatch(closeCamStream(stream));
 }
 
-// or the service would believe the user on air for a while
+// otherwise the service would show the user as live for a while
 onPageEnd(() => closeStreams(({ attempt, isCounted }) => Boolean(attempt) || isCounted));
-// what the user watched when the last run was killed
+// leaves the streams that the user watched when the app was last killed
 closeStreams(({ attempt, isRoomGuest }) => !attempt && isRoomGuest);

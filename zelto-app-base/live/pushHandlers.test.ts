@@ -27,7 +27,7 @@ beforeEach(() => {
 
 const LIVE = { streamerId: 'hoa', streamStartedTime: '2026-03-05T08:00:00Z', subscribeMode: 'passcode', streamMode: 'livestream' };
 
-test('a streamer describes the picture of their own stream, and nothing else', () => {
+test('a streamer can change only the picture format of their own stream', () => {
   const metaData = JSON.stringify({ ratio: 1.5, orientation: 'landscape', streamerId: 'minh', subscribeMode: 'anyone', alive: false });
   dispatch(handlers.handleStreamPublish({ ...LIVE, metaData }));
   const picture = { ratio: 1.5, orientation: 'landscape' };
@@ -45,7 +45,7 @@ it.each<{ data: NotificationData; network?: 'wifi' | '3g'; seconds?: number; isS
   { data: LIVE, network: '3g', seconds: 10, isStored: true },
   { data: { ...LIVE, streamMode: 'chatcam' }, isStored: true },
   { data: { ...LIVE, ownerId: 'lan' }, isStored: false },
-])('the news of $data shows for $seconds s on $network', ({ data, network = 'wifi', seconds, isStored }) => {
+])('the notification about $data shows for $seconds s on $network', ({ data, network = 'wifi', seconds, isStored }) => {
   const ring = vi.spyOn(SoundPlayer, 'playLivecamNotification').mockReturnValue();
   dispatch(changeNetworkType(network, true));
   dispatch(handlers.announceLivecam({ ownerId: 'hoa', ...data }));
@@ -55,7 +55,7 @@ it.each<{ data: NotificationData; network?: 'wifi' | '3g'; seconds?: number; isS
   expect(Boolean(stream('hoa'))).toBe(isStored);
 });
 
-it('counts the viewers of a stream that it knows', () => {
+it('updates the number of viewers only for known streams', () => {
   const come = (streamerId: string) =>
     dispatch(handlers.handleSubscriberChange({ action: 'stream-subscribe', streamerId, noSubscribers: '3' }));
   dispatch(handlers.handleStreamPublish(LIVE));
@@ -64,7 +64,7 @@ it('counts the viewers of a stream that it knows', () => {
   expect([stream('hoa')!.noSubscribers, stream('minh')]).toEqual([3, undefined]);
 });
 
-test('who is let in sees the stream where they wait for it, else in a balloon', () => {
+test('an accepted viewer sees the stream on the open screen, otherwise in a balloon', () => {
   const screen = { props: { componentId: 'livecam', streamerId: 'hoa' } as LivecamPageProps & { componentId: string } };
   enterLivecamScreen(screen);
   dispatch(handlers.handleViewApproval({ streamerId: 'hoa' }));
@@ -74,7 +74,7 @@ test('who is let in sees the stream where they wait for it, else in a balloon', 
   expect(openChatcamBalloon).toHaveBeenCalledOnce();
 });
 
-test('who asks to watch or to join stands in a list and in the own room, once', () => {
+test('a request to watch or to join is listed once, and shown once in the user’s own room', () => {
   const sentTime = '2026-03-05T08:00:00Z';
   const camera = { type: 'chatcam', id: 'minh', roomId: 'lan' };
   for (const userId of ['minh', 'minh', undefined]) {

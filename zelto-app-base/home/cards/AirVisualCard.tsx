@@ -27,10 +27,10 @@ import { commonLabels } from 'zelto-app-base/strings/common';
 import { AirReading } from './AirReading';
 import { CardHeader, CardPage, type HomeCardProps } from './CardPage';
 
-/** After so long without a reading there is none to be had. */
+/** How long to wait for a reading before showing an error. */
 const PATIENCE = 15 * TIME_SEC;
 
-/** Reads the air again. Where nobody knows the place yet, that is looked for first. */
+/** Loads the air quality again. If the position is unknown, it looks for that first. */
 function refresh(): ThunkAction<Promise<void>> {
   return (dispatch, getState) =>
     dispatch(selectLocation(getState())?.latitude ? getAirVisualInfo() : getLocation());
@@ -46,7 +46,7 @@ function Waiting() {
 }
 
 interface LocationRequestProps {
-  /** Nothing can be done about a phone that finds no place. */
+  /** Undefined if the phone can't determine its position. */
   onPress?(): void;
   hint: string;
 }
@@ -76,7 +76,7 @@ function LocationRequest({ onPress, hint }: LocationRequestProps) {
   );
 }
 
-/** Tells how the air is around the user, and asks for the place that it takes. */
+/** Shows the air quality at the user's position, and asks for permission to find it. */
 export function AirVisualCard({ style }: HomeCardProps) {
   const permission = useSelector(selectLocationPermission);
   const airInfo = useSelector(selectAirInfo);

@@ -18,7 +18,7 @@ import { CardPage, type HomeCardProps } from './CardPage';
 
 const BEST_RATING = 5;
 
-/** Asks for stars. All five lead to the store; with fewer the user is asked again some day. */
+/** Asks for a rating. Five stars open the app store; with fewer the user is asked again later. */
 export function AppRatingCard({ style }: HomeCardProps) {
   const isDue = useSelector(shouldRateApp);
   const dispatch = useDispatch<Dispatch>();

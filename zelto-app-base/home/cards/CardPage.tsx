@@ -5,10 +5,10 @@ import { MARGIN_H, MARGIN_H_MEDIUM, MARGIN_V, TABLET_GAP_H } from 'common-compon
 import { CARD_SHADOW_CONTAINER, FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 
-/** What every card of the home screen is given. */
+/** The props of every card on the home screen. */
 export interface HomeCardProps {
   id: string;
-  /** Exactly the size of the page that the card has for itself. */
+  /** Gives the card the exact size of its page. */
   style?: StyleProp<ViewStyle>;
   active?: boolean;
 }
@@ -22,7 +22,7 @@ export function CardHeader({ text }: { text: string }) {
 }
 
 interface CardPageProps extends Pick<HomeCardProps, 'style'> {
-  /** Stays where it is when the rest scrolls. */
+  /** Stays in place when the rest scrolls. */
   footer?: ReactNode;
   children?: ReactNode;
 }

@@ -44,7 +44,7 @@ function NoFriends() {
   );
 }
 
-/** Asks for the phone book, in which friends are found, and then shows them. */
+/** Asks for access to the phone book to find friends there, then shows them. */
 export function ContactSettingCard({ style }: HomeCardProps) {
   const permission = useSelector(selectContactPermission);
   const userId = useSelector(selectUserId) ?? undefined;

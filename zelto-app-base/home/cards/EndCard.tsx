@@ -18,19 +18,19 @@ import { CardPage, type HomeCardProps } from './CardPage';
 
 const { TUTORIAL_VIDEO_ID: mediaCode } = build;
 
-/** Shows what one can do with the app. */
+/** Video that explains the app. */
 const TUTORIAL: Attachment | undefined = mediaCode
   ? { type: MEDIA_TYPE_VIDEO, provider: MEDIA_PROVIDER_YOUTUBE, mediaCode, url: getYoutubeLink(mediaCode)! }
   : undefined;
 
-/** Whether the service has no more posts. A feed that is unknown has none either. */
+/** Whether the service has no more posts. Also true for a feed that was never loaded. */
 const selectIsEnd = (state: RootState) => (selectPages(state)?.get(HOME_PAGE_ID) ?? { nextToken: null }).nextToken === null;
 
 interface EndCardProps extends HomeCardProps {
   routeKey?: string;
 }
 
-/** Comes last: waits for the next posts, and says when there are none. */
+/** The last card: shown while the next posts load, and at the end of the feed. */
 export function EndCard({ id, style, routeKey }: EndCardProps) {
   const isEnd = useSelector(selectIsEnd);
   const dispatch = useDispatch<Dispatch>();

@@ -21,7 +21,7 @@ import { commonHints, commonLabels } from 'zelto-app-base/strings/common';
 import { CARD_MARGIN_H, CardHeader, CardPage, type HomeCardProps } from './CardPage';
 import { useFocused } from './useFocused';
 
-/** How many are drawn until the user comes to them. */
+/** How many rows are drawn before the user reaches the card. */
 const ROWS_AHEAD = 4;
 const ROW_HEIGHT = 230;
 
@@ -55,7 +55,7 @@ export function FriendSuggestionCard({ id, style }: HomeCardProps) {
   const ids = useSelector((state: RootState) => state.contactState.friendSuggestionIds);
   const isEnd = useSelector((state: RootState) => selectSuggestionNextToken(state) === null);
   const isFocused = useFocused(id);
-  // then all of them stay: nothing moves as the card is turned, and the user comes back to the same place
+  // once all rows were drawn, keep them, so that nothing moves and the scroll position is kept
   const [isSeen, setSeen] = useState(isFocused);
   if (isFocused && !isSeen) setSeen(true);
   const dispatch = useDispatch<Dispatch>();

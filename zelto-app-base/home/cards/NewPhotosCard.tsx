@@ -49,7 +49,7 @@ function EditButton({ photos }: { photos: readonly CameraRollPhoto[] }) {
   );
 }
 
-/** Suggests to post what the user has taken or picked of late. */
+/** Suggests posting recent photos. */
 export function NewPhotosCard({ id, style, routeKey }: NewPhotosCardProps) {
   const newPhotos = useSelector(selectCameraRollNewPhotos);
   const photos = useMemo(() => newPhotos?.slice(0, MOST_PHOTOS) ?? [], [newPhotos]);

@@ -11,7 +11,7 @@ import { sentences, tutorials } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { CardPage, type HomeCardProps } from './CardPage';
 
-/** Asks for notifications, and thanks for them. */
+/** Asks for permission to show notifications, and says thanks. */
 export function NotificationSettingCard({ style }: HomeCardProps) {
   const permission = useSelector(selectNotificationPermission);
   const dispatch = useDispatch<Dispatch>();

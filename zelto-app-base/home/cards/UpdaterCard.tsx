@@ -8,7 +8,7 @@ import { hints, titleStrings } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { CardPage, type HomeCardProps } from './CardPage';
 
-/** Offers to begin at once with the new scripts that wait for the next start. */
+/** Offers to restart the app now with the update that is ready. */
 export function UpdaterCard({ style }: HomeCardProps) {
   const isRestarting = useRef(false);
 

@@ -3,7 +3,7 @@ import { listControls } from '../../../e2e/app';
 import { newPhone, openFixture } from '../../../e2e/phone';
 import { buildFor, newService } from '../../../e2e/service';
 
-test('every card fits a small phone, and tells screen readers of each control by its kind and name', async () => {
+test('every card fits a small phone, and each control has a role and a name for screen readers', async () => {
   const build = buildFor(await newService());
   const phone = await newPhone({ viewport: { width: 320, height: 420 } });
   const page = await openFixture('zelto-app-base/home/cards/cards.fixture.tsx', { build }, phone);

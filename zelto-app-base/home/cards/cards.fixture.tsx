@@ -1,4 +1,4 @@
-// The cards between the posts of the home screen, one at a time, each on a page as large as the screen.
+// The cards between the posts of the home screen, one at a time, each on its own full page.
 import { useEffect, useState, type ComponentType } from 'react';
 import { createRoot } from 'react-dom/client';
 import { View } from 'react-native';

@@ -64,7 +64,7 @@ function draw(card: ReactElement) {
   return {
     clear,
     text: () => container.textContent,
-    /** Of those buttons that aren't just an icon. */
+    /** The labels of all buttons that have a text. */
     texts: () => buttons().flatMap(({ textContent }) => textContent?.match(/\w.*/) ?? []),
     press: (text: string) => act(() => buttons().find(({ textContent }) => textContent === text)!.click()),
     choose: (name: string) => act(() => container.querySelector<HTMLElement>(`[aria-label="${name}"]`)!.click()),
@@ -76,7 +76,7 @@ it.each<[PermissionStatus, string, 'ask' | 'settings']>([
   ['undetermined', 'TURN ON NOTIFICATIONS', 'ask'],
   ['denied', 'OPEN SETTINGS', 'settings'],
   ['unavailable', 'OPEN SETTINGS', 'settings'],
-])('notifications that are %s: "%s"', async (notification, text, way) => {
+])('with %s notifications offers "%s"', async (notification, text, way) => {
   const ask = vi.spyOn(permissions, 'requestNotifications').mockResolvedValue({ status: 'granted', settings: { alert: true } });
   if (notification === 'denied') phone.permissions = { check: { notification: 'blocked' } };
   dispatch(changePermissions({ notification }));
@@ -94,7 +94,7 @@ it.each<[PermissionStatus, string, string[]]>([
   ['denied', 'Open Vek and allow', ['OPEN SETTINGS']],
   ['restricted', 'Open Vek and allow', ['GET SOME ERRORS']],
   ['authorized', '', ['REFRESH AIR QUALITY']],
-])('the air at a place that is %s', (location, hint, buttons) => {
+])('with %s location shows the right hint and buttons', (location, hint, buttons) => {
   dispatch(changePermissions({ location }));
   const card = draw(<AirVisualCard id="card" />);
   expect(card.text()).toContain(hint);
@@ -102,7 +102,7 @@ it.each<[PermissionStatus, string, string[]]>([
   expect(findPlace).not.toHaveBeenCalled();
 });
 
-it('looks for the place when the air can’t be read without, says when there is no reading, and shows it once it comes', () => {
+it('finds the position first, shows an error without a reading, and shows the reading when it arrives', () => {
   findPlace.mockRejectedValue(new Error('No signal'));
   vi.spyOn(console, 'log').mockReturnValue();
   dispatch(changePermissions({ location: 'authorized' }));
@@ -120,7 +120,7 @@ it('looks for the place when the air can’t be read without, says when there is
 it.each([
   { stars: '5', opened: 'https://play.google.com/store/apps/details?id=vn.vek', event: { name: 'good_rating' } },
   { stars: '3', opened: undefined, event: { name: 'bad_rating', parameters: { rating: 3 } } },
-])('takes $stars stars once', ({ stars, opened, event }) => {
+])('accepts $stars stars once', ({ stars, opened, event }) => {
   const open = vi.spyOn(window, 'open').mockReturnValue(null);
   setAppBaseConfigs({ ...getAppBaseConfigs(), androidPackageName: 'vn.vek' });
   const due = { firstInstallTime: NOW - 6 * TIME_DAY, appLaunchCount: 7, lastRatingTime: 0, goodRating: false };
@@ -138,7 +138,7 @@ it.each([
   expect(draw(<AppRatingCard id="card" />).text()).toContain('Thanks for your voting');
 });
 
-it('suggests only a few people until the user comes to them, and takes out whom they don’t want', () => {
+it('shows only a few suggestions until the user reaches the card, and removes ignored people', () => {
   dispatch(openSession({ token: 'lan.1', userId: 'lan' }, false));
   const people = range(7).map((index) => ({ id: `person ${index}`, name: `Person ${index}.` }));
   act(() => void dispatch(updateFriendSuggestions({ profiles: people, nextToken: null, refreshed: true })));
@@ -154,14 +154,14 @@ it('suggests only a few people until the user comes to them, and takes out whom 
   expect(card.text()).not.toContain('Person 0');
 });
 
-it('restarts once for an update, however often it is asked to', () => {
+it('restarts only once for an update, even after several taps', () => {
   const card = draw(<UpdaterCard id="card" />);
   card.press('UPDATE');
   card.press('UPDATE');
   expect(restart).toHaveBeenCalledOnce();
 });
 
-it('tries an ad again every two seconds until it comes, and shows nothing without an ad unit', () => {
+it('retries an ad every two seconds until it loads, and shows nothing without an ad unit', () => {
   expect(draw(<AdMobCard id="card" index={5} />).text()).toBe('');
   setAppBaseConfigs({ ...getAppBaseConfigs(), adMob: { androidBannerUnitId: 'unit' } });
   phone.ads = { bannerFails: true };
@@ -180,7 +180,7 @@ it('tries an ad again every two seconds until it comes, and shows nothing withou
   expect(vi.getTimerCount()).toBe(0);
 });
 
-it('waits while there may be more posts, and at their end leads back to the first card and loads anew', () => {
+it('is empty while there may be more posts, and at the end can reload and go back to the first card', () => {
   const setTabIndex = vi.fn();
   registerHomeDeck(setTabIndex);
   const card = draw(<EndCard id="end-card" />);

@@ -11,7 +11,7 @@ afterEach(() => {
 
 const lose = (socket: PretendedSocket) => socket.dispatchEvent(new Event('close'));
 
-it('opens one session, and keeps it alive until the line is lost', () => {
+it('opens one session and keeps it alive until the connection is lost', () => {
   const { client, socket, success, error } = openClient();
   client.createSession({ success, error });
   socket.dispatchEvent(new Event('open'));
@@ -39,8 +39,8 @@ it.each<[string, (socket: PretendedSocket) => void, string]>([
     (socket) => (socket.dispatchEvent(new Event('error')), lose(socket)),
     'Error connecting to the Janus WebSockets server: Is the gateway down?',
   ],
-  ['breaks off before its answer', (socket) => (open(socket), lose(socket)), 'Lost connection to the gateway (is it down?)'],
-])('tells once that a session %s', (_, fail, reason) => {
+  ['is closed before the answer', (socket) => (open(socket), lose(socket)), 'Lost connection to the gateway (is it down?)'],
+])('reports once that a session %s', (_, fail, reason) => {
   const { client, socket, success, error } = openClient();
   fail(socket);
   expect(error.mock.calls).toEqual([[reason]]);
@@ -51,7 +51,7 @@ it.each<[string, (socket: PretendedSocket) => void, string]>([
   expect(refused).toHaveBeenCalledExactlyOnceWith('Is the gateway down? (connected=false)');
 });
 
-it('takes a session that the gateway has given up for lost', () => {
+it('treats a session that has expired at the gateway as lost', () => {
   const { socket, error } = connectClient();
   socket.tell({ janus: 'timeout', session_id: SESSION });
   expect([error.mock.calls.length, socket.isClosed]).toEqual([1, true]);
@@ -62,10 +62,10 @@ const REFUSAL = event({ videoroom: 'event', error_code: 433, error: 'Unauthorize
 const JOINED = { ...event({ videoroom: 'joined', id: 3 }), jsep: { type: 'offer' as const, sdp: 'v=0' } };
 
 it.each([
-  ['taken, then answered', [{ janus: 'ack' }, JOINED], ['taken', 'joined offer']],
-  ['answered before it is taken', [JOINED, { janus: 'ack' }], ['joined offer', 'taken']],
-  ['taken, then refused', [{ janus: 'ack' }, REFUSAL], ['taken', '433 Unauthorized (wrong pin)', 'event ']],
-  ['refused before it is taken', [REFUSAL, { janus: 'ack' }], ['433 Unauthorized (wrong pin)', 'event ']],
+  ['acknowledged, then answered', [{ janus: 'ack' }, JOINED], ['taken', 'joined offer']],
+  ['answered before it is acknowledged', [JOINED, { janus: 'ack' }], ['joined offer', 'taken']],
+  ['acknowledged, then refused', [{ janus: 'ack' }, REFUSAL], ['taken', '433 Unauthorized (wrong pin)', 'event ']],
+  ['refused before it is acknowledged', [REFUSAL, { janus: 'ack' }], ['433 Unauthorized (wrong pin)', 'event ']],
   ['refused by the gateway itself', [{ janus: 'error', error: { code: 458, reason: 'No session' } }], ['458 No session']],
 ])('a message can be %s', (_, answers, expected) => {
   const { attach, socket } = connectClient();
@@ -85,7 +85,7 @@ it.each([
 
 it.each([
   ['hangs up', { janus: 'hangup', sender: 7 }],
-  ['sends nothing any more', event({ videoroom: 'updated', streams: [{ type: 'video', active: false }] })],
+  ['stops sending video', event({ videoroom: 'updated', streams: [{ type: 'video', active: false }] })],
 ])('a stream ends when the gateway %s', (_, message) => {
   const { attach, client, socket } = connectClient();
   const [webrtcState, oncleanup] = [vi.fn(), vi.fn()];
@@ -97,7 +97,7 @@ it.each([
   expect([client.pluginHandles.size, socket.take()]).toEqual([1, []]);
 });
 
-it('ends its handles, then the session, and closes the line when that is answered', () => {
+it('detaches its handles, then ends the session, and closes the socket after the answer', () => {
   const { attach, client, error, socket } = connectClient();
   const oncleanup = vi.fn();
   attach(7, { oncleanup });
@@ -116,7 +116,7 @@ it('ends its handles, then the session, and closes the line when that is answere
 it.each<[string, () => { client: JanusClient; socket: PretendedSocket }]>([
   ['before it is confirmed', openClient],
   [
-    'after the line was lost',
+    'after the connection was lost',
     () => {
       const { attach, ...connected } = connectClient();
       attach(7);
@@ -124,7 +124,7 @@ it.each<[string, () => { client: JanusClient; socket: PretendedSocket }]>([
       return connected;
     },
   ],
-])('a session that is destroyed %s leaves nothing open', (_, connect) => {
+])('destroying a session %s closes everything', (_, connect) => {
   const { client, socket } = connect();
   const success = vi.fn();
   client.destroySession({ success });
@@ -133,7 +133,7 @@ it.each<[string, () => { client: JanusClient; socket: PretendedSocket }]>([
   expect(socket.take()).toEqual([]);
 });
 
-it('closes the line also when the end is never answered, and takes no handle that arrives late', () => {
+it('closes the socket even if the gateway never answers, and rejects handles that arrive late', () => {
   const { client, socket } = connectClient();
   const [attached, error] = [vi.fn(), vi.fn()];
   client.attach({ plugin: 'janus.plugin.videoroom', success: attached });

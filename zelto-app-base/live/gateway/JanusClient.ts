@@ -6,9 +6,9 @@ import type { Callbacks, Candidate, Failure, JanusEvent, JanusRequest, PluginDat
 import { PeerClient } from './PeerClient';
 
 export interface JanusOptions {
-  /** The gateway's address. */
+  /** Address of the gateway. */
   server: string;
-  /** Goes with every request, as does the other secret. */
+  /** Sent with every request, like `apiSecret`. */
   token?: string;
   apiSecret?: string;
   /** In ms. */
@@ -30,7 +30,7 @@ const LOST = 'Lost connection to the gateway (is it down?)';
 const NOT_DESTROYED = 'Failed to destroy the gateway: Is the gateway down?';
 const UNKNOWN = 'Unknown error';
 
-/** How long the end of a session may stay unanswered, in ms: closing the socket ends it too. */
+/** How long to wait for the answer when ending a session, in ms. Closing the socket ends it too. */
 const TIME_TO_END = 5000;
 
 type SocketHandlers = { [Name in keyof WebSocketEventMap]?: (event: WebSocketEventMap[Name]) => void };
@@ -47,13 +47,13 @@ function parse(text: string): JanusEvent | undefined {
   }
 }
 
-/** Viewers hear of no hang-up when the publisher leaves, but that nothing of what they watch is sent any more. */
+/** Viewers get no hang-up event when the publisher leaves, only an update without active streams. */
 const isStreamOver = ({ videoroom, streams }: PluginData) =>
   videoroom === 'updated' && Boolean(streams?.length) && streams!.every(({ active }) => active === false);
 
 /**
- * Speaks to the video gateway for one stream, published or watched. It serves for one session: whoever wants to go on after
- * that has ended, or was lost, makes another client.
+ * Client of the video gateway for one published or watched stream. It serves one session only; after that has ended or
+ * was lost, create a new client.
  */
 export class JanusClient extends PeerClient {
   options = DEFAULT_OPTIONS;
@@ -62,12 +62,15 @@ export class JanusClient extends PeerClient {
   private webSocket?: WebSocket;
   private wsHandlers: SocketHandlers = {};
   private wsKeepaliveTimeoutId?: ReturnType<typeof setTimeout>;
-  /** Who waits for the gateway to take a request. */
+  /** Callbacks for requests that the gateway hasn't acknowledged yet. */
   private readonly transactions = new Map<string, (reply: JanusEvent) => void>();
-  /** Who has to know if a plugin refuses a message: it says so in an event, which may come before the message is taken. */
+  /**
+   * Callbacks for messages that a plugin may refuse. It does so with an event, which may arrive before the
+   * acknowledgement.
+   */
   private readonly refusals = new Map<string, (reason: Failure) => void>();
   private reportFailure?: (reason: Failure) => void;
-  /** Whether the session has neither been confirmed nor failed. */
+  /** Whether the session is still being opened. */
   private isOpening = false;
   private isEnding = false;
 
@@ -88,7 +91,7 @@ export class JanusClient extends PeerClient {
     return Array.from({ length }, () => LETTERS[Math.floor(Math.random() * LETTERS.length)]).join('');
   }
 
-  /** Gives the transaction by which the gateway answers. */
+  /** Sends a request and returns its transaction id, which the answer contains. */
   private write(request: JanusRequest, handle_id?: number, jsep?: RTCSessionDescriptionInit): string {
     const transaction = this._createRandomString();
     const { token, apiSecret: apisecret } = this.options;
@@ -97,7 +100,7 @@ export class JanusClient extends PeerClient {
     return transaction;
   }
 
-  /** `error` hears of everything that keeps the session from coming about or ends it, but not of its being destroyed. */
+  /** `error` is called for everything that prevents or ends the session, except `destroySession`. */
   createSession({ success, error }: Callbacks): void {
     if (this.webSocket) return;
     this.reportFailure = (reason) => {
@@ -244,7 +247,7 @@ export class JanusClient extends PeerClient {
     handle?.hangup();
   }
 
-  /** Ends what the handle sends and receives, and the handle. */
+  /** Closes the connection of a handle and detaches the handle. */
   _destroyHandle(handleId: number, { success, error }: Callbacks = {}): void {
     this._cleanupWebrtc(handleId);
     if (!this.connected) return error?.(NOT_CONNECTED);
@@ -253,7 +256,7 @@ export class JanusClient extends PeerClient {
     success?.();
   }
 
-  /** Ends everything: camera, microphone and connections at once, whatever has become of the session. */
+  /** Closes everything. Camera, microphone and connections are closed at once, in any state of the session. */
   destroySession(callbacks: Callbacks = {}): void {
     const wasEnding = this.isEnding;
     this.isEnding = true;
@@ -266,7 +269,7 @@ export class JanusClient extends PeerClient {
   }
 
   private endSession(socket: WebSocket, { success, error }: Callbacks): void {
-    // that the line ends is no failure any more
+    // closing the socket is no longer an error
     for (const name of ['error', 'close'] as const) socket.removeEventListener(name, this.wsHandlers[name] as () => void);
     const waiting = new AbortController();
     const { signal } = waiting;

@@ -4,7 +4,7 @@ import type { Callbacks, Failure, PluginData } from './messages';
 
 type Description = RTCSessionDescriptionInit;
 
-/** What goes over the connection. Everything but data does unless it is switched off. */
+/** What to send and receive. Everything except `data` is on by default. */
 export interface Media {
   audio?: boolean;
   audioSend?: boolean | null;
@@ -17,33 +17,36 @@ export interface Media {
 
 export interface DescriptionOptions {
   media?: Media;
-  /** The gateway's offer, to be answered. Without one, an offer is made. */
+  /** The gateway's offer to answer. Without it, a new offer is created. */
   jsep?: Description;
-  /** What to send in place of camera and microphone. It stays the caller's: nothing here ends it. */
+  /** Sent instead of camera and microphone. The caller must stop it. */
   stream?: MediaStream;
-  /** Whether ways to reach the phone follow one by one, rather than all within the description. */
+  /** Whether to send ICE candidates one by one instead of all within the description. */
   trickle?: boolean | null;
-  /** Gets the phone's description, to be sent to the gateway. It comes once for each connection. */
+  /** Receives the description to send to the gateway. Called once for each connection. */
   success?(jsep: Description): void;
   error?(reason: Failure): void;
 }
 
 export interface HandleCallbacks {
-  /** Gets the handle once it is attached. Hears too, without one, of messages that were sent without their own `success`. */
+  /**
+   * Receives the handle once it is attached. Also called without an argument for sent messages that have no `success`
+   * callback.
+   */
   success?(handle?: JanusPluginHandle): void;
-  /** The handle can't be attached, or the gateway refuses a message that was sent without an `error` of its own. */
+  /** The handle can't be attached, or the gateway refused a message that has no `error` callback. */
   error?(reason: Failure): void;
-  /** The plugin's answers and events, with a description if one belongs to them. */
+  /** Answers and events of the plugin, with a session description if there is one. */
   onmessage?(data: PluginData, jsep?: Description): void;
-  /** Whether media flow. */
+  /** Whether media is being transferred. */
   webrtcState?(isUp: boolean): void;
   mediaState?(type?: string, receiving?: boolean): void;
   onslowlink?(uplink?: boolean, nacks?: number): void;
-  /** The first picture has got through. It is called once for each connection. */
+  /** The first video frame has arrived. Called once for each connection. */
   onpicture?(): void;
   /**
-   * The media no longer get through, though the gateway has not said so: join anew, with a new client. It is called once for
-   * each connection.
+   * No media gets through any more, although the gateway hasn't reported it. Join again with a new client. Called once
+   * for each connection.
    */
   onlostline?(): void;
   ondetached?(): void;
@@ -53,14 +56,14 @@ export interface HandleCallbacks {
   onremotestream?(stream: MediaStream): void;
   ondata?(data: unknown): void;
   ondataopen?(): void;
-  /** The connection, camera and microphone have ended, whoever ended them. */
+  /** The connection, camera and microphone were closed, for any reason. */
   oncleanup?(): void;
 }
 
 /** The connection of one handle. */
 export interface WebrtcStuff {
   myStream?: MediaStream;
-  /** `myStream` belongs to somebody else. */
+  /** Whether the caller provided `myStream`, so that it must not be stopped here. */
   streamExternal: boolean;
   remoteStream?: MediaStream;
   mySdp?: string;
@@ -69,9 +72,9 @@ export interface WebrtcStuff {
   dtmfSender?: RTCDTMFSender;
   trickle: boolean;
   sdpSent: boolean;
-  /** Received, with the sample before. */
+  /** The received bitrate, and the previous sample that it is calculated from. */
   bitrate: { value?: string; bsbefore?: number; tsbefore?: number; timer?: ReturnType<typeof setInterval> };
-  /** Ends with the connection. */
+  /** Subscriptions that end with the connection. */
   watches: Subscription[];
 }
 
@@ -86,13 +89,13 @@ export const newWebrtcStuff = (trickle = true): WebrtcStuff => ({
 export interface SendOptions {
   message: object;
   jsep?: Description;
-  /** The gateway has the message. What the plugin makes of it mostly comes as an event. */
+  /** The gateway has received the message. The plugin's result usually comes later as an event. */
   success?(data?: PluginData): void;
-  /** The gateway or its plugin refuses the message. */
+  /** The gateway or the plugin has refused the message. */
   error?(reason: Failure): void;
 }
 
-/** What the gateway's plugin has opened for this client: one published or watched stream. */
+/** Connection to a gateway plugin for one published or watched stream. */
 export class JanusPluginHandle {
   webrtcStuff = newWebrtcStuff();
 
@@ -123,7 +126,7 @@ export class JanusPluginHandle {
   getBitrate = () => this.session.getBitrate(this.id);
   changeLocalCamera = () => this.session.changeLocalCamera();
 
-  /** Ends the connection. The gateway is told only if `sendRequest` is true. */
+  /** Closes the connection. Tells the gateway only if `sendRequest` is true. */
   hangup = (sendRequest?: boolean) => this.session._cleanupWebrtc(this.id, sendRequest);
   detach = () => undefined;
   destroyHandler = (callbacks?: Callbacks) => this.session._destroyHandle(this.id, callbacks);

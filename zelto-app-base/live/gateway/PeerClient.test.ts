@@ -16,7 +16,7 @@ class Stream {
   removeTrack = (track: Track) => void (this.tracks = this.tracks.filter((other) => other !== track));
 }
 
-/** What the browser tells of the connection. */
+/** The statistics that the browser returns for the connection. */
 let reports: object[];
 
 class Connection extends EventTarget {
@@ -56,7 +56,7 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-it('sends what the phone captures until it is cleaned up, and can begin again', async () => {
+it('sends camera and microphone until it is cleaned up, and can start again', async () => {
   const stream = new Stream();
   const tracks = stream.getTracks();
   getUserMedia.mockResolvedValue(stream as unknown as MediaStream);
@@ -86,7 +86,7 @@ it('sends what the phone captures until it is cleaned up, and can begin again', 
   expect(success).toHaveBeenCalledTimes(2);
 });
 
-it('answers without asking for the camera', async () => {
+it('answers an offer without opening the camera', async () => {
   const { attach } = connectClient();
   const success = vi.fn();
   const handle = attach(7);
@@ -98,7 +98,7 @@ it('answers without asking for the camera', async () => {
   expect([handle.isAudioMuted(), handle.muteAudio()]).toEqual([true, false]);
 });
 
-it('says that there is no camera, or no leave to use it', async () => {
+it('reports that the camera is missing or not allowed', async () => {
   const failure = new DOMException('', 'NotAllowedError');
   getUserMedia.mockRejectedValue(failure);
   const error = vi.fn();
@@ -106,7 +106,7 @@ it('says that there is no camera, or no leave to use it', async () => {
   expect(error).toHaveBeenCalledExactlyOnceWith(failure);
 });
 
-it.each(['for an offer', 'ahead of it'])('turns off a camera that was opened %s when the stream has ended meanwhile', async (when) => {
+it.each(['for an offer', 'ahead of it'])('turns off a camera that was opened %s if the stream has ended meanwhile', async (when) => {
   let open: (stream: MediaStream) => void;
   getUserMedia.mockReturnValue(new Promise((resolve) => (open = resolve)));
   const { attach, client } = connectClient();
@@ -121,7 +121,7 @@ it.each(['for an offer', 'ahead of it'])('turns off a camera that was opened %s 
   expect([Connection.latest, success.mock.calls, error.mock.calls]).toEqual([undefined, [], []]);
 });
 
-it('never ends a stream that somebody else has opened', async () => {
+it('never stops a stream that was opened elsewhere', async () => {
   const stream = new Stream();
   const handle = connectClient().attach(7);
   await handle.createOffer({ stream: stream as unknown as MediaStream });
@@ -134,7 +134,7 @@ const arrived = (framesDecoded: number, bytesReceived = 0, timestamp = 0) => [
   { type: 'inbound-rtp', kind: 'video', framesDecoded, bytesReceived, timestamp },
 ];
 
-it('measures the picture that arrives', async () => {
+it('measures the received video', async () => {
   const handle = connectClient().attach(7);
   expect(handle.getBitrate()).toBe('Invalid PeerConnection');
   await handle.createAnswer({ media: { audioSend: false, videoSend: false } });
@@ -148,7 +148,7 @@ it('measures the picture that arrives', async () => {
   expect(handle.getBitrate()).toBe('2048 kbits/sec');
 });
 
-it('tells the first picture, and takes the line for lost when a moving picture stands still for five seconds, not before the first picture', async () => {
+it('reports the first frame, and after it a lost connection when the video stands still for five seconds', async () => {
   const [onlostline, onpicture] = [vi.fn(), vi.fn()];
   const handle = connectClient().attach(7, { onlostline, onpicture });
   await handle.createAnswer({ media: { audioSend: false, videoSend: false } });

@@ -18,12 +18,12 @@ const BITRATE_INTERVAL = 1000;
 
 const isOn = (kind?: boolean, way?: boolean | null) => kind !== false && (way ?? true);
 
-/** The media half of the gateway's client: a connection for each handle, and what it sends and receives. */
+/** The WebRTC part of the gateway client: one connection for each handle. */
 export abstract class PeerClient {
   readonly pluginHandles = new Map<number, JanusPluginHandle>();
-  /** Captured or sent last. */
+  /** The last stream from the camera, or the last one sent. */
   private localStream?: MediaStream;
-  /** Camera and microphone, while nothing is sent yet. */
+  /** Camera and microphone, opened in advance. */
   private opening?: Promise<MediaStream>;
 
   abstract readonly options: { iceServers: RTCIceServer[] };
@@ -37,7 +37,7 @@ export abstract class PeerClient {
   isDataEnabled = (media?: Media) => media?.data === true;
   _isTrickleEnabled = (trickle?: boolean | null) => trickle ?? true;
 
-  /** Makes an offer or, for one of the gateway, an answer. A handle hands over one description for each connection. */
+  /** Creates an offer, or an answer to the gateway's offer. Each connection of a handle does so only once. */
   async _prepareWebrtc(handleId: number, options: DescriptionOptions): Promise<void> {
     const handle = this.pluginHandles.get(handleId);
     if (!handle) return options.error?.(INVALID_HANDLE);
@@ -49,7 +49,7 @@ export abstract class PeerClient {
         stuff.trickle = this._isTrickleEnabled(options.trickle);
         const stream = options.stream ?? (await this.capture(handle, options.media));
         if (isOver() || stuff.pc) {
-          // the camera came too late: what it was for has ended
+          // the connection was closed before the camera was ready
           if (stream && !options.stream) releaseStream(stream);
           return;
         }
@@ -65,8 +65,8 @@ export abstract class PeerClient {
   }
 
   /**
-   * Opens camera and microphone for the offer to come. Phones take up to a second for it, in which the gateway can get ready.
-   * A failure is told to whoever makes the offer.
+   * Opens camera and microphone in advance. This can take a phone a second, which the gateway can use to get ready.
+   * Errors are reported when the offer is created.
    */
   openCamera(): Promise<MediaStream> {
     this.opening ??= environment.mediaDevices.getUserMedia({ audio: true, video: { facingMode: 'user' } });
@@ -78,19 +78,19 @@ export abstract class PeerClient {
     this.opening = undefined;
   }
 
-  /** Takes camera and microphone, both whenever one of them is to be sent. */
+  /** Gets camera and microphone. Both are opened even if only one is sent. */
   private async capture(handle: JanusPluginHandle, media?: Media): Promise<MediaStream | undefined> {
     if (!this.isAudioSendEnabled(media) && !this.isVideoSendEnabled(media)) return undefined;
     handle.callbacks.consentDialog?.(true);
     const opening = this.openCamera();
     this.opening = undefined;
     const stream = await opening;
-    // whoever sends a picture alone must not be heard even by the gateway
+    // without sound the microphone must be off even for the gateway
     for (const sound of stream.getAudioTracks()) sound.enabled = this.isAudioSendEnabled(media);
     return stream;
   }
 
-  /** Opens the connection, with what there is to send. */
+  /** Creates the connection and adds the tracks to send. */
   private _streamsDone(handle: JanusPluginHandle, media?: Media, stream?: MediaStream): void {
     const stuff = handle.webrtcStuff;
     const { callbacks } = handle;
@@ -101,13 +101,13 @@ export abstract class PeerClient {
       watchLine(pc, { onPicture: () => callbacks.onpicture?.(), onLost: () => callbacks.onlostline?.() }),
     );
     pc.addEventListener('icecandidate', ({ candidate }) => {
-      // an empty one ends the list
+      // an empty candidate ends the list
       if (!candidate?.candidate || !stuff.trickle) return;
       const { candidate: way, sdpMid, sdpMLineIndex } = candidate;
       this.sendTrickleCandidate(handle.id, { candidate: way, sdpMid, sdpMLineIndex });
     });
     pc.addEventListener('track', ({ streams: [remote] }) => {
-      // each of its tracks is told
+      // the event fires once for each track of the stream
       if (!remote || remote === stuff.remoteStream) return;
       stuff.remoteStream = remote;
       callbacks.onremotestream?.(remote);
@@ -152,7 +152,7 @@ export abstract class PeerClient {
     }
   }
 
-  /** Takes the gateway's answer to an offer. */
+  /** Applies the gateway's answer to an offer. */
   async _prepareWebrtcPeer(handleId: number, options: Callbacks & { jsep?: RTCSessionDescriptionInit }): Promise<void> {
     const { jsep, success, error } = options;
     const handle = this.pluginHandles.get(handleId);
@@ -168,7 +168,7 @@ export abstract class PeerClient {
     success?.();
   }
 
-  /** Ends what the handle sends and receives. It can be prepared anew. */
+  /** Closes the connection of a handle. The handle can be used again. */
   _cleanupWebrtc(handleId: number, sendRequest?: boolean): void {
     const handle = this.pluginHandles.get(handleId);
     if (!handle) return;
@@ -191,7 +191,9 @@ export abstract class PeerClient {
     return !this.findSentTrack(handleId, isVideo)?.enabled;
   }
 
-  /** Silences the microphone or blackens the picture, on this side alone. Tells whether there is anything to do it to. */
+  /**
+   * Mutes the sound or the video that is sent, without telling the gateway. Returns false if there is no such track.
+   */
   mute(handleId: number, isVideo: boolean, isToMute: boolean): boolean {
     const track = this.findSentTrack(handleId, isVideo);
     if (track) track.enabled = !isToMute;
@@ -200,7 +202,7 @@ export abstract class PeerClient {
 
   getVolume = (_handleId: number) => 0;
 
-  /** What arrives of the picture, measured every second from the first call on. */
+  /** Received video bitrate, measured every second from the first call on. */
   getBitrate(handleId: number): string {
     const handle = this.pluginHandles.get(handleId);
     if (!handle) return INVALID_HANDLE;
@@ -218,7 +220,7 @@ export abstract class PeerClient {
     return bitrate.value ?? NO_BITRATE;
   }
 
-  /** Goes on with the other camera of the phone. Tells whether there was one to change to. */
+  /** Switches to the phone's other camera. Returns whether there is one. */
   async changeLocalCamera(): Promise<boolean> {
     const stream = this.localStream;
     const connections = Array.from(this.pluginHandles.values(), ({ webrtcStuff }) => webrtcStuff.pc);
@@ -237,7 +239,7 @@ export abstract class PeerClient {
     success?.();
   }
 
-  /** Sends the tones of a phone's keys. */
+  /** Sends phone key tones (DTMF). */
   _sendDtmf(handleId: number, { dtmf, error }: DtmfOptions): void {
     const stuff = this.pluginHandles.get(handleId)?.webrtcStuff;
     if (!stuff) return error?.(INVALID_HANDLE);
@@ -248,15 +250,15 @@ export abstract class PeerClient {
     stuff.dtmfSender.insertDTMF(dtmf.tones, dtmf.duration ?? 500, dtmf.gap ?? 50);
   }
 
-  /** Gives the cameras, microphones and loudspeakers; none without leave to use them. */
+  /** Lists cameras, microphones and speakers. The list is empty without permission. */
   async listDevices(callback: (devices: MediaDeviceInfo[]) => void): Promise<void> {
     let devices: MediaDeviceInfo[] = [];
     try {
-      // browsers name the devices only while one of them is open
+      // browsers reveal the names of the devices only while one of them is open
       const stream = await environment.mediaDevices.getUserMedia({ audio: true, video: true });
       devices = await environment.mediaDevices.enumerateDevices().finally(() => releaseStream(stream));
     } catch {
-      // no camera, or no leave
+      // no camera or no permission
     }
     callback(devices);
   }

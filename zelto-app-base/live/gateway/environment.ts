@@ -6,10 +6,10 @@ interface Environment {
   RTCSessionDescription: typeof RTCSessionDescription;
 }
 
-/** What all clients capture, connect and describe with. */
+/** The browser features that all clients use. */
 export const environment = {} as Environment;
 
-/** To be called once, before there is a client. */
+/** Must be called once before creating a client. */
 export function setupJanusEnvironment(given: Environment): void {
   Object.assign(environment, given);
 }

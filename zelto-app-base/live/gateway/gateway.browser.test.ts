@@ -25,18 +25,18 @@ beforeEach(async () => {
 async function goLive() {
   await page.evaluate((given) => live.publish(given), room);
   await page.evaluate((given) => live.watch(given), room);
-  // kilobits a second: a picture that moves
+  // in kbit/s; only a moving picture needs that much
   await page.waitForFunction(() => Number.parseInt(live.watched.handle.getBitrate(), 10) > 20);
 }
 
 const toldTo = (who: 'published' | 'watched') => page.evaluate((name) => live[name].told, who);
 
-test('pictures go on with the other camera; when the publisher ends, nothing stays open on either side', async () => {
+test('video continues with the other camera; when the publisher stops, both sides close everything', async () => {
   await goLive();
   const cameras = await page.evaluateHandle(async () => {
     const { client, media } = live.published;
     const opened = media.getTracks();
-    // the second camera of this browser never sends anything
+    // the second fake camera of this browser never sends a frame
     await client.changeLocalCamera();
     await client.changeLocalCamera();
     return [...opened, ...media.getVideoTracks()];
@@ -51,7 +51,7 @@ test('pictures go on with the other camera; when the publisher ends, nothing sta
   await expect.poll(async () => (await toldTo('watched')).slice(0, 3)).toEqual(['up', 'down', 'cleanup']);
 });
 
-test('a viewer hears that the line is lost when moving pictures stand still', async () => {
+test('a viewer is told that the connection is lost when the video stands still', async () => {
   await goLive();
   await page.evaluate(() => {
     for (const sender of live.published.handle.webrtcStuff.pc!.getSenders()) void sender.replaceTrack(null);
@@ -59,7 +59,7 @@ test('a viewer hears that the line is lost when moving pictures stand still', as
   await expect.poll(() => toldTo('watched')).toEqual(['up', 'lost line']);
 });
 
-test('who isn’t let in hears why', async () => {
+test('a publisher with a wrong pin gets the reason', async () => {
   const refused = page.evaluate((given) => live.publish({ ...given, pin: 'wrong' }), room);
   await expect(refused).rejects.toThrow('433 Unauthorized (wrong pin)');
 });

@@ -13,15 +13,15 @@ export interface Room {
 interface Stream {
   client: JanusClient;
   handle: JanusPluginHandle;
-  /** What the gateway names a publisher by. */
+  /** The gateway's id of a publisher. */
   feed?: number;
   media: MediaStream;
-  /** What its callbacks have told. */
+  /** The names of the callbacks that were called. */
   told: string[];
 }
 
 declare global {
-  /** What the test of this page does with the gateway. */
+  /** Functions for the tests of this page. */
   var live: {
     publish(room: Room): Promise<void>;
     watch(room: Room): Promise<void>;
@@ -32,7 +32,7 @@ declare global {
 
 type Answer = (stream: Stream, data: PluginData, jsep?: RTCSessionDescriptionInit) => void;
 
-/** Resolves when media flow. */
+/** Resolves when media is being transferred. */
 function open({ url, token }: Room, join: object, answer: Answer): Promise<Stream> {
   return new Promise((resolve, reject) => {
     const client = new JanusClient({ server: url, token });

@@ -2,21 +2,21 @@ import { subscription, type Subscription } from 'platform/subscription';
 import { readProgress } from './statistics';
 
 const INTERVAL = 1000;
-/** While somebody waits for the first picture over a line that is up. */
+/** Shorter interval until the first video frame has arrived, in ms. */
 const FIRST_INTERVAL = 100;
-/** How long a moving picture may stand still. Most interruptions are over sooner. */
+/** How long the video may stand still, in ms. Most interruptions are shorter. */
 const LONGEST_PAUSE = 5000;
 
 interface LineEvents {
-  /** The first picture has got through. */
+  /** The first video frame has arrived. */
   onPicture(): void;
-  /** The line is gone: the browser gives the connection up, or pictures that were moving stand still. */
+  /** The connection is lost: the browser has closed it, or the video stands still. */
   onLost(): void;
 }
 
 /**
- * Calls each of the events once. After a change of networks the browser goes on calling the connection sound, so that only
- * the pictures tell.
+ * Calls each callback at most once. Also watches the video frames, because after a change of networks the browser may
+ * still report the connection as connected.
  */
 export function watchLine(pc: RTCPeerConnection, { onPicture, onLost }: LineEvents): Subscription {
   let progress: number | undefined;

@@ -1,10 +1,10 @@
-/** What the plugin of a handle says. Which fields there are depends on the plugin and on what it tells. */
+/** Data from a plugin. The fields depend on the plugin and the event. */
 export interface PluginData {
   videoroom?: string;
   streaming?: string;
-  /** "ok" follows each request "configure" that was accepted. */
+  /** "ok" for each accepted "configure" request. */
   configured?: string;
-  /** Of a publisher who has joined: what viewers name it by. */
+  /** Id of a publisher who has joined. Viewers subscribe to it. */
   id?: number;
   streams?: { type: string; active?: boolean }[];
   error_code?: number;
@@ -14,9 +14,9 @@ export interface PluginData {
 /** A message from the gateway. */
 export interface JanusEvent {
   janus: string;
-  /** The request that this answers. */
+  /** The request that this event answers. */
   transaction?: string;
-  /** The handle that this concerns. */
+  /** The handle that this event belongs to. */
   sender?: number;
   session_id?: number;
   data?: { id: number };
@@ -27,14 +27,14 @@ export interface JanusEvent {
   receiving?: boolean;
   uplink?: boolean;
   nacks?: number;
-  /** What newer gateways say in place of `nacks`. */
+  /** Replaces `nacks` in newer gateways. */
   lost?: number;
 }
 
-/** A local way to reach the phone. */
+/** A local ICE candidate. */
 export type Candidate = Pick<RTCIceCandidateInit, 'candidate' | 'sdpMid' | 'sdpMLineIndex'>;
 
-/** A request to the gateway, without what most requests carry. */
+/** A request to the gateway, without the common fields. */
 export type JanusRequest =
   | { janus: 'create' | 'hangup' | 'detach' | 'destroy' }
   | { janus: 'attach'; plugin: string }
@@ -42,7 +42,7 @@ export type JanusRequest =
   | { janus: 'trickle'; candidate: Candidate }
   | { janus: 'keepalive'; session_id?: number };
 
-/** A text of ours or of the gateway, or what the browser's media threw. */
+/** A message of this client or the gateway, or an error thrown by the browser. */
 export type Failure = string | Error;
 
 export interface Callbacks {

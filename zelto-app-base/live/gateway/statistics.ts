@@ -13,13 +13,13 @@ async function readReports(pc: RTCPeerConnection): Promise<Report[]> {
 
 const isOfVideo = (wanted: string) => ({ type, kind }: Report) => type === wanted && kind === 'video';
 
-/** What has arrived of the picture so far; nothing before the first of it. */
+/** Statistics of the received video; undefined before it starts. */
 export const readVideo = async (pc: RTCPeerConnection): Promise<Received | undefined> =>
   (await readReports(pc)).find(isOfVideo('inbound-rtp'));
 
 /**
- * A number that changes for as long as pictures get through: how many were shown or, where they are sent, when the other side
- * last told what it had received.
+ * A value that changes as long as video gets through. For received video it is the number of decoded frames, for sent
+ * video the time of the receiver's last report.
  */
 export async function readProgress(pc: RTCPeerConnection): Promise<number | undefined> {
   const reports = await readReports(pc);

@@ -4,7 +4,7 @@ import type { JanusEvent } from './messages';
 
 type Sent = Record<string, unknown> & { janus: string; transaction: string };
 
-/** The gateway's end of the line. */
+/** Fake gateway side of the connection. */
 export class PretendedSocket extends EventTarget {
   static latest: PretendedSocket;
   readonly sent: Sent[] = [];
@@ -31,18 +31,18 @@ export class PretendedSocket extends EventTarget {
     this.dispatchEvent(new MessageEvent('message', { data }));
   }
 
-  /** Answers the request that was sent last. */
+  /** Answers the last request. */
   answer(event: Partial<JanusEvent>): void {
     this.tell({ transaction: this.sent.at(-1)!.transaction, ...event });
   }
 
-  /** Takes what was sent since the last call. */
+  /** Returns and removes everything that was sent since the last call. */
   take = () => this.sent.splice(0);
 }
 
 export const SESSION = 5010826789502146;
 
-/** A client whose session is about to be confirmed. */
+/** A client that waits for its session to be confirmed. */
 export function openClient() {
   vi.stubGlobal('WebSocket', PretendedSocket);
   const client = new JanusClient({ server: 'wss://gateway.test', token: 'token' });
@@ -52,7 +52,7 @@ export function openClient() {
   return { client, socket, success, error };
 }
 
-/** A client with a session, and a way to attach handles to it. */
+/** A client with a session, and a function that attaches handles. */
 export function connectClient() {
   const opened = openClient();
   const { client, socket } = opened;

@@ -13,7 +13,7 @@ it.each([
     new DOMException('Could not start video source', 'NotReadableError'),
     'Camera or microphone could not be opened. Another app may be using them.',
   ],
-])('puts %s in words for people', (failure, text) => {
+])('explains %s for users', (failure, text) => {
   setLanguage('en');
   expect(explainStreamError(failure)).toBe(text);
 });

@@ -6,10 +6,10 @@ import { liveStrings } from 'zelto-app-base/strings/live';
 const OFFLINE: typeof ApiErrorCode.ERROR_NETWORK_REQUEST = 'ERROR_NETWORK_REQUEST';
 const FORBIDDEN: typeof ApiErrorCode.RESPONSE_CODE_ATTEND_FORBIDDEN = 7;
 
-/** What somebody's stream fails with that is on air, as far as the service knows, and sends nothing. */
+/** The stream is live according to the service, but sends no video. */
 export const NO_PICTURE = 'NoPicture';
 
-/** Says to people why a stream can't be sent or watched: service, gateway and browser put it in words for developers. */
+/** Describes a stream error for users. The messages of service, gateway and browser are for developers. */
 export function explainStreamError({ code, name, status }: StreamError = {}): string {
   if (status === OFFLINE) return sentences.noInternetConnection;
   if (code === FORBIDDEN) return sentences.notAllowed;

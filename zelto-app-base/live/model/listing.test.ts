@@ -11,7 +11,7 @@ const map = (streams: Record<string, Partial<StreamInfo>>) =>
   Map(Object.entries(streams).map(([id, stream]) => [id, { ...stream, streamerId: id } as StreamInfo]));
 const ids = (streams: StreamInfo[]) => streams.map(({ streamerId }) => streamerId);
 
-it('lists the live chatcams of the others in a conversation, the last begun first', () => {
+it('lists the live chatcams of the other members of a conversation, newest first', () => {
   const streams = map({
     'no-start': watched,
     odd: { ...watched, startedTimeMs: Number.NaN },
@@ -47,7 +47,7 @@ it('lists the livecams of friends and acquaintances', () => {
   expect(ids(listFriendLivecams(streams, contacts))).toEqual(['known', 'friend']);
 });
 
-it('counts the time of those who are live only, whatever their clock says', () => {
+it('counts the time only for live streams, and never less than 1 ms', () => {
   const time = (stream?: Partial<StreamInfo>) => getLiveTime(stream as StreamInfo, 5000);
   expect(time()).toBe(0);
   expect(time({ alive: false, startedTimeMs: 1000 })).toBe(0);

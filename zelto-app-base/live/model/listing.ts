@@ -10,20 +10,20 @@ import type { Contact } from 'zelto-app-base/people/state';
 
 type Streams = Map<string, StreamInfo>;
 
-/** For how long somebody has been live, in ms: nothing unless they are, and least where the start isn't known. */
+/** How long a person has been live, in ms; 0 if they are not, and 1 if the start is unknown. */
 export function getLiveTime(stream: StreamInfo | undefined, now: number): number {
   if (!stream?.alive) return 0;
-  // their clock may be ahead
+  // the streamer's clock may be ahead
   return stream.startedTimeMs > 0 ? Math.max(1, now - stream.startedTimeMs) : 1;
 }
 
-/** A start that can't be read counts as none. */
+/** An invalid start time counts as unknown. */
 const startOf = ({ startedTimeMs }: StreamInfo) => startedTimeMs || 0;
 
 const listNewestFirst = (streams: Streams, isListed: (stream: StreamInfo) => boolean): StreamInfo[] =>
   [...streams.values()].filter((stream) => stream.alive && isListed(stream)).sort((one, other) => startOf(other) - startOf(one));
 
-/** The chatcams of those in a conversation but the user, those begun last first. */
+/** The chatcams of the other members of a conversation, newest first. */
 export function listMemberChatcams(streams: Streams, members: { has(id: string): boolean } | undefined, userId: string | null) {
   if (!members) return [];
   return listNewestFirst(
@@ -33,7 +33,7 @@ export function listMemberChatcams(streams: Streams, members: { has(id: string):
   );
 }
 
-/** The livecams of friends and acquaintances, those begun last first. */
+/** The livecams of friends and acquaintances, newest first. */
 export function listFriendLivecams(streams: Streams, contacts: Map<string, Contact> | null): StreamInfo[] {
   return listNewestFirst(streams, ({ streamerId, streamMode, streamType }) => {
     if (streamMode !== CHAT_CAM_STREAM_MODE_LIVECAM || streamType === CHAT_CAM_TYPE_PUBLISHERS) return false;

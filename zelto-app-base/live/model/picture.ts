@@ -2,7 +2,7 @@ import type { StreamInfo } from 'zelto-app-base/live/state';
 
 export type Picture = Pick<StreamInfo, 'ratio' | 'orientation'>;
 
-/** Reads the JSON in which a streamer's device describes its picture. It may hold anything: only what makes sense is kept. */
+/** Reads the picture format that a streamer's device sends as JSON. Invalid values are ignored. */
 export function readPicture(metaData?: string | null): Partial<Picture> {
   if (!metaData) return {};
   try {

@@ -13,7 +13,7 @@ import {
 
 const STATUSES: { [Mode in StreamMode]?: string } = { chatcam: STATUS_CHAT_CAM, livestream: STATUS_LIVE_CAM };
 
-/** What the mark over somebody's avatar says while they are live. */
+/** The status to show on the avatar of a person who is live. */
 export const getLiveStatus = (stream?: StreamInfo) => (stream?.alive ? STATUSES[stream.streamMode] : undefined);
 
 const ACTIVE: readonly StreamStatus[] = [
@@ -22,17 +22,17 @@ const ACTIVE: readonly StreamStatus[] = [
   CHAT_CAM_STATUS_STREAMING,
 ];
 
-/** Whether this phone sends or receives the stream, or is about to. */
+/** Whether this phone sends or receives the stream, or is connecting. */
 export const isActive = ({ status }: StreamInfo) => ACTIVE.includes(status);
 
-/** Whether a watched stream has lost its line: the last picture stands until the next one is there. */
+/** Whether a watched stream is reconnecting. The last picture stays meanwhile. */
 export const isReturning = ({ status, stream, streamType }: StreamInfo) =>
   streamType === CHAT_CAM_TYPE_SUBCRIBERS && status !== CHAT_CAM_STATUS_STREAMING && Boolean(stream);
 
-/** Whether the own stream is on air, or the user is in the middle of watching another one. */
+/** Whether the stream is live, or is being watched. */
 export const isOn = (stream?: StreamInfo) =>
   Boolean(stream) && (stream!.status === CHAT_CAM_STATUS_STREAMING || isReturning(stream!));
 
-/** Whether the service lets the user watch as it stands: some streamers want to be asked, or a passcode. */
+/** Whether the user can watch without asking or typing a passcode first. */
 export const mayWatch = ({ passcode, subscribeMode }: Pick<StreamInfo, 'passcode' | 'subscribeMode'>) =>
   subscribeMode === CHAT_CAM_PRIVACY_PUBLIC || (subscribeMode === CHAT_CAM_PRIVACY_PASSCODE && Boolean(passcode));

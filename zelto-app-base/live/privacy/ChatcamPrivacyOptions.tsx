@@ -32,11 +32,11 @@ const SCOPES = [
   [CHAT_CAM_PRIVACY_WHITELIST, 'whitelist'],
 ] as const;
 
-/** How many are there at first in the short form. */
+/** Number of options in the short form. */
 const FIRST_COUNT = 3;
 
 export interface ChatcamPrivacyOptionsProps {
-  /** Begins with the scopes that most people use. */
+  /** Whether to show only the most common options at first. */
   initSimple?: boolean;
   tintColor?: string;
   style?: StyleProp<ViewStyle>;
@@ -52,7 +52,7 @@ function TextLink({ text, color, onPress }: { text: string; color: string; onPre
   );
 }
 
-/** Who may watch the own stream. */
+/** Settings for who may watch the user's stream. */
 export function ChatcamPrivacyOptions({
   initSimple = true,
   tintColor = 'black',

@@ -11,7 +11,7 @@ import { commonLabels } from 'zelto-app-base/strings/common';
 
 export interface ChatcamWhitelistListProps {
   whiteList?: Set<string>;
-  /** Scrolls with the people. */
+  /** Scrolls together with the list. */
   ListHeaderComponent?: ReactNode;
   showsVerticalScrollIndicator?: boolean;
   contactNameStyle?: StyleProp<TextStyle>;
@@ -22,7 +22,7 @@ export interface ChatcamWhitelistListProps {
 
 const ROW_HEIGHT = AVATAR_SIZE_MEDIUM + 2 * PADDING_V;
 
-/** Those whom the user lets watch by name. */
+/** The people that the user has invited to watch. */
 export function ChatcamWhitelistList({
   whiteList,
   ListHeaderComponent,

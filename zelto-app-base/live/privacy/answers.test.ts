@@ -29,11 +29,11 @@ function ask(createdTimeMs: number): void {
   dispatch(appendMessage({ id, conversationId: 'lan', createdTimeMs }));
 }
 
-/** Whether somebody's request waits for an answer, in the list and as a message. */
+/** Whether the request is still in the list and among the messages. */
 const waits = () => [selectChatcamRequests(getState())!.has(id), selectMessages(getState()).has(id)];
 const answer = (isAccepted: boolean) => dispatch(answerChatcamRequest({ id, senderId: 'minh', isAccepted }));
 
-it('takes a request away a moment after its answer has arrived', async () => {
+it('removes a request shortly after its answer has arrived', async () => {
   const sent = service.record(paths.respondChatcamRequest);
   ask(1);
   expect(await answer(false)).toBe(true);
@@ -44,7 +44,7 @@ it('takes a request away a moment after its answer has arrived', async () => {
   expect(waits()).toEqual([false, false]);
 });
 
-it('keeps a request whose answer got lost, and who asks again', async () => {
+it('keeps a request when the answer is lost or the person asks again', async () => {
   ask(1);
   service.fault({ path: paths.respondChatcamRequest, status: 500 });
   expect(await answer(true)).toBe(false);
@@ -58,14 +58,14 @@ it('keeps a request whose answer got lost, and who asks again', async () => {
   expect(waits()).toEqual([true, true]);
 });
 
-it('accepts a camera in the own room only once it is pinned there', async () => {
+it('accepts a camera into the user’s own room only after it was pinned there', async () => {
   const party = { id: 'merge-livecam-request:minh', conversationId: 'lan', attachmentId: 'minh' };
   const isAsked = () => selectLivecamPartyRequests(getState())!.has(party.id);
   const { conversationId: roomId, attachmentId } = party;
   dispatch(
     addLivecamMergeRequest({ id: party.id, senderId: 'minh', createdTimeMs: 1, roomId, attachmentId, attachmentType: 'chatcam' }),
   );
-  // the room isn't known here
+  // the room isn't loaded yet
   expect(await dispatch(acceptLivecamPartyRequest(party))).toBe(false);
   dispatch(updateConversations([{ id: 'lan', roomType: 'userroom' }]));
   const sent = service.record(paths.pinConversationAttachment);

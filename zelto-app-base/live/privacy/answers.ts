@@ -8,15 +8,15 @@ import type { RootState, StoreAction, ThunkAction } from 'zelto-app-base/store/t
 import { reportFailure } from './reporting';
 import { acceptChatcamRequest, ignoreChatcamRequest } from './requests';
 
-/** Tells whether it has arrived. */
+/** Resolves to whether the answer has reached the service. */
 type Answer = ThunkAction<Promise<boolean>>;
 
-/** How long the answer can be read before the request goes. */
+/** How long the answer is shown before the request is removed. */
 const READING_TIME = 3 * TIME_SEC;
 
 /**
- * Sends an answer, and takes the request and its message away once it has arrived. Who asks again meanwhile does so by the
- * same id, and still waits for an answer.
+ * Sends an answer and then removes the request and its message. If the person asks again meanwhile, the new request has
+ * the same id and is kept.
  */
 function answer(id: string, send: Answer, selectTime: (state: RootState) => number | undefined, remove: StoreAction): Answer {
   return async (dispatch, getState) => {
@@ -36,14 +36,14 @@ interface Request {
   id: string;
 }
 
-/** Lets somebody watch the own stream, or not. */
+/** Allows or refuses a person to watch the user's stream. */
 export function answerChatcamRequest({ id, senderId, isAccepted }: Request & { senderId: string; isAccepted: boolean }) {
   const send = isAccepted ? acceptChatcamRequest([senderId]) : ignoreChatcamRequest([senderId]);
   const selectTime = (state: RootState) => selectChatcamRequests(state)?.get(id)?.createdTimeMs;
   return answer(id, send, selectTime, removeChatcamRequest({ id }));
 }
 
-/** Shows somebody's camera in the room of the own livecam. */
+/** Shows a person's camera in the user's livecam room. */
 export function acceptLivecamPartyRequest({
   id,
   conversationId,

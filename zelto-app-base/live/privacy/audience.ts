@@ -15,10 +15,10 @@ import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { addToChatcamWhitelist, changePrivacyScope } from './operations';
 
-/** Where the user goes live from, and whom they want to see it. */
+/** Where the user goes live from and who may watch. */
 export interface LiveRequest {
   source?: { conversationId?: string };
-  /** Read only without a source. */
+  /** Used only without a source. */
   scopes?: readonly ChatCamPrivacyScope[];
 }
 
@@ -33,7 +33,7 @@ const SCOPES: readonly ChatCamPrivacyScope[] = [
 
 type Choice = ThunkAction<Promise<boolean>>;
 
-/** These and no others. */
+/** Turns these scopes on and all others off. */
 const chooseScopes = (scopes: readonly ChatCamPrivacyScope[]): Choice => async (dispatch) => {
   for (const scope of SCOPES) if (!scopes.includes(scope) && !(await dispatch(changePrivacyScope(scope)))) return false;
   for (const scope of scopes) if (!(await dispatch(changePrivacyScope(scope, true)))) return false;
@@ -41,8 +41,8 @@ const chooseScopes = (scopes: readonly ChatCamPrivacyScope[]): Choice => async (
 };
 
 /**
- * Decides who may watch what the user is about to begin: everybody where it begins in a room, else those whom they talk
- * to. Others may ask to see a chatcam. Tells whether it is so now.
+ * Sets who may watch the stream that is about to start: everyone in a room, otherwise the members of the conversation.
+ * For a chatcam others may ask for access. Returns whether the settings were saved.
  */
 export function chooseAudience(streamMode: StreamMode, { source, scopes }: LiveRequest): Choice {
   return async (dispatch, getState) => {

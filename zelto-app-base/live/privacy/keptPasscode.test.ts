@@ -9,7 +9,7 @@ beforeEach(() => {
   vi.resetModules();
 });
 
-/** Starts the app with somebody's session. */
+/** Starts the app with a signed-in user. */
 async function start(userId: string) {
   const { store } = await import('zelto-app-base/store/store');
   store.dispatch(openSession({ token: `${userId}.secret`, userId }, false));
@@ -26,7 +26,7 @@ async function start(userId: string) {
 const isKept = (expected: unknown) =>
   vi.waitFor(async () => expect(await secureStorage.get('chatcam-passcode')).toEqual(expected));
 
-it('brings the passcode back after a restart, to whom it belongs', async () => {
+it('restores the passcode after a restart, only for its owner', async () => {
   await (await start('lan')).change('1234');
   await isKept(expect.stringContaining('1234'));
   vi.resetModules();
@@ -35,7 +35,7 @@ it('brings the passcode back after a restart, to whom it belongs', async () => {
   expect((await start('minh')).read()).toBeNull();
 });
 
-it('forgets the passcode with its account', async () => {
+it('deletes the passcode when its owner signs out', async () => {
   const lan = await start('lan');
   await lan.change('1234');
   await isKept(expect.stringContaining('1234'));

@@ -8,7 +8,7 @@ import { store } from 'zelto-app-base/store/store';
 
 const KEY = 'chatcam-passcode';
 
-/** Whom it belongs to stands beside it: nobody else gets it. */
+/** Stored with its owner, so that no other user gets it. */
 interface KeptPasscode {
   owner: string;
   passcode: string;
@@ -28,7 +28,7 @@ async function load(): Promise<KeptPasscode | undefined> {
 async function restore(): Promise<void> {
   let kept = await load().catch(() => undefined);
   const { owner, passcode } = kept ?? {};
-  // an older version may have left one in the slice
+  // older versions kept the passcode in the slice
   if (passcode && owner === selectPerson(store.getState()) && !read()) {
     store.dispatch({ type: CHANGE_PRIVACY_PASSCODE, passcode });
   }
@@ -44,5 +44,5 @@ async function restore(): Promise<void> {
   keep();
 }
 
-/** The passcode for viewers of the own stream, from an earlier run of the app. It follows every change from then on. */
+/** Restores the passcode for viewers from the last run of the app, and then stores every change. */
 export const passcodeRestored = restore();

@@ -38,7 +38,7 @@ async function goLive(): Promise<void> {
   );
 }
 
-it('changes at once who may watch while nobody can', () => {
+it('changes the settings at once while the user is not live', () => {
   void dispatch(changePrivacyScope('whitelist', true));
   void dispatch(addToChatcamWhitelist(['minh', 'hoa']));
   void dispatch(removeFromChatcamWhitelist(['hoa']));
@@ -47,8 +47,8 @@ it('changes at once who may watch while nobody can', () => {
   expect(told).toEqual([]);
 });
 
-describe('on air', () => {
-  it('shows a change once the service has taken it over, in the order of the changes', async () => {
+describe('while live', () => {
+  it('shows a change after the service has accepted it, and keeps the order of the changes', async () => {
     await goLive();
     const changes = [dispatch(changePrivacyScope('friend', true)), dispatch(changePrivacyScope('connect', true))];
     expect(privacy().scopes).toEqual(Set(['anyone']));
@@ -57,14 +57,14 @@ describe('on air', () => {
     expect(privacy().scopes).toEqual(Set(['friend', 'connect']));
   });
 
-  it('leaves everything as it is when the service fails', async () => {
+  it('keeps the old settings when the service fails', async () => {
     await goLive();
     service.fault({ path: paths.updateChatcamPrivacy, status: 500 });
     expect(await dispatch(changePrivacyPasscode('1234'))).toBe(false);
     expect(privacy().passcode).toBeNull();
   });
 
-  it('takes the invitations of all others back before it sends new ones', async () => {
+  it('removes all earlier invitations before it sends new ones', async () => {
     await dispatch(addToChatcamWhitelist(['minh', 'hoa']));
     await goLive();
     await dispatch(addToChatcamWhitelist(['hoa', 'tuan'], true));
@@ -73,7 +73,7 @@ describe('on air', () => {
   });
 });
 
-it('tells whether a question or an answer has arrived', async () => {
+it('returns whether a request or an answer has arrived', async () => {
   await goLive();
   const answers = service.record(paths.respondChatcamRequest);
   expect(await dispatch(acceptChatcamRequest(['minh']))).toBe(true);

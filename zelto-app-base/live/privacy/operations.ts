@@ -19,13 +19,13 @@ import { selectPerson, selectToken, selectUserId } from 'zelto-app-base/session/
 import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
 import { passcodeRestored } from './keptPasscode';
 
-/** Tells whether the change holds: while the user is on air, the service may fail to take it over. */
+/** Resolves to whether the change was saved. While the user is live, the service may refuse it. */
 type Change = ThunkAction<Promise<boolean>>;
 
-/** What the service is being told of who may watch. The next change, and the next start, build on what comes of it. */
+/** The current request about who may watch. The next change and the next start wait for it. */
 let talk: Promise<unknown> | undefined = passcodeRestored.finally(() => (talk = undefined));
 
-/** Lets nothing change who may watch while the service is told. */
+/** Sends a request that depends on who may watch. Changes to these settings wait for it. */
 export async function tellPrivacy<Reply>(tell: () => Promise<Reply>): Promise<Reply> {
   while (talk) await talk;
   const reply = tell();
@@ -40,7 +40,7 @@ function isOnAir(state: RootState): boolean {
 
 type Describe = (after: ChatCamPrivacy, before: ChatCamPrivacy) => PrivacyChange;
 
-/** Changes who may watch. While the user is on air it shows once the service has taken it over. */
+/** Changes who may watch. While the user is live, the change shows only after the service has accepted it. */
 function change(action: ChatCamAction, describe: Describe): Change {
   return async (dispatch, getState) => {
     while (talk) await talk;
@@ -63,7 +63,7 @@ function change(action: ChatCamAction, describe: Describe): Change {
   };
 }
 
-/** Scopes that can't stand beside a new one are switched off. */
+/** Also turns off scopes that can't be combined with the new one. */
 export function changePrivacyScope(scope: ChatCamPrivacyScope, enable = false): Change {
   return change({ type: CHANGE_PRIVACY_SCOPE, scope, enable }, ({ scopes }) => ({ scopes: scopes.toArray() }));
 }
@@ -75,7 +75,7 @@ export function changePrivacyPasscode(passcode: string | null): Change {
 const addToWhiteList = (contactIds: string[], reset: boolean, describe: Describe) =>
   change({ type: ADD_TO_CHATCAM_WHITE_LIST, contactIds, reset }, describe);
 
-/** Invites people to watch; with `reset` nobody else any more. */
+/** Invites people to watch. `reset` removes all earlier invitations. */
 export function addToChatcamWhitelist(contactIds: string[], reset = false): Change {
   return async (dispatch, getState) => {
     if (reset && selectChatCamPrivacy(getState())?.whiteList.size) {

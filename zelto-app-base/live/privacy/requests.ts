@@ -3,7 +3,7 @@ import { ApiError } from 'zelto-app-base/service-client/request';
 import { selectToken } from 'zelto-app-base/session/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 
-/** Tells whether it has reached the service. */
+/** Resolves to whether the message has reached the service. */
 type Message = ThunkAction<Promise<boolean>>;
 
 function send(call: (token: string) => Promise<unknown>): Message {
@@ -20,12 +20,12 @@ function send(call: (token: string) => Promise<unknown>): Message {
   };
 }
 
-/** Asks the streamer to be let in. */
+/** Asks a streamer for access. */
 export function requestChatcam({ streamerId }: { streamerId: string }): Message {
   return send((token) => streams.requestChatcam(token, { streamerId }));
 }
 
-/** Lets people in who have asked. Their requests stay in the list: whoever shows one removes it. */
+/** Lets people watch who have asked to. The caller must remove their requests from the list. */
 export function acceptChatcamRequest(approvedList: string[]): Message {
   return send((token) => streams.respondChatcamRequest(token, { approvedList }));
 }

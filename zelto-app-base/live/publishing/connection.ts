@@ -26,25 +26,25 @@ import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
 
 export interface PublishOptions {
   /**
-   * Hears when the stream is prepared or, with `autoPublish`, on air; `reject` hears why it can't be. Neither is called when
-   * the user closes it before.
+   * `resolve` is called when the stream is prepared or, with `autoPublish`, live; `reject` when that fails. Neither is
+   * called if the user closes the stream first.
    */
   resolve?(stream: { streamerId: string }): void;
   reject?(reason: StreamError): void;
-  /** Width by height. */
+  /** Width divided by height. */
   screenRatio?: number;
   screenOrientation?: Orientation;
-  /** Whether the user may go on air. */
+  /** Returns whether the user may go live. */
   checkPermissionCallback?(): boolean;
   onWebrtcState?(isUp: boolean): void;
-  /** Goes on air without waiting for `publishStream`. */
+  /** Goes live without waiting for `publishStream`. */
   autoPublish?: boolean;
   streamMode?: StreamMode;
 }
 
 export const currentOrientation = (): Orientation => (DeviceInfo.isLandscape() ? 'landscape' : 'portrait');
 
-/** A chatcam has no sound, whoever asks for it. */
+/** A chatcam never sends sound. */
 export const sendsSound = (state: RootState, { streamMode, audioEnable }: Pick<StreamInfo, 'streamMode' | 'audioEnable'>) =>
   streamMode !== CHAT_CAM_STREAM_MODE_CHATCAM && audioEnable && canSendSound(state);
 
@@ -57,14 +57,14 @@ function describePolicy({ scopes, passcode, whiteList }: ChatCamPrivacy) {
   };
 }
 
-/** Ends an attempt that can't go on, and tells whoever began it. */
+/** Ends a failed attempt and reports the reason. */
 export const giveUp = (attempt: Attempt, reject: PublishOptions['reject']) =>
   attempt.whileOn((reason: StreamError) => {
     reject?.(reason);
     attempt.fail(reason);
   });
 
-/** Tells the service that the pictures arrive at the gateway: only now others learn of the stream. */
+/** Tells the service that video arrives at the gateway. Only then do others see the stream. */
 function startPublishedStream(attempt: Attempt, { resolve, reject }: PublishOptions): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
     const stream = attempt.getStream();
@@ -84,7 +84,7 @@ function startPublishedStream(attempt: Attempt, { resolve, reject }: PublishOpti
       if (!answer) return;
       const isAccepted = answer.code === ApiErrorCode.RESPONSE_CODE_OK;
       if (!attempt.getStream()) {
-        // one that has begun since then has taken its place at the service too
+        // a newer stream has already replaced this one at the service
         if (isAccepted && !selectStream(getState(), streamerId)?.attempt) await signOff(stream, token);
       } else if (isAccepted) {
         const conversationType = CONVERSATION_TYPE_USER_ROOMS;
@@ -102,7 +102,7 @@ function startPublishedStream(attempt: Attempt, { resolve, reject }: PublishOpti
   };
 }
 
-/** Connects the camera with the gateway. `publish` is called when there is something to send. */
+/** Connects the camera to the gateway. `publish` is called when the stream is ready to be sent. */
 export function connect(
   attempt: Attempt,
   grant: service.StreamAccess,

@@ -40,7 +40,7 @@ beforeEach(() => {
   dispatch(updateGlobalPermissions({ permissions: [{ permission: 'stream_audio_publish', status: 'authorized' }] }));
 });
 
-/** Up to the moment in which the gateway waits for the picture. */
+/** Prepares a stream up to the point where the gateway waits for video. */
 async function prepare(options: PublishOptions = {}): Promise<void> {
   await dispatch(preparePublishStream({ resolve, reject, ...options }));
   gateway().callbacks.onmessage?.({ videoroom: 'joined' });
@@ -52,7 +52,7 @@ async function goLive(options: PublishOptions = {}): Promise<void> {
   await vi.waitFor(() => expect(own().status).toBe('CHAT_CAM_STATUS_STREAMING'));
 }
 
-it('puts a chatcam on air without sound, and tells the service only then', async () => {
+it('starts a chatcam without sound, and tells the service only then', async () => {
   const started = service.record(paths.startStream);
   await prepare({ autoPublish: true, screenRatio: 0.5 });
   expect(gateway().options).toMatchObject({ token: 'token' });
@@ -76,7 +76,7 @@ it('puts a chatcam on air without sound, and tells the service only then', async
 it.each([
   { network: 'wifi', permission: 'authorized', audio: true, bitrate: 2_048_000 },
   { network: '3g', permission: 'denied', audio: false, bitrate: 1_024_000 },
-] as const)('a livestream waits for its start; over $network its sound is $audio', async ({ network, permission, audio, bitrate }) => {
+] as const)('a livestream waits for its start; on $network its sound is $audio', async ({ network, permission, audio, bitrate }) => {
   dispatch(changeNetworkType(network, true));
   dispatch(updateGlobalPermissions({ permissions: [{ permission: 'stream_audio_publish', status: permission }] }));
   await prepare({ streamMode: 'livestream' });
@@ -86,7 +86,7 @@ it.each([
   expect(gateway().messages.slice(1)).toEqual([{ request: 'configure', audio, video: true, bitrate }]);
 });
 
-it('tells the service who may watch, as far as it matters', async () => {
+it('tells the service who may watch, with the passcode only if it is used', async () => {
   const started = service.record(paths.startStream);
   await dispatch(changePrivacyPasscode('1234'));
   await goLive();
@@ -101,12 +101,12 @@ it('tells the service who may watch, as far as it matters', async () => {
   await dispatch(changePrivacyScope('anyone', true));
 });
 
-describe('a stream that can not go on air', () => {
+describe('a stream that can not start', () => {
   it.each([
-    ['is forbidden', { code: 7 }, { code: 7, message: 7 }],
-    ['gets no room', { code: 9 }, { code: 9, message: 9 }],
+    ['is not allowed', { code: 7 }, { code: 7, message: 7 }],
+    ['finds no room', { code: 9 }, { code: 9, message: 9 }],
     ['gets no address', { code: 0, data: { streamAccessToken: 'token' } }, { message: 'No Stream Info' }],
-  ])('says so when it %s', async (_, body, error) => {
+  ])('reports that it %s', async (_, body, error) => {
     service.fault({ path: paths.prepareStream, body });
     await dispatch(preparePublishStream({ resolve, reject }));
     expect([resolve.mock.calls, reject.mock.calls]).toEqual([[], [[error]]]);
@@ -125,15 +125,15 @@ describe('a stream that can not go on air', () => {
     expect(own()).toMatchObject({ status: 'CHAT_CAM_STATUS_READY', error: null });
   });
 
-  it('leaves everything alone without permission', async () => {
+  it('does nothing without permission', async () => {
     await dispatch(preparePublishStream({ reject, checkPermissionCallback: () => false }));
     expect(reject).toHaveBeenCalledExactlyOnceWith({ message: 'No Permission' });
     expect(own()).toBeUndefined();
   });
 });
 
-describe('whoever closes their stream', () => {
-  it('is off the air at once: camera, service, room and requests', async () => {
+describe('closing the user’s stream', () => {
+  it('ends everything at once: camera, service, room and requests', async () => {
     const setKeepScreenOn = vi.fn();
     setNativeContext({ setKeepScreenOn });
     await goLive();
@@ -150,7 +150,7 @@ describe('whoever closes their stream', () => {
     expect(setKeepScreenOn.mock.calls).toEqual([[true], [false]]);
   });
 
-  it('leaves nothing behind when the stream has not started', async () => {
+  it('leaves nothing open if the stream has not started', async () => {
     await prepare({ streamMode: 'livestream' });
     await dispatch(closeCamStream());
     const { userRooms } = await loadRooms('lan.test');
@@ -158,7 +158,7 @@ describe('whoever closes their stream', () => {
     expect(rooms.filter((room) => room?.attending)).toEqual([]);
   });
 
-  it('does not go live after all while the service prepares the stream', async () => {
+  it('cancels the start while the service prepares the stream', async () => {
     service.fault({ path: paths.prepareStream, lateMs: 50 });
     const preparing = dispatch(preparePublishStream({ resolve, reject, autoPublish: true }));
     void dispatch(closeCamStream());
@@ -168,7 +168,7 @@ describe('whoever closes their stream', () => {
     expect(own().status).toBe('CHAT_CAM_STATUS_NOT_READY');
   });
 
-  it('is taken off the air again when the service was just starting the stream', async () => {
+  it('ends a stream that the service was just starting', async () => {
     service.fault({ path: paths.startStream, lateMs: 50 });
     const ended = service.record(paths.endStream);
     await prepare({ autoPublish: true });
@@ -180,10 +180,10 @@ describe('whoever closes their stream', () => {
 });
 
 it.each([
-  ['a reset', () => dispatch(reset())],
-  ['a sign-out', () => dispatch(resetGlobal())],
-  ['another account', () => dispatch(openSession({ token: 'minh.test', userId: 'minh' }, false))],
-])('%s turns the camera off and ends the stream at the service', async (_, leave) => {
+  ['resetting the app', () => dispatch(reset())],
+  ['signing out', () => dispatch(resetGlobal())],
+  ['signing in with another account', () => dispatch(openSession({ token: 'minh.test', userId: 'minh' }, false))],
+])('%s turns the camera off and ends the stream on the service', async (_, leave) => {
   await goLive();
   const ended = service.record(paths.endStream);
   leave();
@@ -192,7 +192,7 @@ it.each([
   await vi.waitFor(() => expect(ended).toHaveLength(1));
 });
 
-it('ends with the reason when the gateway is lost', async () => {
+it('ends with the reason when the connection to the gateway is lost', async () => {
   await goLive();
   const ended = service.record(paths.endStream);
   gateway().fail('Lost connection to the gateway (is it down?)');
@@ -201,8 +201,8 @@ it('ends with the reason when the gateway is lost', async () => {
   expect(own()).toMatchObject({ status: 'CHAT_CAM_STATUS_ERROR', alive: false, error });
 });
 
-describe('on air', () => {
-  it('switches the sound of a livestream, never that of a chatcam', async () => {
+describe('while live', () => {
+  it('changes the sound of a livestream, but never of a chatcam', async () => {
     await goLive({ streamMode: 'livestream' });
     dispatch(setPublishStreamAudio(false));
     dispatch(setPublishStreamAudio(true));
@@ -216,7 +216,7 @@ describe('on air', () => {
     expect(own().audioEnable).toBe(false);
   });
 
-  it('shows the other camera once it is there', async () => {
+  it('shows the other camera when it is ready', async () => {
     await goLive();
     await dispatch(changeLocalCamera());
     expect(own().facing).toBe(false);
@@ -225,7 +225,7 @@ describe('on air', () => {
     expect(own().facing).toBe(false);
   });
 
-  it('tells viewers of a picture that has turned', async () => {
+  it('tells viewers when the picture was rotated', async () => {
     const told = service.record(paths.updateChatcamMetaData);
     await dispatch(updateChatcamMetaData({ ratio: 2 }));
     await goLive();
@@ -233,7 +233,7 @@ describe('on air', () => {
     expect(told).toEqual([{ metaData: '{"ratio":2,"orientation":"landscape"}' }]);
   });
 
-  it('learns at intervals who watches', async () => {
+  it('updates the viewers at intervals', async () => {
     service.fault({ path: paths.prepareStream, body: { code: 0, data: { streamUrl: 'ws://gateway', streamAccessToken: 'token', touchInterval: 0.02 } } });
     const answer = { code: 0, data: { noSubscribers: 2, latestSubscribers: ['minh', 'hoa'] } };
     service.fault({ path: paths.pingStream, body: answer });

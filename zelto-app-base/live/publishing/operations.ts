@@ -28,7 +28,7 @@ import { connect, currentOrientation, giveUp, type PublishOptions, sendsSound } 
 
 const isStreaming = ({ status }: StreamInfo) => status === CHAT_CAM_STATUS_STREAMING;
 
-/** Gets everything ready for the user's camera to go on air. What is on air already stays, if it is of the same kind. */
+/** Prepares everything for the user's stream. A stream that is already live is kept if it has the same mode. */
 export function preparePublishStream(options: PublishOptions = {}): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
     const { resolve, reject, checkPermissionCallback, autoPublish, streamMode = CHAT_CAM_STREAM_MODE_CHATCAM } = options;
@@ -56,7 +56,7 @@ export function preparePublishStream(options: PublishOptions = {}): ThunkAction<
       }),
     );
     const { update, whileOn } = attempt;
-    // the user sees themselves while the service and the gateway are still getting ready
+    // show the user their own picture while service and gateway are getting ready
     janus.openCamera().then(whileOn((stream) => update({ stream, facing: true })), () => undefined);
     const refuse = giveUp(attempt, reject);
     try {
@@ -79,14 +79,14 @@ function chooseBitRate(state: RootState, streamMode: StreamMode): number {
   return hasWifi ? LIVE_STREAM_WIFI_BIT_RATE : LIVE_STREAM_3G_BIT_RATE;
 }
 
-/** Goes on air with what `preparePublishStream` has made ready. */
+/** Goes live with the stream from `preparePublishStream`. */
 export function publishStream({ orientation }: { orientation?: Orientation } = {}): ThunkAction<void> {
   return (dispatch, getState) => {
     const stream = selectStream(getState());
     if (!stream?.handler || !stream.jsep || stream.status !== CHAT_CAM_STATUS_READY) return;
     const { streamerId, streamMode, handler, jsep } = stream;
     const picture = { ratio: DeviceInfo.getCurrentFullScreenRatio(), orientation: orientation || currentOrientation() };
-    // an offer serves once
+    // an offer can be used only once
     dispatch(updateChatCamStreamInfo({ streamerId, ...picture, jsep: null }));
     const audio = sendsSound(getState(), stream);
     const bitrate = chooseBitRate(getState(), streamMode);
@@ -94,7 +94,7 @@ export function publishStream({ orientation }: { orientation?: Orientation } = {
   };
 }
 
-/** Lets the viewers of the own livestream hear the user, or not. */
+/** Turns the sound of the user's livestream on or off. */
 export function setPublishStreamAudio(enable = true): ThunkAction<void> {
   return (dispatch, getState) => {
     const stream = selectStream(getState());
@@ -121,12 +121,12 @@ export function changeLocalCamera(): ThunkAction<Promise<void>> {
 }
 
 interface Picture {
-  /** Width by height. */
+  /** Width divided by height. */
   ratio?: number;
   orientation?: Orientation;
 }
 
-/** Tells the viewers that the picture has another shape now. */
+/** Tells the viewers about the new picture format. */
 export function updateChatcamMetaData({ ratio, orientation }: Picture): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
     const token = selectToken(getState());
