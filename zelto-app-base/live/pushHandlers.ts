@@ -33,7 +33,7 @@ import { addChatcamRequest, addLivecamMergeRequest, updateChatCamStreamInfo } fr
 
 type Handler = (data: NotificationData) => ThunkAction<void>;
 
-/** Somebody is live. What the push doesn't tell stays as it was. */
+/** Someone is live. Fields that the push doesn't contain stay unchanged. */
 export const handleStreamPublish: Handler = (data) => (dispatch) => {
   const { streamerId, streamStartedTime, subscribeMode, streamMode, metaData } = data;
   dispatch(
@@ -52,16 +52,16 @@ export const handleStreamUnpublish: Handler = ({ streamerId }) => (dispatch) => 
   dispatch(updateChatCamStreamInfo({ streamerId, alive: false }));
 };
 
-/** The picture has another shape now. */
+/** The picture format has changed. */
 export const handleStreamMetaData: Handler = ({ streamerId, metaData }) => (dispatch) => {
   const picture = readPicture(metaData);
   if (Object.keys(picture).length) dispatch(updateChatCamStreamInfo({ ...picture, streamerId }));
 };
 
-/** In seconds. Where the banner shows the stream itself it stays longer. */
+/** In seconds. On Wi-Fi the banner plays the stream, so it stays longer. */
 const BANNER_TIME = { onWifi: 30, elsewhere: 10 };
 
-/** Somebody whom the user follows is live: with sound it's worth a word. */
+/** Someone whom the user follows is live. Only streams with sound are announced. */
 export const announceLivecam: Handler = (data) => (dispatch, getState) => {
   const { ownerId, streamerId, streamMode } = data;
   if (ownerId === selectUserId(getState())) return;
@@ -73,19 +73,19 @@ export const announceLivecam: Handler = (data) => (dispatch, getState) => {
 };
 
 interface Request {
-  /** Also of the message that shows it. */
+  /** Also the id of the message that shows the request. */
   id: string;
   senderId: string;
   createdTimeMs: number;
 }
 
-/** Somebody asks for something. A request that doesn't say who asks is none. */
+/** Reads a request from a push. Returns undefined if the sender is missing. */
 function readRequest(kind: string, { userId, sentTime }: NotificationData): Request | undefined {
   if (!userId) return undefined;
   return { id: `${kind}:${userId}`, senderId: userId, createdTimeMs: toMsFromIso8601(sentTime) || Date.now() };
 }
 
-/** Puts a request among the messages of the user's own room, on this device only. */
+/** Shows a request among the messages of the user's own room, on this device only. */
 function showRequest(code: string, { id, senderId, createdTimeMs }: Request, details?: object): ThunkAction<void> {
   return (dispatch, getState) => {
     dispatch(
@@ -102,7 +102,7 @@ function showRequest(code: string, { id, senderId, createdTimeMs }: Request, det
   };
 }
 
-/** Somebody asks to watch the user's camera. */
+/** Someone asks to watch the user's camera. */
 export const handleViewRequest: Handler = (data) => (dispatch) => {
   const request = readRequest('chatcam-request', data);
   if (!request) return;
@@ -110,7 +110,7 @@ export const handleViewRequest: Handler = (data) => (dispatch) => {
   dispatch(showRequest(MESSAGE_SYSTEM_REQUEST_CHAT_CAM, request));
 };
 
-/** Somebody asks to show their camera in the user's room. */
+/** Someone asks to show their camera in the user's room. */
 export const handlePinRequest: Handler = (data) => (dispatch) => {
   const { type, id: attachmentId, roomId } = data;
   const request = readRequest('merge-livecam-request', data);
@@ -120,24 +120,24 @@ export const handlePinRequest: Handler = (data) => (dispatch) => {
   dispatch(showRequest(MESSAGE_SYSTEM_REQUEST_PIN_ATTACHMENT, request, camera));
 };
 
-/** The streamer lets the user watch, who has asked for it. */
+/** The streamer has accepted the user's request to watch. */
 export const handleViewApproval: Handler = ({ streamerId }) => (dispatch) => {
   dispatch(updateChatCamStreamInfo({ streamerId, subscribeMode: CHAT_CAM_PRIVACY_PUBLIC }));
-  // who waits before the livecam sees it there
+  // if the livecam is already open, it shows there
   if (getLivecamScreenInstance()?.props.streamerId === streamerId) return;
   void dispatch(openChatcamBalloon({ streamerId, initialPosition: 'bottom' }));
 };
 
 interface SubscriberChange {
   streamerId?: string;
-  /** How many watch the stream now. */
+  /** The current number of viewers. */
   noSubscribers: number;
   subcribe: boolean;
 }
 
 const audience = createAudience<SubscriberChange>('changeSubcriber');
 
-/** Hears how many watch live streams, until the function that it gives is called. */
+/** Calls the listener when the number of viewers of a stream changes. Returns a function that removes it. */
 export const addChatCamListener = audience.add;
 
 export const handleSubscriberChange: Handler = ({ action, streamerId, noSubscribers }) => (dispatch, getState) => {

@@ -12,7 +12,7 @@ import { reset, type StreamInfo } from './state';
 
 export const isOwn = ({ streamType }: StreamInfo) => streamType === CHAT_CAM_TYPE_PUBLISHERS;
 
-/** Ends what belongs to a record: camera, microphone, connection and timer. */
+/** Closes everything that belongs to a stream: camera, microphone, connection and timer. */
 export function letGo({ janus, lastJanus, pingInterval }: Pick<StreamInfo, 'janus' | 'lastJanus' | 'pingInterval'>): void {
   clearInterval(pingInterval ?? undefined);
   janus?.destroySession();
@@ -21,7 +21,7 @@ export function letGo({ janus, lastJanus, pingInterval }: Pick<StreamInfo, 'janu
 
 const ignore = () => undefined;
 
-/** Tells the service that the user is off the air, or no longer watches. It finds out by itself, but only after a while. */
+/** Tells the service that the user has stopped streaming or watching. Otherwise it would notice only after a while. */
 export async function signOff(stream: StreamInfo, token: string | null): Promise<void> {
   const { streamerId, isRoomGuest } = stream;
   if (!token) return;
@@ -37,13 +37,13 @@ const look = () => {
 let seen = look();
 let keepsScreenOn = false;
 
-/** The phone doesn't go to sleep over live pictures. */
+/** Keeps the phone awake during live video. */
 function keepScreenOn(on: boolean): void {
   if (on !== keepsScreenOn) nativeContext.setKeepScreenOn?.(on);
   keepsScreenOn = on;
 }
 
-/** Records also end by leaving the store: with a reset, or with whoever has used the app. */
+/** Closes streams whose records were removed from the store, for example by a reset or because the user signed out. */
 store.subscribe(() => {
   const before = seen;
   const now = look();

@@ -14,24 +14,24 @@ type State = RootState | null | undefined;
 
 const NO_STREAMS: Map<string, StreamInfo> = Map();
 
-/** Nothing before live video is first needed. */
+/** Null until live video is first used. */
 export const selectChatCamState = (state: State) => state?.chatCamState ?? null;
 export const selectChatCamStreamMap = (state: State) => selectChatCamState(state)?.streamMap ?? NO_STREAMS;
 export const selectChatCamPrivacy = (state: State) => selectChatCamState(state)?.privacy ?? null;
 export const selectChatcamRequests = (state: State) => selectChatCamState(state)?.requestList ?? null;
 export const selectLivecamPartyRequests = (state: State) => selectChatCamState(state)?.livecamPartyRequestList ?? null;
 
-/** That of the user themselves, when nobody is named. */
+/** The stream of the given user; by default the user's own. */
 export const selectStream = (state: State, streamerId = selectUserId(state)) =>
   selectChatCamStreamMap(state).get(streamerId ?? '');
 
 const isGranted = (permission: string) => (state: RootState) =>
   selectGlobalPermissions(state)[permission] === PERMISSION_AUTHORIZED;
 
-/** Whether moderators let the user go on air. */
+/** Whether moderators allow the user to go live. */
 export const mayPublishChatcam = isGranted(USER_PERMISSION_PUBLISH_CHATCAM);
 export const mayPublishLivecam = isGranted(USER_PERMISSION_PUBLISH_LIVESTREAM);
 
-/** Whether moderators let the user be heard in livestreams, and hear them. */
+/** Whether moderators allow the user to send sound in livestreams, and to hear it. */
 export const canSendSound = isGranted(USER_PERMISSION_STREAM_AUDIO_PUBLISH);
 export const canHearSound = isGranted(USER_PERMISSION_STREAM_AUDIO_SUBSCRIBE);

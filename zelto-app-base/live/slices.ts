@@ -5,5 +5,5 @@ import { chatCamStateReducer, fromJs, reset, toJs } from './state';
 export const liveSlices = { chatCamState: { reducer: chatCamStateReducer, toJs, fromJs } };
 
 addSlices(liveSlices);
-// who may watch is restored now, before anybody goes live
+// restores who may watch, before the user can go live
 store.dispatch(reset());

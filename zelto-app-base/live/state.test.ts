@@ -34,7 +34,7 @@ describe('streams', () => {
   const FIRST = '2026-05-01T08:00:00Z';
   const NEXT = '2026-05-02T08:00:00Z';
 
-  it('makes a record of what it hears about a new streamer', () => {
+  it('creates a record for a new streamer', () => {
     const { streamMap } = after([updateChatCamStreamInfo({ streamerId: 'hoa', startedTime: FIRST, ratio: 0.75 })]);
     expect(streamMap.get('hoa')).toMatchObject({
       streamerId: 'hoa',
@@ -51,8 +51,8 @@ describe('streams', () => {
 
   it.each([
     ['an update about the same broadcast', updateChatCamStreamInfo({ streamerId: 'hoa', startedTime: FIRST }), '1234'],
-    ['the same start in other words', updateChatCamStreamInfo({ streamerId: 'hoa', startedTime: '2026-05-01T15:00:00.000+07:00' }), '1234'],
-    ['the next broadcast', updateChatCamStreamInfo({ streamerId: 'hoa', startedTime: NEXT }), null],
+    ['the same start time in another format', updateChatCamStreamInfo({ streamerId: 'hoa', startedTime: '2026-05-01T15:00:00.000+07:00' }), '1234'],
+    ['the start of the next broadcast', updateChatCamStreamInfo({ streamerId: 'hoa', startedTime: NEXT }), null],
     ['a list', addStreams([{ streamerId: 'hoa', startedTime: NEXT }, {}]), '1234'],
     ['the end', updateChatCamStreamInfo({ streamerId: 'hoa', startedTime: null, startedTimeMs: 0 }), '1234'],
   ])('after %s the accepted passcode is %s', (_, action, passcode) => {
@@ -72,7 +72,7 @@ describe('who may watch', () => {
     ['+friend +request +connect', ['friend', 'request', 'connect']],
     ['+friend +whitelist +passcode', ['whitelist', 'passcode']],
     ['-anyone', []],
-  ])('%s gives %j', (changes, scopes) => {
+  ])('%s results in %j', (changes, scopes) => {
     const actions = changes.split(' ').map((change): StoreAction => ({
       type: CHANGE_PRIVACY_SCOPE,
       scope: change.slice(1) as ChatCamPrivacyScope,
@@ -81,7 +81,7 @@ describe('who may watch', () => {
     expect(after(actions).privacy.scopes).toEqual(Set(scopes));
   });
 
-  it('replaces, extends and shortens the list of invited people', () => {
+  it('replaces, adds to and removes from the list of invited people', () => {
     const { privacy } = after([
       addToWhiteList(['an', 'binh']),
       addToWhiteList(['hoa', 'lan'], true),
@@ -103,12 +103,12 @@ const partyRequest = {
   attachmentType: 'chatcam',
 } as const;
 
-it('puts a repeated request at the end of its list', () => {
+it('moves a repeated request to the end of its list', () => {
   const { requestList } = after(['an', 'binh', 'an'].map((id) => addChatcamRequest(request(id))));
   expect(requestList.valueSeq().map(({ senderId }) => senderId).toArray()).toEqual(['binh', 'an']);
 });
 
-it('keeps requests to join the livestream when those to watch are cleared, and the privacy after a reset', () => {
+it('clearing requests to watch keeps those to join, and a reset keeps the privacy settings', () => {
   const full = after([
     updateChatCamStreamInfo({ streamerId: 'hoa' }),
     addChatcamRequest(request('an')),
@@ -137,12 +137,12 @@ it('stores who may watch, without streams, requests and the passcode', () => {
 });
 
 it.each<[string, StoreAction]>([
-  ['a stream of nobody', updateChatCamStreamInfo({ ratio: 2 })],
+  ['an update without a streamer', updateChatCamStreamInfo({ ratio: 2 })],
   ['no streams', addStreams([])],
   ['the end of an unknown stream', removeChatCamStream({ streamerId: 'hoa' })],
-  ['a scope that is on already', { type: CHANGE_PRIVACY_SCOPE, scope: 'anyone', enable: true }],
+  ['turning on a scope that is already on', { type: CHANGE_PRIVACY_SCOPE, scope: 'anyone', enable: true }],
   ['the same passcode', { type: CHANGE_PRIVACY_PASSCODE, passcode: null }],
-  ['nobody new', addToWhiteList([])],
+  ['adding no one to the invited people', addToWhiteList([])],
   ['a request without id', removeChatcamRequest({ id: '' })],
 ])('stays the same object after %s', (_, action) => {
   const state = after([]);

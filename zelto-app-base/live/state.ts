@@ -19,92 +19,94 @@ import {
 import type { StoreAction } from 'zelto-app-base/store/types';
 import type { JanusClient, JanusPluginHandle } from './gateway';
 
-/** Why a step of a stream failed. What people read of it comes from `explainStreamError`. */
+/** Why a stream failed. `explainStreamError` describes it for users. */
 export interface StreamError {
   message?: string | number;
-  /** What the service answered. */
+  /** The response code of the service. */
   code?: number;
-  /** Of a call that failed. */
+  /** Status of a failed request. */
   status?: string | number;
-  /** Its kind, as of what the browser threw. */
+  /** Name of an error thrown by the browser. */
   name?: string;
 }
 
 /**
- * The camera of one user, whom it is known by. The record owns its connection, its timer and its media: only the
- * operations that begin and end streams set them.
+ * The stream of one user. The record owns its connection, timer and media, so only the operations that start and end
+ * streams may set them.
  */
 export interface StreamInfo {
   streamerId: string;
   streamType: StreamType;
-  /** Of a watched stream. */
+  /** Only for watched streams. */
   sourceType?: StreamSource;
   streamMode: StreamMode;
-  /** What this phone's own connection does. */
+  /** State of this phone's own connection. */
   status: StreamStatus;
-  /** Whether the streamer is on air. Of somebody else's stream only the service can tell. */
+  /** Whether the streamer is live. For other people's streams only the service knows. */
   alive: boolean;
-  /** Whether the own stream shows the front camera. */
+  /** Whether the user's stream shows the front camera. */
   facing: boolean;
-  /** Whether sound is sent, or received. */
+  /** Whether sound is sent or received. */
   audioEnable: boolean;
-  /** ISO 8601. */
+  /** In ISO 8601. */
   startedTime: string | null;
   startedTimeMs: number;
   noSubscribers: number;
   /** The latest viewers. */
   subcriberIdSet: Set<string>;
   streamAccessToken: string | null;
-  /** The own camera, or what arrives of another one from the first picture on. */
+  /** The user's own camera, or the received video after its first frame. */
   stream: MediaStream | null;
-  /** Of the own stream only. */
+  /** Only for the user's own stream. */
   streamPin: string | null;
   streamRoom: string | number | null;
   streamUrl: string | null;
   touchInterval: number;
   janus: JanusClient | null;
-  /** What the last picture of a lost line came over: it would turn black without it before the next one is there. */
+  /**
+   * The previous connection of a stream that is reconnecting. Closing it too early would turn the last picture black.
+   */
   lastJanus: JanusClient | null;
   jsep: RTCSessionDescriptionInit | null;
   handler: JanusPluginHandle | null;
   pingInterval: ReturnType<typeof setInterval> | null;
-  /** Stands for one attempt to go on air or to watch: see `beginAttempt`. */
+  /** Identifies the current attempt to stream or to watch. See `beginAttempt`. */
   attempt: symbol | null;
-  /** Whether the service counts the user as streamer or viewer, and has to hear of the end. */
+  /** Whether the service counts the user as streamer or viewer, and must be told when the stream ends. */
   isCounted: boolean;
-  /** Whether the user came into the streamer's room to watch, and leaves it with the stream. */
+  /** Whether the user joined the streamer's room only to watch. They then leave it when the stream ends. */
   isRoomGuest: boolean;
   /** Why the last attempt failed. */
   error: StreamError | null;
-  /** Width by height. */
+  /** Width divided by height. */
   ratio: number;
   orientation: 'portrait' | 'landscape';
-  /** The one that the service accepted from this viewer. */
+  /** The passcode that the service accepted from this viewer. */
   passcode: string | null;
-  /** "anyone": the user may watch; "passcode": they have to give it first; "unknown": they have to ask. */
+  /** "anyone": the user may watch; "passcode": they need the passcode first; "unknown": they have to ask. */
   subscribeMode: ChatCamPrivacyScope;
 }
 
 export type StreamChange = Partial<StreamInfo>;
 
-/** Who may watch the own stream. */
+/** Who may watch the user's stream. */
 export interface ChatCamPrivacy {
   scopes: Set<ChatCamPrivacyScope>;
   passcode: string | null;
   whiteList: Set<string>;
 }
 
-/** Somebody asks to watch the own chatcam. */
+/** Someone asks to watch the user's chatcam. */
 export interface ChatcamRequest {
-  /** "chatcam-request:" with the sender's id. */
+  /** "chatcam-request:" followed by the sender's id. */
   id: string;
   senderId: string;
   createdTimeMs: number;
 }
 
-/** Somebody asks to show their camera in the room of the own livestream. */
+/** Someone asks to show their camera in the user's livestream room. */
 export interface LivecamPartyRequest {
-  /** "merge-livecam-request:" with the sender's id. */
+  /** "merge-livecam-request:" followed by the sender's id. */
   id: string;
   senderId: string;
   createdTimeMs: number;
@@ -114,11 +116,11 @@ export interface LivecamPartyRequest {
 }
 
 export interface ChatCamState {
-  /** By streamer. */
+  /** Keyed by streamer. */
   streamMap: Map<string, StreamInfo>;
-  /** The oldest first. */
+  /** Oldest first. */
   requestList: OrderedMap<string, ChatcamRequest>;
-  /** The oldest first. */
+  /** Oldest first. */
   livecamPartyRequestList: OrderedMap<string, LivecamPartyRequest>;
   privacy: ChatCamPrivacy;
 }
@@ -150,7 +152,7 @@ export type ChatCamAction =
   | { type: typeof REMOVE_CHATCAM_REQUEST | typeof REMOVE_LIVECAM_PARTY_REQUEST; id?: string }
   | { type: typeof CLEAR_ALL_CHATCAM_REQUESTS | typeof RESET };
 
-/** Lays what is said of a stream over its record, which is made when there is none. */
+/** Merges the fields into the stream's record. Creates it if needed. */
 export function updateChatCamStreamInfo(stream: StreamChange): ChatCamAction {
   return { type: UPDATE_STREAM_INFO, stream };
 }
@@ -163,7 +165,7 @@ export function removeChatCamStream({ streamerId }: { streamerId: string }): Cha
   return { type: REMOVE_STREAM, streamerId };
 }
 
-/** A request that comes again goes to the end of its list. */
+/** A repeated request moves to the end of the list. */
 export function addChatcamRequest(request: ChatcamRequest): ChatCamAction {
   return { type: ADD_CHATCAM_REQUEST, request };
 }
@@ -184,7 +186,7 @@ export function clearAllChatcamRequests(): ChatCamAction {
   return { type: CLEAR_ALL_CHATCAM_REQUESTS };
 }
 
-/** Forgets all streams and requests. */
+/** Removes all streams and requests. */
 export function reset(): ChatCamAction {
   return { type: RESET };
 }
@@ -238,7 +240,7 @@ function updateStream(state: ChatCamState, stream: StreamChange = {}): ChatCamSt
   if (!streamerId) return state;
   const known = state.streamMap.get(streamerId);
   const isNextBroadcast = known?.startedTime && startedTime && toMsFromIso8601(startedTime) !== known.startedTimeMs;
-  // the passcode was accepted for the one before
+  // the passcode belongs to the previous broadcast
   const merged = layOver(isNextBroadcast ? { ...known, passcode: null } : known, stream);
   return { ...state, streamMap: state.streamMap.set(streamerId, merged) };
 }
@@ -254,7 +256,7 @@ function mergeStreams(state: ChatCamState, streams?: readonly StreamChange[] | n
   return { ...state, streamMap };
 }
 
-/** The scopes that can't stand beside the one by whose name they are listed. */
+/** For each scope, the scopes that can't be combined with it. */
 const EXCLUDED_SCOPES: Partial<Record<ChatCamPrivacyScope, readonly ChatCamPrivacyScope[]>> = {
   [CHAT_CAM_PRIVACY_PASSCODE]: [
     CHAT_CAM_PRIVACY_PUBLIC,
@@ -339,11 +341,11 @@ export function chatCamStateReducer(state = initialState, action: StoreAction): 
 interface StoredChatCamState {
   /** Older versions stored the passcode too. */
   privacy?: { scopes?: ChatCamPrivacyScope[]; whiteList?: string[]; passcode?: string };
-  /** The rooms that the user is in only because they watch a livecam, for a run that is killed meanwhile. */
+  /** The rooms that the user joined only to watch a livecam. If the app is killed, they are left at the next start. */
   guestRooms?: string[];
 }
 
-/** The passcode is kept where other apps can't read it. */
+/** The passcode is stored separately, where other apps can't read it. */
 export function toJs({ privacy, streamMap }: ChatCamState): StoredChatCamState {
   return {
     privacy: { scopes: privacy.scopes.toArray(), whiteList: privacy.whiteList.toArray() },

@@ -1,7 +1,7 @@
 import { vi } from 'vitest';
 import type { AttachOptions, DescriptionOptions, JanusOptions, SendOptions } from './gateway';
 
-/** A handle whose phone and gateway are ready at once. The tests speak for the gateway through `callbacks`. */
+/** A fake handle whose phone and gateway are ready at once. Tests play the gateway through `callbacks`. */
 class FakeHandle {
   send = vi.fn((_request: SendOptions) => undefined);
   createOffer = vi.fn(({ success }: DescriptionOptions) => success?.({ type: 'offer', sdp: 'own' }));
@@ -13,7 +13,7 @@ class FakeHandle {
 
 export const gateways: FakeJanusClient[] = [];
 
-/** Stands in for the client of the video gateway. */
+/** Replaces the client of the video gateway. */
 export class FakeJanusClient {
   options: Partial<JanusOptions> = {};
   readonly handle = new FakeHandle();
@@ -43,7 +43,7 @@ export class FakeJanusClient {
     callbacks.success?.(this.handle as never);
   }
 
-  /** The messages to the plugin so far, without the descriptions that go along. */
+  /** All messages to the plugin so far, without session descriptions. */
   get messages(): object[] {
     return this.handle.send.mock.calls.map(([{ message }]) => message);
   }

@@ -23,7 +23,7 @@ function Lines() {
   ));
 }
 
-/** What testers read of the app's own log. */
+/** Shows the app's log to testers. */
 export class LogPage extends BaseScreen {
   private readonly close = () => void dismissModal(this.props.componentId);
 

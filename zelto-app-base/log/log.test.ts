@@ -12,7 +12,7 @@ beforeEach(() => {
   return () => setLogEnable(false);
 });
 
-it('starts with one line, and takes others only while logging is on', () => {
+it('starts with a header, and adds lines only while logging is on', () => {
   addZeltoLog();
   addZeltoLog('Install New Code result:', 1);
   setLogEnable(false);
@@ -23,7 +23,7 @@ it('starts with one line, and takes others only while logging is on', () => {
   ]);
 });
 
-it('keeps the last fifty lines once it has grown past a hundred', () => {
+it('keeps only the last fifty lines when there are more than a hundred', () => {
   for (let line = 1; line <= 100; line += 1) addZeltoLog(line);
   expect(lines()).toHaveLength(101);
   addZeltoLog('next');

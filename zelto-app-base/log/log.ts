@@ -2,12 +2,12 @@ import { isLogEnable } from 'zelto-app-base/model/testFlags';
 import { store } from 'zelto-app-base/store/store';
 import { ADD_LOG } from './state';
 
-/** Adds a line of these values to the log, while logging is on. Never throws: nothing may fail for its log. */
+/** Adds the values as one line to the log, if logging is on. Never throws, so that logging can't break anything. */
 export function addZeltoLog(...texts: unknown[]): void {
   if (!isLogEnable()) return;
   try {
     store.dispatch({ type: ADD_LOG, texts });
   } catch {
-    // The line is lost.
+    // ignore the line
   }
 }

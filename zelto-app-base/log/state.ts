@@ -1,7 +1,7 @@
 import { List } from 'immutable';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
-/** What testers read on the log screen. It never holds a token or a user's record. */
+/** The log for testers. It must never contain tokens or user records. */
 export interface LogState {
   /** Oldest first. */
   logs: List<string>;
@@ -19,7 +19,7 @@ export function clearLogs(): LogAction {
 const now = () => new Date().toLocaleString();
 const start = (): LogState => ({ logs: List([`Log start at: ${now()}`]) });
 
-/** Past this length the next line finds only the last lines left. */
+/** Above this length only the last lines are kept. */
 const MAX_LENGTH = 100;
 const KEPT_LENGTH = 50;
 

@@ -14,11 +14,11 @@ function Content({ children }: { children: ReactNode }) {
   return <View style={FULL_FLEX_WHITE_BACKGROUND}>{isSignedIn ? children : <LoginCard />}</View>;
 }
 
-/** The first screen of a tab whose content belongs to an account: guests can sign in there. */
+/** Root screen of a tab that needs an account. Guests can sign in there. */
 export abstract class AccountTabPage extends BaseScreen {
   private visits = 0;
 
-  /** `visit` is another number each time the user comes to the tab, and 0 while they are elsewhere. */
+  /** `visit` has a new number each time the user opens the tab, and is 0 while the tab is hidden. */
   protected abstract renderContent(visit: number): ReactNode;
 
   override onResume(): void {

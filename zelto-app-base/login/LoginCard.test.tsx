@@ -9,7 +9,7 @@ import { store } from 'zelto-app-base/store/store';
 import { setLanguage } from 'zelto-app-base/strings/language';
 import { LoginCard } from './LoginCard';
 
-/** As a guest sees it. */
+/** Draws the card for a guest. */
 function drawCard(): HTMLElement {
   setLanguage('en');
   store.dispatch(openSession({ token: 'guest.1', userId: 'guest' }, true));
@@ -18,7 +18,7 @@ function drawCard(): HTMLElement {
   return container;
 }
 
-it('offers guests to sign in, and greets who does by name as soon as it is known', () => {
+it('lets guests sign in, and then greets them by name as soon as it is known', () => {
   const card = drawCard();
   expect(card.querySelector('[role=button]')?.textContent).toBe('LOGIN');
 
@@ -29,7 +29,7 @@ it('offers guests to sign in, and greets who does by name as soon as it is known
   expect(card.querySelector('[role=button]')).toBeNull();
 });
 
-it('shows that a sign-in is under way, and offers it again after one that came to nothing', async () => {
+it('shows that signing in is in progress, and offers it again after a failure', async () => {
   const card = drawCard();
   const button = card.querySelector<HTMLElement>('[role=button]')!;
   let end = () => undefined as void;

@@ -58,7 +58,7 @@ function LoginOffer() {
   );
 }
 
-/** Offers signing in, and greets who has signed in. */
+/** Lets guests sign in, and greets signed-in users. */
 export function LoginCard({ style }: { style?: StyleProp<ViewStyle> }) {
   return <View style={[FULL_FLEX, style]}>{useSelector(isLogin) ? <Greeting /> : <LoginOffer />}</View>;
 }

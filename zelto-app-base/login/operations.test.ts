@@ -18,7 +18,7 @@ import { loginPrompt, startLogin } from './openers';
 
 vi.mock('platform/auth');
 vi.mock('platform/dialogs');
-// what the app loads in spare moments would outlive the tests
+// idle loading would continue after the tests have ended
 vi.mock('platform/idle', () => ({ whenIdle: vi.fn() }));
 const flush = vi.hoisted(() => vi.fn());
 vi.mock('platform/storage', () => ({ persist: () => ({ flush }) }));
@@ -43,7 +43,7 @@ beforeEach(() => {
   verify.mockImplementation(async (_, callback) => callback({ token: 'phone:+84900000001' }));
 });
 
-it('starts from the number known, and from the bare calling code without one', () => {
+it('starts with the known phone number, or with the calling code only', () => {
   verify.mockResolvedValue(undefined);
   signIn();
   expect(verify.mock.lastCall![0]).toEqual({ phoneNumber: '+84', languageCode: 'en' });
@@ -53,7 +53,7 @@ it('starts from the number known, and from the bare calling code without one', (
   expect(verify.mock.lastCall![0]).toEqual({ phoneNumber: '+12015550123', languageCode: 'vi' });
 });
 
-it('stores the session, has push messages sent to the user, counts what they have not seen and loads their friends', async () => {
+it('stores the session, registers for push messages, counts unseen notifications and loads friends', async () => {
   const pushTokens = service.record(paths.addNotificationToken);
   await signIn();
   expect(onSuccess).toHaveBeenCalledExactlyOnceWith();
@@ -72,7 +72,7 @@ it('stores the session, has push messages sent to the user, counts what they hav
   await vi.waitFor(() => expect(pushTokens.at(-1)).toEqual({ token: 'push' }));
 });
 
-it('takes a verification without a token for a closed form', async () => {
+it('treats a verification without a token as cancelled', async () => {
   verify.mockImplementation(async (_, callback) => callback({}));
   await signIn();
   expect(loginForm().sendingCode).toBe(false);
@@ -83,7 +83,7 @@ it('takes a verification without a token for a closed form', async () => {
 it.each([
   ['the service refuses', refuse],
   ['the form can not be opened', () => verify.mockRejectedValue(new Error('offline'))],
-])('says that it failed when %s', async (_name, fail) => {
+])('shows an error when %s', async (_name, fail) => {
   fail();
   await signIn();
   expect(alert).toHaveBeenCalledOnce();
@@ -93,7 +93,7 @@ it.each([
   expect(onSuccess).not.toHaveBeenCalled();
 });
 
-it('starts again from the number that was refused', async () => {
+it('starts again with the refused phone number', async () => {
   const user = { isAnonymous: false, phoneNumber: '+84900000001', getIdToken: async () => 'phone' };
   vi.mocked(auth.currentUser).mockResolvedValue(user);
   refuse();
@@ -103,7 +103,7 @@ it('starts again from the number that was refused', async () => {
   expect(verify.mock.lastCall![0].phoneNumber).toBe('+84900000001');
 });
 
-it('is offered where it is needed, and asks nobody again who has signed in since', async () => {
+it('is offered when needed, and does not ask again after the user has signed in', async () => {
   dispatch(loginPrompt());
   const login = vi.mocked(alert).mock.lastCall![0].buttons!.at(-1)!;
   login.onPress!();

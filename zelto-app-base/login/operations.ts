@@ -22,7 +22,7 @@ import { flushReduxStore } from 'zelto-app-base/store/persistence';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { commonErrors, commonLabels } from 'zelto-app-base/strings/common';
 
-/** Has the next sign-in start with a number that is known already. */
+/** Fills the sign-in form with a known number. */
 export function fillLoginForm(accountNumber: string): ThunkAction<Promise<void>> {
   return async (dispatch) => {
     const number = await parse(accountNumber).catch(() => undefined);
@@ -32,16 +32,16 @@ export function fillLoginForm(accountNumber: string): ThunkAction<Promise<void>>
   };
 }
 
-/** Spares who was refused from typing their number again. */
+/** After a refusal, keeps the phone number so that the user doesn't have to type it again. */
 const keepVerifiedNumber: ThunkAction<Promise<void>> = async (dispatch) => {
   const user = await auth.currentUser().catch(() => undefined);
   if (user?.phoneNumber) await dispatch(fillLoginForm(user.phoneNumber));
 };
 
-/** Ends with the sign-in, however it went. */
+/** Resolves when signing in has ended, successfully or not. */
 type Login = (onSuccess?: () => void, onErrorClose?: () => void) => ThunkAction<Promise<void>>;
 
-/** Has the phone number verified, and signs in with it. Closing the form changes nothing. */
+/** Verifies the phone number and signs in with it. Closing the form changes nothing. */
 export const loginByFirebase: Login = (onSuccess, onErrorClose) => async (dispatch, getState) => {
   const { countryCode, phoneNumber = '' } = getForm(FORM_LOGIN, getState);
   dispatch(changeValues(FORM_LOGIN, { sendingCode: true }));
@@ -55,12 +55,12 @@ export const loginByFirebase: Login = (onSuccess, onErrorClose) => async (dispat
 
   const succeed = ({ newUser }: AuthResult) => {
     flushReduxStore();
-    // the notice that nobody can be signed in may stand in its place
+    // a message that signing in is not possible may be on screen instead
     dispatch(openHomeScreen());
     const pushToken = selectValidFcmToken(getState());
     void dispatch(pushToken ? addNotificationToken(pushToken) : regFirebaseCloudMessaging());
     void dispatch(getNumberOfNotifications());
-    // the feed of a guest knows nobody
+    // the feed was loaded for a guest, without the user's friends
     void dispatch(loadFeeds({ refreshed: true }));
     dispatch(changeValues(FORM_LOGIN, { sendingCode: false, useAccountKit: true }));
     onSuccess?.();
@@ -87,5 +87,5 @@ export const loginByFirebase: Login = (onSuccess, onErrorClose) => async (dispat
   dispatch(changeValues(FORM_LOGIN, { sendingCode: false }));
 };
 
-/** Does nothing. It takes the place of the other once somebody has signed in, whom a late prompt must not ask again. */
+/** Does nothing. Replaces the other function once the user has signed in, so that a late prompt doesn't ask again. */
 export const loginByAccountKit: Login = () => async () => undefined;

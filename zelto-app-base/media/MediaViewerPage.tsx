@@ -25,9 +25,9 @@ import { SwipeDismissView } from './SwipeDismissView';
 interface MediaViewerProps {
   componentId: string;
   medias: readonly PlayableMedia[];
-  /** Of the medium that is shown first. */
+  /** Index of the first item to show. */
   initIndex?: number;
-  /** What played before. */
+  /** The player that was active before. */
   previousPlayerId?: string | null;
 }
 
@@ -37,17 +37,17 @@ interface MediaViewerState {
   page: Size;
 }
 
-/** Of the row above the media. */
+/** Height of the row above the media. */
 const BUTTON_ROOM = 44;
 const FADE_TIME = 400;
-/** How long the buttons stay once they were asked for. */
+/** How long the buttons stay visible after a tap. */
 const SHOWN_TIME = 5 * TIME_SEC;
-/** What a player needs to let go of its video. */
+/** Time for a player to release its video, in ms. */
 const PLAYER_TIME = 200;
 
 /**
- * Media side by side over the whole screen, to be enlarged and dragged away. The screen beneath stays in sight, so it isn't
- * told by the navigation to pause and to go on.
+ * Shows media side by side in full screen. They can be zoomed, and dragged away to close the page. The screen below
+ * stays visible, so the navigation doesn't pause and resume its players; this page does.
  */
 export class MediaViewerPage extends Component<MediaViewerProps, MediaViewerState> {
   override state: MediaViewerState = {
@@ -80,7 +80,7 @@ export class MediaViewerPage extends Component<MediaViewerProps, MediaViewerStat
   override componentWillUnmount() {
     clearTimeout(this.hiding);
     this.events.remove();
-    // it may go without having been closed here
+    // the page may be closed in other ways
     this.givePlayerBack();
     uncoverCurrentScreen();
   }
@@ -128,7 +128,7 @@ export class MediaViewerPage extends Component<MediaViewerProps, MediaViewerStat
     const { componentId, medias } = this.props;
     const { page } = this.state;
     const media = medias[index]!;
-    // a video has buttons of its own along its edges
+    // leave room for a video's own buttons
     const margin = media.type === MEDIA_TYPE_VIDEO ? BUTTON_ROOM : 0;
     const height = page.height - 2 * margin;
     return (

@@ -23,13 +23,13 @@ import { downloadPhoto } from './savePhoto';
 
 const OWN_PROVIDERS: readonly unknown[] = [undefined, null, '', MEDIA_PROVIDER_LOCAL, MEDIA_PROVIDER_ZELTO];
 
-/** Where a photo that our own service holds can be had from. */
+/** Address of a photo that is stored on this app's own service. */
 function findAddress({ mediaState }: RootState, { type, mediaCode, provider }: Attachment): string | undefined {
   if (type !== MEDIA_TYPE_IMAGE || !mediaCode || !OWN_PROVIDERS.includes(provider)) return undefined;
   return mediaState.mediaMap.get(mediaCode)?.formats?.[0]?.url;
 }
 
-/** Each download has the dialog to itself: what becomes of an earlier one no longer shows. */
+/** Each download has its own state in the dialog. Progress of earlier downloads is ignored. */
 function useDownload() {
   const [shown, show] = useState({ id: 0, percent: 0, isOpen: false });
   const change = (id: number, next: Partial<typeof shown>) =>
@@ -47,7 +47,7 @@ function useDownload() {
   return { ...shown, start, hide: () => change(shown.id, { isOpen: false }) };
 }
 
-/** Saves a photo to the phone. There is none for media that can't be saved. */
+/** Saves a photo to the phone. Hidden for media that can't be saved. */
 export function SavePhotoButton({ media }: { media: Attachment }) {
   const dispatch = useDispatch<Dispatch>();
   const address = useSelector((state: RootState) => findAddress(state, media));

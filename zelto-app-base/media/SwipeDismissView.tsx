@@ -5,9 +5,9 @@ import { FULL_FLEX } from 'common-components/theme/styles';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 
 interface SwipeDismissViewProps {
-  /** How far it has to be dragged, up or down, to go. */
+  /** Least distance to drag up or down to close it. */
   dismissThrottle: number;
-  /** Follows how far it is from its place. */
+  /** The current distance from its normal position. */
   animatedValueY: Animated.Value;
   onDismiss(): void;
   children?: ReactNode;
@@ -15,13 +15,13 @@ interface SwipeDismissViewProps {
 
 const PLACE = [{ x: 0, y: 0 }];
 
-/** Something to drag away. Let go of too soon, it springs back. */
+/** A view that can be dragged away. After a short drag it springs back. */
 export function SwipeDismissView({ dismissThrottle, onDismiss, ...rest }: SwipeDismissViewProps) {
   const [places, setPlaces] = useState(PLACE);
 
   function letGo({ state, offset: { y } }: DragEvent) {
     if (state !== 'end' || Math.abs(y) < dismissThrottle) return;
-    // until it is taken away it goes on the way that it was sent
+    // keep moving in the same direction until it is removed
     setPlaces([{ x: 0, y: Math.sign(y) * DeviceInfo.fullScreenHeight }]);
     onDismiss();
   }

@@ -14,20 +14,20 @@ import { openPlayInPlay, orientationsFor, type PlayableMedia } from './openers';
 
 interface VideoViewerProps {
   video: PlayableMedia;
-  /** Whether it begins in full screen. */
+  /** Whether to start in full screen. */
   isFullScreen?: boolean;
 }
 
 interface VideoViewerState {
   isFullScreen: boolean;
-  /** The room there is, as the phone is held. */
+  /** The available space in the current orientation. */
   screen: Size;
 }
 
-/** Above and below the video, where the button to close it needs a place of its own. */
+/** Space above and below the video for the close button. */
 const BUTTON_ROOM = 48;
 
-/** One video alone, in full screen or on a screen that may turn with the phone. */
+/** Shows one video, in full screen or on a screen that can rotate. */
 export class VideoViewerPage extends BaseScreen<VideoViewerProps, VideoViewerState> {
   override state: VideoViewerState = {
     isFullScreen: this.props.isFullScreen ?? false,
@@ -54,7 +54,7 @@ export class VideoViewerPage extends BaseScreen<VideoViewerProps, VideoViewerSta
     if (!this.state.isFullScreen) this.changeFullScreen(true);
   };
 
-  /** Back to where full screen was entered: here, or on the screen below. */
+  /** Goes back to where full screen was started: this page or the screen below. */
   private readonly exitFullScreen = () => {
     if (this.props.isFullScreen) this.close();
     else this.changeFullScreen(false);

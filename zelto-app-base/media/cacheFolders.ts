@@ -3,13 +3,13 @@ import { IMAGE_CACHE_FOLDER_PATH, IMAGE_CACHE_SIZE } from 'zelto-app-base/model/
 
 interface CacheFolder {
   path: string;
-  /** From this size on, in bytes, the folder is trimmed. */
+  /** Size in bytes from which old files are deleted. */
   limitSize: number;
-  /** What may stay then: half of the limit unless said otherwise. */
+  /** Size to reduce the folder to; by default half of the limit. */
   reduceSize?: number;
 }
 
-/** Keeps the newest files that fit. Gives the paths that it deletes, or null when all stay. */
+/** Deletes the oldest files if the folder is too large. Returns their paths, or null if nothing had to be deleted. */
 export async function cleanUpFiles({ path, limitSize, reduceSize }: CacheFolder): Promise<string[] | null> {
   const files = await listFiles(path);
   if (files.reduce((total, { size }) => total + size, 0) < limitSize) return null;

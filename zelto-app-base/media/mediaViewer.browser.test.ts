@@ -20,13 +20,13 @@ beforeEach(async () => {
 });
 afterEach(() => page.context().close());
 
-/** The second of three. */
+/** Opens the second of three photos. */
 async function openPhoto() {
   await button('Ảnh').nth(1).tap();
   await expect.poll(shownPhoto).toBe('pho');
 }
 
-test('the other photos are a swipe away, and a video beneath waits until they have been seen', async () => {
+test('swiping shows the other photos, and a video below pauses meanwhile', async () => {
   await button('Phát').tap();
   await expect.poll(isVideoPlaying).toBe(true);
   await openPhoto();
@@ -37,7 +37,7 @@ test('the other photos are a swipe away, and a video beneath waits until they ha
   await expect.poll(isVideoPlaying).toBe(true);
 });
 
-test('a photo springs back from a short drag, and a long one takes it away without a touch on what is beneath', async () => {
+test('a photo springs back after a short drag; a long drag closes it without touching the screen below', async () => {
   await openPhoto();
   const drag = (y: number) => swipe(page, { from: { x: 100, y: 700 }, by: { y }, rest: 100 });
   await drag(-60);
@@ -49,7 +49,7 @@ test('a photo springs back from a short drag, and a long one takes it away witho
   expect(await button('Đóng').count()).toBe(0);
 });
 
-test('a photo is saved among those of the phone, and a download that fails says so', async () => {
+test('a photo is saved to the phone, and a failed download shows an error', async () => {
   await openPhoto();
   const save = button('Lưu ảnh về máy');
   const saved = page.waitForEvent('download');
@@ -59,7 +59,7 @@ test('a photo is saved among those of the phone, and a download that fails says 
 
   allowErrors(FAILED_CALL);
   await page.route('**/media/get/pho', (route) => route.fulfill({ status: 404 }));
-  await page.waitForTimeout(1000); // a second tap within a second counts as the first
+  await page.waitForTimeout(1000); // a second tap within a second is ignored
   await save.tap();
   await page.getByRole('alertdialog', { name: 'Lỗi khi tải' }).waitFor();
   await page.getByText('Đang tải').waitFor({ state: 'detached' });

@@ -21,7 +21,7 @@ beforeEach(() => {
   store.dispatch(setActivePlayer('before'));
 });
 
-test('there is one small window at a time, and another one once it failed to open or has gone', async () => {
+test('only one small window opens at a time, and another can open after it failed or was closed', async () => {
   const showOverlay = vi.spyOn(Navigation, 'showOverlay').mockRejectedValueOnce(new Error('No such component.'));
   showOverlay.mockResolvedValue('');
   const open = async () => {
@@ -40,7 +40,7 @@ test.each([
   { isFullScreen: true, ratio: 1.8, orientation: ['landscape'] },
   { isFullScreen: true, ratio: undefined, orientation: ['landscape'] },
   { isFullScreen: true, ratio: 0.6, orientation: ['portrait', 'landscape'] },
-])('a video of ratio $ratio, in full screen: $isFullScreen, may be $orientation', ({ isFullScreen, ratio, orientation }) => {
+])('a video with ratio $ratio, full screen $isFullScreen, allows $orientation', ({ isFullScreen, ratio, orientation }) => {
   const video = { ...film, ratio };
   store.dispatch(openVideoViewer(video, { isFullScreen }));
   expect(shownModal()).toMatchObject({
@@ -55,7 +55,7 @@ test.each([
   { initIndex: 1, active: 'post' },
   { initIndex: 2, active: 'before' },
   { initIndex: undefined, active: 'before' },
-])('the media viewer at $initIndex lets $active play', ({ initIndex, active }) => {
+])('the media viewer opened at $initIndex makes "$active" the active player', ({ initIndex, active }) => {
   const medias = [{ mediaCode: 'picture' }, film];
   store.dispatch(openMediaViewer(medias, { initIndex }));
   expect(shownModal().passProps).toMatchObject({ medias, initIndex, previousPlayerId: 'before' });

@@ -9,22 +9,22 @@ import type { ThunkAction } from 'zelto-app-base/store/types';
 import { setActivePlayer } from './operations';
 import { selectActivePlayerId } from './selectors';
 
-/** A medium and the player that shows it. */
+/** A medium with the id of its player. */
 export interface PlayableMedia extends Attachment {
   playerId?: string;
 }
 
 const ignore = () => undefined;
 
-/** Whether the floating player is shown or on its way: there is one at a time. */
+/** Whether the small window is open or opening. There is only one at a time. */
 let playInPlayShown = false;
 
-// it may go in other ways than the one below
+// the window may also be closed in other ways
 Navigation.onDisappeared(({ componentName }) => {
   if (componentName === PLAY_IN_PLAY_PAGE) playInPlayShown = false;
 });
 
-/** Lets a video go on in a small window above all screens. */
+/** Continues a video in a small window on top of all screens. */
 export function openPlayInPlay(media?: PlayableMedia): ThunkAction<void> {
   return (dispatch) => {
     const playerId = media?.playerId;
@@ -52,11 +52,11 @@ export function dismissPlayInPlay(): ThunkAction<void> {
 }
 
 export interface VideoViewerOptions {
-  /** Whether it begins in full screen. */
+  /** Whether to start in full screen. */
   isFullScreen?: boolean;
 }
 
-/** In full screen a wide video turns the phone's screen; a tall one fills it as it is. */
+/** In full screen a wide video rotates the screen; a tall one may stay upright. */
 export function orientationsFor({ ratio = 0 }: PlayableMedia, isFullScreen: boolean): readonly ScreenOrientation[] {
   const isTall = ratio > 0 && ratio < 1;
   return isFullScreen && !isTall ? ['landscape'] : ['portrait', 'landscape'];
@@ -68,7 +68,7 @@ const videoViewerOptions = (video: PlayableMedia, isFullScreen: boolean): Option
   animations: { showModal: { enabled: false }, dismissModal: { enabled: false } },
 });
 
-/** One video alone, in place of the small window if there is one. */
+/** Shows one video and closes the small window if it is open. */
 export function openVideoViewer(video?: PlayableMedia | null, options: VideoViewerOptions = {}): ThunkAction<void> {
   dismissKeyboard();
   return (dispatch, getState) => {
@@ -79,17 +79,17 @@ export function openVideoViewer(video?: PlayableMedia | null, options: VideoView
     const id = makeComponentId(VIDEO_VIEWER_PAGE, video.playerId);
     const passProps = { isFullScreen, video, previousActivePlayerId };
     dispatch(showModalScreen(VIDEO_VIEWER_PAGE, id, passProps, videoViewerOptions(video, isFullScreen)));
-    // not before, or the screen between them would begin to play
+    // close it only now, or the screen below would start to play
     dispatch(dismissPlayInPlay());
   };
 }
 
 export interface MediaViewerOptions {
-  /** The medium that is shown first. */
+  /** Index of the first item to show. */
   initIndex?: number;
 }
 
-/** Pictures and videos side by side, full screen over the current screen. */
+/** Shows pictures and videos side by side in full screen. */
 export function openMediaViewer(medias: readonly PlayableMedia[], options: MediaViewerOptions = {}): ThunkAction<void> {
   dismissKeyboard();
   return (dispatch, getState) => {

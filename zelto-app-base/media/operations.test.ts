@@ -36,8 +36,8 @@ beforeEach(() => {
 });
 afterEach(() => void vi.useRealTimers());
 
-describe('a medium of our own', () => {
-  it('is asked for again when what is known of it is four hours old, and until then copied on Wi-Fi', async () => {
+describe('a medium of this app’s own service', () => {
+  it('is loaded again after four hours, and until then a copy is stored on Wi-Fi', async () => {
     dispatch(changeNetworkType('wifi', true));
     const ask = async (time: number) => {
       vi.setSystemTime(time);
@@ -70,7 +70,7 @@ describe('a medium of our own', () => {
     ['video', { status: 'processing', error: 1 }, 0],
     ['video', { status: 'processed_error' }, 0],
     [undefined, { status: 'processing' }, 0],
-  ])('that arrives as %s %j is asked for again after %i ms', async (type, payload, interval) => {
+  ])('with status %s %j is loaded again after %i ms', async (type, payload, interval) => {
     reply(payload);
     reply(payload);
     reply({ formats: [{ url: 'done' }] });
@@ -85,7 +85,7 @@ describe('a medium of our own', () => {
       expect(asked).toHaveBeenCalledTimes(1);
       return;
     }
-    // views that still lack it ask all the time
+    // other views keep asking for it, but must not cause more requests
     await vi.advanceTimersByTimeAsync(interval - 1);
     await ask();
     expect(asked).toHaveBeenCalledTimes(1);
@@ -97,14 +97,14 @@ describe('a medium of our own', () => {
     expect(known('new')?.formats).toEqual([{ url: 'done', encoding: 'mp4' }]);
   });
 
-  it('is played from the addresses that are texts, whatever stands beside them', async () => {
+  it('uses only valid addresses', async () => {
     const formats = [null, { url: 5 }, { url: 'clip', mimeType: {} }];
     service.fault({ path: '/media/infos', body: { payloads: [{ id: 'new', payload: { coverUrl: {}, formats } }] } });
     await dispatch(getMediaInfo({ link: linkTo('new'), type: 'video' }));
     expect(known('new')).toMatchObject({ coverUrl: undefined, formats: [{ url: 'clip', encoding: 'mp4' }] });
   });
 
-  it('that can not be had is marked as not found, and asked for anew the next time', async () => {
+  it('that fails to load is marked as not found, and loaded again on the next request', async () => {
     const onDone = vi.fn();
     const ask = () => dispatch(getMediaInfo({ link: linkTo('new') }, onDone));
     asked.mockRejectedValueOnce(new Error('offline'));
@@ -129,7 +129,7 @@ it.each<[Parameters<typeof getMediaInfo>[0], string, object | undefined]>([
   [{ id: 'clip', link: 'file:///clip.mp4', type: 'video' }, 'clip', { provider: 'local', formats: [{ url: 'file:///clip.mp4' }] }],
   [{ link: 'https://a.test/b.mp4', type: 'video' }, 'https://a.test/b.mp4', { formats: [{ url: 'https://a.test/b.mp4' }] }],
   [{ link: 'https://a.test/b.jpg', type: 'image' }, 'https://a.test/b.jpg', undefined],
-])('knows under %j without asking the service: %s', async (medium, key, info) => {
+])('finds %j without asking the service: %s', async (medium, key, info) => {
   const onDone = vi.fn();
   await dispatch(getMediaInfo(medium, onDone));
   expect(asked).not.toHaveBeenCalled();
@@ -138,11 +138,11 @@ it.each<[Parameters<typeof getMediaInfo>[0], string, object | undefined]>([
   else expect(known(key)).toBeUndefined();
 });
 
-describe('the player that may play', () => {
+describe('the active player', () => {
   const active = () => selectActivePlayerId(getState());
   const choose = (...choice: Parameters<typeof setActivePlayer>) => dispatch(setActivePlayer(...choice));
 
-  it('is the last choice, however long an earlier one waits', () => {
+  it('is the last one chosen, even if an earlier choice was delayed', () => {
     choose('pressed');
     choose('first', true);
     vi.advanceTimersByTime(999);
@@ -159,7 +159,7 @@ describe('the player that may play', () => {
     expect(active()).toBeNull();
   });
 
-  it('is that of the post in view on Wi-Fi, and elsewhere only where its video is on the phone', async () => {
+  it('is the one of the visible post on Wi-Fi; on other networks only if its video is stored on the phone', async () => {
     const video = { type: 'video', url: linkTo('thuyen'), mimeType: 'video/mp4' } as const;
     dispatch(addPosts({ feeds: [{ id: 'post', attachments: [video] }] }));
     dispatch(setEnded('thuyen'));
@@ -179,7 +179,7 @@ describe('the player that may play', () => {
     vi.mocked(getCachedFile).mockResolvedValue('/copy.mp4');
     expect(await play('3g')).toBe('post');
     expect(getCachedFile).toHaveBeenLastCalledWith(video);
-    // somebody presses another video while we look for the copy
+    // another video is chosen while the app looks for the copy
     const looking = play('3g');
     choose('pressed');
     expect(await looking).toBe('pressed');

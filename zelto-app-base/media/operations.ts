@@ -32,7 +32,7 @@ import { type MediaInfo, SET_ACTIVE_PLAYER, SET_FETCHING, updateMediaInfo } from
 import type { YoutubeStreams } from './youtube';
 
 interface Medium {
-  /** The key of a video that no media service holds. */
+  /** Key of a video that isn't on a known media service. */
   id?: string;
   link?: string | null;
   type?: MediaType;
@@ -43,12 +43,12 @@ const setFetching = (code: string, fetching: boolean) => ({ type: SET_FETCHING, 
 const isFresh = ({ formats, lastFetchTime = 0 }: MediaInfo) =>
   Boolean(formats?.length) && Date.now() - lastFetchTime < 4 * TIME_HOUR;
 
-/** A mark that is older was left by a fetch that never ended. */
+/** Older marks are ignored, because their request never finished. */
 function isFetching(state: RootState, code: string): boolean {
   return Date.now() - (state.mediaState.fetchingMap.get(code) ?? 0) < 5 * TIME_MIN;
 }
 
-/** Fields that the service leaves out clear what was known: a video that is ready has left the works. */
+/** Missing fields clear the stored ones, because a finished video no longer has a processing status. */
 function toMediaInfo(code: string, payload: service.MediaPayload): MediaInfo {
   const { formats } = payload;
   return {
@@ -73,7 +73,7 @@ function toMediaInfo(code: string, payload: service.MediaPayload): MediaInfo {
   };
 }
 
-/** Only players need it, and nothing plays by itself before the first post stands. */
+/** Loaded on demand, because it is needed only for playing videos. */
 const loadFileCache = () => import('common-components/media/fileCache');
 const loadYoutube = () => import('./youtube');
 
@@ -83,7 +83,7 @@ type Copied = Parameters<Awaited<ReturnType<typeof loadFileCache>>['getCachedFil
 
 const findCopy = (medium: Copied) => loadFileCache().then(({ getCachedFile }) => getCachedFile(medium), ignore);
 
-/** How soon to ask again while the service still works on the file; 0 when it doesn't. */
+/** Delay before asking again while the service is processing the file; 0 if it isn't. */
 function pollDelay(type: MediaType | undefined, { formats, status, error }: MediaInfo): number {
   if (formats || status !== MEDIA_STATUS_PROCESSING) return 0;
   if (type === MEDIA_TYPE_VIDEO && !error) return 5 * TIME_SEC;
@@ -92,7 +92,7 @@ function pollDelay(type: MediaType | undefined, { formats, status, error }: Medi
 
 type OnDone = (info: MediaInfo) => void;
 
-/** The mark stays until the last poll has ended, so that a medium is asked for by one at a time. */
+/** The mark stays until polling has ended, so that each medium is requested only once at a time. */
 function fetchOwnMedia(code: string, type?: MediaType, onDone?: OnDone): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
     const token = selectToken(getState());
@@ -133,7 +133,7 @@ function fetchYoutubeVideo(code: string, onDone?: OnDone): ThunkAction<Promise<v
   };
 }
 
-/** A file of the phone, or a video that stands anywhere else: it is played as it is. */
+/** Adds a local file or a video from an unknown site, which is played as it is. */
 function addPlainVideo(link: string, id = link, onDone?: OnDone): ThunkAction<void> {
   return (dispatch) => {
     const video: MediaInfo = {
@@ -151,7 +151,7 @@ function addPlainVideo(link: string, id = link, onDone?: OnDone): ThunkAction<vo
   };
 }
 
-/** A video that was looked at on Wi-Fi costs nothing on the way. */
+/** Stores a copy of a video on Wi-Fi, so that it can be played later without using mobile data. */
 function keepCopy({ type, provider, formats }: MediaInfo): void {
   const { url, encoding: mimeType } = formats![0]!;
   if (type === MEDIA_TYPE_VIDEO && provider !== MEDIA_PROVIDER_LOCAL) {
@@ -159,7 +159,9 @@ function keepCopy({ type, provider, formats }: MediaInfo): void {
   }
 }
 
-/** Finds out how to play a medium. `onDone` stays silent when that fails, and while another call does the same. */
+/**
+ * Finds out how to play a medium. `onDone` isn't called on failure or while another call is loading the same medium.
+ */
 export function getMediaInfo({ id, link, type }: Medium, onDone?: OnDone): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
     const state = getState();
@@ -180,10 +182,10 @@ export function getMediaInfo({ id, link, type }: Medium, onDone?: OnDone): Thunk
   };
 }
 
-/** Counts the choices of a player: the latest one wins, however long an earlier one waits or is looked into. */
+/** Counts the choices of the active player. Only the latest one counts, even if an earlier one finishes later. */
 let choices = 0;
 
-/** Lets one player play, or none. With `delayed` it waits until the user has stopped scrolling. */
+/** Sets the player that may play, or none. With `delayed` it waits until the user has stopped scrolling. */
 export function setActivePlayer(playerId?: string | null, delayed = false): ThunkAction<void> {
   return (dispatch) => {
     choices += 1;
@@ -195,8 +197,8 @@ export function setActivePlayer(playerId?: string | null, delayed = false): Thun
 }
 
 /**
- * Lets the video of a post or comment that has come into view play: on the preferred network, and on any other when it is
- * on the phone already. Where the user wants things to stand still, none starts by itself.
+ * Plays the video of a post or comment that has become visible. On other networks than the preferred one it plays only
+ * videos that are stored on the phone. Never plays if the user prefers reduced motion.
  */
 export function autoPlay(
   itemId: string,
@@ -224,7 +226,7 @@ export function autoPlay(
   };
 }
 
-/** Makes room among the copies of videos. */
+/** Deletes old copies of videos to free space. */
 export function cleanUp(): ThunkAction<void> {
   return () => void cleanUpFiles({ path: VIDEO_CACHE_FOLDER_PATH, limitSize: VIDEO_CACHE_SIZE }).catch(() => undefined);
 }

@@ -11,7 +11,7 @@ function inform(title: string, message: string): void {
   alert({ title, message, buttons: [{ text: commonLabels.close }] });
 }
 
-/** Fails with the phone's own words, if it has any. */
+/** Rejects with the phone's own error message, if there is one. */
 async function copyToPhone(address: string, onProgress: (percent: number) => void): Promise<void> {
   const copy = await download(address, {
     path: DeviceInfo.isAndroid ? `${downloadsFolder}/zelto-${Date.now()}.jpeg` : temporaryPath('.jpeg'),
@@ -21,7 +21,7 @@ async function copyToPhone(address: string, onProgress: (percent: number) => voi
   await savePhoto(copy).finally(() => deleteFile(copy));
 }
 
-/** Puts a photo from the web among those of the phone. `onEnd` is called before the user learns how it went. */
+/** Saves a photo from the web to the phone. `onEnd` is called before the result is shown. */
 export async function downloadPhoto(
   address: string,
   onProgress: (percent: number) => void,

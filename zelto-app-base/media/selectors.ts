@@ -6,11 +6,14 @@ export const selectActivePlayerId = (state: State) => state?.mediaState.activePl
 export const selectMediaMap = (state: State) => state?.mediaState.mediaMap ?? null;
 export const selectUploadedMap = (state: State) => state?.mediaState.uploadedMap ?? null;
 
-/** A player's id among those of all screens. */
+/** Adds the screen's id to a player's id, so that it is unique across all screens. */
 export const fullPlayerId = (routeKey: string | undefined, playerId: string | undefined) =>
   routeKey && playerId ? `${routeKey}:${playerId}` : playerId;
 
-/** The full id of the one that plays: the small window's while there is one, else the active one's on this screen. */
+/**
+ * The full id of the player that is playing: the small window's if open, otherwise the active one on the current
+ * screen.
+ */
 export function selectPlayingId({ navigationState, mediaState }: RootState): string | undefined {
   const { playInPlayComponentId, playInPlayPlayerId, currentComponentId } = navigationState;
   return playInPlayComponentId

@@ -12,7 +12,7 @@ import {
 export interface FileToSend {
   token: string;
   path: string;
-  /** Was made for this upload: it is deleted afterwards, however that ends. */
+  /** Whether the file was created for this upload and must be deleted afterwards. */
   isTemporary: boolean;
   target?: string;
   sourceType?: string;
@@ -29,14 +29,14 @@ export interface SentFile {
 }
 
 const CONTENT_TYPE = 'application/octet-stream';
-/** How long an upload may stand still. */
+/** How long an upload may make no progress. */
 const STALL_TIMEOUT = 2 * TIME_MIN;
-/** Leaves the app some of the few connections that a browser opens to a service. */
+/** Browsers allow only a few connections to a service, and the rest of the app needs some. */
 const MOST_AT_A_TIME = 3;
 
 const running = new Set<string>();
 
-/** The service knows an upload by this id. Two of the same file at a time go apart. */
+/** Returns the id of the upload at the service. Parallel uploads of the same file get different ids. */
 function takeId(path: string): string {
   let id = sha1(path);
   for (let copy = 2; running.has(id); copy += 1) id = sha1(`${path} ${copy}`);
@@ -49,7 +49,7 @@ async function sendChunk(chunk: UploadRequest): Promise<void> {
   if (!reply || reply.status >= 400) throw { code: CDN_ERROR_UPLOADING };
 }
 
-/** One chunk after the other. `kick` is told of every sign of life. */
+/** Sends one chunk after the other. Calls `kick` at every sign of progress. */
 async function transmit(id: string, file: OpenFile, upload: FileToSend, signal: AbortSignal, kick: () => void) {
   const { token, target, sourceType, chunkSize, onProgress } = upload;
   const { size } = file;
@@ -98,7 +98,7 @@ async function send(upload: FileToSend): Promise<SentFile> {
   signal.addEventListener('abort', end);
   if (signal.aborted) end();
   try {
-    // What comes after the end of an upload, as a late reply to its start does, changes nothing any more.
+    // anything after the end of an upload is ignored, for example a late reply to its start
     return await Promise.race([ended, transmit(id, file, upload, ending.signal, kick)]);
   } finally {
     end();
@@ -110,7 +110,7 @@ async function send(upload: FileToSend): Promise<SentFile> {
 }
 
 /**
- * Puts a file of the phone on the media service. Fails with a code of its own, or with the `ApiError` of the call that
- * began or ended the upload.
+ * Uploads a file from the phone to the media service. Rejects with a code, or with the `ApiError` of the request that
+ * started or completed the upload.
  */
 export const sendFile = limitAsync(send, MOST_AT_A_TIME);

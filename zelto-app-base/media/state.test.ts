@@ -27,8 +27,8 @@ afterEach(() => void vi.useRealTimers());
 const after = (state: MediaState | undefined, ...actions: StoreAction[]) =>
   actions.reduce<MediaState>(reduce, state ?? reduce(undefined, resetGlobal()));
 
-describe('the information on a medium', () => {
-  it('is laid over what is known, field by field', () => {
+describe('the information about a medium', () => {
+  it('is merged field by field', () => {
     const formats = [{ url: 'first' }, { url: 'second' }];
     const { mediaMap } = after(
       undefined,
@@ -53,13 +53,13 @@ describe('the information on a medium', () => {
     });
   });
 
-  it('starts a video that ended from its beginning', () => {
+  it('restarts a finished video from the beginning', () => {
     const ended = after(undefined, updateVideoProgress('code', 500), pause('code'), setEnded('code'));
     expect(ended.mediaMap.get('code')).toMatchObject({ ended: true, progress: 0 });
     expect(after(ended, resume('code')).mediaMap.get('code')).toMatchObject({ ended: false, paused: false });
   });
 
-  it('holds the photos of the gallery under their ids', () => {
+  it('stores the photos of the gallery by id', () => {
     const photo = { id: 'photo', uri: 'file://1.jpg', ratio: 1.5, creationDate: 1 };
     const { mediaMap } = after(undefined, { type: 'CAMERA_ROLL_ACTIONS/ADD_PHOTOS', photos: [photo] });
     expect(mediaMap.get('photo')).toMatchObject({ code: 'photo', coverUrl: 'file://1.jpg', provider: 'local', ratio: 1.5 });
@@ -67,7 +67,7 @@ describe('the information on a medium', () => {
   });
 });
 
-it('tells nobody of a change that is none', () => {
+it('returns the same state without changes', () => {
   const state = after(undefined, { type: SET_ACTIVE_PLAYER, playerId: 'post' }, addUploadedMedias([{ filePath: 'a' }]));
   const unchanged = after(
     state,
@@ -81,8 +81,8 @@ it('tells nobody of a change that is none', () => {
   expect(after(state, { type: SET_ACTIVE_PLAYER }).activePlayerId).toBeUndefined();
 });
 
-describe('trimming', () => {
-  it('keeps the information whose addresses still hold', () => {
+describe('cleaning up', () => {
+  it('keeps information whose addresses are still valid', () => {
     const fetched = (hours: number) => NOW - hours * TIME_HOUR;
     const state = after(
       undefined,
@@ -100,7 +100,7 @@ describe('trimming', () => {
   it.each([
     [500, 500],
     [501, 100],
-  ])('of %i uploads leaves the newest %i', (count, left) => {
+  ])('of %i uploads keeps the newest %i', (count, left) => {
     let state = after(undefined);
     for (let index = 1; index <= count; index += 1) {
       vi.setSystemTime(NOW + index);
@@ -113,7 +113,7 @@ describe('trimming', () => {
   });
 });
 
-it('comes back from storage silent and still', () => {
+it('is restored muted and without an active player', () => {
   const state = after(
     undefined,
     updateMediaInfo('code', { title: 'Hạ Long' }),

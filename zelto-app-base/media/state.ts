@@ -13,7 +13,7 @@ import { TRIM_PERSISTED_DATA } from 'zelto-app-base/model/globalActions';
 import { __TEST_MEDIA__ } from 'zelto-app-base/model/testFlags';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
-/** One playable rendition. Further fields are kept as the service sends them. */
+/** One playable version of a video. Unknown fields are kept as the service sends them. */
 export interface MediaFormat {
   url?: string;
   mimeType?: string;
@@ -23,10 +23,7 @@ export interface MediaFormat {
   height?: number;
 }
 
-/**
- * The playable form of a medium. Its key is the code of the medium, or, for what no media service holds, the id that its
- * owner gave it or else its address.
- */
+/** How to play a medium. The key is its code, or, if no known media service stores it, its id or address. */
 export interface MediaInfo {
   code: string;
   id?: string;
@@ -35,16 +32,16 @@ export interface MediaInfo {
   mimeType?: string;
   url?: string | null;
   coverUrl?: string | null;
-  /** Width by height. */
+  /** Width divided by height. */
   ratio?: number | null;
-  /** The first one is played. */
+  /** The first format is played. */
   formats?: MediaFormat[] | null;
   playableDuration?: number;
-  /** Where the player stopped, in milliseconds. */
+  /** The last position of the player, in milliseconds. */
   progress?: number;
   paused?: boolean;
   ended?: boolean;
-  /** 0 and absent mean none. */
+  /** 0 or undefined means no error. */
   error?: number | null;
   status?: MediaStatus;
   sourceType?: string;
@@ -63,7 +60,7 @@ export interface UploadedMedia {
   timestamp: number;
 }
 
-/** A file of this device, and the code that its upload was given. */
+/** A local file and the code that it got when it was uploaded. */
 export interface UploadedFile {
   filePath?: string;
   mediaCode?: string;
@@ -71,15 +68,15 @@ export interface UploadedFile {
 
 export interface MediaState {
   mediaMap: Map<string, MediaInfo>;
-  /** By media code: when the fetch that is running began. */
+  /** Start times of running requests, by media code. */
   fetchingMap: Map<string, number>;
-  /** The one player that may play. */
+  /** The only player that may play. */
   activePlayerId?: string;
   /** Shared by all players. */
   muted: boolean;
-  /** A new one makes every avatar load again. */
+  /** Changing it reloads all avatars. */
   avatarChangeKey: number;
-  /** By the address of the local file. */
+  /** Keyed by the address of the local file. */
   uploadedMap: Map<string, UploadedMedia>;
 }
 
@@ -102,7 +99,7 @@ export type MediaAction =
   | { type: typeof ADD_UPLOADED_MEDIAS; medias?: UploadedFile[] }
   | { type: typeof DELETE_UPLOADED_MEDIAS; medias?: UploadedFile[] };
 
-/** The fields that `info` names replace those of the record; a field without a value clears it. */
+/** Merges the given fields into the record. Fields that are explicitly undefined are cleared. */
 export function updateMediaInfo(code?: string, info?: Partial<MediaInfo>): MediaAction {
   return { type: UPDATE_MEDIA_INFO, code, info };
 }
@@ -115,7 +112,7 @@ export const setEnded = (code: string) => updateMediaInfo(code, { ended: true, p
 export const deleteFormats = (code: string) => updateMediaInfo(code, { error: null, formats: [] });
 export const setVideoError = (code: string, error = 0) => updateMediaInfo(code, { error });
 
-/** It is asked for anew when it is needed again. */
+/** The medium is loaded again when it is needed. */
 export function deleteMedia(code?: string): MediaAction {
   return { type: DELETE_MEDIA, code };
 }
@@ -181,7 +178,7 @@ function addUploads(uploads: MediaState['uploadedMap'], medias: UploadedFile[]):
 const MAX_UPLOADS = 500;
 const KEPT_UPLOADS = 100;
 
-/** Leaves the information that is still good, for the addresses in it expire. */
+/** Removes outdated information, because the addresses in it expire. */
 function trim(state: MediaState): MediaState {
   const now = Date.now();
   const isFresh = ({ provider, error, lastFetchTime = 0 }: MediaInfo) =>
@@ -203,7 +200,7 @@ function replace<Field extends keyof MediaState>(state: MediaState, field: Field
   return state[field] === value ? state : { ...state, [field]: value };
 }
 
-/** None of it belongs to a user, and so all of it outlives a session. */
+/** None of this belongs to a user, so it survives signing out. */
 export function mediaStateReducer(state = initialState, action: StoreAction): MediaState {
   switch (action.type) {
     case UPDATE_MEDIA_INFO: {

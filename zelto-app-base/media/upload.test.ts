@@ -42,7 +42,7 @@ async function send(medias: (Attachment | null)[], options?: UploadOptions) {
 
 const read = async (url?: string) => (await fetch(url!)).text();
 
-test('files go up in pieces, and what the service has already stays there', async () => {
+test('files are uploaded in chunks, and files that the service already has are not uploaded again', async () => {
   const web: Attachment = { id: 'web', url: 'https://vnexpress.net/pho.jpg', type: 'image' };
   const note: Attachment = { id: 'note', url: NOTE, playableDuration: 5000, sourceType: 'camera' };
   const first = await send([web, note]);
@@ -73,11 +73,11 @@ test.each<[string, Attachment, number | undefined]>([
   ['a large photo', photo(3000, 2000), 1280],
   ['a WebP picture', photo(1000, 800, 'photo.webp'), 1000],
   ['a long screenshot', photo(1440, 12_000), 6000],
-  ['a long screenshot that is just wide enough to be read', photo(400, 12_000), undefined],
-  ['a photo of the largest size', photo(1280, 960), undefined],
+  ['a long screenshot that is only just readable', photo(400, 12_000), undefined],
+  ['a photo of exactly the largest size', photo(1280, 960), undefined],
   ['a photo of unknown size', photo(), undefined],
-  ['a moving picture', { ...photo(3000, 2000), type: 'dynamic_image' }, undefined],
-])('%s goes up in a fitting size', async (_name, medium, side) => {
+  ['an animated picture', { ...photo(3000, 2000), type: 'dynamic_image' }, undefined],
+])('%s is uploaded in a suitable size', async (_name, medium, side) => {
   await files.writeFile(medium.url!, 'whole');
   const { sent } = await send([medium]);
   expect(await read(sent![0]!.url)).toBe(side ? 'small' : 'whole');
@@ -86,7 +86,7 @@ test.each<[string, Attachment, number | undefined]>([
   expect([await files.fileExists(medium.url!), await files.listFiles('/temporary')]).toEqual([true, []]);
 });
 
-test('a video tells its measured length, and its preparation is half of the progress', async () => {
+test('a video is sent with its measured duration, and preparing it counts as half of the progress', async () => {
   let listener: Parameters<typeof files.onExportProgress>[0] | undefined;
   vi.mocked(files.onExportProgress).mockImplementation((given) => {
     listener = given;
@@ -107,10 +107,10 @@ const UPLOADING = { code: 'CDN_ERROR_UPLOADING' };
 
 test.each([
   ['a chunk is refused', { path: '/media/chunkUpload', status: 500 }, UPLOADING],
-  ['a chunk is too large for the service', { path: '/media/chunkUpload', status: 413 }, UPLOADING],
-  ['the line breaks off', { path: '/media/chunkUpload', drop: true }, UPLOADING],
-  ['the upload may not begin', { path: '/media/chunkUploadStart', status: 403 }, { status: 403 }],
-  ['the upload may not end', { path: '/media/chunkUploadComplete', status: 400 }, { status: 400 }],
+  ['a chunk is too large', { path: '/media/chunkUpload', status: 413 }, UPLOADING],
+  ['the connection is lost', { path: '/media/chunkUpload', drop: true }, UPLOADING],
+  ['the start is refused', { path: '/media/chunkUploadStart', status: 403 }, { status: 403 }],
+  ['the completion is refused', { path: '/media/chunkUploadComplete', status: 400 }, { status: 400 }],
 ])('fails once when %s, and leaves nothing behind', async (_name, fault, error) => {
   service.fault(fault);
   const large = photo(3000, 2000);
@@ -120,18 +120,18 @@ test.each([
   expect((await send([large])).sent).toHaveLength(1);
 });
 
-test('fails for want of a file', async () => {
+test('fails without a file', async () => {
   for (const medium of [null, {}, { url: '/downloads/none' }]) {
     expect((await send([medium])).error).toEqual({ code: 'CDN_ERROR_NO_FILE_PATH' });
   }
 });
 
-test('two uploads of one file at a time both come out whole', async () => {
+test('two parallel uploads of the same file both succeed', async () => {
   const [first, second] = await Promise.all([send([{ url: NOTE }]), send([{ url: NOTE }])]);
   for (const { sent } of [first, second]) expect(await read(sent![0]!.url)).toBe('note '.repeat(150_000));
 });
 
-/** Begins an upload that stands still on its way, runs `end` meanwhile, and tells how it ended. */
+/** Starts a slow upload, runs `end` meanwhile and returns the result. */
 async function interrupt(end: () => void, options?: UploadOptions) {
   service.fault({ path: '/media/chunkUpload', delayMs: 300 });
   const completions = service.record('/media/chunkUploadComplete');
@@ -139,19 +139,19 @@ async function interrupt(end: () => void, options?: UploadOptions) {
   await vi.waitFor(() => expect(files.uploadRequest).toHaveBeenCalled());
   end();
   const { error } = await sending;
-  // a late reply changes nothing
+  // a late reply must change nothing
   await wait(400);
   expect(completions).toEqual([]);
   return error;
 }
 
-test('an upload ends when it is cancelled or when its user signs out', async () => {
+test('an upload ends when it is cancelled or the user signs out', async () => {
   const cancelling = new AbortController();
   expect(await interrupt(() => cancelling.abort(), { signal: cancelling.signal })).toEqual(UPLOADING);
   expect(await interrupt(() => dispatch(openSession({ token: 'minh.test', userId: 'minh' }, false)))).toEqual(UPLOADING);
 });
 
-test('an upload ends when it stands still for two minutes', async () => {
+test('an upload ends after two minutes without progress', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   expect(await interrupt(() => vi.advanceTimersByTime(120_000))).toEqual(UPLOADING);
   vi.useRealTimers();

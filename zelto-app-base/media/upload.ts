@@ -20,13 +20,13 @@ import { selectUploadedMap } from './selectors';
 import { addUploadedMedias, deleteUploadedMedias, type UploadedMedia } from './state';
 
 export interface UploadOptions {
-  /** What the files are for: "avatar" for a picture of the user. */
+  /** Purpose of the files: "avatar" for a picture of the user. */
   target?: string;
-  /** Cancels the upload: it then fails. */
+  /** Cancels the upload, which then fails. */
   signal?: AbortSignal;
 }
 
-/** What all files of one upload share. */
+/** Options shared by all files of one upload. */
 type Batch = Pick<FileToSend, 'token' | 'target' | 'chunkSize' | 'signal'>;
 
 type LocalMedium = Attachment & { url: string };
@@ -34,12 +34,12 @@ type OnProgress = (percent: number) => void;
 
 const WIFI_CHUNK_SIZE = 2_000_000;
 const CHUNK_SIZE = 300_000;
-/** The longest side of a picture that goes up, in pixels. */
+/** Longest side of an uploaded picture, in pixels. */
 const MAX_IMAGE_SIZE = 1280;
-/** What is more times as long as wide holds a page of text, such as a long screenshot: it keeps a side that can be read. */
+/** Pictures with a larger ratio are probably text, such as long screenshots. They keep enough pixels to be readable. */
 const LONG_RATIO = 2.5;
 const READABLE_SIDE = 720;
-/** Phones draw no longer pictures. */
+/** Phones can't draw longer pictures. */
 const LONGEST_DRAWN = 16_000;
 
 interface PreparedFile {
@@ -59,14 +59,14 @@ async function prepareVideo({ id, url, playableDuration }: LocalMedium, onProgre
   }
 }
 
-/** The longest side that a picture of this size may keep; its own when that is no longer. */
+/** The longest side for a picture of this size. May exceed the picture itself, which then isn't resized. */
 function limitSide(width: number, height: number): number {
   const [shortest, longest] = [Math.min(width, height), Math.max(width, height)];
   const readable = longest / Math.max(1, shortest / READABLE_SIDE);
   return longest > LONG_RATIO * shortest ? Math.round(readable) : Math.min(longest, MAX_IMAGE_SIZE);
 }
 
-/** A picture that can't be made smaller goes up as it is. */
+/** Returns the original picture if it can't be resized. */
 async function prepareImage({ url, width = 0, height = 0, playableDuration }: LocalMedium): Promise<PreparedFile> {
   const side = limitSide(width, height);
   const isSmaller = side < Math.max(width, height);
@@ -84,7 +84,7 @@ function prepare(medium: LocalMedium, onProgress: OnProgress): Promise<PreparedF
   return { path: medium.url, playableDuration: medium.playableDuration };
 }
 
-/** The medium as the service already has it, if it still does. */
+/** Returns the copy that the service already has, if it still exists. */
 function reuse(medium: LocalMedium, uploaded: UploadedMedia, { token }: Batch): ThunkAction<Promise<Attachment | undefined>> {
   return async (dispatch) => {
     const { mediaCode } = uploaded;
@@ -132,8 +132,8 @@ function upload(
 }
 
 /**
- * Puts the files among these media on the media service and gives all of them back in their order, with their codes and
- * addresses there. The first that fails ends it. Progress is that of all together, in percent.
+ * Uploads the local files among the media and returns all media in order, with their codes and addresses. Stops at the
+ * first failure. Reports the total progress in percent.
  */
 export function uploadMultiple(
   medias: readonly (Attachment | null | undefined)[] | null | undefined,

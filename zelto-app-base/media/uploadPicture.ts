@@ -4,7 +4,7 @@ import type { ThunkAction } from 'zelto-app-base/store/types';
 import { commonErrors } from 'zelto-app-base/strings/common';
 import { uploadMultiple, type UploadOptions } from './upload';
 
-/** Puts what is to stand for somebody or something on the service. Gives its code there, or tells the user of the failure. */
+/** Uploads a picture of a person or group. Returns its code, or shows an error. */
 export function uploadPicture(picture: PickedMedia, options?: UploadOptions): ThunkAction<Promise<string | undefined>> {
   return async (dispatch) => {
     const fail = () => void dispatch(notifyError(commonErrors.errorUploadingAvatar));

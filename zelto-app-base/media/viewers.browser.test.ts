@@ -11,7 +11,7 @@ const button = (name: string) => page.getByRole('button', { name, exact: true })
 
 const isFullScreen = () => page.evaluate(() => Boolean(document.fullscreenElement));
 
-/** Where the videos are that play. */
+/** Positions of the playing videos. */
 const playing = () =>
   page.evaluate(() =>
     Array.from(document.querySelectorAll('video')).flatMap((video) => {
@@ -34,7 +34,7 @@ beforeEach(async () => {
 });
 afterEach(() => page.context().close());
 
-/** Whether a finger in the middle of the small window meets it. */
+/** Whether a touch in the middle of the small window reaches it. */
 async function isOnTop() {
   const [{ x, y, width, height }] = (await playing()) as [{ x: number; y: number; width: number; height: number }];
   const name = await page.evaluate(
@@ -49,7 +49,7 @@ async function isWithin(width: number, height: number) {
   return window && window.x >= 0 && window.y >= 0 && window.x + window.width <= width + 1 && window.y + window.height <= height;
 }
 
-test('the small window plays on above other screens, modals and tabs, and within what there is of the screen', async () => {
+test('the small window keeps playing on top of other screens, modals and tabs, and stays within the screen', async () => {
   await page.getByText('push').tap();
   await page.getByRole('button', { name: 'Phát' }).last().waitFor();
   expect(await isOnTop()).toBe(true);
@@ -69,7 +69,7 @@ test('the small window plays on above other screens, modals and tabs, and within
   await expect.poll(() => isWithin(851, 393)).toBe(true);
 });
 
-test('a small window that is dragged off the screen is silent before it has gone, and can come again', async () => {
+test('a small window dragged off the screen is silent before it disappears, and can be opened again', async () => {
   const onRelease = page.evaluate(
     () =>
       new Promise((resolve) => {
@@ -87,7 +87,7 @@ test('a small window that is dragged off the screen is silent before it has gone
   await expect.poll(playing).toMatchObject([{ x: 0, width: 197 }]);
 });
 
-test('a tap turns the small window into a screen, which turns back into it', async () => {
+test('a tap opens the small window as a screen, which can turn into the small window again', async () => {
   await button('Toàn màn hình').last().tap();
   await expect.poll(playing).toMatchObject([{ x: 0, y: 315, width: 393 }]);
   expect(await isFullScreen()).toBe(false);
@@ -101,7 +101,7 @@ test('a tap turns the small window into a screen, which turns back into it', asy
   expect(await isOnTop()).toBe(true);
 });
 
-test('back from a full screen leads to the video below, which plays on', async () => {
+test('going back from full screen returns to the video below, which keeps playing', async () => {
   await button('Toàn màn hình').first().tap();
   await button('Thoát toàn màn hình').waitFor();
   await expect.poll(playing).toMatchObject([{ width: 393 }]);

@@ -1,4 +1,4 @@
-// The app's navigation with screens that show videos, for the test beside this file.
+// The app's navigation with screens that contain videos, for the test beside this file.
 import { memo } from 'react';
 import { Text, TextInput, View } from 'react-native';
 import { MediaView } from 'common-components/media/MediaView';
@@ -35,7 +35,7 @@ const PHOTOS = [photo('da-lat'), photo('pho'), photo('sen')];
 const openOther = () => pushScreen({ componentName: FEED_DETAIL_PAGE, componentId: 'other' });
 const openLog = () => showModalScreen(LOG_PAGE, LOG_PAGE, undefined, PLAIN_MODAL_OPTIONS);
 
-/** Drawn for changes of its own alone, as the rows of lists are. */
+/** Memoized like the rows of lists. */
 const Video = memo(function Video({ componentId }: ScreenProps) {
   const video = { ...VIDEO, playerId: `video of ${componentId}` };
   return (

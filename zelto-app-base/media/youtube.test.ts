@@ -4,7 +4,7 @@ import { getYoutubeStreams } from './youtube';
 
 vi.mock('platform/video', { spy: true });
 
-it('keeps the streams that phones play, each with its size where that is told', async () => {
+it('keeps the streams that phones can play, with their sizes if known', async () => {
   vi.mocked(videoInfo).mockResolvedValueOnce({
     title: 'Hạ Long',
     length_seconds: '62',

@@ -11,15 +11,15 @@ export interface YoutubeStreams {
   playbackToken?: string;
   thumbnailUrl?: string;
   thumbnailMaxResUrl?: string;
-  /** The best first. */
+  /** Best first. */
   formats: MediaFormat[];
-  /** Width by height. */
+  /** Width divided by height. */
   ratio: number;
 }
 
 const PLAYABLE = ['3gp', 'mp4', 'm4a'];
 
-/** The width and height of each stream, which arrive as "640x360". */
+/** The size of each stream, parsed from "640x360". */
 function readSizes({ fmt_list = [] }: YoutubeInfo): Map<string, Pick<MediaFormat, 'width' | 'height'>> {
   return new Map(
     fmt_list.flatMap(([itag, size]) => {
@@ -36,7 +36,7 @@ function readFormats(info: YoutubeInfo): MediaFormat[] {
   );
 }
 
-/** What YouTube tells of a video, named by its id or a link. Fails when the video can't be watched. */
+/** Loads the information about a YouTube video. Takes its id or a link. Rejects if the video can't be watched. */
 export async function getYoutubeStreams(idOrLink: string, { lang = 'en' } = {}): Promise<YoutubeStreams> {
   const id = /http/i.test(idOrLink) ? getVideoCode(idOrLink).code : idOrLink;
   if (!id) throw new Error('The link leads to no video.');

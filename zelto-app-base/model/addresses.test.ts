@@ -15,7 +15,7 @@ test.each([
   [95, 'size=large&', 'size=large&'],
   [96, '', 'size=large&'],
   [0, '', ''],
-])('an avatar of %i points', (size, user, group) => {
+])('the address of an avatar with %i points', (size, user, group) => {
   expect(getUserAvatarUrl('lan', size, 7)).toBe(`${configs.serviceUrl}/user/lan/avatar?${user}t=7`);
   expect(getGroupAvatarUrl('g', size, 7)).toBe(`${configs.serviceUrl}/chat/conversation/g/avatar?${group}t=7`);
 });
@@ -39,7 +39,7 @@ test.each([
   ['https://vek.vn', { origin: 'https://vek.vn', pathname: '/', href: 'https://vek.vn/' }],
   ['a/b?c#d', { origin: '', hostname: '', pathname: 'a/b', search: '?c', hash: '#d', href: 'a/b?c#d' }],
   ['c://x/y', { protocol: 'file:///C:', origin: 'file:///C://x', pathname: '/y' }],
-])('the parts of %s', (url, parts) => {
+])('splits the address %s', (url, parts) => {
   expect(getUrlInfo(url)).toMatchObject({ href: url.replace('c://', 'file:///C://'), ...parts });
 });
 
@@ -51,19 +51,19 @@ test.each([
   ['https:/\tevil.vn/vietcombank.com.vn', 'evil.vn'],
   ['https://vietcоmbank.com.vn', 'xn--vietcmbank-ivi.com.vn'],
   ['https://[::1]:3000/a', '[::1]'],
-])('%s leads to %s', (link, hostname) => {
+])('the host of %s is %s', (link, hostname) => {
   expect(getUrlInfo(link).hostname).toBe(hostname);
   expect(getUrlInfo(link).hostname).toBe(new URL(link).hostname);
 });
 
-test('a line break after a "#" is no address, which shows at once in a long text too', () => {
+test('an address can not contain a line break, and even a long text is checked quickly', () => {
   const start = performance.now();
   expect(getUrlInfo('a#b\nc')).toEqual({});
   expect(getUrlInfo(`//${'a'.repeat(100_000)}:${'1'.repeat(100_000)}#b\nc`)).toEqual({});
   expect(performance.now() - start).toBeLessThan(1000);
 });
 
-test('Android names local files by address', () => {
+test('on Android local files need an address instead of a path', () => {
   expect(['/a', 'file:///a', '', null].map((path) => formalizeLocalFileUri(path))).toEqual([
     'file:///a',
     'file:///a',
@@ -81,6 +81,6 @@ test.each([
   ['file:///etc', null],
   ['vek.vn', null],
   [undefined, null],
-])('of the shared link %s, %s may be opened', (link, address) => {
+])('the shared link %s opens %s', (link, address) => {
   expect(toWebAddress(link)).toBe(address);
 });

@@ -4,7 +4,7 @@ import { configs } from './configs';
 type Text = string | null | undefined;
 type ChangeStamp = string | number | null;
 
-/** Lets pictures load anew once after every start. */
+/** Part of the picture addresses, so that pictures are reloaded once after each start. */
 const loadTime = Date.now();
 
 const SIZE_WORDS = [
@@ -19,12 +19,12 @@ function imageUrl(path: string, changeStamp: ChangeStamp | undefined, word?: str
   return `${configs.serviceUrl}${path}?${word ? `size=${word}&` : ''}t=${changeStamp ?? loadTime}`;
 }
 
-/** A new change stamp makes a changed picture load again. From 96 points up the picture comes in full size. */
+/** A new change stamp reloads the picture. From 96 points the full size is loaded. */
 export function getUserAvatarUrl(userId: string, size?: number | null, changeStamp?: ChangeStamp): string {
   return imageUrl(`/user/${userId}/avatar`, changeStamp, size && size > 0 ? sizeWord(size) : undefined);
 }
 
-/** Pictures of groups have no full size: "large" is the largest to ask for. */
+/** Group pictures have no full size; "large" is the largest. */
 export function getGroupAvatarUrl(conversationId: string, size?: number | null, changeStamp?: ChangeStamp): string {
   const word = size && size > 0 ? (sizeWord(size) ?? 'large') : undefined;
   return imageUrl(`/chat/conversation/${conversationId}/avatar`, changeStamp, word);
@@ -34,7 +34,7 @@ export function getConversationBackgroundUrl(conversationId: string, changeStamp
   return imageUrl(`/chat/conversation/${conversationId}/background`, changeStamp);
 }
 
-/** Android names local files by address, iOS by path. */
+/** Android needs addresses of local files, iOS needs paths. */
 export function formalizeLocalFileUri<Path extends Text>(path: Path, force = false): Path | string {
   return path && !path.includes('://') && (force || device.system === 'android') ? `file://${path}` : path;
 }
@@ -47,7 +47,7 @@ export function isAssetPath(path: Text): boolean {
   return /^(?:bundle-assets|assets-library):\/\//.test(path ?? '');
 }
 
-/** A link that somebody shared as it may be opened; nothing for one that leads elsewhere than to the web. */
+/** Converts a shared link into an address that can be opened. Returns null for anything but web addresses. */
 export function toWebAddress(link: Text): string | null {
   const address = link?.trim() ?? '';
   if (/^www\./i.test(address)) return `https://${address}`;
@@ -68,14 +68,17 @@ export interface UrlInfo {
   hash: string;
 }
 
-// A name and a port go to their end, or a long text that is no address would be read again from each of its letters.
+// The lookaheads after host name and port prevent slow backtracking on long texts.
 const URL_REGEX = new RegExp(
   String.raw`^(?<origin>(?<protocol>[^:/?#]+:)?//(?<host>(?:(?<username>[^:/?#@]*)(?::(?<password>[^/?#@]*))?@)?` +
     String.raw`(?<hostname>\[[^\]]*\]|[^:/?#]*)(?![^:/?#])(?::(?<port>[^:/?#]*)(?![^:/?#]))?))?` +
     String.raw`(?<pathname>[^?#]*)(?<search>\?[^#]*)?(?<hash>#.*)?$`,
 );
 
-/** Browsers take "\\" for "/" and write other scripts as "xn--…". What we show must name the host that they open. */
+/**
+ * Browsers treat "\" like "/" and encode other scripts as "xn--…". The host name that the app shows must be the one
+ * that the browser opens.
+ */
 function readAsBrowser(url: string): string {
   try {
     return new URL(url).href;
@@ -84,7 +87,7 @@ function readAsBrowser(url: string): string {
   }
 }
 
-/** The parts of an address, also of a relative one; those it lacks are empty. A text that is no address has no parts. */
+/** Splits an absolute or relative address. Missing parts are empty. Returns an empty object for an invalid address. */
 export function getUrlInfo(url: Text): Partial<UrlInfo> {
   const found = URL_REGEX.exec(readAsBrowser(url ?? ''))?.groups;
   if (!found) return {};

@@ -15,7 +15,7 @@ import type { Attachment } from './records';
 
 const YOUTUBE = 'https://www.youtube.com/watch?v=dQw4w9WgXcQ';
 
-test('refined attachments have a type, a length and the code of their medium, and come once', () => {
+test('refined attachments have a type, a duration and a media code, without duplicates', () => {
   const attachments: Attachment[] = [
     { mediaCode: 'm1', timeMs: 5000, type: 'video' },
     { mediaCode: 'm1' },
@@ -53,7 +53,7 @@ test.each([
   ['a.jpg', []],
   [{}, []],
   [[null, { url: 5 }, { mediaCode: {} }, { url: 'b', coverUrl: 7 }, { url: 'c', mimeType: {} }, { url: 'a' }], ['a']],
-])('attachments that nobody can read are left out: %j', (attachments, urls) => {
+])('leaves out invalid attachments: %j', (attachments, urls) => {
   const refined = refineAttachments({ attachments: attachments as Attachment[] });
   expect(refined.attachments!.map(({ url }) => url)).toEqual(urls);
 });
@@ -65,12 +65,12 @@ test.each([
   [1e9, undefined],
   [-1.5, undefined],
   ['tall', undefined],
-])('a picture of the shape %s is drawn in the shape %s', (ratio, expected) => {
+])('a picture with ratio %s is drawn with ratio %s', (ratio, expected) => {
   const { attachments } = refineAttachments({ attachments: [{ url: 'a', ratio } as Attachment] });
   expect(attachments![0]!.ratio).toBe(expected);
 });
 
-test('attachments are found by kind, media in their order', () => {
+test('finds attachments by type, and sorts media by their order', () => {
   const attachments: Attachment[] = [
     { type: 'image' },
     { type: 'video', mediaCode: 'm1', order: 2 },
@@ -91,7 +91,7 @@ test('attachments are found by kind, media in their order', () => {
   expect(isValidAttachments([{ url: 'a' }, { coverUrl: 'data:image/png' }])).toBe(false);
 });
 
-test.each(['a.jpg', [null], [{ url: 5 }]])('attachments that nobody can read are not valid: %j', (attachments) => {
+test.each(['a.jpg', [null], [{ url: 5 }]])('rejects invalid attachments: %j', (attachments) => {
   expect(isValidAttachments(attachments as never)).toBe(false);
 });
 
@@ -105,21 +105,21 @@ test.each([
   [`${configs.mediaCdnUrl}a/b`, 'zelto', 'b'],
   [configs.mediaCdnUrl, 'unknown', null],
   ['', 'unknown', null],
-])('%s is of %s with the code %s', (link, provider, code) => {
+])('%s is from %s with the code %s', (link, provider, code) => {
   expect(getVideoCode(link)).toEqual({ link, provider, code });
 });
 
-test('a video that was shared by its short link is known by the long one, with the time it begins at', () => {
+test('replaces a short YouTube link by the long one if it has a start time', () => {
   const text = lengthenYoutubeLinks('Xem https://youtu.be/dQw4w9WgXcQ?si=a-B&t=43 và https://youtu.be/dQw4w9WgXcQ nhé');
   expect(text).toBe('Xem https://www.youtube.com/watch?v=dQw4w9WgXcQ&si=a-B&t=43 và https://youtu.be/dQw4w9WgXcQ nhé');
 });
 
-test('a file is told by its media type, and by an extension with the characters around it', () => {
+test('detects the media type and the file extension', () => {
   expect(['video/mp4', 'image/png', null].map(getMediaTypeFromMimeType)).toEqual(['video', 'image', 'image']);
   expect(['https://a.b/clip.mp4?x=1', 'photo', 'a/'].map(getFileExtension)).toEqual(['.mp4?', 'photo', null]);
 });
 
-test('a post that was deleted, or holds nothing, is not valid', () => {
+test('a deleted or empty post is not valid', () => {
   const owner = { id: 'lan' };
   expect(
     [{ owner, title: '' }, { owner, attachments: [] }, { owner }, { title: 'a' }, { owner, title: 'a', error: true }].map(

@@ -19,7 +19,7 @@ type Attachments = readonly Attachment[] | null | undefined;
 
 const typeOf = (attachment: Attachment) => attachment.type || MEDIA_TYPE_IMAGE;
 
-/** Names the medium that an attachment leads to, where it can be told. */
+/** Adds the code and provider that can be read from the attachment's address. */
 export function withMediaCode(attachment: Attachment): Attachment {
   if (attachment.mediaCode) return attachment.provider ? attachment : { ...attachment, provider: MEDIA_PROVIDER_ZELTO };
   const { code, provider } = getVideoCode(attachment.url);
@@ -28,22 +28,25 @@ export function withMediaCode(attachment: Attachment): Attachment {
   return { ...attachment, type, provider, mediaCode: code };
 }
 
-/** Names the medium to the service that holds it. Our own knows its media by their codes, whatever address they once had. */
+/**
+ * The address that identifies the medium at its service. For this app's own service it is built from the code, whatever
+ * the original address was.
+ */
 export function getMediaLink({ provider, mediaCode, url }: Attachment): string | undefined {
   const link = provider === MEDIA_PROVIDER_YOUTUBE ? url || getYoutubeLink(mediaCode) : getMediaUri(mediaCode) || url;
   return link ?? undefined;
 }
 
-/** The longest side of a picture that is drawn in its own shape, by the other one. */
+/** The largest ratio between the sides of a picture that is drawn in its own shape. */
 const LONGEST_SIDE = 10;
 
-/** Nobody could scroll past some of the shapes that records come with. */
+/** Rejects extreme ratios, which would make pictures endlessly long. */
 const isShape = (ratio: unknown) => typeof ratio === 'number' && ratio >= 1 / LONGEST_SIDE && ratio <= LONGEST_SIDE;
 
-/** The shape in which a picture is drawn. Those of files may be as odd as those of records. */
+/** Limits the ratio of a picture, because files may contain extreme ones too. */
 export const limitShape = (ratio: number) => Math.min(LONGEST_SIDE, Math.max(1 / LONGEST_SIDE, ratio));
 
-/** Whoever made the record may have written anything. */
+/** Records come from other users and may contain anything. */
 const isText = (value: unknown) => value === undefined || value === null || typeof value === 'string';
 
 function listReadable(attachments: readonly Attachment[]): readonly Attachment[] {
@@ -54,8 +57,8 @@ function listReadable(attachments: readonly Attachment[]): readonly Attachment[]
 }
 
 /**
- * The record with attachments as the components read them: each with a type and its length, media of a service with their
- * code, and none of them twice.
+ * Prepares the attachments of a record for the components: each has a type and a duration, media have their code, and
+ * duplicates are removed.
  */
 export function refineAttachments<Item extends { attachments?: Attachment[] | null }>(item: Item): Item {
   if (!item.attachments || item.attachments.length === 0) return item;
@@ -76,7 +79,7 @@ export function refineAttachments<Item extends { attachments?: Attachment[] | nu
   return { ...item, attachments };
 }
 
-/** What tells the media of two contents apart. */
+/** Identifies the attachments of a post or comment, to compare them with others. */
 export const identifyMedias = (attachments: Attachments) => attachments?.map(({ mediaCode, url }) => mediaCode ?? url) ?? [];
 
 const findAttachment =
@@ -104,10 +107,10 @@ const listAttachments =
 export const getMediaFromAttachments = listAttachments(MEDIA_TYPE_GIF, MEDIA_TYPE_IMAGE, MEDIA_TYPE_VIDEO);
 export const getAudioFromAttachments = listAttachments(MEDIA_TYPE_AUDIO);
 
-/** Whether others can open it too. */
+/** Whether other devices can open the address. */
 const isOpenAddress = (address: unknown) => isText(address) && !String(address).startsWith('data:');
 
-/** Whether every attachment has an address that others can open too. */
+/** Whether all attachments have addresses that other devices can open. */
 export function isValidAttachments(attachments: Attachments, whenMissing = true): boolean {
   if (!attachments) return whenMissing;
   if (!Array.isArray(attachments)) return false;
@@ -116,7 +119,7 @@ export function isValidAttachments(attachments: Attachments, whenMissing = true)
 
 type Content = Pick<PostInfo, 'error' | 'owner' | 'attachments'>;
 
-/** Whether there is something to show: what was deleted arrives as its bare id. */
+/** Whether there is content to show. Deleted records have only an id. */
 const isValid = (content: Content | null | undefined, ...texts: unknown[]) =>
   Boolean(content?.owner && !content.error && [content.attachments, ...texts].some((part) => part !== undefined));
 

@@ -21,7 +21,7 @@ export const SUB_CATEGORY_NEWS_FEED = 'newsfeed';
 /** Posts that mention a user. */
 export const SUB_CATEGORY_MENTION = 'mentioned';
 
-/** How a list of posts is chosen and ordered. */
+/** How a list of posts is selected and sorted. */
 export type FeedSort =
   | typeof SUB_CATEGORY_HOTEST
   | typeof SUB_CATEGORY_LATEST
@@ -33,14 +33,14 @@ export const FEED_TARGET_TYPE_TOPIC = 'topic';
 export const FEED_TARGET_TYPE_HASHTAG = 'hashtag';
 export const FEED_TARGET_TYPE_VIDEO = 'video';
 
-/** Whose posts, or posts about what, a list has. */
+/** What the posts of a list belong to. */
 export type FeedTargetType =
   | typeof FEED_TARGET_TYPE_USER
   | typeof FEED_TARGET_TYPE_TOPIC
   | typeof FEED_TARGET_TYPE_HASHTAG
   | typeof FEED_TARGET_TYPE_VIDEO;
 
-/** A feed's category and its order in one id, as in "~/newsfeed". */
+/** Combines a feed's category and order into one id, such as "~/newsfeed". */
 export function toCategoryId(category?: string | null, sort?: string | null): string | undefined {
   return category && sort ? `${category}/${sort}` : category || sort || undefined;
 }

@@ -1,7 +1,7 @@
 import { lookUp } from './lookUp';
 import { hashStringToNumber } from './text';
 
-/** Eight palettes, each from its darkest shade to its lightest. */
+/** Eight palettes, each from dark to light. */
 export const COLOR_PALLET = [
   ['#20303C', '#43515C', '#66737C', '#858F96', '#A3ABB0', '#C2C7CB', '#E0E3E5', '#F2F4F5'],
   ['#00AAAF', '#32BABC', '#3CC7C5', '#64D4D2', '#8BDFDD', '#B1E9E9', '#D8F4F4', '#EBF9F9'],
@@ -13,7 +13,7 @@ export const COLOR_PALLET = [
   ['#48217B', '#542790', '#733CA6', '#8F63B8', '#AB8ACA', '#C7B1DB', '#E3D8ED', '#F1EBF6'],
 ] as const;
 
-/** A strong colour and a pale one of its kind. */
+/** Pairs of a strong and a pale colour. */
 export const GRADIENT_COLOR = [
   ['#20303C', '#F2F4F5'],
   ['#3182C8', '#ecf5fd'],
@@ -30,7 +30,7 @@ function choose<Item>(items: readonly Item[], text: string | null | undefined): 
   return items[Math.abs(hashStringToNumber(text) % items.length)]!;
 }
 
-/** The colour of a topic that has none of its own. */
+/** The default colour of a topic. */
 export function getTopicColor(title: string | null | undefined): string {
   return choose(COLOR_PALLET, title)[5];
 }
@@ -48,7 +48,7 @@ function componentsOf(color: string): [red: number, green: number, blue: number]
   return [component(0), component(2), component(4)];
 }
 
-/** The choice that can be read on a colour; without both choices, the inverse of the colour. */
+/** Chooses the value that is readable on the colour. Without both values, returns the inverted colour. */
 export function getOpositeColor(
   color: string | null | undefined,
   onDark?: string,

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { configs, setConfigs } from './configs';
 
-test('the media addresses follow their base, and one given after it stands', () => {
+test('the media addresses follow the base address, unless they are set after it', () => {
   setConfigs({ uploadUrl: 'https://early.vn', mediaBaseUrl: 'https://media.vn/', mediaCdnUrl: 'https://cdn.vn/' });
   expect(configs).toMatchObject({
     mediaBaseUrl: 'https://media.vn',

@@ -4,18 +4,18 @@ export interface ServiceConfig {
   serviceUrl: string;
   mediaBaseUrl: string;
   uploadUrl: string;
-  /** The media code follows directly. */
+  /** Followed directly by the media code. */
   mediaCdnUrl: string;
-  /** When set, the feeds keep the posts of these owners only. The values are labels. */
+  /** If set, the feeds show only posts by these owners. The values are only labels. */
   feedWhiteList?: Record<string, string>;
   airQualityUrl: string;
   stickerUrl: string;
   gifUrl: string;
-  /** Without one there are no GIFs to choose from. */
+  /** Without a key there are no GIFs. */
   gifKey: string;
 }
 
-/** The addresses in force, with their key. They may change while the app runs, so read them at each use. */
+/** The current service addresses and the GIF key. They may change while the app runs, so always read them here. */
 export const configs: ServiceConfig = {
   serviceUrl: '',
   mediaBaseUrl: '',
@@ -29,7 +29,7 @@ export const configs: ServiceConfig = {
 
 const withoutSlash = (address: string) => address.replace(/\/$/, '');
 
-/** Takes the keys in their order: an upload or delivery address after `mediaBaseUrl` stands, one before it is replaced. */
+/** Applies the changes in order. `mediaBaseUrl` also sets the upload and delivery addresses, so set these after it. */
 export function setConfigs(changes: Partial<ServiceConfig>): void {
   for (const [key, value] of Object.entries(changes)) {
     if (key === 'mediaBaseUrl') {

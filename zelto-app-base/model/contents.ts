@@ -3,11 +3,11 @@ import { refineAttachments } from './attachments';
 import { TIME_MIN, TIME_SEC } from './domain';
 import type { CommentInfo, PostInfo } from './records';
 
-// What the records of posts and comments have in common in the store.
+// Shared logic for the records of posts and comments.
 
 type Content = PostInfo | CommentInfo;
 
-/** Ages come with an error of the time that the reply took: a time as near as this is the known one. */
+/** Ages include the time that the reply took. If a new time differs less than this, the known one is kept. */
 const AGE_ERROR = 5 * TIME_SEC;
 
 export function getCreatedTime(ageInMs: number, knownTime = 0): number {
@@ -16,8 +16,9 @@ export function getCreatedTime(ageInMs: number, knownTime = 0): number {
 }
 
 /**
- * Lays the fields over the record: absent ones leave what it has, empty ones and null clear it. What says nothing new
- * keeps its object, and so does the whole record if it was updated a moment ago.
+ * Merges the fields into the record. Missing fields keep the stored value; empty ones and null clear it. Unchanged
+ * values keep their objects, and without changes the whole record stays the same if it was updated less than a minute
+ * ago.
  */
 export function mergeContent<Info extends Content>(held: Info, fields: Partial<Info>, updateTime: number): Info {
   const news = pickBy(refineAttachments(fields), (value, name) => !isEqual(value, held[name as keyof Info]));
@@ -25,7 +26,7 @@ export function mergeContent<Info extends Content>(held: Info, fields: Partial<I
   return { ...held, ...news, updateTime };
 }
 
-/** Whether the service has answered for it. Until then a record holds no more than what was noted here. */
+/** Whether the record was loaded from the service. Before that it contains only local notes. */
 export function isLoaded(content: Content | null | undefined): boolean {
   return Boolean(content?.owner || content?.error);
 }

@@ -21,11 +21,11 @@ test.each([
   [300_000, '5:00', '5:00', '05:00', '0:05'],
   [3_903_000, '1:5:03', '1:05:03', '1:05:03', '1:05'],
   [36_000_000, '10:0:00', '10:00:00', '10:00:00', '10:00'],
-])('%i ms', (ms, ...texts) => {
+])('formats %i ms', (ms, ...texts) => {
   expect([toDuration(ms), durationToHhMmSs(ms), getDurationHhMmSs(ms), getDurationHhMm(ms)]).toEqual(texts);
 });
 
-test('dates are local, whatever today is', () => {
+test('dates are in local time', () => {
   vi.useFakeTimers({ now: new Date(2024, 0, 31, 12) });
   const date = new Date(1990, 1, 28).getTime();
   expect(msFromIsoDate('1990-02-28')).toBe(date);
@@ -35,7 +35,7 @@ test('dates are local, whatever today is', () => {
   expect([getHhMmDdMm(0), toIsoDate(0)]).toEqual(['--:--', null]);
 });
 
-test('times of the service are read with their offset, and as local times without one', () => {
+test('reads times with their offset, and as local times without one', () => {
   const time = Date.UTC(2024, 2, 5, 9, 7, 3, 120);
   const spellings = ['09:07:03.120Z', '16:07:03.120456+0700', '16:07:03.12+07:00', '16:07:03.120+07', '05:37:03.120-03:30'];
   expect(spellings.map((spelling) => toMsFromIso8601(`2024-03-05T${spelling}`))).toEqual(spellings.map(() => time));
@@ -44,7 +44,7 @@ test('times of the service are read with their offset, and as local times withou
   expect(['', 'yesterday', '5 March 2024', '2024-13-05T09:07'].map(toMsFromIso8601)).toEqual([null, Number.NaN, Number.NaN, Number.NaN]);
 });
 
-test('counts are shortened to a decimal, badges to a digit', () => {
+test('shortens counts to one decimal, and badges to one digit', () => {
   expect([undefined, -0, 999, 1000, 1250, 15_300, 999_950, 2_000_000, -1500, 3.2e9].map(shortenNumber)).toEqual(
     ['0', '0', '999', '1K', '1.3K', '15.3K', '1000K', '2M', '-1.5K', '3.2B'],
   );

@@ -5,7 +5,7 @@ type Maybe<Value> = Value | null | undefined;
 
 const twoDigits = (value: number) => String(value).padStart(2, '0');
 
-/** The whole hours of a duration, the whole minutes of the rest and the whole seconds of what then remains. */
+/** Hours, minutes and seconds of a duration. */
 function split(durationInMs: number) {
   const hours = Math.floor(durationInMs / TIME_HOUR);
   const minutes = Math.floor((durationInMs % TIME_HOUR) / TIME_MIN);
@@ -15,21 +15,21 @@ function split(durationInMs: number) {
 
 const isAboveZero = (value: Maybe<number>): value is number => value != null && value > 0;
 
-/** "0:07", "12:30", "1:5:03". */
+/** For example "0:07", "12:30" or "1:5:03". */
 export function toDuration(durationInMs: Maybe<number>): string {
   if (!isAboveZero(durationInMs)) return '0:00';
   const { hours, minutes, ss } = split(durationInMs);
   return hours > 0 ? `${hours}:${minutes}:${ss}` : `${minutes}:${ss}`;
 }
 
-/** "0:07", "12:30", "1:05:03". */
+/** For example "0:07", "12:30" or "1:05:03". */
 export function durationToHhMmSs(durationInMs: Maybe<number>): string {
   if (!durationInMs) return '--:--';
   const { hours, minutes, mm, ss } = split(durationInMs);
   return hours > 0 ? `${hours}:${mm}:${ss}` : `${minutes}:${ss}`;
 }
 
-/** "00:07", "12:30", "1:05:03". */
+/** For example "00:07", "12:30" or "1:05:03". */
 export function getDurationHhMmSs(durationInMs: Maybe<number>): string {
   if (!isAboveZero(durationInMs)) return '00:00';
   const { hours, mm, ss } = split(durationInMs);
@@ -42,14 +42,14 @@ export function getDurationHhMm(durationInMs: Maybe<number>): string {
   return `${hours}:${mm}`;
 }
 
-/** The local time of day, as in "9:05". */
+/** Local time of day, for example "9:05". */
 export function getHhMm(timeInMs: Maybe<number>): string {
   if (!isAboveZero(timeInMs)) return '--:--';
   const date = new Date(timeInMs);
   return `${date.getHours()}:${twoDigits(date.getMinutes())}`;
 }
 
-/** The local date, as in "5/03". */
+/** Local date, for example "5/03". */
 export function getDdMm(timeInMs: Maybe<number>): string {
   if (!isAboveZero(timeInMs)) return '--/--';
   const date = new Date(timeInMs);
@@ -60,14 +60,14 @@ export function getHhMmDdMm(timeInMs: Maybe<number>): string {
   return isAboveZero(timeInMs) ? `${getHhMm(timeInMs)} ${getDdMm(timeInMs)}` : '--:--';
 }
 
-/** The local date of a time, as in "1990-03-05". */
+/** Local date, for example "1990-03-05". */
 export function toIsoDate(timeInMs: Maybe<number>): string | null {
   if (!timeInMs) return null;
   const date = new Date(timeInMs);
   return `${date.getFullYear()}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`;
 }
 
-/** The start of a local date. Whatever is no date of three parts gives the current time. */
+/** The start of a local date in ms. Returns the current time if the text doesn't have three parts. */
 export function msFromIsoDate(text: Maybe<string>): number {
   const parts = text?.split('-') ?? [];
   if (parts.length !== 3) return Date.now();
@@ -77,15 +77,17 @@ export function msFromIsoDate(text: Maybe<string>): number {
 
 const ISO_TIME = /^(\d{4}-\d\d-\d\d)(?:[T ]([\d:.]+)(?:(Z)|([+-]\d\d):?(\d\d)?)?)?$/;
 
-/** Browsers differ in what they take beside the full form, and read a date alone as one of Greenwich. */
+/** Completes the time first, because browsers disagree about shorter forms and read a date without a time as UTC. */
 function parseIso8601(text: string): number {
   const [, date, time = '00:00', utc = '', hours, minutes = '00'] = ISO_TIME.exec(text) ?? [];
   return date ? Date.parse(`${date}T${time}${hours ? `${hours}:${minutes}` : utc}`) : Number.NaN;
 }
 
-/** A time of the service by the phone's clock. Null for an empty text, and not a number for one that is no ISO 8601 time. */
+/**
+ * Converts a time from the service into the phone's time. Returns null for an empty text and NaN for an invalid one.
+ */
 export function toMsFromIso8601(text: Maybe<string>): number | null {
   if (!text) return null;
-  // the service's own form, which needs no second look: a room may have thousands of members
+  // fast path for the usual format, because a room may have thousands of members
   return toPhoneTime(text.endsWith('Z') ? Date.parse(text) : parseIso8601(text));
 }

@@ -47,7 +47,7 @@ function Settings() {
   );
 }
 
-/** Who may watch the own chatcam or livecam. */
+/** Settings for who may watch the user's chatcam or livecam. */
 export class ChatCamPrivacySettingModal extends BaseScreen {
   private readonly close = () => void dismissModal(this.props.componentId);
 

@@ -4,7 +4,7 @@ import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { RequestSheet } from './RequestSheet';
 
-/** Those who ask to watch the own chatcam. */
+/** The people who ask to watch the user's chatcam. */
 export class ChatCamRequestModal extends BaseScreen {
   override render() {
     return (

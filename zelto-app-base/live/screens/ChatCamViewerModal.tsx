@@ -30,7 +30,7 @@ function Sheet({ streamerId, onDismiss }: SheetProps) {
   );
 }
 
-/** Who watches a stream. */
+/** The viewers of a stream. */
 export class ChatCamViewerModal extends BaseScreen<ChatCamViewerModalProps> {
   private readonly close = () => void dismissModal(this.props.componentId);
 

@@ -13,7 +13,7 @@ vi.mock('platform/lists', async (original) => ({
   List: ({ data, renderItem }: { data: string[]; renderItem(id: string): ReactNode }) => data.map(renderItem),
 }));
 
-it('leads from a viewer to their page', () => {
+it('opens the page of a viewer', () => {
   const openUserPage = vi.fn(() => () => undefined);
   setReduxContext({ openUserPage }, store);
   store.dispatch(updateContacts([{ id: 'minh', name: 'Trần Minh' }]));

@@ -16,7 +16,7 @@ import { commonLabels } from 'zelto-app-base/strings/common';
 
 export const CONTROL_SIZE = 28;
 
-/** Lies along the end of the screen. */
+/** A row at the bottom of the screen. */
 export function ControlRow({ children }: { children: ReactNode }) {
   return <View style={styles.row}>{children}</View>;
 }
@@ -44,7 +44,7 @@ interface RoomChatButtonProps {
   onPress?(): void;
 }
 
-/** Leads to the messages of the streamer's room, for those who are in it. */
+/** Opens the messages of the streamer's room. Shown only to members of the room. */
 export function RoomChatButton({ streamerId, streamMode, soundEnabled, onPress }: RoomChatButtonProps) {
   const isInRoom = useSelector((state: RootState) => {
     const room = selectConversations(state)?.get(streamerId);

@@ -10,7 +10,7 @@ import { store } from 'zelto-app-base/store/store';
 import { enterLivecamScreen, leaveLivecamScreen, type LivecamPageProps } from './livecamScreen';
 import { LivecamView } from './LivecamView';
 
-/** A livecam over the whole screen, for who broadcasts it and for who watches. */
+/** A livecam in full screen, for the streamer and for viewers. */
 export class LivecamPage extends BaseScreen<LivecamPageProps> {
   static options: Options = {
     topBar: HIDDEN_TOP_BAR,
@@ -32,7 +32,7 @@ export class LivecamPage extends BaseScreen<LivecamPageProps> {
     return store.dispatch(leaveLivecam());
   }
 
-  /** Nobody leaves a stream by a swipe that went wrong. */
+  /** Ignores the back gesture, so that the user doesn't leave a stream by accident. */
   override onBackPress(): boolean {
     return true;
   }
@@ -45,7 +45,7 @@ export class LivecamPage extends BaseScreen<LivecamPageProps> {
     return 'black';
   }
 
-  /** What lies over it may let it be seen. */
+  /** Keeps drawing the page while another screen is open, because that screen may be transparent. */
   override ignoreOptimize(): boolean {
     return true;
   }

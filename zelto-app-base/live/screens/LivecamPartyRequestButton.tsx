@@ -14,7 +14,7 @@ interface LivecamPartyRequestButtonProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** Leads to those who ask to show their cameras beside the user's, while there are any. */
+/** Opens the list of people who ask to show their cameras beside the user's. Hidden if there are none. */
 export function LivecamPartyRequestButton({ size = 16, tintColor = 'white', style }: LivecamPartyRequestButtonProps) {
   const count = useSelector((state: RootState) => selectLivecamPartyRequests(state)?.size ?? 0);
   if (!count) return null;

@@ -4,7 +4,7 @@ import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { RequestSheet } from './RequestSheet';
 
-/** Those who ask to show their cameras in the room of the user's livecam. */
+/** The people who ask to show their cameras in the user's livecam room. */
 export class LivecamPartyRequestModal extends BaseScreen {
   override render() {
     return (

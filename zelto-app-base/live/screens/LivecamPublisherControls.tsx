@@ -26,7 +26,7 @@ import { CONTROL_SIZE, ControlButton, ControlRow, RoomChatButton } from './Livec
 import { LivecamPartyRequestButton } from './LivecamPartyRequestButton';
 
 export interface LivecamPublisherControlsProps {
-  /** The user. */
+  /** Id of the user. */
   streamerId: string;
   streamMode?: StreamMode;
   onStartPublish?(): void;
@@ -70,7 +70,7 @@ function Failure({ streamMode, error }: { streamMode: StreamMode; error?: Stream
   );
 }
 
-/** What the user has at hand while they broadcast: the start, then camera, microphone, chat and requests, and the end. */
+/** The streamer's controls: the start button first, then camera, microphone, chat, requests and the button to end. */
 export function LivecamPublisherControls(props: LivecamPublisherControlsProps) {
   const { streamerId, streamMode = CHAT_CAM_STREAM_MODE_CHATCAM, onStartPublish, onMessageButtonPress, style } = props;
   const dispatch = useDispatch<Dispatch>();
@@ -136,7 +136,7 @@ const styles = StyleSheet.create({
   start: { alignSelf: 'center', marginBottom: 2 * MARGIN_V },
   requests: { ...FLATTEN_STYLES.centerAllContainer, minWidth: 44, minHeight: 44 },
   finish: { marginRight: MARGIN_H, paddingHorizontal: 2 * MARGIN_H },
-  // the picture behind may have any colour
+  // readable on a picture of any colour
   failure: {
     alignItems: 'center',
     gap: 2 * MARGIN_V,

@@ -26,7 +26,7 @@ import type { LivecamPageProps } from './livecamScreen';
 export const TOP_BAR_HEIGHT = 44;
 
 interface LivecamTopBarProps extends LivecamPageProps {
-  /** The user is about to be asked whether they want to stop. */
+  /** Called when the user wants to stop, before they are asked to confirm. */
   onStop(): void;
 }
 
@@ -79,7 +79,7 @@ export function LivecamTopBar({ onStop, ...screen }: LivecamTopBarProps) {
 }
 
 const styles = StyleSheet.create({
-  // the picture may be as white as the buttons
+  // keeps the white buttons visible on a white picture
   shade: {
     position: 'absolute',
     top: 0,

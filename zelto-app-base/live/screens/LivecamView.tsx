@@ -34,7 +34,7 @@ const CHAT_VIEW = { key: '_ROUTE_TYPE_CHAT_VIEW' };
 const CONTROLS_ONLY = [CONTROLLER];
 const WITH_CHAT = [CONTROLLER, CHAT_VIEW];
 
-/** What keeps the user off the air is said beside the button that tries again. */
+/** Explains a missing picture. Errors of the user's own stream are shown beside the retry button instead. */
 function Missing(props: EmptyViewerProps) {
   const { status, streamType } = props.stream ?? {};
   const isOffAir = streamType === CHAT_CAM_TYPE_PUBLISHERS && status === CHAT_CAM_STATUS_ERROR;
@@ -56,7 +56,7 @@ function Picture({ id }: { id: string }) {
   );
 }
 
-/** Somebody in the streamer's room whose camera is pinned there as the main one. */
+/** A guest whose camera is pinned as the main one in the streamer's room. */
 function selectGuestId(state: RootState, { streamerId, streamType }: LivecamPageProps): string | undefined {
   const streams = selectChatCamStreamMap(state);
   const isOwn = streamType === CHAT_CAM_TYPE_PUBLISHERS;
@@ -67,13 +67,13 @@ function selectGuestId(state: RootState, { streamerId, streamType }: LivecamPage
 }
 
 interface LivecamViewProps extends LivecamPageProps {
-  /** Of the screen. */
+  /** Id of the screen. */
   componentId: string;
   /** Whether the screen is in front. */
   active: boolean;
 }
 
-/** The picture, and over it the controls with the messages of the streamer's room beside them. */
+/** The video with the controls on top. The user can swipe to the messages of the streamer's room. */
 export function LivecamView(props: LivecamViewProps) {
   const { streamerId, streamMode, initTabIndex = 0, componentId, active } = props;
   const dispatch = useDispatch<Dispatch>();
@@ -86,12 +86,12 @@ export function LivecamView(props: LivecamViewProps) {
   const isOwn = stream?.streamType === CHAT_CAM_TYPE_PUBLISHERS;
   useEffect(() => {
     if (!isLive) return;
-    // viewers learn what they may do there as they enter
+    // viewers load their permissions when they enter the room
     void dispatch(isOwn ? getConversationPermissions({ conversationId: streamerId }) : enterStreamRoom(streamerId));
   }, [isLive, isOwn, streamerId, dispatch]);
   const hasChat = isLive && streamMode === CHAT_CAM_STREAM_MODE_LIVECAM && room?.attending === true;
   const pages = hasChat ? WITH_CHAT : CONTROLS_ONLY;
-  // the chat doesn't come back by itself, so it counts as unread until the user has left it
+  // don't open the chat again by itself, so that its messages stay unread until the user opens it
   if (index >= pages.length) setIndex(pages.length - 1);
 
   function turnTo(target: number) {
@@ -126,14 +126,14 @@ export function LivecamView(props: LivecamViewProps) {
       transparentMode
       livecamIndicatorHidden
       active={active && isChatOpen}
-      // no screen has the other one, so that nothing here counts as on screen
+      // matches no screen, so everything here counts as hidden
       routeKey={isChatOpen ? componentId : `${componentId}-chatcam`}
     />
   );
   return (
     <View style={FULL_FLEX}>
       <Picture id={streamerId} />
-      {/* the streamer is heard on beneath, and a stream that nobody shows would end */}
+      {/* keeps playing the sound of the streamer; a stream that isn't shown anywhere would end */}
       {guestId ? <Picture key={guestId} id={guestId} /> : null}
       <View style={[FULL_FLEX, styles.over]}>
         <View style={styles.topBar} />
@@ -161,11 +161,11 @@ export function LivecamView(props: LivecamViewProps) {
   );
 }
 
-/** Those of the viewers stand below the bar. */
+/** Height of the viewers' pictures below the bar. */
 const FACES_HEIGHT = 20;
 
 const styles = StyleSheet.create({
-  // where there is no picture a button may stand in its place
+  // lets touches through to a button below, which replaces a missing picture
   over: { pointerEvents: 'box-none' },
   topBar: { height: STATUS_BAR_HEIGHT + TOP_BAR_HEIGHT + FACES_HEIGHT },
   highStrip: { height: '25%' },

@@ -37,14 +37,16 @@ function isInParty(state: RootState): boolean {
   return Boolean(own?.alive) && own!.streamMode === CHAT_CAM_STREAM_MODE_LIVECAM;
 }
 
-/** Whether the user may ask to show their camera beside the streamer's. Among contacts, only friends and acquaintances may. */
+/**
+ * Whether the user may ask to show their camera beside the streamer's. Known contacts must be friends or acquaintances.
+ */
 function mayJoinParty(state: RootState, streamerId: string): boolean {
   if (!mayPublishLivecam(state)) return false;
   const contact = selectContacts(state)?.get(streamerId);
   return !contact || Boolean(contact.isFriend || contact.connect);
 }
 
-/** Asks to join the party, and later leaves it. */
+/** Asks to join the party, or leaves it. */
 function PartyButton({ streamerId }: { streamerId: string }) {
   const dispatch = useDispatch<Dispatch>();
   const accept = usePressGuard(PARTY_INTERVAL);
@@ -77,7 +79,7 @@ function PartyButton({ streamerId }: { streamerId: string }) {
   );
 }
 
-/** What who watches a livecam has at hand. */
+/** The controls of a viewer. */
 export function LivecamViewerControls(props: LivecamViewerControlsProps) {
   const { streamerId, streamMode = CHAT_CAM_STREAM_MODE_CHATCAM } = props;
   const { volumeButtonHidden = false, onMessageButtonPress, style } = props;
@@ -87,7 +89,7 @@ export function LivecamViewerControls(props: LivecamViewerControlsProps) {
   if (streamMode === CHAT_CAM_STREAM_MODE_CHATCAM || !stream) return null;
   const { audioEnable, alive, status } = stream;
   const isOver = !alive || status === CHAT_CAM_STATUS_END;
-  // who has joined the party is still on air when it is over
+  // a user who has joined the party is still live after the livecam has ended
   if (isOver && !isOnAir) return <View style={[FULL_FLEX, style]} />;
   return (
     <View style={[styles.panel, style]}>

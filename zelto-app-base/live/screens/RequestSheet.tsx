@@ -16,14 +16,14 @@ import { commonLabels } from 'zelto-app-base/strings/common';
 import { SHEET } from './sheetStyle';
 
 interface RequestSheetProps<Request> {
-  /** Of the screen. */
+  /** Id of the screen. */
   componentId: string;
   title: string;
   selectRequests(state: RootState): OrderedMap<string, Request> | null;
   renderCard(card: RequestCardProps, request: Request): ReactNode;
 }
 
-/** People who ask the user for something, to be answered one by one. */
+/** A list of requests to the user, each with its own answer buttons. */
 export function RequestSheet<Request extends ChatcamRequest>(props: RequestSheetProps<Request>) {
   const { componentId, title, selectRequests, renderCard } = props;
   const requests = useSelector(selectRequests);

@@ -4,7 +4,7 @@ import { store } from 'zelto-app-base/store/store';
 import { alertStrings } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
 
-/** Takes the user off the air, if they really want that. */
+/** Ends the user's stream after a confirmation. */
 export function confirmEnd(leave?: () => void): void {
   function end() {
     void store.dispatch(closeCamStream());

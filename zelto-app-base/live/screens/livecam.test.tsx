@@ -90,7 +90,7 @@ describe('the screen', () => {
     return open(<LivecamView {...props} componentId="livecam" active />);
   }
 
-  it('counts the messages as read when the user turns away from them, and never otherwise', () => {
+  it('marks the messages as read only when the user leaves them', () => {
     changeStream({ streamerId: 'minh' });
     const { text, press } = watch();
     dispatch(changeUnseenCount({ conversationId: 'minh', unseenCount: 3 }));
@@ -109,8 +109,8 @@ describe('the screen', () => {
 
   it.each<[string, StreamStatus, boolean]>([
     ['the messages that it was opened for', CHAT_CAM_STATUS_STREAMING, true],
-    ['the controls, when there were no messages yet', CHAT_CAM_STATUS_INITIALIZING, false],
-  ])('begins with %s', (_, status, isChat) => {
+    ['the controls if there are no messages yet', CHAT_CAM_STATUS_INITIALIZING, false],
+  ])('opens with %s', (_, status, isChat) => {
     changeStream({ streamerId: 'minh', status });
     const { text } = watch({ initTabIndex: 1 });
     changeStream({ streamerId: 'minh' });
@@ -118,9 +118,9 @@ describe('the screen', () => {
   });
 
   it.each([
-    ['the main camera of the room, over the streamer’s', {}, true, true],
-    ['no camera that has been turned off', {}, false, false],
-    ['no camera that stands beside the main one', { order: 1 }, true, false],
+    ['the main camera of the room, on top of the streamer’s', {}, true, true],
+    ['no main camera that is turned off', {}, false, false],
+    ['no camera that is pinned beside the main one', { order: 1 }, true, false],
   ])('shows %s', (_, pin, alive, isShown) => {
     changeStream({ streamerId: 'minh' });
     changeStream({ streamerId: 'hoa', alive });
@@ -129,7 +129,7 @@ describe('the screen', () => {
     expect([text()!.includes('Camera of minh'), text()!.includes('Camera of hoa')]).toEqual([true, isShown]);
   });
 
-  it('asks before it takes the user off the air', () => {
+  it('asks for confirmation before it ends the user’s stream', () => {
     changeStream({ streamerId: 'lan', streamType: CHAT_CAM_TYPE_PUBLISHERS });
     const { press } = watch({ streamerId: 'lan', streamType: CHAT_CAM_TYPE_PUBLISHERS });
     press('Close');
@@ -150,7 +150,7 @@ describe('the controls of the streamer', () => {
     [CHAT_CAM_STATUS_READY, ['Start Livecam', 'Switch camera']],
     [CHAT_CAM_STATUS_STREAMING, ['Switch camera', 'Finish']],
     [CHAT_CAM_STATUS_ERROR, ['Retry']],
-  ])('follow %s', (status, shown) => {
+  ])('match the status %s', (status, shown) => {
     const { has } = show({ status });
     expect(['Start Livecam', 'Switch camera', 'Finish', 'Retry'].filter(has)).toEqual(shown);
   });
@@ -158,7 +158,7 @@ describe('the controls of the streamer', () => {
   it.each([
     ['authorized', 'Mute microphone', 1],
     ['denied', 'Unmute microphone', 0],
-  ])('with "%s" sound offer to %s', (status, label, calls) => {
+  ])('with "%s" sound offer "%s"', (status, label, calls) => {
     permit('stream_audio_publish', status);
     show({}).press(label);
     expect(setPublishStreamAudio).toHaveBeenCalledTimes(calls);
@@ -170,12 +170,12 @@ describe('the controls of a viewer', () => {
   const show = () => open(<LivecamViewerControls streamerId="minh" streamMode="livestream" />);
 
   it.each<[string, { isAllowed?: boolean; contact?: object; own?: StreamChange; offered: string[] }]>([
-    ['lead to the party of anybody', { offered: [JOIN] }],
-    ['lead to the party of a friend', { contact: { isFriend: true }, offered: [JOIN] }],
-    ['lead to nobody’s whom the user only knows of', { contact: { isFriend: false, connect: false }, offered: [] }],
-    ['lead nowhere for those who may not broadcast', { isAllowed: false, offered: [] }],
-    ['take the user off the air again', { own: {}, offered: ['Finish'] }],
-    ['lead to the party beside a chatcam', { own: { streamMode: 'chatcam' }, offered: [JOIN] }],
+    ['offer to join the party of a stranger', { offered: [JOIN] }],
+    ['offer to join the party of a friend', { contact: { isFriend: true }, offered: [JOIN] }],
+    ['do not offer to join the party of a contact who is not a friend', { contact: { isFriend: false, connect: false }, offered: [] }],
+    ['offer nothing to users who may not broadcast', { isAllowed: false, offered: [] }],
+    ['offer to stop the user’s camera', { own: {}, offered: ['Finish'] }],
+    ['offer to join the party while a chatcam is on', { own: { streamMode: 'chatcam' }, offered: [JOIN] }],
   ])('%s', (_, { isAllowed = true, contact, own, offered }) => {
     permit('stream_video_publish', isAllowed ? 'authorized' : 'denied');
     changeStream({ streamerId: 'minh' });
@@ -184,14 +184,14 @@ describe('the controls of a viewer', () => {
     expect([JOIN, 'Finish'].filter(show().has)).toEqual(offered);
   });
 
-  it('let those off the air who have joined a party that is over', () => {
+  it('still let the user stop their camera after the party has ended', () => {
     changeStream({ streamerId: 'minh', status: CHAT_CAM_STATUS_END });
     changeStream({ streamerId: 'lan', streamType: CHAT_CAM_TYPE_PUBLISHERS });
     const { has } = show();
     expect(['Finish', 'Message', 'Mute'].filter(has)).toEqual(['Finish']);
   });
 
-  it('ask once, however often the button is pressed', () => {
+  it('ask only once, even after several presses', () => {
     vi.useFakeTimers({ toFake: ['Date'] });
     permit('stream_video_publish');
     changeStream({ streamerId: 'minh' });

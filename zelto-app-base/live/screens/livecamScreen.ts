@@ -1,11 +1,11 @@
 import type { StreamMode, StreamType } from 'zelto-app-base/model/streams';
 
 export interface LivecamPageProps {
-  /** Also the id of the streamer's room and of its messages. */
+  /** Also the id of the streamer's room and its conversation. */
   streamerId: string;
   streamType: StreamType;
   streamMode: StreamMode;
-  /** 1 begins with the room's messages, if they are there by then. */
+  /** 1 opens with the messages of the room, if they are loaded in time. */
   initTabIndex?: number;
 }
 
@@ -15,14 +15,14 @@ interface LivecamScreen {
 
 let current: LivecamScreen | null = null;
 
-/** The full-screen livecam that was opened last, while it is there. */
+/** The full-screen livecam that is open, if any. */
 export const getLivecamScreenInstance = (): LivecamScreen | null => current;
 
 export function enterLivecamScreen(screen: LivecamScreen): void {
   current = screen;
 }
 
-/** One that goes late leaves a newer one in its place. */
+/** Ignored if a newer screen has replaced this one. */
 export function leaveLivecamScreen({ props }: LivecamScreen): void {
   if (current?.props.componentId === props.componentId) current = null;
 }

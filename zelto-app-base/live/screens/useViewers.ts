@@ -7,11 +7,11 @@ import { getChatcamViewerList } from 'zelto-app-base/service-client/streams';
 import { selectToken } from 'zelto-app-base/session/selectors';
 
 const PAGE_SIZE = 30;
-/** What the sheet takes to open, in ms: it moves smoothly while nothing else is done. */
+/** Time for the sheet to open, in ms. Loading waits for it to keep the animation smooth. */
 const OPENING_TIME = 800;
 
 interface Viewers {
-  /** In the order in which they came first. */
+  /** Sorted by when each viewer first appeared. */
   ids: readonly string[];
   nextToken?: PagingToken;
   isEnd: boolean;
@@ -26,7 +26,7 @@ async function addPage({ ids, nextToken }: Viewers, id: string, token: string): 
   return { ids: [...new Set([...ids, ...(members ?? [])])], nextToken: loadMore, isEnd, hasFailed: false };
 }
 
-/** Who watches a stream, page by page. */
+/** Loads the viewers of a stream page by page. */
 export function useViewers(streamerId: string) {
   const token = useSelector(selectToken);
   const [viewers, setViewers] = useState<Viewers>({ ids: [], isEnd: false, hasFailed: false });

@@ -18,14 +18,17 @@ import type { ThunkAction } from 'zelto-app-base/store/types';
 
 export interface ViewerOptions {
   onWebrtcState?(isUp: boolean): void;
-  /** Width by height, where the streamer doesn't say. */
+  /** Width divided by height. Used if the streamer doesn't send a format. */
   defaultPlayerRatio?: number;
 }
 
-/** As phones show most cameras: upright. */
+/** Most phones film upright. */
 const PLAYER_RATIO = 0.5625;
 
-/** Opens the connection to a stream that the service lets the user watch. `joinAgain` is called when its pictures stop. */
+/**
+ * Connects to a stream that the service allows the user to watch. `joinAgain` is called when a working connection is
+ * lost.
+ */
 export function connect(
   attempt: Attempt,
   grant: ViewerAccess,
@@ -54,7 +57,7 @@ export function connect(
     });
 
     let media: MediaStream | undefined;
-    /** Whether the gateway was asked for sound. */
+    /** Whether sound was requested from the gateway. */
     let sendsAudio = false;
 
     const wantsAudio = () => attempt.getStream()!.audioEnable && canHearSound(getState());
@@ -68,7 +71,7 @@ export function connect(
     function show(): void {
       const { handler, lastJanus } = attempt.getStream()!;
       const audio = wantsAudio();
-      // the user may have switched it while the line was opening
+      // the user may have turned the sound on or off while connecting
       if (audio !== sendsAudio) handler?.send({ message: { request: 'configure', audio, video: true } });
       update({ status: CHAT_CAM_STATUS_STREAMING, stream: media, audioEnable: audio, error: null, lastJanus: null });
       lastJanus?.destroySession();
@@ -94,7 +97,7 @@ export function connect(
       });
     }
 
-    /** The gateway offers once what the viewer is to receive. */
+    /** Answers the gateway's first offer and ignores repeated ones. */
     function receive(offer?: RTCSessionDescriptionInit): void {
       const { handler, status } = attempt.getStream()!;
       if (handler && offer && status === CHAT_CAM_STATUS_INITIALIZING) answer(handler, offer);

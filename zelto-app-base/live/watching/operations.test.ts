@@ -26,7 +26,7 @@ const gateway = () => gateways.at(-1)!;
 const [resolve, reject] = [vi.fn(), vi.fn()];
 const OFFER = { type: 'offer', sdp: 'gateway' } as const;
 
-/** On another phone. */
+/** Goes live as Hoa on another phone. */
 async function putOnAir(streamMode: 'chatcam' | 'livestream', metaData?: string): Promise<void> {
   await prepareStream('hoa.test', { streamMode });
   await startStream('hoa.test', { streamMode, metaData, scopes: ['anyone'] });
@@ -48,14 +48,14 @@ function showPicture(): void {
   gateway().callbacks.onpicture?.();
 }
 
-/** Up to the first picture. */
+/** Watches up to the first video frame. */
 async function see(options?: SubscribeOptions): Promise<void> {
   await watch(options);
   gateway().callbacks.onmessage?.({ videoroom: 'attached' }, OFFER);
   showPicture();
 }
 
-it('joins the stream with what the service grants, and takes what the gateway offers once', async () => {
+it('joins the stream with the data from the service, and answers only one offer', async () => {
   await watch();
   expect(resolve).toHaveBeenCalledExactlyOnceWith({ streamerId: 'hoa' });
   expect(hoa()).toMatchObject({ status: 'CHAT_CAM_STATUS_INITIALIZING', ratio: 0.75, orientation: 'portrait' });
@@ -73,7 +73,7 @@ it('joins the stream with what the service grants, and takes what the gateway of
   expect(hoa()).toMatchObject({ status: 'CHAT_CAM_STATUS_STREAMING', stream: 'picture' });
 });
 
-it('watches what comes from elsewhere than a video room', async () => {
+it('can watch streams that are not from a video room', async () => {
   const data = { streamUrl: 'ws://gateway', streamAccessToken: 'token', streamRoom: 5, streamPin: 'pin' };
   service.fault({ path: paths.subcribeStream, body: { code: 0, data: { ...data, streamMetaData: '{"ratio": "wide"' } } });
   await watch({ defaultPlayerRatio: 0.6 });
@@ -82,17 +82,17 @@ it('watches what comes from elsewhere than a video room', async () => {
   expect(hoa().ratio).toBe(0.6);
 });
 
-it('asks the service once for all who want to watch at the same time', async () => {
+it('asks the service only once when several views watch at the same time', async () => {
   const asked = service.record(paths.subcribeStream);
   await Promise.all([watch(), watch()]);
   await watch();
   expect([asked.length, gateways.length, resolve.mock.calls.length]).toEqual([1, 1, 3]);
 });
 
-describe('where there is nothing to watch', () => {
+describe('without anything to watch', () => {
   it.each<[string, () => void, SubscribeOptions, object, object]>([
     [
-      'a stream of another kind',
+      'a stream in another mode',
       () => undefined,
       { preferStreamMode: 'chatcam' },
       { message: 'Stream mode not match. Prefer is: chatcam But stream mode is: livestream' },
@@ -106,7 +106,7 @@ describe('where there is nothing to watch', () => {
       { status: 'CHAT_CAM_STATUS_ERROR', alive: true },
     ],
     [
-      'a service that fails',
+      'a failure of the service',
       () => service.fault({ path: paths.getChatcamInfo, status: 500 }),
       {},
       { status: 500 },
@@ -120,13 +120,13 @@ describe('where there is nothing to watch', () => {
       { status: 'CHAT_CAM_STATUS_NOT_READY', alive: false },
     ],
     [
-      'a grant without an address',
+      'an answer without an address',
       () => service.fault({ path: paths.subcribeStream, body: { code: 0, data: {} } }),
       {},
       { message: 'No Stream Info' },
       { status: 'CHAT_CAM_STATUS_ERROR', alive: true },
     ],
-  ])('gives the reason for %s, and watches at the next try', async (_, prepare, options, reason, record) => {
+  ])('reports %s, and can watch at the next attempt', async (_, prepare, options, reason, record) => {
     prepare();
     await watch(options);
     expect(reject).toHaveBeenCalledExactlyOnceWith(expect.objectContaining(reason));
@@ -135,17 +135,17 @@ describe('where there is nothing to watch', () => {
     expect(hoa()).toMatchObject({ status: 'CHAT_CAM_STATUS_STREAMING', alive: true, error: null });
   });
 
-  it('leaves the user alone who named nobody', async () => {
+  it('does not affect the user’s own stream when no streamer is given', async () => {
     await dispatch(subcribeChatcam({ reject }));
     expect(reject).toHaveBeenCalledOnce();
     expect(selectStream(getState())).toBeUndefined();
   });
 });
 
-describe('the end', () => {
+describe('ending', () => {
   const quit = () => service.record(paths.unsubcribeStream);
 
-  it('is told to the service once, whoever ends it', async () => {
+  it('tells the service only once, whoever ends the stream', async () => {
     await see();
     const left = quit();
     gateway().callbacks.webrtcState?.(false);
@@ -157,7 +157,7 @@ describe('the end', () => {
     expect(hoa()).toMatchObject({ status: 'CHAT_CAM_STATUS_END', janus: null, stream: null });
   });
 
-  it('before the first picture takes the user off the list of viewers too', async () => {
+  it('before the first frame also removes the user from the viewers', async () => {
     await watch();
     const left = quit();
     await dispatch(closeCamStream({ streamerId: 'hoa' }));
@@ -172,12 +172,12 @@ describe('the end', () => {
     { who: 'came to watch', wasMember: false, isKnown: false },
     { who: 'was in the room before', wasMember: true, isKnown: true },
     { who: 'was in the room before, as only the service knows', wasMember: true, isKnown: false },
-  ])('lets those leave the room of a livestream who came to watch: one who $who', async ({ wasMember, isKnown }) => {
+  ])('leaves the room of a livestream only if the user joined it to watch: one who $who', async ({ wasMember, isKnown }) => {
     dispatch(deleteConversations(['hoa']));
     await (wasMember ? joinRoom : quitRoom)('lan.test', { roomId: 'hoa' });
     if (isKnown) dispatch(updateConversations([{ id: 'hoa', attending: wasMember }]));
     await see();
-    // a preview goes no further
+    // watching a preview doesn't join the room
     expect(await isInRoom()).toBe(wasMember);
     await dispatch(enterStreamRoom('hoa'));
     await dispatch(enterStreamRoom('hoa'));
@@ -187,7 +187,7 @@ describe('the end', () => {
     expect(selectConversations(getState())?.get('hoa')?.attending).toBe(wasMember);
   });
 
-  it('comes with the next start for whom the last one was killed over a livestream', async () => {
+  it('leaves the room at the next start if the app was killed during a livestream', async () => {
     await see();
     await dispatch(enterStreamRoom('hoa'));
     expect(await isInRoom()).toBe(true);
@@ -198,7 +198,7 @@ describe('the end', () => {
     expect(toJs(getState().chatCamState!).guestRooms).toEqual([]);
   });
 
-  it('while the service still answers opens no connection, and takes the subscription back', async () => {
+  it('while the service still answers opens no connection and cancels the subscription', async () => {
     const asked = service.record(paths.subcribeStream);
     const left = quit();
     service.fault({ path: paths.subcribeStream, lateMs: 100 });
@@ -210,8 +210,8 @@ describe('the end', () => {
   });
 });
 
-describe('a lost line', () => {
-  it('is mended by joining anew: the last picture stays until the next one, and the sound as it was', async () => {
+describe('a lost connection', () => {
+  it('is replaced by a new one, and keeps the last picture and the sound setting meanwhile', async () => {
     await see();
     dispatch(setSubcriptionStreamAudio('hoa', true));
     const [first] = gateways;
@@ -224,7 +224,7 @@ describe('a lost line', () => {
     expect(hoa()).toMatchObject({ status: 'CHAT_CAM_STATUS_STREAMING', audioEnable: true, janus: gateway() });
   });
 
-  it('leaves nothing open when the user goes before it is back', async () => {
+  it('leaves nothing open when the user leaves while reconnecting', async () => {
     await see();
     const left = service.record(paths.unsubcribeStream);
     gateway().callbacks.onlostline?.();
@@ -235,10 +235,10 @@ describe('a lost line', () => {
   });
 
   it.each([
-    ['without a service', { status: 500 }, { stream: 'picture', alive: true, error: { status: 500 } }],
-    ['while nobody publishes', { body: { code: 9 } }, { stream: 'picture', alive: true, error: { code: 9 } }],
-    ['with another passcode', { body: { code: 7 } }, { stream: null, alive: true, error: { code: 7 }, passcode: null }],
-  ])('waits for the next try %s', async (_, fault, record) => {
+    ['when the service fails', { status: 500 }, { stream: 'picture', alive: true, error: { status: 500 } }],
+    ['when no one publishes', { body: { code: 9 } }, { stream: 'picture', alive: true, error: { code: 9 } }],
+    ['when the passcode has changed', { body: { code: 7 } }, { stream: null, alive: true, error: { code: 7 }, passcode: null }],
+  ])('waits for the next attempt %s', async (_, fault, record) => {
     await see();
     dispatch(updateChatCamStreamInfo({ streamerId: 'hoa', passcode: '2468' }));
     service.fault({ path: paths.subcribeStream, ...fault });
@@ -246,7 +246,7 @@ describe('a lost line', () => {
     await vi.waitFor(() => expect(hoa()).toMatchObject({ status: 'CHAT_CAM_STATUS_ERROR', ...record }));
   });
 
-  it('is told as a failure where there has been no picture yet', async () => {
+  it('counts as a failure if there was no picture yet', async () => {
     await watch();
     gateway().fail('Is the gateway down?');
     expect(hoa()).toMatchObject({ status: 'CHAT_CAM_STATUS_ERROR', error: { message: 'Is the gateway down?' } });
@@ -254,7 +254,7 @@ describe('a lost line', () => {
   });
 });
 
-it('lets the user hear what they switched on while the line was opening', async () => {
+it('plays the sound if the user turned it on while connecting', async () => {
   dispatch(updateChatCamStreamInfo({ streamerId: 'hoa', streamMode: 'livestream', audioEnable: false }));
   const watching = watch();
   dispatch(setSubcriptionStreamAudio('hoa', true));
@@ -269,7 +269,7 @@ it('lets the user hear what they switched on while the line was opening', async 
   ]);
 });
 
-it('switches the sound of a livestream, for whom moderators let hear it', async () => {
+it('turns the sound of a livestream on and off, if moderators allow it', async () => {
   await see();
   dispatch(setSubcriptionStreamAudio('hoa', false));
   dispatch(setSubcriptionStreamAudio('hoa', false));

@@ -21,17 +21,17 @@ import { connect, type ViewerOptions } from './connection';
 
 export interface SubscribeOptions extends ViewerOptions {
   streamerId?: string;
-  /** Watches only a stream of this kind. */
+  /** Watches the stream only if it has this mode. */
   preferStreamMode?: StreamMode;
   /**
-   * Hears when the service lets the user watch; pictures come later. `reject` hears why there is nothing to watch. Neither
-   * is called when the user closes the stream before.
+   * `resolve` is called when the service allows the user to watch; the video starts later. `reject` receives the reason
+   * if there is nothing to watch. Neither is called if the user closes the stream first.
    */
   resolve?(stream: { streamerId: string }): void;
   reject?(reason?: StreamError): void;
 }
 
-/** The user has closed the stream before it was there. */
+/** The user closed the stream before it was connected. */
 const CLOSED: StreamError = { message: 'The stream was closed' };
 const NO_STREAM: StreamError = { message: 'No Stream Info' };
 
@@ -40,7 +40,7 @@ type Outcome = ThunkAction<Promise<StreamError | undefined>>;
 const fetchStreamInfo = (streamerId: string): ThunkAction<Promise<unknown>> => (dispatch) =>
   new Promise((resolve, reject) => void dispatch(getChatcamInfo({ id: streamerId, resolve, reject })));
 
-/** Asks the service for the stream and opens the connection to it. */
+/** Requests the stream from the service and connects to it. */
 function subscribe(attempt: Attempt, options: SubscribeOptions): Outcome {
   return async (dispatch, getState) => {
     const asked = attempt.getStream()!;
@@ -49,7 +49,7 @@ function subscribe(attempt: Attempt, options: SubscribeOptions): Outcome {
     const { code, data } = await service.subcribeStream(token, { streamerId, passcode });
     const isAccepted = code === ApiErrorCode.RESPONSE_CODE_OK;
     if (!attempt.getStream()) {
-      // the user may have begun to watch again
+      // the user may have started to watch again
       if (isAccepted && !selectStream(getState(), streamerId)?.attempt) await signOff(asked, token);
       return CLOSED;
     }
@@ -61,7 +61,7 @@ function subscribe(attempt: Attempt, options: SubscribeOptions): Outcome {
   };
 }
 
-/** Gives the reason why there is nothing to watch. */
+/** Resolves to the reason if there is nothing to watch. */
 function watch(streamerId: string, options: SubscribeOptions): Outcome {
   return async (dispatch, getState) => {
     const known = selectStream(getState(), streamerId);
@@ -90,10 +90,10 @@ function watch(streamerId: string, options: SubscribeOptions): Outcome {
   };
 }
 
-/** By streamer: what the service has yet to answer. Whoever else wants to watch the same stream waits for it. */
+/** Requests that the service hasn't answered yet, by streamer. Other views of the same stream wait for them. */
 const pending = new Map<string, Promise<unknown>>();
 
-/** Watches a stream. Its record tells how far that has come. */
+/** Watches a stream. Its record shows the progress. */
 export function subcribeChatcam(options: SubscribeOptions): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
     const { streamerId, resolve, reject } = options;

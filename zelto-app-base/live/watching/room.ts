@@ -6,7 +6,7 @@ import { getRoomMembers, joinRoom } from 'zelto-app-base/rooms/operations';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 
 /**
- * Brings who watches a livecam among those who talk about it. They leave with the stream, unless they were in the room
+ * Joins the room of a livecam, so that the viewer can chat there. They leave with the stream, unless they were a member
  * before.
  */
 export function enterStreamRoom(streamerId: string): ThunkAction<Promise<void>> {
@@ -14,7 +14,7 @@ export function enterStreamRoom(streamerId: string): ThunkAction<Promise<void>> 
     const { attempt, streamMode } = selectStream(getState(), streamerId) ?? {};
     if (!attempt || streamMode !== CHAT_CAM_STREAM_MODE_LIVECAM) return;
     const isMember = () => selectConversations(getState())?.get(streamerId)?.attending;
-    // the user may be in a room that this phone hasn't heard of
+    // the user may be a member without this phone knowing
     if (isMember() === undefined) await dispatch(getRoomMembers({ roomId: streamerId }));
     if (selectStream(getState(), streamerId)?.attempt !== attempt) return;
     if (!isMember()) dispatch(updateChatCamStreamInfo({ streamerId, isRoomGuest: true }));
