@@ -13,7 +13,7 @@ afterEach(() => {
   globalThis.phoneTest = undefined;
 });
 
-test('the plain sizes stay those of the start, the others follow the phone', async () => {
+test('the fixed sizes stay as at the start, the others follow the rotation', async () => {
   const { DeviceInfo } = await load({ os: 'android', statusBarHeight: 24, systemVersion: '13.4' }, 392.7, 850.9);
   expect(DeviceInfo).toMatchObject({ screenWidth: 393, fullScreenHeight: 851, screenHeight: 827, osVersion: 13 });
   vi.stubGlobal('innerWidth', 850.9);
@@ -24,7 +24,7 @@ test('the plain sizes stay those of the start, the others follow the phone', asy
   expect(DeviceInfo.getCurrentFullScreenRatio()).toBeCloseTo(851 / 393);
 });
 
-test('iOS counts no status bar, and has cards for modals also where it hides its version', async () => {
+test('on iOS the screen includes the status bar, and modals are cards unless the version is old', async () => {
   const { DeviceInfo } = await load({ os: 'ios', statusBarHeight: 24 }, 390, 844);
   expect(DeviceInfo).toMatchObject({ screenHeight: 844, osVersion: undefined, hasModalCards: true });
   const old = await load({ os: 'ios', systemVersion: '12.5' }, 390, 844);

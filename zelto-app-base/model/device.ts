@@ -13,7 +13,10 @@ const screenHeight = fullScreenHeight - barHeight;
 const currentWidth = () => Math.round(screenSize().width);
 const currentHeight = () => Math.round(screenSize().height);
 
-/** The device and its screen. The plain sizes are those at the app's start and never change, not even on rotation. */
+/**
+ * The device and its screen. The properties with sizes are measured at the start of the app and never change, not even
+ * on rotation.
+ */
 export const DeviceInfo = {
   isAndroid,
   isIos: !isAndroid,
@@ -24,17 +27,17 @@ export const DeviceInfo = {
   isEmulator: device.isEmulator,
   hasNotch: device.hasNotch,
   osVersion,
-  /** Whether the system lays modals over the screen as cards. An iPad that hides its version is never an old one. */
+  /** Whether the system shows modals as cards. An iPad that hides its version is always new enough. */
   hasModalCards: !isAndroid && (osVersion ?? 13) >= 13,
 
   /** The shorter side. */
   screenWidth,
   fullScreenHeight,
-  /** Without the status bar on Android. */
+  /** On Android without the status bar. */
   screenHeight,
   screenRatio: screenWidth / screenHeight,
 
-  /** 0 until the navigation has measured its bars, so read them at each use. */
+  /** 0 until the navigation has measured its bars, so always read them here. */
   topBarHeight: 0,
   bottomTabsHeight: 0,
 
@@ -52,13 +55,13 @@ export function setNavigationBarHeights(heights: { topBarHeight: number; bottomT
   DeviceInfo.bottomTabsHeight = heights.bottomTabsHeight;
 }
 
-/** What goes along with posts and comments; an emulator is nobody's device. */
+/** The device description that is sent with posts and comments. Undefined for an emulator. */
 export function describeDevice(): DeviceRecord | undefined {
   const { isEmulator, manufacturer, systemName: os, platform: model, isTablet } = DeviceInfo;
   return isEmulator ? undefined : { manufacturer, os, model, isTablet };
 }
 
-/** The device as posts and comments name it. */
+/** The device name shown on posts and comments. */
 export function deviceToString(record?: DeviceRecord | null): string | null | undefined {
   if (!record) return null;
   if (record.os !== 'iOS') return record.os;

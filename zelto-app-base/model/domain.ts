@@ -19,7 +19,7 @@ export type ReactionType =
   | typeof REACTION_HATE
   | typeof REACTION_SHARE;
 
-/** What the reaction pickers offer, in their order. */
+/** The reactions that people can choose from, in order. */
 export const REACTION_MAP = [
   REACTION_LIKE,
   REACTION_LOVE,
@@ -56,7 +56,7 @@ export type MediaType =
   | typeof MEDIA_TYPE_CHATCAM;
 
 export const MEDIA_PROVIDER_UNKNOWN = 'unknown';
-/** Played straight from its own address, not through a media service. */
+/** Played directly from its address, without a media service. */
 export const MEDIA_PROVIDER_LOCAL = 'local';
 export const MEDIA_PROVIDER_ZELTO = 'zelto';
 export const MEDIA_PROVIDER_YOUTUBE = 'youtube';
@@ -95,7 +95,7 @@ export const GENDER_MALE = 'male';
 
 export type Gender = typeof GENDER_FEMALE | typeof GENDER_MALE;
 
-/** The sender of the service's own notifications; there is no user page behind it. */
+/** Sender of the service's own notifications. This user has no page. */
 export const SYSTEM_USER_ID = '_system_';
 
 export const STATUS_ACTIVE = 'active';
@@ -169,12 +169,12 @@ export const ALLOW_ACTION_POST = 'post';
 export const ALLOW_ACTION_FOLLOW = 'follow';
 export const ALLOW_ACTION_CHAT_ROOM = 'chat_room';
 
-/** The service's verdict on an account after its review. */
+/** The results of the service's account reviews. */
 export const USER_AUDIT_LOW = 'low';
 export const USER_AUDIT_CLEAR = 'clear';
 export const USER_AUDIT_GOOD = 'good';
 
-// How the service says that two people are related.
+// How two people are related, as the service calls it.
 export const RELATION_FRIEND = 'friend';
 export const RELATION_ACQUAITANCE = 'acquaintance';
 
@@ -243,32 +243,32 @@ export type ActivityType =
   | typeof ACTIVITY_FEED_MENTION
   | typeof ACTIVITY_COMMENT_REPLY_MENTION;
 
-/** The 67 small letters of Vietnamese that ASCII lacks. */
+/** The 67 lower-case Vietnamese letters outside ASCII. */
 const SMALL_LETTERS =
   'àáảãạăằắẳẵặâầấẩẫậèéẻẽẹêềếểễệìíỉĩịòóỏõọôồốổỗộơờớởỡợùúủũụưừứửữựỳýỷỹỵđ';
 export const VIETNAMESE_LETTERS = SMALL_LETTERS + SMALL_LETTERS.toUpperCase();
 
 /**
- * A phone number inside a text, with the spaces before it; at the very start of a text there is none. A match starts at the
- * first of its spaces only, or a long run of them would be read again from each.
+ * A phone number in a text, with the spaces before it. The very start of a text can't match. The lookbehind makes a
+ * match start at the first space, because a long run of spaces would otherwise take quadratic time.
  */
 export const REGEX_PHONE_NUMBER = /(?<! ) +(?:\+[1-9]+)?\d+[\d -]+/g;
 
-/** The name of a hash tag at the start of what follows its "#". */
+/** Matches the name of a hash tag, in the text after the "#". */
 export const REGEX_HASH_TAG_NAME = new RegExp(`^[\\w${VIETNAMESE_LETTERS}]+`, 'g');
 
-// No link is longer than 2000 characters before the part that counts. Without a bound, a long hostile text would be read
-// again from every domain or parameter in it.
+// The parts before the relevant one are limited to 2000 characters. Without a limit, a long hostile text would take
+// quadratic time.
 export const FACEBOOK_REGEX = /facebook\.com\/(?:[^/?].{1,2000}\/)?(?:videos|video\.php|posts)[/?][^]*/;
 
 const YOUTUBE_HOST = String.raw`^(?:(?:https|http?):\/\/)?(?:www\.|m\.)?(?:youtu\.be\/|youtube\.com\/)?`;
 const YOUTUBE_CODE = String.raw`([\w-]{11})`;
-/** The links that name a video; its code is the first group. The domain may be missing. */
+/** Matches links to videos, with or without domain. The first group is the code of the video. */
 export const YOUTUBE_REGEX = new RegExp(
   String.raw`${YOUTUBE_HOST}(?:embed\/|v\/|watch\?v=|watch\?.{1,2000}&v=)${YOUTUBE_CODE}\S*$`,
 );
 export const YOUTUBE_SHORT_REGEX = new RegExp(`${YOUTUBE_HOST}${YOUTUBE_CODE}$`);
 
-/** One code point of an emoji: a flag, or a hand with a skin tone, gives two. */
+/** Matches one code point of an emoji. Flags and hands with a skin tone have two. */
 export const EMOJI_REGEX =
   /[\u00a9\u00ae\u2122\u23e9-\u23ef\u23f3\u23f8-\u23fa\u24c2\u25b6\u2600-\u27bf\u2934\u2935\u2b05-\u2b07\u2b1b\u2b1c\u2b50\u2b55\u3030\u303d\u3297\u3299\u{1f004}\u{1f0cf}\u{1f170}\u{1f171}\u{1f17e}\u{1f17f}\u{1f18e}\u{1f191}-\u{1f251}\u{1f300}-\u{1f64f}\u{1f680}-\u{1f6ff}\u{1f900}-\u{1f9ff}]/gu;

@@ -13,7 +13,7 @@ import {
 
 type Text = string | null | undefined;
 
-/** Which media service a link leads to, and the code of the medium there. */
+/** The media service that a link leads to, and the medium's code there. */
 export interface VideoCode {
   provider: MediaProvider;
   link: Text;
@@ -25,7 +25,7 @@ export function getYoutubeCode(link: Text): string | null {
   return (YOUTUBE_REGEX.exec(link) ?? YOUTUBE_SHORT_REGEX.exec(link))?.[1] ?? null;
 }
 
-/** As YouTube shares them, short links have a query. No reader knows those, but everyone knows the long ones. */
+/** Short YouTube links with a query are not recognized elsewhere, so they are replaced by long ones. */
 export const lengthenYoutubeLinks = (text: string): string =>
   text.replace(/https?:\/\/youtu\.be\/([\w-]{11})\?(?=\S)/g, 'https://www.youtube.com/watch?v=$1&');
 
@@ -55,7 +55,7 @@ export function getMediaUri(code: Text): string | null {
   return code ? configs.mediaCdnUrl + code : null;
 }
 
-/** "video/mp4" is the type "video" in the encoding "mp4". */
+/** Splits a MIME type: "video/mp4" has the type "video" and the encoding "mp4". */
 export function extractMimeType(mime: Text): { type: string | null; encoding: string | null } {
   const [type, encoding] = mime?.split('/') ?? [];
   return type !== undefined && encoding !== undefined ? { type, encoding } : { type: null, encoding: null };
@@ -65,7 +65,7 @@ export function getMediaTypeFromMimeType(mime: Text): typeof MEDIA_TYPE_VIDEO | 
   return mime?.split('/')[0] === MEDIA_TYPE_VIDEO ? MEDIA_TYPE_VIDEO : MEDIA_TYPE_IMAGE;
 }
 
-/** With the character before it, and the "?" of a query when one follows: ".mp4", ".mp4?". */
+/** Includes the dot and the "?" of a following query, for example ".mp4" or ".mp4?". */
 export function getFileExtension(text: Text): string | null {
   return text?.match(/.\w{2,4}(?:$|\?)/)?.[0] ?? null;
 }

@@ -1,12 +1,12 @@
-// The words for messages that the service, its pushes and this device share.
+// Constants for messages, shared by the service, its pushes and this app.
 
-/** Written by a person; an event of the conversation, told by its code. */
+/** "user" messages are written by people; "system" messages report events, identified by their code. */
 export const MESSAGE_TYPE_USER = 'user';
 export const MESSAGE_TYPE_SYSTEM = 'system';
 
 export type MessageType = typeof MESSAGE_TYPE_USER | typeof MESSAGE_TYPE_SYSTEM;
 
-/** How a message is drawn: somebody else's, or the signed-in user's. */
+/** How a message is drawn: as received or as sent by the signed-in user. */
 export const MESSAGE_TYPE_IN = 'incoming';
 export const MESSAGE_TYPE_OUT = 'outgoing';
 
@@ -43,7 +43,7 @@ export const MESSAGE_SYSTEM_PUBLISH_CHAT_CAM = 'stream-publish';
 export const MESSAGE_SYSTEM_REQUEST_CHAT_CAM = 'chatcam-request';
 export const MESSAGE_SYSTEM_REQUEST_PIN_ATTACHMENT = 'merge-livecam-request';
 
-/** What the send button does while nothing is written: reacts at once, or waits for a text. */
+/** Action of the send button while the text field is empty: sends a reaction, or does nothing. */
 export const CHAT_QUICK_LIKE_ACTION = 'like';
 export const CHAT_QUICK_LOVE_ACTION = 'love';
 export const CHAT_QUICK_SEND_ACTION = 'send';
@@ -53,7 +53,7 @@ export type ChatQuickAction =
   | typeof CHAT_QUICK_LOVE_ACTION
   | typeof CHAT_QUICK_SEND_ACTION;
 
-/** What a member of a conversation is busy with, as told to the others. */
+/** Activities of a member that others in the conversation can see. */
 export const START_TYPING_ACTION = 'typing';
 export const START_UPLOADING_ACTION = 'uploading';
 export const STOP_TYPING_ACTION = 'none';

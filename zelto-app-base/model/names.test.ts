@@ -19,18 +19,18 @@ test.each<[Partial<PhoneBookEntry>, string, string]>([
   [{ firstName: '', middleName: 'Thị', lastName: 'Nguyễn' }, 'Thị Nguyễn', 'Nguyễn'],
   [{ middleName: 'Thị' }, 'Nguyễn Thị Lan', 'Nguyễn Thị Lan'],
   [{ firstName: '  ' }, 'Nguyễn Thị Lan', '  '],
-])('the phone book entry %j names its contact', (entry, name, firstName) => {
+])('uses the phone book entry %j as name', (entry, name, firstName) => {
   const phoneBook = Map([['+841', { phoneNumber: '+841', ...entry }]]);
   expect(getPhoneBookName('lan', contacts, phoneBook)).toBe(name);
   expect(getPhoneBookFirstName('lan', contacts, phoneBook)).toBe(firstName);
 });
 
-test('without a phone book only a known record has a name', () => {
+test('without a phone book only a given record has a name', () => {
   expect(getPhoneBookName('lan', contacts, null)).toBeNull();
   expect(getPhoneBookNameFromContact(contact, null)).toBe('Nguyễn Thị Lan');
 });
 
-test('a conversation is called by its title, its one member or the given words', () => {
+test('a conversation is named by its title, its only member or the default name', () => {
   const members = (...ids: string[]) => OrderedMap(ids.map((id) => [id, { id, joinedTime: 1 }]));
   const nameOf = (title: string, ...ids: string[]) =>
     getConversationName({ title, members: members(...ids) }, contacts, Map(), 'Nhóm');
@@ -42,18 +42,18 @@ test('a conversation is called by its title, its one member or the given words',
   ]);
 });
 
-test('a conversation with members is valid, unless it is deleted or still to be opened', () => {
+test('a conversation with members is valid unless it is deleted or new', () => {
   const members = OrderedMap([['lan', { id: 'lan', joinedTime: 1 }]]);
   const conversations = [{ members }, { members, _ready: false }, { members, status: 'deleted' }, {}, null];
   expect(conversations.map((each) => isValidConversation(each as never))).toEqual([true, false, false, false, false]);
 });
 
-test('the last time online comes as a text or as milliseconds', () => {
+test('accepts the last online time as text or in milliseconds', () => {
   const times = ['1970-01-01T00:00:05Z', 5000, undefined];
   expect(times.map((lastOnline) => getLastOnlineTimeInMs({ onlineStatus: { lastOnline } }))).toEqual([5000, 5000, 0]);
 });
 
-test('a people tag carries its person, and a broken one breaks nothing', () => {
+test('a people tag contains its person, and an invalid one causes no error', () => {
   const tag = (json: string) => `\u0080${Buffer.from(json).toString('base64')}\u0081`;
   expect(encodePeopleTag({ id: 'đỗ', name: 'Đỗ Quân 😀' })).toBe(tag('{"id":"đỗ","name":"Đỗ Quân 😀","type":"people"}'));
   expect(decodePeopleTag(encodePeopleTag({ id: 'lan' }))).toEqual({ id: 'lan', name: '', type: 'people' });

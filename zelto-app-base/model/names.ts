@@ -11,7 +11,7 @@ type PhoneBook = Maybe<Map<string, PhoneBookEntry>>;
 const entryOf = (phoneNumber: Maybe<string>, phoneBook: PhoneBook) =>
   phoneNumber ? phoneBook?.get(phoneNumber) : undefined;
 
-/** What the user calls the owner of a number. A middle name alone is no name. */
+/** The name of a phone number's owner in the user's phone book. A middle name alone doesn't count. */
 export function getPhoneBookNameByPhoneNumber(phoneNumber: Maybe<string>, phoneBook: PhoneBook): string | null {
   const entry = entryOf(phoneNumber, phoneBook);
   if (!entry?.firstName && !entry?.lastName) return null;
@@ -54,7 +54,7 @@ export function getLastOnlineTimeInMs(contact: Maybe<Pick<Contact, 'onlineStatus
   return typeof lastOnline === 'string' ? (toMsFromIso8601(lastOnline) ?? 0) : (lastOnline ?? 0);
 }
 
-/** Whether a service profile has completed the record. */
+/** Whether the contact was completed by a profile from the service. */
 export function isValidContact(contact: Maybe<Partial<Contact>>): contact is Contact {
   return Boolean(contact?.id && contact.auditLevel);
 }

@@ -74,7 +74,9 @@ export type NotificationType =
   | typeof NOTIFICATION_TYPE_SYSTEM_ALERT
   | typeof NOTIFICATION_TYPE_CHAT_CAM;
 
-/** By type, for those that tell what somebody has written: whether it stands below a post or in answer to a comment. */
+/**
+ * Notification types about something that was written, and whether it was written on a post or as a reply to a comment.
+ */
 export const WRITTEN_IN: ReadonlyMap<string | undefined, 'feed' | 'comment'> = new Map([
   [NOTIFICATION_TYPE_REPLY_FEED, 'feed'],
   [NOTIFICATION_TYPE_MENTION_FEED, 'feed'],
@@ -95,8 +97,8 @@ export type SystemAlertType =
   | typeof NOTIFICATION_SYSTEM_ALERT_COMMENT_INVALID;
 
 /**
- * What a push message carries: texts only. Counts are decimal numbers, flags "true", times ISO 8601, lists and records
- * JSON. Which fields an action has is told where it is handled.
+ * The data of a push message, which contains only texts: numbers in decimal, flags as "true", times in ISO 8601, lists
+ * and records as JSON. The fields of each action are described where it is handled.
  */
 export interface NotificationData {
   action?: string;
@@ -104,7 +106,7 @@ export interface NotificationData {
   [field: string]: string | undefined;
 }
 
-/** Nothing for a text that is none, or that can't be read. */
+/** Returns undefined for a missing or invalid text. */
 export function readJson<Value>(text: string | undefined): Value | undefined {
   try {
     return text ? (JSON.parse(text) as Value | null) ?? undefined : undefined;
@@ -113,16 +115,16 @@ export function readJson<Value>(text: string | undefined): Value | undefined {
   }
 }
 
-/** One activity of the user's notification list. */
+/** One entry of the user's notification list. */
 export interface Notification {
   id: string;
-  /** A kind that this version does not know is shown with its fallback texts. */
+  /** Unknown types are shown with a general text. */
   type: NotificationType | (string & {});
   fromUser?: { id: string; name?: string };
   threadId?: string;
   contentId?: string;
   reactionType?: ReactionType;
-  /** How many users the notification covers. */
+  /** Number of users that the notification is about. */
   reactionsCount?: number;
   alertType?: SystemAlertType | (string & {});
   shortMessage?: string;
@@ -134,7 +136,7 @@ export interface Notification {
   createdTimeMs: number;
 }
 
-/** The same as the service sends it. */
+/** A notification as the service sends it. */
 export interface NotificationWire extends Omit<Notification, 'seen' | 'createdTimeMs'> {
   unread?: boolean;
   ageInMs?: number;

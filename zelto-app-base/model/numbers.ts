@@ -4,7 +4,7 @@ const UNITS = [
   { size: 1_000, letter: 'K' },
 ];
 
-/** 999, 1K, 15.3K, 2M: at most one decimal. */
+/** For example 999, 1K, 15.3K or 2M, with at most one decimal. */
 export function shortenNumber(value: number | null | undefined): string {
   if (!value) return '0';
   const sign = value < 0 ? '-' : '';
@@ -13,13 +13,13 @@ export function shortenNumber(value: number | null | undefined): string {
   return unit ? `${sign}${Math.round(magnitude / (unit.size / 10)) / 10}${unit.letter}` : `${sign}${magnitude}`;
 }
 
-/** The text of a badge: none for 0, and "9+" for whatever has two digits. */
+/** The text of a badge: empty for 0, "9+" for numbers above 9. */
 export function shortenNumberWithPlusIndicator(value: number | null | undefined): string {
   if (!value) return '';
   return value > 9 ? '9+' : String(value);
 }
 
-/** 1,234,567. */
+/** For example 1,234,567. */
 export function numberToDecimal(value: number | null | undefined): string {
   return String(value ?? null).replace(/\d(?=(?:\d{3})+(?!\d))/g, '$&,');
 }

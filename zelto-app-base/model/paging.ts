@@ -1,9 +1,10 @@
-/** So many pages in a row may bring nothing new. Their tokens may go round. */
+/** Number of pages in a row that may bring nothing new. The service may repeat its page tokens. */
 const MOST_PAGES = 5;
 
 /**
- * Loads a list's next pages until one has news, since a list asks only once for more at its end. `loadPage` tells whether
- * its reader has to wait no longer. Gives false for a list that doesn't get on: it counts as complete.
+ * Loads pages until one brings something new, because a list requests more only once when its end is reached.
+ * `loadPage` returns true when the list can stop waiting. Returns false if no page brought anything; the list then
+ * counts as complete.
  */
 export async function loadUntilNews(loadPage: () => Promise<boolean>): Promise<boolean> {
   for (let pages = 0; pages < MOST_PAGES; pages += 1) {

@@ -3,15 +3,15 @@ import { TAG_TYPE_PEOPLE } from './domain';
 export const PEOPLE_TAG_OPEN_CHAR = '\u0080';
 export const PEOPLE_TAG_CLOSE_CHAR = '\u0081';
 
-/** A mention of a person. Whatever else a tag holds comes along as it is. */
+/** A mention of a person. Other fields of the tag are kept. */
 export interface PeopleTag {
   id: string;
-  /** Empty when whoever wrote the tag did not know it. */
+  /** Empty if the author's device didn't know the name. */
   name: string;
   type: typeof TAG_TYPE_PEOPLE;
 }
 
-/** The text that stands for a person inside a message, a post or a comment. */
+/** Encodes a mention as text for a message, post or comment. */
 export function encodePeopleTag(person?: { id?: string; name?: string | null } | null): string {
   if (!person) return '';
   const json = JSON.stringify({ id: person.id, name: person.name || '', type: TAG_TYPE_PEOPLE });
@@ -31,7 +31,10 @@ function readJson(encoded: string): unknown {
 
 const textOf = (value: unknown) => (typeof value === 'string' ? value : undefined);
 
-/** An empty record for a text that is no tag, null for a tag that holds no record. Anybody can write anything into one. */
+/**
+ * Returns an empty object for a text that isn't a tag, and null for a tag without a record. Tags come from other users
+ * and may contain anything.
+ */
 export function decodePeopleTag(text?: string | null): Partial<PeopleTag> | null {
   if (!text || text.length < 3 || !text.startsWith(PEOPLE_TAG_OPEN_CHAR) || !text.endsWith(PEOPLE_TAG_CLOSE_CHAR)) {
     return {};

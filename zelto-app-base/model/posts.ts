@@ -8,7 +8,7 @@ export const SCOPE_MUTUAL_FRIEND = 'MUTUAL_FRIEND';
 export const SCOPE_CONNECT = 'CONNECT';
 export const SCOPE_FOLLOWER = 'FOLLOWER';
 export const SCOPE_PUBLIC = 'PUBLIC';
-/** Picked by the editors. */
+/** Chosen by the editors. */
 export const SCOPE_EDITOR_CHOICE = 'EDITOR_CHOICE';
 
 export const VISIBILITY_PRIVATE = 'PRIVATE';
@@ -18,22 +18,25 @@ export const VISIBILITY_CONNECT = 'CONNECT';
 export const VISIBILITY_FOLLOWER = 'FOLLOWER';
 export const VISIBILITY_PUBLIC = 'PUBLIC';
 
-/** Of a post for which no topic was chosen. */
+/** Topic id of posts without a topic. */
 export const FEED_DEFAULT_TOPIC_ID = 'default';
 
-/** Offers each reaction once, and no more of them than people can choose from: others may have named any number. */
+/** Removes duplicate reactions and limits their number, because other users' data may contain any. */
 export function refineTopic<Topic extends FeedTopic | null | undefined>(topic: Topic): Topic {
   if (!topic?.reactions) return topic;
   return { ...topic, reactions: Array.isArray(topic.reactions) ? uniq(topic.reactions).slice(0, REACTION_MAP.length) : undefined };
 }
 
-/** Begins the ids of posts that the service doesn't know yet. */
+/** Prefix for the ids of posts that the service doesn't know yet. */
 export const DRAFT_ID_PREFIX = 'draft-';
 
-/** Whether the post has never reached the service: then nothing there can belong to it. */
+/** Whether the post has never reached the service, so that the service can't have any data about it. */
 export const isDraft = (postId: string): boolean => postId.startsWith(DRAFT_ID_PREFIX);
 
-/** A post or the change of one that is on its way to the service, or could not get there, is on this phone alone. */
+/**
+ * Whether the service has the post in its current form. False while the post or a change is being uploaded or has
+ * failed.
+ */
 export const isPublished = (post?: PostInfo): boolean => !post?.publishError && typeof post?.progress !== 'number';
 
 /** What a list of comments belongs to. */

@@ -12,10 +12,10 @@ import type {
 import type { ChatQuickAction, MessageStatus, MessageType } from './messages';
 import type { ChatCamPrivacyScope } from './streams';
 
-// Records that several features share. The service leaves out what it has no value for; where null arrives, or means
-// something else than a missing field, the type says so. Fields that nobody reads are kept in the store as they came.
+// Records shared by several features. The service leaves out missing values. A type allows null where the service sends
+// it or where it has its own meaning. Unknown fields are kept in the store.
 
-/** Leads to the next page of a list. Absent: no page was loaded yet; null: the list is complete. */
+/** Token for the next page of a list. Undefined: no page was loaded yet; null: the list is complete. */
 export type PagingToken = string | null | undefined;
 
 export type ReactionCounts = Partial<Record<ReactionType, number>>;
@@ -31,7 +31,7 @@ export interface UserSummary {
   id: string;
   name?: string;
   anonymous?: boolean;
-  /** Changes with the user's picture. */
+  /** Changes when the user changes their picture. */
   revision?: string | number;
   isFriend?: boolean;
   connect?: boolean;
@@ -39,30 +39,30 @@ export interface UserSummary {
   onlineStatus?: OnlineStatus;
 }
 
-/** A media or link item of a post, a comment or a message. */
+/** A picture, video, link or other item of a post, comment or message. */
 export interface Attachment {
   id?: string;
-  /** An item without a type is an image. */
+  /** Undefined means image. */
   type?: MediaType;
   provider?: MediaProvider;
   mediaCode?: string;
   url?: string;
   coverUrl?: string;
-  /** Width by height. */
+  /** Width divided by height. */
   ratio?: number;
   width?: number;
   height?: number;
   order?: number;
-  /** The length of a medium as the service sends it, and as the players read it. */
+  /** Duration: `timeMs` is sent by the service, `playableDuration` is used by the players. */
   timeMs?: number;
   playableDuration?: number;
   mimeType?: string;
   sourceType?: string;
-  /** Request headers of a picture. */
+  /** Request headers for loading a picture. */
   headers?: Record<string, string>;
-  /** Type "feed": the shared post. */
+  /** For type "feed": the shared post. */
   feedId?: string;
-  /** Type "chatcam": whose camera it is. */
+  /** For type "chatcam": the owner of the camera. */
   streamerId?: string;
 }
 
@@ -78,9 +78,9 @@ export interface FeedTopic {
   id: string;
   name?: string;
   color?: string;
-  /** The reactions that the topic's posts offer, in this order. */
+  /** The reactions offered on the topic's posts, in order. */
   reactions?: ReactionType[];
-  /** ISO 8601 as the service sends it, milliseconds in the store. */
+  /** ISO 8601 from the service, milliseconds in the store. */
   lastUsedTime?: string | number;
 }
 
@@ -91,12 +91,12 @@ export interface PostActivity {
   reactionType?: ReactionType;
   contentId?: string;
   threadId?: string;
-  /** On the wire only. */
+  /** Only in data from the service. */
   ageInMs?: number;
   createdTimeMs?: number;
 }
 
-/** The first comments of a thread, sent along with its post or comment. */
+/** The first comments of a thread, sent together with the post or comment. */
 export interface HighlightReplys {
   comments?: CommentInfo[];
   nextToken?: PagingToken;
@@ -109,21 +109,21 @@ interface Content {
   attachments?: Attachment[];
   reactions?: ReactionCounts;
   interact?: Interact;
-  /** Comments directly below, and all below. */
+  /** Direct replies, and all replies on every level. */
   numberOfReplys?: number;
   totalReplys?: number;
   highlightReplys?: HighlightReplys;
-  /** ISO 8601: until when the signed-in user may do so. */
+  /** Until when the signed-in user may delete or edit it, in ISO 8601. */
   deletableBefore?: string;
   editableBefore?: string;
   sortValue?: number;
-  /** On the wire only. */
+  /** Only in data from the service. */
   ageInMs?: number | null;
   createdTimeMs?: number;
-  /** When the user first saw it; 0 and absent mean never. */
+  /** When the user first saw it, in ms; 0 or undefined means never. */
   seen?: number;
   updateTime?: number;
-  /** Set when the service had no valid record under this id. */
+  /** Set if the service has no valid record for this id. */
   error?: boolean;
 }
 
@@ -137,24 +137,24 @@ export interface PostInfo extends Content {
   views?: number;
   heat?: number;
   activities?: PostActivity[];
-  /** While the post is being published: the share uploaded, 0 to 100. */
+  /** Upload progress in percent while the post is being published. */
   progress?: number;
   publishError?: boolean;
   justPostTime?: number;
-  /** Steps up and down that people gave it by hand, and the signed-in user's own among them. */
+  /** Manual changes to the rank of the post by all users, and by the signed-in user. */
   heatCount?: number;
   coldCount?: number;
   interaction?: { heatCount?: number; coldCount?: number };
-  /** Marks of a removal under way. */
+  /** Set while the post is being deleted. */
   deleteState?: unknown;
   deletingTimeout?: unknown;
 }
 
 export interface CommentInfo extends Content {
   message?: string | null;
-  /** The post. */
+  /** Id of the post. */
   feed?: string;
-  /** The parent comment; on replies only. */
+  /** Id of the parent comment. Only for replies. */
   father?: string;
   editorChoice?: boolean;
   device?: DeviceRecord;
@@ -163,7 +163,7 @@ export interface CommentInfo extends Content {
 /** Where a conversation was opened from. */
 export interface ChatMessageSource {
   type: ConversationSourceType;
-  /** Mentions have none of their own. */
+  /** Undefined for mentions. */
   id?: string;
 }
 
@@ -173,7 +173,7 @@ export interface MessageReceipt {
 }
 
 interface MessageFields {
-  /** The id that the sending device gave the message. */
+  /** The id assigned by the sending device. */
   cid?: string;
   type?: MessageType;
   status?: MessageStatus;
@@ -182,13 +182,13 @@ interface MessageFields {
   conversationId?: string;
   conversationType?: ConversationType;
   topicId?: string;
-  /** On replies: the message that opened their thread. */
+  /** For replies: the message that started the thread. */
   repliedThreadId?: string;
-  /** The message that it answers. */
+  /** The message that this one replies to. */
   targetMessageId?: string;
   text?: string;
   attachments?: Attachment[];
-  /** System messages: the event and its details. */
+  /** For system messages: the event and its data. */
   code?: string;
   data?: Record<string, unknown>;
   reactions?: ReactionCounts;
@@ -201,13 +201,13 @@ interface MessageFields {
   expiryTime?: string;
   source?: ChatMessageSource;
   revokedBy?: string;
-  /** While its media are uploaded, and after that has failed: the share uploaded, 0 to 100. */
+  /** Upload progress of the files in percent. Kept after the upload has failed. */
   uploadProgress?: number;
-  /** On messages that came with replies: when the newest of them was written. */
+  /** For messages that came with replies: the time of the newest reply. */
   _sortTimeMs?: number;
 }
 
-/** A message as the store keeps it. */
+/** A message in the store. */
 export interface ChatMessage extends MessageFields {
   id: string;
   deliveredUsers?: Map<string, MessageReceipt>;
@@ -216,16 +216,13 @@ export interface ChatMessage extends MessageFields {
 
 type Clearable<Fields> = { [Name in keyof Fields]: Fields[Name] | null };
 
-/**
- * A message as the service sends it, or any part of one: a field that is left out or undefined keeps what is stored, null
- * clears it.
- */
+/** A full or partial message from the service. Missing and undefined fields keep the stored value, null clears it. */
 export interface ChatMessageWire extends Clearable<MessageFields> {
   id: string;
-  /** Only lists tell something new: a stored message that is passed back keeps its receipts, or brings them along. */
+  /** Only lists contain new data. Maps come from a stored message that is passed back, and are kept. */
   deliveredUsers?: ReceiptWire[] | ChatMessage['deliveredUsers'] | null;
   seenUsers?: ReceiptWire[] | ChatMessage['seenUsers'] | null;
-  /** On root messages: their newest replies, newest first. */
+  /** For messages that started a thread: their newest replies, newest first. */
   thread?: {
     messages?: ChatMessageWire[];
     messageCount?: number;
@@ -240,33 +237,38 @@ interface ReceiptWire {
   ageInMs?: number;
 }
 
-/** One row of a list of messages. A message may have a row of its own and, further down, one with its replies. */
+/** One row of a message list. A message can have two rows: one for itself and one with its replies. */
 export interface MessageIndexEntry {
   id: string;
-  /** "message" stands in the history; "thread" is a message with its replies; "reply" is a row within those. */
+  /** "message" is a normal row; "thread" is a message with its replies; "reply" is a row inside a thread. */
   type: 'message' | 'thread' | 'reply';
-  /** By which the list is sorted. */
+  /** The list is sorted by this time. */
   time: number;
-  /** What a message that was sent from here was called before the service named it. To the eye its row is the same one. */
+  /**
+   * The local id of a message sent from here, before the service assigned its own. Keeps the row the same on screen.
+   */
   sentAs?: string;
 }
 
-/** What the device knows of a conversation, a topic or the replies to a message, under the id of that. */
+/** Data about the messages of a conversation, a topic or a reply thread. Has the same id. */
 export interface MessageThread {
   id: string;
-  /** The rows of its list, newest first. A row that stays where it is keeps its object. */
+  /** The rows of the list, newest first. Unchanged rows keep their objects. */
   messageIds: readonly MessageIndexEntry[];
   unseenCount: number;
-  /** Reply threads: how many replies there are. */
+  /** For reply threads: the number of replies. */
   messageCount: number;
   latestSeenMessageTime: number;
   lastMessageId?: string;
-  /** When the oldest message was written that paging has loaded; 0 while none is. */
+  /** Time of the oldest message loaded by paging; 0 before the first page. */
   _upperTime: number;
   prevToken?: PagingToken;
-  /** When the last was said that the latest newest page told of. From there to where the token leads nothing is missing. */
+  /**
+   * Time of the latest message or reply on the last loaded first page. No messages are missing between this time and
+   * the page token.
+   */
   _refreshedTime: number;
-  /** How many of the newest replies show below their message: 0 is undecided, -1 all. */
+  /** How many of the newest replies are shown below their message: 0 is undecided, -1 is all. */
   visibleCount: number;
   following: boolean;
   _startFollowTime: number;
@@ -281,44 +283,44 @@ interface TopicFields {
   modifiedAgeInMs?: number;
 }
 
-/** A topic as the store keeps it. */
+/** A topic in the store. */
 export interface ChatTopic extends TopicFields {
-  /** When the user last opened it; 0 means never. */
+  /** When the user last opened it, in ms; 0 means never. */
   accessTime: number;
 }
 
-/** A topic as the service sends it, or any part of one. */
+/** A full or partial topic from the service. */
 export interface ChatTopicWire extends TopicFields {
-  /** ISO 8601. */
+  /** In ISO 8601. */
   accessTime?: string | number | null;
 }
 
 export interface ConversationSettings {
-  /** 0: not muted; -1: muted until turned on again; else how long the user asked for. */
+  /** 0: not muted; -1: muted until the user unmutes it; otherwise the chosen duration. */
   muteInMs?: number;
-  /** When that ends, as the device has worked it out. */
+  /** End of the mute, calculated on this device. */
   mutedUntil?: number;
-  /** False for requested and ignored conversations; a missing value counts as true. */
+  /** False for requested and ignored conversations; undefined counts as true. */
   accepted?: boolean | null;
-  /** When the live cameras of the members play by themselves. */
+  /** When the members' live cameras play automatically. */
   chatcamAutoplayMode?: 'always' | 'wifi' | 'off';
-  /** The topic that the user last opened the conversation with. */
+  /** The topic that was open when the user last used the conversation. */
   lastAccessTopicId?: string | null;
 }
 
-/** What is pinned in a room: the live camera of a streamer, or a medium. */
+/** An item pinned in a room: a streamer's live camera or a medium. */
 export interface ConversationAttachment {
   type: MediaType;
   streamerId?: string;
   mediaCode?: string;
   order?: number;
   subscribeMode?: ChatCamPrivacyScope;
-  /** JSON of further fields of the stream. */
+  /** More fields of the stream as JSON. */
   metaData?: string;
   audioEnabled?: boolean;
 }
 
-/** The looks of a conversation, and what its send button does while nothing is written. */
+/** Colour of a conversation, and the action of its send button while the text field is empty. */
 export interface ChatTheme {
   tintColor?: string;
   action?: ChatQuickAction;
@@ -326,27 +328,27 @@ export interface ChatTheme {
 
 interface ConversationFields {
   id: string;
-  /** Rooms: whether the signed-in user has joined. */
+  /** For rooms: whether the signed-in user has joined. */
   attending?: boolean | null;
   title?: string;
   avatarUrl?: string;
   backgroundUrl?: string;
   theme?: ChatTheme;
-  /** As the service counts them; not all need be loaded. */
+  /** Total number according to the service. Not all members need to be loaded. */
   noMembers?: number;
-  /** The signed-in user's permissions here, by name; those not granted are left out. */
+  /** The signed-in user's permissions in the conversation, by name. Denied ones are missing. */
   permissions?: Record<string, string>;
   settings?: ConversationSettings;
-  /** Rooms: how many live cameras run in it. */
+  /** For rooms: number of active live cameras. */
   noStreams?: number;
-  /** Rooms. */
+  /** Only for rooms. */
   likes?: number;
-  /** Rooms: how many members wait for permissions. */
+  /** For rooms: number of members who wait for permissions. */
   noPermissionRequests?: number;
   status?: string;
-  /** Rooms: what is pinned, in its order. */
+  /** For rooms: the pinned items, in order. */
   attachments?: ConversationAttachment[];
-  /** False only while a conversation that the user has just created has had no message. */
+  /** False only for a new conversation of the user without any message. */
   _ready?: boolean;
 }
 
@@ -355,7 +357,7 @@ export interface ConversationMember {
   joinedTime: number;
 }
 
-/** What one user is in a conversation: true, or left out. */
+/** The roles of one user in a conversation. Missing means false. */
 export type ConversationRoles = Partial<Record<ConversationRole, boolean>>;
 
 export interface ActiveUser {
@@ -364,18 +366,18 @@ export interface ActiveUser {
 }
 
 export interface TypingUser extends ActiveUser {
-  /** Absent while it is text. */
+  /** Undefined while the user is typing a text. */
   contentType?: 'media';
 }
 
-/** A conversation as the store keeps it. */
+/** A conversation in the store. */
 export interface ConversationInfo extends ConversationFields {
   conversationType: ConversationType;
   members: OrderedMap<string, ConversationMember>;
   topicIds: Set<string>;
   typingUsers: Map<string, TypingUser>;
   activeUsers: Map<string, ActiveUser>;
-  /** By user id. */
+  /** Keyed by user id. */
   managerMap: Record<string, ConversationRoles>;
   noMembers: number;
   permissions: Record<string, string>;
@@ -388,24 +390,24 @@ export interface ConversationInfo extends ConversationFields {
 
 export interface ConversationMemberWire {
   id: string;
-  /** ISO 8601. */
+  /** In ISO 8601. */
   joinedTime?: string;
 }
 
-/** A conversation as the service sends it, or any part of one. */
+/** A full or partial conversation from the service. */
 export interface ConversationWire extends ConversationFields {
   roomType?: ConversationType;
   conversationType?: ConversationType;
   members?: ConversationMemberWire[];
   managers?: Partial<Record<ConversationRole, string[]>>;
   topics?: ChatTopicWire[];
-  /** ISO 8601, or milliseconds once a caller has converted them. */
+  /** In ISO 8601, or in milliseconds after conversion by a caller. */
   createdTime?: string | number;
   updateTime?: string | number;
   lastMessage?: ChatMessageWire;
-  /** The mention list: the message that mentions the user. */
+  /** For mentions: the message that mentions the user. */
   originalMessage?: ChatMessageWire;
-  /** An answer to an invitation: the topic to open. */
+  /** In the answer to an invitation: the topic to open. */
   topicId?: string;
   unseenCount?: number;
 }

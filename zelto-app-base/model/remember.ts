@@ -1,13 +1,13 @@
-/** In characters: longer texts would fill the memory. */
+/** In characters. Longer texts would use too much memory. */
 const LONGEST_KEPT = 10_000;
 
-/** Remembers what was made of the latest texts: lists ask for the same ones at every draw. */
+/** Caches the results for recent texts, because lists need the same ones at every draw. */
 export function remember<Value>(make: (text: string) => Value, most = 500): (text: string) => Value {
   const made = new Map<string, Value>();
   return (text) => {
     if (text.length > LONGEST_KEPT) return make(text);
     const value = made.has(text) ? made.get(text)! : make(text);
-    // the one asked for last goes last
+    // moves the text to the end, because the first one is dropped next
     made.delete(text);
     made.set(text, value);
     if (made.size > most) made.delete(made.keys().next().value!);
@@ -15,7 +15,7 @@ export function remember<Value>(make: (text: string) => Value, most = 500): (tex
   };
 }
 
-/** For what is asked at every change of the store: it works only when its inputs are others than the last time. */
+/** Runs the function only if its inputs differ from the last call. For selectors that run on every store change. */
 export function rememberLast<Inputs extends readonly unknown[], Output>(work: (...inputs: Inputs) => Output) {
   let last: { inputs: Inputs; output: Output } | undefined;
   return (...inputs: Inputs): Output => {

@@ -1,4 +1,4 @@
-// What can be reported as bad.
+// Types of content that can be reported.
 export const REPORT_CONTENT_TYPE_FEED = 'feed';
 export const REPORT_CONTENT_TYPE_COMMENT = 'comment';
 export const REPORT_CONTENT_TYPE_CHAT_MESSAGE = 'chat-message';

@@ -1,4 +1,4 @@
-/** Takes down what others have written. */
+/** May remove other people's content. */
 export const ROLE_DIRECTOR = 'DIRECTOR';
-/** Judges new accounts. */
+/** Reviews new accounts. */
 export const ROLE_REVIEWER = 'REVIEWER';

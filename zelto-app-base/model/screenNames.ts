@@ -1,11 +1,11 @@
-// The roots of the bottom tabs, in their order.
+// The root screens of the bottom tabs, in order.
 export const HOME_PAGE = 'HOME_PAGE';
 export const CONVERSATION_PAGE = 'CONVERSATION_PAGE';
 export const ROOM_LIST_PAGE = 'ROOM_LIST_PAGE';
 export const NOTIFICATION_PAGE = 'NOTIFICATION_PAGE';
 export const MORE_PAGE = 'MORE_PAGE';
 
-// Pushed onto a stack.
+// Screens that are pushed onto a stack.
 export const USER_PAGE = 'USER_PAGE';
 export const USER_TOPIC_PAGE = 'USER_TOPIC_PAGE';
 export const FEED_DETAIL_PAGE = 'FEED_DETAIL_PAGE';
@@ -59,7 +59,7 @@ export const PLAY_IN_PLAY_PAGE = 'PLAY_IN_PLAY_PAGE';
 export const CHATCAM_BALLOON = 'CHATCAM_BALLOON';
 export const LIVECAM_BALLOON = 'LIVECAM_BALLOON';
 
-// Screens of the other roots, and those that are registered and never shown.
+// Screens of other roots, and screens that are registered but never shown.
 export const TERM_PAGE = 'TERM_PAGE';
 export const ERROR_PAGE = 'ERROR_PAGE';
 export const PLASH_PAGE = 'PLASH_PAGE';
@@ -72,7 +72,7 @@ export const ROOT_TERM = 'ROOT_TERM';
 export const ROOT_SET_UP_ACCOUNT = 'ROOT_SET_UP_ACCOUNT';
 export const ROOT_ERROR = 'ROOT_ERROR';
 
-// Reserved.
+// Reserved names.
 export const ROOT_PLASH_SCREEN = 'ROOT_PLASH_SCREEN';
 export const GIPHY_PICKER = 'GIPHY_PICKER';
 export const ROUTE_FEED_DETAILS = 'ROUTE_FEED_DETAILS';
@@ -87,7 +87,7 @@ export const TEST_PAGE = 'TEST_PAGE';
 export const FEED_CARD_PAGE = 'FEED_CARD_PAGE';
 
 type Names = typeof import('./screenNames');
-/** Every constant of this module whose value is its own name. */
+/** All constants of this module whose value equals their name. */
 export type ScreenName = { [Name in keyof Names]: Names[Name] extends Name ? Name : never }[keyof Names];
 export type RootName = typeof ROOT_HOME | typeof ROOT_TERM | typeof ROOT_SET_UP_ACCOUNT | typeof ROOT_ERROR;
 
@@ -107,7 +107,7 @@ export const TOP_BAR_EDIT_TOPIC_BUTTON_ID = 'topbar.topic.edit';
 export const TOP_BAR_ACCOUNT_REVIEW_HISTORY_BUTTON_ID = 'topbar.account.review.history';
 export const TOP_BAR_CHATCAM_BUTTON_ID = 'topbar.chatcam';
 
-/** Components that stand inside top bars. They are registered and appear like screens, but are none. */
+/** Components of the top bars. They are registered like screens but aren't screens. */
 export const TOP_BAR_COMPONENT_NAMES = [
   'IconTitle',
   'TextTitle',

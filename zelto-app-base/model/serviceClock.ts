@@ -1,16 +1,16 @@
 import { TIME_SEC } from './domain';
 
-/** By how much the phone's clock is ahead of the service's, in milliseconds. */
+/** How far the phone's clock is ahead of the service's, in milliseconds. */
 let lead = 0;
 
-/** Replies name whole seconds, and clocks that differ by no more do no harm. */
+/** Reply times are rounded to seconds, and smaller differences do no harm. */
 const TOLERANCE = 5 * TIME_SEC;
 
-/** Learns the difference from a reply, which was made at some time since its call went out. */
+/** Updates the difference from a reply, whose time must lie between the request and now. */
 export function noteServiceTime(serviceTime: number, sentTime: number): void {
   const [least, most] = [sentTime - serviceTime - TOLERANCE, Date.now() - serviceTime + TOLERANCE];
   if (lead < least || lead > most) lead = most - TOLERANCE;
 }
 
-/** When something happened by the phone's clock, which all else here goes by. */
+/** Converts a time of the service to the phone's clock, which the rest of the app uses. */
 export const toPhoneTime = (serviceTime: number) => serviceTime + lead;

@@ -5,7 +5,7 @@ import { getBlackOrWhiteColor, getOpositeColor, getTopicColor } from './colors';
 import type { CommentInfo, PostInfo } from './records';
 import { sort, sortComments, sortFeeds, sortMatchedFriends, sortReplys } from './sorting';
 
-test('what has yet to be published comes first, then what was published in the last three minutes', () => {
+test('unpublished posts come first, then those published in the last three minutes', () => {
   const now = Date.now();
   const posts: PostInfo[] = [
     { id: 'low', sortValue: 1 },
@@ -22,7 +22,7 @@ test('what has yet to be published comes first, then what was published in the l
   expect(sortFeeds(['low', 'high'], postInfos, 'sortValue', true).map(({ id }) => id)).toEqual(['low', 'high']);
 });
 
-test('comments begin with the highest value, replies with the oldest', () => {
+test('comments start with the highest value, replies with the oldest', () => {
   const comments = Map<string, CommentInfo>({
     a: { id: 'a', sortValue: 1, createdTimeMs: 3 },
     b: { id: 'b', sortValue: 3, createdTimeMs: 1 },
@@ -32,14 +32,14 @@ test('comments begin with the highest value, replies with the oldest', () => {
   expect([sortComments(null, comments), sortReplys(['a'], null)]).toEqual([[], []]);
 });
 
-test('records without a value count as 0, and equal ones keep their order', () => {
+test('missing values count as 0, and equal ones keep their order', () => {
   const records = [{ id: 'a' }, { id: 'b', updateTime: 5 }, { id: 'c' }, { id: 'd', updateTime: 9 }];
   const byId = Map(records.map((record) => [record.id, record]));
   expect(sort(byId, 'updateTime', false).keySeq().join('')).toBe('dbac');
   expect(sort(records, 'updateTime').map(({ id }) => id).join('')).toBe('acbd');
 });
 
-test('matches that became more, or less, than matches are left out', () => {
+test('leaves out matches who became friends, are connected or blocked', () => {
   const matches = ['stranger', 'friend', 'connected', 'blocked', 'new'].map((id, createdTimeMs) => ({ id, createdTimeMs }));
   const contacts = Map<string, Contact>({
     friend: { id: 'friend', isFriend: true },
@@ -49,7 +49,7 @@ test('matches that became more, or less, than matches are left out', () => {
   expect(sortMatchedFriends(matches, contacts)?.map(({ id }) => id)).toEqual(['new', 'stranger']);
 });
 
-test('colours stand out from their ground', () => {
+test('chooses a colour that is readable on the background', () => {
   const readable = (color: string) => getOpositeColor(color, 'white', 'black', 'none');
   expect(['#FFF', '20303C', 'black', 'transparent', '#12345', ''].map(readable)).toEqual(
     ['black', 'white', 'white', 'black', 'none', 'none'],

@@ -8,14 +8,14 @@ type Maybe<Value> = Value | null | undefined;
 
 const valueOf = (record: unknown, key: string) => (record as Maybe<Record<string, number | undefined>>)?.[key] ?? 0;
 
-/** Records without a value count as 0, and those with equal values keep their order. */
+/** Missing values count as 0; records with equal values keep their order. */
 function byValue<Item>(read: (item: Item) => number, ascending: boolean) {
   return (one: Item, other: Item) => (ascending ? read(one) - read(other) : read(other) - read(one));
 }
 
 type Records = readonly unknown[] | Collection<unknown, unknown>;
 
-/** A list or a persistent collection in the order of its records' values. */
+/** Sorts an array or an immutable collection by a field of its records. */
 export function sort<Given extends Maybe<Records>>(records: Given, key: string, ascending = true): Given {
   const compare = byValue((record: unknown) => valueOf(record, key), ascending);
   const sorted = Array.isArray(records)
@@ -24,7 +24,7 @@ export function sort<Given extends Maybe<Records>>(records: Given, key: string, 
   return sorted as Given;
 }
 
-/** The newest first, unless `descending` is false. */
+/** Newest first, unless `descending` is false. */
 export function sortComments(
   commentIds: Maybe<Iterable<string>>,
   comments: Maybe<Map<string, CommentInfo>>,
@@ -34,7 +34,7 @@ export function sortComments(
   return Array.from(commentIds).sort(byValue((id) => comments.get(id)?.sortValue ?? 0, !descending));
 }
 
-/** The oldest first, unless `descending` is true. */
+/** Oldest first, unless `descending` is true. */
 export function sortReplys(
   replyIds: Maybe<Iterable<string>>,
   comments: Maybe<Map<string, CommentInfo>>,
@@ -44,14 +44,14 @@ export function sortReplys(
   return Array.from(replyIds).sort(byValue((id) => comments.get(id)?.createdTimeMs ?? 0, !descending));
 }
 
-/** For this long the user's own new post stays on top. */
+/** How long the user's own new post stays on top. */
 export const JUST_POSTED = 3 * TIME_MIN;
 
-/** Whether the user has written or changed it a moment ago, or it has yet to be published. */
+/** Whether the post is new or was just changed by the user, or is not published yet. */
 export const isOwnNews = (post?: PostInfo): boolean =>
   !isPublished(post) || Date.now() - (post?.justPostTime ?? 0) < JUST_POSTED;
 
-/** The user's own posts that have yet to be published come first, the latest of them before the others. */
+/** Sorts posts by a field. The user's unpublished posts and new ones come first. */
 export function sortFeeds(
   postIds: Maybe<Iterable<string>>,
   posts: Maybe<Map<string, PostInfo>>,
@@ -70,7 +70,7 @@ export function sortFeeds(
     .sort((one, other) => byState(one, other) || byTime(one, other) || byKey(one, other));
 }
 
-/** The latest matches first, without those who have become friends or connected, or are blocked. */
+/** Sorts matches, newest first. Leaves out those who are now friends, connected or blocked. */
 export function sortMatchedFriends(
   matches: Maybe<Iterable<MatchedFriend>>,
   contacts: Maybe<Map<string, Contact>>,

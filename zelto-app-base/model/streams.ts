@@ -1,10 +1,13 @@
 import { build } from 'platform/device';
 
-/** Who may watch. To a viewer, "unknown" means to ask first, "passcode" to give it, and "anyone" to be let in. */
+/**
+ * Who may watch a stream. For a viewer, "unknown" means that they must ask first, "passcode" that they need the
+ * passcode, and "anyone" that they may watch.
+ */
 export const CHAT_CAM_PRIVACY_UNKNOWN = 'unknown';
 export const CHAT_CAM_PRIVACY_PUBLIC = 'anyone';
 export const CHAT_CAM_PRIVACY_PASSCODE = 'passcode';
-/** Viewers ask, and the streamer lets them in. */
+/** Viewers must ask, and the streamer decides. */
 export const CHAT_CAM_PRIVACY_REQUEST = 'request';
 export const CHAT_CAM_PRIVACY_CONNECTS = 'connect';
 export const CHAT_CAM_PRIVACY_FRIENDS = 'friend';
@@ -19,17 +22,17 @@ export type ChatCamPrivacyScope =
   | typeof CHAT_CAM_PRIVACY_FRIENDS
   | typeof CHAT_CAM_PRIVACY_WHITELIST;
 
-/** The video gateway where a grant names none. */
+/** Address of the video gateway, if the service names none. */
 export const JANUS_SERVER = build.JANUS_SERVER ?? '';
-/** Without one, the gateway is reached in the own network only. */
+/** Without it, the gateway is reachable only in the same network. */
 export const STUN_SERVER = build.STUN_SERVER ?? '';
 
 export const JANUS_VIDEO_ROOM_PLUGIN = 'janus.plugin.videoroom';
 export const JANUS_STREAMING_PLUGIN = 'janus.plugin.streaming';
 
-/** A picture without sound for contacts, in a small window. */
+/** Video without sound for contacts, shown in a small window. */
 export const CHAT_CAM_STREAM_MODE_CHATCAM = 'chatcam';
-/** Picture and sound, with the chat of the streamer's room. */
+/** Video and sound, with the chat of the streamer's room. */
 export const CHAT_CAM_STREAM_MODE_LIVECAM = 'livestream';
 export const CHAT_CAM_STREAM_MODE_VIDEO_CALL = 'videocall';
 
@@ -38,7 +41,7 @@ export type StreamMode =
   | typeof CHAT_CAM_STREAM_MODE_LIVECAM
   | typeof CHAT_CAM_STREAM_MODE_VIDEO_CALL;
 
-/** Which part of the gateway serves the viewers. */
+/** The gateway plugin that serves the viewers. */
 export const CHAT_CAM_SOURCE_STREAMING = 'streaming';
 export const CHAT_CAM_SOURCE_VIDEO_ROOM = 'videoroom';
 
@@ -46,18 +49,18 @@ export type StreamSource = typeof CHAT_CAM_SOURCE_STREAMING | typeof CHAT_CAM_SO
 
 /** The user's own stream. */
 export const CHAT_CAM_TYPE_PUBLISHERS = 'CHAT_CAM_TYPE_PUBLISHERS';
-/** Every other one, whether it is watched or only known. */
+/** All other streams, watched or not. */
 export const CHAT_CAM_TYPE_SUBCRIBERS = 'CHAT_CAM_TYPE_SUBCRIBERS';
 
 export type StreamType = typeof CHAT_CAM_TYPE_PUBLISHERS | typeof CHAT_CAM_TYPE_SUBCRIBERS;
 
 export const CHAT_CAM_STATUS_NOT_READY = 'CHAT_CAM_STATUS_NOT_READY';
 export const CHAT_CAM_STATUS_INITIALIZING = 'CHAT_CAM_STATUS_INITIALIZING';
-/** One side has offered the connection. */
+/** The connection is prepared, but not open yet. */
 export const CHAT_CAM_STATUS_READY = 'CHAT_CAM_STATUS_READY';
-/** The own stream is on air; of another one, pictures arrive. */
+/** The user's own stream is live, or video of a watched stream arrives. */
 export const CHAT_CAM_STATUS_STREAMING = 'CHAT_CAM_STATUS_STREAMING';
-/** A watched stream is over. */
+/** A watched stream has ended. */
 export const CHAT_CAM_STATUS_END = 'CHAT_CAM_STATUS_END';
 export const CHAT_CAM_STATUS_ERROR = 'CHAT_CAM_STATUS_ERROR';
 
@@ -69,7 +72,7 @@ export type StreamStatus =
   | typeof CHAT_CAM_STATUS_END
   | typeof CHAT_CAM_STATUS_ERROR;
 
-/** What is sent at most, in bits per second. */
+/** Highest bit rate to send, in bits per second. */
 export const CHAT_CAM_3G_BIT_RATE = 256_000;
 export const CHAT_CAM_WIFI_BIT_RATE = 512_000;
 export const LIVE_STREAM_3G_BIT_RATE = 1_024_000;

@@ -17,7 +17,7 @@ import {
   toVnNoSign,
 } from './text';
 
-describe('what people write, beside words of ours', () => {
+describe('user-written text between texts of the app', () => {
   test.each([
     ['Nguyễn Thị Lan', 'Nguyễn Thị Lan'],
     [' Lan\n\n\nVũ ', 'Lan Vũ'],
@@ -29,7 +29,7 @@ describe('what people write, beside words of ours', () => {
     [`${'A'.repeat(59)}ê\u0323nh`, `${'A'.repeat(59)}…`],
     [`A${'\u0323'.repeat(5000)}`, `A${'\u0323'.repeat(59)}…`],
     [{ name: 'Lan' } as never, ''],
-  ])('%j reads %j', (text, shown) => {
+  ])('%j is shown as %j', (text, shown) => {
     expect(toInlineText(text)).toBe(shown);
   });
 });
@@ -37,7 +37,7 @@ describe('what people write, beside words of ours', () => {
 describe('parseText', () => {
   test.each([
     [
-      'sets links and phone numbers apart',
+      'extracts links and phone numbers',
       'Xem https://vek.vn/a?b=1#c và https://www.youtube.com/watch?v=dQw4w9WgXcQ&t=4 rồi gọi 0912 345-678 nhé',
       {
         text: 'Xem  và  rồi gọi 0912 345-678 nhé',
@@ -47,22 +47,22 @@ describe('parseText', () => {
       },
     ],
     [
-      'ends a phone number with its line',
+      'ends a phone number at the line break',
       'Gọi +84912345678\nhoặc 0912345678\thay 12345',
       { text: 'Gọi +84912345678 \nhoặc 0912345678 \thay 12345', phoneNumbers: ['+84912345678', '0912345678'] },
     ],
-    ['takes no number at the start and none of 0 after the plus', '0912345678 +0912345678', {
+    ['ignores a number at the start of the text or with 0 after the plus', '0912345678 +0912345678', {
       text: '0912345678 +0912345678',
     }],
     ['needs a dot in the host of a link', 'http://localhost/a', { text: 'http://localhost/a' }],
-    ['has no text beside a lone link', ' ftp://a.b ', { text: null, httpLinks: ['ftp://a.b'] }],
-    ['ends a copied link where it is seen to end', 'https://a.vn/b\u200b', { text: null, httpLinks: ['https://a.vn/b'] }],
+    ['returns no text for a single link', ' ftp://a.b ', { text: null, httpLinks: ['ftp://a.b'] }],
+    ['ends a copied link before invisible characters', 'https://a.vn/b\u200b', { text: null, httpLinks: ['https://a.vn/b'] }],
     ['finds nothing in white space', ' \t\u00a0', { text: null }],
   ])('%s', (_, content, parsed) => {
     expect(parseText(content)).toEqual({ content, ...parsed });
   });
 
-  it('reads a text once while it is asked for now and then, and forgets it afterwards', () => {
+  it('caches recently parsed texts, and drops old ones', () => {
     const readOthers = (from: number, to: number) => {
       for (let index = from; index < to; index += 1) parseText(`Chào ${index}`);
     };
@@ -76,19 +76,19 @@ describe('parseText', () => {
   });
 });
 
-test('smileys become emoji unless they follow a letter or a digit', () => {
+test('replaces smileys by emoji unless they follow a letter or digit', () => {
   expect(smileyToEmoji(':)))')).toBe('🤣');
   expect(smileyToEmoji(':))):) a:) (:) >:D< <3 x^^ <\\3')).toBe('🤣😃 a:) (😃 😆 ❤️ x^^ 💔');
   expect(smileyToEmoji(null)).toBeNull();
 });
 
-test('a single emoji is one of at most two units', () => {
+test('a single emoji has at most two code units', () => {
   expect(['👍', '❤️', '☀', '#⃣'].map(isEmoji)).toEqual([true, true, true, true]);
   expect(['🇻🇳', '👍👍', '☀☀', 'a', ''].map(isEmoji)).toEqual([false, false, false, false, false]);
   expect('🇻🇳👍🏻❤️😀'.match(EMOJI_REGEX)).toHaveLength(6);
 });
 
-test('accents fold the same however a keyboard writes them', () => {
+test('accents are removed in every way that keyboards write them', () => {
   const text = ' Đường phố Huế, ỹ ộ Ặ ñ ';
   for (const form of ['NFC', 'NFD'] as const) {
     expect(toVnNoSign(text.normalize(form)).normalize('NFC')).toBe('Duong pho Hue, y o A ñ');
@@ -100,12 +100,12 @@ test('accents fold the same however a keyboard writes them', () => {
   expect([isVietnamese('hue\u0302'), isVietnamese('hue ñ')]).toEqual([true, false]);
 });
 
-test('a hash tag name ends before whatever is no letter, digit or "_"', () => {
+test('a hash tag name contains only letters, digits and "_"', () => {
   expect('Hà_Nội_ý1! x'.match(REGEX_HASH_TAG_NAME)).toEqual(['Hà_Nội_ý1']);
   expect('!a'.match(REGEX_HASH_TAG_NAME)).toBeNull();
 });
 
-test('mentions are shown by name, and those of nobody are dropped', () => {
+test('shows mentions by name, and drops those without a name', () => {
   const contacts = Map<string, Contact>({ lan: { id: 'lan', phoneNumber: '+841', name: 'Lan', isFriend: true } });
   const phoneBook = Map([['+841', { phoneNumber: '+841', firstName: 'Chị', lastName: 'Lan' }]]);
   const content = `a${encodePeopleTag({ id: 'x' })} b${encodePeopleTag({ id: 'lan', name: 'L' })}${encodePeopleTag({ id: 'minh', name: 'Trần Minh' })}\u0080!\u0081.`;
@@ -123,22 +123,22 @@ test('mentions are shown by name, and those of nobody are dropped', () => {
   }
 });
 
-test('a text keeps its number, on which its colours rest', () => {
+test('the number of a text never changes, because colours depend on it', () => {
   expect(['abc', 'Hà Nội mùa thu', ''].map(hashStringToNumber)).toEqual([193485963, -4465593995, 0]);
 });
 
-test('a table keeps the languages of the build, the primary one first', () => {
+test('keeps only the languages of the build, the primary one first', () => {
   const table = { en: 1, km: 2, vi: 3 };
   expect(Object.entries(filterLocalizedStrings(table, 'vi', ['en']))).toEqual([['vi', 3], ['en', 1]]);
   expect(Object.keys(filterLocalizedStrings(table, 'vi'))).toEqual(['vi', 'en', 'km']);
   expect(filterLocalizedStrings(table, 'fr', ['en'])).toBe(table);
 });
 
-test('the text "null" counts as blank where the service may send it', () => {
+test('treats the text "null" as blank where the service may send it', () => {
   expect([' NULL ', ' ', undefined, {} as never, 'nullable'].map(isBlankOrNull)).toEqual([true, true, true, true, false]);
 });
 
-test('hostile texts take time by their length, not by its square', () => {
+test('hostile texts are processed in linear time', () => {
   const texts = [' ', ' +1', 'http://', 'a\u0301\u0323\u0301', '\u0080', ':-', 'facebook.com/aa/', 'a&v=aaaaaaaaaaa'];
   const start = performance.now();
   for (const part of texts) {

@@ -8,18 +8,18 @@ import { decodePeopleTag, type PeopleTag } from './peopleTags';
 import { remember } from './remember';
 
 type Text = string | null | undefined;
-/** A text changes into a text; none stays what it was. */
+/** Text results in text; null and undefined stay unchanged. */
 type Changed<Given extends Text> = Given extends string ? string : Given;
 
-/** A link ends at the next white space. Its host has a dot, and it may begin in the middle of a word. */
+/** A link ends at white space. Its host contains a dot, and it may start in the middle of a word. */
 export const HTTP_REGEX = /(?:https?|ftps?):\/\/[\w-]+\.[\w-]\S*/gi;
-/** Characters that nobody sees hang on to the end of many a copied link, which then leads nowhere. */
+/** Copied links often end with invisible characters, which break them. */
 const UNSEEN_END_REGEX = /(?<![\u200b\u2066-\u2069])[\u200b\u2066-\u2069]+$/;
 export const cutUnseenEnd = (text: string) => text.replace(UNSEEN_END_REGEX, '');
 
 export const PEOLE_TAG_REGEX = /\u0080[^\u0080\u0081]*\u0081/g;
 
-/** What others have written may have come as anything but a text: then there is nothing to read. */
+/** Data from other users may have any type; anything but a text counts as blank. */
 export function isBlank(text: Text): text is null | undefined | '' {
   return typeof text !== 'string' || !text.trim();
 }
@@ -36,12 +36,12 @@ export function isYoutubeLink(text: Text): boolean {
   return Boolean(getYoutubeCode(text));
 }
 
-/** Letters that run from right to left, and the marks that turn or end a direction. */
+/** Right-to-left letters, and control characters that change the text direction. */
 const TURNING_REGEX =
   /[\u0590-\u08ff\u200e\u200f\u202a-\u202e\u2066-\u2069\ufb1d-\ufdff\ufe70-\ufefc\u{10800}-\u{10fff}\u{1e800}-\u{1efff}]/u;
 const DIRECTION_MARKS_REGEX = /[\u202a-\u202e\u2066-\u2069]/g;
 
-/** Leaves a letter with its marks, and an emoji of several units, whole or out. */
+/** Cuts a text without splitting letters from their marks or emoji into parts. */
 function cutText(text: string, length: number): string {
   if (text.length <= length) return text;
   const start = text.slice(0, length + 1);
@@ -50,28 +50,28 @@ function cutText(text: string, length: number): string {
 }
 
 /**
- * What a person has written, such as a name, as it stands beside words of ours: on one line, cut when it is very long,
- * and without a way to turn our words around. Whatever is shown so goes through here.
+ * Prepares user-written text, such as a name, to be shown next to texts of the app: puts it on one line, shortens very
+ * long text and keeps it from changing the direction of the surrounding text. Use it for all such text.
  */
 export function toInlineText<Given extends Text>(text: Given, longest?: number): Changed<Given>;
 export function toInlineText(text: Text, longest = 60): Text {
   if (!text) return text;
   if (typeof text !== 'string') return '';
-  // of what is much longer the beginning will do
+  // skip the rest of a very long text
   const line = cutText(text.slice(0, 20 * longest).replace(/\s+/g, ' ').trim(), longest);
-  // the first mark keeps a line that begins with the text from being laid out from the right
+  // the first mark keeps a line that starts with this text from being right-aligned
   return TURNING_REGEX.test(line) ? `\u200e\u2068${line.replace(DIRECTION_MARKS_REGEX, '')}\u2069` : line;
 }
 
 const SINGLE_EMOJI_REGEX =
   /[\u{10000}-\u{10ffff}]|[#-9]\u20e3|[\u00a9\u00ae\u203c\u2049\u2122\u2139\u2190-\u21ff\u231a\u231b\u2328\u23cf\u23e9-\u23f3\u23f8-\u23fa\u24c2\u25aa\u25ab\u25b6\u25c0\u25fb-\u25fe\u2600-\u27bf\u2934\u2935\u2b05-\u2b07\u2b1b\u2b1c\u2b50\u2b55\u3030\u303d\u3297\u3299]/gu;
 
-/** Whether the text is one emoji of at most two units: longer ones, such as flags, don't count. */
+/** Whether the text is a single emoji of at most two code units. Longer ones, such as flags, don't count. */
 export function isEmoji(text: Text): boolean {
   return Boolean(text && text.length <= 2 && text.match(SINGLE_EMOJI_REGEX)?.length === 1);
 }
 
-/** The first that fits wins, so the longer ones of a family come first. */
+/** The first match wins, so longer smileys of the same kind come first. */
 const SMILEYS: readonly (readonly [emoji: string, ...smileys: string[]])[] = [
   ['🤣', ':)))', ':-)))'],
   ['😂', ':))', ':-))'],
@@ -98,7 +98,7 @@ const SMILEYS: readonly (readonly [emoji: string, ...smileys: string[]])[] = [
   ['😑', '-_-'],
 ];
 const emojiBySmiley = new Map(SMILEYS.flatMap(([emoji, ...smileys]) => smileys.map((smiley) => [smiley, emoji])));
-/** A web address as it stands in a text. No part of it is a smiley or an emoji of the text. */
+/** Matches a web address in a text. Smileys and emoji inside it must be ignored. */
 export const ADDRESS = '(?<!\\w)(?:\\w+:\\/\\/|www\\.)\\S+';
 const SMILEY_REGEX = new RegExp(
   `${ADDRESS}|(?<!\\w)(?:${Array.from(emojiBySmiley.keys(), escapeRegExp).join('|')})`,
@@ -109,7 +109,7 @@ export function isSmiley(text: Text): boolean {
   return emojiBySmiley.has(text ?? '');
 }
 
-/** Leaves alone what directly follows a letter or a digit, and addresses. */
+/** Ignores smileys directly after a letter or digit, and inside addresses. */
 export function smileyToEmoji<Given extends Text>(text: Given): Changed<Given>;
 export function smileyToEmoji(text: Text): Text {
   return text && text.replace(SMILEY_REGEX, (found) => emojiBySmiley.get(found) ?? found);
@@ -122,14 +122,17 @@ const baseLetters = new Map(
 const VIETNAMESE_REGEX = new RegExp(`[${VIETNAMESE_LETTERS}]`, 'g');
 const MARKED_LETTER_REGEX = /[^\u0300-\u036f][\u0300-\u036f]{1,2}/g;
 
-/** Some keyboards write marks as characters of their own. Normalizing a whole text that is full of them takes seconds. */
+/**
+ * Some keyboards write accents as separate characters. Normalizes letter by letter, because a whole text full of them
+ * would take seconds.
+ */
 const composeLetters = (text: string) => text.replace(MARKED_LETTER_REGEX, (letter) => letter.normalize('NFC'));
 
 export function isVietnamese(text: Text): boolean {
   return Boolean(text && composeLetters(text).search(VIETNAMESE_REGEX) >= 0);
 }
 
-/** The text as it is searched for, without accents: "Đường" becomes "Duong". */
+/** Removes accents for searching: "Đường" becomes "Duong". */
 export function toVnNoSign<Given extends Text>(text: Given): Changed<Given>;
 export function toVnNoSign(text: Text): Text {
   return text && composeLetters(text).replace(VIETNAMESE_REGEX, (letter) => baseLetters.get(letter)!).trim();
@@ -142,10 +145,10 @@ export function getHttpLinks(content: Text): { content?: Text; text?: string; ht
   return { httpLinks: content.match(HTTP_REGEX) ?? [], text: content.replace(HTTP_REGEX, '').trim() };
 }
 
-/** What a written text holds beside its words. A list is absent when it would be empty. */
+/** The links and phone numbers in a text. Empty lists are left out. */
 export interface ParsedText {
   readonly content: Text;
-  /** Without the links; null when nothing else was written. */
+  /** The text without links; null if nothing else is left. */
   readonly text: string | null;
   readonly phoneNumbers?: readonly string[];
   readonly youtubeLinks?: readonly string[];
@@ -186,17 +189,17 @@ export function parseText(content: Text): ParsedText {
   return isBlank(content) ? { content, text: null } : parseWritten(content);
 }
 
-/** The link that is shown beside the text. Only pages are: an address of files stays among the words. */
+/** The link to show below the text. Only web pages are shown; other links stay in the text. */
 export function findPageLink({ httpLinks }: ParsedText, isLeftOut?: (link: string) => boolean): string | undefined {
   return httpLinks?.find((link) => isHttpLink(link) && !isLeftOut?.(link));
 }
 
-/** The text without a link that is shown beside it; null when nothing else was written. */
+/** Removes a link that is shown below the text. Returns null if nothing else is left. */
 export function cutLink(content: string, link = ''): string | null {
   return cutUnseenEnd(content.replace(link, '').trim()) || null;
 }
 
-/** A mention, and where it stands in the written and in the shown text. The ends are exclusive. */
+/** A mention with its positions in the original and the displayed text. End positions are exclusive. */
 export interface TagInfo extends PeopleTag {
   isFriend: boolean;
   tagText: string;
@@ -206,7 +209,7 @@ export interface TagInfo extends PeopleTag {
   displayEnd: number;
 }
 
-/** The text with names in place of its mentions. A mention that names nobody is left out. */
+/** Replaces the mentions in a text by names. Mentions without a name are removed. */
 export function extractPeopleTags(
   content: Text,
   contacts: ContactMap<string, Contact> | null | undefined,
@@ -239,7 +242,7 @@ export function extractPeopleTags(
   return { content, text, tagInfos };
 }
 
-/** The same number for a text on every device, for choosing its colour. It may be negative. */
+/** Returns the same number for a text on every device, used to choose its colour. May be negative. */
 export function hashStringToNumber(text: Text): number {
   if (!text) return 0;
   let hash = 5381;
@@ -247,12 +250,15 @@ export function hashStringToNumber(text: Text): number {
   return hash;
 }
 
-/** Shrinks from the largest size towards the smallest as the text grows towards the reference length. */
+/** The font size decreases from `largest` to `smallest` as the text gets longer. */
 export function getFontSize(text: Text, largest: number, smallest: number, referenceLength = 160): number {
   return largest - ((largest - smallest) / referenceLength) * (text?.length ?? 0);
 }
 
-/** The languages of a table that the build speaks, its primary one first. A table without that one stays whole. */
+/**
+ * Keeps only the languages that the build supports, the primary one first. Returns the whole table if the primary one
+ * is missing.
+ */
 export function filterLocalizedStrings<Strings>(
   table: Readonly<Record<string, Strings>>,
   primaryCode: string,

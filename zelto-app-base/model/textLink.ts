@@ -2,7 +2,9 @@ import { MEDIA_PROVIDER_YOUTUBE, MEDIA_TYPE_VIDEO, MEDIA_TYPE_WEB } from './doma
 import type { Attachment } from './records';
 import { cutLink, findPageLink, parseText } from './text';
 
-/** Takes the link that is shown below a text, a video's before others, out of it. Nothing for a text that has none. */
+/**
+ * Removes the first link from a text to show it below. Video links are preferred. Returns undefined if there is none.
+ */
 export function takeLink(text: string): { text: string | null; link: Attachment } | undefined {
   const parsed = parseText(text);
   const video = parsed.youtubeLinks?.[0];

@@ -40,7 +40,7 @@ const COMMENT = 'mua-an-gi-2';
 
 let sheets: ActionSheet[];
 let alerts: Alert[];
-/** What the user chooses in the next sheets. */
+/** The options that the user picks in the next action sheets. */
 let choices: string[];
 
 beforeEach(async () => {
@@ -59,7 +59,7 @@ beforeEach(async () => {
   await dispatch(loadComments({ threadId: OWN_POST, size: 40 }));
 });
 
-/** The labels of the sheet, the destructive one marked; nothing without a sheet. */
+/** The labels of the sheet, with "!" before a destructive one; undefined without a sheet. */
 const shown = () => {
   const { labels, destructiveButtonIndex, cancelButtonIndex } = sheets.at(-1) ?? {};
   expect(cancelButtonIndex).toBe(labels && labels.length - 1);
@@ -85,10 +85,10 @@ describe('the options', () => {
 
   it.each([
     ['an own post', OWN_POST, {}, [editFeed, bookmark, delFeed, close]],
-    ['an own post that has become old', OWN_POST, isOver, undefined],
-    ["another's post", POST, { editableBefore: '2100-01-01T00:00:00Z' }, [bookmark, hideFeed, `! ${reportBadContent}`, close]],
-    ["another's old post", POST, isOver, [bookmark, `! ${reportBadContent}`, close]],
-    ['a post that is gone', POST, { error: true }, undefined],
+    ['an own old post', OWN_POST, isOver, undefined],
+    ["a post by another user", POST, { editableBefore: '2100-01-01T00:00:00Z' }, [bookmark, hideFeed, `! ${reportBadContent}`, close]],
+    ["an old post by another user", POST, isOver, [bookmark, `! ${reportBadContent}`, close]],
+    ['a deleted post', POST, { error: true }, undefined],
   ])('of %s', (_name, id, fields, labels) => {
     dispatch(updateFeedInfos([{ id, ...fields }]));
     dispatch(showFeedOptions(id));
@@ -96,16 +96,16 @@ describe('the options', () => {
   });
 
   it.each([
-    ["another's comment", {}, [copy, hideComment, `! ${reportBadContent}`, close]],
+    ["a comment by another user", {}, [copy, hideComment, `! ${reportBadContent}`, close]],
     ['an own comment', { owner: { id: 'lan' }, editableBefore: '2100-01-01T00:00:00Z' }, [copy, editComment, delComment, close]],
-    ['an old comment without words', { message: ' ', ...isOver }, [`! ${reportBadContent}`, close]],
+    ['an old comment without text', { message: ' ', ...isOver }, [`! ${reportBadContent}`, close]],
   ])('of %s', (_name, fields, labels) => {
     dispatch(updateCommentInfos([{ id: COMMENT, ...fields }]));
     dispatch(showCommentOptions(COMMENT));
     expect(shown()).toEqual(labels);
   });
 
-  it('of directors let them take down anything, and report nothing', () => {
+  it('for directors allow removing anything, and contain no report', () => {
     becomeDirector();
     dispatch(showFeedOptions(OWN_POST));
     expect(shown()).toEqual([editFeed, bookmark, delFeed, `! ${banContent}`, close]);
@@ -116,7 +116,7 @@ describe('the options', () => {
   });
 });
 
-it('bookmarks a post, takes the bookmark off again, and says so each time', async () => {
+it('adds and removes a bookmark, with a message each time', async () => {
   const isBookmarked = () => selectBookmarkedFeeds(getState())?.has(POST);
   for (const [label, after, message] of [
     [bookmark, true, sentences.bookmarked],
@@ -129,15 +129,15 @@ it('bookmarks a post, takes the bookmark off again, and says so each time', asyn
   }
 });
 
-it('copies a comment with names in place of its mentions', async () => {
+it('copies a comment with names instead of mention codes', async () => {
   choices = [copy];
   dispatch(updateCommentInfos([{ id: COMMENT, message: `Hỏi ${encodePeopleTag({ id: 'minh', name: 'Minh' })} nhé` }]));
   dispatch(showCommentOptions(COMMENT));
   await vi.waitFor(() => expect(write).toHaveBeenCalledExactlyOnceWith(expect.stringMatching(/^Hỏi [^\u0080]*Minh nhé$/)));
 });
 
-describe('a report', () => {
-  it('of a post is thanked for at once, and then the post goes with all that its owner wrote', async () => {
+describe('reporting', () => {
+  it('a post says thanks at once, and then removes everything by its owner', async () => {
     const sent = service.record(paths.report);
     const ownerId = getState().postInfoState.postInfos.get(POST)!.owner!.id;
     choices = [reportBadContent];
@@ -151,7 +151,7 @@ describe('a report', () => {
     expect(sent).toMatchObject([{ type: 'feed', contentId: POST }]);
   });
 
-  it('that could not be sent is told of, and no longer thanked for', async () => {
+  it('shows an error instead of the thanks when it fails', async () => {
     service.fault({ path: paths.report, status: 500 });
     choices = [reportBadContent, report];
     dispatch(showCommentOptions(COMMENT));
@@ -160,7 +160,7 @@ describe('a report', () => {
     expect(isInThread(COMMENT)).toBe(true);
   });
 
-  it('that is called off changes nothing', async () => {
+  it('does nothing when it is cancelled', async () => {
     const sent = service.record(paths.report);
     choices = [report];
     dispatch(reportComment({ id: COMMENT }));
@@ -168,7 +168,7 @@ describe('a report', () => {
     expect([alerts, sent, isInThread(COMMENT)]).toEqual([[], [], true]);
   });
 
-  it('of a comment can take its owner along', async () => {
+  it('a comment can block its owner too', async () => {
     const { owner } = getState().commentInfoState.commentInfos.get(COMMENT)!;
     const both = commonLabels.formatString(commonLabels.reportAndBlock, owner!.name);
     choices = [both];
@@ -180,7 +180,7 @@ describe('a report', () => {
     await vi.waitFor(() => expect(getState().contactState.contacts.get(owner!.id)?.blocking).toBe(true));
   });
 
-  it('of a person blocks them, whether or not it gets through', async () => {
+  it('a person blocks them, even if the report fails', async () => {
     service.fault({ path: paths.report, status: 500 });
     choices = [report];
     dispatch(showUserPageOptions('minh'));
@@ -193,7 +193,7 @@ describe('the permissions of a person', () => {
   const { permissions, banFromAllRooms, banChatFeature, block } = commonLabels;
   const becomeModerator = (id: string) => dispatch(openSession({ token: `${id}.test`, userId: id }, false));
 
-  it('are for moderators only', async () => {
+  it('can be changed only by moderators', async () => {
     dispatch(showUserPageOptions('hoa'));
     expect(shown()).toEqual([block, `! ${report}`, close]);
     becomeModerator('quan');
@@ -202,7 +202,7 @@ describe('the permissions of a person', () => {
     await vi.waitFor(() => expect(shown()).toEqual([banFromAllRooms, banChatFeature, close]));
   });
 
-  it('are taken away for good, unless the service knows of no such role', async () => {
+  it('are removed permanently, unless the service does not accept the user as moderator', async () => {
     const mayWrite = async () => {
       dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
       await dispatch(getAccountInfo());
@@ -221,14 +221,14 @@ describe('the permissions of a person', () => {
   });
 });
 
-it('offers the picture and the page of whoever’s picture was pressed, and nothing for one’s own', () => {
+it('offers picture and page of another person, and nothing for the user’s own picture', () => {
   dispatch(showAvatarOptions('lan'));
   expect(shown()).toBeUndefined();
   dispatch(showAvatarOptions('minh'));
   expect(shown()).toEqual([`! ${commonLabels.viewProfilePicture}`, commonLabels.viewProfile, close]);
 });
 
-it('offers to watch whoever is live for everybody', () => {
+it('offers to watch a person with a public stream', () => {
   const firstOf = (stream: StreamChange) => {
     dispatch(updateChatCamStreamInfo({ streamerId: 'minh', alive: true, subscribeMode: 'anyone', ...stream }));
     dispatch(showAvatarOptions('minh'));
@@ -240,7 +240,7 @@ it('offers to watch whoever is live for everybody', () => {
   expect([firstOf({ subscribeMode: 'passcode' }), firstOf({ alive: false })]).toEqual([picture, picture]);
 });
 
-describe('a post that is taken down', () => {
+describe('removing a post as director', () => {
   async function ban() {
     choices = [banContent];
     dispatch(showFeedOptions(POST));
@@ -249,7 +249,7 @@ describe('a post that is taken down', () => {
     expect(isListed(POST)).toBe(false);
   }
 
-  it('is gone for everybody', async () => {
+  it('removes it for everyone', async () => {
     const answered = service.record(paths.adminAbortFeed);
     dispatch(openSession({ token: 'quan.test', userId: 'quan' }, false));
     becomeDirector();
@@ -260,7 +260,7 @@ describe('a post that is taken down', () => {
     expect([isListed(POST), alerts]).toEqual([false, []]);
   });
 
-  it('comes back when the service knows of no such role, and the user hears why', async () => {
+  it('restores it with an error when the service does not accept the user as director', async () => {
     becomeDirector();
     await ban();
     await vi.waitFor(() => expect(alerts).toMatchObject([{ message: sentences.notAllowed }]));

@@ -93,7 +93,7 @@ export function showFeedOptions(postId: string): Opener {
   };
 }
 
-/** Whoever reports a post sees no more of its owner. */
+/** Also blocks the owner of the post. */
 export function reportFeed(postId: string): Opener {
   return (dispatch, getState) => {
     const ownerId = selectPostInfos(getState())?.get(postId)?.owner?.id;
@@ -136,7 +136,7 @@ export function showCommentOptions(commentId: string): Opener {
   };
 }
 
-/** Offers to report a comment, with or without blocking who wrote it. Either way it goes. */
+/** Offers to report a comment, with or without blocking its owner. The comment is hidden in both cases. */
 export function reportComment({ id }: { id: string }): Opener {
   return (dispatch, getState) => {
     const comment = selectCommentInfos(getState())?.get(id);
@@ -183,7 +183,7 @@ export function showUserPageOptions(userId: string): Opener {
   };
 }
 
-/** What moderators can take from a person. */
+/** Shows the permissions that moderators can remove from a person. */
 export function showAdminOptionsForUser(userId: string): Opener {
   return (dispatch, getState) => {
     const state = getState();
@@ -198,7 +198,7 @@ export function showAdminOptionsForUser(userId: string): Opener {
   };
 }
 
-/** Lets the user watch somebody who is live for everybody. */
+/** Option to watch a person's public stream. */
 function findStreamOption(state: RootState, userId: string, dispatch: Dispatch): Option | undefined {
   const { alive, streamMode, streamType, subscribeMode } = selectChatCamStreamMap(state).get(userId) ?? {};
   const isShown = alive && streamType === CHAT_CAM_TYPE_SUBCRIBERS && subscribeMode === CHAT_CAM_PRIVACY_PUBLIC;
@@ -216,7 +216,7 @@ function findStreamOption(state: RootState, userId: string, dispatch: Dispatch):
   };
 }
 
-/** What there is to see of somebody whose picture was pressed. Their page is left out where it is on screen. */
+/** Shows the options for a pressed profile picture. Leaves out the person's page if it is already open. */
 export function showAvatarOptions(userId: string): Opener {
   return (dispatch, getState) => {
     if (userId === selectUserId(getState())) return;
@@ -231,7 +231,7 @@ export function showAvatarOptions(userId: string): Opener {
   };
 }
 
-/** Takes a post or comment down once the user has said so. */
+/** Removes a post or comment after a confirmation. */
 function confirmBan(ban: () => void): void {
   alert({
     ...alertStrings.abortFeed,

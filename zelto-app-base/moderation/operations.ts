@@ -12,9 +12,9 @@ import { alertStrings, sentences } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
 
 interface Steps {
-  /** Before the user is asked. */
+  /** Called before the user is asked. */
   preAction?(): void;
-  /** Once the user has been thanked. */
+  /** Called after the user has closed the thanks. */
   postAction?(): void;
 }
 
@@ -32,7 +32,10 @@ const send = (type: ReportContentType, contentId: string, takeBackThanks: () => 
     notifyError(sentences.reportNotSent);
   });
 
-/** Asks, sends the report and thanks for it, without waiting for the service. One that fails is not thanked for after all. */
+/**
+ * Asks for confirmation, sends the report and says thanks without waiting for the service. If the report fails, an
+ * error replaces the thanks.
+ */
 function confirmReport(
   { contentType, contentId, preAction, postAction }: ContentReport,
   question: { title: string; message: string },
@@ -63,7 +66,7 @@ function confirmReport(
 
 export const reportContent = (content: ContentReport) => confirmReport(content, alertStrings.reportContent);
 
-/** Blocks the person too. */
+/** Also blocks the person. */
 export function reportAccount({ contactId, ...steps }: Steps & { contactId: string }): ThunkAction<void> {
   return (dispatch) => {
     const account: ContentReport = { ...steps, contentType: REPORT_CONTENT_TYPE_USER, contentId: contactId };

@@ -10,7 +10,7 @@ import { TIME_SEC } from 'zelto-app-base/model/domain';
 
 interface MenuRowProps {
   icon: string;
-  /** Has the icon, unless it is one of the app's own. */
+  /** Icon set of the icon. Without it, the icon is one of the app's own. */
   iconSet?: IconComponent;
   title: string;
   badge?: string;

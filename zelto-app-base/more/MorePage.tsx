@@ -63,7 +63,7 @@ function Menu({ componentId }: { componentId: string }) {
   );
 }
 
-/** The last tab: the user's own profile, and what is used too rarely for a place of its own. */
+/** The last tab, with the user's profile and rarely used features. */
 export class MorePage extends BaseScreen {
   static options = (): Options => ({
     layout: PORTRAIT_LAYOUT,

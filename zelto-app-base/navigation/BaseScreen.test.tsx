@@ -60,7 +60,7 @@ const showChat = (componentId = 'chat') => show(ChatPage, { componentId, convers
 
 const nextFrame = () => act(() => vi.advanceTimersToNextFrame());
 
-it('is drawn anew only in view, and catches up when it comes back', () => {
+it('is redrawn only while visible, and catches up when it becomes visible', () => {
   const { container, draw, screen } = showChat();
   screen.componentDidAppear();
   draw({ text: 'Ăn cơm chưa?' });
@@ -75,7 +75,7 @@ it('is drawn anew only in view, and catches up when it comes back', () => {
   expect(container.textContent).toBe('Rồi');
 });
 
-it('resumes once for each time it comes into view, and again when it is forced to', () => {
+it('resumes once each time it becomes visible, and again when forced', () => {
   const { screen } = showChat();
   const setColor = vi.spyOn(statusBar, 'setBackgroundColor');
   screen.componentDidDisappear();
@@ -90,7 +90,7 @@ it('resumes once for each time it comes into view, and again when it is forced t
   expect(screen.log).toEqual(['resume', 'resume', 'pause', 'resume']);
 });
 
-it('rests as it was drawn under what lets it be seen, also when the app comes back to the front meanwhile', () => {
+it('pauses without redrawing under a transparent cover, even if the app returns to the front meanwhile', () => {
   const { screen } = showChat();
   screen.componentDidAppear();
   nextFrame();
@@ -104,7 +104,7 @@ it('rests as it was drawn under what lets it be seen, also when the app comes ba
   expect([screen.log.at(-1), answerBack()]).toEqual(['resume', true]);
 });
 
-it('is in front again, and not the tab below it, when what lay over it has gone', () => {
+it('is in front again after its cover has closed, not the tab below', () => {
   appearRoute('modal', LOG_PAGE);
   showChat('modal').screen.componentDidAppear();
   coverCurrentScreen();
@@ -115,7 +115,7 @@ it('is in front again, and not the tab below it, when what lay over it has gone'
   disappearRoute('modal', LOG_PAGE);
 });
 
-it('takes the back button only while it is in view and there', () => {
+it('handles the back button only while mounted and visible', () => {
   const { screen, unmount } = showChat();
   expect(answerBack()).toBe(false);
   screen.componentDidAppear();
@@ -127,7 +127,7 @@ it('takes the back button only while it is in view and there', () => {
   expect(answerBack()).toBe(false);
 });
 
-it('leaves the back button to the screen that came over it, though both are in view', () => {
+it('leaves the back button to the screen on top, even if both are visible', () => {
   const [lower, upper] = [showChat('lower'), showChat('upper')];
   lower.screen.componentDidAppear();
   upper.screen.componentDidAppear();
@@ -137,7 +137,7 @@ it('leaves the back button to the screen that came over it, though both are in v
   expect(answerBack()).toBe(true);
 });
 
-it('ends completely with the last screen that shows the same', () => {
+it('is destroyed completely with the last screen that shows the same content', () => {
   const [first, second] = [showChat('first'), showChat('second')];
   first.unmount();
   expect(first.screen.log).toEqual(['destroy']);
@@ -145,7 +145,7 @@ it('ends completely with the last screen that shows the same', () => {
   expect(second.screen.log).toEqual(['destroy', 'destroy completely']);
 });
 
-it('ends completely even when a step of that fails', () => {
+it('is destroyed completely even if a callback fails', () => {
   const report = vi.fn();
   vi.stubGlobal('reportError', report);
   const { screen, unmount } = showChat();
@@ -159,7 +159,7 @@ it('ends completely even when a step of that fails', () => {
   expect(screen.log).toEqual(['destroy completely']);
 });
 
-it('the current screen is the one that came into view last, of those still there', () => {
+it('the current screen is the mounted one that became visible last', () => {
   expect(getCurrentScreenProps()).toEqual({});
   const [lower, upper] = [showChat('lower'), showChat('upper')];
   lower.screen.componentDidAppear();

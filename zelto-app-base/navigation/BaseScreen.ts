@@ -10,14 +10,14 @@ import { statusBar, type StatusBarStyle } from 'platform/system';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { appearRoute, getCurrentRoute, type Route } from './routeTracker';
 
-/** What every screen is given beside its own properties. */
+/** The props of every screen, in addition to its own. */
 export interface ScreenProps {
   componentId: string;
   onComponentDidMount?(componentId: string): void;
   onDestroy?(): void;
 }
 
-/** Operations that screens hand out as callbacks. */
+/** Methods that screens pass on as callbacks, so they are bound. */
 const CALLBACKS = [
   'onCreate',
   'onDestroy',
@@ -41,17 +41,18 @@ const CALLBACKS = [
   'getUniqueScreenId',
 ] as const;
 
-/** The mounted screens that have been in view, in the order in which they last came there. */
+/** The mounted screens that have been visible, sorted by when they last became visible. */
 const seenScreens = new Set<BaseScreen<unknown, unknown>>();
 
-/** What lies under something that lets it be seen. */
+/** The screen under a transparent cover. */
 let coveredScreen: BaseScreen<unknown, unknown> | undefined;
 
 const screenInstanceCounts = new Map<string, number>();
 
 /**
- * Every full screen and modal extends it and overrides what it needs. A screen lives from `onCreate` to `onDestroy` and is
- * in view from each `onResume` to the next `onPause`. Out of view it isn't drawn again, unless `ignoreOptimize` says so.
+ * Base class of all full screens and modals; they override what they need. A screen exists from `onCreate` to
+ * `onDestroy` and is visible from each `onResume` to the next `onPause`. While hidden it isn't redrawn, unless
+ * `ignoreOptimize` returns true.
  */
 export class BaseScreen<Props = object, State = object, Snapshot = unknown> extends Component<
   Props & ScreenProps,
@@ -60,7 +61,7 @@ export class BaseScreen<Props = object, State = object, Snapshot = unknown> exte
 > {
   _isMounted = false;
   _appeared = false;
-  /** What the tracker has called it since it first came into view. */
+  /** The route that the tracker has stored since the screen first became visible. */
   _route?: Route;
   _changeAutoRotateSettingListener: Subscription | null = null;
   private navigationEvents?: Subscription;
@@ -72,7 +73,7 @@ export class BaseScreen<Props = object, State = object, Snapshot = unknown> exte
     for (const name of CALLBACKS) Object.assign(this, { [name]: (this[name] as () => unknown).bind(this) });
   }
 
-  /** A modal may leave the screens below it in view: they are not asked. */
+  /** Ignores the press if another screen is in front, because screens below a modal may stay visible. */
   handleBackPress = (): boolean => getCurrentScreen() === this && this.onBackPress();
 
   override shouldComponentUpdate(nextProps: Readonly<Props & ScreenProps>, nextState: Readonly<State>): boolean {
@@ -82,7 +83,7 @@ export class BaseScreen<Props = object, State = object, Snapshot = unknown> exte
 
   override componentDidMount(): void {
     this._isMounted = true;
-    // not before: a screen whose drawing was broken off is never unmounted
+    // not earlier, because React never unmounts a component whose first rendering was interrupted
     this.navigationEvents = Navigation.bind(this, this.props.componentId);
     const id = this.getUniqueScreenId();
     if (id) screenInstanceCounts.set(id, (screenInstanceCounts.get(id) ?? 0) + 1);
@@ -112,7 +113,7 @@ export class BaseScreen<Props = object, State = object, Snapshot = unknown> exte
     this.onDidUpdate(previousProps, previousState, snapshot);
   }
 
-  /** Runs the appearance anew, also for a screen that never left the view. */
+  /** Runs `onResume` again, even if the screen never became hidden. */
   componentForceDidAppear(): void {
     this._appeared = false;
     this.componentDidAppear();
@@ -138,7 +139,7 @@ export class BaseScreen<Props = object, State = object, Snapshot = unknown> exte
     this.drawNextFrame();
   }
 
-  /** Leaves it as it was last drawn. */
+  /** Pauses the screen. It keeps its last drawing. */
   pause(): void {
     if (!this._appeared) return;
     this._appeared = false;
@@ -150,7 +151,7 @@ export class BaseScreen<Props = object, State = object, Snapshot = unknown> exte
 
   onDestroy(): void {}
 
-  /** The last mounted screen with this one's unique id has gone. */
+  /** Called after the last screen with the same unique id was unmounted. */
   onDestroyCompletely(): void {}
 
   onResume(): void {}
@@ -163,7 +164,7 @@ export class BaseScreen<Props = object, State = object, Snapshot = unknown> exte
     _snapshot?: Snapshot,
   ): void {}
 
-  /** None for any. */
+  /** Undefined allows any orientation. */
   getOrientation(): ScreenOrientation | undefined {
     return DeviceInfo.isTablet ? undefined : 'portrait';
   }
@@ -184,7 +185,7 @@ export class BaseScreen<Props = object, State = object, Snapshot = unknown> exte
     return false;
   }
 
-  /** Whether the screen has answered the phone's back button by itself. */
+  /** Returns true if the screen has handled the back button itself. */
   onBackPress(): boolean {
     return false;
   }
@@ -201,12 +202,12 @@ export class BaseScreen<Props = object, State = object, Snapshot = unknown> exte
     return this._appeared;
   }
 
-  /** Android only: the phone's own setting, once after mounting and at every change. */
+  /** Only on Android: called with the phone's rotation setting after mounting and at every change. */
   onChangeAutoRotateSetting(_setting: AutoRotateSetting): void {}
 
   navigationButtonPressed(_event: { buttonId: string }): void {}
 
-  /** Screens that show the same thing give the same id. */
+  /** Screens with the same content return the same id. */
   getUniqueScreenId(): string | null | undefined {
     return undefined;
   }
@@ -239,7 +240,7 @@ export class BaseScreen<Props = object, State = object, Snapshot = unknown> exte
   }
 }
 
-/** The screen that came into view last, of those still there. */
+/** The mounted screen that became visible last. */
 export function getCurrentScreen(): BaseScreen<unknown, unknown> | undefined {
   return Array.from(seenScreens).at(-1);
 }
@@ -252,7 +253,7 @@ export function currentScreenDidDisappear(): void {
   getCurrentScreen()?.componentDidDisappear();
 }
 
-/** For what isn't a screen itself and lets the current one be seen: that one pauses until it is uncovered. */
+/** Called by transparent covers that aren't screens themselves. The current screen pauses until it is uncovered. */
 export function coverCurrentScreen(): void {
   coveredScreen = getCurrentScreen();
   coveredScreen?.pause();
@@ -261,13 +262,13 @@ export function coverCurrentScreen(): void {
 export function uncoverCurrentScreen(): void {
   coveredScreen = undefined;
   currentScreenDidAppear();
-  // the tracker may have returned to the tabs, though this is a modal above them
+  // the tracker may have gone back to the tabs although this screen is a modal above them
   const route = getCurrentScreen()?._route;
   if (route) appearRoute(route.componentId, route.componentName);
 }
 
 export interface CurrentScreenProps extends Partial<ScreenProps> {
-  /** Only while the screen is the current route. */
+  /** Set only while the screen is the current route. */
   componentName?: string;
   [name: string]: unknown;
 }

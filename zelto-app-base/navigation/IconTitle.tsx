@@ -19,7 +19,7 @@ interface IconTitleProps {
 
 const MAX_WIDTH: ViewStyle = { maxWidth: 0.3 * DeviceInfo.screenWidth };
 
-/** The app's name in the top bar: as a text in the app's own build, as a pictogram in others. */
+/** The app's logo or name in the top bar. */
 export const IconTitle = memo(function IconTitle(props: IconTitleProps) {
   const { style, size = 28, color = 'black', name = APP_LOGO_TEXT_ICON_NAME, FontProvider = AppIcon, onPress } = props;
   const content =

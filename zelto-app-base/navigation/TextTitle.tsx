@@ -9,7 +9,7 @@ interface TextTitleProps {
   numberOfLines?: number;
 }
 
-/** Longer titles are set smaller, to fit between the buttons. */
+/** Longer titles get a smaller font, to fit between the buttons. */
 const LONG = DeviceInfo.screenWidth / 24;
 
 /** The title of most top bars. */

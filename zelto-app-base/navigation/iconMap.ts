@@ -41,7 +41,7 @@ const ICONS: readonly [name: string, color: string, set?: IconComponent][] = [
   ['edit', NAVIGATION_BAR_BUTTON_COLOR, AntDesign],
 ];
 
-/** The pictures of the tabs and top-bar buttons by glyph name; empty until the app has launched. */
+/** Pictures for tabs and top bar buttons, by icon name. Empty until the app has started. */
 export const zeltoIconMap: Record<string, ImageSource | undefined> = {};
 
 export async function loadZeltoIcons(): Promise<true> {

@@ -8,7 +8,7 @@ let page: Page;
 beforeAll(async () => {
   page = await openFixture('zelto-app-base/navigation/navigation.fixture.tsx');
   await page.waitForFunction(() => document.querySelector('[role=tab]'));
-  // screens move slowly, so that touches meet them on their way
+  // slows down the animations, so that touches hit moving screens
   const browser = await page.context().newCDPSession(page);
   await browser.send('Animation.enable');
   await browser.send('Animation.setPlaybackRate', { playbackRate: 0.1 });
@@ -27,19 +27,21 @@ const takeLog = () => page.evaluate(() => screensFixture.log.splice(0));
 
 const button = (screen: string, name: string) => page.getByTestId(`${screen} ${name}`).last();
 
-/** Once everything before it has ended. */
+/** Waits until all earlier navigation has ended, then taps a button. */
 async function tap(screen: string, name: string) {
   await page.evaluate(() => screensFixture.look());
   await button(screen, name).tap();
 }
 
-/** Touches the place where a button is at this moment, however it moves. */
+/** Touches the current position of a button, even while it moves. */
 async function touch(screen: string, name: string, times = 1) {
   const { x, y, width, height } = (await button(screen, name).boundingBox())!;
   for (let count = 0; count < times; count += 1) await page.touchscreen.tap(x + width / 2, y + height / 2);
 }
 
-/** Waits until a screen is in front, and expects everybody to know it; `below` are those still in view under it. */
+/**
+ * Waits until a screen is in front in every part of the navigation. `below` are the screens that stay visible under it.
+ */
 async function inFront(id: string, ...below: string[]) {
   const inView = [...below, id];
   await expect
@@ -52,7 +54,7 @@ async function goBack() {
   await page.goBack();
 }
 
-test('a double tap opens one screen, and one on its close button closes one', async () => {
+test('a double tap opens only one screen, and closes only one', async () => {
   await tap('HOME_PAGE', 'user');
   await inFront('USER_PAGE');
   await touch('USER_PAGE', 'post', 2);
@@ -63,7 +65,7 @@ test('a double tap opens one screen, and one on its close button closes one', as
   expect(await takeLog()).toEqual(['pause post', 'resume USER_PAGE']);
 });
 
-test('back leads through modals over modals and the screens below, one by one', async () => {
+test('going back closes stacked modals and then the screens below, one by one', async () => {
   await tap('HOME_PAGE', 'post');
   await tap('post', 'editor');
   await tap('STATUS_EDITOR_PAGE', 'user');
@@ -79,7 +81,7 @@ test('back leads through modals over modals and the screens below, one by one', 
   expect(resumed).toHaveLength(5);
 });
 
-test('what lies under a transparent modal stays in view and resumes again when the modal goes', async () => {
+test('a screen under a transparent modal stays visible, and resumes when the modal closes', async () => {
   await tap('HOME_PAGE', 'post');
   for (const time of ['first', 'second']) {
     await inFront('post');
@@ -92,7 +94,7 @@ test('what lies under a transparent modal stays in view and resumes again when t
   }
 });
 
-test('a modal that a closing screen asks for leads back to the screen that is there then', async () => {
+test('a modal opened by a closing screen returns to the screen that is then in front', async () => {
   await tap('HOME_PAGE', 'post');
   await inFront('post');
   await touch('post', 'close');
@@ -102,7 +104,7 @@ test('a modal that a closing screen asks for leads back to the screen that is th
   await inFront('HOME_PAGE');
 });
 
-test('a screen still opening on a tab that is being left waits there', async () => {
+test('a screen that opens while the user changes tabs stays on its own tab', async () => {
   await tap('HOME_PAGE', 'post');
   await page.getByRole('tab').nth(1).tap();
   await inFront('CONVERSATION_PAGE');
@@ -112,7 +114,7 @@ test('a screen still opening on a tab that is being left waits there', async () 
   await inFront('HOME_PAGE');
 });
 
-test('a tab selected under a modal is what the modal leaves behind', async () => {
+test('closing a modal shows the tab that was selected under it', async () => {
   await tap('HOME_PAGE', 'log');
   await inFront('LOG_PAGE');
   await takeLog();
@@ -122,7 +124,7 @@ test('a tab selected under a modal is what the modal leaves behind', async () =>
   expect(await takeLog()).toEqual(['pause LOG_PAGE', 'resume NOTIFICATION_PAGE']);
 });
 
-test('a transparent modal stays in front of a tab selected under it', async () => {
+test('a transparent modal stays in front when a tab is selected under it', async () => {
   await tap('HOME_PAGE', 'comment');
   await inFront('COMMENT_EDITOR_PAGE', 'HOME_PAGE');
   await page.evaluate(() => screensFixture.changeTab(3));
@@ -131,7 +133,7 @@ test('a transparent modal stays in front of a tab selected under it', async () =
   await inFront('NOTIFICATION_PAGE');
 });
 
-test('all modals at once, and a new root, leave no screen behind that thinks it is in view', async () => {
+test('closing all modals, or setting a new root, pauses every old screen', async () => {
   await tap('HOME_PAGE', 'post');
   await tap('post', 'text');
   await tap('TEXT_INPUT_MODAL', 'comment');
@@ -145,11 +147,11 @@ test('all modals at once, and a new root, leave no screen behind that thinks it 
   expect(await takeLog()).toEqual(['pause COMMENT_EDITOR_PAGE', 'pause post', 'resume HOME_PAGE']);
 });
 
-/** Changes a text that all screens show, and gives how often each of them was drawn for it. */
+/** Changes a text that all screens show, and returns how often each screen was redrawn. */
 const greet = (...texts: string[]) => page.evaluate((all) => screensFixture.greet(...all), texts);
 const greetingOn = (screen: string) => page.getByTestId(`${screen} greeting`).textContent();
 
-test('changes of the store are drawn on screens in view alone, and on the others before they can be seen again', async () => {
+test('store changes redraw only visible screens; the others are updated before they show again', async () => {
   await expect.poll(() => page.getByText('undefined').count()).toBe(5);
   expect(await greet('Chào', 'Xin chào')).toEqual({ HOME_PAGE: 2 });
   const seen = await page.evaluate(() => {
@@ -162,7 +164,7 @@ test('changes of the store are drawn on screens in view alone, and on the others
   await tap('USER_PAGE', 'post');
   await tap('post', 'comment');
   await inFront('COMMENT_EDITOR_PAGE', 'post');
-  // the user's page asks to be drawn always, and the modal lets the post be seen
+  // the user page is always redrawn, and the post is visible under the transparent modal
   expect(await greet('Chào cả nhà')).toEqual({ USER_PAGE: 1, post: 1, COMMENT_EDITOR_PAGE: 1 });
   await goBack();
   await inFront('post');
@@ -176,7 +178,7 @@ test('changes of the store are drawn on screens in view alone, and on the others
   expect(await greetingOn('LOG_PAGE'), 'still closing').toBe('Hẹn gặp lại');
 });
 
-test('what a person asked for wins over a reminder that is just opening or has opened', async () => {
+test('a screen requested by the user replaces a reminder, even if the reminder is just opening', async () => {
   for (const wait of [0, 500]) {
     await page.evaluate(async (time) => {
       const { presentFirst, pushScreen, showModalScreen } = screensFixture;
@@ -190,7 +192,7 @@ test('what a person asked for wins over a reminder that is just opening or has o
   }
 });
 
-test('every icon of the navigation has a picture', async () => {
+test('every navigation icon has a picture', async () => {
   const pictures = await page.evaluate(() => Object.entries(screensFixture.zeltoIconMap));
   expect(pictures).toHaveLength(30);
   expect(pictures.filter(([, picture]) => !picture!.uri.startsWith('data:image/png'))).toEqual([]);

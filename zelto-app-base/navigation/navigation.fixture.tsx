@@ -50,7 +50,7 @@ const MODALS: string[] = [
   TEXT_INPUT_MODAL,
 ];
 
-/** What a person can open from every screen: in a stack, as a page that covers everything, and as a transparent layer. */
+/** What can be opened from every screen: pushed screens, a full-screen modal and transparent modals. */
 const OPENERS = {
   post: () => pushScreen({ componentName: FEED_DETAIL_PAGE, componentId: 'post' }),
   user: (id: string) => pushScreen({ parentComponentId: id, componentName: USER_PAGE, componentId: USER_PAGE }),
@@ -64,7 +64,7 @@ const OPENERS = {
 const log: string[] = [];
 const mounted = new Set<Page>();
 
-/** How often each screen has drawn the greeting. */
+/** How often each screen was redrawn. */
 const draws = new Map<string, number>();
 
 function Greeting({ componentId }: ScreenProps) {
@@ -73,9 +73,9 @@ function Greeting({ componentId }: ScreenProps) {
   return <Text testID={`${componentId} greeting`}>{String(greeting)}</Text>;
 }
 
-/** Gives how often each screen was drawn for the new texts. */
+/** Returns how often each screen was redrawn for the new texts. */
 async function greet(...texts: string[]): Promise<Record<string, number>> {
-  // screens are drawn once more a frame after they have come or gone
+  // wait, because screens are redrawn once more after they appear or disappear
   for (let frame = 0; frame < 3; frame += 1) await new Promise(requestAnimationFrame);
   draws.clear();
   for (const text of texts) flushSync(() => store.dispatch(changeValue('greeting', 'text', text)));
@@ -139,9 +139,12 @@ Navigation.onLaunched(async () => {
   await Navigation.setRoot(createHomeRoot());
 });
 
-/** Who each of those that should agree takes for the screen in front, and which screens believe to be in view. */
+/**
+ * Returns which screen is in front according to each part of the navigation, and which screens consider themselves
+ * visible.
+ */
 async function look() {
-  // operations of the navigation end one after another, so this one ends last
+  // navigation commands run one after another, so this waits for all earlier ones
   await Navigation.dismissOverlay('').catch(() => undefined);
   const idOf = (element?: Element | null) => element?.getAttribute('data-testid')?.split(' ')[0];
   const screens = Array.from(document.querySelectorAll('[data-testid]:not([data-testid*=" "])'));
@@ -159,7 +162,7 @@ async function look() {
 const fixture = { ...presentation, changeTab, createHomeRoot, greet, log, look, Navigation, zeltoIconMap };
 
 declare global {
-  /** What the tests beside this file work with in the page. */
+  /** Functions for the tests beside this file. */
   var screensFixture: typeof fixture;
 }
 

@@ -46,7 +46,7 @@ export const VISIBLE_STATUS_BAR: StatusBarOptions = {
 
 export const PORTRAIT_LAYOUT: Options['layout'] = { backgroundColor: APP_BACKGROUND, orientation: ['portrait'] };
 
-/** What every screen starts from. */
+/** The default options of every screen. */
 export const DEFAULT_PAGE_OPTIONS: Options = {
   layout: { backgroundColor: APP_BACKGROUND, orientation: ['portrait', 'landscape'] },
   topBar: VISIBLE_TOP_BAR,
@@ -63,14 +63,14 @@ export const DEFAULT_PAGE_OPTIONS: Options = {
   modal: { swipeToDismiss: true },
 };
 
-/** For modals that draw their own frame over the screen below. */
+/** For modals that draw their own frame on top of the screen below. */
 export const TRANSPARENT_MODAL_OPTIONS: Options = {
   modalPresentationStyle: 'overCurrentContext',
   layout: { backgroundColor: 'transparent' },
   animations: { showModal: { enabled: false }, dismissModal: { enabled: false } },
 };
 
-/** For modals that are the system's sheets where it has them. */
+/** For modals that are shown as system sheets where available. */
 export const SYSTEM_SHEET_MODAL_OPTIONS: Options = {
   modalPresentationStyle: DeviceInfo.hasModalCards ? 'default' : 'overCurrentContext',
   layout: { backgroundColor: 'transparent' },
@@ -78,7 +78,7 @@ export const SYSTEM_SHEET_MODAL_OPTIONS: Options = {
 
 export const PLAIN_MODAL_OPTIONS: Options = { modalPresentationStyle: 'default' };
 
-// The icons are there once the app has launched, so their buttons are made when a screen asks for its options.
+// These are functions because the icons are loaded only when the app starts.
 
 function iconButton(id: string, icon: string, accessibilityLabel: string): BarButton {
   return { id, icon: zeltoIconMap[icon], accessibilityLabel };
@@ -100,7 +100,7 @@ export function createChatCamButton(passProps?: object): BarButton {
 
 const EVERYBODY: readonly ChatCamPrivacyScope[] = ['anyone'];
 
-/** Everybody may watch what is started here. */
+/** Streams started with this button are public. */
 export const createPublicCamButton = () => createChatCamButton({ scopes: EVERYBODY });
 
 export function createConversationOptionButton(passProps?: object): BarButton {
@@ -115,7 +115,7 @@ export const CONVERSATION_LIST_EDIT_BUTTON = componentButton('ConversationListEd
   tintColor: NAVIGATION_BAR_BUTTON_COLOR,
 });
 
-/** The top bar of a chat topic, in the topic's own colour. */
+/** The top bar of a chat topic, in the colour of the topic. */
 export function createChatThreadTopbar(tintColor?: string | null): TopBarOptions {
   const color = tintColor || NAVIGATION_BAR_COLOR;
   return visibleTopBar(

@@ -33,7 +33,7 @@ describe('while a screen is opening', () => {
     { later: 3000, opens: false },
     { later: 3001, opens: true },
     { later: -3_600_000, opens: true },
-  ])('another one asked for $later ms later opens: $opens', ({ later, opens }) => {
+  ])('another one requested $later ms later opens: $opens', ({ later, opens }) => {
     push.mockReturnValue(NEVER);
     openPost();
     vi.setSystemTime(Date.now() + later);
@@ -41,7 +41,7 @@ describe('while a screen is opening', () => {
     expect(showModal).toHaveBeenCalledTimes(opens ? 1 : 0);
   });
 
-  it('the end of an earlier one does not let a third in', async () => {
+  it('the end of an earlier one does not allow a third', async () => {
     let endFirst!: (id: string) => void;
     push.mockReturnValueOnce(new Promise((resolve) => (endFirst = resolve))).mockReturnValue(NEVER);
     openPost();
@@ -54,7 +54,7 @@ describe('while a screen is opening', () => {
   });
 });
 
-it('tells the caller how far it got, and lets the next screen in, also after a failure', async () => {
+it('calls back and allows the next screen, even after a failure', async () => {
   const settled = vi.fn();
   const failure = new Error('No component is registered as "page".');
   push.mockRejectedValueOnce(failure);
@@ -74,7 +74,7 @@ it('tells the caller how far it got, and lets the next screen in, also after a f
   expect(push).toHaveBeenCalledTimes(2);
 });
 
-it('leaves in front what a person has gone to while a screen was opening', async () => {
+it('stays on the tab that the user selected while a screen was opening', async () => {
   let end!: (id: string) => void;
   push.mockReturnValue(new Promise((resolve) => (end = resolve)));
   openPost();
@@ -85,7 +85,7 @@ it('leaves in front what a person has gone to while a screen was opening', async
   setCurrentTabIndex(0);
 });
 
-it('closes the screen in front when the given one is not there', async () => {
+it('closes the front screen if the given one does not exist', async () => {
   appearRoute('post', FEED_DETAIL_PAGE);
   const close = vi.spyOn(Navigation, 'pop').mockRejectedValue(new Error('Not shown.'));
   pop('old');
@@ -93,7 +93,7 @@ it('closes the screen in front when the given one is not there', async () => {
   expect(close.mock.calls.map(([id]) => id)).toEqual(['old', 'post']);
 });
 
-it('names a screen after what it shows', () => {
+it('adds the content to the id of a screen', () => {
   expect([makeComponentId(USER_PAGE, 'an'), makeComponentId(USER_PAGE, '')]).toEqual(['USER_PAGE_an', USER_PAGE]);
 });
 
@@ -103,7 +103,7 @@ it.each([
   { failure: UNREACHABLE, onLine: false, says: ['Mất kết nối Internet'] },
   { failure: UNREACHABLE, onLine: true, says: ['Không thực hiện được. Bạn vui lòng thử lại sau nhé.'] },
   { failure: new Error('No component is registered as "page".'), onLine: true, says: [] },
-])('tells why a screen does not come: $says', async ({ failure, onLine, says }) => {
+])('explains why a screen does not open: $says', async ({ failure, onLine, says }) => {
   vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(onLine);
   const alert = vi.spyOn(dialogs, 'alert').mockReturnValue(undefined as never);
   push.mockRejectedValue(failure);

@@ -9,27 +9,29 @@ import { getCurrentScreen } from './BaseScreen';
 import { appearRoute, getCurrentComponentId } from './routeTracker';
 import { appearScene } from './state';
 
-/** What openers return to be dispatched: they have acted already. */
+/** Result of openers, for callers that dispatch it. The screen was already opened by the call. */
 export type Done = ThunkAction<void>;
 export const done: Done = () => undefined;
-/** The same from an opener whose screen is not to be opened now, for those who wait for an answer from it. */
+/**
+ * Result of an opener that did nothing because another screen is opening. Callers that wait for an answer check for it.
+ */
 export const dropped: Done = () => undefined;
 
 const ignore = () => undefined;
 
-/** How long an opening that never ends keeps others away, in ms. */
+/** How long an unfinished opening blocks others, in ms. */
 const LONGEST_OPENING = 3000;
 
 interface Opening {
   startedAt: number;
-  /** The user has asked for something else meanwhile, which the modal must not cover. */
+  /** Set if the user has requested something else meanwhile. The modal must then close again. */
   isOvertaken?: boolean;
 }
 
-/** The opening under way, of which there is one at a time: what a second tap asks for meanwhile is dropped. */
+/** The current opening. There is only one at a time; requests by a second tap are ignored. */
 let currentOpening: Opening | undefined;
 
-/** Gives nothing when the screen asked for is not to be opened now. */
+/** Returns undefined if the requested screen must not be opened now. */
 function beginOpening(componentId?: string): Opening | undefined {
   const now = Date.now();
   const elapsed = currentOpening ? now - currentOpening.startedAt : Infinity;
@@ -40,7 +42,7 @@ function beginOpening(componentId?: string): Opening | undefined {
   return currentOpening;
 }
 
-/** Lets the next screen open, whatever is under way. */
+/** Allows the next screen to open, even if another is still opening. */
 export function releasePresentation(): void {
   currentOpening = undefined;
 }
@@ -48,8 +50,8 @@ export function releasePresentation(): void {
 const AT_ONCE: Options = { animations: { dismissModal: { enabled: false } } };
 
 /**
- * Opens what a person asked for outside the app, as by tapping a notification. It comes before whatever is opening at that
- * moment, and before the reminder that the app may be showing by itself.
+ * Opens something that the user requested outside the app, for example by tapping a notification. It replaces a screen
+ * that is just opening, and the app's own reminder.
  */
 export async function presentFirst(open: () => void): Promise<void> {
   if (currentOpening) currentOpening.isOvertaken = true;
@@ -58,37 +60,40 @@ export async function presentFirst(open: () => void): Promise<void> {
   open();
 }
 
-/** With a suffix for screens of which several may be open. */
+/** Screens that can be open several times need a suffix. */
 export function makeComponentId(name: ScreenName, suffix?: string | null): string {
   return suffix ? `${name}_${suffix}` : name;
 }
 
 export interface PushRequest {
-  /** Any screen of the stack that takes the new one, as the first of a tab. What covers it closes. The screen in front when missing. */
+  /**
+   * A screen of the stack to push to, for example the root of a tab. Screens above it close. Defaults to the front
+   * screen.
+   */
   parentComponentId?: string;
   componentId?: string;
   componentName: ScreenName;
   passProps?: object;
   options?: Options;
-  /** Runs once the screen is open or has failed to. */
+  /** Called when the screen is open or has failed to open. */
   callback?(): void;
 }
 
 let afterOpening: () => void = ignore;
 
-/** `listener` is called each time a screen has opened. */
+/** Calls the listener after each opened screen. */
 export function onScreenOpened(listener: () => void): void {
   afterOpening = listener;
 }
 
-/** A screen may have to be loaded first, and the user learns when that fails. Any other failure is a fault of the app. */
+/** Tells the user if a screen's script can't be loaded. Other failures are only reported as errors of the app. */
 function explainMissing(screenName: string, failure: unknown): void {
   reportFaultyScript(failure);
-  // nobody asked for the reminder
+  // the user didn't request the reminder
   if (screenName !== REMINDER_PAGE && isUnreachable(failure)) informOfMissingScript();
 }
 
-/** Follows an opening to its end. */
+/** Waits for the end of an opening. */
 function finishOpening(opening: Opening, screenName: string, shown: Promise<unknown>, callback?: () => void) {
   void shown.then(afterOpening, (failure) => explainMissing(screenName, failure)).finally(() => {
     if (currentOpening === opening) releasePresentation();
@@ -102,7 +107,7 @@ export function pushScreen(request: PushRequest): Done {
   if (!opening) return dropped;
   const screen = { name: componentName, id: componentId, passProps, options };
   const shown = Navigation.push(parentComponentId, screen).then(() => {
-    // who has gone elsewhere while it was loading stays there
+    // ignore the screen if the user has gone elsewhere while it was loading
     if (componentId && componentId === Navigation.frontId()) appearRoute(componentId, componentName);
   });
   finishOpening(opening, componentName, shown, callback);
@@ -125,18 +130,18 @@ export function showModalScreen(name: ScreenName, id?: string, passProps?: objec
   return showModal({ name, id, passProps, options }, false);
 }
 
-/** A modal that can push further screens. */
+/** Opens a modal with its own stack, so that it can push further screens. */
 export function showModalInStack(name: ScreenName, id?: string, passProps?: object, options?: Options): Done {
   return showModal({ name, id, passProps, options }, true);
 }
 
-/** For a modal to run when it goes: the screen that it leaves in front comes back to life. */
+/** Returns a callback for a closing modal, which makes the screen below resume. */
 export function makeReappearHook(): (() => void) | undefined {
   if (!getCurrentScreen()) return undefined;
   return () => {
-    // the screen that the modal was opened over may have closed under it
+    // the screen under the modal may have been replaced meanwhile
     const screen = getCurrentScreen();
-    // one that was out of view is told by the navigation itself
+    // the navigation resumes hidden screens itself
     if (!screen?.isAppeared()) return;
     screen.componentForceDidAppear();
     if (!screen._route) return;
@@ -146,8 +151,8 @@ export function makeReappearHook(): (() => void) | undefined {
 }
 
 /**
- * On Android the screen in front stands in for one that can't be closed. It is looked up beforehand: a second tap on the
- * button that closes a screen must not close the next one too.
+ * On Android, closes the front screen if the given one can't be closed. The front screen is read first, so that a
+ * second tap on a close button doesn't close the next screen too.
  */
 function closeScreen(close: typeof Navigation.pop, componentId: string, options?: Options): Done {
   const frontId = getCurrentComponentId();

@@ -21,7 +21,7 @@ beforeEach(async () => {
 
 const appear = (...names: string[]) => names.forEach((name) => tracker.appearRoute(name, name));
 
-it('starts on the home tab, and a tab that has shown nothing stands at its root', () => {
+it('starts on the home tab; a tab without screens is at its root', () => {
   expect(tracker.getComponentIdAtIndex(0)).toBeUndefined();
   expect(tracker.getCurrentRoute()).toEqual({ componentId: HOME_PAGE, componentName: HOME_PAGE });
   expect(tracker.getComponentIdAtIndex(0)).toBe(HOME_PAGE);
@@ -44,7 +44,7 @@ it.each([
     current: name,
     onTab: name,
   })),
-])('after $seen appear and $gone goes, $current is current', ({ seen, gone, current, onTab }) => {
+])('after $seen appear and $gone disappears, $current is current', ({ seen, gone, current, onTab }) => {
   tracker.setCurrentTabIndex(1);
   appear(...seen);
   if (gone) tracker.disappearRoute(gone, gone);
@@ -52,7 +52,7 @@ it.each([
   expect(tracker.getComponentIdAtIndex(1)).toBe(onTab);
 });
 
-it('forgets the banner whichever id it goes by', () => {
+it('removes the banner, whatever its id', () => {
   appear(TOP_NOTIFICATION);
   expect(tracker.getCurrentTopNotificationRoute()?.componentId).toBe(TOP_NOTIFICATION);
   tracker.disappearRoute('another', TOP_NOTIFICATION);

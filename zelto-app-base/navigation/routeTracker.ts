@@ -31,16 +31,16 @@ import {
   WEB_PAGE,
 } from 'zelto-app-base/model/screenNames';
 
-/** One shown screen. Its name is the one that it is registered under. */
+/** A visible screen. Its name is the registered one. */
 export interface Route {
   componentId: string;
   componentName: string;
 }
 
-/** The name of a tab's first screen is also its component id. */
+/** The first screen of each tab. Its name is also its component id. */
 const TAB_ROOTS: readonly string[] = [HOME_PAGE, CONVERSATION_PAGE, ROOM_LIST_PAGE, NOTIFICATION_PAGE, MORE_PAGE];
 
-/** They cover the tabs. Every other screen, and some modals too, counts as the last screen of its tab. */
+/** Modals that cover the tabs. All other screens, and some modals, count as the last screen of their tab. */
 const MODAL_ROUTES: ReadonlySet<string> = new Set([
   STATUS_EDITOR_PAGE,
   FEED_TOPIC_SELECTOR_MODAL,
@@ -70,7 +70,7 @@ let tabRoutes: Record<number, Route> = {};
 let modalRoute: Route | undefined;
 let topNotificationRoute: Route | undefined;
 
-/** Records a screen that has come into view. */
+/** Stores that a screen has become visible. */
 export function appearRoute(componentId: string, componentName: string): void {
   const route = { componentId, componentName };
   if (MODAL_ROUTES.has(componentName)) {
@@ -83,13 +83,13 @@ export function appearRoute(componentId: string, componentName: string): void {
   }
 }
 
-/** A tab keeps its last screen until another one appears on it. */
+/** A tab keeps its last screen until another one appears there. */
 export function disappearRoute(componentId: string, componentName: string): void {
   if (componentName === TOP_NOTIFICATION) topNotificationRoute = undefined;
   else if (MODAL_ROUTES.has(componentName) && modalRoute?.componentId === componentId) modalRoute = undefined;
 }
 
-/** The screen in front. A tab that has shown none yet stands at its root. */
+/** The front screen. A tab without any screen yet is at its root. */
 export function getCurrentRoute(): Route | undefined {
   if (modalRoute) return modalRoute;
   const rootId = getRootTabComponentId(currentIndex);
@@ -99,14 +99,14 @@ export function getCurrentRoute(): Route | undefined {
 
 export const getCurrentComponentId = (): string | undefined => getCurrentRoute()?.componentId;
 
-/** The screen last seen on a tab, if there was one. */
+/** The last screen on a tab, if any. */
 export const getComponentIdAtIndex = (tabIndex: number): string | undefined => tabRoutes[tabIndex]?.componentId;
 
 export function setCurrentTabIndex(tabIndex?: number): void {
   currentIndex = tabIndex || 0;
 }
 
-/** Nothing has been opened yet on tabs that are built anew. */
+/** Resets the routes when the tabs are created again. */
 export function beginTabs(tabIndex: number): void {
   tabRoutes = {};
   currentIndex = tabIndex;
@@ -116,10 +116,10 @@ export const getCurrentTabIndex = (): number => currentIndex;
 
 export const getCurrentTopNotificationRoute = (): Route | undefined => topNotificationRoute;
 
-/** Action sheets are the system's own and leave no trace here. */
+/** Always undefined, because action sheets belong to the system. */
 export const getCurrentActionSheetRoute = (): Route | undefined => undefined;
 
-/** The tab that begins with the named screen; the first tab for every other name. */
+/** Index of the tab with this root screen; 0 for any other name. */
 export const getTabIndex = (name: string): number => Math.max(TAB_ROOTS.indexOf(name), 0);
 
 export const getRootTabComponentId = (tabIndex: number): string | undefined => TAB_ROOTS[tabIndex];
@@ -128,5 +128,5 @@ export function routeLogToString(): string {
   return JSON.stringify({ currentRoute: getCurrentRoute() ?? '', currentIndex, modalRoute, tabRoutes });
 }
 
-/** Whether a tab's first screen is in front. */
+/** Whether the root screen of the current tab is in front. */
 export const isAtTabRoot = (): boolean => getCurrentComponentId() === getRootTabComponentId(currentIndex);

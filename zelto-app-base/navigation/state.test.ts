@@ -19,14 +19,14 @@ const disappear = (name: string) => disappearScene({ componentId: name, componen
 
 const atPost = reduce(undefined, appear(HOME_PAGE), appear(FEED_DETAIL_PAGE, 'post'));
 
-it('goes back through what each media viewer covered', () => {
+it('closing a media viewer restores the scene that it covered', () => {
   const viewers = reduce(atPost, appear(MEDIA_VIEWER_PAGE), appear(MEDIA_VIEWER_PAGE));
   expect(viewers).toMatchObject({ currentComponentId: MEDIA_VIEWER_PAGE, pageStack: [{ componentId: 'post' }, {}] });
   expect(reduce(viewers, disappear(MEDIA_VIEWER_PAGE))).toMatchObject({ currentComponentId: MEDIA_VIEWER_PAGE });
   expect(reduce(viewers, disappear(MEDIA_VIEWER_PAGE), disappear(MEDIA_VIEWER_PAGE))).toEqual(atPost);
 });
 
-it('notes overlays beside the current screen, and that they have gone', () => {
+it('stores the ids of overlays until they disappear', () => {
   const withOverlays = reduce(atPost, appear(TOP_NOTIFICATION), appear(PLAY_IN_PLAY_PAGE, 'player'));
   const overlays = { topNotificationComponentId: TOP_NOTIFICATION, playInPlayComponentId: 'player' };
   expect(withOverlays).toEqual({ ...atPost, ...overlays });
@@ -39,12 +39,12 @@ it('notes overlays beside the current screen, and that they have gone', () => {
 
 it.each<[string, StoreAction]>([
   ['the current screen appears again', appear(FEED_DETAIL_PAGE, 'post')],
-  ['the current screen disappears and no other one appears', disappear(FEED_DETAIL_PAGE)],
+  ['the current screen disappears without a new one', disappear(FEED_DETAIL_PAGE)],
   ['a balloon appears', appear(CHATCAM_BALLOON)],
-  ['a component of a top bar appears', appear('TextTitle')],
-  ['something without an id appears', appearScene({ componentName: HOME_PAGE })],
-  ['a viewer goes that was never seen', disappear(MEDIA_VIEWER_PAGE)],
+  ['a component of the top bar appears', appear('TextTitle')],
+  ['a scene without an id appears', appearScene({ componentName: HOME_PAGE })],
+  ['an unknown viewer disappears', disappear(MEDIA_VIEWER_PAGE)],
   ['everything is reset', resetGlobal()],
-])('stays as it is when %s', (_, action) => {
+])('stays the same when %s', (_, action) => {
   expect(reduce(atPost, action)).toBe(atPost);
 });

@@ -14,17 +14,17 @@ interface Scene {
 }
 
 export interface NavigationState {
-  /** The tab last selected by the app itself. */
+  /** The tab that the app last selected. */
   tabIndex: number;
-  /** The screen that appeared last; overlays never count. */
+  /** The screen that appeared last, without overlays. */
   currentComponentId?: string;
   currentComponentName?: string;
-  /** Null once the overlay has gone. */
+  /** Null after the overlay has closed. */
   playInPlayComponentId?: string | null;
   playInPlayPlayerId?: string;
-  /** Null once the overlay has gone. */
+  /** Null after the overlay has closed. */
   topNotificationComponentId?: string | null;
-  /** What was current when each open media viewer appeared, oldest first. */
+  /** The scene that each open media viewer covers, oldest first. */
   pageStack: readonly Scene[];
 }
 

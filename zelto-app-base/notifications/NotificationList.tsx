@@ -36,11 +36,11 @@ function newestFirst(notifications: NotificationState['notifications']): string[
     .toArray();
 }
 
-/** How the last load has ended. There is none before the first one ends. */
+/** Result of the last load; undefined before the first one has ended. */
 type Outcome = 'loaded' | 'failed' | undefined;
 
 interface NotificationListProps {
-  /** Another number each time the user comes to the list, 0 while they are elsewhere. */
+  /** A new number each time the user opens the list, 0 while it is hidden. */
   visit: number;
 }
 
@@ -56,12 +56,12 @@ export function NotificationList({ visit }: NotificationListProps) {
   const isInFront = visit > 0;
   const refresh = useCallback(
     (onDone?: () => void) => {
-      // it is called again when only the count can't be cleared
+      // also called a second time when the count could not be cleared
       const receive = once((page?: object) => {
         setOutcome(page ? 'loaded' : 'failed');
         onDone?.();
       });
-      // what comes while the user is elsewhere stays counted
+      // don't clear the count while the list is hidden
       return dispatch(refreshNotificationList(isInFront, receive));
     },
     [dispatch, isInFront],
@@ -100,7 +100,7 @@ export function NotificationList({ visit }: NotificationListProps) {
   const renderRow = useCallback((id: string) => <NotificationRow id={id} onPress={open} />, [open]);
 
   const isEmpty = ids.length === 0;
-  // rows that have only been dropped for their age come back with the next refresh
+  // an undefined token means that rows were only removed because of their age; refreshing brings them back
   const isOutdated = loadMoreToken === undefined;
   const failure = outcome === 'failed' && <LoadFailure load={hasMore && !isEmpty ? loadMore : refresh} />;
   const emptyList =

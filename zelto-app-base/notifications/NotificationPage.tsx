@@ -5,7 +5,7 @@ import { commonLabels } from 'zelto-app-base/strings/common';
 import { NotificationList } from './NotificationList';
 import { PermissionStrip } from './PermissionStrip';
 
-/** The fourth tab. */
+/** The Notifications tab. */
 export class NotificationPage extends AccountTabPage {
   static options = (): Options => ({
     layout: PORTRAIT_LAYOUT,

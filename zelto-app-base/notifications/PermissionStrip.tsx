@@ -23,7 +23,7 @@ function AutoStartStrip() {
 function NotificationStrip() {
   const dispatch = useDispatch<Dispatch>();
   const status = useSelector(selectNotificationPermission);
-  // a phone that knows no notifications has no setting for them either
+  // a browser without notifications has no setting for them either
   if (status === PERMISSION_AUTHORIZED || status === PERMISSION_UNAVAILABLE) return null;
   const canAsk = status === PERMISSION_UNDETERMINED;
   return (
@@ -35,5 +35,5 @@ function NotificationStrip() {
   );
 }
 
-/** Warns of a phone setting that keeps notifications away. */
+/** Warns about a phone setting that blocks notifications. */
 export const PermissionStrip = DeviceInfo.isAndroid ? AutoStartStrip : NotificationStrip;

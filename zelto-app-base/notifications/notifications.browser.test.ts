@@ -4,7 +4,7 @@ import { pullDown } from '../../e2e/app';
 import { allowErrors, FAILED_CALL, newPhone, openFixture } from '../../e2e/phone';
 import { buildFor, newService } from '../../e2e/service';
 
-/** A phone that stands on the notifications tab, signed out. */
+/** Opens the notifications tab as a guest. */
 async function openPage(switches: object = {}) {
   const service = await newService();
   const phone = await newPhone();
@@ -20,8 +20,8 @@ async function openPage(switches: object = {}) {
   return { page, phone, button, service, signIn };
 }
 
-test('the list comes with the user, goes on to its end, and forgets the highlight of what was pressed', async () => {
-  // the post behind a pressed row isn't part of the fixture
+test('the list loads after signing in, continues to its end, and pressed rows lose their highlight', async () => {
+  // the fixture doesn't include the post that a row opens
   allowErrors('No component is registered');
   const { page, button, signIn } = await openPage();
   await button('ĐĂNG NHẬP').waitFor();
@@ -42,7 +42,7 @@ test('the list comes with the user, goes on to its end, and forgets the highligh
   await expect.poll(isSeen).toBe(true);
   expect(await colorOf(comment)).not.toBe(unseen);
 
-  // another one is read elsewhere, and somebody adds to the first
+  // one notification is read on another device, and another gets a new comment
   await page.evaluate(() => {
     const { change, find } = notificationsFixture;
     change({ ...find('thong-bao-4')!, seen: true }, { ...find('thong-bao-1')!, seen: false });
@@ -63,7 +63,7 @@ test('the list comes with the user, goes on to its end, and forgets the highligh
   await page.getByText('Home', { exact: true }).waitFor();
 });
 
-test('a warning about what the user wrote leads to the terms', async () => {
+test('a warning about the user’s content opens the terms', async () => {
   const { page, button, signIn } = await openPage();
   await signIn('lan');
   const warning = button('Bình luận của bạn vi phạm');
@@ -79,7 +79,7 @@ test('a warning about what the user wrote leads to the terms', async () => {
   await page.frameLocator('iframe').getByRole('heading', { name: 'Điều khoản sử dụng Vek' }).waitFor();
 });
 
-test('a failed list says why, comes when it is asked for or the connection returns; an empty one says that it is', async () => {
+test('a failed list shows the reason and reloads on request or when online again; an empty list says so', async () => {
   const { page, phone, button, service, signIn } = await openPage();
   allowErrors(FAILED_CALL);
   service.fault({ path: '/home/notifies', status: 500, times: 2 });
@@ -92,7 +92,7 @@ test('a failed list says why, comes when it is asked for or the connection retur
   await phone.setOffline(false);
   await button('Phạm Thu Hoa').waitFor();
 
-  // below the rows that are there
+  // a failure below loaded rows
   service.fault({ path: '/home/notifies', status: 500 });
   await pullDown(page);
   await page.getByText('Không thể hiển thị nội dung').waitFor({ state: 'attached' });
@@ -104,7 +104,7 @@ test('a failed list says why, comes when it is asked for or the connection retur
   await page.getByText('Danh sách rỗng').waitFor();
 });
 
-test('a list whose rows have all grown old in an absence loads, and is not called empty', async () => {
+test('a list whose rows were all removed because of their age shows a loading state, not an empty list', async () => {
   const { page, phone, button, service, signIn } = await openPage();
   await phone.clock.install();
   await signIn('lan');
@@ -121,7 +121,7 @@ test('a list whose rows have all grown old in an absence loads, and is not calle
   await button('Phạm Thu Hoa').waitFor();
 });
 
-test('the next page is asked for once, however often its place comes into view while it loads', async () => {
+test('the next page is requested only once, even if its placeholder appears several times', async () => {
   const { page, button, service, signIn } = await openPage();
   await signIn('lan');
   await button('Phạm Thu Hoa').waitFor();
@@ -144,7 +144,7 @@ test('the next page is asked for once, however often its place comes into view w
   expect(calls).toBe(1);
 });
 
-test('a name neither turns the words beside it around nor fills the screen', async () => {
+test('a name can not reverse the text beside it or fill the screen', async () => {
   const { page, button, signIn } = await openPage();
   await signIn('lan');
   await button('Mạc Thu Hà').waitFor();
@@ -161,7 +161,7 @@ test('a name neither turns the words beside it around nor fills the screen', asy
   expect((await row.boundingBox())!.height).toBeLessThan(170);
 });
 
-test('after a refusal the warning leads to where notifications can be allowed', async () => {
+test('after a refusal the warning opens the settings for notifications', async () => {
   const { button, page, signIn } = await openPage({
     device: { os: 'ios' },
     permissions: { request: { notification: 'blocked' } },

@@ -1,4 +1,4 @@
-// The notifications tab of a signed-in user, beside another one.
+// The notifications tab, beside another tab.
 import { Text } from 'react-native';
 import { setReduxContext } from 'common-components/registries';
 import { Navigation, start } from 'platform/navigation';
@@ -49,7 +49,7 @@ const fixture = {
   showTab: (currentTabIndex: number) => Navigation.mergeOptions(ID_HOME_TAB, { bottomTabs: { currentTabIndex } }),
   signIn: (userId: string) => store.dispatch(openSession({ token: `${userId}.test`, userId }, false)),
   signOut: () => store.dispatch(resetGlobal()),
-  /** As after a long absence. */
+  /** Runs the clean-up for a long absence. */
   trim: () => store.dispatch(trimPersistedData()),
   find: (id: string) => store.getState().notificationState.notifications.get(id),
   rename(id: string, name: string) {

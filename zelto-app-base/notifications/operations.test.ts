@@ -19,10 +19,10 @@ const service = await startServiceForLan();
 const { dispatch, getState } = store;
 const state = () => getState().notificationState;
 const newest = 'thong-bao-1';
-/** Of Lan's, who has read the others. */
+/** Number of Lan's unseen notifications; she has read the others. */
 const UNSEEN = 7;
 
-it('counts what is new and lists it, without taking it for seen', async () => {
+it('counts and lists new notifications without marking them as seen', async () => {
   const onDone = vi.fn();
   await dispatch(getNumberOfNotifications(onDone));
   expect(onDone).toHaveBeenCalledExactlyOnceWith(UNSEEN);
@@ -34,7 +34,7 @@ it('counts what is new and lists it, without taking it for seen', async () => {
   expect(state().numberOfNotifications).toBe(UNSEEN);
 });
 
-it('clears the count with the first page, and pages to the end of the list', async () => {
+it('clears the count with the first page, and loads pages until the end', async () => {
   await dispatch(getNumberOfNotifications());
   const onDone = vi.fn();
   await dispatch(refreshNotificationList(true, onDone));
@@ -50,7 +50,7 @@ it('clears the count with the first page, and pages to the end of the list', asy
   expect(onCounted).toHaveBeenCalledWith(0);
 });
 
-it('lists what comes while the count is being cleared', async () => {
+it('lists notifications that arrive while the count is being cleared', async () => {
   service.fault({ path: paths.clearNumberNotifications, delayMs: 200 });
   const look = dispatch(refreshNotificationList());
   await vi.waitFor(() => expect(state().notifications.size).toBe(25));
@@ -60,7 +60,7 @@ it('lists what comes while the count is being cleared', async () => {
   await vi.waitFor(() => expect(state().notifications.size).toBe(26));
 });
 
-it('leaves no gap behind a first page that comes while the next one loads', async () => {
+it('leaves no gap when the first page is reloaded while the next one loads', async () => {
   await dispatch(refreshNotificationList());
   service.fault({ path: paths.getNotificationList, delayMs: 200 });
   const onDone = vi.fn();
@@ -72,7 +72,7 @@ it('leaves no gap behind a first page that comes while the next one loads', asyn
   expect(state()).toMatchObject({ loadMoreToken: null, notifications: { size: 29 } });
 });
 
-it('pages on from the first page when the trim has shortened the list, even while the next one was loading', async () => {
+it('continues from a new first page after old rows were removed, even while the next page was loading', async () => {
   await dispatch(refreshNotificationList());
   const next = dispatch(loadMoreNotificationList());
   dispatch(trimPersistedData());
@@ -83,13 +83,13 @@ it('pages on from the first page when the trim has shortened the list, even whil
   expect(state()).toMatchObject({ loadMoreToken: expect.any(String), notifications: { size: 25 } });
 });
 
-it('lays what comes by itself over a list that goes further, unless there is too much of it', async () => {
+it('merges new notifications into a longer list, unless there are too many', async () => {
   await dispatch(refreshNotificationList());
   await dispatch(loadMoreNotificationList());
   await commentAs(service, 'minh');
   await dispatch(getNumberOfNotifications());
   await vi.waitFor(() => expect(state()).toMatchObject({ loadMoreToken: null, notifications: { size: 29 } }));
-  // a user who asks has the list begin anew
+  // a refresh by the user starts the list over
   await dispatch(refreshNotificationList());
   expect(state()).toMatchObject({ loadMoreToken: expect.any(String), notifications: { size: 25 } });
   await dispatch(loadMoreNotificationList());
@@ -99,7 +99,7 @@ it('lays what comes by itself over a list that goes further, unless there is too
   await vi.waitFor(() => expect(state()).toMatchObject({ loadMoreToken: expect.any(String), notifications: { size: 25 } }));
 });
 
-it('marks as read on the service, and here even when that fails', async () => {
+it('marks notifications as read on the service, and locally even if that fails', async () => {
   await dispatch(refreshNotificationList(false));
   await dispatch(seenNotifications([newest]));
   await dispatch(refreshNotificationList(false));
@@ -110,7 +110,7 @@ it('marks as read on the service, and here even when that fails', async () => {
   expect(state().notifications.get('thong-bao-2')?.seen).toBe(true);
 });
 
-it('keeps list and count when a load fails, and tells', async () => {
+it('keeps list and count when loading fails, and reports it', async () => {
   await dispatch(getNumberOfNotifications());
   await vi.waitFor(() => expect(state().notifications.size).toBe(25));
   const before = state();
@@ -129,7 +129,7 @@ it('keeps list and count when a load fails, and tells', async () => {
   expect(state().numberOfNotifications).toBe(UNSEEN);
 });
 
-it('is silent for guests, and for who has left meanwhile', async () => {
+it('loads nothing for guests, and drops replies after signing out', async () => {
   const onDone = vi.fn();
   service.fault({ path: paths.getNotificationList, delayMs: 200 });
   const late = dispatch(refreshNotificationList());

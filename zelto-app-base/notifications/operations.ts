@@ -14,7 +14,7 @@ type Operation = ThunkAction<Promise<void>>;
 
 const PAGE_SIZE = 25;
 
-/** The service tells ages, so that the times are those of this device's clock. */
+/** The service sends ages, so that times match this device's clock. */
 function toNotification({ unread, ageInMs = 0, ...record }: NotificationWire): Notification {
   return { ...record, seen: !unread, createdTimeMs: Date.now() - ageInMs };
 }
@@ -25,7 +25,7 @@ async function getPage(token: string, nextToken?: PagingToken) {
 }
 
 type Page = Awaited<ReturnType<typeof getPage>>;
-/** Gets nothing when the load has failed. */
+/** Called without an argument when loading has failed. */
 type PageDone = (notifications?: Notification[]) => void;
 
 function load(onDone: PageDone | undefined, run: (session: Session) => Promise<void>): Operation {
@@ -39,7 +39,7 @@ function load(onDone: PageDone | undefined, run: (session: Session) => Promise<v
   });
 }
 
-/** Whether a first page goes down to what is listed, so that nothing is missing between the two. */
+/** Whether a first page overlaps the loaded list, so that nothing is missing in between. */
 function reachesList(page: Page, { notifications, loadMoreToken }: NotificationState): boolean {
   const oldest = page.notifications.at(-1);
   if (!oldest || !page.loadMoreToken || loadMoreToken === undefined) return false;
@@ -47,15 +47,15 @@ function reachesList(page: Page, { notifications, loadMoreToken }: NotificationS
 }
 
 /**
- * Loads the first page. With `clear`, for a user who looks at the list, the unseen count starts anew, here and on the
- * service; `onDone` is called once more when that fails.
+ * Loads the first page. With `clear`, used while the list is visible, also resets the unseen count here and on the
+ * service. If that fails, `onDone` is called a second time.
  */
 export function refreshNotificationList(clear = true, onDone?: PageDone): Operation {
   return load(onDone, async ({ token, getState, update }) => {
     const page = await getPage(token);
     const { notifications } = page;
     onDone?.(notifications);
-    // what the user hasn't asked for must not take their place in the list from them
+    // keep the loaded list during an automatic refresh, so that the user doesn't lose their place
     const isLaidOver = !clear && reachesList(page, getState().notificationState);
     update(addNotifications(isLaidOver ? { notifications } : { ...page, refresh: true }));
     if (!clear) return;
@@ -71,7 +71,7 @@ export function loadMoreNotificationList(onDone?: PageDone): Operation {
     const page = await getPage(token, loadMoreToken);
     const current = getState().notificationState.loadMoreToken;
     if (current && current !== loadMoreToken) {
-      // the list has begun anew meanwhile, and this page would leave a gap in it
+      // the list was reloaded meanwhile, so this page would leave a gap
       await dispatch(loadMoreNotificationList(onDone));
       return;
     }
@@ -80,7 +80,7 @@ export function loadMoreNotificationList(onDone?: PageDone): Operation {
   });
 }
 
-/** Reads the unseen count, and the list as well when there is something new. */
+/** Loads the unseen count, and also the list if there is something new. */
 export function getNumberOfNotifications(onDone?: (unseenCount?: number) => void): Operation {
   return inAccount(async ({ token, dispatch, update }) => {
     const { unseenCount } = await service.getNumberNotifications(token);
@@ -90,7 +90,7 @@ export function getNumberOfNotifications(onDone?: (unseenCount?: number) => void
   });
 }
 
-/** They count as seen here even when the service can't be told. */
+/** Marks notifications as seen locally even if the request fails. */
 export function seenNotifications(ids: string[]): Operation {
   return async (dispatch) => {
     await dispatch(inSession(({ token }) => service.seenNotifications(token, ids)));

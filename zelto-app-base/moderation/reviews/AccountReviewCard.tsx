@@ -45,15 +45,15 @@ const toggled = (terms: Set<string>, keyword: string) => (terms.has(keyword) ? t
 
 interface AccountReviewCardProps {
   account: AccountReview;
-  /** Whether the reviewer may keep people out of rooms and chats. */
+  /** Whether the reviewer may ban people from rooms and chats. */
   canBan: boolean;
-  /** Gets the keywords of the rules that the account breaks: none approves it. */
+  /** Receives the keywords of the rules that the account breaks. An empty list approves it. */
   onDecide(terms: readonly string[]): void;
   onBanFromAllRooms(userId: string): void;
   onBanChat(userId: string): void;
 }
 
-/** One account to judge. It belongs to that account alone: give it a key. */
+/** An account to review. Needs a `key` for each account, because it keeps state. */
 export function AccountReviewCard({ account, canBan, onDecide, onBanFromAllRooms, onBanChat }: AccountReviewCardProps) {
   const { userId, fields, terms: rules } = account;
   const [terms, setTerms] = useState(() => account.termReviewed.filter(Boolean));

@@ -36,7 +36,7 @@ function StatusIcon({ status }: { status?: ReviewStatus }) {
   );
 }
 
-/** What was judged first stands for the account. */
+/** Only the first reviewed field is shown. */
 function ReviewedAccount({ token, fields }: AccountReview) {
   const dispatch = useDispatch<Dispatch>();
   const field = fields?.[0];
@@ -73,7 +73,7 @@ function ReviewedAccounts() {
   );
 }
 
-/** The accounts that the reviewer has judged since the app has started, to judge any of them again. */
+/** The accounts that the reviewer has decided on since the app started. Each can be reviewed again. */
 export class AccountReviewHistoryModal extends BaseScreen {
   private readonly close = () => void dismissModal(this.props.componentId);
 

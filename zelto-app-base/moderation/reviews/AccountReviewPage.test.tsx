@@ -45,7 +45,7 @@ function open(Screen: typeof AccountReviewPage | typeof AccountReviewHistoryModa
   return { container, shows, press };
 }
 
-it('refuses an account for the rules that are ticked, bans only who is meant to be, and judges it again', async () => {
+it('rejects an account for the selected rules, applies only the selected bans, and can review it again', async () => {
   const decisions = service.record(paths.changeReviewingUserStatus);
   const bans = service.record(paths.banUserFromRoom);
   const { container, shows, press } = open(AccountReviewPage);
@@ -74,7 +74,7 @@ it('refuses an account for the rules that are ticked, bans only who is meant to 
   await history.shows('End of content');
 });
 
-it('goes on after an account that nobody could judge, and tells when there is none left', async () => {
+it('skips an account without anything to review, and shows when there are no more', async () => {
   service.fault({ path: paths.getReviewingUsers, body: { payload: { userId: 'tam', fields: [] } } });
   const { shows } = open(AccountReviewPage);
   await shows('End of content');

@@ -36,7 +36,7 @@ function AccountsToReview() {
       canBan={canBan}
       onDecide={(terms) => {
         setLoading(true);
-        // the service would hand out the same account again before it knows the decision
+        // wait for the answer, or the service would return the same account again
         void dispatch(changeAccountReviewStatus({ token, terms })).then(loadNext);
       }}
       onBanFromAllRooms={(memberId) => void dispatch(banMemberFromRooms({ memberId }))}
@@ -45,7 +45,7 @@ function AccountsToReview() {
   );
 }
 
-/** Where reviewers judge new accounts, one after the other. */
+/** Lets reviewers approve or reject new accounts one by one. */
 export class AccountReviewPage extends BaseScreen {
   static options = (): Options => ({
     layout: PORTRAIT_LAYOUT,

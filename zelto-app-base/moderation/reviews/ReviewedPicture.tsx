@@ -8,7 +8,7 @@ interface ReviewedPictureProps {
   size: number;
 }
 
-/** The picture of an account that is judged. A press shows it in full. */
+/** The picture of an account under review. A press shows it in full size. */
 export function ReviewedPicture({ mediaCode, size }: ReviewedPictureProps) {
   const openMediaViewer = useOperation('openMediaViewer');
   const picture: Attachment = { type: MEDIA_TYPE_IMAGE, mediaCode, ratio: 1 };

@@ -2,7 +2,7 @@ import { ACCOUNT_REVIEW_HISTORY_MODAL, ACCOUNT_REVIEW_PAGE, MORE_PAGE } from 'ze
 import { SYSTEM_SHEET_MODAL_OPTIONS } from 'zelto-app-base/navigation/options';
 import { type Done, pushScreen, showModalScreen } from 'zelto-app-base/navigation/presentation';
 
-/** Opens the accounts to judge, on the last tab. */
+/** Opens the account reviews on the last tab. */
 export function showAccountReviewPage(): Done {
   return pushScreen({
     parentComponentId: MORE_PAGE,
@@ -11,7 +11,7 @@ export function showAccountReviewPage(): Done {
   });
 }
 
-/** Opens the accounts that the user has judged. */
+/** Opens the list of accounts that the user has reviewed. */
 export function showAccountReviewHistoryModal(): Done {
   return showModalScreen(
     ACCOUNT_REVIEW_HISTORY_MODAL,

@@ -9,12 +9,12 @@ import { ADD_ACCOUNT_REVIEW, CHANGE_ACCOUNT_REVIEW_STATUS } from './state';
 
 const fetchNext = inSession(async ({ token, update }) => {
   const { payload } = await getReviewingUsers(token);
-  // one that can't be shown or judged would stand in the way of all others
+  // an account that can't be shown would block all following ones
   if (!payload?.token || !payload.fields?.length) return;
   update({ type: ADD_ACCOUNT_REVIEW, account: { ...payload, reviewed: false, createdTimeMs: Date.now() } });
 });
 
-/** Gets a reviewer another account to judge, unless one waits. `onDone` is called in any case. */
+/** Loads the next account to review, unless one is already waiting. `onDone` is always called. */
 export function loadNextAccountReview(onDone?: () => void): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
     const state = getState();
@@ -24,13 +24,16 @@ export function loadNextAccountReview(onDone?: () => void): ThunkAction<Promise<
 }
 
 interface Decision {
-  /** Of the review. */
+  /** Token of the review. */
   token?: string;
-  /** The keywords of the rules that the account breaks. Without any it is approved. */
+  /** The keywords of the rules that the account breaks. Without any, the account is approved. */
   terms?: readonly string[] | null;
 }
 
-/** Judges an account. The phone keeps the decision, whatever becomes of the call, whose end is waited for. */
+/**
+ * Approves or rejects an account. The decision is stored on the phone even if the request fails. Resolves when the
+ * request has ended.
+ */
 export function changeAccountReviewStatus({ token, terms }: Decision): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
     const state = getState();

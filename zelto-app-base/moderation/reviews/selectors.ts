@@ -4,16 +4,16 @@ import type { AccountReview, ContentReviewState } from './state';
 
 type ReviewMap = ContentReviewState['accountReviewMap'] | null;
 
-/** Nothing before reviews are first asked for. */
+/** Null until reviews are first used. */
 export const selectContentReviewState = (state?: RootState | null) => state?.contentReviewState ?? null;
 export const selectAccountReviewMap = (state?: RootState | null) => selectContentReviewState(state)?.accountReviewMap ?? null;
 
-/** The account to judge next. */
+/** The next account to review. */
 export const findAccountInReview = rememberLast((reviews: ReviewMap): AccountReview | null | undefined =>
   reviews?.size ? reviews.find(({ reviewed }) => !reviewed) : null,
 );
 
-/** Those already judged, the latest decision first. */
+/** The reviewed accounts, latest decision first. */
 export const listReviewedAccounts = rememberLast((reviews: ReviewMap): readonly AccountReview[] => {
   const reviewed = [...(reviews?.values() ?? [])].filter((review) => review.reviewed);
   return reviewed.sort((one, other) => other.updateTimeMs - one.updateTimeMs);

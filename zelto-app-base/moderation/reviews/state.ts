@@ -5,28 +5,28 @@ import type { StoreAction } from 'zelto-app-base/store/types';
 export type ReviewStatus = 'approved' | 'rejected';
 
 export type ReviewedField = NonNullable<AccountToReview['fields']>[number] & {
-  /** Absent until the first decision. */
+  /** Undefined until the first decision. */
   status?: ReviewStatus;
 };
 
-/** An account that the service has given this reviewer to judge. */
+/** An account that the service has assigned to this reviewer. */
 export interface AccountReview {
-  /** Names the review, not the reviewer's session. */
+  /** Identifies the review. Not a session token. */
   token: string;
   userId: string | null;
   fields: readonly ReviewedField[] | null;
-  /** The rules that the account may break. */
+  /** The rules to check. */
   terms: AccountToReview['terms'] | null;
-  /** The keywords of all rules that it has been refused for on this phone. */
+  /** The keywords of all rules for which the account was rejected on this phone. */
   termReviewed: Set<string>;
   reviewed: boolean;
-  /** In ms since the epoch. */
+  /** In ms since 1970. */
   createdTimeMs: number;
   updateTimeMs: number;
 }
 
 export interface ContentReviewState {
-  /** By review token: those to judge, and those judged since the app has started. */
+  /** Keyed by review token. Contains waiting reviews and those decided since the app started. */
   accountReviewMap: Map<string, AccountReview>;
 }
 
@@ -39,7 +39,7 @@ export type ContentReviewAction =
   | { type: typeof CHANGE_ACCOUNT_REVIEW_STATUS; token: string; status: ReviewStatus; terms?: readonly string[] | null }
   | { type: typeof PUT_BACK_ACCOUNT_TO_IN_REVIEW; token: string };
 
-/** To judge it once more. */
+/** Marks an account to be reviewed again. */
 export function putBackAccountReviewToInReview(token: string): ContentReviewAction {
   return { type: PUT_BACK_ACCOUNT_TO_IN_REVIEW, token };
 }
