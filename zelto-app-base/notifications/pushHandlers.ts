@@ -15,7 +15,7 @@ const BANNER_TIME = 6;
 
 const live = feature(() => import('zelto-app-base/live/pushHandlers'));
 
-/** Somebody did something that concerns the user. What it was about may be open. */
+/** Someone did something that concerns the user. If it is open on screen, it is refreshed. */
 export function handleActivity(data: NotificationData): ThunkAction<void> {
   return (dispatch) => {
     const { id, type, threadId, contentId, ownerId, ownerName, ownerAvatarUrl } = data;
@@ -25,7 +25,7 @@ export function handleActivity(data: NotificationData): ThunkAction<void> {
     }
     if (id && type === NOTIFICATION_TYPE_CHAT_CAM) void dispatch(live('announceLivecam')(data));
     const list = (unseenCount?: number) => {
-      // it came while a look at the list was clearing the count, and so was never counted
+      // it arrived while the count was being cleared, and so was never counted
       if (id && !unseenCount) void dispatch(refreshNotificationList(false));
     };
     void dispatch(getNumberOfNotifications(list));

@@ -24,7 +24,7 @@ beforeEach(() => {
 
 const pass = (ms: number) => act(() => vi.advanceTimersByTime(ms));
 
-describe('coming to the page', () => {
+describe('opening the page', () => {
   const refresh = vi.fn();
 
   function Page({ visit }: { visit: number }) {
@@ -47,7 +47,7 @@ describe('coming to the page', () => {
     store.dispatch(changeNumberOfNotifications(0));
   });
 
-  it('refreshes a moment later, and again after half a minute or when there is something new', () => {
+  it('refreshes after a moment, and again when half a minute has passed or something is new', () => {
     visit(0);
     pass(60_000);
     expect(refresh).not.toHaveBeenCalled();
@@ -72,7 +72,7 @@ describe('coming to the page', () => {
     expect(refresh).toHaveBeenCalledTimes(3);
   });
 
-  it('refreshes at once when a refused token has emptied the list behind another page', () => {
+  it('refreshes after signing in again, because signing out emptied the list', () => {
     visit(1);
     pass(500);
     visit(0);
@@ -82,7 +82,7 @@ describe('coming to the page', () => {
     expect(refresh).toHaveBeenCalledTimes(2);
   });
 
-  it('refreshes also when the user is gone again at once, unless the page is', () => {
+  it('refreshes even if the user leaves at once, but not if the page was closed', () => {
     visit(1);
     visit(0);
     pass(500);
@@ -95,7 +95,7 @@ describe('coming to the page', () => {
   });
 });
 
-describe('pulling', () => {
+describe('pulling down', () => {
   const refresh = vi.fn<(onDone: () => void) => void>();
   const answer = (index: number) => act(() => refresh.mock.calls[index]![0]());
   let current: ReturnType<typeof usePull>;
@@ -114,7 +114,7 @@ describe('pulling', () => {
     act(() => root.render(<Pulled />));
   });
 
-  it('ends with a sound when the answer comes, however often it does', () => {
+  it('ends with a sound when the reply arrives, and only once', () => {
     pull();
     pull();
     expect(refresh).toHaveBeenCalledOnce();
@@ -126,7 +126,7 @@ describe('pulling', () => {
     expect(SoundPlayer.playRefresh).toHaveBeenCalledOnce();
   });
 
-  it('ends in silence after five seconds; a late answer leaves the next pull alone', () => {
+  it('ends silently after five seconds; a late reply does not affect the next pull', () => {
     pull();
     pass(4999);
     expect(current.isRefreshing).toBe(true);
@@ -143,7 +143,7 @@ describe('pulling', () => {
     expect(current.isRefreshing).toBe(true);
   });
 
-  it('is over with the list', () => {
+  it('ends when the list is closed', () => {
     pull();
     act(() => root.render(null));
     answer(0);

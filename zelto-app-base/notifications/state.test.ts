@@ -52,7 +52,7 @@ const idsOf = ({ notifications, notificationIds }: NotificationState) => {
 const references = (state: NotificationState) => state.reversedMap.map((ids) => [...ids].sort().join('')).toObject();
 
 describe('a page', () => {
-  it('that follows is laid over what is known, and moves the paging on', () => {
+  it('is merged into the list and continues the paging', () => {
     const more = after(list, addNotifications({ notifications: [reply('b', { threadId: 'other' }), reply('d')], loadMoreToken: null }));
     expect(idsOf(more)).toBe('abcd');
     expect(more.notifications.get('b')).toMatchObject({ threadId: 'other', message: 'kept', seen: false });
@@ -60,7 +60,7 @@ describe('a page', () => {
     expect(references(more)).toEqual({ post: 'ab', comment: 'a', other: 'b' });
   });
 
-  it('that is the first one takes the place of the list, but forgets no reference', () => {
+  it('that is the first one replaces the list, but keeps all references', () => {
     const first = after(list, addNotifications({ notifications: [reply('b')], refresh: true }));
     expect(idsOf(first)).toBe('b');
     expect(first.notifications.get('b')).not.toHaveProperty('message');
@@ -72,23 +72,23 @@ describe('a page', () => {
 
 it.each([
   ['an unseen one', ['a'], ['a', 'b'], 0],
-  ['more than the service counts', ['a', 'c'], ['a', 'b', 'c'], 0],
+  ['more than the service has counted', ['a', 'c'], ['a', 'b', 'c'], 0],
   ['one twice', ['c', 'c'], ['b', 'c'], 0],
   ['a seen and an unknown one', ['b', 'x'], ['b'], 1],
-])('marks %s seen', (_name, ids, seen, count) => {
+])('marks %s as seen', (_name, ids, seen, count) => {
   const state = after(list, markNotificationsSeen(ids));
   expect([...state.notifications.values()].flatMap((each) => (each.seen ? each.id : [])).sort()).toEqual(seen);
   expect(state.numberOfNotifications).toBe(count);
 });
 
-it('deletes notifications with their references, and leaves the count to the service', () => {
+it('deletes notifications with their references, and leaves the count unchanged', () => {
   const state = after(list, deleteNotifications(['a', 'x']));
   expect(idsOf(state)).toBe('bc');
   expect(references(state)).toEqual({ post: 'b', comment: '' });
   expect(state.numberOfNotifications).toBe(1);
 });
 
-it('stays the same when an action has nothing to change', () => {
+it('stays the same if there is nothing to change', () => {
   const actions = [
     changeNumberOfNotifications(1),
     addNotifications({ loadMoreToken: 'page 3' }),
@@ -100,7 +100,7 @@ it('stays the same when an action has nothing to change', () => {
   for (const action of actions) expect(reduce(list, action)).toBe(list);
 });
 
-it('keeps the last day without its streams for the next launch, which finds the references anew', () => {
+it('stores the last day without streams, and finds the references again at the next start', () => {
   const notifications = [
     reply('new', { threadId: 'post' }),
     reply('young', { threadId: 'post', createdTimeMs: NOW - 23 * TIME_HOUR }),

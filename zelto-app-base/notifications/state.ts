@@ -10,10 +10,10 @@ import type { StoreAction } from 'zelto-app-base/store/types';
 export interface NotificationState {
   notifications: Map<string, Notification>;
   notificationIds: Set<string>;
-  /** By the id of a post or comment: the notifications that refer to it. */
+  /** The notifications about each post or comment, by its id. */
   reversedMap: Map<string, Set<string>>;
   loadMoreToken?: PagingToken;
-  /** The unseen ones, as the service counts them. */
+  /** Number of unseen notifications according to the service. */
   numberOfNotifications: number;
 }
 
@@ -25,7 +25,7 @@ export const SEEN_NOTIFICATIONS = 'NOTIFICATION_ACTIONS/SEEN_NOTIFICATIONS';
 interface AddedPage {
   notifications?: Notification[];
   loadMoreToken?: PagingToken;
-  /** The page is the first one and takes the place of the list. */
+  /** Whether the page is the first one and replaces the list. */
   refresh?: boolean;
 }
 
@@ -43,7 +43,7 @@ export function addNotifications(page: AddedPage): NotificationStateAction {
   return { type: ADD_NOTIFICATIONS, ...page };
 }
 
-/** From this device only. */
+/** Removes notifications on this device only. */
 export function deleteNotifications(ids?: string[]): NotificationStateAction {
   return { type: DELETE_NOTIFICATIONS, ids };
 }
@@ -102,7 +102,7 @@ function markSeen(state: NotificationState, ids: string[]): NotificationState {
   };
 }
 
-/** Leaves the notifications of the last day, without the streams, which have ended by the next launch. */
+/** Keeps the notifications of the last day. Streams are removed, because they have ended by the next start. */
 function trim(state: NotificationState): NotificationState {
   const now = Date.now();
   const notifications = state.notifications.filter(
@@ -113,7 +113,7 @@ function trim(state: NotificationState): NotificationState {
     notifications,
     notificationIds: notifications.keySeq().toSet(),
     reversedMap: addReferences(initialState.reversedMap, notifications.values()),
-    // the page that followed what has gone would leave a gap behind what is left
+    // the next page starts after the removed rows, so it would leave a gap
     loadMoreToken: notifications.size < state.notifications.size ? undefined : state.loadMoreToken,
   };
 }
@@ -154,7 +154,7 @@ export function toJs(state: NotificationState): StoredNotifications {
   };
 }
 
-/** The references come back with the trim that follows at launch. */
+/** `reversedMap` isn't stored; the clean-up at the start of the app creates it again. */
 export function fromJs({ notifications, notificationIds, ...stored }: StoredNotifications): NotificationState {
   return {
     ...initialState,

@@ -4,13 +4,13 @@ import { NOTIFICATION_LIST_AUTO_REFRESH_INTERVAL } from 'zelto-app-base/model/ap
 import type { RootState } from 'zelto-app-base/store/types';
 import { selectNumberOfNotifications } from './selectors';
 
-/** Lets the page come to the front first. */
+/** Gives the page time to open first. */
 const DELAY = 500;
 
 /**
- * Refreshes as the user comes to the page, when there is something new, no list, or the last time was long ago.
+ * Refreshes when the user opens the page, if something is new, there is no list, or the last refresh was long ago.
  *
- * @param visit another number each time the page comes to the front, 0 while it is away
+ * @param visit a new number each time the page is opened, 0 while it is hidden
  */
 export function useAutomaticRefresh(visit: number, refresh: () => void): void {
   const { getState } = useStore<RootState>();
@@ -19,7 +19,7 @@ export function useAutomaticRefresh(visit: number, refresh: () => void): void {
   useEffect(() => {
     const now = Date.now();
     const isOld = now - lastTime.current >= NOTIFICATION_LIST_AUTO_REFRESH_INTERVAL;
-    // a session that ended while the page was covered took the list along
+    // signing out while the page was hidden has removed the list
     const isReset = getState().notificationState.loadMoreToken === undefined;
     if (!visit || !(isOld || isReset || selectNumberOfNotifications(getState()) > 0)) return;
     lastTime.current = now;

@@ -26,9 +26,9 @@ it('asks guests to sign in', () => {
 });
 
 it.each([
-  ['somebody else', { id: 'minh', componentId: 'front' }, 'front', 'minh', ['minh']],
-  ['oneself', {}, undefined, 'lan', []],
-])('leads to the page of %s, and remembers the visit', (_, request, parentId, id, visited) => {
+  ['another person', { id: 'minh', componentId: 'front' }, 'front', 'minh', ['minh']],
+  ['the user', {}, undefined, 'lan', []],
+])('opens the page of %s and remembers the visit', (_, request, parentId, id, visited) => {
   const before = selectUserPageHistory(getState())!.size;
   dispatch(openSession({ token: 'lan.1', userId: 'lan' }, false));
   dispatch(openUserPage(request));
@@ -38,7 +38,7 @@ it.each([
   expect(selectUserPageHistory(getState())!.keySeq().skip(before).toArray()).toEqual(visited);
 });
 
-it('leads to a topic, and counts from where', () => {
+it('opens a topic and logs where it was opened from', () => {
   dispatch(openSession({ token: 'lan.1', userId: 'lan' }, false));
   dispatch(openUserTopicPage({ userId: 'minh', topicId: 'chay-bo', analysisSource: 'feed-info' }));
   const passProps = { id: 'minh', topicId: 'chay-bo' };

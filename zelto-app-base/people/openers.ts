@@ -12,13 +12,13 @@ import type { UserTopicPageProps } from './pages/UserTopicPage';
 import { interactContacts } from './state';
 
 interface PageRequest {
-  /** The screen that it is opened from; the one in front without one. */
+  /** The screen to open it from; by default the front one. */
   componentId?: string;
-  /** Whose page; the signed-in user's own without one. */
+  /** The owner of the page; by default the signed-in user. */
   userId?: string | null;
 }
 
-/** Gives the id of whose page it is. */
+/** Returns the id of the page's owner. */
 function openPageOf(
   { componentId, userId }: PageRequest,
   componentName: typeof USER_PAGE | typeof USER_TOPIC_PAGE,
@@ -54,13 +54,13 @@ export function openUserPage({ componentId, id }: UserPageRequest): ThunkAction<
 }
 
 interface UserTopicPageRequest extends PageRequest {
-  /** The topic that the user has come for. */
+  /** The topic to show first. */
   topicId?: string;
-  /** What they pressed, for the statistics. */
+  /** What the user pressed, for analytics. */
   analysisSource?: string;
 }
 
-/** The posts of a person by their topics. */
+/** Opens a person's posts, sorted into topics. */
 export function openUserTopicPage({ topicId, analysisSource, ...request }: UserTopicPageRequest): ThunkAction<void> {
   return (dispatch) => {
     if (!dispatch(openPageOf(request, USER_TOPIC_PAGE, { topicId }))) return;
@@ -73,7 +73,7 @@ interface ListedPeople {
   listType?: ListType;
 }
 
-/** Friends, followers and whom somebody follows. */
+/** Opens a person's friends, followers and followed people. */
 export function openPeopleList({ userId, listType }: ListedPeople): Done {
   return pushScreen({
     componentId: makeComponentId(PEOPLE_PAGE, userId),
@@ -82,5 +82,5 @@ export function openPeopleList({ userId, listType }: ListedPeople): Done {
   });
 }
 
-/** Where the user changes their own profile. */
+/** Opens the editor for the user's own profile. */
 export const openProfileScreen = () => pushScreen({ componentId: PROFILE_PAGE, componentName: PROFILE_PAGE });

@@ -37,7 +37,7 @@ const refuse = (path: string) => service.fault({ path, status: 400 });
 
 beforeEach(() => void vi.spyOn(dialogs, 'alert').mockReturnValue(undefined as never));
 
-describe('fetching profiles', () => {
+describe('loading profiles', () => {
   let asked: { ids: string[] }[];
   const fetched = () => asked.map(({ ids }) => ids.join(' '));
 
@@ -47,7 +47,7 @@ describe('fetching profiles', () => {
     return () => vi.useRealTimers();
   });
 
-  it('asks once for all who were asked for within two seconds, and every ten seconds while more keep coming', async () => {
+  it('combines all requests within two seconds, and sends at least every ten seconds while more keep coming', async () => {
     for (const id of 'abcdefghijklmn') {
       await dispatch(getUserProfiles({ ids: [id, id, ''] }));
       await vi.advanceTimersByTimeAsync(1000);
@@ -56,7 +56,7 @@ describe('fetching profiles', () => {
     await vi.waitFor(() => expect(fetched()).toEqual(['a b c d e f g h i j', 'k l m n']));
   });
 
-  it('leaves out those known well enough', async () => {
+  it('skips people whose profile is recent enough', async () => {
     async function fetchAll(ids: string[], refresh?: boolean) {
       await dispatch(getUserProfiles({ ids, refresh }));
       const { length } = asked;
@@ -73,7 +73,7 @@ describe('fetching profiles', () => {
   });
 });
 
-describe('paging through people', () => {
+describe('loading lists of people', () => {
   const list = () => getState().contactState;
 
   it.each([
@@ -81,7 +81,7 @@ describe('paging through people', () => {
     ['people to explore', paths.exploreFriends, exploreFriends, () => list().exploredFriendIds],
     ['people around', paths.exploreAroundFriends, exploreAroundFriends, () => list().aroundFriendIds],
     ['matches', paths.getMatchedFriendList, getMatchedFriends, () => list().matchedFriends.keySeq()],
-  ])('%s: a failure ends them until a refresh, which starts the list anew', async (_name, path, getPage, getIds) => {
+  ])('%s: a failure ends the list until a refresh, which starts it over', async (_name, path, getPage, getIds) => {
     const replyPage = (id: string, nextToken: string) =>
       reply(path, { profiles: [person(id)], matches: [{ profile: person(id) }], nextToken });
     const asked = service.record(path);
@@ -99,7 +99,7 @@ describe('paging through people', () => {
     expect([...getIds()]).toEqual(['c']);
   });
 
-  it('leaves no gap in a list that begins anew while its next page loads', async () => {
+  it('leaves no gap when a list is refreshed while its next page loads', async () => {
     await dispatch(getFriendSuggestions(2));
     service.fault({ path: paths.getFriendSuggestions, delayMs: 100 });
     const next = dispatch(getFriendSuggestions(2));
@@ -110,7 +110,7 @@ describe('paging through people', () => {
     expect(friendSuggestionIds.size).toBe(3);
   });
 
-  it('starts over where the service names no next page of people to explore', async () => {
+  it('starts over when the service returns no next page of people to explore', async () => {
     const asked = service.record(paths.exploreFriends);
     reply(paths.exploreFriends, { profiles: [person('a')], nextToken: 'more' });
     reply(paths.exploreFriends, { profiles: [person('b')] });
@@ -119,7 +119,7 @@ describe('paging through people', () => {
   });
 });
 
-it('keeps what changed about chat contacts while their list was refreshed', async () => {
+it('keeps changes to chat contacts made while their list was loading', async () => {
   dispatch(updateContacts([{ ...person('a'), isChatContact: true }, { ...person('b'), isChatContact: true }]));
   service.fault({ path: paths.getChatContactList, status: 400, delayMs: 100 });
   const onDone = vi.fn();
@@ -133,13 +133,13 @@ it('keeps what changed about chat contacts while their list was refreshed', asyn
   expect(onDone).toHaveBeenCalledExactlyOnceWith({ profiles: null, nextToken: null });
 });
 
-it('asks who of the chat contacts is live', async () => {
+it('asks which chat contacts are live', async () => {
   const asked = service.record(paths.getChatCamList);
   await dispatch(getChatContactList({}));
   await vi.waitFor(() => expect(asked).toEqual([{ scope: 'chatlist' }]));
 });
 
-it('marks the people of a list for what it is, and tells where it goes on', async () => {
+it('marks people by the list they come from, and returns the next page token', async () => {
   const onDone = vi.fn();
   reply(paths.getBlockedList, { profiles: [person('a')], nextToken: 'more' });
   await dispatch(getBlockedList({}, onDone));
@@ -164,7 +164,7 @@ it('marks the people of a list for what it is, and tells where it goes on', asyn
   expect(contact('kiet')).toBeUndefined();
 });
 
-it('shows at once whom the user dismisses, but a block only when the service knows of it', async () => {
+it('shows removed people at once, but a blocked person only after the service has confirmed', async () => {
   dispatch(updateFriendSuggestions({ profiles: [{ ...person('a'), isChatContact: true }] }));
   for (const path of [paths.ignoreSuggestedFriend, paths.removeChatContacts, paths.blockUsers]) refuse(path);
   await dispatch(removeFriendSuggestions(['a']));
@@ -180,12 +180,12 @@ it('shows at once whom the user dismisses, but a block only when the service kno
   expect(contact('a')?.blocking).toBe(true);
 });
 
-it('shows the own profile as the service has changed it', async () => {
+it('shows the user’s profile with the changes of the service', async () => {
   await dispatch(updateAccountInfo({ name: 'Lan Anh' }));
   expect(contact('lan')).toMatchObject({ isMe: true, name: 'Lan Anh', sex: 'female' });
 });
 
-it('takes an answer without an account for a failure, and keeps the profile', async () => {
+it('treats an answer without an account as a failure, and keeps the profile', async () => {
   await dispatch(updateAccountInfo({ name: 'Lan Anh' }));
   const [onDone, onFailure] = [vi.fn(), vi.fn()];
   service.fault({ path: paths.updateAccountInfo, body: {} });
@@ -194,7 +194,7 @@ it('takes an answer without an account for a failure, and keeps the profile', as
   expect(contact('lan')?.name).toBe('Lan Anh');
 });
 
-it('asks for the friends after the phone book was uploaded, or could not be', async () => {
+it('loads friends after uploading the phone book, even if the upload failed', async () => {
   const entry = { name: 'Sơn', phoneNumber: '+84900000004' };
   service.fault({ path: paths.syncContacts, delayMs: 100 });
   await dispatch(syncContacts([entry]));
@@ -205,7 +205,7 @@ it('asks for the friends after the phone book was uploaded, or could not be', as
   expect(contact('son')?.isFriend).toBe(true);
 });
 
-it('replaces the friends by the list of the service, and ends in every case', async () => {
+it('replaces the friends by the service’s list, and always calls back', async () => {
   dispatch(updateContacts([{ ...person('old'), isFriend: true }]));
   const asked = service.record(paths.getFriends);
   refuse(paths.getFriends);
@@ -220,7 +220,7 @@ it('replaces the friends by the list of the service, and ends in every case', as
   expect(asked).toHaveLength(2);
 });
 
-it('takes a blocked person out of the suggestions, and what they wrote out of the home feed and of every thread', async () => {
+it('removes a blocked person from the suggestions, and their content from the home feed and all threads', async () => {
   const by = (id: string, owner: string) => ({ id, owner: { id: owner } });
   const comments = [by('c', 'a'), by('d', 'b')];
   dispatch(addPosts({ feeds: [by('p', 'a'), by('q', 'b')] }));
@@ -238,7 +238,7 @@ it('takes a blocked person out of the suggestions, and what they wrote out of th
   expect(getState().contactState.friendSuggestionIds.toArray()).toEqual(['b']);
 });
 
-it('follows at once, and an earlier answer does not undo a later wish', async () => {
+it('follows at once, and an earlier response does not undo a later change', async () => {
   reply(paths.setFollowUser, { ...person('a'), following: true });
   reply(paths.setFollowUser, { ...person('a'), following: false }, 100);
   const wishes = [dispatch(setFollow('a')), dispatch(setFollow('a', false))];

@@ -29,7 +29,7 @@ import {
 } from './state';
 
 type Operation = ThunkAction<Promise<void>>;
-/** What a call of the service takes besides the access token. */
+/** Parameters of a service call, without the access token. */
 type Request<Call extends (...values: never[]) => unknown> = Parameters<Call>[1];
 
 interface Ids {
@@ -38,7 +38,9 @@ interface Ids {
 
 const nothing = () => undefined;
 
-/** `onDone` gets the profile with what has changed. Both callbacks stay silent when another person uses the app by then. */
+/**
+ * `onDone` receives the profile with the changes. Neither callback is called if another user has signed in meanwhile.
+ */
 export function updateAccountInfo(
   changes: Request<typeof people.updateAccountInfo>,
   onDone?: (account: people.AccountInfo) => void,
@@ -59,12 +61,12 @@ export function updateAccountInfo(
   });
 }
 
-/** Tells the service whether the user is there. */
+/** Tells the service whether the user is active. */
 export function keepActive(presence: Request<typeof people.keepActive>): Operation {
   return inAccount(({ token }) => people.keepActive(token, presence));
 }
 
-/** Uploads the phone book, from which the service makes friends. */
+/** Uploads the phone book, so that the service can find friends in it. */
 export function syncContacts(entries: SyncContactEntry[], onDone?: () => void): Operation {
   return inSession(async ({ token, dispatch }) => {
     await people.syncContacts(token, entries).catch(nothing);
@@ -77,7 +79,7 @@ const loadFriends = inSession(async ({ token, update }) => {
   if (page?.profiles) update(updateContacts(page.profiles.map((friend) => ({ ...friend, isFriend: true })), true));
 });
 
-/** `onDone` is called however it ends, and without a session too. */
+/** `onDone` is always called, even after a failure or without a session. */
 export function getFriends(onDone?: () => void): Operation {
   return async (dispatch) => {
     await dispatch(loadFriends);
@@ -88,7 +90,9 @@ export function getFriends(onDone?: () => void): Operation {
 const QUIET_TIME = 2 * TIME_SEC;
 const LONGEST_WAIT = 10 * TIME_SEC;
 
-/** Whose profiles the next fetch is for. Every row of a list asks for its own user, so they are fetched together. */
+/**
+ * The profiles to load with the next request. Each row of a list requests its own user, so the requests are combined.
+ */
 const awaitedIds = new Set<string>();
 let fetchTimer: ReturnType<typeof setTimeout> | undefined;
 let fetchDeadline = 0;
@@ -105,7 +109,10 @@ function isFresh(contact: Contact | undefined, now: number): boolean {
   return now - (contact.updateTime ?? 0) < lifetime;
 }
 
-/** Fetches, some seconds later, the profiles that are unknown or old; with `refresh` all of them. */
+/**
+ * Loads profiles that are missing or outdated, combined with other requests of the next seconds. `refresh` loads all of
+ * them.
+ */
 export function getUserProfiles({ ids, refresh = false }: Ids & { refresh?: boolean }): Operation {
   return inSession(async ({ getState, dispatch }) => {
     const { contacts } = getState().contactState;
@@ -131,7 +138,7 @@ type ListToken = {
   [Field in keyof ContactState]-?: Field extends `${string}NextToken` ? Field : never;
 }[keyof ContactState];
 
-/** Loads the page that follows those held, or with `refreshed` the first one. `receive` gets nothing when that fails. */
+/** Loads the next page, or with `refreshed` the first one. `receive` gets undefined on failure. */
 function loadPage<Page>(
   listToken: ListToken,
   load: (token: AccessToken, request: Omit<people.PeopleRequest, 'id'>) => Promise<Page | undefined>,
@@ -142,12 +149,12 @@ function loadPage<Page>(
     const nextToken = refreshed ? undefined : getState().contactState[listToken];
     if (nextToken === null) return;
     const page = await load(token, { size, nextToken }).catch(nothing);
-    // The list may have begun anew meanwhile, and this page would leave a gap in it.
+    // if the list was reloaded meanwhile, this page would leave a gap
     if (refreshed || getState().contactState[listToken] === nextToken) update(receive(page));
   });
 }
 
-/** Ends paging, and leaves the people listed so far. */
+/** Ends the paging and keeps the loaded people. */
 const noMore = { nextToken: null };
 
 export function getFriendSuggestions(size = 10, refreshed = false): Operation {
@@ -191,12 +198,12 @@ export function requestMatchFriend(id: string): Operation {
 
 const mark = (ids: string[], fields: Profile) => updateContacts(ids.map((id) => ({ id, ...fields })));
 
-/** Follows a person, or no longer does. If the service refuses, the user hears why and the relation is what it was. */
+/** Follows or unfollows a person. If the service refuses, shows the reason and undoes the change. */
 export function setFollow(id: string, following = true): Operation {
   return inSession(async ({ token, dispatch, getState, receive, update }) => {
     dispatch(mark([id], { following }));
     const undo = (failure: ApiError) => {
-      // a later wish stands
+      // don't undo a later change
       const isWished = getState().contactState.contacts.get(id)?.following === following;
       if (isWished) update(mark([id], { following: !following }));
       throw failure;
@@ -207,7 +214,10 @@ export function setFollow(id: string, following = true): Operation {
   });
 }
 
-/** Their posts and comments go with them, and their messages. Whoever isn't blocked after all must not be thought to be. */
+/**
+ * Blocks people and removes their posts, comments and messages. Waits for the service, so that the user never believes
+ * that someone is blocked who isn't.
+ */
 export function blockUsers(ids: string[]): Operation {
   return inAccount(async ({ token, dispatch, getState, receive }) => {
     const isDone = await receive(people.blockUsers(token, { ids }).then(() => true, informOfRefusal));
@@ -225,7 +235,7 @@ export function blockUsers(ids: string[]): Operation {
   });
 }
 
-/** `onDone` is called after a failure too, when they are blocked as before. */
+/** `onDone` is called even after a failure, when the people are still blocked. */
 export function unblockUsers(ids: string[], onDone?: () => void): Operation {
   return inAccount(async ({ token, dispatch, update }) => {
     dispatch(mark(ids, { blocking: false }));
@@ -245,7 +255,7 @@ export interface ListRequest {
   size?: number;
 }
 
-/** Gets null for both when the list could not be loaded. */
+/** Receives null for both if the list could not be loaded. */
 export type ListDone = (page: { profiles: Profile[] | null; nextToken: PagingToken }) => void;
 
 function receiveList(
@@ -259,7 +269,7 @@ function receiveList(
   onDone?.({ profiles, nextToken: profiles?.length ? page?.nextToken : null });
 }
 
-/** With `refresh` the chat contacts held count as seen just now, so that their profiles are not fetched one by one. */
+/** With `refresh`, all known chat contacts count as updated now, so that their profiles aren't loaded one by one. */
 export function getChatContactList(
   { nextToken, size = 2000, refresh = false }: ListRequest & { refresh?: boolean },
   onDone?: ListDone,
@@ -271,7 +281,7 @@ export function getChatContactList(
       session.update(mark([...held.keys()], {}));
     }
     const getStreams = liveStreams('getChatCamList')({ scope: 'chatlist' });
-    // its scripts must not keep the first post waiting
+    // live video scripts must not delay the first post
     if (page?.profiles?.length) whenIdle(() => void session.dispatch(getStreams));
     receiveList(session, page, { isChatContact: true }, onDone);
   });
@@ -284,7 +294,7 @@ export function getBlockedList({ nextToken, size = 30 }: ListRequest, onDone?: L
   });
 }
 
-/** Whom the service keeps as a chat contact comes back. */
+/** Removes people from the chat contacts, and restores those that the service keeps. */
 export function removeChatContacts({ ids }: Ids): Operation {
   return inSession(async ({ token, dispatch, update }) => {
     if (!ids.length) return;

@@ -4,7 +4,7 @@ import { store } from 'zelto-app-base/store/store';
 import { handleOnlineStatusPush } from './pushHandlers';
 import { updateContacts } from './state';
 
-it('knows who is there, and tells the user who has just come', () => {
+it('updates who is online, and announces people who have just joined', () => {
   const onlineStatus = { status: 'online', lastOnline: 1 };
   store.dispatch(updateContacts([{ id: 'hoa', auditLevel: 'good', onlineStatus }]));
   store.dispatch(handleOnlineStatusPush({ ownerId: 'hoa', status: 'offline' }));

@@ -6,7 +6,10 @@ import type { ThunkAction } from 'zelto-app-base/store/types';
 import { getUserProfiles } from './operations';
 import { updateContacts } from './state';
 
-/** Whose presence the service tells is a chat contact. Their profile tells it too, if it has to be loaded first. */
+/**
+ * The service reports the online status of chat contacts only. If the profile is missing, it is loaded and contains the
+ * status.
+ */
 export function handleOnlineStatusPush({ ownerId, status, lastOnline }: NotificationData): ThunkAction<void> {
   return (dispatch, getState) => {
     if (!ownerId || !status) return;

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { getOnlineChatContactCount } from './selectors';
 import type { Contact } from './state';
 
-test('counts the chat contacts who are there', () => {
+test('counts the chat contacts who are online', () => {
   const contacts: Contact[] = [
     { id: 'lan', isChatContact: true, onlineStatus: { status: 'online' } },
     { id: 'minh', onlineStatus: { status: 'online' } },

@@ -21,7 +21,7 @@ export const selectExploredFriendNextToken = (state: State) => select(state, 'ex
 export const selectAroundFriendNextToken = (state: State) => select(state, 'aroundFriendNextToken');
 export const selectMatchedFriendNextToken = (state: State) => select(state, 'matchFriendNextToken');
 
-/** A person's picture in full size, as the media viewer takes it. */
+/** A person's picture in full size, for the media viewer. */
 export function selectProfilePicture(state: RootState, userId: string): Attachment {
   const revision = state.contactState.contacts.get(userId)?.revision ?? state.mediaState.avatarChangeKey;
   const token = selectToken(state);
@@ -35,7 +35,10 @@ export function selectProfilePicture(state: RootState, userId: string): Attachme
 
 let counted: { contacts: ContactState['contacts']; count: number } | undefined;
 
-/** How many of the people one chats with are there. Asked at every change of the store, it counts anew only for new contacts. */
+/**
+ * Number of chat contacts who are online. Called on every store change, so it recounts only when the contacts have
+ * changed.
+ */
 export function getOnlineChatContactCount(contacts: ContactState['contacts'] | null | undefined): number {
   if (!contacts) return 0;
   if (counted?.contacts !== contacts) {

@@ -35,8 +35,8 @@ beforeEach(() => {
   return () => vi.useRealTimers();
 });
 
-describe('records that arrive', () => {
-  it('lays every field over the stored record, empty ones too, and skips records without an id', () => {
+describe('records from the service', () => {
+  it('overwrite all given fields, even with empty values, and are skipped without an id', () => {
     const state = stateOf({ id: 'a', name: 'An', following: true, revision: 1 });
     const profile = { id: 'a', following: false, club: 'chess' } as Profile;
 
@@ -46,13 +46,13 @@ describe('records that arrive', () => {
     });
   });
 
-  it('keep the known name and number where theirs are no texts', () => {
+  it('keep the known name and number if theirs are not texts', () => {
     const known = { id: 'a', name: 'An', phoneNumber: '+84901234567' };
     const wrong = { id: 'a', name: { content: 'An' }, phoneNumber: 84901234567, isFriend: true } as unknown as Profile;
     expect(contactsOf(reduce(stateOf(known), updateContacts([wrong]))).a).toEqual({ ...known, isFriend: true, updateTime: NOW });
   });
 
-  it('replaces the friends by the new list, and keeps the user and the chat contacts', () => {
+  it('replace the friends by the new list, but keep the user and the chat contacts', () => {
     const chatContact = { id: 'c', isFriend: true, isChatContact: true };
     const own = { id: 'me', isFriend: true, isMe: true };
     const state = stateOf({ id: 'a', isFriend: true, interactTime: 1 }, chatContact, own, { id: 'd', isFriend: true });
@@ -64,7 +64,7 @@ describe('records that arrive', () => {
     });
   });
 
-  it("takes from a post's owner the name of an unknown person and the relation, and else changes nothing", () => {
+  it("with a post’s owner add only the relation, and the name of an unknown person", () => {
     const known = { id: 'a', name: 'An', isFriend: true, following: false };
     const state = stateOf(known);
     const addPosts = (...owners: (PostInfo['owner'] | undefined)[]): StoreAction => ({
@@ -80,7 +80,7 @@ describe('records that arrive', () => {
     });
   });
 
-  it('reads the name and picture of the own profile from their records', () => {
+  it('contain the user’s own name and picture in separate fields', () => {
     const state = stateOf({ id: 'me', name: 'Cũ', phoneNumber: '+84912345678', avatarUrl: 'old' });
     const update = (profile: AccountProfile) => reduce(state, { type: 'AUTHEN_ACTION/UPDATE_PROFILE', profile });
 
@@ -101,7 +101,7 @@ describe('records that arrive', () => {
     expect(update({ nameInfo: { content: 'Mới' } })).toBe(state);
   });
 
-  it('knows one own record: that of a guest who has signed in is none any more', () => {
+  it('mark only one record as the user’s own, not that of an earlier guest', () => {
     const guest = reduce(stateOf({ id: 'a' }), updateProfile({ id: 'guest', anonymous: true }));
     const signedIn = reduce(guest, updateProfile({ id: 'lan', anonymous: false }));
     expect(signedIn.contacts.filter(({ isMe }) => isMe).keySeq().toArray()).toEqual(['lan']);
@@ -109,7 +109,7 @@ describe('records that arrive', () => {
 });
 
 describe('lists of people', () => {
-  it('adds new people behind the known ones, starts over on a refresh and keeps the paging token as given', () => {
+  it('append new people, start over on a refresh and store the paging token', () => {
     const first = reduce(
       stateOf(),
       updateFriendSuggestions({ profiles: [{ id: 'a' }, { id: 'b' }], nextToken: 'more' }),
@@ -128,7 +128,7 @@ describe('lists of people', () => {
     expect(refreshed.suggestionNextToken).toBeUndefined();
   });
 
-  it('leaves the age of a known record alone when the person is explored', () => {
+  it('keep the age of a known record when the person is explored', () => {
     const explored = updateExploredFriends({ profiles: [{ id: 'a' }, { id: 'b' }] });
     expect(contactsOf(reduce(stateOf({ id: 'a', updateTime: 5 }), explored))).toEqual({
       a: { id: 'a', updateTime: 5 },
@@ -136,7 +136,7 @@ describe('lists of people', () => {
     });
   });
 
-  it('lists matches with the time they were made, but nobody whom the user has blocked', () => {
+  it('contain matches with the time they were made, without blocked people', () => {
     const state = reduce(
       stateOf(),
       updateMatchedFriends({
@@ -155,7 +155,7 @@ describe('lists of people', () => {
   });
 });
 
-it('links a number of the phone book to the contact who has it', () => {
+it('links a phone book entry to the contact with the same number', () => {
   const number = '+84912345678';
   const state = reduce(
     stateOf({ id: 'a', phoneNumber: number }),
@@ -169,8 +169,8 @@ it('links a number of the phone book to the contact who has it', () => {
   });
 });
 
-describe('presence', () => {
-  it('changes the given people, if they are known', () => {
+describe('the online status', () => {
+  it('changes for known people', () => {
     const state = stateOf({ id: 'a' }, { id: 'b' });
     const change = (contactIds: string[], status: string) => reduce(state, setContactStatus({ contactIds, status }));
 
@@ -180,7 +180,7 @@ describe('presence', () => {
     expect(change(['x'], 'online')).toBe(state);
   });
 
-  it('takes everybody offline: at this moment only those who were not offline before', () => {
+  it('changes to offline for everyone, now only for those who were online', () => {
     const state = stateOf(
       { id: 'a', onlineStatus: { status: 'online', lastOnline: 0 } },
       { id: 'b', onlineStatus: { status: 'offline', lastOnline: 5 } },
@@ -195,13 +195,13 @@ describe('presence', () => {
   });
 });
 
-describe('trimming at launch', () => {
+describe('cleaning up when the app starts', () => {
   const recent = NOW - 2 * HOUR;
   const old = NOW - 4 * HOUR;
 
   it.each<[string, Omit<Contact, 'id'>, boolean]>([
-    ['a stranger of late', { auditLevel: 'clear', updateTime: recent }, true],
-    ['a stranger of long ago', { auditLevel: 'clear', updateTime: old }, false],
+    ['a recently updated stranger', { auditLevel: 'clear', updateTime: recent }, true],
+    ['a stranger who was not updated for long', { auditLevel: 'clear', updateTime: old }, false],
     ['a friend', { auditLevel: 'good', isFriend: true, updateTime: old }, true],
     ['a followed person', { auditLevel: 'clear', following: true }, true],
     ['a connected person', { auditLevel: 'clear', connect: true }, true],
@@ -215,7 +215,7 @@ describe('trimming at launch', () => {
     expect(contacts.toObject()).toEqual(isKept ? { a: { ...contact, blocking: false, blocked: false } } : {});
   });
 
-  it('keeps the user and the most recently updated of the others, 200 in all', () => {
+  it('keeps the user and the most recently updated others, 200 in all', () => {
     const friends = Array.from({ length: 250 }, (_, index) => ({
       id: `f${index}`,
       auditLevel: 'clear',
@@ -229,7 +229,7 @@ describe('trimming at launch', () => {
   });
 });
 
-it('stores the people and the time of the last sync, and starts everything else anew', () => {
+it('stores only the people and the time of the last phone book upload', () => {
   const state = reduce(
     stateOf(),
     updateFriendSuggestions({ profiles: [{ id: 'a', name: 'An', club: 'chess' } as Profile], nextToken: 'more' }),

@@ -11,11 +11,11 @@ import type { StoreAction } from 'zelto-app-base/store/types';
 
 export interface OnlineStatus {
   status?: string;
-  /** Milliseconds, or the ISO 8601 text of the service; absent and 0 mean unknown. */
+  /** In milliseconds or as ISO 8601 text from the service. Undefined and 0 mean unknown. */
   lastOnline?: number | string;
 }
 
-/** A person as far as the client knows them. Further fields of a service profile are kept as they come. */
+/** A person that the app knows. Unknown fields of the service profile are kept. */
 export interface Contact {
   id: string;
   phoneNumber?: string;
@@ -24,20 +24,20 @@ export interface Contact {
   sex?: string;
   interests?: string[];
   age?: number;
-  /** ISO 8601. */
+  /** In ISO 8601. */
   dateOfBirth?: string;
   isMe?: boolean;
   isFriend?: boolean;
   following?: boolean;
   connect?: boolean;
-  /** Absent for strangers. */
+  /** Undefined for strangers. */
   relationship?: 'friend' | 'acquaintance' | null;
   isChatContact?: boolean;
-  /** The signed-in user has blocked this person. */
+  /** Whether the signed-in user has blocked this person. */
   blocking?: boolean;
-  /** This person has blocked the signed-in user. */
+  /** Whether this person has blocked the signed-in user. */
   blocked?: boolean;
-  /** Absent until a service profile has completed the record. */
+  /** Undefined until a profile from the service was loaded. */
   auditLevel?: string;
   onlineStatus?: OnlineStatus;
   friendStat?: { totalCount?: number; mutualCount?: number };
@@ -45,7 +45,7 @@ export interface Contact {
   feedStat?: { totalCount?: number; aliveCount?: number };
   interactTime?: number;
   updateTime?: number;
-  /** The rest stands on the own record only. */
+  /** The following fields exist only for the signed-in user. */
   nameInfo?: { content?: string };
   avatarInfo?: { content?: string };
   avatarUrl?: string;
@@ -54,12 +54,12 @@ export interface Contact {
   role?: unknown;
 }
 
-/** A user record as it arrives: any part of a contact. */
+/** A full or partial user record from the service. */
 export type Profile = Partial<Contact>;
 
-/** One number of the phone book, as it is uploaded. */
+/** A phone book entry with one number, as uploaded. */
 export interface SyncContactEntry {
-  /** In international form. */
+  /** In international format. */
   phoneNumber?: string;
   emails?: string[];
   birthDate?: number;
@@ -71,7 +71,7 @@ export interface SyncContactEntry {
 
 export interface PhoneBookEntry extends SyncContactEntry {
   phoneNumber: string;
-  /** The contact with this number, if one was known when the entry was read. */
+  /** The contact with this number, if known when the phone book was read. */
   id?: string;
   updateTime?: number;
 }
@@ -83,7 +83,7 @@ export interface MatchedFriend {
 
 export interface ContactState {
   contacts: Map<string, Contact>;
-  /** By phone number in international form. */
+  /** Keyed by phone number in international format. */
   phoneBook: Map<string, PhoneBookEntry>;
   friendSuggestionIds: List<string>;
   exploredFriendIds: List<string>;
@@ -136,7 +136,7 @@ export type ContactAction =
   | ({ type: typeof UPDATE_MATCHED_FRIENDS } & MatchPage)
   | { type: typeof SET_CONTACT_STATUS; contactIds?: string[]; status: string };
 
-/** With `refreshed` the records are the whole list of friends, and replace the friends known so far. */
+/** With `refreshed`, the records are the complete list of friends and replace the known ones. */
 export function updateContacts(contacts?: (Profile | null | undefined)[], refreshed = false): ContactAction {
   return { type: UPDATE_CONTACTS, contacts, refreshed };
 }
@@ -157,7 +157,7 @@ export function clearFriends(): ContactAction {
   return { type: CLEAR_FRIENDS };
 }
 
-/** The user opened these people's pages, or picked them. */
+/** Called when the user has opened these people's pages or picked them. */
 export function interactContacts(ids?: string[]): ContactAction {
   return { type: INTERACT_CONTACTS, ids };
 }
@@ -183,7 +183,7 @@ export function updateMatchedFriends({ matches, nextToken, refreshed = false }: 
 }
 
 interface StatusChange {
-  /** Everybody, when absent or empty. */
+  /** Missing or empty means everyone. */
   contactIds?: string[];
   status?: string;
 }
@@ -207,13 +207,13 @@ type Contacts = ContactState['contacts'];
 
 const isText = (value: unknown) => value == null || typeof value === 'string';
 
-/** People are drawn and looked for by these two everywhere: anything but a text would take the whole screen down. */
+/** Drops a name or number that isn't a text, because it would crash every screen that shows or searches people. */
 const readable = (fields: Profile): Profile =>
   isText(fields.name) && isText(fields.phoneNumber)
     ? fields
     : omitBy(fields, (value, name) => (name === 'name' || name === 'phoneNumber') && !isText(value));
 
-/** Lays the fields over the person's record, creating it when there is none. */
+/** Merges the fields into the person's record. Creates it if needed. */
 function mergeContact(contacts: Contacts, id: string, fields: Profile): Contacts {
   return contacts.set(id, { ...(contacts.get(id) ?? { updateTime: Date.now() }), ...readable(fields), id });
 }
@@ -226,7 +226,7 @@ function mergeProfiles(contacts: Contacts, profiles: (Profile | null | undefined
   });
 }
 
-/** Leaves with the old list of friends. */
+/** Whether the contact is only a friend, so that it disappears with the old list of friends. */
 const isMereFriend = ({ isFriend, isMe, isChatContact }: Contact) => Boolean(isFriend && !isMe && !isChatContact);
 
 function updatePhoneBook(state: ContactState, entries: SyncContactEntry[]): ContactState {
@@ -246,7 +246,7 @@ function updatePhoneBook(state: ContactState, entries: SyncContactEntry[]): Cont
 
 type IdList = 'friendSuggestionIds' | 'exploredFriendIds' | 'aroundFriendIds';
 
-/** Merges the people of a page, and adds those that are new to the list at its end. */
+/** Merges the people of a page and appends new ones to the list. */
 function addPage(state: ContactState, list: IdList, page: ProfilePage, fields?: Profile): ContactState {
   const profiles = page.profiles?.filter(hasId) ?? [];
   const listed = page.refreshed ? List<string>() : state[list];
@@ -281,7 +281,7 @@ function changeStatus(state: ContactState, ids: string[] | undefined, status: st
       ? { ...state, contacts: mergeProfiles(state.contacts, known, { onlineStatus, updateTime }) }
       : state;
   }
-  /** Whoever was offline before went offline at an unknown time. */
+  /** people who were already offline keep their old time */
   const wasOffline = (contact: Contact) => !contact.onlineStatus || contact.onlineStatus.status === STATUS_OFFLINE;
   const contacts = state.contacts.map((contact) => ({
     ...contact,
@@ -295,7 +295,7 @@ function updateOwnProfile(state: ContactState, profile: Profile): ContactState {
   const { id, phoneNumber, avatarInfo, nameInfo, ...fields } = profile;
   if (!id) return state;
   const now = Date.now();
-  // A guest who signs in was somebody else before.
+  // after a guest has signed in, the guest's record is no longer the user's own
   const others = state.contacts.map((contact) =>
     contact.isMe && contact.id !== id ? { ...contact, isMe: false } : contact,
   );
@@ -310,7 +310,7 @@ function updateOwnProfile(state: ContactState, profile: Profile): ContactState {
   return { ...state, contacts, lastUpdateTime: now };
 }
 
-/** Takes over an unknown owner's name, and every owner's relation to the user. */
+/** Adds the relation of each post's owner, and the names of unknown owners. */
 function addPostOwners(state: ContactState, posts: PostInfo[]): ContactState {
   const now = Date.now();
   let { contacts } = state;

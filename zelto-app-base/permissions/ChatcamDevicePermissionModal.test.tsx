@@ -15,7 +15,7 @@ vi.hoisted(() => {
   globalThis.phoneTest = { permissions: { request: { ACCESS_FINE_LOCATION: 'granted', RECORD_AUDIO: 'blocked' } } };
 });
 
-/** Opens the dialog as the navigation would, until something closes it. */
+/** Opens the dialog and closes it when it is dismissed. */
 function open() {
   const drawing = newDrawing();
   vi.spyOn(Navigation, 'showModal').mockImplementation(async (layout) => {
@@ -49,7 +49,7 @@ beforeEach(() => {
   };
 });
 
-it('goes with a yes as soon as the last permission is granted', async () => {
+it('closes with "true" as soon as the last permission is granted', async () => {
   store.dispatch(changePermissions({ camera: 'authorized', microphone: 'authorized', location: 'undetermined' }));
   const { answer, press, close } = open();
   await act(() => vi.advanceTimersByTimeAsync(0));
@@ -59,7 +59,7 @@ it('goes with a yes as soon as the last permission is granted', async () => {
   expect(close).toHaveBeenCalledOnce();
 });
 
-it('says no however it is closed, and to whoever asks while it is open', async () => {
+it('returns "false" however it is closed, and to callers while it is already open', async () => {
   store.dispatch(changePermissions({ microphone: 'undetermined' }));
   const { answer, press, clear } = open();
   expect(await requestDevicePermissions()).toBe(false);

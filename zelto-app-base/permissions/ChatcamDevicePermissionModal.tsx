@@ -79,11 +79,11 @@ function PermissionRows({ onGranted }: { onGranted(): void }) {
 }
 
 export interface DevicePermissionProps {
-  /** Learns whether everything has been granted. Only its first call counts. */
+  /** Receives whether everything was granted. Only the first call counts. */
   resolve?(isGranted: boolean): void;
 }
 
-/** Lists what a live camera needs, and goes by itself once all of it is granted. */
+/** Lists the permissions for a live camera, and closes when all are granted. */
 export class ChatcamDevicePermissionModal extends BaseScreen<DevicePermissionProps> {
   private readonly close = () => void dismissModal(this.props.componentId);
 
@@ -92,7 +92,7 @@ export class ChatcamDevicePermissionModal extends BaseScreen<DevicePermissionPro
     this.close();
   };
 
-  /** However it was closed. */
+  /** Also runs when the dialog is closed without granting everything. */
   override onDestroy(): void {
     this.props.resolve?.(false);
   }

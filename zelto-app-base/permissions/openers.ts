@@ -6,7 +6,7 @@ import type { DevicePermissionProps } from './ChatcamDevicePermissionModal';
 const showChatcamDevicePermissionModal = (props: DevicePermissionProps) =>
   showModalScreen(CHATCAM_DEVICE_PERMISSION_MODAL, CHATCAM_DEVICE_PERMISSION_MODAL, props, SYSTEM_SHEET_MODAL_OPTIONS);
 
-/** Asks for all that a live camera needs. Gives whether the app may use it now. */
+/** Asks for all permissions that a live camera needs. Resolves to whether they are granted. */
 export function requestDevicePermissions(): Promise<boolean> {
   return new Promise((resolve) => {
     if (showChatcamDevicePermissionModal({ resolve }) === dropped) resolve(false);

@@ -1,7 +1,7 @@
 import type { NotificationAnswer, PermissionResult } from 'platform/permissions';
 import { afterEach, describe, expect, it, vi } from 'vitest';
 
-/** The app on a phone of that kind, whose user has granted `results` and nothing else. */
+/** Loads the app on a phone with this system, where only the permissions in `results` are granted. */
 async function load(os: 'android' | 'ios', results: Record<string, PermissionResult> = {}) {
   vi.resetModules();
   vi.useFakeTimers();
@@ -22,8 +22,8 @@ afterEach(() => {
   globalThis.phoneTest = undefined;
 });
 
-describe('reading what the phone allows', () => {
-  it('tells refused from undecided, and leaves undecided what can not be read', async () => {
+describe('reading the phone’s permissions', () => {
+  it('distinguishes refused from undecided, and treats failed checks as undecided', async () => {
     const { operations, permissions, resetGlobal, state, store } = await load('android', {
       ACCESS_FINE_LOCATION: 'granted',
       WRITE_EXTERNAL_STORAGE: 'denied',
@@ -50,10 +50,10 @@ describe('reading what the phone allows', () => {
 
   const SILENT = { alert: false, badge: false, lockScreen: false, notificationCenter: false };
   it.each<[string, NotificationAnswer, string]>([
-    ['granted but shown nowhere', { status: 'granted', settings: SILENT }, 'denied'],
+    ['granted but never shown', { status: 'granted', settings: SILENT }, 'denied'],
     ['granted for the lock screen', { status: 'granted', settings: { ...SILENT, lockScreen: true } }, 'authorized'],
     ['undecided', { status: 'denied', settings: SILENT }, 'undetermined'],
-  ])('counts notifications that are %s', async (_name, answer, status) => {
+  ])('%s notifications have the right status', async (_name, answer, status) => {
     const { operations, permissions, state, store } = await load('ios');
     permissions.checkNotifications = () => Promise.resolve(answer);
     await store.dispatch(operations.updatePermissions());
@@ -61,8 +61,8 @@ describe('reading what the phone allows', () => {
   });
 });
 
-describe('asking the user', () => {
-  it('stores the answer at once, and goes on when the phone’s dialog has closed', async () => {
+describe('asking for permission', () => {
+  it('stores the answer at once, and continues after the phone’s dialog has closed', async () => {
     const { operations, push, state, store } = await load('android', { notification: 'granted' });
     const getToken = vi.spyOn(push, 'token').mockResolvedValue('push');
     const onDone = vi.fn(() => expect(getToken).toHaveBeenCalledOnce());
@@ -77,7 +77,7 @@ describe('asking the user', () => {
     expect(getToken).toHaveBeenCalledOnce();
   });
 
-  it('asks once about notifications, however many screens want them', async () => {
+  it('asks only once about notifications, even for several screens', async () => {
     const { operations, permissions, store } = await load('android');
     const ask = vi.spyOn(permissions, 'requestNotifications');
     for (let count = 0; count < 2; count += 1) void store.dispatch(operations.requestNotificationPermissionIfNeccessary());
@@ -85,7 +85,7 @@ describe('asking the user', () => {
     expect(ask).toHaveBeenCalledOnce();
   });
 
-  it('shows the way to the settings only to somebody who has not been there yet', async () => {
+  it('shows the way to the settings only if the permission has not been changed there already', async () => {
     const { operations, permissions, state, store } = await load('ios', { CAMERA: 'blocked' });
     const advise = vi.spyOn(permissions, 'openSettings').mockResolvedValue();
     await store.dispatch(operations.updatePermissions());
@@ -96,7 +96,7 @@ describe('asking the user', () => {
     expect([advise.mock.calls.length, state().camera]).toEqual([1, 'authorized']);
   });
 
-  it('counts a request that fails as refused', async () => {
+  it('treats a failed request as refused', async () => {
     const { operations, permissions, PermissionTypes, state, store } = await load('ios');
     permissions.request = () => Promise.reject(new Error('No dialog'));
     const onDone = vi.fn();
@@ -107,7 +107,7 @@ describe('asking the user', () => {
   });
 });
 
-it('asks an Android phone whether the app may start by itself, until it may', async () => {
+it('checks on Android whether the app may start automatically, until it may', async () => {
   const { operations, state, store, ZeltoUtilManager } = await load('android');
   const answers = [Promise.reject(new Error('No answer')), Promise.resolve(false), Promise.resolve(true)];
   const isAutoStartChecked = vi.fn(() => answers.shift()!);

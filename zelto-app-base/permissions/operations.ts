@@ -23,7 +23,7 @@ import {
 type Operation = ThunkAction<Promise<void>>;
 type PermissionDone = (status: PermissionStatus) => void;
 
-/** What the phone calls denied can still be asked for; what it calls blocked can't. */
+/** The phone's "denied" means that the app can still ask; "blocked" means that it can't. */
 const STATUSES: Record<PermissionResult, PermissionStatus> = {
   unavailable: PERMISSION_UNAVAILABLE,
   denied: PERMISSION_UNDETERMINED,
@@ -31,7 +31,7 @@ const STATUSES: Record<PermissionResult, PermissionStatus> = {
   granted: PERMISSION_AUTHORIZED,
 };
 
-/** Notifications that may appear nowhere are as good as forbidden. */
+/** Notifications that may not appear anywhere count as denied. */
 function notificationStatus({ status, settings }: NotificationAnswer): PermissionStatus {
   const { alert, badge, lockScreen, notificationCenter } = settings;
   const isSilenced = status === 'granted' && !(alert || badge || lockScreen || notificationCenter);
@@ -52,7 +52,10 @@ async function requestStatus(type: PermissionType): Promise<PermissionStatus> {
 
 type PermissionStatuses = Record<PermissionKind, PermissionStatus>;
 
-/** Reads from the phone what the user may have changed in its settings. A check that fails leaves that one undecided. */
+/**
+ * Reads all permissions, because the user may have changed them in the phone's settings. A failed check counts as
+ * undecided.
+ */
 export function updatePermissions(onDone?: (statuses: PermissionStatuses) => void): Operation {
   return async (dispatch) => {
     const checks = Object.entries(PermissionTypes).map(async ([kind, type]) => [
@@ -65,7 +68,7 @@ export function updatePermissions(onDone?: (statuses: PermissionStatuses) => voi
   };
 }
 
-/** What the app begins with once the user has allowed it. */
+/** What to start when a permission is granted. */
 const beginnings: { [Kind in PermissionKind]?: () => ThunkAction } = {
   notification: regFirebaseCloudMessaging,
   location: getLocation,
@@ -73,10 +76,10 @@ const beginnings: { [Kind in PermissionKind]?: () => ThunkAction } = {
   contacts: () => phoneBook('syncContacts')(false),
 };
 
-/** How long the phone's dialog takes to leave the screen. */
+/** Time for the phone's dialog to close, in ms. */
 const DIALOG_CLOSING_TIME = 300;
 
-/** Asks the user. `onDone` isn't called when the phone can't ask. */
+/** Asks the user for a permission. `onDone` isn't called if the phone can't ask. */
 export function requestPermission(type: PermissionType, onDone?: PermissionDone): Operation {
   return async (dispatch) => {
     const kind = findKey(PermissionTypes, (other) => other === type) as PermissionKind;
@@ -98,7 +101,7 @@ export function requestPhotoPermission(onDone?: PermissionDone): Operation {
   return requestPermission(PermissionTypes.photo, onDone);
 }
 
-/** The question about notifications that the user has before them. */
+/** The notification prompt that is currently open. */
 let openQuestion: Promise<void> | undefined;
 
 export function requestNotificationPermissionIfNeccessary(): Operation {
@@ -109,7 +112,7 @@ export function requestNotificationPermissionIfNeccessary(): Operation {
   };
 }
 
-/** Whether the phone lets the app start by itself, asked until it does. */
+/** Checks whether the app may start automatically. Once it may, the check is skipped. */
 export function checkAndroidAutoStart(): Operation {
   return async (dispatch, getState) => {
     if (!DeviceInfo.isAndroid || getState().permissionState.autoStartChecked) return;
@@ -118,7 +121,7 @@ export function checkAndroidAutoStart(): Operation {
   };
 }
 
-/** The app's page in the phone's settings, where the user can take back a refusal, unless they have already. */
+/** Opens the app's page in the phone's settings, unless the user has already changed a permission there. */
 export function openPermissionSettings(): Operation {
   return async (dispatch, getState) => {
     const before = getState().permissionState;

@@ -2,18 +2,18 @@ import { change } from 'zelto-app-base/model/change';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
-// The statuses of device permissions, of a user's permissions in a conversation and of the requests for those.
+// Status values for device permissions, for permissions in conversations, and for requests for these.
 export const PERMISSION_UNAVAILABLE = 'unavailable';
-/** Not decided yet: the user can still be asked. */
+/** Not decided yet; the app can still ask. */
 export const PERMISSION_UNDETERMINED = 'undetermined';
 export const PERMISSION_RESTRICTED = 'restricted';
 export const PERMISSION_AUTHORIZED = 'authorized';
-/** Only the system settings can change it. */
+/** Refused; only the system settings can change it. */
 export const PERMISSION_DENIED = 'denied';
 export const PERMISSION_BLOCKED = 'blocked';
 export const PERMISSION_REQUESTING = 'requesting';
 
-/** On pushes: the change is not one of a single room. */
+/** In pushes: the change applies to all rooms. */
 export const PERMISSION_SCOPE_GLOBAL = 'global';
 
 export type PermissionStatus =
@@ -25,7 +25,7 @@ export type PermissionStatus =
   | typeof PERMISSION_BLOCKED
   | typeof PERMISSION_REQUESTING;
 
-/** By the kinds, which are fields of the slice too: what the phone system calls them. */
+/** The phone system's names of the permissions. The keys are also fields of the slice. */
 export const PermissionTypes = DeviceInfo.isIos
   ? ({
       notification: 'notification',
@@ -47,9 +47,9 @@ export const PermissionTypes = DeviceInfo.isIos
 export type PermissionKind = keyof typeof PermissionTypes;
 export type PermissionType = (typeof PermissionTypes)[PermissionKind];
 
-/** What the phone lets the app do. It belongs to the phone, not to the user, and so outlives a session. */
+/** Permissions of the app on this phone. They belong to the phone, so they survive signing out. */
 export interface PermissionState extends Record<PermissionKind, PermissionStatus> {
-  /** Android: whether the app may start by itself. Once true, it is not asked again. */
+  /** On Android: whether the app may start automatically. Not checked again once true. */
   autoStartChecked?: boolean;
 }
 

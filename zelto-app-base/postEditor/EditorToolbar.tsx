@@ -36,7 +36,7 @@ interface EditorToolbarProps {
   onPost(): void;
 }
 
-/** Tells those who have posted before what topics are for, until they have read it. */
+/** Explains topics to users who have posted before, until they close it. */
 function TopicGuide({ target }: { target: View | null }) {
   const dispatch = useDispatch<Dispatch>();
   const isDue = useSelector(
@@ -55,7 +55,7 @@ function TopicGuide({ target }: { target: View | null }) {
   );
 }
 
-/** What can go into a post, and the button that publishes it. */
+/** Buttons to add things to a post, and the button to publish it. */
 export function EditorToolbar({ medias, canPost, isInFront, onPickMedias, onPost }: EditorToolbarProps) {
   const dispatch = useDispatch<Dispatch>();
   const [topicButton, setTopicButton] = useState<View | null>(null);

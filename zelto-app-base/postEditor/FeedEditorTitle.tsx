@@ -21,7 +21,7 @@ function Label({ topic }: { topic?: FeedTopic }) {
   );
 }
 
-/** The topic of the post that is being written, and the way to another one. */
+/** The topic of the current post. A press changes it. */
 export function FeedEditorTitle() {
   const dispatch = useDispatch<Dispatch>();
   const topicId = useSelector((state: RootState) => state.feedEditorState.topicId);

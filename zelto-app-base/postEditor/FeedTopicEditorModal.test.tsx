@@ -39,7 +39,7 @@ function open() {
   };
 }
 
-it('gives the new topic to whoever has asked for one, and closes', () => {
+it('returns the new topic to the caller and closes', () => {
   const editor = open();
   const { topic, succeed } = editor.save('Sunday');
   expect(topic).toEqual({ name: 'Sunday', color: expect.stringMatching(/^#[\dA-F]{6}$/), reactions: REACTION_MAP });
@@ -48,7 +48,7 @@ it('gives the new topic to whoever has asked for one, and closes', () => {
   expect(pop).toHaveBeenCalledWith('editor');
 });
 
-it('closes nothing when the user has left before the topic was made', () => {
+it('does not close another screen when the user has left before the topic was created', () => {
   const editor = open();
   const { succeed } = editor.save('Sunday');
   editor.leave();
@@ -57,7 +57,7 @@ it('closes nothing when the user has left before the topic was made', () => {
   expect(pop).not.toHaveBeenCalled();
 });
 
-it('asks for a name, and keeps what was entered when the service fails', () => {
+it('asks for a name, and keeps the input when the service fails', () => {
   const editor = open();
   editor.save('  ');
   expect(createFeedTopic).not.toHaveBeenCalled();

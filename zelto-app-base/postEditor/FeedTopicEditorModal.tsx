@@ -22,7 +22,7 @@ import { commonHints, commonLabels, commonSentences } from 'zelto-app-base/strin
 import { createFeedTopic } from './operations';
 
 export interface FeedTopicEditorProps {
-  /** Gets the id of the topic that was made. */
+  /** Receives the id of the new topic. */
   resolve(topicId: string): void;
 }
 
@@ -33,12 +33,12 @@ interface FeedTopicEditorState {
 
 const SAVE_BUTTON_ID = 'FeedTopicEditorScreen.Save';
 
-/** How long the screen is closed to changes for a service that doesn't answer, in ms. */
+/** How long the form is locked if the service doesn't answer, in ms. */
 const PATIENCE = 5 * TIME_SEC;
 
 const inform = (message: string) => alert({ message, buttons: [{ text: commonLabels.close }] });
 
-/** Where the user makes a topic for their posts. */
+/** Lets the user create a topic for their posts. */
 export class FeedTopicEditorModal extends BaseScreen<FeedTopicEditorProps, FeedTopicEditorState> {
   static options = (): Options => ({
     layout: PORTRAIT_LAYOUT,
@@ -86,7 +86,7 @@ export class FeedTopicEditorModal extends BaseScreen<FeedTopicEditorProps, FeedT
     );
   }
 
-  /** Whoever has left meanwhile is not disturbed: the topic stands in their list. */
+  /** Does nothing if the user has left meanwhile. The new topic is in their list anyway. */
   private finish(act: () => void): void {
     if (!this._isMounted) return;
     clearTimeout(this.patience);

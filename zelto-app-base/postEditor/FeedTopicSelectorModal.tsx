@@ -19,7 +19,7 @@ import { openFeedTopicEditor } from './openers';
 
 export interface FeedTopicSelectorProps {
   selectedTopicId?: string | null;
-  /** Only its first call counts. */
+  /** Only the first call counts. */
   resolve(topicId: string | null): void;
 }
 
@@ -101,7 +101,7 @@ function TopicList({ componentId, resolve, selectedTopicId }: FeedTopicSelectorP
   );
 }
 
-/** The user's own topics, one of which a post may have. */
+/** Lets the user choose one of their topics for a post. */
 export class FeedTopicSelectorModal extends BaseScreen<FeedTopicSelectorProps> {
   static options = (): Options => ({
     layout: PORTRAIT_LAYOUT,

@@ -25,7 +25,7 @@ interface RecentPhotosProps extends Pick<MediaPickerButtonProps, 'onPickMedias'>
 
 const HEIGHT = RECENT_PHOTO_SIZE + PADDING_V;
 
-/** Offers what was taken last, each with one press. It rises once the editor has opened. */
+/** Offers the latest photos, to be added with one press. Slides in after the editor has opened. */
 export function RecentPhotos({ routeKey, onPickMedias }: RecentPhotosProps) {
   const photos = useSelector(selectCameraRollPhotos);
   const [appearance] = useState(() => new Animated.Value(0));

@@ -9,7 +9,7 @@ interface RemainCounterProps {
 
 const WARNING_LENGTH = 10;
 
-/** How many characters may still be written; below 0, how many are too many. */
+/** Shows how many characters are left; negative if the text is too long. */
 export function RemainCounter({ maxLength, currentLength }: RemainCounterProps) {
   const remaining = maxLength - currentLength;
   const warning = remaining < 0 ? styles.overLimit : styles.warning;

@@ -28,7 +28,7 @@ interface StatusEditorProps {
   isInFront: boolean;
 }
 
-/** The sheet that a post is written on, and the bar with all that goes into it. Every change is in the draft at once. */
+/** The editor with its toolbar. Every change is stored in the draft at once. */
 export function StatusEditor({ componentId, isInFront }: StatusEditorProps) {
   const dispatch = useDispatch<Dispatch>();
   const draft = useSelector((state: RootState) => state.feedEditorState);
@@ -73,7 +73,7 @@ export function StatusEditor({ componentId, isInFront }: StatusEditorProps) {
     setNameWord(null);
   }
 
-  /** Whoever scrolls up a little too far loses nothing: they are asked. */
+  /** Asks for confirmation, because scrolling up too far triggers this by accident. */
   function clearAll() {
     dispatch(
       replaceDraft(() => {

@@ -12,7 +12,7 @@ import { StatusEditor } from './StatusEditor';
 
 const CLOSE_BUTTON_ID = 'StatusEditorPage.Close';
 
-/** Where people write their posts. What is written is kept until it is posted or thrown away. */
+/** The post editor. The draft is kept until it is posted or discarded. */
 export class StatusEditorPage extends BaseScreen {
   static options = (): Options => ({
     layout: PORTRAIT_LAYOUT,

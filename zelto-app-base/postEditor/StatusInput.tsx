@@ -29,15 +29,15 @@ export interface StatusInputHandle {
 }
 
 interface StatusInputProps {
-  /** What the fields begin with. A title that comes later stands in an empty field. */
+  /** Initial values of the fields. A title that arrives later is inserted only if the field is empty. */
   draft: FeedDraft;
-  /** As the fields have told them. */
+  /** The text lengths as reported by the fields. */
   lengths: Readonly<Record<'title' | 'body', number>>;
   componentId: string;
-  /** Both get the text as it was typed, and its length with mentions as they are shown. */
+  /** Both receive the typed text, and its length with mentions shown as names. */
   onChangeTitle(text: string, length: number): void;
   onChangeTextContent(text: string, length: number): void;
-  /** A page was pasted, or is taken off again. */
+  /** Called when a link was pasted or removed. */
   onChangeLink(link?: string): void;
   onAddMedias(medias: Attachment[]): void;
   onRemoveMedia(medium: Attachment): void;
@@ -48,12 +48,12 @@ interface StatusInputProps {
   ref?: Ref<StatusInputHandle>;
 }
 
-/** How long the keyboard takes to come up, in ms. */
+/** Time for the keyboard to open, in ms. */
 const KEYBOARD_TIME = 500;
 
 const FIELD = { ...TEXT_INPUT_DEFAULT_PROPS, overLimitColor: OVER_LIMIT_COLOR };
 
-/** Something below the text that can be taken off the post. */
+/** An attachment with a button to remove it. */
 function Removable({ label, onRemove, children }: { label: string; onRemove(): void; children: ReactNode }) {
   return (
     <View style={styles.attachment}>
@@ -67,7 +67,7 @@ function Removable({ label, onRemove, children }: { label: string; onRemove(): v
 
 export const playerIdOf = ({ id, mediaCode, url }: Attachment) => id || mediaCode || url;
 
-/** Title, text and what is attached to them, on one sheet. */
+/** Title, text and attachments of the post. */
 export function StatusInput(props: StatusInputProps) {
   const { draft, lengths, componentId, contentRef, ref } = props;
   const contacts = useSelector(selectContacts);
@@ -81,7 +81,7 @@ export function StatusInput(props: StatusInputProps) {
   const [viewHeight, setViewHeight] = useState(0);
   const contentTop = useRef(0);
   const lastTitle = useRef('');
-  /** What the text was before its last change. */
+  /** The text before its last change. */
   const lastContent = useRef(draft.body);
   const medias = Array.from(draft.medias?.values() ?? []);
 
@@ -108,14 +108,14 @@ export function StatusInput(props: StatusInputProps) {
   const keepContentInView = useEffectEvent(() => focused === 'content' && showContent());
   useEffect(() => void keepContentInView(), [viewHeight]);
 
-  // who puts the keyboard away has finished writing
+  // closing the keyboard ends the editing
   const leaveFields = useEffectEvent(() => {
     titleField.current?.blur();
     contentField.current?.blur();
   });
   useEffect(() => (isKeyboardShown ? () => leaveFields() : undefined), [isKeyboardShown]);
 
-  // the title of an attached page or video names a post that has none
+  // the title of an attached page or video becomes the title of a post without one
   useEffect(() => {
     if (isBlank(lastTitle.current) && !isBlank(draft.title)) titleField.current?.onInsertText(draft.title);
   }, [draft.title]);

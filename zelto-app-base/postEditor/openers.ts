@@ -15,7 +15,7 @@ import type { FeedTopicSelectorProps } from './FeedTopicSelectorModal';
 import { addMedias, loadFeedTopicList, loadPostIntoEditor } from './operations';
 import { changeTopic, clear, hasContent } from './state';
 
-/** Opens the editor with the draft as it was left. */
+/** Opens the editor with the current draft. */
 export function openFeedEditorScreen(): ThunkAction<void> {
   return (dispatch) => {
     void dispatch(loadFeedTopicList(true));
@@ -25,7 +25,7 @@ export function openFeedEditorScreen(): ThunkAction<void> {
   };
 }
 
-/** There is one draft. What waits in it gives way to something else only when the user says so. */
+/** There is only one draft. Asks for confirmation before something else replaces it. */
 export function replaceDraft(replace: () => void): ThunkAction<void> {
   return (_, getState) => {
     if (!hasContent(getState().feedEditorState)) {
@@ -42,7 +42,7 @@ export function replaceDraft(replace: () => void): ThunkAction<void> {
   };
 }
 
-/** Lets the user change a post of theirs, from where they left it. */
+/** Opens one of the user's posts in the editor. Continues if it is already the current draft. */
 export function editFeed(id?: string): ThunkAction<void> {
   return (dispatch, getState) => {
     const { feedEditorState } = getState();
@@ -54,7 +54,7 @@ export function editFeed(id?: string): ThunkAction<void> {
   };
 }
 
-/** Offers photos to be posted. */
+/** Opens the editor with the given photos. */
 export function editThenPost(photos: readonly Attachment[]): ThunkAction<void> {
   return (dispatch) =>
     dispatch(
@@ -66,7 +66,7 @@ export function editThenPost(photos: readonly Attachment[]): ThunkAction<void> {
     );
 }
 
-/** Asks what is to become of the draft when the editor closes. */
+/** Asks whether to keep or discard the draft when the editor closes. */
 export function showExitEditorConfirmation(componentId: string): ThunkAction<Promise<void>> {
   return async (dispatch) => {
     const choice = await actionSheet({
@@ -99,12 +99,15 @@ export function openFeedTopicEditor(passProps: FeedTopicEditorProps): Done {
   });
 }
 
-/** The id of the topic that the user picks, or null for the one selected before. Whoever leaves without a choice gives none. */
+/**
+ * Resolves to the id of the picked topic, or to null to keep the previous one. Never resolves if the user leaves
+ * without a choice.
+ */
 export function pickFeedTopic({ selectedTopicId }: Omit<FeedTopicSelectorProps, 'resolve'>): Promise<string | null> {
   return new Promise((resolve) => void openFeedTopicSelector({ resolve, selectedTopicId }));
 }
 
-/** Lets the user give the post in the editor another topic. */
+/** Lets the user change the topic of the current post. */
 export function chooseFeedTopic(): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
     const { topicId } = getState().feedEditorState;

@@ -37,18 +37,18 @@ import {
 
 type Operation = ThunkAction<Promise<void>>;
 
-/** What is known of a link names the post, unless the user has. */
+/** Uses the title of a link for the post, unless the user has written one. */
 function fillTitle(title?: string): ThunkAction<void> {
   return (dispatch, getState) => {
     if (!isBlank(title) && isBlank(getState().feedEditorState.title)) dispatch(changeTitle(title));
   };
 }
 
-/** Whether another site shows it. */
+/** Whether the video belongs to another site. */
 export const isLinkedVideo = ({ provider }: Attachment) =>
   provider === MEDIA_PROVIDER_YOUTUBE || provider === MEDIA_PROVIDER_FACEBOOK;
 
-/** Adds media to the draft, or with `refreshed` puts them in the place of those there. */
+/** Adds media to the draft. With `refreshed` they replace the existing ones. */
 export function addMedias(medias: readonly Attachment[], refreshed = false): ThunkAction<void> {
   return (dispatch, getState) => {
     dispatch(putMedias(medias, refreshed));
@@ -56,7 +56,7 @@ export function addMedias(medias: readonly Attachment[], refreshed = false): Thu
       const { type, url } = medium;
       if (type !== MEDIA_TYPE_VIDEO || !isLinkedVideo(medium) || !url) continue;
       const receive = ({ title }: { title?: string }) => {
-        // it may have been taken out or published meanwhile
+        // the video may have been removed or published meanwhile
         if (getState().feedEditorState.medias?.has(url)) dispatch(fillTitle(title));
       };
       void dispatch(getMediaInfo({ link: url, type }, receive));
@@ -79,7 +79,7 @@ export function changeLink(link?: string): Operation {
 
 const EDITED_TYPES: readonly (MediaType | undefined)[] = [MEDIA_TYPE_VIDEO, MEDIA_TYPE_GIF, MEDIA_TYPE_IMAGE];
 
-/** Takes a post of the user's into the editor, in place of whatever was there. */
+/** Loads one of the user's posts into the editor and replaces its content. */
 export function loadPostIntoEditor(id?: string): ThunkAction<boolean> {
   return (dispatch, getState) => {
     const post = selectPostInfos(getState())?.get(id ?? '');
@@ -102,7 +102,7 @@ export function loadPostIntoEditor(id?: string): ThunkAction<boolean> {
 
 const TOPIC_PAGE_SIZE = 20;
 
-/** Loads the user's own topics: the page that follows those held, or with `refresh` the first one. */
+/** Loads the next page of the user's own topics, or with `refresh` the first one. */
 export function loadFeedTopicList(refresh = false): Operation {
   return inSession(async ({ token, getState, receive, update }) => {
     const userId = selectUserId(getState()) ?? '';
@@ -115,7 +115,7 @@ export function loadFeedTopicList(refresh = false): Operation {
   });
 }
 
-/** The topic that was asked for last and not confirmed: the service may have made it all the same. */
+/** The last requested topic without a confirmation. The service may have created it anyway. */
 let unconfirmed: { topic: Partial<FeedTopic>; cid: string } | undefined;
 
 export function createFeedTopic(

@@ -3,20 +3,23 @@ import { MEDIA_PROVIDER_YOUTUBE, MEDIA_TYPE_VIDEO } from 'zelto-app-base/model/d
 import type { Attachment } from 'zelto-app-base/model/records';
 import { findPageLink, parseText } from 'zelto-app-base/model/text';
 
-/** Nobody types as much at once: it was pasted. */
+/** A text that grows by this many characters at once was pasted. */
 const SHORTEST_PASTE = 5;
 
 interface Pasted {
-  /** The page that the post is to show below its text. */
+  /** The page to show below the text. */
   link?: string;
   videos?: Attachment[];
-  /** Nothing else was written, so that the text can go. */
+  /** Whether the text contains nothing else, so that it can be removed. */
   isAll?: boolean;
 }
 
 const toVideo = (url: string) => withMediaCode({ type: MEDIA_TYPE_VIDEO, provider: MEDIA_PROVIDER_YOUTUBE, url });
 
-/** The links that came into a text at once. One that was there before has been attached then, or taken off since. */
+/**
+ * Finds links that were pasted into a text. Links that were there before are ignored, because they were already
+ * attached or removed.
+ */
 export function findPasted(text: string, before = ''): Pasted {
   if (text.length - before.length < SHORTEST_PASTE) return {};
   const parsed = parseText(text);

@@ -19,7 +19,7 @@ import { discardFailedFeed, postFeed, retryPublish } from './publishing';
 import { addFeedTopics, changeBody, changeTitle, changeTopic, changeWebLink, clear } from './state';
 
 vi.mock('platform/dialogs');
-// it comes some seconds later, when the tests may have ended
+// it runs some seconds later, possibly after the tests have ended
 vi.mock('zelto-app-base/settings/policies', () => ({ offerPostPolicy: () => () => undefined }));
 
 const service = await startServiceForLan();
@@ -36,7 +36,7 @@ beforeEach(() => {
   for (const { id } of feed()) void dispatch(discardFailedFeed(id));
 });
 
-it('shows a post at once, and the service puts its own in that place', async () => {
+it('shows a post at once, and replaces it by the service’s copy', async () => {
   const sent = service.record(paths.postFeed);
   dispatch(changeTitle(' Cà phê '));
   dispatch(changeBody('Ngon: https://a.vn và https://b.vn'));
@@ -52,7 +52,7 @@ it('shows a post at once, and the service puts its own in that place', async () 
   expect(sent[0]).not.toHaveProperty('id', expect.anything());
 });
 
-it('keeps a post that failed, and publishes it as it was while another one is written', async () => {
+it('keeps a failed post, and publishes it unchanged while another one is being written', async () => {
   service.fault({ path: paths.postFeed, status: 500 });
   dispatch(changeTitle('Mưa'));
   dispatch(changeWebLink('https://a.vn/mua'));
@@ -72,11 +72,11 @@ it('keeps a post that failed, and publishes it as it was while another one is wr
   expect(draft()).toBeUndefined();
 });
 
-describe('the change of a post', () => {
+describe('editing a post', () => {
   const id = 'mua-an-gi';
   const shown = () => feed().find((post) => post.id === id);
 
-  /** Fails to give the post another title, and gives the one that it had. */
+  /** Tries to change the title of a post and fails. Returns the old title. */
   async function failToChange(): Promise<string> {
     await dispatch(loadPosts());
     const title = shown()!.title!;
@@ -88,7 +88,7 @@ describe('the change of a post', () => {
     return title;
   }
 
-  it('that failed waits whatever is loaded, and is what a retry sends', async () => {
+  it('keeps a failed change through reloads, and sends it on a retry', async () => {
     await failToChange();
     await dispatch(loadPosts({ refreshed: true }));
     await dispatch(getPostInfos([id]));
@@ -100,7 +100,7 @@ describe('the change of a post', () => {
     expect(shown()).not.toHaveProperty('publishError');
   });
 
-  it('leaves the post as it was when it is given up', async () => {
+  it('restores the post when the failed change is discarded', async () => {
     const title = await failToChange();
     service.fault({ path: paths.getPostInfos, status: 500 });
     await dispatch(discardFailedFeed(id));
@@ -108,7 +108,7 @@ describe('the change of a post', () => {
     expect(shown()).not.toHaveProperty('publishError');
   });
 
-  it('is not undone by what was loaded before, nor by the answer to an earlier change', async () => {
+  it('is not undone by older responses', async () => {
     await dispatch(loadPosts());
     const change = (title: string) => {
       dispatch(loadPostIntoEditor(id));
@@ -124,14 +124,14 @@ describe('the change of a post', () => {
   });
 });
 
-it.each([{ payload: {} }, { id: 'p', payload: null }, {}])('takes the answer %j for a failure', async (body) => {
+it.each([{ payload: {} }, { id: 'p', payload: null }, {}])('treats the answer %j as a failure', async (body) => {
   service.fault({ path: paths.postFeed, body });
   dispatch(changeTitle('Mưa'));
   await dispatch(postFeed());
   expect(draft()).toMatchObject({ title: 'Mưa', publishError: true });
 });
 
-it('keeps the topic of what is being written through a lost session', async () => {
+it('keeps the topic of the draft after signing out and in again', async () => {
   dispatch(addFeedTopics({ topics: [{ id: 'mua' }, { id: 'nang' }] }));
   dispatch(changeTopic('mua'));
   dispatch(changeTitle('Mưa'));
@@ -142,7 +142,7 @@ it('keeps the topic of what is being written through a lost session', async () =
   expect(sent).toMatchObject([{ payload: { topicId: 'mua' } }]);
 });
 
-it('does not publish twice what the service took before the line went', async () => {
+it('does not publish a post twice when the connection was lost after the service had accepted it', async () => {
   service.fault({ path: paths.postFeed, drop: true });
   dispatch(changeTitle('Một lần thôi'));
   await dispatch(postFeed());
@@ -153,7 +153,7 @@ it('does not publish twice what the service took before the line went', async ()
   expect(feed().filter(({ title }) => title === 'Một lần thôi')).toHaveLength(1);
 });
 
-it('is stored once when the browser repeats the call, and twice when the user writes it again', async () => {
+it('stores a post once when the browser repeats the request, and twice when the user writes it again', async () => {
   const sent = service.record(paths.postFeed);
   const write = async () => {
     dispatch(changeTitle('Mưa rồi'));
@@ -166,7 +166,7 @@ it('is stored once when the browser repeats the call, and twice when the user wr
   expect(feed().filter(({ title }) => title === 'Mưa rồi')).toHaveLength(2);
 });
 
-it('leaves no trace with whoever uses the app when a post has failed, and waits for its writer', async () => {
+it('hides a failed post from the next user, and keeps it for its author', async () => {
   service.fault({ path: paths.postFeed, status: 500 });
   dispatch(changeTitle('Của Lan'));
   const publishing = dispatch(postFeed());
@@ -186,7 +186,7 @@ it('publishes nothing from an empty editor', async () => {
   expect([draft(), sent.length]).toEqual([undefined, 0]);
 });
 
-it('keeps what was not published for whoever signs in again, and from anybody else', async () => {
+it('keeps an unpublished post until its author signs in again, and hides it from others', async () => {
   service.fault({ path: paths.postFeed, status: 500 });
   dispatch(changeTitle('Mưa'));
   await dispatch(postFeed());
@@ -209,7 +209,7 @@ it('keeps what was not published for whoever signs in again, and from anybody el
   }
 });
 
-it('makes a topic once though the answer got lost, and none from an answer that names none', async () => {
+it('creates a topic only once when the answer was lost, and none from an empty answer', async () => {
   const [onSuccess, onFailure] = [vi.fn(), vi.fn()];
   const make = () => dispatch(createFeedTopic({ name: 'Mưa' }, onSuccess, onFailure));
   service.fault({ path: paths.createFeedTopic, dropReply: true });

@@ -40,7 +40,7 @@ import { clear, type FeedDraft } from './state';
 
 type Operation = ThunkAction<Promise<void>>;
 
-/** Changes the post in the app's other pages too, which show it as well. */
+/** Applies the action here and in the app's other open pages. */
 function share(action: StoreAction): ThunkAction<void> {
   return (dispatch, getState) => {
     dispatch(action);
@@ -56,13 +56,13 @@ function orderMedias({ medias }: FeedDraft, state: RootState): Attachment[] {
   });
 }
 
-/** The text without the addresses that are shown below it. */
+/** The text without the links that are shown below it. */
 function describe({ body = '', webLink = '' }: FeedDraft, medias: readonly Attachment[]): string {
   const links = [webLink, ...medias.filter(isLinkedVideo).map(({ url = '' }) => url)];
   return links.reduce((text, link) => cutLink(text, link) ?? '', body).trim();
 }
 
-/** What the feed shows until the service has the post, and what a retry begins with. */
+/** Creates the post that the feed shows until the service has it. A retry starts from it. */
 function createPost(draft: FeedDraft, state: RootState): PostInfo {
   const medias = orderMedias(draft, state);
   const link: Attachment[] = draft.webLink ? [{ type: MEDIA_TYPE_WEB, url: draft.webLink }] : [];
@@ -99,7 +99,7 @@ function reportUploadFailure(error: unknown): void {
   logEvent(EVENT_LOG_POST_FEED_UPLOAD_FAIL, { message });
 }
 
-/** Gives the post's attachments with their addresses on the media service, or nothing when that failed. */
+/** Uploads the attachments. Returns undefined on failure. */
 function upload(
   { id, attachments = [] }: PostInfo,
   onError: (error: unknown) => void,
@@ -116,7 +116,7 @@ function upload(
   };
 }
 
-/** Puts the service's post in the place of the one that was shown until now. */
+/** Replaces the local post by the one from the service. */
 function settle(id: string, published: PostInfo): ThunkAction<void> {
   return (dispatch, getState) => {
     const posts = [...getState().postInfoState.postInfos.values()];
@@ -127,12 +127,12 @@ function settle(id: string, published: PostInfo): ThunkAction<void> {
   };
 }
 
-/** Sends a post that is shown already. It stays, as one that failed, until the service has it. */
+/** Sends a post that is already shown. If that fails, it stays in the feed, marked as failed. */
 function send(post: PostInfo): Operation {
   return async (dispatch, getState) => {
     const { id, title, description, topic } = post;
     const person = selectPerson(getState());
-    // whoever uses the app by then has nothing to do with the post, which waits for its writer
+    // if another user has signed in meanwhile, the post waits for its author
     const isOtherPerson = () => selectPerson(getState()) !== person;
     const fail = () => dispatch(share(changeUnpublished(id, { progress: undefined, publishError: true })));
     const isCurrent = () => getState().postInfoState.unpublished.get(id)?.createdTimeMs === post.createdTimeMs;
@@ -141,7 +141,7 @@ function send(post: PostInfo): Operation {
       fail();
       return;
     }
-    // a retry doesn't send them again, and knows by them what was published
+    // a retry reuses the uploaded attachments, and finds the published post by them
     dispatch(share(changeUnpublished(id, { attachments })));
     dispatch(checkIgnores(attachments));
     const device = describeDevice();
@@ -149,7 +149,7 @@ function send(post: PostInfo): Operation {
     const token = selectToken(getState());
     const call = () => service.postFeed(token, { ...content, ...(isDraft(id) ? { cid: id } : { id }) });
     const reply = token ? await edits.follow(id, inTurn(`edit ${id}`, call)).catch(() => undefined) : undefined;
-    // it was changed once more meanwhile, or given up
+    // the post was changed again or discarded meanwhile
     if (!isCurrent()) return;
     const feed = reply?.feed;
     if (isOtherPerson()) {
@@ -180,7 +180,7 @@ function publish(post: PostInfo): Operation {
   };
 }
 
-/** Publishes what the editor holds, which is empty at once. */
+/** Publishes the draft and empties the editor at once. */
 export function postFeed(): Operation {
   return async (dispatch, getState) => {
     const state = getState();
@@ -194,12 +194,12 @@ export function postFeed(): Operation {
   };
 }
 
-/** What tells a post from the user's others. */
+/** Identifies the content of a post, to find it among the user's others. */
 function contentOf({ title, description, attachments }: PostInfo): string {
   return JSON.stringify([title || '', description || '', identifyMedias(attachments)]);
 }
 
-/** A post that the service took although its answer got lost on the way. */
+/** Finds a post that the service accepted although its answer was lost. */
 function findPublished(post: PostInfo): ThunkAction<Promise<PostInfo | undefined>> {
   return async (dispatch, getState) => {
     let newest: PostInfo[] = [];
@@ -210,7 +210,7 @@ function findPublished(post: PostInfo): ThunkAction<Promise<PostInfo | undefined
   };
 }
 
-/** Tries once more to publish a post that failed, as it was. What the editor holds by now has no part in it. */
+/** Publishes a failed post again, unchanged. Independent of the current draft. */
 export function retryPublish(id = ''): Operation {
   return async (dispatch, getState) => {
     const failed = selectUnpublished(getState()).get(id);
@@ -218,14 +218,14 @@ export function retryPublish(id = ''): Operation {
     const post: PostInfo = { ...failed, progress: 0, publishError: false };
     dispatch(keepUnpublished(post));
     const published = isDraft(id) ? await dispatch(findPublished(post)) : undefined;
-    // somebody else may use the app by now
+    // another user may have signed in meanwhile
     if (!selectUnpublished(getState()).has(id)) return;
     if (published) dispatch(settle(id, published));
     else await dispatch(publish(post));
   };
 }
 
-/** A post that was only to be changed is again what the service has. */
+/** Discards a failed post. If it was only a change, reloads the original. */
 export function discardFailedFeed(id: string): Operation {
   return async (dispatch) => {
     dispatch(forgetUnpublished(id));

@@ -18,7 +18,7 @@ const reduce = (...actions: StoreAction[]) =>
   actions.reduce<FeedEditorState | undefined>(feedEditorStateReducer, undefined) as FeedEditorState;
 const photos = (count: number) => range(count).map((place) => ({ url: `file:///${place}.jpg` }));
 
-it('takes ten media, each once and as it first came', () => {
+it('accepts up to ten media, without duplicates, and keeps the first version of each', () => {
   const state = reduce(putMedias(photos(3)), putMedias([{ url: 'file:///1.jpg', coverUrl: 'x' }, {}, ...photos(12)]));
   expect(state.medias?.valueSeq().toArray()).toEqual(photos(10));
   expect(feedEditorStateReducer(state, putMedias([{ url: 'more' }]))).toBe(state);
@@ -26,7 +26,7 @@ it('takes ten media, each once and as it first came', () => {
   expect(feedEditorStateReducer(state, putMedias([{ url: 'new' }], true)).medias?.keySeq().toArray()).toEqual(['new']);
 });
 
-it('brings the whole draft back after a restart, and empties it without its topics', () => {
+it('restores the whole draft after a restart, and clears it without removing the topics', () => {
   const topics = [{ id: 't', name: 'Ăn gì', color: 'red' }];
   const state = reduce(changeTitle('Mưa'), putMedias(photos(2)), addFeedTopics({ topics, nextToken: null }));
   const restored = fromJs(JSON.parse(JSON.stringify(toJs(state))));
@@ -38,16 +38,16 @@ it('brings the whole draft back after a restart, and empties it without its topi
 });
 
 it.each([
-  ['a topic that comes again keeps what is left out', { topics: [{ id: 't', name: 'Đi đâu' }] }, { name: 'Đi đâu', color: 'red' }],
-  ['a refresh drops what is gone', { topics: [{ id: 'u' }], refresh: true }, undefined],
-  ['a refresh that failed drops nothing', { nextToken: null, refresh: true }, { name: 'Ăn gì', color: 'red' }],
+  ['a repeated topic keeps fields that are missing', { topics: [{ id: 't', name: 'Đi đâu' }] }, { name: 'Đi đâu', color: 'red' }],
+  ['a refresh removes deleted topics', { topics: [{ id: 'u' }], refresh: true }, undefined],
+  ['a failed refresh removes nothing', { nextToken: null, refresh: true }, { name: 'Ăn gì', color: 'red' }],
 ])('%s', (_, added, expected) => {
   const state = reduce(addFeedTopics({ topics: [{ id: 't', name: 'Ăn gì', color: 'red' }] }), addFeedTopics(added));
   const topic = state.feedTopics.get('t');
   expect(topic && { name: topic.name, color: topic.color }).toEqual(expected);
 });
 
-it('keeps topics in their order, and that of the post among them however old it is', () => {
+it('keeps the order of topics, and always the topic of the current post', () => {
   const topics = range(20).map((place) => ({ id: `t${place}` }));
   const state = reduce(addFeedTopics({ topics: [{ id: 'old' }] }), changeTopic('old'), addFeedTopics({ topics, refresh: true }));
   expect([...state.feedTopics.values()]).toEqual([...topics, { id: 'old' }]);

@@ -8,30 +8,30 @@ import { isBlank } from 'zelto-app-base/model/text';
 import { LOGIN_OK } from 'zelto-app-base/session/state';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
-/** The post that the user is writing, as it was typed. */
+/** The post that the user is writing. */
 export interface FeedDraft {
-  /** The post that is changed, or the one that failed and is tried again. */
+  /** The post being edited, or a failed one that is tried again. */
   feedId?: string;
   title?: string;
   body?: string;
-  /** By their addresses, in the order in which they were added. */
+  /** Keyed by address, in the order they were added. */
   medias?: OrderedMap<string, Attachment>;
   webLink?: string;
   topicId?: string | null;
 }
 
-/** Whether there is anything to lose. */
+/** Whether the draft contains anything. */
 export function hasContent({ title, body, medias, webLink }: FeedDraft): boolean {
   return [title, body, webLink].some((text) => !isBlank(text)) || Boolean(medias?.size);
 }
 
 export interface FeedEditorState extends FeedDraft {
-  /** The user's own topics, as the service orders them. */
+  /** The user's own topics, in the order of the service. */
   feedTopics: OrderedMap<string, FeedTopic>;
   feedTopicNextToken?: PagingToken;
-  /** Who has signed in last. */
+  /** The user who signed in last. */
   userId?: string;
-  /** By user: what others have begun who signed in on this phone before. */
+  /** Drafts of other users of this phone, by user id. */
   waiting?: Readonly<Record<string, StoredDraft>>;
 }
 
@@ -48,7 +48,7 @@ export const CLEAR = 'FEED_EDITOR_ACTIONS/CLEAR';
 interface AddedTopics {
   topics?: FeedTopic[];
   nextToken?: PagingToken;
-  /** They take the place of those held. */
+  /** Whether the topics replace the stored ones. */
   refresh?: boolean;
 }
 
@@ -72,7 +72,7 @@ export const removeMedias = (medias?: readonly Attachment[]): FeedEditorAction =
 export const addFeedTopics = (added: AddedTopics): FeedEditorAction => ({ type: ADD_FEED_TOPICS, ...added });
 export const clear = (): FeedEditorAction => ({ type: CLEAR });
 
-/** With `refreshed` they take the place of those in the draft. */
+/** With `refreshed` the media replace those in the draft. */
 export function putMedias(medias?: readonly Attachment[], refreshed = false): FeedEditorAction {
   return { type: ADD_MEDIAS, medias, refreshed };
 }
@@ -88,7 +88,7 @@ const EMPTY_DRAFT: Record<keyof FeedDraft, undefined> = {
   topicId: undefined,
 };
 
-/** One that is there already keeps its place and its fields. */
+/** Media that are already in the draft keep their position and fields. */
 function addMedias(held: OrderedMap<string, Attachment>, medias: readonly Attachment[]): OrderedMap<string, Attachment> {
   return held.withMutations((all) => {
     for (const medium of medias) {
@@ -103,14 +103,14 @@ function mergeTopics(held: FeedEditorState['feedTopics'], topics: FeedTopic[]): 
   });
 }
 
-/** The topic of the post that is written stays: it may be older than all that came. */
+/** Keeps the topic of the current post, which may be too old for the loaded page. */
 function replaceTopics({ feedTopics, topicId }: FeedEditorState, topics: FeedTopic[]): FeedEditorState['feedTopics'] {
   const chosen = feedTopics.get(topicId ?? '');
   const fresh = mergeTopics(initialState.feedTopics, topics);
   return chosen && !fresh.has(chosen.id) ? fresh.set(chosen.id, chosen) : fresh;
 }
 
-/** Takes what somebody else has begun out of sight, and brings back what waits for this user. */
+/** Hides the draft of the previous user and restores that of the new one. */
 function beginSession(state: FeedEditorState, userId: string): FeedEditorState {
   const { userId: lastId, waiting, ...draft } = state;
   if (lastId === undefined || lastId === userId) return change(state, { userId });
@@ -153,7 +153,7 @@ export function feedEditorStateReducer(state = initialState, action: StoreAction
       const { userId, anonymous } = action;
       return anonymous || !userId ? state : beginSession(state, userId);
     }
-    // the draft waits until its writer signs in again
+    // the draft is kept until its author signs in again
     case RESET_GLOBAL:
       return state.userId
         ? { ...state, feedTopics: replaceTopics(state, []), feedTopicNextToken: undefined }

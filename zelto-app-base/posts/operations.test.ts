@@ -20,7 +20,7 @@ beforeEach(() => {
   return dispatch(loadPosts());
 });
 
-it('marks a post that is gone, keeps what was known of it, and takes the mark off again', async () => {
+it('marks a deleted post but keeps its data, and removes the mark when the post is back', async () => {
   const { title } = post()!;
   service.fault({ path: paths.getPostInfos, body: { payloads: [{ id: 'mua-an-gi' }] } });
   await dispatch(getPostInfos(['mua-an-gi']));
@@ -32,7 +32,7 @@ it('marks a post that is gone, keeps what was known of it, and takes the mark of
 describe('a reaction', () => {
   const counts = () => [post()?.reactions?.LOVE, post()?.interact?.reactions?.LOVE, post()?.interact?.lastReaction];
 
-  it('shows at once, counts each time, and is put right by the answer to the last one alone', async () => {
+  it('shows at once, adds up, and is corrected only by the answer to the last one', async () => {
     phoneTest!.events = [];
     const sent = service.record(paths.reactFeed);
     expect(counts()).toEqual([14, undefined, 'NEUTRAL']);
@@ -42,7 +42,7 @@ describe('a reaction', () => {
     reacting.push(dispatch(reactFeed('mua-an-gi', 'WOW')));
     const shown = new Set<string>();
     const unsubscribe = store.subscribe(() => shown.add(JSON.stringify(counts())));
-    // a list that was asked for in between knows nothing of them yet
+    // a list requested in between doesn't contain the reactions yet
     await dispatch(loadPosts({ refreshed: true }));
     await Promise.all(reacting);
     unsubscribe();
@@ -53,7 +53,7 @@ describe('a reaction', () => {
     expect(counts()).toEqual([16, 2, 'WOW']);
   });
 
-  it('of sharing counts once and is no feeling, but is always sent', async () => {
+  it('of type share counts only once and is not shown as a feeling, but is always sent', async () => {
     const sent = service.record(paths.reactFeed);
     for (let times = 1; times <= 2; times += 1) {
       const sharing = dispatch(reactFeed('mua-an-gi', 'SHARE'));
@@ -64,7 +64,7 @@ describe('a reaction', () => {
     expect(sent).toHaveLength(2);
   });
 
-  it('goes out once there is a connection', async () => {
+  it('is sent when there is a connection', async () => {
     const sent = service.record(paths.reactFeed);
     const onLine = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false);
     const reacting = dispatch(reactFeed('mua-an-gi', 'LOVE'));
@@ -78,7 +78,7 @@ describe('a reaction', () => {
     expect(counts()).toEqual([15, 1, 'LOVE']);
   });
 
-  it('stays when it could not be sent, until the next refresh', async () => {
+  it('stays until the next refresh if it could not be sent', async () => {
     service.fault({ path: paths.reactFeed, status: 500 });
     await dispatch(reactFeed('mua-an-gi', 'LOVE'));
     expect(counts()).toEqual([15, 1, 'LOVE']);
@@ -87,7 +87,7 @@ describe('a reaction', () => {
   });
 });
 
-it('warms by as many steps as it is told, and cools by one', async () => {
+it('heating a post counts every step, cooling it counts as one', async () => {
   const cooled = service.record(paths.coldIt);
   await dispatch(zelto('mua-an-gi', 5));
   await dispatch(zelto('mua-an-gi'));
@@ -96,7 +96,7 @@ it('warms by as many steps as it is told, and cools by one', async () => {
   expect(cooled).toMatchObject([{ id: 'mua-an-gi', count: 5 }]);
 });
 
-it('takes the notifications about a post for seen with it, and notes the look once the service has', async () => {
+it('viewing a post marks its notifications as seen, and is stored after the service has confirmed', async () => {
   await dispatch(refreshNotificationList());
   const { notifications } = getState().notificationState;
   const { id, threadId } = notifications.find(({ seen, threadId: thread }) => !seen && Boolean(thread))!;
@@ -115,7 +115,7 @@ describe('a deleted or hidden post', () => {
     for (const pageId of ['~', 'lan', 'minh']) await dispatch(loadPosts({ pageId }));
   });
 
-  it('is gone from every list at once, and for good', async () => {
+  it('disappears from all lists at once and permanently', async () => {
     const deletions = [dispatch(deleteFeed('mua-an-gi')), dispatch(deleteFeed('vop-1'))];
     const gone = [false, false];
     expect(lists().toObject()).toEqual({ '~': gone, lan: gone, minh: gone });
@@ -128,10 +128,10 @@ describe('a deleted or hidden post', () => {
 
   it.each([
     ['the service refuses', { status: 400 }, sentences.notAllowed],
-    ['there were too many calls', { status: 429 }, sentences.notDone],
+    ['there were too many requests', { status: 429 }, sentences.notDone],
     ['the service fails', { status: 500 }, sentences.notDone],
     ['there is no connection', { drop: true }, sentences.noInternetConnection],
-  ])('comes back with its notifications when %s, and the user hears why', async (_name, fault, message) => {
+  ])('comes back with its notifications and an error when %s', async (_name, fault, message) => {
     const listed = () => getState().pageState.pages.map(({ feeds }) => feeds);
     const before = listed();
     const { notificationState } = getState();

@@ -18,7 +18,7 @@ type Operation = ThunkAction<Promise<void>>;
 
 const nothing = () => undefined;
 
-/** Loads posts by their ids. What is gone comes as its id alone, and is marked as an error in the store. */
+/** Loads posts by id. For deleted ones the service returns only the id; they are marked as errors in the store. */
 export function getPostInfos(
   ids?: string[],
   onSuccess?: (posts: PostInfo[]) => void,
@@ -38,7 +38,7 @@ export function getPostInfos(
   });
 }
 
-/** The user has looked at these posts: the notifications about them are seen too. */
+/** Reports posts as viewed, and marks the notifications about them as seen. */
 export function viewFeeds(ids?: string[]): Operation {
   return inSession(async ({ token, dispatch, getState, update }) => {
     if (!ids?.length) return;
@@ -49,7 +49,7 @@ export function viewFeeds(ids?: string[]): Operation {
   });
 }
 
-/** The post with one more reaction of the user's. Reactions add up, but a post is shared once. */
+/** Adds one of the user's reactions to a post. Reactions add up, but sharing counts only once. */
 function addReaction({ id, interact, reactions: counts }: PostInfo, type: ReactionType): PostInfo {
   const own = interact?.reactions ?? {};
   if (type === REACTION_SHARE && own[REACTION_SHARE]) return { id };
@@ -64,7 +64,7 @@ function addReaction({ id, interact, reactions: counts }: PostInfo, type: Reacti
   };
 }
 
-/** Adds a reaction of the user's to a post. */
+/** Adds one of the user's reactions to a post and sends it. */
 export function addFeedReaction(id: string, type: ReactionType): Operation {
   return inSession(async ({ token, dispatch, getState, receive }) => {
     const post = getState().postInfoState.postInfos.get(id);
@@ -98,17 +98,17 @@ const changeHeat = (id: string, counter: HeatCounter, steps: number, send: (toke
     await send(token);
   });
 
-/** Raises a post's heat by hand. */
+/** Raises the rank of a post. */
 export function zelto(id: string, count = 1): Operation {
   return changeHeat(id, 'heatCount', count, (token) => service.zelto(token, { id, count }));
 }
 
-/** Lowers it. Here that counts as one, however many steps it takes. */
+/** Lowers the rank of a post. Locally this counts as one step, whatever the count. */
 export function coldIt(id: string, count?: number): Operation {
   return changeHeat(id, 'coldCount', 1, (token) => service.coldIt(token, { id, count }));
 }
 
-/** Deletes the user's own post, or hides another one. */
+/** Deletes the user's own post, or hides a post by another user. */
 export function deleteFeed(id: string): Operation {
   return async (dispatch, getState) => {
     if (!getState().postInfoState.postInfos.get(id)?.owner) return;
@@ -116,7 +116,7 @@ export function deleteFeed(id: string): Operation {
   };
 }
 
-/** Takes a post down for everybody. Directors only. */
+/** Removes a post for everyone. Only for directors. */
 export function adminAbortFeed(id: string): Operation {
   return remove(id, withdrawPost(id), (token) => service.adminAbortFeed(token, { id, reasonCode: null, reason: null }));
 }

@@ -2,13 +2,13 @@ import { omit } from 'es-toolkit';
 import type { CommentInfo, PostInfo } from 'zelto-app-base/model/records';
 import { nextMoment, OwnChanges } from 'zelto-app-base/service-client/ownChanges';
 
-// What the user does with a post or comment.
+// Recent changes by the user to posts and comments. Used to correct responses that were requested before the change.
 
 export const reactions = new OwnChanges();
 export const edits = new OwnChanges();
 export const removals = new OwnChanges();
 
-/** The fields that a record asked for earlier may have wrong. */
+/** Fields that may be outdated in a record that was requested earlier. */
 function findOutdated(id: string, begin: number): (keyof PostInfo | keyof CommentInfo)[] {
   return [
     ...(reactions.isUnknownAt(begin, id) ? (['interact', 'reactions'] as const) : []),
@@ -16,7 +16,7 @@ function findOutdated(id: string, begin: number): (keyof PostInfo | keyof Commen
   ];
 }
 
-/** To be called before a load: gives what brings the loaded records in line with what the user has done since. */
+/** Call this before loading records. The returned function corrects them by changes that the user made since then. */
 export function beginLoad(): <Content extends PostInfo | CommentInfo>(records: Content[]) => Content[] {
   const begin = nextMoment();
   return <Content extends PostInfo | CommentInfo>(records: Content[]) =>

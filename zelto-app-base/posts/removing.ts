@@ -8,7 +8,7 @@ import type { ThunkAction } from 'zelto-app-base/store/types';
 import { removals } from './ownChanges';
 import { updateFeedInfos } from './state';
 
-/** Takes a post out of every list and off every screen, and the notifications about it with it. */
+/** Removes a post and its notifications from all lists and screens. */
 export function withdrawPost(id: string): Withdrawal {
   return (dispatch, getState) => {
     const { notifications } = getState().notificationState;
@@ -24,7 +24,7 @@ export function withdrawPost(id: string): Withdrawal {
   };
 }
 
-/** Removes a post or comment at once. If the service doesn't, it comes back and the user hears why. */
+/** Removes a post or comment at once. If the service refuses, restores it and shows the reason. */
 export function remove(
   id: string,
   withdraw: Withdrawal,

@@ -5,7 +5,7 @@ import { FLATTEN_STYLES, FONT_WEIGHT_300_STYLE, SCREEN_END_HEIGHT } from 'common
 import { Touchable } from 'common-components/touch/Touchable';
 import { commonLabels } from 'zelto-app-base/strings/common';
 
-/** Leads on from one of the first steps, at the end of its screen. */
+/** The button at the bottom of a set-up step that leads to the next one. */
 export function NextBar({ disabled = false, onPress }: { disabled?: boolean; onPress(): void }) {
   return (
     <Touchable

@@ -22,16 +22,16 @@ interface PermissionStepProps {
   iconSet: IconComponent;
   icon: string;
   hint: string;
-  /** Once only the phone's settings help. */
+  /** Icon for a refused permission, which only the phone's settings can change. */
   deniedIcon?: string;
   deniedHint: string;
-  /** What a press turns on. */
+  /** Label of the button. */
   action: string;
-  /** Comes when there is nothing left to ask for. */
+  /** Shown when nothing is left to ask for. */
   children: ReactNode;
 }
 
-/** Asks a new user for one thing. */
+/** Asks a new user for one permission. */
 export function PermissionStep(props: PermissionStepProps) {
   const { kind, iconSet: Icon, icon, hint, deniedIcon = icon, deniedHint, action, children } = props;
   const dispatch = useDispatch<Dispatch>();

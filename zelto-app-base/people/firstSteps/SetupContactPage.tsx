@@ -29,7 +29,7 @@ function Friends({ componentId }: { componentId: string }) {
   );
 }
 
-/** The second of a new user's first steps: finds the friends that they have in their phone book. */
+/** Second set-up step for new users: finds friends in their phone book. */
 export class SetupContactPage extends BaseScreen {
   static options = (): Options => ({
     layout: PORTRAIT_LAYOUT,

@@ -16,7 +16,7 @@ import { PermissionStep } from './PermissionStep';
 
 const START_BUTTON_ID = 'SetupNotificationScreen.StartButton';
 
-/** Ends the first steps wherever it is touched. */
+/** Ends the set-up when touched anywhere. */
 function Welcome({ onStart }: { onStart(): void }) {
   return (
     <Touchable
@@ -36,7 +36,7 @@ function Welcome({ onStart }: { onStart(): void }) {
   );
 }
 
-/** The last of a new user's first steps. */
+/** Last set-up step for new users. */
 export class SetupNotificationPage extends BaseScreen {
   static options = (): Options => ({
     layout: PORTRAIT_LAYOUT,
@@ -47,7 +47,7 @@ export class SetupNotificationPage extends BaseScreen {
     },
   });
 
-  /** Closes all first steps at once. */
+  /** Closes all set-up steps at once. */
   private readonly finish = () => void dismissModal(this.props.componentId);
 
   override navigationButtonPressed({ buttonId }: { buttonId: string }): void {

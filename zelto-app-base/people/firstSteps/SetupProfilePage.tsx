@@ -19,7 +19,7 @@ import { commonLabels } from 'zelto-app-base/strings/common';
 import { NextBar } from './NextBar';
 import { openSetupContactScreen, openSetupNotificationScreen } from './openers';
 
-/** Names what others need to know and the service doesn't know yet. */
+/** Lists what is missing in the profile. */
 function listMissing(own?: Contact): string[] {
   const { profilePicture, name, sex, interests } = commonLabels;
   return [
@@ -48,7 +48,7 @@ function Next() {
   );
 }
 
-/** The first step of somebody who is new. */
+/** First set-up step for new users. */
 export class SetupProfilePage extends BaseScreen {
   static options = (): Options => ({
     layout: PORTRAIT_LAYOUT,

@@ -24,7 +24,7 @@ setLanguage('en');
 it.each([
   ['contacts', SetupContactPage, 'NEXT'],
   ['notification', SetupNotificationPage, 'START'],
-] as const)('asks for %s, leads to the settings once that is refused, and then goes on', (kind, Page, end) => {
+] as const)('asks for %s, offers the settings after a refusal, and then continues', (kind, Page, end) => {
   store.dispatch(changePermissions({ [kind]: PERMISSION_UNDETERMINED }));
   const { container, draw } = newDrawing();
   draw(

@@ -13,9 +13,9 @@ import { store } from 'zelto-app-base/store/store';
 import { commonLabels } from 'zelto-app-base/strings/common';
 
 export interface PeopleTabsPageProps {
-  /** Whose people. */
+  /** The person whose lists are shown. */
   id: string;
-  /** The list to begin with. */
+  /** The list to show first. */
   type?: ListType;
 }
 
@@ -24,7 +24,7 @@ interface Tab {
   label: string;
 }
 
-/** What oneself and somebody else have in common is no list of its own. */
+/** The user's own page has no list of mutual friends. */
 function listTabs(isOwn: boolean): Tab[] {
   const { friends, followings, mutualFriends, followers } = commonLabels;
   return [
@@ -36,7 +36,7 @@ function listTabs(isOwn: boolean): Tab[] {
 
 const FIRST_TABS: { [Type in ListType]?: number } = { mutuals: 1, followers: 2 };
 
-/** The friends of a person, and those who follow one another, each list on a tab of its own. */
+/** A person's friends, followers and followed people, each on its own tab. */
 export class PeopleTabsPage extends BaseScreen<PeopleTabsPageProps, { index: number }> {
   static options = ({ id }: PeopleTabsPageProps): Options => ({
     topBar: {

@@ -22,7 +22,7 @@ function AddMemberBar() {
   );
 }
 
-/** The user's friends, and a way to more of them. */
+/** The user's friends, with a button to find more. */
 export class SyncContactPage extends BaseScreen {
   override render() {
     return (

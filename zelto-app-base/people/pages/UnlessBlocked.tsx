@@ -28,14 +28,15 @@ function Notice({ iconSize, text, children }: NoticeProps) {
   );
 }
 
-/** What belongs to a person, for those who may see it. Whom the user has blocked can be unblocked here. */
+/** Shows a person's content unless one of the two has blocked the other. The user can unblock the person here. */
 export function UnlessBlocked({ id, children }: { id: string; children: ReactNode }) {
   const dispatch = useDispatch<Dispatch>();
   const person = useSelector(selectPerson);
   const isBlocked = useSelector((state: RootState) => selectContacts(state)?.get(id)?.blocked);
   const isBlocking = useSelector((state: RootState) => selectContacts(state)?.get(id)?.blocking);
   const [isUnblocking, setUnblocking] = useState(false);
-  // the visit has just made the record look new, but either of the two may have changed their mind
+  // always reload the profile: it looks recent because of the visit, but the other person may have blocked or unblocked
+  // the user
   useEffect(() => void dispatch(getUserProfiles({ ids: [id], refresh: true })), [dispatch, id, person]);
 
   async function unblock() {
@@ -45,9 +46,9 @@ export function UnlessBlocked({ id, children }: { id: string; children: ReactNod
   }
 
   if (isBlocked) return <Notice iconSize={64} text={commonLabels.contentNotFound} />;
-  // the service shows nothing of them before it knows
+  // wait for the service, which returns no content of a blocked person
   const isShown = !isBlocking && !isUnblocking;
-  // all that was loaded goes with the session, and is loaded anew with the next
+  // signing out removes all loaded content, so load it again after the next sign-in
   if (isShown) return <Fragment key={person}>{children}</Fragment>;
   return (
     <Notice iconSize={72} text={commonLabels.personIsBlocked}>

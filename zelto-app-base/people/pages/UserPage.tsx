@@ -20,7 +20,7 @@ import { UserPageHead, type UserPageTab } from './UserPageHead';
 
 export interface UserPageProps {
   id: string;
-  /** Who was signed in when it was opened. */
+  /** The signed-in user when the page was opened. */
   accountId?: string | null;
 }
 
@@ -39,7 +39,7 @@ function UserPosts({ id, componentId, active }: UserPostsProps) {
 
   function changeTab(tab: UserPageTab) {
     setVisibleTab(tab);
-    // a list that is new on screen loads by itself
+    // a newly shown list loads by itself
     if (tab === 'tags' && tab === visibleTab) {
       void dispatch(loadFeeds({ pageId: id, sort: SORTS.tags, refreshed: true }));
     }
@@ -60,7 +60,7 @@ function UserPosts({ id, componentId, active }: UserPostsProps) {
 const EDIT_BUTTON_ID = 'UserPage.EditProfileButton';
 const MORE_BUTTON_ID = 'UserPage.MoreButton';
 
-/** A person, what they have posted and where they are mentioned. */
+/** A person's profile, their posts and the posts that mention them. */
 export class UserPage extends BaseScreen<UserPageProps> {
   static options = ({ id, accountId }: UserPageProps): Options => ({
     layout: PORTRAIT_LAYOUT,

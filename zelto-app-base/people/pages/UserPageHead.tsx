@@ -17,15 +17,15 @@ import { selectContacts } from 'zelto-app-base/people/selectors';
 import type { Dispatch, RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
 
-/** The posts that the page lists: a person's own, or those that mention them. */
+/** Which posts the page lists: the person's own, or those that mention them. */
 export type UserPageTab = 'feeds' | 'tags';
 
 interface HeadButtonProps {
-  /** Draws the button's icon in its colour. */
+  /** Draws the icon in the given colour. */
   renderIcon(color: string): ReactNode;
   label: string;
   count?: number;
-  /** Left out where the button leads to another screen. */
+  /** Undefined if the button opens another screen. */
   isSelected?: boolean;
   onPress(): void;
 }
@@ -61,7 +61,7 @@ interface UserPageHeadProps {
   onChangeTab(tab: UserPageTab): void;
 }
 
-/** The person whose page it is, and the ways to what they have posted. */
+/** The person's profile, and buttons for their posts. */
 export function UserPageHead({ id, componentId, visibleTab, onChangeTab }: UserPageHeadProps) {
   const dispatch = useDispatch<Dispatch>();
   const postCount = useSelector((state: RootState) => selectContacts(state)?.get(id)?.feedStat?.aliveCount);

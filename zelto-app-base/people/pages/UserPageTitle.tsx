@@ -5,7 +5,7 @@ import { TextTitle } from 'zelto-app-base/navigation/TextTitle';
 import { selectContacts } from 'zelto-app-base/people/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 
-/** Says whose page it is. */
+/** The name of the page's owner. */
 export function UserPageTitle({ id }: { id: string }) {
   const name = useSelector((state: RootState) => selectContacts(state)?.get(id)?.name);
   useMissingProfile(id);

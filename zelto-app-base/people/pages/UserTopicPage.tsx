@@ -20,7 +20,7 @@ import { UnlessBlocked } from './UnlessBlocked';
 
 export interface UserTopicPageProps {
   id: string;
-  /** The topic to begin with. */
+  /** The topic to show first. */
   topicId?: string;
 }
 
@@ -90,7 +90,7 @@ function UserTopics({ id, topicId, componentId, active }: UserTopicsProps) {
   );
 }
 
-/** The posts of a person by their topics, each topic on a tab of its own. */
+/** A person's posts, with one tab for each topic. */
 export class UserTopicPage extends BaseScreen<UserTopicPageProps> {
   static options = ({ id }: UserTopicPageProps): Options => ({
     layout: PORTRAIT_LAYOUT,

@@ -19,9 +19,9 @@ it.each([
   [{}, 'Posts'],
   [{ blocking: true }, 'This person is blockedUNBLOCK'],
   [{ blocked: true }, 'Content not found'],
-  // nobody learns by unblocking that they have been blocked too
+  // unblocking someone must not reveal that they have blocked the user too
   [{ blocked: true, blocking: true }, 'Content not found'],
-])('between people who are %o stands "%s"', (relation, text) => {
+])('with the relation %o the page shows "%s"', (relation, text) => {
   store.dispatch(updateContacts([{ id: 'minh', name: 'Trần Minh', ...relation }]));
   const { container, draw } = newDrawing();
   draw(
@@ -39,7 +39,7 @@ function openTopics(props: { id: string; topicId?: string }) {
       <UserTopicPage componentId="topics" {...props} />
     </Provider>,
   );
-  /** Settles once it does. */
+  /** Resolves when the text is shown. */
   async function shows(text: string) {
     while (!container.textContent?.includes(text)) {
       await act(() => new Promise((resolve) => void setTimeout(resolve, 20)));
@@ -52,13 +52,13 @@ function openTopics(props: { id: string; topicId?: string }) {
 it.each([
   ['mot-minh', 'Đi một mình'],
   ['gone', 'Ăn vặt cuối tuần'],
-])('the topics begin with the one that the user has come for: %s', async (topicId, name) => {
+])('the topics start with the requested one: %s', async (topicId, name) => {
   const { selected, shows } = openTopics({ id: 'lan', topicId });
   await shows(name);
   expect(selected()).toBe(name);
 });
 
-it('whoever has no topics is told from a service that doesn’t answer', async () => {
+it('distinguishes a person without topics from a service that does not answer', async () => {
   await openTopics({ id: 'hoa' }).shows('Empty list');
   service.fault({ path: paths.getFeedTopicList, status: 500 });
   const { container, shows } = openTopics({ id: 'lan' });

@@ -4,9 +4,9 @@ import { parse } from 'platform/phoneNumbers';
 import { isBlankOrNull } from 'zelto-app-base/model/text';
 import type { SyncContactEntry } from 'zelto-app-base/people/state';
 
-/** Shorter ones are those of services. */
+/** Shorter numbers belong to services. */
 const LEAST_NUMBER_LENGTH = 9;
-/** How many numbers are read before the screen gets its turn. */
+/** How many numbers are parsed before the browser can draw again. */
 const NUMBERS_AT_ONCE = 40;
 
 const nameOf = (name?: string) => (isBlankOrNull(name) ? undefined : name);
@@ -29,8 +29,8 @@ function describe(phoneNumber: string, record: PhoneBookRecord): SyncContactEntr
 }
 
 /**
- * The numbers of a phone book in international form, each once, with whose they are. Those without a country are taken as
- * of the user's own, and nobody is found for a user without a number.
+ * Converts the phone numbers of a phone book into the international format, without duplicates. Numbers without a
+ * country code are assumed to be from the user's country. Returns nothing if the user's own number is unknown.
  */
 export async function listEntries(records: readonly PhoneBookRecord[], ownNumber = ''): Promise<SyncContactEntry[]> {
   const country = (await parse(ownNumber))?.country;

@@ -1,4 +1,4 @@
 import { feature } from 'zelto-app-base/shell/features';
 
-/** Reading the phone book takes the numbering plans of all countries: it is loaded when it is first needed. */
+/** Loaded on demand, because parsing the phone book needs the number formats of all countries. */
 export const phoneBook = feature(() => import('./operations'));

@@ -53,7 +53,7 @@ describe('finding friends in the phone book', () => {
     refreshes = service.record(paths.getFriends);
   });
 
-  it('uploads each number once in its international form, with what the phone calls its owner', async () => {
+  it('uploads each number once in international format, with the owner’s name in the phone book', async () => {
     const thu = { givenName: 'Thu', middleName: ' ', familyName: 'NULL', company: '' };
     keepBook(
       { givenName: 'Ai đó', phoneNumbers: ['0912 345 678'] },
@@ -81,7 +81,7 @@ describe('finding friends in the phone book', () => {
     expect([refreshes.length, isLoading()]).toEqual([1, false]);
   });
 
-  it('suggests other people once the service has the phone book, and leaves their list alone from then on', async () => {
+  it('loads friend suggestions after the first upload only', async () => {
     dispatch(resetGlobal());
     dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
     dispatch(updateProfile({ id: 'lan', phoneNumber: '+84900000001' }));
@@ -96,19 +96,19 @@ describe('finding friends in the phone book', () => {
     expect([uploads.length, suggested.length]).toEqual([3, 1]);
   });
 
-  it.each(['denied', 'blocked'] as const)('sends nothing of it while access is %s', async (answer) => {
+  it.each(['denied', 'blocked'] as const)('uploads nothing while access is %s', async (answer) => {
     keepBook({ phoneNumbers: ['0912345678'] });
     await allow(answer);
     await dispatch(syncContacts(false));
     expect([uploads.length, refreshes.length]).toEqual([0, 1]);
-    // taken back since the app last looked
+    // access was removed since the app last checked
     await allow('granted');
     phone.permissions.check.WRITE_CONTACTS = answer;
     await dispatch(syncContacts());
     expect([uploads.length, refreshes.length]).toEqual([0, 1]);
   });
 
-  it('begins as soon as the user allows it, once', async () => {
+  it('starts once as soon as the user allows access', async () => {
     keepBook({ phoneNumbers: ['+84900000009'] });
     await allow('denied');
     phone.permissions.request.WRITE_CONTACTS = 'granted';
@@ -118,7 +118,7 @@ describe('finding friends in the phone book', () => {
     expect(uploads).toEqual([{ contacts: [{ phoneNumber: '+84900000009' }] }]);
   });
 
-  it('loads the friends known so far when the upload fails, and for users without a number', async () => {
+  it('loads the known friends when the upload fails, and for users without a number', async () => {
     keepBook({ phoneNumbers: ['0912345678'] });
     await allow('granted');
     service.fault({ path: paths.syncContacts, status: 400 });
@@ -130,7 +130,7 @@ describe('finding friends in the phone book', () => {
   });
 });
 
-describe('a number in a text', () => {
+describe('a phone number in a text', () => {
   const NUMBER = { phoneNumber: '0912 345 678', formalizedPhoneNumber: '+84912345678' };
   async function choose(number: Parameters<typeof showPhoneNumberOptions>[0], label?: string) {
     actionSheet.mockImplementation(async ({ labels }) => (label ? labels.indexOf(label) : undefined));
@@ -140,7 +140,7 @@ describe('a number in a text', () => {
     return actionSheet.mock.lastCall![0];
   }
 
-  it('can be added to the phone book under the name of its owner', async () => {
+  it('can be added to the phone book under its owner’s name', async () => {
     dispatch(updateContacts([{ id: 'thu', name: 'Nguyễn  Thị Minh Thu' }]));
     const { title, labels } = await choose({ ...NUMBER, userId: 'thu' }, 'Add to phonebook');
     expect([title, labels]).toEqual(['Nguyễn Thị Minh Thu', ['Add to phonebook', 'View Profile', 'Call', 'Send SMS', 'Close']]);
@@ -148,7 +148,7 @@ describe('a number in a text', () => {
     expect(newContact.mock.calls).toEqual([[{ ...name, phoneNumber: '0912 345 678' }]]);
   });
 
-  it('is called by the name in the phone book', async () => {
+  it('shows the name from the phone book', async () => {
     dispatch(updateContacts([{ id: 'thu', name: 'Thu', phoneNumber: '+84912345678' }]));
     dispatch(updatePhoneBookContacts([{ phoneNumber: '+84912345678', firstName: 'Chị', lastName: 'Thu' }]));
     const sheet = await choose({ ...NUMBER, userId: 'thu' });
@@ -160,7 +160,7 @@ describe('a number in a text', () => {
     ['Call', NUMBER, 'tel:+84912345678'],
     ['Send SMS', NUMBER, 'sms:+84912345678'],
     ['Send SMS', { phoneNumber: '1900 545' }, 'sms:1900 545'],
-  ])('leads from %s of %o to %s', async (label, number, address) => {
+  ])('%s with %o opens %s', async (label, number, address) => {
     open.mockResolvedValue();
     const { title } = await choose(number, label);
     expect([title, open.mock.calls]).toEqual([number.phoneNumber, [[address]]]);

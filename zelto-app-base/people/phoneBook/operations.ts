@@ -21,24 +21,24 @@ import { listEntries } from './entries';
 
 type Operation = ThunkAction<Promise<void>>;
 
-/** Who has been told of the phone book isn't told again before, in ms. */
+/** How long the uploaded phone book counts as current, in ms. */
 const SYNC_INTERVAL = 30 * TIME_MIN;
 
-/** Tells the service of everybody in the phone book whom the user has let the app see, and loads the friends it finds. */
+/** Uploads all contacts that the user has allowed, and loads the friends that the service finds. */
 const syncPhoneBook: Operation = async (dispatch, getState) => {
   if ((await permissions.check(PermissionTypes.contacts)) !== 'granted') return;
   dispatch(changeValue(FORM_LOADING, 'syncContactLoading', true));
   try {
     const { lastSyncTime } = getState().contactState;
     const people = await readAll(selectPerson(getState()) ?? '');
-    // those that were there were somebody else's
+    // the picked contacts belong to another user, so ask for access again
     if (!people.length) await dispatch(updatePermissions());
     const entries = await listEntries(people, selectAccountPhoneNumber(getState()) ?? undefined);
     if (entries.length && Date.now() - lastSyncTime >= SYNC_INTERVAL) {
       const isKnown = Boolean(selectPhoneBook(getState())?.size);
       dispatch(updatePhoneBookContacts(entries));
       await dispatch(uploadContacts(entries));
-      // a later one must not shorten the list that somebody reads
+      // only the first time, because it would shorten a list that the user may be reading
       if (!isKnown) await dispatch(getFriendSuggestions(20, true));
     } else {
       await dispatch(getFriends());
@@ -48,33 +48,33 @@ const syncPhoneBook: Operation = async (dispatch, getState) => {
   }
 };
 
-/** Finds friends in the phone book. Without access to it, the friends known so far are loaded again. */
+/** Looks for friends in the phone book. Without access, it loads the known friends again. */
 export function syncContacts(askPermission = true): Operation {
   return async (dispatch, getState) => {
     const permission = selectContactPermission(getState());
     if (permission === PERMISSION_AUTHORIZED) await dispatch(syncPhoneBook);
-    // the phone book is read as soon as the user allows it
+    // granting access starts the upload
     else if (askPermission && permission === PERMISSION_UNDETERMINED) await dispatch(requestPermission(PermissionTypes.contacts));
     else await dispatch(getFriends());
   };
 }
 
-/** The words of a name in their order, as the phone's own form for a new contact takes them. */
+/** Splits a name into the fields of the phone's form for new contacts. */
 function splitName(name = '') {
   const [givenName, middleName, ...rest] = name.split(' ').filter((word) => !isBlank(word));
   return { givenName, middleName, familyName: rest.join(' ') || undefined };
 }
 
 interface WrittenNumber {
-  /** As it stands in the text. */
+  /** The number as written in the text. */
   phoneNumber?: string;
-  /** In international form, if it has one. */
+  /** In international format, if possible. */
   formalizedPhoneNumber?: string;
-  /** Whose it is. */
+  /** The owner of the number. */
   userId?: string;
 }
 
-/** Offers what can be done with a phone number in a text. */
+/** Shows the options for a phone number in a text. */
 export function showPhoneNumberOptions({ phoneNumber, formalizedPhoneNumber, userId }: WrittenNumber): ThunkAction<void> {
   return (dispatch, getState) => {
     if (isBlankOrNull(phoneNumber)) return;

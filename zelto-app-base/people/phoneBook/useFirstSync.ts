@@ -4,8 +4,8 @@ import { FORM_LOADING, getForm } from 'zelto-app-base/forms/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 
 /**
- * Whether friends are being found in the phone book for the first time since the component came: a list of them is best
- * loaded afterwards. What is found later must not disturb whoever reads the list by then.
+ * Whether the first search for friends in the phone book is running since the component was mounted. A list of friends
+ * should load after it. Later searches are ignored, because they would disturb a user who is reading the list.
  */
 export function useFirstSync(): boolean {
   const isSyncing = useSelector((state: RootState) => Boolean(getForm(FORM_LOADING, null, state).syncContactLoading));

@@ -23,12 +23,12 @@ function alertAvatarNotAllow() {
   alert({ title: invalidAvatar, message: avatarDescription, buttons: [{ text: commonLabels.close }] });
 }
 
-/** The user's picture, which can be changed for one with a face in it. */
+/** The user's picture. It can only be changed to one that shows a face. */
 export function AvatarField({ revision }: Pick<Contact, 'revision'>) {
   const userId = useSelector(selectUserId);
   const token = useSelector(selectToken);
   const dispatch = useDispatch<Dispatch>();
-  /** The latest one, until it is refused or the service has it. */
+  /** The last picked picture, until the service has accepted or refused it. */
   const [picked, setPicked] = useState<PickedMedia>();
   const [hasFace, setFace] = useState(false);
 
@@ -43,7 +43,7 @@ export function AvatarField({ revision }: Pick<Contact, 'revision'>) {
     } else {
       alertAvatarNotAllow();
     }
-    // another one may have been picked meanwhile
+    // the user may have picked another picture meanwhile
     setPicked((latest) => (latest === avatarFile ? undefined : latest));
   }
 

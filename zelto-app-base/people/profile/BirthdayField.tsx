@@ -10,7 +10,7 @@ import { hints } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { FIELD_BOX, FieldText, ProfileSection } from './ProfileSection';
 
-/** The day on which somebody was born who is just old enough today. */
+/** The latest allowed date of birth: exactly the minimum age today. */
 function findLatest(): Date {
   const date = new Date();
   date.setFullYear(date.getFullYear() - MIN_AGE_REQUIRED);
@@ -23,14 +23,14 @@ function describe(time?: number): string | undefined {
   return `${date.getDate()}-${date.getMonth() + 1}-${date.getFullYear()}`;
 }
 
-/** How long the layout takes to settle once the calendar opens or closes, in ms. */
+/** Time for the layout to settle after the calendar has opened or closed, in ms. */
 const LAYOUT_TIME = 100;
 
 export interface BirthdayFieldProps {
-  /** The start of the day, in ms. */
+  /** Start of the day, in ms. */
   birthday?: number;
   onDateChange(birthday: number): void;
-  /** Gets the place of the whole section whenever the calendar has opened or closed. */
+  /** Receives the position of the section after the calendar has opened or closed. */
   onComponentFocus?(place: Measured): void;
 }
 
@@ -61,7 +61,7 @@ export function BirthdayField({ birthday, onDateChange, onComponentFocus }: Birt
       <Touchable accessibilityState={{ expanded: isOpen }} hitSlop={null} style={FIELD_BOX} onPress={toggle}>
         <FieldText text={describe(birthday)} placeholder={hints.setupBirthday} />
       </Touchable>
-      {/* the room for the calendar is always there, so that nothing moves as it opens */}
+      {/* always reserves space for the calendar, so that nothing moves when it opens */}
       <View style={{ minHeight: screenSize().height / 3 }}>
         {isOpen ? (
           <DatePicker

@@ -34,7 +34,7 @@ const GENDERS = [
 
 const ICON_SIZE = 25;
 
-/** Fills what is still empty with what the service has told; it never takes back what the user has chosen. */
+/** Fills empty fields with data from the service. Never overwrites what the user has chosen. */
 function fillFields(fields: ProfileFields, { name, sex, interests, dateOfBirth }: Partial<Contact> = {}): ProfileFields {
   const filled: ProfileFields = {
     name: fields.name || name,
@@ -142,9 +142,9 @@ function OwnProfile({ backgroundColor = 'white', style, onComponentFocus }: Prof
   );
 }
 
-/** The user's own profile. Each change is sent at once. */
+/** Form for the user's own profile. Each change is sent at once. */
 export function ProfileForm(props: ProfileFormProps) {
-  // what one person has chosen is nothing for the next
+  // the key resets the form when another user signs in
   return <OwnProfile key={useSelector(selectUserId)} {...props} />;
 }
 

@@ -10,7 +10,7 @@ import { PORTRAIT_LAYOUT, VISIBLE_TOP_BAR } from 'zelto-app-base/navigation/opti
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { ProfileForm } from './ProfileForm';
 
-/** Where the user changes their own profile. */
+/** Lets the user edit their own profile. */
 export class ProfilePage extends BaseScreen {
   static options = (): Options => ({
     layout: PORTRAIT_LAYOUT,
@@ -24,7 +24,7 @@ export class ProfilePage extends BaseScreen {
   _contentHeight = 0;
   private readonly scroller = createRef<ScrollHandle>();
 
-  /** Brings a part of the form that has opened into view. */
+  /** Scrolls to a part of the form that has opened. */
   _onComponentFocus = ({ y, height }: Measured): void => {
     const hidden = this._contentHeight - this._screenHeight;
     if (hidden <= 0) return;

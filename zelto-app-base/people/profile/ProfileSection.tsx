@@ -11,7 +11,7 @@ interface ProfileSectionProps {
   children: ReactNode;
 }
 
-/** One field of the profile under its name. */
+/** A labelled field of the profile. */
 export function ProfileSection({ label, role, ref, children }: ProfileSectionProps) {
   return (
     <View ref={ref} role={role} aria-label={role && label} style={styles.section}>
@@ -21,7 +21,7 @@ export function ProfileSection({ label, role, ref, children }: ProfileSectionPro
   );
 }
 
-/** What a field holds, in the box that is pressed to change it. */
+/** The value of a field, in the box that opens its editor. */
 export function FieldText({ text, placeholder }: { text?: string; placeholder: string }) {
   return <Text style={[styles.text, text ? null : styles.placeholder]}>{text || placeholder}</Text>;
 }

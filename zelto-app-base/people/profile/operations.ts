@@ -18,7 +18,7 @@ export interface ProfileChanges extends Changes {
   avatarFile?: PickedMedia;
 }
 
-/** Posts and comments say by themselves which picture their owner has. */
+/** Posts and comments contain the revision of their owner's picture, so they must be updated. */
 function renewOwnContents({ id, revision }: Profile): ThunkAction<void> {
   return (dispatch, getState) => {
     const { postInfoState, commentInfoState } = getState();
@@ -31,7 +31,7 @@ function renewOwnContents({ id, revision }: Profile): ThunkAction<void> {
   };
 }
 
-/** Puts the picture on the service and makes it the user's. When that fails, the user is told. */
+/** Uploads a picture and sets it as the user's profile picture. Shows an error on failure. */
 function changeAvatar(avatarFile: PickedMedia): ThunkAction<Promise<void>> {
   return async (dispatch) => {
     const avatarMediaCode = await dispatch(uploadPicture(avatarFile, { target: 'avatar' }));
@@ -45,8 +45,8 @@ function changeAvatar(avatarFile: PickedMedia): ThunkAction<Promise<void>> {
 }
 
 /**
- * Changes the user's own profile. It ends when all of it has reached the service, or has failed; `onDone` is called once
- * the service has the fields beside the picture, `onFailure` if it doesn't get them.
+ * Changes the user's profile. Resolves when all changes have succeeded or failed. `onDone` and `onFailure` are about
+ * the fields without the picture.
  */
 export function updateAccountInfo(
   { avatarFile, ...changes }: ProfileChanges,
@@ -56,7 +56,7 @@ export function updateAccountInfo(
   return async (dispatch) => {
     const isEmpty = !Object.values(changes).some(Boolean);
     const send = () => dispatch(people.updateAccountInfo(changes, onDone, onFailure));
-    // of two names or pictures the one that was chosen last stays
+    // sent in order, so that the last choice wins
     const sending = isEmpty ? undefined : inTurn('profile', send);
     if (avatarFile) await inTurn('avatar', () => dispatch(changeAvatar(avatarFile)));
     await sending;

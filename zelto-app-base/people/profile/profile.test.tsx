@@ -41,7 +41,7 @@ beforeEach(() => {
 
 function open() {
   const { container, draw, clear } = newDrawing();
-  // what opens over the page lies beside it
+  // modals are opened beside the page
   document.body.append(container);
   draw(<Provider store={store}><ProfileForm /></Provider>);
   const buttons = () => [...document.querySelectorAll<HTMLElement>('[role=button], button, [role=radio], [role=checkbox]')];
@@ -64,7 +64,7 @@ function open() {
   };
 }
 
-it('sends each change at once, and a birthday when it stands still', async () => {
+it('sends each change at once, but a birthday only when it no longer changes', async () => {
   const form = open();
   await form.press('Lan');
   await form.type('  ');
@@ -118,9 +118,9 @@ it.each([
 });
 
 it.each([
-  ['got lost', () => vi.mocked(request).mockRejectedValue(new Error('No connection'))],
-  ['came too often', () => vi.mocked(request).mockResolvedValue({ status: 429, json: async () => ({}) })],
-])('sends what %s again once there is a connection', async (_, fail) => {
+  ['was lost', () => vi.mocked(request).mockRejectedValue(new Error('No connection'))],
+  ['was sent too often', () => vi.mocked(request).mockResolvedValue({ status: 429, json: async () => ({}) })],
+])('sends a change that %s again when there is a connection', async (_, fail) => {
   fail();
   const form = open();
   await form.press('Male', 0);
@@ -134,7 +134,7 @@ it.each([
   form.close();
 });
 
-it('keeps what got lost when the form is left, for nobody else', async () => {
+it('keeps unsent changes when the form is closed, but not for other users', async () => {
   vi.mocked(request).mockRejectedValue(new Error('No connection'));
   const form = open();
   await form.press('Male', 0);
@@ -149,7 +149,7 @@ it('keeps what got lost when the form is left, for nobody else', async () => {
   }
 });
 
-it('shows again what the service knows when it refuses a change, and says so', async () => {
+it('shows the value of the service and an error when a change is refused', async () => {
   vi.mocked(request).mockResolvedValue({ status: 400, json: async () => ({}) });
   const form = open();
   await form.press('Male', 0);
@@ -161,7 +161,7 @@ it('shows again what the service knows when it refuses a change, and says so', a
   form.close();
 });
 
-it('fills what is empty from the service, and never what the user has chosen', async () => {
+it('fills empty fields from the service, and never overwrites what the user has chosen', async () => {
   store.dispatch(resetGlobal());
   store.dispatch(openSession({ token: 'mai.1', userId: 'mai' }, false));
   const form = open();
@@ -172,7 +172,7 @@ it('fills what is empty from the service, and never what the user has chosen', a
   await act(async () => void store.dispatch(updateContacts([{ id: 'mai', interests: ['male', 'female'] }])));
   expect(form.checked()).toEqual(['Female']);
 
-  // somebody else signs in while it is open
+  // another user signs in while the form is open
   store.dispatch(updateContacts([{ id: 'nam', sex: 'male' }]));
   await act(async () => void store.dispatch(openSession({ token: 'nam.1', userId: 'nam' }, false)));
   expect(form.checked()).toEqual(['Male']);

@@ -11,21 +11,21 @@ import { store } from 'zelto-app-base/store/store';
 import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
 import { updateAccountInfo } from './operations';
 
-/** What the fields of the profile show. */
+/** The values shown in the profile form. */
 export interface ProfileFields extends Pick<Contact, 'name' | 'interests'> {
   sex?: string;
-  /** The start of the day, in ms. */
+  /** Start of the day, in ms. */
   birthday?: number;
 }
 
-/** What the user has changed and the service hasn't confirmed. */
+/** Changes that the service hasn't confirmed yet. */
 export const selectUnsent = (state: RootState): ProfileFields =>
   getForm(FORM_UNSENT_PROFILE, null, state).fields ?? {};
 
 const keepUnsent = (fields: ProfileFields) =>
   isEmptyObject(fields) ? clearForm(FORM_UNSENT_PROFILE) : changeValue(FORM_UNSENT_PROFILE, 'fields', fields);
 
-/** Leaves out what has been changed again since. */
+/** Removes the sent fields, except those that have changed again since. */
 export const leaveOut = (fields: ProfileFields, sent: ProfileFields): ProfileFields =>
   omitBy(fields, (value, name) => isEqual(value, sent[name]));
 
@@ -41,7 +41,7 @@ const toChanges = ({ name, sex, interests, birthday }: ProfileFields) => ({
   dateOfBirth: (birthday !== undefined && toIsoDate(birthday)) || undefined,
 });
 
-/** Sends what has been changed. What gets lost is kept and sent again; of a refusal the user is told. */
+/** Sends changed fields. Lost changes are kept and sent again; for refused ones the user sees an error. */
 export function sendProfile(fields: ProfileFields, onRefused?: () => void): ThunkAction<void> {
   return (dispatch, getState) => {
     dispatch(keepUnsent({ ...selectUnsent(getState()), ...fields }));

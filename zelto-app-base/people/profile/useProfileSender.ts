@@ -5,10 +5,10 @@ import { TIME_SEC } from 'zelto-app-base/model/domain';
 import type { Dispatch } from 'zelto-app-base/store/types';
 import { type ProfileFields, sendProfile } from './unsent';
 
-/** Whoever turns the calendar's wheels passes many days. */
+/** Scrolling the calendar's wheels changes the date many times. */
 const BIRTHDAY_PAUSE = 5 * TIME_SEC;
 
-/** Sends each change of a form at once, and a birthday when it stands still or the form goes. */
+/** Sends each change of the form at once, but a birthday only after a pause or when the form closes. */
 export function useProfileSender(onRefused: (fields: ProfileFields) => void) {
   const dispatch = useDispatch<Dispatch>();
   const [sender] = useState(() => {
