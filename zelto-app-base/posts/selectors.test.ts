@@ -10,7 +10,7 @@ it.each([
   [{ id: 'c', numberOfReplys: 2 }, { numberOfReplys: 2, numberOfShares: 0, reaction: 'NEUTRAL', shared: false }],
   [shared, { numberOfShares: 3, reactions: shared.reactions, shared: true }],
   [topic, { heat: 40, reaction: 'NEUTRAL', reactions: {}, reactionMap: ['LOVE'], shared: false }],
-])('of %j the readers made %j', (record, info) => {
+])('summarizes the reactions of %j as %j', (record, info) => {
   expect(selectReactionInfo(record)).toEqual(info);
   expect(selectReactionInfo(record)).toBe(selectReactionInfo(record));
 });

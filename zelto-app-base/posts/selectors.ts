@@ -11,33 +11,33 @@ const findOwn = rememberLast((unpublished: Posts, userId?: string) =>
   unpublished.filter(({ owner }) => owner?.id === userId),
 );
 
-/** What the signed-in user has written or changed and the service doesn't have yet. */
+/** The signed-in user's new and edited posts that the service doesn't have yet. */
 export const selectUnpublished = ({ postInfoState, authenState }: RootState): Posts =>
   findOwn(postInfoState.unpublished, authenState.userId);
 
-/** A post that is being changed is shown as it will be. */
+/** Shows edited posts with their changes. */
 const layOver = rememberLast((posts: Posts, unpublished: Posts) =>
   posts.withMutations((shown) => {
     for (const [id, post] of unpublished) shown.set(id, { ...posts.get(id), ...post });
   }),
 );
 
-/** Every post as the user sees it. */
+/** All posts as the user sees them, including unpublished changes. */
 export const selectPostInfos = (state: State) =>
   state ? layOver(state.postInfoState.postInfos, selectUnpublished(state)) : null;
 export const selectLastPostTime = (state: State) => state?.postInfoState.lastPostTime ?? 0;
 
-/** What a post or comment has got from its readers. */
+/** The counts shown below a post or comment. */
 export interface ReactionInfo {
   totalReplys?: number;
   numberOfReplys?: number;
   numberOfShares?: number;
   heat?: number;
-  /** The signed-in user's own. */
+  /** The signed-in user's own reaction. */
   reaction?: ReactionType;
   reactions?: ReactionCounts;
   shared: boolean;
-  /** What the post's topic offers. */
+  /** The reactions that the post's topic offers. */
   reactionMap?: ReactionType[];
 }
 
@@ -65,7 +65,7 @@ function readReactionInfo(record: PostInfo | CommentInfo): ReactionInfo {
 
 const reactionInfos = new WeakMap<PostInfo | CommentInfo, ReactionInfo>();
 
-/** The same object for the same record, so that it can be selected. */
+/** Returns the same object for the same record, so that it can be used as a selector. */
 export function selectReactionInfo(record: PostInfo | CommentInfo | null | undefined): ReactionInfo {
   if (!record) return NO_REACTIONS;
   const info = reactionInfos.get(record) ?? readReactionInfo(record);

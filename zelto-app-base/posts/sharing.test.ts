@@ -28,7 +28,7 @@ beforeEach(() => {
   dispatch(updateFeedInfos([{ id: 'p', title: 'Nghỉ lễ', description }]));
 });
 
-it('hands a post on as its readers see it, without the names of the own phone book', async () => {
+it('shares a post as other readers see it, without names from the user’s phone book', async () => {
   const share = vi.fn(async () => undefined);
   vi.stubGlobal('navigator', Object.assign(Object.create(navigator), { share }));
   await dispatch(openShare({}));
@@ -41,7 +41,7 @@ it('hands a post on as its readers see it, without the names of the own phone bo
   vi.unstubAllGlobals();
 });
 
-it('offers the address to copy where the browser can share nothing', async () => {
+it('offers to copy the address where the browser can not share', async () => {
   vi.mocked(actionSheet).mockResolvedValueOnce(1).mockResolvedValueOnce(0);
   await dispatch(openShare({ feedId: 'p' }));
   expect(write).not.toHaveBeenCalled();
@@ -51,7 +51,7 @@ it('offers the address to copy where the browser can share nothing', async () =>
 
 const choose = (result: SharePickerResult | undefined) => vi.mocked(selectToShare).mockResolvedValueOnce(result);
 
-it('sends a post to each conversation, room and person that was chosen', async () => {
+it('sends a post to each selected conversation, room and person', async () => {
   const invitations = service.record(paths.inviteConversation);
   const messages = service.record(paths.sendMessage);
   const selections: ShareTarget[] = [
@@ -69,7 +69,7 @@ it('sends a post to each conversation, room and person that was chosen', async (
   expect(messages).toMatchObject([first, second, third].map((conversationId) => ({ conversationId, attachments })));
 });
 
-it('counts a share on Facebook once the user has confirmed it', async () => {
+it('counts a share on Facebook after the user has confirmed it', async () => {
   const reactions = service.record(paths.reactFeed);
   const open = vi.spyOn(globalThis, 'open').mockReturnValue({} as Window);
   vi.mocked(actionSheet).mockResolvedValueOnce(1).mockResolvedValueOnce(0);

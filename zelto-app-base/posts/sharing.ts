@@ -15,14 +15,14 @@ import { selectPostInfos } from './selectors';
 
 export interface ShareRequest {
   feedId?: string;
-  /** The post's own title and description without one. */
+  /** Defaults to the post's own title and description. */
   title?: string | null;
   description?: string | null;
-  /** What a mail with the post is about; its title without one. */
+  /** Subject of an e-mail with the post. Defaults to its title. */
   quote?: string;
 }
 
-/** Mentioned people keep the names that they go by: what the user calls them in the phone book is nobody else's business. */
+/** Uses the public names of mentioned people, because names from the user's phone book are private. */
 const toPlainText = (text: string | null | undefined) => extractPeopleTags(text, null, null).text ?? undefined;
 
 async function offerCopy({ title, address }: SharedPage): Promise<void> {
@@ -30,7 +30,7 @@ async function offerCopy({ title, address }: SharedPage): Promise<void> {
   if ((await actionSheet({ title, message: address, labels, cancelButtonIndex: 1 })) === 0) await copyText(address);
 }
 
-/** Lets the user send a post to people in other apps. */
+/** Lets the user share a post with other apps. */
 export function openShare({ feedId, title, description, quote }: ShareRequest): ThunkAction<Promise<void>> {
   return async (_dispatch, getState) => {
     if (!feedId) return;
@@ -40,7 +40,7 @@ export function openShare({ feedId, title, description, quote }: ShareRequest): 
       title: quote ?? toPlainText(title || post?.title),
       message: toPlainText(description || post?.description),
     };
-    // whoever closes the sheet has changed their mind
+    // closing the sheet rejects, and isn't an error
     await (hasShareSheet() ? shareSheet(page) : offerCopy(page)).catch(() => undefined);
   };
 }
@@ -52,7 +52,7 @@ interface FacebookShare {
   hashtag: string;
 }
 
-/** Facebook doesn't tell what comes of it, so the user says here that they share the post. */
+/** Asks the user to confirm first, because Facebook doesn't report whether the post was shared. */
 function shareOnFacebook({ feedId, title, quote, hashtag }: FacebookShare): ThunkAction<Promise<void>> {
   return async (dispatch) => {
     const choice = await actionSheet({
@@ -67,7 +67,7 @@ function shareOnFacebook({ feedId, title, quote, hashtag }: FacebookShare): Thun
   };
 }
 
-/** Sends a post to a conversation, a room or, in the conversation with them, to a person. */
+/** Sends a post to a conversation, a room or a person. For a person it opens the private conversation first. */
 function sendPost(feedId: string, { type, data }: ShareTarget): ThunkAction<void> {
   return (dispatch) => {
     const attachments = [{ type: MEDIA_TYPE_FEED, feedId }] as const;
@@ -78,7 +78,7 @@ function sendPost(feedId: string, { type, data }: ShareTarget): ThunkAction<void
   };
 }
 
-/** Lets the user pass a post on in the chat or to Facebook. */
+/** Lets the user share a post in a chat or on Facebook. */
 export function shareFeed({ feedId }: Pick<ShareRequest, 'feedId'>): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
     if (!feedId) return;
@@ -94,7 +94,7 @@ export function shareFeed({ feedId }: Pick<ShareRequest, 'feedId'>): ThunkAction
   };
 }
 
-/** Lets the user put a post on Facebook, in the words of the caller. What else the picker offers counts for nothing here. */
+/** Lets the user share a post on Facebook with the caller's text. Other targets in the picker are ignored. */
 export function shareToFacebook(request: ShareRequest & { hashtag?: string }): ThunkAction<Promise<void>> {
   const { feedId, title, quote, hashtag = '#zelto' } = request;
   return async (dispatch, getState) => {

@@ -18,12 +18,12 @@ beforeEach(() => {
   return () => vi.useRealTimers();
 });
 
-describe('a post that arrives', () => {
+describe('a post from the service', () => {
   const owner = { id: 'lan', name: 'Lan', following: true };
   const attachments = [{ url: 'a.jpg' }];
   const state = () => holding({ id: 'a', owner, title: 'Phở', views: 1, attachments, ageInMs: 5000 });
 
-  it('is laid over the one held: what it lacks stays, what is empty is cleared, records are replaced whole', () => {
+  it('is merged into the stored one: missing fields stay, empty ones are cleared, records are replaced', () => {
     const before = state();
     vi.advanceTimersByTime(TIME_HOUR);
     const change = { id: 'a', title: '', attachments: [], owner: { id: 'lan' } };
@@ -37,7 +37,7 @@ describe('a post that arrives', () => {
     });
   });
 
-  it('keeps every object that it says nothing new about', () => {
+  it('keeps all objects that have not changed', () => {
     const before = state();
     vi.advanceTimersByTime(500);
     const again = { id: 'a', owner: { ...owner }, attachments: [{ url: 'a.jpg' }], ageInMs: 5400 };
@@ -52,12 +52,12 @@ describe('a post that arrives', () => {
     [null, NOW],
     [60_000, NOW - 60_000],
     [undefined, 0],
-  ])('at the age of %s was created at %s', (ageInMs, createdTimeMs) => {
+  ])('with age %s has the creation time %s', (ageInMs, createdTimeMs) => {
     expect(holding({ id: 'b', ageInMs }).postInfos.get('b')?.createdTimeMs).toBe(createdTimeMs);
   });
 });
 
-it('notes a look at a post once in half an hour, also before the post is loaded', () => {
+it('stores a view only once in half an hour, even before the post is loaded', () => {
   const seen = reduce(undefined, markFeedsViewed(['a']));
   expect(seen.postInfos.get('a')).toEqual({ id: 'a', seen: NOW, createdTimeMs: 0, updateTime: NOW, error: false });
   expect(isLoaded(seen.postInfos.get('a'))).toBe(false);
@@ -68,8 +68,8 @@ it('notes a look at a post once in half an hour, also before the post is loaded'
   expect(reduce(seen, markFeedsViewed(['a'])).postInfos.get('a')?.seen).toBe(NOW + 30 * TIME_MIN);
 });
 
-describe('the trim at a launch', () => {
-  it('leaves out what is old or gone and what belonged to the last run, and keeps what exists nowhere else', () => {
+describe('cleaning up when the app starts', () => {
+  it('removes old, deleted and temporary data, and keeps unpublished posts', () => {
     const state = holding(
       { id: 'old', ageInMs: 3 * TIME_DAY + 1 },
       { id: 'new', ageInMs: 3 * TIME_DAY, activities: [{ id: 'x' }], justPostTime: NOW },
@@ -92,7 +92,7 @@ describe('the trim at a launch', () => {
   it.each([
     [199, 199],
     [200, 50],
-  ])('of %i posts leaves the latest %i', (held, kept) => {
+  ])('of %i posts keeps the latest %i', (held, kept) => {
     let state: PostInfoState | undefined;
     for (let index = 0; index < held; index += 1) {
       vi.advanceTimersByTime(1);
@@ -104,7 +104,7 @@ describe('the trim at a launch', () => {
   });
 });
 
-it('comes back from storage whole, also from that of an older version', () => {
+it('restores the complete state, also from an older version', () => {
   const failed = { id: 'draft-1', title: 'Bún', publishError: true };
   const state = { ...reduce(holding({ id: 'a', title: 'Phở' }), keepUnpublished(failed)), lastPostTime: 7 };
   const store = (stored: object) => fromJs(JSON.parse(JSON.stringify(stored)));

@@ -10,14 +10,14 @@ import type { PostActivity, PostInfo } from 'zelto-app-base/model/records';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
 export interface PostInfoState {
-  /** Every post once as the service has it, whatever lists and screens show it. */
+  /** All posts as the service has them, each only once. */
   postInfos: Map<string, PostInfo>;
   /**
-   * By their ids: new posts and changed ones that are on their way to the service or have failed. They exist nowhere
-   * else, and each waits for its owner whoever uses the phone.
+   * New and edited posts that are being uploaded or have failed, by id. They exist only on this phone, and wait for
+   * their author while others use it.
    */
   unpublished: Map<string, PostInfo>;
-  /** When the user last posted; 0: never. */
+  /** When the user last posted, in ms; 0 means never. */
   lastPostTime: number;
 }
 
@@ -38,17 +38,17 @@ export type PostAction =
   | { type: typeof SET_POST_TIME; lastPostTime: number }
   | { type: typeof RESET };
 
-/** Lays each record, whole or partial, over the one held. */
+/** Merges each full or partial record into the stored one. */
 export function updateFeedInfos(feeds?: PostInfo[]): PostAction {
   return { type: UPDATE_FEED_INFOS, feeds };
 }
 
-/** In place of what was kept under this id before. */
+/** Replaces an unpublished post with the same id. */
 export function keepUnpublished(post: PostInfo): PostAction {
   return { type: KEEP_UNPUBLISHED, post };
 }
 
-/** Does nothing when it has been published or given up meanwhile. */
+/** Does nothing if the post was published or discarded meanwhile. */
 export function changeUnpublished(id: string, changes: Partial<PostInfo>): PostAction {
   return { type: CHANGE_UNPUBLISHED, id, changes };
 }
@@ -84,7 +84,7 @@ function changePosts(state: PostInfoState, update: (posts: PostInfoState['postIn
   return postInfos === state.postInfos ? state : { ...state, postInfos };
 }
 
-/** Their ages count from now. */
+/** Converts ages to times. */
 function dateActivities(activities: PostActivity[], held: PostActivity[] = []): PostActivity[] {
   return activities.map(({ ageInMs, ...activity }) => {
     if (!ageInMs) return activity;
@@ -106,7 +106,7 @@ function addPosts(state: PostInfoState, added: PostInfo[]): PostInfoState {
   });
 }
 
-/** A look that follows within this time is still the same one. */
+/** Views within this time count as one. */
 const VIEW_TIME = 30 * TIME_MIN;
 
 function markViewed(state: PostInfoState, ids: string[]): PostInfoState {
@@ -119,14 +119,14 @@ function markViewed(state: PostInfoState, ids: string[]): PostInfoState {
   });
 }
 
-/** What was on its way when the session ended has not got there: the user may try again. */
+/** Uploads that were interrupted by the end of the session have failed. The user can try again. */
 const endPublishing = (post: PostInfo): PostInfo =>
   typeof post.progress === 'number' ? { ...post, progress: undefined, publishError: true } : post;
 
 const LIFETIME = 3 * TIME_DAY;
-/** What doesn't outlive the run that it belongs to. */
+/** Fields that are not kept after a restart. */
 const PASSING = ['activities', 'justPostTime', 'deleteState', 'deletingTimeout'] as const;
-/** With so many posts only the latest are kept. */
+/** With more posts than this, only the latest are kept. */
 const TOO_MANY = 200;
 const KEPT = 50;
 
@@ -184,7 +184,7 @@ export function toJs({ postInfos, unpublished, lastPostTime }: PostInfoState): S
 
 export function fromJs({ postInfos, unpublished, lastPostTime = 0 }: StoredPosts): PostInfoState {
   const posts = restoreRecords(postInfos);
-  // older versions stored them all together
+  // older versions stored all posts together
   const own = unpublished ? restoreRecords(unpublished) : posts.filterNot(isPublished);
   return { postInfos: posts.filter(isPublished), unpublished: own, lastPostTime };
 }

@@ -3,16 +3,19 @@ import { selectPerson } from 'zelto-app-base/session/selectors';
 import type { StoreAction, ThunkAction } from 'zelto-app-base/store/types';
 import { changeUnpublished } from './state';
 
-/** What a page that publishes a post tells the app's other pages. */
+/** Message to the app's other open pages about a post that is being published. */
 export interface PublishingNews {
   person: string | null;
   action: StoreAction;
 }
 
-/** By this name the pages know what one of them is at. */
+/** Name of the lock that a page holds while it publishes the post. */
 export const publishingOf = (postId: string) => `publish ${postId}`;
 
-/** What was being published when a page ended has failed, unless another page is at it: then that one tells how it goes. */
+/**
+ * Marks posts as failed whose page was closed during publishing. If another open page is publishing them, follows its
+ * messages instead.
+ */
 export const followPublishing: ThunkAction<void> = (dispatch, getState) => {
   listenToOtherPages<PublishingNews>(({ person, action }) => {
     if (person === selectPerson(getState())) dispatch(action);

@@ -1,6 +1,6 @@
 type Listener<Change> = (change: Change) => void;
 
-/** Those who hear of one event. Removing a listener ends all its registrations. */
+/** Listeners for one kind of event. Removing a listener removes all its registrations. */
 export function createAudience<Change>(ownEvent: string) {
   const listeners = new Set<Listener<Change>>();
   return {

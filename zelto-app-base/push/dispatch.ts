@@ -38,7 +38,7 @@ type PushHandler = (data: NotificationData) => ThunkAction;
 const chat = feature(() => import('zelto-app-base/chat/pushHandlers'));
 const live = feature(() => import('zelto-app-base/live/pushHandlers'));
 
-/** By action: what happens however late the push comes. */
+/** Handlers that run even for old pushes, by action. */
 const newsHandlers = new Map<string | undefined, PushHandler>([
   [NOTIFICATION_ACTION_NOTIFY, handleActivity],
   [NOTIFICATION_ACTION_CHAT, chat('handleChatMessagePush')],
@@ -47,7 +47,7 @@ const newsHandlers = new Map<string | undefined, PushHandler>([
   [NOTIFICATION_ACTION_CONVERSATION_STATUS, chat('handleConversationStatusPush')],
 ]);
 
-/** By action: what happens only while the push is fresh, since it tells how things stood when it was sent. */
+/** Handlers that run only for fresh pushes, by action, because these describe a state that changes quickly. */
 const statusHandlers = new Map<string | undefined, PushHandler>([
   [NOTIFICATION_ACTION_ASK_CONVERSATION_PERMISSION, chat('handlePermissionRequestPush')],
   [NOTIFICATION_ACTION_CHAT_TYPING, chat('handleTypingPush')],
@@ -70,13 +70,13 @@ const statusHandlers = new Map<string | undefined, PushHandler>([
 
 const FRESH_TIME = 3 * TIME_MIN;
 
-/** A push that doesn't tell when it was sent is fresh. */
+/** A push without a time counts as fresh. */
 function isFresh({ sentTime }: NotificationData): boolean {
   const sentTimeMs = toMsFromIso8601(sentTime) ?? 0;
   return !(sentTimeMs > 0 && Date.now() - sentTimeMs >= FRESH_TIME);
 }
 
-/** Does what the service asks for in a push. An action that has no handler is ignored. */
+/** Runs the handler for a push. Unknown actions are ignored. */
 export function handlePushData(data: NotificationData): ThunkAction<void> {
   return (dispatch) => {
     const handler = newsHandlers.get(data.action) ?? (isFresh(data) ? statusHandlers.get(data.action) : undefined);

@@ -32,7 +32,7 @@ it.each<[Record<string, string>, string?]>([
   [{ ...news, type: 'feed-reaction' }],
   [{ action: 'hot-feed', threadId: 'p', title: 'Tết', body: 'Về quê' }, 'Tết | Về quê'],
   [{ action: 'chat-typing', ownerId: 'an' }],
-])('of %j the phone tells: %s', async (data, told) => {
+])('for %j shows the phone notification: %s', async (data, told) => {
   const schedule = vi.spyOn(push, 'schedule').mockReset().mockResolvedValue();
   await store.dispatch(showOnPhone(data));
   expect(schedule.mock.calls.map(([{ title, body }]) => `${title} | ${body}`)).toEqual(told ? [told] : []);

@@ -25,7 +25,7 @@ interface Notice {
   body?: string;
 }
 
-/** Gives nothing for what can wait until the user is back. */
+/** Returns undefined for pushes that can wait until the user returns. */
 type Describe = (data: NotificationData, state: RootState) => Notice | undefined;
 
 const describeNewMessage: Describe = (data, state) => {
@@ -48,10 +48,10 @@ const describers = new Map<string | undefined, Describe>([
   [NOTIFICATION_ACTION_HOT_FEED, ({ threadId, title, body }) => (threadId ? { title, body } : undefined)],
 ]);
 
-/** As much as a phone shows of it. */
+/** Phones don't show more than this. */
 const LONGEST_BODY = 200;
 
-/** Has the phone tell of a push that comes while the app is out of sight. A tap then opens what it is about. */
+/** Shows a phone notification for a push that arrives while the app is hidden. A tap opens the content. */
 export function showOnPhone(data: PushMessage['data']): ThunkAction<Promise<void>> {
   return async (_, getState) => {
     const state = getState();

@@ -43,7 +43,7 @@ beforeEach(async () => {
   return () => vi.useRealTimers();
 });
 
-it('hears each push once, however often it has been told to listen', async () => {
+it('handles each push once, even if listening was started several times', async () => {
   await dispatch(regFirebaseNotifications());
   receive({ action: 'notify' });
   expect(counts()).toBe(1);
@@ -52,7 +52,7 @@ it('hears each push once, however often it has been told to listen', async () =>
   expect(seen()).toHaveLength(1);
 });
 
-it('hears nothing once the session has ended', async () => {
+it('ignores pushes after signing out', async () => {
   dispatch(resetGlobal());
   await vi.dynamicImportSettled();
   const before = getState();
@@ -63,7 +63,7 @@ it('hears nothing once the session has ended', async () => {
   expect(counts()).toBe(0);
 });
 
-it('brings the comments up to date that somebody has added to', () => {
+it('refreshes comments when someone has added to them', () => {
   receive({ action: 'notify', type: 'feed-reply', threadId: 'p', contentId: 'c' });
   receive({ action: 'notify', type: 'follow' });
   expect(sentTo(paths.getCommentList)).toMatchObject([{ threadId: 'p' }]);
@@ -76,13 +76,13 @@ it.each<[Record<string, string>, object]>([
   [{ action: 'hot-feed', threadId: 'p', title: 'An', body: 'Tết' }, { threadId: 'p', title: 'An', body: 'Tết' }],
   [{ action: 'hot-feed', threadId: 'p', sentTime: agedBy(3 * TIME_MIN) }, {}],
   [{ action: 'hot-feed', title: 'An' }, {}],
-])('%j shows in the banner: %j', (data, shown) => {
+])('%j shows the banner: %j', (data, shown) => {
   receive(data);
   const form = getForm(FORM_TOP_NOTIFICATION, getState);
   expect(omit(form, ['notificationType', '_updateTime_'])).toEqual(shown);
 });
 
-it('tells the service where to send pushes, again when that changes, but never for a guest', async () => {
+it('registers the push token with the service, again when it changes, but never for guests', async () => {
   const added = () => sentTo(paths.addNotificationToken).map(({ token }) => token);
   await dispatch(regFirebaseCloudMessaging());
   await dispatch(regFirebaseCloudMessaging());
@@ -98,7 +98,7 @@ it('tells the service where to send pushes, again when that changes, but never f
   expect(added()).toHaveLength(3);
 });
 
-describe('a push that comes late', () => {
+describe('a late push', () => {
   const permission = { action: 'permission-changed', scope: 'global', permission: 'comment', status: 'denied' };
 
   it.each([
@@ -106,12 +106,12 @@ describe('a push that comes late', () => {
     { sentTime: agedBy(3 * TIME_MIN), isHandled: false },
     { sentTime: agedBy(-TIME_MIN), isHandled: true },
     { sentTime: 'yesterday', isHandled: true },
-  ])('sent at $sentTime changes what was so then: $isHandled', ({ sentTime, isHandled }) => {
+  ])('sent at $sentTime still changes the state: $isHandled', ({ sentTime, isHandled }) => {
     receive({ ...permission, sentTime });
     expect(getState().authenState.permissions).toEqual(isHandled ? { comment: 'denied' } : undefined);
   });
 
-  it('still brings news', () => {
+  it('still brings new content', () => {
     receive({ action: 'notify', sentTime: agedBy(60 * TIME_MIN) });
     expect(counts()).toBe(1);
   });
@@ -128,7 +128,7 @@ describe('a push that comes late', () => {
   });
 });
 
-it('publishes who comes to and leaves rooms and streams, until a listener is removed', async () => {
+it('reports who enters and leaves rooms and streams, until the listener is removed', async () => {
   const changed = vi.fn();
   const remove = [
     addRoomListener('changeState', changed),
@@ -157,11 +157,11 @@ it('publishes who comes to and leaves rooms and streams, until a listener is rem
   expect(changed).toHaveBeenCalledTimes(4);
 });
 
-describe('presence', () => {
+describe('the online status', () => {
   const contact = (id: string) => getState().contactState.contacts.get(id);
   const tell = (fields: Record<string, string>) => receive({ action: 'online-status', ownerId: 'an', ...fields });
 
-  it('is kept for people known well', () => {
+  it('is stored for people with a loaded profile', () => {
     dispatch(updateContacts([{ id: 'an', auditLevel: 'good' }]));
     tell({ status: 'online' });
     expect(contact('an')).toMatchObject({ isChatContact: true, onlineStatus: { status: 'online', lastOnline: NOW } });
@@ -171,7 +171,7 @@ describe('presence', () => {
     expect(contact('an')?.onlineStatus).toEqual({ status: 'offline', lastOnline });
   });
 
-  it('makes the profile of anybody else load', async () => {
+  it('loads the profile of other people', async () => {
     tell({ status: 'online' });
     await vi.advanceTimersByTimeAsync(2000);
     expect(sentTo(paths.getUserProfile)).toEqual([{ ids: ['an'] }]);
@@ -210,14 +210,14 @@ describe('a tapped notification', () => {
     expect(events()).toEqual(event);
   });
 
-  it('of somebody who is live opens their picture', async () => {
+  it('about a livecam opens the video', async () => {
     const openChatCamPlayer = vi.fn((_request: object) => async () => undefined);
     setReduxContext({ openChatCamPlayer }, store);
     await tap({ action: 'notify', type: 'livestream', streamerId: 'an' });
     expect(openChatCamPlayer).toHaveBeenCalledExactlyOnceWith({ streamerId: 'an', initTabIndex: 0 });
   });
 
-  it('is marked as seen after a moment, and the count read once the service has counted anew', async () => {
+  it('is marked as seen after a moment, and then the count is loaded again', async () => {
     phone.push!.tap({ data: { action: 'notify', id: 'n' } });
     vi.advanceTimersByTime(299);
     expect(seen()).toEqual([]);
@@ -229,7 +229,7 @@ describe('a tapped notification', () => {
     expect(counts()).toBe(1);
   });
 
-  it('is opened also when it has launched the app', async () => {
+  it('is also opened when it has started the app', async () => {
     const notification = { data: { action: 'notify', id: 'n' } };
     vi.spyOn(push, 'launchNotification').mockResolvedValueOnce({ notification });
     await dispatch(regFirebaseNotifications());
@@ -237,7 +237,7 @@ describe('a tapped notification', () => {
     expect(seen()).toEqual([{ ids: ['n'] }]);
   });
 
-  it('that only called the user back opens nothing', async () => {
+  it('that was only a reminder opens nothing', async () => {
     await tap({ action: 'hot-feed', threadId: 'p' }, 'zelto-engagement-notification-id');
     expect(events()).toEqual(['zelto_open_by_reminder']);
     expect(getCurrentTabIndex()).toBe(0);

@@ -14,12 +14,15 @@ const nothing = () => undefined;
 
 let notificationListeners: Subscription[] = [];
 
-/** Hears push messages, notifications and taps on them from now on, and opens what the app was launched for. */
+/**
+ * Starts to handle push messages, notifications and taps on them. Also opens the notification that started the app, if
+ * any.
+ */
 export function regFirebaseNotifications(): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
     const receive = ({ data }: PushMessage) => dispatch(handlePushData(data));
     const receivePush = (message: PushMessage) => {
-      // the service goes on sending a person's messages to this phone after their session has ended here
+      // the service keeps sending pushes to this phone after the user has signed out
       if (!isLogin(getState())) return;
       receive(message);
       if (appState() === APP_STATE_BACKGROUND) void dispatch(showOnPhone(message.data));

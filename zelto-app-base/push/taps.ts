@@ -25,12 +25,12 @@ import { getNumberOfNotifications, seenNotifications } from 'zelto-app-base/noti
 import { feature } from 'zelto-app-base/shell/features';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 
-/** In ms: the app comes to the front first. */
+/** Gives the app time to come to the front, in ms. */
 const OPENING_DELAY = 300;
-/** In ms: by then the service has counted anew. */
+/** Gives the service time to update its count, in ms. */
 const COUNT_DELAY = 3000;
 
-/** On the tab of the notifications. */
+/** Opens on the Notifications tab. */
 function openDetail({ threadId, contentId }: NotificationData, contentType?: FeedDetailProps['contentType']): ThunkAction<void> {
   return (dispatch) =>
     void presentFirst(() => {
@@ -39,7 +39,7 @@ function openDetail({ threadId, contentId }: NotificationData, contentType?: Fee
     });
 }
 
-/** Somebody has gone live: their screen begins with the picture, whatever is new in their room. */
+/** Opens a livecam with the video, even if there are new messages in its room. */
 const openLivecam = ({ streamerId }: NotificationData) =>
   void presentFirst(() => void runOperation('openChatCamPlayer', { streamerId, initTabIndex: 0 }));
 
@@ -67,14 +67,14 @@ function openHotFeed(data: NotificationData): ThunkAction<void> {
 
 const openMessage = feature(() => import('zelto-app-base/chat/pushHandlers'))('openTappedMessage');
 
-/** What a tap opens, by the notification's action. */
+/** What a tap opens, by the action of the notification. */
 const openers = new Map<string | undefined, (data: NotificationData) => ThunkAction>([
   [NOTIFICATION_ACTION_NOTIFY, openActivity],
   [NOTIFICATION_ACTION_HOT_FEED, openHotFeed],
   [NOTIFICATION_ACTION_CHAT, openMessage],
 ]);
 
-/** Opens what a tapped notification is about. */
+/** Opens the content of a tapped notification. */
 export function handleNotificationOpened({ notification }: OpenedNotification): ThunkAction<void> {
   return (dispatch) => {
     const { notificationId, data } = notification;

@@ -6,14 +6,14 @@ import { isLogin } from 'zelto-app-base/session/selectors';
 import { changeFcmToken } from 'zelto-app-base/shell/state';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 
-/** Lets the service send this device push messages for the user. */
+/** Registers this device for the user's push messages. */
 export function addNotificationToken(pushToken: string | null | undefined): ThunkAction<Promise<void>> {
   return inSession(async ({ token }) => pushToken && service.addNotificationToken(token, pushToken));
 }
 
 let tokenListener: Subscription | undefined;
 
-/** Keeps the name under which this phone gets its push messages, and tells the service of a signed-in user's. */
+/** Stores this phone's push token. For a signed-in user also sends it to the service. */
 export function regFirebaseCloudMessaging(): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
     const register = (token: string | undefined) => {

@@ -20,7 +20,7 @@ it.each<{ status: PermissionStatus; asks: boolean; opensSettings: boolean; close
   { status: 'undetermined', asks: true, opensSettings: false, closesAfter: 300 },
   { status: 'denied', asks: false, opensSettings: true, closesAfter: 500 },
   { status: 'authorized', asks: false, opensSettings: false },
-])('a touch while notifications are $status asks: $asks, opens the settings: $opensSettings', async (expected) => {
+])('touching it with $status notifications asks: $asks, opens the settings: $opensSettings', async (expected) => {
   const { status, asks, opensSettings, closesAfter = 10_000 } = expected;
   const ask = vi.spyOn(permissions, 'requestNotifications').mockResolvedValue({ status: 'blocked', settings: {} });
   const openSettings = vi.spyOn(permissions, 'openSettings').mockResolvedValue();

@@ -16,10 +16,13 @@ import {
 } from 'zelto-app-base/permissions/state';
 import type { Dispatch, RootState } from 'zelto-app-base/store/types';
 
-/** By then the phone's settings lie over the page, in ms. */
+/** Time for the phone's settings to cover the page, in ms. */
 const SETTINGS_OPENING_TIME = 500;
 
-/** Lets the user turn on what the guide explains: the phone asks once, afterwards only its settings help. */
+/**
+ * Turns on the permission that the guide explains. The phone asks only once; after that the user must change its
+ * settings.
+ */
 function useTurnOn(kind: PermissionKind, onDone: () => void): () => void {
   const dispatch = useDispatch<Dispatch>();
   const status = useSelector((state: RootState) => state.permissionState[kind]);
@@ -35,7 +38,7 @@ function useTurnOn(kind: PermissionKind, onDone: () => void): () => void {
 }
 
 export interface GuideProps {
-  /** Closes the page around the guide. */
+  /** Closes the page that contains the guide. */
   onDismissModal(): void;
 }
 
@@ -43,17 +46,17 @@ interface PermissionGuideProps extends GuideProps {
   kind: PermissionKind;
   title: string;
   message: string;
-  /** On iPhones: the way through the phone's settings. */
+  /** Shown on iPhones: the steps in the phone's settings. */
   steps: readonly { icon?: string; text: string }[];
-  /** Elsewhere the same in one sentence. */
+  /** Shown on other phones instead of the steps. */
   hint: string;
-  /** What a touch turns on. */
+  /** Label of the button. */
   label: string;
-  /** On iPhones: pictures of what is meant. */
+  /** Shown on iPhones: pictures of the settings. */
   children?: ReactNode;
 }
 
-/** Explains how to turn something on, over the whole page. A touch anywhere begins. */
+/** Explains how to turn on a permission. A touch anywhere on the page starts it. */
 export function PermissionGuide(props: PermissionGuideProps) {
   const { kind, title, message, steps, hint, label, onDismissModal, children } = props;
   const turnOn = useTurnOn(kind, onDismissModal);
@@ -95,7 +98,7 @@ const ICON_SIZE = 25;
 const block: ViewStyle = { flexGrow: 1, flexShrink: 0, flexBasis: 0 };
 
 const styles = StyleSheet.create({
-  // the button that closes the page stands above
+  // leaves space for the close button above
   guide: { flex: 1, paddingTop: DeviceInfo.hasNotch ? 90 : 65, paddingHorizontal: MARGIN_H_MEDIUM },
   introduction: { ...block, justifyContent: 'flex-end', alignItems: 'center', gap: 8 },
   title: { color: PRIMARY_LIGHT, textAlign: 'center' },

@@ -18,11 +18,11 @@ export type ReminderType = keyof typeof GUIDES;
 
 export interface ReminderProps extends Pick<BlurProps, 'blurType' | 'blurAmount'> {
   type: ReminderType;
-  /** Whether the page can be closed without following the guide. */
+  /** Whether to show a close button. */
   exit?: boolean;
 }
 
-/** Reminds the user of something that they keep turned off. The phone's back button doesn't close it. */
+/** Reminds the user of a permission that is turned off. The phone's back button doesn't close it. */
 export class ReminderPage extends BaseScreen<ReminderProps> {
   static options: Options = DeviceInfo.isIos
     ? { layout: { backgroundColor: 'transparent' }, modalPresentationStyle: 'overCurrentContext' }

@@ -3,7 +3,7 @@ import { TEXT_WHITE_PRIMARY } from 'common-components/theme/colors';
 import { sentences, tutorials } from 'zelto-app-base/strings/app';
 import { type GuideProps, PermissionGuide } from './PermissionGuide';
 
-/** The kinds of banners among which the phone's settings let choose. */
+/** Pictures of the banner styles in the phone's settings. */
 const PICTURES = ['notification-none', 'notification-banners', 'notification-alerts'];
 
 export function TurnOnNotificationGuide({ onDismissModal }: GuideProps) {

@@ -24,7 +24,7 @@ beforeEach(() => {
   return () => vi.useRealTimers();
 });
 
-it('reminds of one thing at a time, a day after the last time, and counts only what has opened', async () => {
+it('shows one reminder at a time, a day after the last one, and counts only opened ones', async () => {
   const notification = 'TUT_TURN_ON_NOTIFICATION';
   const contacts = 'TUT_SYNC_CONTACTS';
   const look = async () => {
@@ -45,7 +45,7 @@ it('reminds of one thing at a time, a day after the last time, and counts only w
   expect(await look()).toEqual([]);
 });
 
-it('keeps quiet about what is on, and about what the phone can’t do', async () => {
+it('does not remind of permissions that are granted or unavailable', async () => {
   vi.setSystemTime(10 * TIME_DAY + TIME_MIN);
   dispatch(remindOfPermissions({ notification: 'unavailable', contacts: 'authorized' }));
   await vi.advanceTimersByTimeAsync(0);

@@ -7,10 +7,10 @@ import { changeTutorialState, TUT_SYNC_CONTACTS, TUT_TURN_ON_NOTIFICATION } from
 import { openReminderScreen } from './openers';
 import type { ReminderType } from './ReminderPage';
 
-/** Nobody is reminded of what their phone can't do. */
+/** Permissions that the phone doesn't support must not cause reminders. */
 const canBeTurnedOn = (status: PermissionStatus) => status === PERMISSION_UNDETERMINED || status === PERMISSION_DENIED;
 
-/** Begins a day after the permission was first found missing. Only a reminder that has opened counts as today's. */
+/** The first reminder comes a day after the permission was found missing. A reminder counts only if it was opened. */
 function remind(type: ReminderType): ThunkAction<void> {
   return (dispatch, getState) => {
     const lastTime = Number(selectTutorials(getState())?.[type] ?? 0);
@@ -22,7 +22,7 @@ function remind(type: ReminderType): ThunkAction<void> {
   };
 }
 
-/** Reminds a signed-in user once a day of what they keep turned off. */
+/** Reminds signed-in users once a day of permissions that are turned off. */
 export function remindOfPermissions(statuses: Record<'notification' | 'contacts', PermissionStatus>): ThunkAction<void> {
   return (dispatch) => {
     if (DeviceInfo.isIos && canBeTurnedOn(statuses.notification)) dispatch(remind(TUT_TURN_ON_NOTIFICATION));

@@ -18,7 +18,7 @@ import { commonHints, commonLabels } from 'zelto-app-base/strings/common';
 import { loadRooms } from './operations';
 
 interface RoomsProps {
-  /** Another number each time the user comes to the rooms, 0 while they are elsewhere. */
+  /** A new number each time the user opens the rooms, 0 while they are hidden. */
   visit: number;
 }
 
@@ -54,7 +54,7 @@ function Rooms({ visit }: RoomsProps) {
   );
 }
 
-/** The third tab. */
+/** The Rooms tab. */
 export class RoomListPage extends AccountTabPage {
   static options = (): Options => ({
     layout: PORTRAIT_LAYOUT,

@@ -6,7 +6,7 @@ import { isDoneRoomWarning } from 'zelto-app-base/tutorials/selectors';
 import { newDrawing } from '../../e2e/drawn';
 import { RoomWarningModal } from './RoomWarningModal';
 
-it('takes three pledges, with a second to think before each', () => {
+it('must be accepted three times, with a second to think before each', () => {
   vi.useFakeTimers();
   const dismissModal = vi.spyOn(Navigation, 'dismissModal').mockResolvedValue('rules');
   const { container, draw } = newDrawing();

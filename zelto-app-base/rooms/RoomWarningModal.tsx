@@ -33,7 +33,7 @@ function Rule({ picture, text }: { picture: string; text: string }) {
   );
 }
 
-/** How often the user has to pledge, each time with a second to think about it. */
+/** How often the user has to accept the rules, each time after at least a second. */
 const PLEDGES = 3;
 
 function RoomRules({ onAccept }: { onAccept(): void }) {
@@ -77,7 +77,7 @@ function RoomRules({ onAccept }: { onAccept(): void }) {
   );
 }
 
-/** What nobody may do in rooms. It comes back until the user has pledged to keep to it. */
+/** The rules for rooms. Shown each time until the user has accepted them. */
 export class RoomWarningModal extends BaseScreen {
   private readonly accept = () => {
     store.dispatch(changeTutorialState(TUT_ROOM_WARNING, true));

@@ -7,16 +7,16 @@ import type { ThunkAction } from 'zelto-app-base/store/types';
 
 type Operation = ThunkAction<Promise<void>>;
 
-/** Nothing changes here by it, but whoever decides about somebody hears when the service doesn't let them. */
+/** Sends a moderator's decision. Changes nothing locally, but shows an error if the service refuses. */
 export const decide = (send: (token: AccessToken) => Promise<unknown>): Operation =>
   inSession((session) => explained(session, send(session.token)));
 
-/** Without rooms, from all of them. */
+/** Without room ids, bans the person from all rooms. */
 export function banMemberFromRooms({ memberId, roomIds }: { memberId: string; roomIds?: string[] }): Operation {
   return decide((token) => banUserFromRoom(token, { id: memberId, roomIds }));
 }
 
-/** Keeps somebody from writing in any room. */
+/** Blocks a person from writing in all rooms. */
 export function adminBlockChatFeature(id: string): Operation {
   return async (dispatch, getState) => {
     if (isModerator(getState())) await dispatch(decide((token) => adminBlockChat(token, { id })));

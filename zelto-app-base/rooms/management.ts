@@ -20,7 +20,7 @@ import type { ThunkAction } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { adminBlockChatFeature, banMemberFromRooms, decide } from './bans';
 
-/** All that can be written in a room. */
+/** Denies everything that can be written in a room. */
 const SILENCE = {
   [USER_PERMISSION_SEND_TEXT_CONVERSATION]: PERMISSION_DENIED,
   [USER_PERMISSION_SEND_VIDEO_CONVERSATION]: PERMISSION_DENIED,
@@ -28,7 +28,7 @@ const SILENCE = {
   [USER_PERMISSION_SEND_AUDIO_CONVERSATION]: PERMISSION_DENIED,
 } as const;
 
-/** What a manager of a room can do about somebody in it. Others see nothing. */
+/** Shows a room manager's options for a member. Shows nothing to other users. */
 export function showRoomAdminOptions({ conversationId: id, userId }: { conversationId: string; userId: string }): ThunkAction<void> {
   return (dispatch, getState) => {
     const state = getState();

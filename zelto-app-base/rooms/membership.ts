@@ -1,15 +1,18 @@
 import { memberships } from 'zelto-app-base/chat/conversations/ownChanges';
 
-/** The last request for each room to let the user in or out. */
+/** The last request to join or leave each room. */
 const requests = new Map<string, Promise<unknown>>();
 
 interface Answer<Reply> {
   reply: Reply;
-  /** Whether the user has asked for nothing else since then. */
+  /** Whether no newer request was sent for the room since then. */
   isLatest: boolean;
 }
 
-/** Sends it once what was asked before for the room is answered: both at once might arrive in either order. */
+/**
+ * Sends a request after the previous one for the same room was answered, because parallel requests could arrive in any
+ * order.
+ */
 export async function requestInTurn<Reply>(roomId: string, send: () => Promise<Reply>): Promise<Answer<Reply>> {
   const answer = (requests.get(roomId) ?? Promise.resolve()).then(send, send);
   requests.set(roomId, answer);

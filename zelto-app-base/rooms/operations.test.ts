@@ -28,7 +28,7 @@ vi.mock('zelto-app-base/model/testFlags', async (load) => ({ ...(await load<obje
 const service = await startServiceForLan();
 const { dispatch, getState } = store;
 
-/** Lan is in the first, and not in the others. */
+/** Lan is a member of the first room, but not of the others. */
 const LOBBY = 'sanh-chinh';
 const SPORTS = 'bong-da';
 const LINHS = 'linh';
@@ -49,7 +49,7 @@ beforeEach(() => {
 });
 
 describe('loading', () => {
-  it('lists rooms in the order of the service, and says which the user is in', async () => {
+  it('lists rooms in the order of the service, with the user’s membership', async () => {
     await dispatch(loadRooms());
     expect(listed('systems').slice(0, 2)).toEqual([LOBBY, 'sai-gon-24h']);
     expect(listed('users')).toEqual(['bao', LINHS, 'thao']);
@@ -60,9 +60,9 @@ describe('loading', () => {
 
   it.each([
     { arrived: { systemRooms: [] }, kept: ['bao', LINHS, 'hoi-me-an'], gone: [LOBBY, SPORTS] },
-    // she is in Bao's, but not in Linh's
+    // Lan is a member of Bao's room, but not of Linh's
     { arrived: { userRooms: [] }, kept: ['bao', LOBBY, SPORTS, 'hoi-me-an'], gone: [LINHS] },
-  ])('only a list that arrived removes: $arrived', async ({ arrived, kept, gone }) => {
+  ])('rooms are removed only if their list has arrived: $arrived', async ({ arrived, kept, gone }) => {
     dispatch(updateConversations([{ id: 'hoi-me-an', roomType: 'group' }]));
     await dispatch(loadRooms());
     service.fault({ path: paths.loadRooms, body: arrived, times: 2 });
@@ -73,7 +73,7 @@ describe('loading', () => {
     expect(gone.filter(room)).toEqual([]);
   });
 
-  it('leaves everything as it was when it fails', async () => {
+  it('changes nothing when it fails', async () => {
     await dispatch(loadRooms());
     const before = getState();
     service.fault({ path: paths.loadRooms, status: 500 });
@@ -86,14 +86,14 @@ describe('loading', () => {
   it.each([
     { what: 'a join', id: SPORTS, change: () => dispatch(joinRoom({ roomId: SPORTS })), attending: true },
     { what: 'a goodbye', id: LOBBY, change: () => dispatch(quitRoom({ roomId: LOBBY })), attending: false },
-  ])('does not undo $what that it overlaps with', async ({ id, change, attending }) => {
+  ])('does not undo $what at the same time', async ({ id, change, attending }) => {
     await overtake(service, paths.loadRooms, () => dispatch(loadRooms()), change);
     expect(room(id)).toMatchObject({ attending, title: expect.any(String) });
   });
 });
 
 describe('joining', () => {
-  it('makes the user a member, with everybody who is there', async () => {
+  it('adds the user as a member, and loads all other members', async () => {
     dispatch(updateConversations([{ id: SPORTS, members: [{ id: 'gone' }] }]));
     const resolve = vi.fn();
     await dispatch(joinRoom({ roomId: SPORTS, resolve }));
@@ -109,7 +109,7 @@ describe('joining', () => {
     { answer: { body: { code: 0 } }, message: commonErrors.joinRoomFail },
     { answer: { status: 500 }, message: sentences.notDone },
     { answer: { drop: true }, message: sentences.noInternetConnection },
-  ])('says why it did not work: $answer', async ({ answer, message }) => {
+  ])('shows why it failed: $answer', async ({ answer, message }) => {
     service.fault({ path: paths.joinRoom, ...answer });
     const reject = vi.fn();
     await dispatch(joinRoomAndAlertWithFail({ roomId: SPORTS, reject }));
@@ -118,7 +118,7 @@ describe('joining', () => {
     expect(room(SPORTS)).toBeUndefined();
   });
 
-  it('ends as the user wished last, however late the answers come', async () => {
+  it('ends with the user’s last choice, however late the answers arrive', async () => {
     service.fault({ path: paths.joinRoom, delayMs: 100 });
     await Promise.all([dispatch(joinRoom({ roomId: SPORTS })), dispatch(quitRoom({ roomId: SPORTS }))]);
     expect(room(SPORTS)).toMatchObject({ attending: false });
@@ -128,7 +128,7 @@ describe('joining', () => {
   });
 });
 
-it('hears who comes and goes, but makes no conversation of a room that it does not know', async () => {
+it('updates members of known rooms, but does not create unknown ones', async () => {
   const join = (noMembers?: number) => dispatch(notifyMemberJoin({ id: SPORTS, members: [{ id: 'an' }], noMembers }));
   const quit = (noMembers?: number) => dispatch(notifyMemberQuit({ id: SPORTS, memberIds: ['an'], noMembers }));
   join(6);
@@ -144,7 +144,7 @@ it('hears who comes and goes, but makes no conversation of a room that it does n
   expect(room(SPORTS)!.members.has('an')).toBe(false);
 });
 
-it('takes the room from a user who was sent out, unless they have just come back', async () => {
+it('removes a banned user from the room, unless they have just joined again', async () => {
   await dispatch(joinRoom({ roomId: SPORTS }));
   const sendOut = () => dispatch(notifyMemberQuit({ id: SPORTS, memberIds: ['lan'], noMembers: 5 }));
   sendOut();
@@ -155,7 +155,7 @@ it('takes the room from a user who was sent out, unless they have just come back
   expect(room(SPORTS)).toMatchObject({ attending: true });
 });
 
-describe('what can be done about a member', () => {
+describe('the options for a member', () => {
   let sheets: ActionSheet[];
   beforeEach(() => {
     sheets = [];
@@ -176,7 +176,7 @@ describe('what can be done about a member', () => {
     { who: 'minh', labels: undefined },
     { who: 'hoa', labels: [banChat, close] },
     { who: 'quan', labels: [banChat, kickOutRoom, banFromThisRoom, banFromAllRooms, banChatFeature, close] },
-  ])('depends on the role: $who', async ({ who, labels }) => {
+  ])('depend on the user’s role: $who', async ({ who, labels }) => {
     signIn(who);
     expect(await choose()).toEqual(labels);
     expect(await choose(undefined, who)).toEqual(labels);
@@ -186,7 +186,7 @@ describe('what can be done about a member', () => {
   const write = () => client.sendMessage(token('nam'), { cid: `${Math.random()}`, conversationId: LOBBY, text: 'Alo?' });
   const enter = async (id: string) => (await client.joinRoom(token('nam'), { roomId: id })).code;
 
-  it('keeps them silent, or out of the room, or out of all rooms', async () => {
+  it('block them from writing, from the room or from all rooms', async () => {
     signIn('quan');
     await write();
     await choose(banChat);
@@ -204,7 +204,7 @@ describe('what can be done about a member', () => {
     expect(alerts).toEqual([]);
   });
 
-  it('is refused to who has lost the role, with a word about it', async () => {
+  it('show an error to a user who has lost the role', async () => {
     signIn('minh');
     await dispatch(getRoomMembers({ roomId: LOBBY }));
     service.fault({ path: paths.getRoomMembers, body: { id: LOBBY, roomType: 'room', managers: { admin: ['minh'] } } });

@@ -20,7 +20,7 @@ import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { Dispatch, GetState, ThunkAction } from 'zelto-app-base/store/types';
 import { commonErrors } from 'zelto-app-base/strings/common';
 import { requestInTurn } from './membership';
-// whoever can load rooms has their slice in the store
+// anything that can load rooms needs their slice in the store
 import './slices';
 import { addRooms } from './state';
 
@@ -31,11 +31,14 @@ const asFailure = (failure: ApiError) => failure;
 interface ListRequest {
   resolve?(lists: service.RoomLists): void;
   reject?(failure: ApiError): void;
-  /** Whether rooms that are no longer listed go. */
+  /** Whether to remove rooms that are no longer listed. */
   refresh?: boolean;
 }
 
-/** A list that didn't arrive says nothing about its rooms. Those of users that the user is in stay in any case. */
+/**
+ * Whether the room belongs to a list that has arrived. Only then can it be removed. Other users' rooms are kept while
+ * the user is a member.
+ */
 const isListed = ({ systemRooms, userRooms }: service.RoomLists, { conversationType, attending }: ConversationInfo) =>
   conversationType === CONVERSATION_TYPE_USER_ROOMS ? userRooms && !attending : systemRooms;
 
@@ -71,7 +74,7 @@ interface RoomRequest<Failure> {
   reject?(failure: Failure): void;
 }
 
-/** Takes over a room that came with all its members. */
+/** Stores a room with its complete member list. */
 function keepRoom(dispatch: Dispatch, { members, ...room }: ConversationWire): void {
   dispatch(updateConversations([room]));
   dispatch(addMembers({ id: room.id, members, refresh: true }));
@@ -92,13 +95,13 @@ export function getRoomMembers({ roomId, resolve, reject }: RoomRequest<ApiError
   });
 }
 
-/** Why a room doesn't let somebody in, by the code of its answer. */
+/** Explanations for a refused join request, by response code. */
 const REFUSALS = {
   [ApiErrorCode.RESPONSE_CODE_ATTEND_FORBIDDEN]: 'attendRoomForbidden',
   [ApiErrorCode.RESPONSE_CODE_ROOM_IS_FULL]: 'roomIsFull',
 } as const;
 
-/** A failed call, or the reason of the service in the user's language. */
+/** A failed request, or the service's reason in the user's language. */
 type JoinFailure = ApiError | { message: string };
 
 export function joinRoom({ roomId, resolve, reject }: RoomRequest<JoinFailure>): Operation {
@@ -118,14 +121,14 @@ export function joinRoom({ roomId, resolve, reject }: RoomRequest<JoinFailure>):
     }
     const [current = reply.data] = bringUpToDate([reply.data]);
     const room = { ...current, conversationType: reply.data.roomType, attending: true };
-    // who has left again meanwhile stays out
+    // if the user has left again meanwhile, don't mark them as a member
     keepRoom(dispatch, isLatest ? room : { ...room, attending: undefined });
     dispatch(addPinnedCameras(room.attachments));
     resolve?.(room);
   });
 }
 
-/** Tells the user why they can't enter. */
+/** Joins a room and shows an error if that fails. */
 export function joinRoomAndAlertWithFail({ roomId, resolve, reject }: RoomRequest<JoinFailure>): Operation {
   return joinRoom({
     roomId,
@@ -137,7 +140,7 @@ export function joinRoomAndAlertWithFail({ roomId, resolve, reject }: RoomReques
   });
 }
 
-/** The room counts as left at once, whatever the service says. */
+/** Marks the room as left at once, whatever the service answers. */
 export function quitRoom({ roomId }: { roomId: string }): Operation {
   return inSession(async ({ token, dispatch }) => {
     dispatch(updateConversations([{ id: roomId, attending: false }]));
@@ -151,10 +154,13 @@ interface Arrivals {
   noMembers?: number;
 }
 
-/** Of a room that the device doesn't know yet, one that is loaded later will know them. */
+/** Changes to unknown rooms are ignored, because loading the room brings the current state. */
 const isKnown = (getState: GetState, id?: string): id is string => Boolean(id && selectConversations(getState())?.has(id));
 
-/** The user has entered or left on another device, or was sent out. What they have asked for here, the answer tells. */
+/**
+ * Handles pushes about the user's own membership, for example after joining on another device or being banned. While a
+ * request from this device is running, its answer decides.
+ */
 function followUser(id: string, userIds: string[], attending: boolean): ThunkAction<void> {
   return (dispatch, getState) => {
     const isOwn = userIds.includes(selectUserId(getState()) ?? '');

@@ -6,17 +6,17 @@ import { rooms } from './feature';
 interface RoomMemberChange {
   action?: string;
   roomId?: string;
-  /** Who joined. */
+  /** Members who joined. */
   members?: { id: string }[];
-  /** Who left. */
+  /** Members who left. */
   memberIds?: string[];
-  /** How many members the room has now, if the service tells. */
+  /** The new number of members, if known. */
   noMembers?: number;
 }
 
 const audience = createAudience<RoomMemberChange>('changeState');
 
-/** Hears who joins and leaves rooms, until the function that it gives is called. */
+/** Calls the listener when someone joins or leaves a room. Returns a function that removes it. */
 export const addRoomListener = audience.add;
 
 const notifyMemberJoin = rooms('notifyMemberJoin');

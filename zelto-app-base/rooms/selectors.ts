@@ -1,4 +1,4 @@
 import type { RootState } from 'zelto-app-base/store/types';
 
-/** Nothing before rooms are first needed. */
+/** Null until rooms are first used. */
 export const selectRoomState = (state: RootState | null | undefined) => state?.roomState ?? null;

@@ -7,7 +7,9 @@ import {
 } from 'zelto-app-base/model/domain';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
-/** The ids of the rooms to show under each category, as the service lists them. The rooms stand with the conversations. */
+/**
+ * The ids of the rooms in each category, in the order of the service. The rooms themselves are stored as conversations.
+ */
 export type RoomState = Readonly<Partial<Record<ConversationCategory, OrderedSet<string>>>>;
 
 export const ADD_ROOMS = 'ROOM_ACTIONS/ADD_ROOMS';
@@ -15,7 +17,7 @@ export const ADD_ROOMS = 'ROOM_ACTIONS/ADD_ROOMS';
 interface AddedRooms {
   category: ConversationCategory;
   roomIds?: string[];
-  /** Whether they replace those that stand there. */
+  /** Whether to replace the current list. */
   refresh: boolean;
 }
 

@@ -12,7 +12,7 @@ import { commonLabels } from 'zelto-app-base/strings/common';
 const describe = (count = 0, one: string, many: string) =>
   count > 0 ? [`${count > 1 ? many : one}: ${shortenNumber(count)}`] : [];
 
-/** How many follow the owner of a post, and how much they have posted. */
+/** Number of followers and posts of a post's owner. */
 export function FeedOwnerStatistic({ ownerId }: { ownerId: string }) {
   const owner = useSelector((state: RootState) => selectContacts(state)?.get(ownerId));
   const getUserProfiles = useOperation('getUserProfiles');
@@ -26,7 +26,7 @@ export function FeedOwnerStatistic({ ownerId }: { ownerId: string }) {
     ...describe(owner?.followerStat?.totalCount, follower, followers),
     ...describe(owner?.feedStat?.totalCount, feed, feeds),
   ];
-  // the line keeps its room until the counts are known
+  // reserve the space until the counts are loaded
   if (!counts.length && owner?.feedStat) return null;
   return <Text style={styles.counts}>{counts.join(' · ') || ' '}</Text>;
 }

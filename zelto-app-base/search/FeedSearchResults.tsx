@@ -15,13 +15,13 @@ import { useSearchResults } from './useSearchResults';
 
 interface FeedSearchResultsProps {
   searchText?: string;
-  /** Of the screen. */
+  /** Id of the screen. */
   componentId: string;
-  /** Whether the list can be seen: what it shows may play. */
+  /** Whether the list is visible and its videos may play. */
   active: boolean;
 }
 
-/** The posts that a search finds. */
+/** Posts that match a search. */
 export function FeedSearchResults({ searchText, componentId, active }: FeedSearchResultsProps) {
   const found = useSearchResults<FoundPostInfo>('feed', searchText);
   const { items, outcome, nextToken, load } = found;
@@ -32,7 +32,7 @@ export function FeedSearchResults({ searchText, componentId, active }: FeedSearc
   );
   if (!posts.length) return <NoResults {...found} searchText={searchText} />;
 
-  // what doesn't come at once is not asked for again
+  // don't load more automatically after a failure
   const hasMore = outcome === 'found' && Boolean(nextToken);
   const routeKey = active ? componentId : undefined;
   return (

@@ -22,16 +22,16 @@ import type { Dispatch } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { FeedOwnerStatistic } from './FeedOwnerStatistic';
 
-/** A post as a search tells of it. */
+/** A post in the search results. */
 export interface FoundPostInfo extends PostInfo {
-  /** ISO 8601. */
+  /** In ISO 8601. */
   createdTime?: string;
 }
 
 interface FoundPostProps {
   post: FoundPostInfo;
   componentId: string;
-  /** Of the screen, while the post can play there. */
+  /** Id of the screen, while the post may play there. */
   routeKey?: string;
 }
 

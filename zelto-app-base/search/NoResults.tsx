@@ -13,7 +13,7 @@ interface NoResultsProps extends Pick<ReturnType<typeof useSearchResults>, 'outc
   searchText?: string;
 }
 
-/** Says why there are no results: none yet, none to be had, or none at all. */
+/** Shown without results: explains how to search, that loading failed or that nothing was found. */
 export function NoResults({ searchText, outcome, load }: NoResultsProps) {
   const isSearched = !isBlank(searchText);
   if (isSearched && !outcome) return <LoadingPlaceholder style={FULL_FLEX} />;

@@ -13,17 +13,17 @@ import type { SearchedText } from './openers';
 import { useSearchResults } from './useSearchResults';
 
 export interface ResultsProps extends Omit<SearchedText, 'initTab'> {
-  /** Of the screen. */
+  /** Id of the screen. */
   componentId: string;
 }
 
-/** The people whom a search finds. */
+/** People that match a search. */
 export function PeopleSearchResults({ componentId, searchText, searchHistoryId }: ResultsProps) {
   const dispatch = useDispatch<Dispatch>();
   const people = useSearchResults('user', searchText);
   if (!people.items.length) return <NoResults {...people} searchText={searchText} />;
 
-  /** Whoever was looked for stands among the latest searches from now on, in place of the text that led here. */
+  /** Opens a person and adds them to the recent searches, where they replace the text that led to them. */
   function open(id: string) {
     dispatch(addSearchHistory({ type: 'user', id, payload: { contactId: id } }));
     if (searchHistoryId) dispatch(removeSearchHistory(searchHistoryId));

@@ -76,7 +76,7 @@ interface RecentSearchesProps {
   scope?: SearchScope;
 }
 
-/** What the user has searched for and whom they have found, the latest first. */
+/** The user's recent searches and the people found, newest first. */
 export function RecentSearches({ componentId, scope }: RecentSearchesProps) {
   const dispatch = useDispatch<Dispatch>();
   const history = useSelector(selectSearchHistory);
@@ -84,7 +84,7 @@ export function RecentSearches({ componentId, scope }: RecentSearchesProps) {
   if (!entries.length) return <NoSearches />;
 
   function renderEntry(entry: SearchHistoryEntry) {
-    // whatever is looked for again becomes the latest
+    // searching again moves the entry to the top
     const keep = () => dispatch(addSearchHistory(entry));
     if (entry.type === 'user') {
       const { contactId } = entry.payload;

@@ -17,14 +17,14 @@ import { addSearchHistory } from './history/state';
 import { openSearch, openSearchResult, type SearchScope } from './openers';
 
 export interface SearchHeaderProps {
-  /** Whether the text can be changed here. Else a press leads to where it can. */
+  /** Whether the text can be edited. Otherwise a press opens the search screen. */
   editable?: boolean;
   searchText?: string;
-  /** Whether the screen shows a back button. */
+  /** Whether the screen has a back button. */
   backButtonVisible?: boolean;
-  /** At first; later only `setScope` changes it. */
+  /** Initial value; later changed with `setScope`. */
   scope?: SearchScope;
-  /** By which the screen finds its header. */
+  /** Id that connects the screen with its header. */
   searchId?: string;
 }
 
@@ -36,7 +36,7 @@ const headers = new Map<string, SearchHeaderHandle>();
 
 export const getSearchHeaderRef = (searchId?: string): SearchHeaderHandle | null => headers.get(searchId ?? '') ?? null;
 
-/** On an iPhone the field comes once the screen has: it would be in the way of the movement. */
+/** On iPhones the field appears after the screen has opened, because it would disturb the animation. */
 const FIELD_DELAY = DeviceInfo.isIos ? 600 : 0;
 
 interface FieldProps extends Pick<SearchHeaderProps, 'searchText'> {
@@ -88,7 +88,7 @@ function ShownText({ text }: { text?: string }) {
   );
 }
 
-/** Stands in the top bar of the screens for searching. */
+/** Search field in the top bar of the search screens. */
 export function SearchHeader({ editable = true, searchText, backButtonVisible = false, searchId, ...props }: SearchHeaderProps) {
   const dispatch = useDispatch<Dispatch>();
   const scope = useRef(props.scope ?? 'user');
@@ -145,6 +145,6 @@ const styles = StyleSheet.create({
   },
   growing: { alignSelf: 'flex-end', ...motion({ from: { width: 32 }, to: { width: '100%' } }, 300) },
   text: { flex: 1, minWidth: 0, fontSize: 18, color: TEXT_BLACK_PRIMARY },
-  // the pill is its frame
+  // the surrounding box already has a border
   field: { height: '100%', outlineStyle: 'none' } as unknown as TextStyle,
 });

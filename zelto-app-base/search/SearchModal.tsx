@@ -10,7 +10,7 @@ import { RecentSearches } from './RecentSearches';
 
 export type SearchModalProps = Omit<SearchOptions, 'animated'>;
 
-/** Where a search begins: with a text, or with one of the latest searches. */
+/** The search screen: lets the user type a text or choose a recent search. */
 export class SearchModal extends BaseScreen<SearchModalProps> {
   static options = ({ searchText, popGesture, backButtonVisible = false, scope }: SearchModalProps): Options => {
     const hasBackButton = DeviceInfo.isAndroid || backButtonVisible;

@@ -12,7 +12,7 @@ import { PeopleSearchResults } from './PeopleSearchResults';
 import { getSearchHeaderRef } from './SearchHeader';
 
 export interface SearchResultModalProps extends SearchedText {
-  /** By which the screen finds its header. */
+  /** Id that connects the screen with its header. */
   searchId?: string;
 }
 
@@ -51,7 +51,7 @@ function Results({ searchId, initTab, componentId, ...searched }: SearchResultMo
   );
 }
 
-/** What was found for a text. */
+/** The results of a search. */
 export class SearchResultModal extends BaseScreen<SearchResultModalProps> {
   static options = ({ searchText, searchId }: SearchResultModalProps): Options => ({
     layout: PORTRAIT_LAYOUT,

@@ -2,10 +2,10 @@ import { HISTORY_PAGE, SEARCH_MODAL, SEARCH_RESULT_MODAL, type ScreenName } from
 import { type Done, pushScreen } from 'zelto-app-base/navigation/presentation';
 import { getCurrentComponentId } from 'zelto-app-base/navigation/routeTracker';
 
-/** What is searched for: people or posts. */
+/** What to search for: people or posts. */
 export type SearchScope = 'user' | 'feed';
 
-/** Searches may lie one above the other: each is called after the screen below it. */
+/** Several searches can be open on top of each other, so the id contains that of the screen below. */
 function pushSearchScreen(componentName: ScreenName, passProps: object, isAnimated: boolean): Done {
   const componentId = `${getCurrentComponentId() ?? ''}/${componentName}`;
   return pushScreen({
@@ -17,12 +17,12 @@ function pushSearchScreen(componentName: ScreenName, passProps: object, isAnimat
 }
 
 export interface SearchOptions {
-  /** Stands in the field at first. */
+  /** Initial text of the search field. */
   searchText?: string;
   animated?: boolean;
   popGesture?: boolean;
   backButtonVisible?: boolean;
-  /** Where the results open. */
+  /** The tab of results to open. */
   scope?: SearchScope;
 }
 
@@ -33,9 +33,9 @@ export function openSearch(options: SearchOptions = {}): Done {
 
 export interface SearchedText {
   searchText?: string;
-  /** Of the entry that the text has in the search history. */
+  /** Id of the text's entry in the search history. */
   searchHistoryId?: string;
-  /** The tab that is shown first. */
+  /** The tab to show first. */
   initTab?: SearchScope;
 }
 

@@ -3,7 +3,9 @@ import { searchContent, type SearchRequest, type SearchResults } from 'zelto-app
 import { inSession } from 'zelto-app-base/session/inSession';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 
-/** Loads one page of what is found. `onDone` gets null when the service has no results to tell, and nothing after a failure. */
+/**
+ * Loads one page of results. `onDone` receives null if the service returns no results, and undefined after a failure.
+ */
 export function search(request: SearchRequest, onDone: (page?: SearchResults | null) => void): ThunkAction<Promise<void>> {
   return inSession(async ({ token, dispatch, receive }) => {
     const reply = await receive(searchContent(token, request)).catch(() => undefined);

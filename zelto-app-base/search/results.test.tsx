@@ -17,7 +17,7 @@ interface ListProps {
   ListFooterComponent?: ReactNode;
 }
 
-// jsdom lays nothing out, so that no list would ever reach its end
+// jsdom has no layout, so no list would ever reach its end
 vi.mock('platform/lists', () => ({
   List: ({ data, onEndReached, ListFooterComponent }: ListProps) => (
     <>
@@ -61,7 +61,7 @@ function open(Tab: ComponentType) {
   };
 }
 
-it.each(TABS)('lists %s once, and asks only for people again after a page that did not come', async (name, Tab) => {
+it.each(TABS)('lists %s without duplicates, and retries a failed page for people only', async (name, Tab) => {
   const asked = service.record(paths.searchContent);
   answer(['a', 'b'], 'next');
   service.fault({ path: paths.searchContent, status: 500 });
@@ -78,7 +78,7 @@ it.each(TABS)('lists %s once, and asks only for people again after a page that d
   expect(asked.at(-1)).toMatchObject({ hint: 'an', searchId: 's', nextToken: 'next' });
 });
 
-it.each(TABS)('tells of %s that are not there yet, not to be had, and not found', async (_name, Tab) => {
+it.each(TABS)('shows when %s are loading, failed to load or were not found', async (_name, Tab) => {
   service.fault({ path: paths.searchContent, status: 500 });
   service.fault({ path: paths.searchContent, body: { payload: { results: [{ objects: null }] } } });
   const { container, shows } = open(Tab);
@@ -93,7 +93,7 @@ it('leaves out posts whose pictures only their author can open', async () => {
   await open(Posts).shows('Nothing found');
 });
 
-it('drops posts that have been deleted or whose owner has been blocked since', async () => {
+it('removes posts that were deleted or whose owner was blocked since', async () => {
   answer(['a', 'b']);
   const { listed, shows } = open(Posts);
   await shows('a b');

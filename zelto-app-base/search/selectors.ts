@@ -2,7 +2,7 @@ import { selectContacts } from 'zelto-app-base/people/selectors';
 import { selectPostInfos } from 'zelto-app-base/posts/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 
-/** Whether a post has been deleted or hidden, or its owner blocked, since a list came to know of it. */
+/** Whether a post was deleted or hidden, or its owner blocked, after it was added to a list. */
 export function isPostGone(state: RootState, id: string, ownerId?: string): boolean {
   const post = selectPostInfos(state)?.get(id);
   const owner = selectContacts(state)?.get(ownerId ?? post?.owner?.id ?? '');

@@ -9,12 +9,12 @@ import type { SearchScope } from './openers';
 import { search } from './operations';
 
 interface Found<Item> {
-  /** In the order in which they came first. */
+  /** In the order they were first loaded. */
   items: readonly Item[];
-  /** The service's own name for the search, which it is told with the next page. */
+  /** The service's id for this search, sent with the request for the next page. */
   searchId?: string;
   nextToken?: PagingToken;
-  /** How the last load has ended: with a page, with an answer that has none, or without an answer. */
+  /** Result of the last load: "found" with a page, "empty" with an answer but no page, "failed" without an answer. */
   outcome?: 'found' | 'empty' | 'failed';
 }
 
@@ -25,7 +25,7 @@ function addPage<Item extends { id: string }>(found: Found<Item>, page?: SearchR
   return { items, searchId, nextToken, outcome: 'found' };
 }
 
-/** What the service finds for a text, page by page. */
+/** Loads the results for a text page by page. */
 export function useSearchResults<Item extends { id: string }>(scope: SearchScope, hint: string | undefined) {
   const dispatch = useDispatch<Dispatch>();
   const [found, setFound] = useState<Found<Item>>({ items: [] });

@@ -9,7 +9,7 @@ vi.mock('platform/randomText', () => ({ randomText: () => 'random' }));
 const item = { name: 'An' };
 const body = { id: 'x', code: 0, payload: item, payloads: [{ id: 'a', payload: { id: 'b', ...item } }, { id: 'c' }] };
 
-/** What comes of this body, and of the body null. */
+/** The result of each kind of decoder, for this body and for null. */
 const results = {
   body: [body, null],
   payload: [item, undefined],
@@ -20,7 +20,7 @@ const results = {
   comment: [{ comment: { id: 'x', ...item } }, {}],
 };
 
-/** The values after the token, and the body that is sent for them, its fields in order. */
+/** The arguments after the token, and the request body with its fields in order. */
 type Call = [values: unknown[], body: object | undefined];
 
 const none: Call = [[], {}];
@@ -463,7 +463,7 @@ const endpoints: Record<keyof typeof api, [path: string, result: keyof typeof re
   adminBlockChat: ['/chat/admin/block-chat', 'body', id],
 };
 
-/** The calls with an id of their own. */
+/** Calls that send an id, so that the service can detect repetitions. */
 const doneOnce: (keyof typeof api)[] = [
   'zelto',
   'coldIt',
@@ -528,7 +528,7 @@ it.each(calls)('$name sends $values as $sent', async ({ name, path, result, valu
   expect(await call()).toEqual(results[result][1]);
 });
 
-it('reads what it can of the chat: a record with fields of other types, and all others', async () => {
+it('drops only the invalid fields of chat records, and keeps everything else', async () => {
   const good = { id: 'b', title: 'Hội', members: [{ id: 'lan' }], settings: { muteInMs: 0 } };
   const broken = { id: 'a', title: {}, members: [null, {}, 'lan', { id: 'minh', joinedTime: 5 }], settings: { muteInMs: '1' } };
   const read = [{ id: 'a', members: [{ id: 'minh' }], settings: {} }, good];

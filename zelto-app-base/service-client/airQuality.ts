@@ -9,7 +9,7 @@ interface Position {
 
 export interface AirInfo {
   city?: string;
-  /** The index and the main pollutant on the US scale. */
+  /** Air quality index and main pollutant on the US scale. */
   aqius?: number;
   mainus?: string;
 }
@@ -35,7 +35,7 @@ class AirQualityRequest extends ApiRequest<AirInfo> {
     return `${configs.airQualityUrl}${paths.getAirVisualInfo}?lat=${latitude}&lon=${longitude}`;
   }
 
-  /** The air-quality service knows nothing of the session. */
+  /** The air quality service is independent of the session, so its failures must not end it. */
   override isIgnoreFail() {
     return true;
   }

@@ -1,13 +1,14 @@
 import { omitBy } from 'es-toolkit';
 import { nextMoment } from './ownChanges';
 
-// Answers tell how things were when their calls went out, and may overtake each other and the news of pushes.
+// Responses describe the state at the time of their request. They may arrive in any order, and later than pushes about
+// newer changes.
 
-/** Knows of each field of a record when the call went out that told it last. */
+/** Remembers for each field of a record when the request was sent that last updated it. */
 export class LatestFields<Item extends { id: string }> {
   private readonly asked = new Map<string, Record<string, number>>();
 
-  /** Leaves out of an answer what was asked for again since `begin` and is known already. */
+  /** Removes fields from a response that were already updated by a newer request. */
   keep(record: Item, begin: number): Item {
     const asked = this.asked.get(record.id) ?? {};
     this.asked.set(record.id, asked);
@@ -17,9 +18,9 @@ export class LatestFields<Item extends { id: string }> {
   }
 }
 
-/** What has joined lists and left them since they were asked for. */
+/** Items added to or removed from lists since the lists were requested. */
 export class ListChanges<Item extends { id: string }> {
-  /** By list and item; without the item once it has left. */
+  /** By list and item. A removed item is undefined. */
   private readonly changes = new Map<string, Map<string, { moment: number; item?: Item }>>();
 
   private note(listId: string, id: string, item?: Item): void {
@@ -35,7 +36,7 @@ export class ListChanges<Item extends { id: string }> {
     for (const id of ids) this.note(listId, id);
   }
 
-  /** A list that was asked for at `begin`, as it is now. */
+  /** Applies all changes since `begin` to a list that was requested then. */
   bringUpToDate(listId: string, items: Item[], begin: number): Item[] {
     const since = [...(this.changes.get(listId) ?? [])].filter(([, { moment }]) => moment > begin);
     if (!since.length) return items;

@@ -14,7 +14,7 @@ import { endpoint, fields, idField, idsField, ifSet, once, payload, payloads, wh
 import { paths } from './paths';
 import { ApiRequest, PatientRequest } from './request';
 
-/** "mention": the conversations that mention the user. Only the first filter counts. */
+/** "mention" returns the conversations that mention the user. Only the first filter is used. */
 export const getConversationList = endpoint(
   paths.getConversationList,
   (filters?: string[] | null) => ({ filter: filters?.[0] }),
@@ -30,7 +30,7 @@ interface Members {
   userIds: string[];
 }
 
-/** With the id of a conversation, adds the users to it; null opens a new one. */
+/** Adds users to the conversation with this id; null creates a new one. */
 export const inviteConversation = endpoint(
   paths.inviteConversation,
   once(fields<Omit<Members, 'id'> & { id?: string | null }>('id', 'userIds')),
@@ -42,14 +42,14 @@ const idsOrAll = fields<{ ids?: string[] }>('ids?');
 export const acceptConversations = endpoint(paths.acceptConversations, idsOrAll);
 export const ignoreConversations = endpoint(paths.ignoreConversations, idsOrAll);
 
-/** For the user alone. */
+/** For this user only. */
 export const deleteConversations = endpoint(paths.deleteConversations, listAsIds, payload);
 /** For all members. */
 export const dismissConversations = endpoint(paths.dismissConversations, listAsIds);
 
 interface Mute {
   conversationId: string;
-  /** In milliseconds: 0 ends muting, -1 mutes until then. */
+  /** Duration in milliseconds; 0 unmutes, -1 mutes until the user unmutes. */
   mute?: number | null;
 }
 
@@ -112,13 +112,13 @@ export const changeChatGroupAdmins = endpoint(
 );
 
 interface MessageQuery {
-  /** A conversation, a topic or the first message of a reply thread. */
+  /** Id of a conversation, a topic or the message that started a reply thread. */
   threadId: string;
   threadType?: 'main' | 'topic' | 'reply' | 'mention';
-  /** Leads to older messages. */
+  /** Token for older messages. */
   prevToken?: PagingToken;
   size?: number;
-  /** "tree": each message that opens a reply thread brings it along. */
+  /** "tree" includes the replies with each message that started a thread. */
   viewMode?: 'plain' | 'tree' | null;
 }
 
@@ -133,7 +133,7 @@ export const getMessages = endpoint(
 );
 
 interface MessageDraft {
-  /** This device's id for the message. The reply gives it back beside the service's own. */
+  /** The id assigned by this device. The response returns it together with the service's own id. */
   cid: string;
   conversationId: string;
   topicId?: string | null;
@@ -144,7 +144,7 @@ interface MessageDraft {
   source?: ChatMessageSource | null;
 }
 
-/** An answer still counts after the sender has stopped waiting for it. */
+/** Waits longer than the sender, because a late answer still counts. */
 class MessageRequest<Reply> extends ApiRequest<Reply> {
   override getTimeout() {
     return 2 * SEND_MESSAGE_TIMEOUT;
@@ -194,7 +194,7 @@ interface TopicDraft {
   conversationId: string;
   title: string;
   color?: string | null;
-  /** The messages that open the topic. */
+  /** The messages that start the topic. */
   messageIds?: string[];
 }
 
@@ -216,5 +216,5 @@ export const updateChatTopicInfo = endpoint(
 );
 export const deleteChatTopics = endpoint(paths.deleteChatTopics, once(idsField), payload);
 
-/** The user has opened the topics. */
+/** Reports that the user has opened the topics. */
 export const touchChatTopic = endpoint(paths.touchChatTopic, idsField, payload);

@@ -11,7 +11,10 @@ const named = (check: Check, names: string) => names.split(' ').map((name) => [n
 
 const LISTS_OF_RECORDS = 'conversations systemRooms userRooms members topics messages deliveredUsers seenUsers';
 
-/** What conversations, messages and all that belongs to them hold. A name means the same in each of them. */
+/**
+ * The expected type of each field in conversations, messages and related records. A field name has the same type in all
+ * of them.
+ */
 const FIELDS: ReadonlyMap<string, Check> = new Map([
   ...named(
     isOf('string'),
@@ -33,11 +36,11 @@ const FIELDS: ReadonlyMap<string, Check> = new Map([
   ...named(Array.isArray, 'payloads attachments supervisor admin mod'),
 ]);
 
-/** Leaves of an answer, or a part of one, what the client can read. */
+/** Removes everything from a response that doesn't have the expected type. */
 export const keepReadable = createReader({ lists: LISTS_OF_RECORDS, fields: FIELDS });
 
 /**
- * Reads an answer without what the client can't read.
+ * Wraps a decoder so that it only gets data of the expected types.
  *
  * @__NO_SIDE_EFFECTS__
  */

@@ -8,7 +8,10 @@ vi.mock('platform/http');
 
 const NOON = Date.parse('2026-03-05T12:00:00Z');
 
-/** A call that takes a second, by a phone whose clock is ahead. Gives how much later a time of the service reads there. */
+/**
+ * Makes a request that takes a second, on a phone whose clock is ahead. Returns the difference between a converted
+ * service time and the original.
+ */
 async function callAhead(by: number): Promise<number> {
   vi.setSystemTime(NOON + by);
   vi.mocked(request).mockImplementation(async () => {
@@ -19,11 +22,11 @@ async function callAhead(by: number): Promise<number> {
   return toMsFromIso8601('2026-03-05T12:00:00Z')! - NOON;
 }
 
-it('reads the times of the service by the clock of the phone, however wrong that is', async () => {
+it('converts service times to the phone’s clock, however wrong it is', async () => {
   vi.useFakeTimers({ toFake: ['Date'] });
   expect(await callAhead(0)).toBe(0);
   expect(await callAhead(10 * TIME_MIN)).toBe(10 * TIME_MIN + TIME_SEC);
-  // times keep their order while the clocks run alike
+  // small differences don't change the conversion, so that times keep their order
   expect(await callAhead(10 * TIME_MIN + 2 * TIME_SEC)).toBe(10 * TIME_MIN + TIME_SEC);
   expect(await callAhead(-TIME_MIN)).toBe(TIME_SEC - TIME_MIN);
   vi.useRealTimers();

@@ -2,9 +2,9 @@ import { randomText } from 'platform/randomText';
 import { type AccessToken, ApiRequest, sendApiRequest } from './request';
 
 /**
- * The function that calls an endpoint: it takes the access token and then what `encode` takes. `encode` gives the
- * body's fields in the order in which they are sent; an undefined one is left out, null is sent. `Request` is the kind of
- * call, where that isn't the usual one.
+ * Creates a function that calls an endpoint. It takes the access token and then the arguments of `encode`. `encode`
+ * returns the body with its fields in the order they are sent; undefined fields are left out, null is sent. `Request`
+ * can be given for a special kind of request.
  *
  * @__NO_SIDE_EFFECTS__
  */
@@ -37,13 +37,13 @@ export function endpoint<Values extends unknown[], Reply>(
   return (token, ...values) => sendApiRequest(new EndpointRequest(values), token);
 }
 
-/** Leaves a field out when its value is absent, null, false, zero or an empty text. An empty list is sent. */
+/** Leaves out a field that is undefined, null, false, zero or an empty text. An empty list is sent. */
 export const ifSet = <Value>(value: Value) => value || undefined;
 
 type Name<Values> = keyof Values & string;
 
 /**
- * Sends these fields of a record, in this order. One that ends in "?" goes out only when it is set, as `ifSet` says.
+ * Sends these fields of a record, in this order. A field that ends in "?" is sent only if it is set; see `ifSet`.
  *
  * @__NO_SIDE_EFFECTS__
  */
@@ -56,8 +56,8 @@ export function fields<Values extends object>(...names: (Name<Values> | `${Name<
 }
 
 /**
- * For calls that create or count something, or are refused the second time. Browsers repeat a call by themselves when the
- * connection ends before the answer: the service tells by the call's own id that it has done it already.
+ * For requests that must not be processed twice, because they create or count something. Browsers repeat a request by
+ * themselves if the connection is lost before the answer. The service detects repetitions by the `cid`.
  *
  * @__NO_SIDE_EFFECTS__
  */
@@ -71,18 +71,18 @@ export const idsField = fields<{ ids: string[] }>('ids');
 
 export const wholeBody = <Body>(body: Body) => body;
 
-/** Absent when the reply has none. */
+/** Undefined if the reply has no payload. */
 export const payload = <Payload>(body: { payload?: Payload } | null) => body?.payload;
 
 export interface PayloadItem<Payload> {
   id: string;
-  /** Absent when there is nothing under this id. */
+  /** Undefined if there is no record with this id. */
   payload?: Payload;
 }
 
 export const payloads = <Payload>(body: { payloads?: PayloadItem<Payload>[] } | null) => body?.payloads;
 
-/** A reply with a code of its own: `RESPONSE_CODE_OK`, or why the call was turned down. */
+/** A reply with its own code: `RESPONSE_CODE_OK`, or the reason for a refusal. */
 export interface CodedReply<Data> {
   code: number;
   data?: Data;

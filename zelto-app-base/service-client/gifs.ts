@@ -2,7 +2,7 @@ import { request } from 'platform/http';
 import { configs } from 'zelto-app-base/model/configs';
 import { ApiError, ApiErrorCode } from './request';
 
-// The GIF service is another company's: it knows nothing of the session.
+// The GIF service belongs to another company and is independent of the session.
 
 interface Rendition {
   url?: string;
@@ -32,15 +32,15 @@ interface MovingPicture {
   size?: string;
   width?: number | string;
   height?: number | string;
-  /** Width by height. */
+  /** Width divided by height. */
   ratio?: number;
   isSticker: boolean;
-  /** When it was fetched, in ms, and one more for each that came before it. */
+  /** Time of the request in ms, increased by one for each GIF, so that the values are unique and ordered. */
   createdTime: number;
 }
 
 export interface Gif extends MovingPicture {
-  /** Its first picture. */
+  /** A still picture. */
   thumbInfo?: Rendition & { ratio?: number };
 }
 
@@ -50,7 +50,7 @@ export interface TrendingSticker extends MovingPicture {
 
 interface TrendingPage {
   totalPages: number;
-  /** Null when there is no further page. */
+  /** Null if there is no next page. */
   nextOffset: number | null | undefined;
   totalGifs: number;
 }
@@ -114,7 +114,7 @@ async function fetchTrending<Item>(path: string, query: Query, toItem: (picture:
   }
 }
 
-/** The GIFs that most people send now. */
+/** The GIFs that are popular right now. */
 export async function getTrending(limit = 25, rating = 'G', offset = 0): Promise<(TrendingPage & { gifs?: Gif[] }) | null> {
   const query = { limit, rating, ...(offset > 0 && { offset }) };
   const page = await fetchTrending('/v1/gifs/trending', query, toGif);

@@ -1,9 +1,9 @@
-/** By what it changes: the call sent last. */
+/** The last request for each thing that is being changed. */
 const turns = new Map<string, Promise<unknown>>();
 
 /**
- * Sends the calls that change one thing one after the other, since the service keeps the last. Only the last is told
- * its answer: what the earlier ones say is outdated by then.
+ * Sends requests that change the same thing one after another, because the service keeps the last change. Returns only
+ * the answer to the last one; earlier answers are outdated.
  */
 export async function inTurn<Reply>(thing: string, send: () => Promise<Reply>): Promise<Reply | undefined> {
   const turn = turns.get(thing)?.then(send, send) ?? send();

@@ -3,7 +3,7 @@ import { paths } from './paths';
 
 const address = (url: string) => ({ url });
 
-/** What a page says about itself, for its preview. */
+/** Title, description and picture of a page for its preview. */
 export interface LinkPreview {
   title?: string;
   description?: string;
@@ -15,10 +15,10 @@ export const getLinkInfo = endpoint(paths.getLinkInfo, address, wholeBody<LinkPr
 
 export type LinkBlock =
   | { type: 'image'; url: string; ratio?: number }
-  /** The tag names the page's element that the text comes from. */
+  /** `tag` is the HTML element that contained the text. */
   | { type: 'text'; tag: string; content: string };
 
-/** A page's readable part. */
+/** The readable content of a page. */
 export interface LinkContent {
   contents?: LinkBlock[];
   coverUrl?: string;

@@ -4,7 +4,7 @@ import type { MediaStatus, MediaType } from 'zelto-app-base/model/domain';
 import { endpoint, fields, payloads, wholeBody } from './endpoint';
 import { ApiRequest } from './request';
 
-/** The media service stands apart from the others, and its failures say nothing of the session. */
+/** The media service has its own address, and its failures must not end the session. */
 class MediaRequest<Reply> extends ApiRequest<Reply> {
   override getFullPath() {
     return configs.mediaBaseUrl + this.getPath();
@@ -15,14 +15,14 @@ class MediaRequest<Reply> extends ApiRequest<Reply> {
   }
 }
 
-/** What the service knows of a medium. Further fields of a format are kept as they come. */
+/** Information about a medium. Unknown fields of its formats are kept. */
 export interface MediaPayload {
   mediaType?: MediaType;
   url?: string;
   coverUrl?: string;
-  /** Width by height. */
+  /** Width divided by height. */
   ratio?: number;
-  /** 0 and absent mean none. */
+  /** 0 or undefined means no error. */
   error?: number;
   status?: MediaStatus;
   sourceType?: string;
@@ -37,7 +37,7 @@ export interface MediaPayload {
 
 const TEXTS = ['url', 'coverUrl', 'mimeType', 'title', 'caption', 'sourceType'] as const;
 
-/** Without the texts that are none: players and pictures would fail on them, and take along what they stand in. */
+/** Removes fields that should be texts but aren't, because they would crash the players and pictures. */
 function keepTexts<Fields extends object>(fields: Fields): Fields {
   return omitBy(fields, (value, name) => TEXTS.some((text) => text === name) && typeof value !== 'string') as Fields;
 }
@@ -47,7 +47,7 @@ const readPayload = ({ formats, ...payload }: MediaPayload): MediaPayload => ({
   formats: Array.isArray(formats) ? formats.flatMap((format) => format ? keepTexts(format) : []).filter(({ url }) => url) : null,
 });
 
-/** One item a code, in their order. */
+/** Returns one item for each code, in the same order. */
 export const getMediaInfos = endpoint(
   '/media/infos',
   (ids: string[]) => ({ ids }),
@@ -57,12 +57,12 @@ export const getMediaInfos = endpoint(
 );
 
 interface Upload {
-  /** Names the file in every call about it. */
+  /** Id of the upload, the same in all its requests. */
   id: string;
   contentType?: string;
   /** In bytes. */
   size?: number;
-  /** What the file is for, where that matters: "avatar". */
+  /** Purpose of the file, if it matters: "avatar". */
   target?: string;
   sourceType?: string;
 }
@@ -81,6 +81,6 @@ export const completeUpload = endpoint(
   MediaRequest,
 );
 
-/** The codes of an upload that failed without an answer of the service. */
+/** Codes for uploads that failed without an answer from the service. */
 export const CDN_ERROR_NO_FILE_PATH = 'CDN_ERROR_NO_FILE_PATH';
 export const CDN_ERROR_UPLOADING = 'CDN_ERROR_UPLOADING';

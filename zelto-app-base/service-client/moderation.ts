@@ -9,13 +9,13 @@ interface Report {
 
 export const report = endpoint(paths.report, once(fields<Report>('type', 'contentId')));
 
-/** An account that waits for a reviewer. */
+/** An account to review. */
 export interface AccountReview {
-  /** Names the review; it gives no access. */
+  /** Id of the review. Gives no access. */
   token: string;
   userId: string;
   fields?: { id: string; type: 'display_name' | 'avatar_media_code'; content: string }[];
-  /** The rules that the account may break. */
+  /** The rules to check. */
   terms?: { text: string; keyword: string }[];
 }
 
@@ -25,7 +25,7 @@ export const getReviewingUsers = endpoint(
   wholeBody<{ payload?: AccountReview }>,
 );
 
-/** The keywords of broken rules refuse the account; without any it is approved. */
+/** Rejects the account with the keywords of the broken rules, or approves it without any. */
 export const changeReviewingUserStatus = endpoint(
   paths.changeReviewingUserStatus,
   once(({ token, terms }: { token: string; terms?: string[] | null }) => ({

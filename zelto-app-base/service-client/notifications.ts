@@ -22,5 +22,5 @@ export const getNumberNotifications = endpoint(
 export const clearNumberNotifications = endpoint(paths.clearNumberNotifications, noFields);
 export const seenNotifications = endpoint(paths.seenNotifications, (ids: string[]) => ({ ids }));
 
-/** Lets the service send this device push messages. */
+/** Registers this device for push messages. */
 export const addNotificationToken = endpoint(paths.addNotificationToken, (pushToken: string) => ({ token: pushToken }));

@@ -1,18 +1,18 @@
-/** Counts what happens here, so that two things can be told apart even within a millisecond. */
+/** A counter instead of a time, because two events can happen in the same millisecond. */
 let moment = 0;
 
-/** For a load to remember when it began. */
+/** Returns a mark for the current moment, to compare requests with changes. */
 export const nextMoment = () => (moment += 1);
 
 /**
- * Changes of one kind, by the id of what the user has changed. They show at once; what was asked for before may arrive
- * later, and tell how things were until then.
+ * Tracks the user's changes of one kind, by the id of the changed record. Changes show at once, but a response to an
+ * earlier request may still contain the old state.
  */
 export class OwnChanges {
   private readonly pending = new Map<string, number>();
   protected readonly answered = new Map<string, number>();
 
-  /** Gives the service's answer to a change. */
+  /** Tracks a change until its request has ended. Returns the answer. */
   async follow<Reply>(id: string, answer: Promise<Reply>): Promise<Reply> {
     this.pending.set(id, (this.pending.get(id) ?? 0) + 1);
     try {
@@ -23,7 +23,7 @@ export class OwnChanges {
     }
   }
 
-  /** Whether something asked for at this moment may not know of the latest change. */
+  /** Whether a response to a request sent at `begin` may not include the latest change. */
   isUnknownAt(begin: number, id: string): boolean {
     return Boolean(this.pending.get(id)) || (this.answered.get(id) ?? 0) > begin;
   }

@@ -1,4 +1,4 @@
-/** Where the service answers each call, by the name of the call's function. */
+/** The path of each service call, by the name of its function. */
 export const paths = {
   authenticate: '/auth',
 

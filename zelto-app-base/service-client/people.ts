@@ -7,13 +7,13 @@ import { paths } from './paths';
 import { listed } from './records';
 import { Farewell } from './request';
 
-/** The signed-in user's own profile. Further profile fields come along. */
+/** The signed-in user's own profile. Other profile fields are included. */
 export interface AccountInfo extends Omit<Profile, 'name' | 'avatarUrl' | 'permissions' | 'role'> {
   name?: { content?: string };
   avatarUrl?: { content?: string };
   role?: string;
   roles?: string[];
-  /** Status by permission name. */
+  /** Status of each permission, by name. */
   permissions?: Record<string, string>;
 }
 
@@ -21,9 +21,9 @@ interface AccountChanges {
   name?: string;
   avatarMediaCode?: string;
   sex?: Gender;
-  /** 1 for each gender that the user is interested in, else 0. */
+  /** 1 for each gender that the user is interested in, otherwise 0. */
   interests?: Record<Gender, 0 | 1>;
-  /** Year, month and day. */
+  /** As year, month and day. */
   dateOfBirth?: string;
 }
 
@@ -39,7 +39,7 @@ export const changeSettings = endpoint(paths.changeSettings, fields<ServiceSetti
 
 interface Presence {
   status?: string;
-  /** Where the phone is, if that is known. */
+  /** The phone's position, if known. */
   location?: { lat: number; lng: number };
   aroundConnect?: boolean | null;
 }
@@ -63,14 +63,14 @@ export const getUserProfile = endpoint(
 export const syncContacts = endpoint(paths.syncContacts, (contacts: SyncContactEntry[]) => ({ contacts }));
 
 export interface PeopleRequest {
-  /** Without it, the list is the signed-in user's own. */
+  /** Without it, returns the signed-in user's own list. */
   id?: string;
   size?: number;
   nextToken?: PagingToken;
 }
 
 export interface PeoplePage {
-  /** Of the whole list. */
+  /** Length of the whole list. */
   size?: number;
   profiles?: Profile[];
   nextToken?: PagingToken;
@@ -83,7 +83,7 @@ export const getMutualFriends = endpoint(paths.getMutualFriends, listOfUser, lis
 export const getFollowers = endpoint(paths.getFollowers, listOfUser, listed(payload<PeoplePage>));
 export const getFollowings = endpoint(paths.getFollowings, listOfUser, listed(payload<PeoplePage>));
 
-/** Any of these four. */
+/** The type shared by these four calls. */
 export type PeopleList = typeof getFriends;
 
 const paging = fields<Omit<PeopleRequest, 'id'>>('size', 'nextToken');
@@ -93,7 +93,7 @@ export const exploreFriends = endpoint(paths.exploreFriends, paging, listed(payl
 export const exploreAroundFriends = endpoint(paths.exploreAroundFriends, paging, listed(payload<PeoplePage>));
 
 interface MatchPage {
-  /** With the time of the match in ISO 8601. */
+  /** Includes the time of each match in ISO 8601. */
   matches?: { profile: Profile; createdTime?: string }[];
   nextToken?: PagingToken;
 }

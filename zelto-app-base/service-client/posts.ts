@@ -15,15 +15,18 @@ import { paths } from './paths';
 import { listed } from './records';
 import { PatientRequest } from './request';
 
-/** The reply null is an empty page, but one without a payload is none. */
+/** A null reply counts as an empty page; a reply without payload returns undefined. */
 const page = <Page extends object>(body: { payload?: Page } | null): Partial<Page> | undefined =>
   body ? body.payload : {};
 
-/** One record an item. Of content that is gone there is the id alone. */
+/** Returns one record for each item. Deleted content has only an id. */
 const records = <Content extends { id: string }>(body: { payloads?: PayloadItem<Content>[] } | null) =>
   body?.payloads?.map(({ id, payload }) => ({ id, ...payload }) as Content);
 
-/** The record as the service has it from now on. An answer that doesn't name it says nothing about what became of the call. */
+/**
+ * Returns the record as stored by the service. Undefined if the answer doesn't contain it, because then the result of
+ * the request is unknown.
+ */
 function readStored<Content extends { id: string }>(body: PayloadItem<Content> | null): Content | undefined {
   const record = { id: body?.id, ...body?.payload };
   return body?.payload && isIdentified(record) ? (record as Content) : undefined;
@@ -37,7 +40,7 @@ const changedComment = (body: PayloadItem<CommentInfo> | null): { comment?: Comm
 
 interface Paging {
   nextToken?: PagingToken;
-  /** Asks for the page before. */
+  /** Token for the previous page. */
   prevToken?: PagingToken;
   size?: number;
 }
@@ -45,7 +48,7 @@ interface Paging {
 export interface PostQuery extends Paging {
   categories?: string[];
   sort?: string;
-  /** What the posts are about, and whether that is a user, a topic, a hashtag or a video. */
+  /** What the posts belong to, and whether that is a user, a topic, a hashtag or a video. */
   target?: string;
   targetType?: string;
 }
@@ -83,7 +86,7 @@ interface PostContent {
   description?: string | null;
   attachments?: Attachment[] | null;
   device?: DeviceRecord;
-  /** The room that the post goes to. */
+  /** The room to post in. */
   roomId?: string | null;
 }
 
@@ -91,13 +94,13 @@ const postContent = fields<PostContent>('topicId?', 'title?', 'description?', 'a
 
 interface NewContent {
   /**
-   * What this device calls something new, as it does a chat message. Browsers repeat a call by themselves when the
-   * connection ends before the answer: the service tells by this name that it has the post or comment already.
+   * Id assigned by this device to something new, as for chat messages. Browsers repeat a request by themselves if the
+   * connection is lost before the answer; the service then detects by this id that it already has the post or comment.
    */
   cid?: string;
 }
 
-/** With the id of a post, changes it. */
+/** Creates a post, or changes the one with the given id. */
 export const postFeed = endpoint(
   paths.postFeed,
   ({ id, cid, ...content }: PostContent & NewContent & { id?: string }) => ({ id, cid, payload: postContent(content) }),
@@ -105,7 +108,7 @@ export const postFeed = endpoint(
 );
 export const deleteFeed = endpoint(paths.deleteFeed, idField);
 
-/** Of a post, or the replies to a comment. */
+/** Returns the comments on a post or the replies to a comment. */
 export const getCommentList = endpoint(
   paths.getCommentList,
   fields<Paging & { threadId: string }>('threadId', 'size', 'nextToken', 'prevToken'),
@@ -115,7 +118,7 @@ export const getCommentInfos = endpoint(paths.getCommentInfos, idsField, listed(
 
 interface CommentDraft extends NewContent {
   threadId: string;
-  /** Of the comment that is changed. */
+  /** Id of the comment to change. */
   id?: string;
   message?: string | null;
   attachments?: Attachment[] | null;
@@ -144,12 +147,12 @@ interface Removal {
 
 const removal = fields<Removal>('id', 'reasonCode', 'reason');
 
-/** Moderators only. */
+/** Only for moderators. */
 export const adminAbortFeed = endpoint(paths.adminAbortFeed, removal);
 export const adminAbortComment = endpoint(paths.adminAbortComment, removal);
 
 interface FeedTopicQuery {
-  /** Null stands for the signed-in user. */
+  /** Null means the signed-in user. */
   userId?: string | null;
   size?: number;
   nextToken?: PagingToken;
@@ -168,7 +171,7 @@ export const getFeedTopicList = endpoint(
 
 const topicContent = fields<Omit<FeedTopic, 'id'>>('name?', 'color?', 'reactions?');
 
-/** With the id of a topic, changes it. */
+/** Creates a topic, or changes the one with the given id. */
 export const createFeedTopic = endpoint(
   paths.createFeedTopic,
   ({ id, cid, name, color, reactions }: Partial<FeedTopic> & NewContent) => ({
@@ -182,7 +185,7 @@ export const createFeedTopic = endpoint(
 export interface SearchRequest {
   hint: string;
   filters: ('user' | 'feed')[];
-  /** Both from the page before. */
+  /** Both come from the previous page. */
   searchId?: string | null;
   nextToken?: PagingToken;
 }
@@ -191,7 +194,7 @@ export interface SearchResults {
   searchId?: string;
   totalSize?: number;
   nextToken?: PagingToken;
-  /** People or posts, as the filter says. */
+  /** People or posts, depending on the filter. */
   objects?: (Profile | PostInfo)[] | null;
 }
 

@@ -15,7 +15,7 @@ import * as service from './posts';
 const local = await startServiceForLan();
 const { dispatch, getState } = store;
 
-/** One real record among what somebody got wrong. */
+/** One valid record among several invalid ones. */
 const among = (fields: object = {}) => [null, { title: 'Không tên' }, { id: null }, { id: 7 }, { id: 'a', ...fields }];
 
 it.each([
@@ -47,14 +47,14 @@ it.each([
     () => dispatch(getFriendSuggestions()),
     () => [getState().contactState.friendSuggestionIds, ['a']],
   ],
-])('leaves out of a page of %s what can’t be told from others', async (_, path, body, load, read) => {
+])('removes records without a valid id from a page of %s', async (_, path, body, load, read) => {
   local.fault({ path, body });
   await load();
   const ids = read().map((list) => Array.from(list as Iterable<unknown>, (item) => (item as { id?: string }).id ?? item));
   expect(ids).toEqual([['a'], ['a']]);
 });
 
-it('keeps a post whose lists are none, or longer than anybody can use', async () => {
+it('keeps a post whose lists are invalid or far too long', async () => {
   const reactions = Array.from({ length: 50_000 }, (__, index) => (index % 2 ? 'LOVE' : `odd ${index}`));
   const odd = { id: 'odd', activities: { length: 1e9 }, topic: { id: 't', reactions } };
   local.fault({ path: paths.getPostList, body: { payload: { feeds: [odd, { id: 'b', topic: { id: 't', reactions: { length: 1e9 } } }] } } });
@@ -64,13 +64,13 @@ it('keeps a post whose lists are none, or longer than anybody can use', async ()
   expect(posts.get('b')?.topic?.reactions).toBeUndefined();
 });
 
-it('leaves it out of what is searched for', async () => {
+it('removes them from search results', async () => {
   local.fault({ path: paths.searchContent, body: { payload: { results: [null, { objects: among() }] } } });
   const { payload } = await service.searchContent('lan.test', { hint: 'a', filters: ['feed'] });
   expect(payload?.results).toEqual([{ objects: [{ id: 'a' }] }]);
 });
 
-it('leaves out of storage what an older version took in, so that the app starts and a session can end', () => {
+it('removes records without an id that an older version has stored, so that the app can start and sign out', () => {
   const records = { undefined: { title: 'Không tên' }, a: { id: 'a', createdTimeMs: Date.now() } };
   const stored = {
     postInfoState: { postInfos: records },

@@ -2,20 +2,20 @@ import { isIdentified } from 'zelto-app-base/model/identified';
 
 export type Check = (value: unknown) => boolean;
 
-/** Real records lie a few levels deep. Following one that is nested without end would fail for the whole answer. */
+/** Real records have only a few levels. Endlessly nested data would otherwise make the whole response fail. */
 const DEEPEST_LEVEL = 30;
 
 interface Shape {
-  /** The names of lists whose records are told apart by their ids, separated by spaces. */
+  /** Names of lists whose records need an id, separated by spaces. */
   lists: string;
-  /** By name: what a field has to be. */
+  /** The check for each field, by name. */
   fields?: ReadonlyMap<string, Check>;
 }
 
 /**
- * Gives a function that takes out of an answer what the client can't read: fields of another type than theirs, what is
- * missing in lists, and records that can't be told from others. So one that somebody has got wrong doesn't take the rest
- * along. There may be thousands of records, so the answer itself is changed.
+ * Returns a function that removes invalid data from a response: fields with the wrong type, empty list items, and
+ * records without a valid id. So one invalid record doesn't break the others. The response is changed in place, because
+ * it may contain thousands of records.
  *
  * @__NO_SIDE_EFFECTS__
  */
@@ -35,7 +35,7 @@ export function createReader({ lists, fields }: Shape) {
     return Array.isArray(value) ? readList(value, true, level) : undefined;
   }
 
-  /** Null for what can't be read at all. */
+  /** Returns null for data that is nested too deeply. */
   function read(value: unknown, levelAbove: number): unknown {
     if (typeof value !== 'object' || !value) return value;
     const level = levelAbove + 1;
@@ -56,7 +56,7 @@ export function createReader({ lists, fields }: Shape) {
 const keepRecords = createReader({ lists: 'feeds comments activities notifies profiles objects payloads' });
 
 /**
- * Reads an answer with a list of posts, comments, people or notifications.
+ * Wraps a decoder for lists of posts, comments, people or notifications, so that it gets only valid records.
  *
  * @__NO_SIDE_EFFECTS__
  */

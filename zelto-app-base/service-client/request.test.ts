@@ -35,11 +35,11 @@ const failureOf = (call: Promise<unknown>) =>
 it.each([
   ['a lost connection', { drop: true }, { status: 'ERROR_NETWORK_REQUEST', message: 'Network request failed' }],
   ['a reply that takes too long', { delayMs: 400 }, { message: 'The request timed out' }],
-  ['a page in place of a reply', { status: 500, body: '<html>Bad gateway' }, { message: 'The reply is not JSON' }],
-  ['a sign-in page of the network', { status: 401, body: '<html>Welcome' }, { message: 'The reply is not JSON' }],
+  ['an HTML page instead of a reply', { status: 500, body: '<html>Bad gateway' }, { message: 'The reply is not JSON' }],
+  ['a sign-in page of the Wi-Fi network', { status: 401, body: '<html>Welcome' }, { message: 'The reply is not JSON' }],
   ['half a reply', { body: '{"payload": {"profiles": [' }, { message: 'The reply is not JSON' }],
   ['a refusal', { status: 400 }, { status: 400, error: 'Refused', message: expect.any(String), path: PATH }],
-])('fails after %s, and the next call works', async (_name, fault, failure) => {
+])('fails after %s, and the next request works', async (_name, fault, failure) => {
   const token = await signIn();
   setApiConfig({ timeout: 200 });
   service.fault({ path: PATH, ...fault });
@@ -50,7 +50,7 @@ it.each([
   expect((await getFriends(token, { size: 5 }))?.profiles?.length).toBeGreaterThan(0);
 });
 
-it('reports each refused token as the one its call was made with, however late', async () => {
+it('reports a refused token as the one that the request was sent with, however late', async () => {
   const oldToken = await signIn();
   service.fault({ path: paths.getSettings, status: 403, delayMs: 100 });
   const late = failureOf(getSettings(oldToken));
@@ -65,7 +65,7 @@ it('reports each refused token as the one its call was made with, however late',
   expect(onTokenInvalid).toHaveBeenLastCalledWith(context, oldToken, paths.getSettings, expect.any(String));
 });
 
-it('leaves the session alone when the air-quality service refuses or is away', async () => {
+it('keeps the session when the air quality service refuses or is unavailable', async () => {
   const hanoi = { latitude: 21.03, longitude: 105.85 };
   const token = await signIn();
   expect(await getAirVisualInfo(token, hanoi)).toMatchObject({ aqius: expect.any(Number) });
@@ -76,7 +76,7 @@ it('leaves the session alone when the air-quality service refuses or is away', a
   expect(onNetworkRequestFailed).not.toHaveBeenCalled();
 });
 
-it('never repeats a token that stands in an unreadable reply', async () => {
+it('never includes a token from an invalid reply in its error', async () => {
   service.fault({ path: paths.authenticate, body: 'token=lan.sesame' });
   const failure = await loginByPhone(null, { idToken: 'phone:+84900000001' }).catch((error: unknown) => error);
   expect(failure).toBeInstanceOf(ApiError);

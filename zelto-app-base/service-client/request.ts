@@ -5,7 +5,7 @@ import { TIME_SEC } from 'zelto-app-base/model/domain';
 import { noteServiceTime } from 'zelto-app-base/model/serviceClock';
 import type { AppStore } from 'zelto-app-base/store/types';
 
-/** Status codes of replies, `ApiError.status` and the codes inside room and stream replies. */
+/** HTTP status codes, values of `ApiError.status`, and codes in room and stream replies. */
 export const ApiErrorCode = {
   OK: 200,
   ERROR_BAD_REQUEST: 400,
@@ -23,17 +23,17 @@ export const ApiErrorCode = {
   RESPONSE_CODE_ATTEND_FORBIDDEN: 7,
 } as const;
 
-/** Calls made without one go out without the token's header. */
+/** Requests without a token are sent without its header. */
 export type AccessToken = string | null | undefined;
 
-/** One call of the service. A kind of call overrides what differs. */
+/** A request to the service. Subclasses override what differs. */
 export class ApiRequest<Reply = unknown> {
-  /** The fields of the JSON body: undefined ones are left out. Without a record there is no body. */
+  /** Returns the fields of the JSON body. Undefined fields are left out; undefined as a whole means no body. */
   encode(): object | undefined {
     return undefined;
   }
 
-  /** Makes the result of the body of a successful reply. */
+  /** Converts the body of a successful reply into the result. */
   decode(_body: unknown): Reply {
     return undefined as Reply;
   }
@@ -42,7 +42,7 @@ export class ApiRequest<Reply = unknown> {
     return '';
   }
 
-  /** An address that stands in for that of the service and the path. */
+  /** Full address, if it differs from the service address and path. */
   getFullPath(): string | undefined {
     return undefined;
   }
@@ -51,35 +51,35 @@ export class ApiRequest<Reply = unknown> {
     return 'POST';
   }
 
-  /** In milliseconds, where a reply may take another time than usual. */
+  /** In milliseconds, if it differs from the default. */
   getTimeout(): number | undefined {
     return undefined;
   }
 
-  /** Whether it has to arrive even when the app closes meanwhile. */
+  /** Whether the request must arrive even if the app is closed meanwhile. */
   isFarewell(): boolean {
     return false;
   }
 
-  /** Whether it waits for a connection, and is sent again when no answer comes. */
+  /** Whether to wait for a connection, and to send the request again without an answer. */
   isPatient(): boolean {
     return false;
   }
 
-  /** Whether a failure says nothing about the session or the network, and is kept from the hooks. */
+  /** Whether a failure is irrelevant for the session and the network state, so that the hooks are not called. */
   isIgnoreFail(): boolean {
     return false;
   }
 }
 
-/** A call that ends something, which would go on at the service if it got lost. */
+/** A request that ends something on the service and must arrive even if the app is being closed. */
 export class Farewell<Reply> extends ApiRequest<Reply> {
   override isFarewell() {
     return true;
   }
 }
 
-/** A call that nobody would think of making again, as one that tells what the user has seen or likes. */
+/** A request that the user would never repeat themselves, for example to report what they have seen or liked. */
 export class PatientRequest<Reply> extends ApiRequest<Reply> {
   override isPatient() {
     return true;
@@ -93,10 +93,10 @@ interface Failure {
   path?: string;
 }
 
-/** What every failed call rejects with. */
+/** Every failed request rejects with this error. */
 export class ApiError extends Error {
   override readonly name = 'ApiError';
-  /** Absent when there was no reply in time, or none that could be read. */
+  /** Undefined if no readable reply arrived in time. */
   readonly status?: number | string;
   readonly error?: string;
   readonly path?: string;
@@ -109,20 +109,20 @@ export class ApiError extends Error {
   }
 }
 
-/** Too slow, too large, too early, too often: the service may take the same call another time. */
+/** Timeout, too large, too early, too many requests: the service may accept the same request later. */
 const PASSING_STATUSES: readonly ApiError['status'][] = [408, 413, 425, 429];
 
-/** Whether the service won't do it for this person, however often it is asked. */
+/** Whether the service refuses the request permanently, so that repeating it is useless. */
 export const isRefusal = ({ status }: ApiError): boolean =>
   typeof status === 'number' && status < 500 && !PASSING_STATUSES.includes(status);
 
 interface ApiClientConfig {
-  /** The service has refused the token of a call. */
+  /** Called when the service has refused the token of a request. */
   onTokenInvalid?(ctx: ApiContext | undefined, token: AccessToken, path: string, message: string): void;
   onNetworkRequestFailed?(ctx: ApiContext | undefined): void;
   /** In milliseconds. */
   timeout: number;
-  /** For the hooks. */
+  /** Passed on to the hooks. */
   ctx?: ApiContext;
 }
 
@@ -130,12 +130,12 @@ export type ApiContext = Pick<AppStore, 'dispatch' | 'getState'>;
 
 let config: ApiClientConfig = { timeout: 15_000 };
 
-/** Fields that aren't named stay as they are. */
+/** Fields that are not given stay unchanged. */
 export function setApiConfig(fields: Partial<ApiClientConfig>): void {
   config = { ...config, ...fields };
 }
 
-/** A parser's own message quotes the text around the fault, which may be a token. */
+/** Replaces the parser's own message, because that quotes the body, which may contain a token. */
 function refuseBody(): never {
   throw new Error('The reply is not JSON');
 }
@@ -178,7 +178,7 @@ function reportFailure({ status, message }: ApiError, token: AccessToken, path: 
   }
 }
 
-/** Before a patient call is sent again. */
+/** Pauses before a patient request is sent again. */
 const PAUSES = [TIME_SEC, 3 * TIME_SEC, 10 * TIME_SEC, 30 * TIME_SEC];
 
 async function insist<Reply>(send: () => Promise<Reply>): Promise<Reply> {
@@ -195,9 +195,9 @@ async function insist<Reply>(send: () => Promise<Reply>): Promise<Reply> {
   return send();
 }
 
-/** Gives what the request makes of the reply, or rejects with an `ApiError`. Only patient requests are tried again. */
+/** Resolves to the decoded reply, or rejects with an `ApiError`. Only patient requests are repeated. */
 export async function sendApiRequest<Reply>(request: ApiRequest<Reply>, token?: AccessToken): Promise<Reply> {
-  // the same each time: by its id the service tells that a call comes again
+  // encode only once, so that a repeated request has the same id
   const fields = request.encode();
   const send = async () => {
     try {

@@ -5,7 +5,7 @@ import { type CodedReply, endpoint, fields, idField, once, wholeBody } from './e
 import { paths } from './paths';
 import { Farewell } from './request';
 
-/** The rooms that the service runs and those of users. */
+/** Rooms of the service and rooms of users. */
 export interface RoomLists {
   systemRooms?: ConversationWire[];
   userRooms?: ConversationWire[];
@@ -15,12 +15,12 @@ export const loadRooms = endpoint(paths.loadRooms, () => undefined, readable(who
 
 const roomIdAsId = ({ roomId }: { roomId: string }) => ({ id: roomId });
 
-/** The reply's code tells when the room can't be joined. */
+/** The reply's code tells whether the user may join. */
 export const joinRoom = endpoint(paths.joinRoom, roomIdAsId, readable(wholeBody<CodedReply<ConversationWire>>));
 export const quitRoom = endpoint(paths.quitRoom, roomIdAsId, wholeBody, Farewell);
 export const getRoomMembers = endpoint(paths.getRoomMembers, roomIdAsId, readable(wholeBody<ConversationWire>));
 
-/** The signed-in user's. */
+/** The permissions of the signed-in user. */
 export const getConversationPermissions = endpoint(
   paths.getConversationPermissions,
   idField,
@@ -36,12 +36,12 @@ export const askConversationPermissions = endpoint(
   once(fields<{ id: string; permissions: UserPermission[] }>('id', 'permissions')),
 );
 
-/** A member asks the managers for permissions. */
+/** A member's request to the managers for permissions. */
 export interface PermissionRequestWire {
   id: string;
   userId: string;
   permissions?: UserPermission[];
-  /** ISO 8601. */
+  /** In ISO 8601. */
   askedTime?: string;
 }
 
@@ -58,7 +58,7 @@ export const getConversationRequestInfo = endpoint(
 
 type PermissionStatus = 'authorized' | 'denied';
 
-/** Takes the ids of requests. */
+/** Takes the ids of the requests. */
 export const respondConversationPermissionRequest = endpoint(
   paths.respondConversationPermissionRequest,
   once(fields<{ ids: string[]; status: PermissionStatus }>('ids', 'status')),
@@ -87,7 +87,7 @@ export const getConversationAttachments = endpoint(
 
 interface PinnedItem {
   roomId: string;
-  /** The streamer of a live camera, else a media code. */
+  /** The streamer's id for a live camera, otherwise a media code. */
   id: string;
   type: MediaType;
 }
@@ -98,7 +98,7 @@ interface Pin extends PinnedItem {
   audioEnabled?: boolean;
 }
 
-/** Also changes an item that is pinned already. */
+/** Also changes items that are already pinned. */
 export const pinConversationAttachment = endpoint(
   paths.pinConversationAttachment,
   once(fields<Pin>('roomId', 'id', 'type', 'order', 'revokeall', 'audioEnabled')),
@@ -108,7 +108,7 @@ export const unpinConversationAttachment = endpoint(
   fields<PinnedItem>('roomId', 'id', 'type'),
 );
 
-/** Moderators only. Without rooms, the user is banned from all. */
+/** Only for moderators. Without room ids, bans the user from all rooms. */
 export const banUserFromRoom = endpoint(
   paths.banUserFromRoom,
   fields<{ id: string; roomIds?: string[] }>('id', 'roomIds?'),

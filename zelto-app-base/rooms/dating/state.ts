@@ -10,12 +10,12 @@ export const DATING_FILTER_DISTANCE = 'filter-distance';
 export const DATING_MIN_AGE = 18;
 export const DATING_MAX_AGE = 40;
 
-/** Stands for a room whose members are the people that the service suggests. */
+/** Id of a local room whose members are the people suggested by the service. */
 export const FLIRTY_ROOM_ID = 'flirty-room-id';
 
 type DatingMode = typeof MODE_CARDS | typeof MODE_PUBLIC;
 
-/** How people who might like each other are shown. */
+/** How suggested people are displayed. */
 export interface DatingState {
   mode: DatingMode;
 }

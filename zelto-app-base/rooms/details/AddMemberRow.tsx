@@ -14,7 +14,7 @@ import { DETAIL_ROW, DetailFace } from './DetailRow';
 
 const INVITED = [ContactFilters.FRIENDS, ContactFilters.ACQUAINTANCES];
 
-/** Lets the user bring people in. A private conversation stays as it is: all of them get a new group. */
+/** Lets the user add people. For a private conversation this creates a new group. */
 export function AddMemberRow({ conversation: { id, members } }: { conversation: ConversationInfo }) {
   const dispatch = useDispatch<Dispatch>();
   const picker = useRef<ContactPickerHandle>(null);
@@ -29,7 +29,7 @@ export function AddMemberRow({ conversation: { id, members } }: { conversation: 
       if (conversationId !== id) dispatch(openChat({ conversationId }));
     }
     await dispatch(inviteConversation(id, userIds, finish));
-    // they can try again with the same people
+    // the user can try again with the same people
     picker.current?.setLoading(false);
   }
   return (

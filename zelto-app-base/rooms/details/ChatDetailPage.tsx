@@ -7,12 +7,12 @@ import { commonLabels } from 'zelto-app-base/strings/common';
 import { ConversationDetails } from './ConversationDetails';
 
 export interface ChatDetailPageProps {
-  /** Of the conversation. */
+  /** Id of the conversation. */
   id: string;
   topicId?: string;
 }
 
-/** A conversation's picture, members and topics, and how the user wants to hear of it. */
+/** A conversation's picture, members, topics and notification settings. */
 export class ChatDetailPage extends BaseScreen<ChatDetailPageProps> {
   static options = (): Options => ({
     layout: PORTRAIT_LAYOUT,

@@ -12,7 +12,7 @@ import { newDrawing } from '../../../e2e/drawn';
 import { ConversationDetails } from './ConversationDetails';
 
 vi.mock('platform/http');
-// jsdom lays nothing out, so that nothing would be drawn
+// jsdom has no layout, so the real list would draw nothing
 vi.mock('platform/lists', async (original) => ({
   ...(await original<typeof import('platform/lists')>()),
   List: ({ data, renderItem, ListHeaderComponent, ListFooterComponent }: ListProps<ConversationMember>) => (
@@ -28,7 +28,7 @@ vi.mock('platform/lists', async (original) => ({
 
 const ICON = /^[\ue000-\uffff\u{f0000}-\u{fffff}]$/u;
 const PEOPLE = ['lan', 'minh', 'quan', 'hoa'];
-/** Each came a year after the one before. */
+/** Each member joined a year after the previous one. */
 const members = PEOPLE.map((id, index) => ({ id, joinedTime: `202${index}-01-01T00:00:00.000Z` }));
 const pair = members.slice(0, 2);
 
@@ -42,7 +42,7 @@ type Details = Omit<ConversationWire, 'id' | 'permissions'> & { permissions?: st
 
 let count = 0;
 
-/** Shows a conversation that is new to the phone. */
+/** Shows a new conversation. */
 function open({ permissions = [], ...record }: Details) {
   const id = `conversation-${(count += 1)}`;
   const granted = Object.fromEntries(permissions.map((name) => [name, 'authorized']));
@@ -69,12 +69,12 @@ it.each<[string, Details, string]>([
     'minh/View Profile/Set mute/Auto play Chatcam/Always/2 MEMBERS/minh/lan/TOPIC/BLOCK',
   ],
   [
-    'a private chat with somebody whom the phone does not know',
+    'a private chat with an unknown person',
     { roomType: 'solo', members: [{ id: 'stranger' }] },
     'View Profile/Set mute/Auto play Chatcam/Always/1 MEMBERS/Vek User/TOPIC',
   ],
   [
-    'a group that others manage',
+    'a group managed by others',
     { roomType: 'group', title: 'Chè', members: pair, managers: { admin: ['minh'] } },
     'Chè/Set mute/Auto play Chatcam/Always/2 MEMBERS/minh/lan/TOPIC',
   ],
@@ -99,12 +99,12 @@ it.each<[string, Details, string]>([
     'Chat room/Auto play Chatcam/Always/4 MEMBERS/lan/Admin/minh/Mod/hoa/View all/DISMISS GROUP',
   ],
   ['a mention', { roomType: 'mentionroom', members: pair, noMembers: 9 }, '2 MEMBERS/minh/lan'],
-  ['what was dismissed', { roomType: 'solo', members: pair, status: 'deleted' }, 'Conversation was deleted'],
-])('shows of %s what concerns it', (_kind, record, texts) => {
+  ['a deleted conversation', { roomType: 'solo', members: pair, status: 'deleted' }, 'Conversation was deleted'],
+])('shows the right details for %s', (_kind, record, texts) => {
   expect(open(record).texts().join('/')).toBe(texts);
 });
 
-it('lists all members when asked to, and tells what they do', () => {
+it('lists all members on request, with what they are doing', () => {
   const { id, texts, press } = open({ roomType: 'group', members });
   expect(texts()).not.toContain('lan');
   press('View all');

@@ -30,14 +30,14 @@ import { TopicSection } from './TopicSection';
 
 interface PartProps {
   conversation: ConversationInfo;
-  /** Of the screen. */
+  /** Id of the screen. */
   componentId: string;
 }
 
 const isPrivate = ({ conversationType }: ConversationInfo) => conversationType === domain.CONVERSATION_TYPE_PM;
 const isGroup = ({ conversationType }: ConversationInfo) => conversationType === domain.CONVERSATION_TYPE_GROUPS;
 
-/** What stands above the members. */
+/** The part above the members. */
 function Start({ conversation, componentId }: PartProps) {
   const partnerId = useSelector((state: RootState) => selectPartnerId(state, conversation.id));
   const isClosed = isPrivate(conversation) || isGroup(conversation);
@@ -54,7 +54,7 @@ function Start({ conversation, componentId }: PartProps) {
   );
 }
 
-/** What stands below them. */
+/** The part below the members. */
 function End({ conversation, componentId }: PartProps) {
   const { id, conversationType, managerMap } = conversation;
   const partnerId = useSelector((state: RootState) => selectPartnerId(state, id));
@@ -100,7 +100,7 @@ function Details({ conversation, componentId }: PartProps) {
   );
 }
 
-/** What there is to know and to set about a conversation. */
+/** The details and settings of a conversation. */
 export function ConversationDetails({ id, componentId }: { id: string; componentId: string }) {
   const conversation = useSelector((state: RootState) => selectConversations(state)?.get(id));
   if (!conversation) {

@@ -5,7 +5,7 @@ import { AVATAR_SIZE_MEDIUM, MARGIN_H, MARGIN_H_MEDIUM, MARGIN_V } from 'common-
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
 
-/** What stands before the text of a row. */
+/** The icon at the start of a row. */
 export function DetailIcon({ children }: { children: ReactNode }) {
   return <View style={styles.icon}>{children}</View>;
 }
@@ -13,11 +13,11 @@ export function DetailIcon({ children }: { children: ReactNode }) {
 interface DetailFaceProps {
   icon: ReactNode;
   title: string;
-  /** How it is set now. */
+  /** The current setting. */
   value?: string;
 }
 
-/** What a row of the details shows. */
+/** The icon and texts of a row. */
 export function DetailFace({ icon, title, value }: DetailFaceProps) {
   return (
     <>
@@ -55,7 +55,7 @@ export const { DETAIL_ROW } = StyleSheet.create({
 });
 
 const styles = StyleSheet.create({
-  // all texts of the screen begin below one another
+  // aligns the texts of all rows
   icon: { ...FLATTEN_STYLES.centerAllContainer, width: AVATAR_SIZE_MEDIUM, marginRight: MARGIN_H },
   texts: { flex: 1 },
   title: { ...FLATTEN_STYLES.subtitle1Text, color: TEXT_BLACK_PRIMARY },

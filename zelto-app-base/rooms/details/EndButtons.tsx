@@ -11,7 +11,7 @@ import { selectContacts } from 'zelto-app-base/people/selectors';
 import type { Dispatch, RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
 
-/** Of the one whom a private conversation is with, once the phone knows them. */
+/** Blocks the partner of a private conversation. Hidden while their profile is unknown. */
 export function BlockButton({ partnerId }: { partnerId?: string }) {
   const partner = useSelector((state: RootState) => selectContacts(state)?.get(partnerId ?? ''));
   const dispatch = useDispatch<Dispatch>();
@@ -29,7 +29,7 @@ export function BlockButton({ partnerId }: { partnerId?: string }) {
   );
 }
 
-/** Ends a group for all its members. */
+/** Deletes a group for all members. */
 export function DismissButton({ conversationId, componentId }: { conversationId: string; componentId: string }) {
   const dispatch = useDispatch<Dispatch>();
   return (
@@ -44,7 +44,7 @@ export function DismissButton({ conversationId, componentId }: { conversationId:
   );
 }
 
-/** Dark enough for white letters. */
+/** Dark enough for white text. */
 const GRAY = '#757575';
 
 const styles = StyleSheet.create({

@@ -26,7 +26,7 @@ import { changeConversationPicture } from './operations';
 
 const PICTURE_SIZE = DeviceInfo.screenWidth;
 
-/** Whom a private conversation is with. Nothing while the phone doesn't know them. */
+/** Picture and name of the partner in a private conversation. Hidden while their profile is unknown. */
 export function PartnerHead({ partnerId }: { partnerId?: string }) {
   const partner = useSelector((state: RootState) => selectContacts(state)?.get(partnerId ?? ''));
   const name = useSelector((state: RootState) => getPhoneBookName(partnerId, selectContacts(state), selectPhoneBook(state)));
@@ -67,7 +67,7 @@ function PictureButton({ conversationId }: { conversationId: string }) {
   );
 }
 
-/** The picture and the name of a group or a room, which some may change. */
+/** Picture and name of a group or room. Members with the permission can change them. */
 export function GroupHead({ conversation }: { conversation: ConversationInfo }) {
   const { id, conversationType, title, avatarUrl } = conversation;
   const dispatch = useDispatch<Dispatch>();
@@ -78,7 +78,7 @@ export function GroupHead({ conversation }: { conversation: ConversationInfo }) 
   const uri = getGroupAvatarUrl(id, PICTURE_SIZE, encodeURIComponent(`${avatarChangeKey} ${avatarUrl ?? ''}`));
   const standIn = isRooms(conversationType) ? commonLabels.chatRoom : commonLabels.chatGroup;
   const name = (
-    // a heading in a button is none
+    // screen readers ignore headings inside buttons
     <Text {...(isEditable ? {} : { role: 'heading', 'aria-level': 2 })} style={styles.name}>
       {isBlank(title) ? standIn : toInlineText(title)}
     </Text>

@@ -14,19 +14,19 @@ import { commonSentences } from 'zelto-app-base/strings/common';
 import { DETAIL_ROW } from './DetailRow';
 
 interface MemberRowProps {
-  /** Who it is. */
+  /** Id of the member. */
   id: string;
   conversationId: string;
 }
 
-/** What the member does in the conversation at this moment. */
+/** What the member is doing in the conversation right now. */
 function selectPresence(state: RootState, { id, conversationId }: MemberRowProps): string | undefined {
   const conversation = selectConversations(state)?.get(conversationId);
   if (!conversation?.activeUsers.has(id)) return undefined;
   return conversation.typingUsers.has(id) ? commonSentences.isTyping : commonSentences.isSeeing;
 }
 
-/** Somebody in a conversation, with what can be done with them. */
+/** A member of a conversation, with a button for options. */
 export function MemberRow(props: MemberRowProps) {
   const { id, conversationId } = props;
   const dispatch = useDispatch<Dispatch>();

@@ -29,11 +29,11 @@ import { sentences } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
 
 export interface MessageInfoPageProps {
-  /** Of the message. */
+  /** Id of the message. */
   id: string;
 }
 
-/** Managers of a room see what its plain members have taken back. */
+/** Managers of a room can see deleted messages of normal members. */
 function seesRevoked(state: RootState, { conversationId = '', ownerId }: ChatMessage): boolean {
   const conversation = selectConversations(state)?.get(conversationId);
   return (
@@ -137,7 +137,7 @@ function MessageInfo({ id, componentId }: MessageInfoPageProps & { componentId: 
   );
 }
 
-/** One message, and who has seen it. */
+/** A message and the people who have seen it. */
 export class MessageInfoPage extends BaseScreen<MessageInfoPageProps> {
   static options = (): Options => ({
     layout: PORTRAIT_LAYOUT,

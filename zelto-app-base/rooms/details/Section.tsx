@@ -6,12 +6,12 @@ import { Touchable } from 'common-components/touch/Touchable';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { DETAIL_ROW } from './DetailRow';
 
-/** How many rows stand there until the user asks for all. */
+/** Number of rows shown before the user asks for all. */
 const FIRST_ROWS = 3;
 
 export const isCut = (rows: readonly unknown[], isCollapsed: boolean) => isCollapsed && rows.length > FIRST_ROWS;
 
-/** The rows of a list that may be cut. */
+/** The visible rows of a list that may be collapsed. */
 export const shownRows = <Row,>(rows: readonly Row[], isCollapsed: boolean): readonly Row[] =>
   isCut(rows, isCollapsed) ? rows.slice(0, FIRST_ROWS) : rows;
 
@@ -23,7 +23,7 @@ export function SectionTitle({ text }: { text: string }) {
   );
 }
 
-/** Stands below a list that is cut. */
+/** Shown below a collapsed list. */
 export function ViewAllRow({ onPress }: { onPress(): void }) {
   return (
     <Touchable hitSlop={null} style={[DETAIL_ROW, styles.all]} onPress={onPress}>

@@ -16,7 +16,7 @@ import { DetailRow } from './DetailRow';
 
 const ICON = { size: 24, color: TEXT_BLACK_SECONDARY };
 
-/** Leads to whom a private conversation is with. */
+/** Opens the profile of the partner in a private conversation. */
 export function ProfileRow({ partnerId, componentId }: { partnerId?: string; componentId: string }) {
   const dispatch = useDispatch<Dispatch>();
   return (
@@ -47,7 +47,7 @@ export function MuteRow({ conversation: { id, settings } }: { conversation: Conv
   );
 }
 
-/** When the members' cameras play by themselves. */
+/** Setting for when the members' cameras play automatically. */
 export function AutoplayRow({ conversationId }: { conversationId: string }) {
   const dispatch = useDispatch<Dispatch>();
   const mode = useSelector((state: RootState) => selectChatcamAutoplayMode(state, conversationId));

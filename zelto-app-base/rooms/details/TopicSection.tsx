@@ -69,7 +69,7 @@ function TopicRow({ topicId, conversation }: TopicRowProps) {
   );
 }
 
-/** What is talked about in a conversation. */
+/** The topics of a conversation. */
 export function TopicSection({ conversation }: { conversation: ConversationInfo }) {
   const { id: conversationId } = conversation;
   const topicIds = useTopicIds(conversationId);

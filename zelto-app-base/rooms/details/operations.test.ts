@@ -19,16 +19,16 @@ const keyOf = () => store.getState().mediaState.avatarChangeKey;
 beforeEach(() => void vi.clearAllMocks());
 
 it.each([
-  ['is drawn anew once the service hands it out', 'hoi-me-an', true, undefined],
-  ['that can not be uploaded is told of', 'hoi-me-an', false, commonErrors.errorUploadingAvatar],
-  ['that the user may not change is told of', 'lop-gom', true, sentences.notAllowed],
-])('a picture %s', async (_what, conversationId, isUploaded, message) => {
+  ['is reloaded after the service has processed it', 'hoi-me-an', true, undefined],
+  ['that can not be uploaded shows an error', 'hoi-me-an', false, commonErrors.errorUploadingAvatar],
+  ['that the user may not change shows an error', 'lop-gom', true, sentences.notAllowed],
+])('of a conversation %s', async (_what, conversationId, isUploaded, message) => {
   vi.mocked(uploadMultiple).mockImplementation((_medias, _options, onSuccess, onError) => async () => {
     if (isUploaded) onSuccess?.([{ mediaCode: 'pho' }]);
     else onError?.({});
   });
   const before = keyOf();
-  // the service takes its time
+  // the service needs time to process the picture
   vi.mocked(delay).mockImplementation(async () => expect(keyOf()).toBe(before));
   const sent = service.record(paths.updateConversationInfo);
   await store.dispatch(changeConversationPicture(conversationId, { url: 'file:///pho.jpg' }));

@@ -6,10 +6,10 @@ import { uploadPicture } from 'zelto-app-base/media/uploadPicture';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 
-/** The service takes this long until it hands a new picture out. */
+/** Time for the service to process a new picture. */
 const PROCESSING_TIME = 3 * TIME_SEC;
 
-/** Ends when everybody can see the picture, or when it could not be changed. */
+/** Resolves when the new picture is visible for everyone, or when the change has failed. */
 export function changeConversationPicture(conversationId: string, picture: PickedMedia): ThunkAction<Promise<void>> {
   return async (dispatch) => {
     const avatarMediaCode = await dispatch(uploadPicture(picture));

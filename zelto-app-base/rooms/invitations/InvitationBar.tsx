@@ -6,7 +6,7 @@ import { NAV_BAR_WHITE_TITLE, ONE_LINE_TEXT } from 'common-components/theme/styl
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { titleStrings } from 'zelto-app-base/strings/app';
 
-/** Above the screens on which an invitation is made. */
+/** Top bar of the screens for creating an invitation. */
 export function InvitationBar({ onClose }: { onClose(): void }) {
   return (
     <View role="banner" style={styles.bar}>
@@ -30,6 +30,6 @@ const styles = StyleSheet.create({
     backgroundColor: PRIMARY,
   } as ViewStyle,
   title: { flex: 1, fontSize: DeviceInfo.screenWidth < 360 ? 20 : 24 },
-  // as wide as the button, so that the title stands in the middle
+  // same width as the button, to centre the title
   balance: { width: 24 },
 });

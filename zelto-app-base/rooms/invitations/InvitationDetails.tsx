@@ -23,7 +23,7 @@ export interface InvitationDetailsProps {
   id: string;
 }
 
-/** Invitations don't say yet where on the map they lead. */
+/** Placeholder, because invitations don't contain a position yet. */
 const PLACE = {
   title: 'Hồ Con Rùa',
   coordinate: { latitude: 10.7827, longitude: 106.6959 },
@@ -88,7 +88,7 @@ function Details({ id }: InvitationDetailsProps) {
   );
 }
 
-/** One invitation, and who comes. */
+/** An invitation and its participants. */
 export class InvitationDetails extends BaseScreen<InvitationDetailsProps> {
   static options = (): Options => ({ layout: PORTRAIT_LAYOUT, topBar: VISIBLE_TOP_BAR });
 

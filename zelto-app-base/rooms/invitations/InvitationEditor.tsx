@@ -29,7 +29,7 @@ function finish(): void {
   dismissAllModals();
 }
 
-/** Where and when to meet. */
+/** Lets the user enter place and time. */
 export class InvitationEditor extends BaseScreen {
   override isModal(): boolean {
     return true;

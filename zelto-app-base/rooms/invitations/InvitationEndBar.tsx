@@ -7,13 +7,13 @@ import { Touchable } from 'common-components/touch/Touchable';
 
 interface InvitationEndBarProps {
   text: string;
-  /** Whether it has the brand's colour. */
+  /** Whether to fill the bar with the brand colour. */
   isFilled?: boolean;
-  /** Without it the bar only tells. */
+  /** Without it the bar only shows the text. */
   onPress?(): void;
 }
 
-/** What there is to do with an invitation, at the end of the screen. */
+/** The main action for an invitation, at the bottom of the screen. */
 export function InvitationEndBar({ text, isFilled = false, onPress }: InvitationEndBarProps) {
   const caption = <ButtonCaption text={text} color={isFilled ? 'white' : PRIMARY} />;
   const style = [styles.bar, { backgroundColor: isFilled ? PRIMARY : 'white' }];

@@ -18,7 +18,7 @@ function Disc({ size, color, children }: { size: number; color: string; children
   return <View style={[CENTER_ALL_CONTAINER, disc]}>{children}</View>;
 }
 
-/** What an invitation is for, as a badge. */
+/** Badge for the type of an invitation. */
 export function InvitationTypeIcon({ type, size = 36, outerColor = 'white', outerThick = 2 }: InvitationTypeIconProps) {
   const activity = lookUp(ACTIVITIES, type);
   const innerSize = size - 2 * outerThick;

@@ -22,7 +22,7 @@ function choose(type: InvitationType): void {
   openInvitationEditor();
 }
 
-/** What to invite people to. */
+/** Lets the user choose the type of an invitation. */
 export class SelectInvitationActivityPage extends BaseScreen {
   static options = (): Options => ({ layout: PORTRAIT_LAYOUT, topBar: HIDDEN_TOP_BAR });
 

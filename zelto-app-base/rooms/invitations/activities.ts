@@ -15,13 +15,13 @@ interface Activity {
   color: string;
   Icons: IconComponent;
   glyph: string;
-  /** By the diameter of the disc that the glyph stands on. */
+  /** Not implemented yet. */
   glyphSize(diameter: number): number;
 }
 
 const share = (part: number) => (diameter: number) => part * diameter;
 
-/** In the order in which they are offered. */
+/** In the order they are offered. */
 export const ACTIVITIES: Readonly<Record<types.InvitationType, Activity>> = {
   [types.INVITATION_TYPE_BEER]: {
     label: 'Đi nhậu',

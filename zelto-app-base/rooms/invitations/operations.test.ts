@@ -10,7 +10,7 @@ const stored = () => getState().invitationState!;
 
 beforeEach(() => vi.useFakeTimers({ now: 1000 }));
 
-it('makes invitations of what was written, which people join once', () => {
+it('creates invitations from the form, and people can join each only once', () => {
   dispatch(changeValues(FORM_INVITATION, { type: 'COFFEE', title: 'Cà phê', place: 'Hồ Con Rùa', time: '19' }));
   dispatch(createInvitation());
   vi.setSystemTime(2000);

@@ -13,10 +13,10 @@ interface InvitationForm {
   time?: string;
 }
 
-/** Whoever invites, for as long as invitations stay on the device. */
+/** Fixed owner, because invitations exist only on this device so far. */
 const OWNER = { ownerId: '1', ownerName: 'Nguyễn Văn An', ownerAvatarUrl: getUserAvatarUrl('1') };
 
-/** Of what the form holds. The form stays as it is, for the next one. */
+/** Creates an invitation from the form and keeps the form for the next one. */
 export function createInvitation(): ThunkAction<void> {
   return (dispatch, getState) => {
     const { type, title, description, place, time } = getForm(FORM_INVITATION, getState) as InvitationForm;

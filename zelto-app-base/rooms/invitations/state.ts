@@ -8,7 +8,7 @@ export const INVITATION_TYPE_DRINK = 'DRINK';
 export const INVITATION_TYPE_RELAX = 'RELAX';
 export const INVITATION_TYPE_SPORT = 'SPORT';
 
-/** What to go out for. */
+/** The activity that people are invited to. */
 export type InvitationType =
   | typeof INVITATION_TYPE_BEER
   | typeof INVITATION_TYPE_COFFEE
@@ -17,25 +17,25 @@ export type InvitationType =
   | typeof INVITATION_TYPE_RELAX
   | typeof INVITATION_TYPE_SPORT;
 
-/** To meet somewhere. */
+/** An invitation to meet somewhere. */
 export interface Invitation {
   id: string;
   type?: InvitationType;
   title?: string;
   description?: string;
-  /** As it was written, or in ms since the epoch. */
+  /** As typed, or in ms since 1970. */
   time?: string | number;
   location?: string;
   customIconUrl?: string;
   ownerId?: string;
   ownerName?: string;
   ownerAvatarUrl?: string;
-  /** The users who come. */
+  /** Ids of the users who have accepted. */
   participants?: Set<string>;
   createdTimeMs?: number;
 }
 
-/** Nobody but this device knows of them, and it only until it is started anew. */
+/** Not sent to the service and not stored. */
 export interface InvitationState {
   invitations: Set<string>;
   invitationInfos: Map<string, Invitation>;

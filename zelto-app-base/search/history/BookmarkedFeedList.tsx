@@ -37,13 +37,13 @@ function RemoveButton({ id }: FeedInfoProps) {
 const renderRemoveButton = (props: FeedInfoProps) => <RemoveButton {...props} />;
 
 interface BookmarkedFeedListProps {
-  /** Of the screen. */
+  /** Id of the screen. */
   routeKey: string;
-  /** Whether the list can be seen. */
+  /** Whether the list is visible. */
   active: boolean;
 }
 
-/** The posts that the user has marked, the latest first. */
+/** The posts that the user has bookmarked, newest first. */
 export function BookmarkedFeedList({ routeKey, active }: BookmarkedFeedListProps) {
   const dispatch = useDispatch<Dispatch>();
   const { getState } = useStore<RootState>();
@@ -52,7 +52,7 @@ export function BookmarkedFeedList({ routeKey, active }: BookmarkedFeedListProps
     return bookmarks.filter((id) => !isPostGone(state, id)).reverse();
   }, shallowEqual);
 
-  /** The lowest of the posts that have been in view for a while. */
+  /** The lowest post that has been visible for a while. Its video plays. */
   const [watchedId, setWatchedId] = useState<string>();
   useEffect(() => {
     if (!active) return;

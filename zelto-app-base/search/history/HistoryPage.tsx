@@ -45,7 +45,7 @@ function HistoryTabs({ componentId, isInFront }: HistoryTabsProps) {
   );
 }
 
-/** Whom and what the user has looked at and marked. */
+/** The people, posts and links that the user has opened or bookmarked. */
 export class HistoryPage extends BaseScreen {
   static options = (): Options => ({
     layout: PORTRAIT_LAYOUT,

@@ -25,7 +25,9 @@ function LastTime({ updateTimeMs }: HistoryEntry) {
   );
 }
 
-/** While it is looked at nobody changes places in it: who is visited from here moves up once another tab was shown. */
+/**
+ * Keeps the order while the list is visible. People opened from here move to the top only after another tab was shown.
+ */
 function useSteadyHistory(active: boolean) {
   const history = useSelector(selectUserPageHistory);
   const [shown, setShown] = useState(history);
@@ -33,7 +35,7 @@ function useSteadyHistory(active: boolean) {
   return shown;
 }
 
-/** The people whose pages the user has visited, the latest first. */
+/** The people whose pages the user has visited, newest first. */
 export function HistoryPeopleList({ active }: { active: boolean }) {
   const dispatch = useDispatch<Dispatch>();
   const history = useSteadyHistory(active);

@@ -13,7 +13,7 @@ import { commonLabels } from 'zelto-app-base/strings/common';
 import { selectLinkHistory } from './selectors';
 import { type LinkEntry, removeLinkEntry } from './state';
 
-/** The links that the user has opened, the latest first. */
+/** The links that the user has opened, newest first. */
 export function LinkHistoryList() {
   const dispatch = useDispatch<Dispatch>();
   const links = useSelector(selectLinkHistory);

@@ -22,7 +22,7 @@ interface ListProps {
   inView?: InViewRule[];
 }
 
-// jsdom lays nothing out, so that nothing would ever be in view
+// jsdom has no layout, so nothing would ever be visible
 vi.mock('platform/lists', () => ({
   List({ data, inView: [rule] = [] }: ListProps) {
     if (rule) inView = rule;
@@ -45,7 +45,7 @@ function open(List: typeof HistoryPeopleList | typeof BookmarkedFeedList) {
   };
 }
 
-it('lets nobody change places in the list of people while it is looked at', () => {
+it('keeps the order of people while the list is visible', () => {
   for (const id of ['an', 'binh', 'chi']) dispatch(addUserPageEntry({ id }));
   const { container, show } = open(HistoryPeopleList);
   show(true);
@@ -58,14 +58,14 @@ it('lets nobody change places in the list of people while it is looked at', () =
   expect(container.textContent).toBe('an binh');
 });
 
-it('lets the lowest marked post in view play while the list can be seen, and drops those that are gone', () => {
+it('plays the lowest visible bookmarked post, and removes deleted posts', () => {
   for (const id of ['a', 'b', 'c']) dispatch(addFeedBookmark({ id }));
   const { container, show } = open(BookmarkedFeedList);
   const view = (...keys: string[]) =>
     act(() => inView.onChange(keys.map((key, index) => ({ key, index, inView: true })), []));
   show(true);
   view('c', 'b');
-  // it would cost the user's data
+  // playing would use mobile data
   expect(selectActivePlayerId(getState())).toBeFalsy();
   act(() => void dispatch(changeNetworkType(NETWORK_STATE_WIFI, true)));
   show(false);

@@ -21,7 +21,7 @@ beforeEach(() => {
   return () => vi.useRealTimers();
 });
 
-/** Each action comes a millisecond after the one before. */
+/** Runs each action a millisecond after the previous one. */
 const apply = (actions: StoreAction[], state?: HistoryState) =>
   actions.reduce((held: HistoryState | undefined, action) => {
     vi.setSystemTime(Date.now() + 1);
@@ -32,7 +32,7 @@ it.each([
   ['userPageHistory', (id: string) => addUserPageEntry({ id }), (id: string) => removeUserPageEntry({ id })],
   ['bookmarkedFeeds', (id: string) => addFeedBookmark({ id }), (id: string) => removeFeedBookmark({ id })],
   ['linkHistory', (link: string) => addLinkEntry({ link }), (link: string) => removeLinkEntry({ link })],
-] as const)('%s has what came last at its end, once, also after a restart', (name, add, remove) => {
+] as const)('%s has the newest entry at the end, without duplicates, even after a restart', (name, add, remove) => {
   const state = apply(['a', 'b', 'c', 'a', ''].map(add));
   const restored = fromJs(JSON.parse(JSON.stringify(toJs(state))));
   expect([...restored[name].keys()]).toEqual(['b', 'c', 'a']);
@@ -41,7 +41,7 @@ it.each([
   expect(apply([resetGlobal()], restored)[name].size).toBe(0);
 });
 
-it('lists a person found once, and each text that was searched for', () => {
+it('lists each person only once, and every searched text', () => {
   const person = { id: 'minh', type: 'user', payload: { contactId: 'minh' } } as const;
   const text = { type: 'search', payload: { text: 'Phở' } } as const;
   const state = apply([addSearchHistory(person), addSearchHistory(text), addSearchHistory(text), addSearchHistory(person)]);

@@ -4,9 +4,9 @@ import { change } from 'zelto-app-base/model/change';
 import { RESET_GLOBAL, TRIM_PERSISTED_DATA } from 'zelto-app-base/model/globalActions';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
-/** A text that was searched for, or a person opened from what was found. */
+/** A searched text, or a person opened from the results. */
 export type SearchHistoryEntry = {
-  /** A person's is their own id, so that they are listed once. */
+  /** For a person it is their own id, so that each is listed only once. */
   id: string;
   createdTimeMs: number;
 } & ({ type: 'search'; payload: { text: string } } | { type: 'user'; payload: { contactId: string } });
@@ -16,9 +16,9 @@ type NewSearchEntry<Entry = SearchHistoryEntry> = Entry extends SearchHistoryEnt
   : never;
 
 interface Times {
-  /** Of the first time. */
+  /** Time of the first visit. */
   createdTimeMs: number;
-  /** Of the latest. */
+  /** Time of the latest visit. */
   updateTimeMs: number;
 }
 
@@ -30,7 +30,7 @@ export interface LinkEntry extends Times {
   link: string;
 }
 
-/** What the user has searched for, opened and kept. Of the lists in order, the latest stands last. */
+/** What the user has searched for, opened and bookmarked. Ordered lists end with the newest entry. */
 export interface HistoryState {
   searchHistory: Map<string, SearchHistoryEntry>;
   bookmarkedFeeds: OrderedMap<string, HistoryEntry>;
@@ -86,7 +86,7 @@ const initialState: HistoryState = {
   mediaHistory: OrderedMap(),
 };
 
-/** Puts the entry last, whether or not it was there. */
+/** Adds the entry at the end, or moves it there. */
 function add<Entry extends Times>(
   entries: OrderedMap<string, Entry>,
   key: string,
