@@ -18,6 +18,6 @@ const authenticate = endpoint(
 
 export const loginAnonymous = (idToken: string) => authenticate(undefined, 'faa', idToken);
 
-/** The token is that of the session in force, which the service joins with the account. */
+/** The token belongs to the current session, which the service links to the account. */
 export const loginByPhone = (token: AccessToken, { idToken }: { idToken: string }) =>
   authenticate(token, 'fpa', idToken);

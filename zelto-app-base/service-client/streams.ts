@@ -5,14 +5,14 @@ import { type CodedReply, endpoint, fields, idField, ifSet, wholeBody } from './
 import { paths } from './paths';
 import { Farewell } from './request';
 
-/** Lets a publisher or a viewer into the video gateway. */
+/** Access to the video gateway for a publisher or viewer. */
 export interface StreamAccess {
-  /** Without these two there is no way in. */
+  /** Both are required. */
   streamUrl?: string;
   streamAccessToken?: string;
   streamRoom?: string | number;
   streamPin?: string;
-  /** The seconds between two calls of `pingStream`. */
+  /** Seconds between two calls of `pingStream`. */
   touchInterval?: number;
   noSubscribers?: number;
 }
@@ -20,21 +20,21 @@ export interface StreamAccess {
 export interface ViewerAccess extends StreamAccess {
   sourceType?: 'videoroom' | 'streaming';
   streamPublisher?: string | number;
-  /** JSON, as in `StreamWire`. */
+  /** JSON as in `StreamWire.metaData`. */
   streamMetaData?: string;
-  /** ISO 8601. */
+  /** In ISO 8601. */
   streamStartedTime?: string;
 }
 
-/** A live stream as the service describes it. Further fields are kept as they come. */
+/** A live stream as described by the service. Unknown fields are kept. */
 export interface StreamWire {
   streamerId?: string;
-  /** ISO 8601. */
+  /** In ISO 8601. */
   startedTime?: string;
-  /** JSON of `ratio` (width by height) and `orientation` ("portrait" or "landscape"). */
+  /** JSON with `ratio` (width divided by height) and `orientation` ("portrait" or "landscape"). */
   metaData?: string;
   streamMode?: StreamMode;
-  /** How the signed-in user gets to see it: "unknown" means by asking. */
+  /** How the signed-in user gets access; "unknown" means that they must ask. */
   subscribeMode?: 'anyone' | 'passcode' | 'unknown';
   passcode?: string;
   noSubscribers?: number;
@@ -72,7 +72,7 @@ export const startStream = endpoint(
   wholeBody<CodedReply<{ streamStartedTime?: string }>>,
 );
 
-/** Keeps a stream alive, published or watched. */
+/** Keeps a published or watched stream alive. */
 export const pingStream = endpoint(
   paths.pingStream,
   streamerField,
@@ -99,7 +99,7 @@ export const checkStreamPasscode = endpoint(
   wholeBody<CodedReply<unknown>>,
 );
 
-/** Asks the streamer to be let in. */
+/** Asks the streamer for access. */
 export const requestChatcam = endpoint(paths.requestChatcam, ({ streamerId }: Entry) => ({ id: streamerId }));
 
 interface Answers {
@@ -120,7 +120,7 @@ export const subcribeStream = endpoint(
 export const unsubcribeStream = endpoint(paths.unsubcribeStream, streamerField, wholeBody, Farewell);
 
 interface StreamQuery {
-  /** "chatlist": the streams of the chat contacts; "room": those of the room with this id. */
+  /** "chatlist": streams of the chat contacts; "room": streams in the room with this id. */
   scope?: 'chatlist' | 'room';
   id?: string;
   ids?: string[];

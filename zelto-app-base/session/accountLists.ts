@@ -8,10 +8,10 @@ import type { ThunkAction } from 'zelto-app-base/store/types';
 
 const unsent = feature(() => import('zelto-app-base/people/profile/unsent'));
 
-/** Loads whom the user chats with, where, and whom they may know. A guest has none of them. */
+/** Loads the conversations, rooms and friend suggestions of a signed-in user. Guests have none. */
 export function loadAccountLists(): ThunkAction<void> {
   return (dispatch, getState) => {
-    // the scripts of the chat must not keep the first post waiting
+    // chat scripts must not delay the first post
     whenIdle(() => {
       void dispatch(conversations('refreshConversations')());
       void dispatch(rooms('loadRooms')());

@@ -22,7 +22,7 @@ import { openSession, updateProfile } from './state';
 vi.mock('platform/auth');
 vi.mock('platform/dialogs');
 vi.mock('platform/http');
-// what the app loads in spare moments would outlive the tests
+// idle loading would continue after the tests have ended
 vi.mock('platform/idle', () => ({ whenIdle: vi.fn() }));
 const flush = vi.hoisted(() => vi.fn());
 vi.mock('platform/storage', () => ({ persist: () => ({ flush }) }));
@@ -39,7 +39,7 @@ interface Reply {
   body: object;
 }
 
-/** What the service answers at once, so that the tests can hold the clock. */
+/** Answered directly instead of over the network, so that the tests can control the clock. */
 const guestSignIn = vi.fn<() => Reply>();
 const phoneSignIn = vi.fn<() => Reply>();
 const account = vi.fn<(userId: string) => Reply>();
@@ -67,7 +67,7 @@ beforeEach(async () => {
     const reply = answer(new URL(address).pathname, body, headers!['X-ACCESS-TOKEN']);
     return { status: reply.status, json: async () => reply.body };
   });
-  // What the test before left waiting ends here.
+  // ends whatever the previous test has left running
   dispatch(signedIn);
   await dispatch(bootstrapFirebaseLogin());
   dispatch(resetGlobal());
@@ -89,15 +89,15 @@ beforeEach(async () => {
   return () => vi.useRealTimers();
 });
 
-describe('the silent sign-in', () => {
-  it('makes a guest of who has no number, once however often it is asked', async () => {
+describe('signing in silently', () => {
+  it('creates only one guest for a user without a phone number, even when called twice', async () => {
     await Promise.all([dispatch(bootstrapFirebaseLogin(1)), dispatch(bootstrapFirebaseLogin(1))]);
     expect(selectToken(getState())).toBe('guest.1');
     expect(sentTo(paths.getPostList)).toHaveLength(1);
     expect(rootName).toBe('ROOT_TERM');
   });
 
-  it('opens the session of a verified number, with all that waits for it', async () => {
+  it('opens the session of a verified phone number and loads everything that needs it', async () => {
     vi.mocked(auth.currentUser).mockResolvedValue(platformUser('+84900000001'));
     await dispatch(bootstrapFirebaseLogin());
     expect(isLogin(getState())).toBe(true);
@@ -111,7 +111,7 @@ describe('the silent sign-in', () => {
   it.each([
     { retries: 1, wait: 0 },
     { retries: 0, wait: 2000 },
-  ])('makes a guest of whose number the service refuses: $wait ms later', async ({ retries, wait }) => {
+  ])('creates a guest $wait ms after the service has refused the phone number', async ({ retries, wait }) => {
     vi.mocked(auth.currentUser).mockResolvedValue(platformUser('+84900000001'));
     phoneSignIn.mockReturnValue(REFUSED);
     await dispatch(bootstrapFirebaseLogin(retries));
@@ -123,7 +123,7 @@ describe('the silent sign-in', () => {
   it.each([
     ['service', () => guestSignIn.mockReturnValue(REFUSED)],
     ['phone', () => vi.mocked(auth.currentUser).mockRejectedValue(new Error('no storage'))],
-  ])('goes on behind the error screen while the %s fails, ever more slowly', async (_name, fail) => {
+  ])('shows an error screen while the %s fails, and retries more and more slowly', async (_name, fail) => {
     fail();
     await dispatch(bootstrapFirebaseLogin(1));
     const attempts = vi.mocked(auth.currentUser);
@@ -143,7 +143,7 @@ describe('the silent sign-in', () => {
     expect(attempts.mock.calls.length).toBe(length);
   });
 
-  it('tries again as soon as the phone is connected, and never once it has opened the app', async () => {
+  it('retries as soon as the phone is connected, and stops after the app has opened', async () => {
     setTermAccepted(true);
     guestSignIn.mockReturnValueOnce(REFUSED);
     await dispatch(bootstrapFirebaseLogin(1));
@@ -158,9 +158,9 @@ describe('the silent sign-in', () => {
   });
 
   it.each([
-    ['is read', async () => platformUser()],
-    ['can not be read', () => Promise.reject(new Error('no storage'))],
-  ])('leaves alone who signs in before the kept user %s', async (_name, readUser) => {
+    ['was read', async () => platformUser()],
+    ['could not be read', () => Promise.reject(new Error('no storage'))],
+  ])('does not replace a user who signs in before the stored one %s', async (_name, readUser) => {
     vi.mocked(auth.currentUser).mockImplementation(() => {
       dispatch(signedIn);
       return readUser();
@@ -172,7 +172,7 @@ describe('the silent sign-in', () => {
 });
 
 describe('a refused token', () => {
-  it('asks a signed-in user once to sign in again, with the own number', async () => {
+  it('asks a signed-in user only once to sign in again, with their phone number filled in', async () => {
     dispatch(signedIn);
     dispatch(changeLanguage('vi'));
     dispatch(updateProfile({ id: 'lan', phoneNumber: '+84900000001', anonymous: false }));
@@ -193,7 +193,7 @@ describe('a refused token', () => {
     expect(guestSignIn).not.toHaveBeenCalled();
   });
 
-  it('is replaced at once for a guest, and on the screen that is open', async () => {
+  it('of a guest is replaced at once, without leaving the current screen', async () => {
     await dispatch(bootstrapFirebaseLogin(1));
     refuse('guest.1');
     refuse('guest.1');
@@ -203,7 +203,7 @@ describe('a refused token', () => {
     expect(Navigation.setRoot).toHaveBeenCalledOnce();
   });
 
-  it('does not make guests without end when the service refuses each one it has just let in', async () => {
+  it('does not create guests endlessly when the service refuses every new one', async () => {
     account.mockReturnValue({ status: 401, body: {} });
     await dispatch(bootstrapFirebaseLogin(1));
     await vi.advanceTimersByTimeAsync(60_000);

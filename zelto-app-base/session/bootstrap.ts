@@ -53,7 +53,7 @@ interface Waiting {
   connection: Subscription;
 }
 
-/** What the silent sign-in does. While an attempt runs no other begins, and refused tokens are about to be replaced. */
+/** State of the silent sign-in. Only one attempt runs at a time; refused tokens are replaced by it. */
 let status: Resting | Running | Waiting = { name: 'resting' };
 
 function changeStatus(next: typeof status): void {
@@ -67,7 +67,7 @@ function changeStatus(next: typeof status): void {
 let failures = 0;
 let lastFailure = 0;
 
-/** How many there were in a row, which only a time longer than any wait between attempts ends. */
+/** Counts failures in a row. The count starts over after a time longer than any pause between attempts. */
 function countFailure(): number {
   const now = Date.now();
   failures = now - lastFailure < 2 * LONGEST_WAIT ? failures + 1 : 1;
@@ -75,7 +75,7 @@ function countFailure(): number {
   return failures;
 }
 
-/** Tries again after a wait that grows with the failures in a row, or as soon as the phone is connected again. */
+/** Tries again after a pause that grows with each failure, or as soon as the phone is connected again. */
 function retryLater(dispatch: Dispatch, failuresInRow: number): void {
   if (status.name === 'running') return;
   const retry = () => void dispatch(bootstrapFirebaseLogin(1));
@@ -86,7 +86,7 @@ function retryLater(dispatch: Dispatch, failuresInRow: number): void {
   });
 }
 
-/** Opens a session for whoever holds the phone: silently for a verified number, else as a guest. */
+/** Opens a session without asking the user: with their verified phone number, or else as a guest. */
 export function bootstrapFirebaseLogin(retries = 0): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
     if (status.name === 'running') return;
@@ -115,7 +115,7 @@ export function bootstrapFirebaseLogin(retries = 0): ThunkAction<Promise<void>> 
       void dispatch(getNumberOfNotifications());
       void dispatch(phoneBook('syncContacts')(false));
       void dispatch(loadAccountLists());
-      // who comes back has been through the guides and the rules
+      // a returning user already knows the guides and rules
       for (const guide of GUIDES_OF_NEW_USERS) dispatch(changeTutorialState(guide, true));
       dispatch(changePostFeedPolicyRevision(POST_FEED_POLICY_REVISION));
       dispatch(changeCommentFeedPolicyRevision(COMMENT_FEED_POLICY_REVISION));
@@ -142,15 +142,18 @@ export function bootstrapFirebaseLogin(retries = 0): ThunkAction<Promise<void>> 
     }
     end();
 
-    // A fresh token that the service refuses is gone by now.
+    // the service may already have refused the new token
     if (isLogin(getState()) || (isOpened && selectToken(getState()))) {
-      // The error screen may have taken its place; otherwise this root is open already.
+      // replaces the error screen, if it was shown; otherwise this root is already open
       dispatch(isTermAccepted(getState()) ? openHomeScreen() : openTermScreen());
     }
   };
 }
 
-/** Answers the service's refusal of an access token: asks a signed-in user to sign in again, and a guest nothing. */
+/**
+ * Handles a refused access token. Asks a signed-in user to sign in again; a guest gets a new session without a
+ * question.
+ */
 export function onTokenInvalid(
   context: ApiContext | undefined,
   token: AccessToken,
@@ -163,16 +166,16 @@ export function onTokenInvalid(
   if (!token || token !== selectToken(state)) return;
 
   dispatch(resetGlobal());
-  // It was chosen for the phone, not for the account.
+  // the language belongs to the phone, not to the account
   dispatch(changeLanguage(state.settingState.language));
-  // what the user had written is left, and has to outlive the page too
+  // store the user's unsent texts, in case the page is closed
   flushReduxStore();
   if (!isLogin(state)) {
     const failuresInRow = countFailure();
     if (failuresInRow === 1) {
       void dispatch(bootstrapFirebaseLogin());
     } else {
-      // The service refuses the very tokens that it gives.
+      // the service refuses the tokens that it has just issued
       dispatch(openErrorScreen());
       retryLater(dispatch, failuresInRow);
     }
@@ -182,7 +185,7 @@ export function onTokenInvalid(
   const phoneNumber = selectAccountPhoneNumber(state);
   const filling = phoneNumber ? dispatch(fillLoginForm(phoneNumber)) : undefined;
   const signInAgain = async () => {
-    // On a slow connection the user may be faster.
+    // the user may tap before a slow connection has finished this
     await filling;
     dispatch(startLogin());
   };

@@ -1,4 +1,4 @@
 import { feature } from 'zelto-app-base/shell/features';
 
-/** Its scripts must not keep the first post waiting, nor those of a sign-in. */
+/** Loaded on demand, so that it delays neither the first post nor signing in. */
 export const loadAccountLists = feature(() => import('./accountLists'))('loadAccountLists');

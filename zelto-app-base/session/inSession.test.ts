@@ -9,14 +9,14 @@ const guest = (name: string) => openSession({ token: `${name}.1`, userId: name }
 const user = (name: string, token = 1) => openSession({ token: `${name}.${token}`, userId: name }, false);
 
 it.each([
-  ['a guest', 'a guest whose token was renewed', guest('a'), [guest('b')], true],
-  ['a guest', 'a guest without a new token yet', guest('a'), [resetGlobal()], true],
-  ['Lan', 'Lan, who had to sign in again', user('lan'), [resetGlobal(), user('lan', 2)], true],
+  ['a guest with a new token', 'a guest whose token was renewed', guest('a'), [guest('b')], true],
+  ['a guest without a new token yet', 'a guest without a new token yet', guest('a'), [resetGlobal()], true],
+  ['Lan after signing in again', 'Lan, who had to sign in again', user('lan'), [resetGlobal(), user('lan', 2)], true],
   ['a guest', 'Lan', guest('a'), [user('lan')], false],
   ['Lan', 'Minh', user('lan'), [user('minh')], false],
-  ['Lan', 'nobody', user('lan'), [resetGlobal()], false],
+  ['no one', 'nobody', user('lan'), [resetGlobal()], false],
   ['Lan', 'a guest', user('lan'), [resetGlobal(), guest('a')], false],
-])('what %s has asked for reaches %s: %#', async (_asker, _reader, before, meanwhile, isReached) => {
+])('data requested by %s reaches %s: %#', async (_asker, _reader, before, meanwhile, isReached) => {
   const { dispatch, getState } = createStore();
   dispatch(before);
   let received: string | undefined;

@@ -6,15 +6,20 @@ export interface Session {
   token: string;
   dispatch: Dispatch;
   getState: GetState;
-  /** Changes the store with what a reply says, unless another person uses the app: it would tell them about this one. */
+  /**
+   * Updates the store with data from a reply, unless another user has signed in meanwhile. The data belongs to the
+   * previous one.
+   */
   update(action: StoreAction): void;
-  /** Gives the reply that a callback waits for, or nothing when another person uses the app by then. */
+  /** Resolves to the reply, or to undefined if another user has signed in meanwhile. */
   receive<Reply>(reply: Promise<Reply>): Promise<Reply | undefined>;
 }
 
 type Run = (session: Session) => Promise<unknown>;
 
-/** An operation that calls the service. Without a session it does nothing, and a call that fails ends it quietly. */
+/**
+ * Creates an operation that calls the service. Does nothing without a session. A failed call ends it without an error.
+ */
 export function inSession(run: Run): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
     const token = selectToken(getState());
@@ -36,7 +41,7 @@ export function inSession(run: Run): ThunkAction<Promise<void>> {
   };
 }
 
-/** An operation for signed-in users: for guests it does nothing. */
+/** Like `inSession`, but does nothing for guests. */
 export function inAccount(run: Run): ThunkAction<Promise<void>> {
   return inSession(async (session) => {
     if (isLogin(session.getState())) await run(session);

@@ -7,8 +7,8 @@ import type { AuthenState } from './state';
 const KEY = 'session';
 
 /**
- * The access token, with whom it stands for: the slice is stored later than the token, so an app that ended in between
- * would join the token with the user before.
+ * The access token together with its user. The store is saved later than the token, so if the app was closed in
+ * between, the token could otherwise be combined with the previous user.
  */
 export type KeptSession = Pick<AuthenState, 'token' | 'userId' | 'anonymous'>;
 
@@ -20,11 +20,14 @@ async function load(): Promise<KeptSession | undefined> {
   return text === undefined ? undefined : (JSON.parse(text) as KeptSession);
 }
 
-/** Starts to read the session that an earlier run of the app has kept. A storage that stays silent holds nobody up. */
+/**
+ * Loads the session of the last run of the app. Gives up after the timeout, so that a blocked storage doesn't delay the
+ * start.
+ */
 export const loadKeptSession = (timeout: number): Promise<KeptSession | undefined> =>
   withTimeout(load, timeout).catch(() => undefined);
 
-/** Lays the kept session over the restored state, and from then on keeps each session that takes its place. */
+/** Applies the loaded session to the restored state, and then stores every new session. */
 export function keepSession(store: AppStore, loaded: KeptSession | undefined): void {
   let kept = loaded;
   const getSession = () => readSession(store.getState().authenState);
@@ -37,7 +40,7 @@ export function keepSession(store: AppStore, loaded: KeptSession | undefined): v
     else void secureStorage.remove(KEY).catch(() => undefined);
   }
 
-  // Older versions stored the token with the slice. Restoring it anew has the slice written again, without the token.
+  // Older versions stored the token with the slice. Restoring it here writes the slice again without the token.
   const session = loaded ?? getSession();
   if (session) store.dispatch({ type: RESTORE, restored: { authenState: session } });
   store.subscribe(keep);

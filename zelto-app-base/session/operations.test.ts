@@ -25,7 +25,7 @@ beforeEach(() => {
   dispatch(resetGlobal());
 });
 
-it('opens a guest’s session, and then a signed-in one with profile and settings', async () => {
+it('opens a guest session, and then a signed-in one with profile and settings', async () => {
   const guest = callbacks();
   await dispatch(loginAnonymous('guest:1', guest.onSuccess, guest.onFailure));
   expect(guest.onSuccess).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ userId: selectUserId(getState()) }));
@@ -49,10 +49,10 @@ it('opens a guest’s session, and then a signed-in one with profile and setting
 
 describe('a late reply', () => {
   it.each([
-    ['of a guest’s sign-in', paths.authenticate, (end: () => void) => loginAnonymous('guest:1', end, end)],
-    ['of an earlier sign-in by phone', paths.authenticate, (end: () => void) => loginByPhone(MINH, end, end)],
-    ['about the guest before', paths.getAccountInfo, (end: () => void) => getAccountInfo(end)],
-  ])('%s leaves the newer session alone', async (_name, path, begin) => {
+    ['to a guest sign-in', paths.authenticate, (end: () => void) => loginAnonymous('guest:1', end, end)],
+    ['to an earlier sign-in by phone', paths.authenticate, (end: () => void) => loginByPhone(MINH, end, end)],
+    ['about the previous guest', paths.getAccountInfo, (end: () => void) => getAccountInfo(end)],
+  ])('%s does not change the newer session', async (_name, path, begin) => {
     await dispatch(loginAnonymous('guest:0'));
     service.fault({ path, delayMs: 300 });
     const end = vi.fn();
@@ -66,7 +66,7 @@ describe('a late reply', () => {
     expect(end).not.toHaveBeenCalled();
   });
 
-  it('opens its session when there was only a reset meanwhile', async () => {
+  it('opens its session if there was only a reset meanwhile', async () => {
     service.fault({ path: paths.authenticate, delayMs: 100 });
     const late = dispatch(loginByPhone(LAN));
     dispatch(resetGlobal());
@@ -74,7 +74,7 @@ describe('a late reply', () => {
     expect(selectUserId(getState())).toBe('lan');
   });
 
-  it('tells the next user nothing about the one before', async () => {
+  it('does not tell the next user anything about the previous one', async () => {
     await dispatch(loginByPhone(LAN));
     service.fault({ path: paths.getSettings, body: '{"chat": {"allowStranger": false}}', delayMs: 200 });
     const late = dispatch(getSettings());
@@ -85,17 +85,17 @@ describe('a late reply', () => {
   });
 });
 
-describe('a sign-in that opens no session', () => {
+describe('a failed sign-in', () => {
   it.each([
     ['without a token', { body: '{"userId": "a"}' }],
     ['without a user', { body: '{"token": "a.b"}' }],
     ['that is empty', { body: 'null' }],
-    ['that refuses', { status: 400 }],
-  ])('fails after a reply %s', async (_name, fault) => {
+    ['with a refusal', { status: 400 }],
+  ])('reports the failure after a reply %s', async (_name, fault) => {
     await dispatch(loginAnonymous('guest:0'));
     const before = session();
     service.fault({ path: paths.authenticate, ...fault });
-    // The sign-in by phone says which guest it was, so that the service can join the two.
+    // signing in by phone also sends the guest's token, so that the service can link the two
     service.fault({ path: paths.authenticate, userId: before!.userId, ...fault });
 
     const guest = callbacks();
@@ -114,7 +114,7 @@ describe('a sign-in that opens no session', () => {
 it.each([
   { refused: 'only the guest’s token', ends: ['signed in'] },
   { refused: 'the number', ends: ['failed', 'failed'] },
-])('a refused sign-in by phone waits for the silent one that follows it: $refused refused', async ({ refused, ends }) => {
+])('a refused sign-in by phone waits for the silent one after it: $refused refused', async ({ refused, ends }) => {
   await dispatch(loginAnonymous('guest:0'));
   const userId = refused === 'the number' ? undefined : selectUserId(getState())!;
   service.fault({ path: paths.authenticate, userId, status: 403, times: 2 });
@@ -126,7 +126,7 @@ it.each([
   expect(told).toEqual(ends);
 });
 
-it('signs in whom the service has accepted, when only a later sign-in fails', async () => {
+it('keeps an accepted sign-in when only a later one fails', async () => {
   await dispatch(loginAnonymous('guest:0'));
   service.fault({ path: paths.authenticate, delayMs: 100, times: 2 });
   const first = callbacks();
@@ -138,7 +138,7 @@ it('signs in whom the service has accepted, when only a later sign-in fails', as
   expect(first.onFailure).not.toHaveBeenCalled();
 });
 
-it('counts nobody as signed in whom the service does not say to be', async () => {
+it('does not treat a user as signed in unless the service says so', async () => {
   service.fault({ path: paths.getAccountInfo, body: '{"id": "lan"}' });
   await dispatch(loginByPhone(LAN));
   expect(session()).toMatchObject({ userId: 'lan', anonymous: undefined });

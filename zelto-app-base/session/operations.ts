@@ -12,13 +12,13 @@ type AuthResult = service.AuthResult;
 const opensSession = (result: AuthResult | null | undefined): result is AuthResult =>
   Boolean(result?.token && result.userId);
 
-/** Loads what the service says of the account. */
+/** Loads the account data from the service. */
 export function getAccountInfo(onDone?: (account: AccountInfo) => void): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
     const token = selectToken(getState());
     const account = token && (await people.getAccountInfo(token).catch(() => undefined));
     if (!account || selectToken(getState()) !== token) return;
-    // What the service no longer says is over, a lost role for one.
+    // clear fields that the service no longer sends, for example a removed role
     const unsaid = { anonymous: undefined, permissions: undefined, phoneNumber: undefined, role: undefined };
     dispatch(updateProfile({ ...unsaid, ...account }));
     if (!account.anonymous) void dispatch(getSettings());
@@ -26,7 +26,7 @@ export function getAccountInfo(onDone?: (account: AccountInfo) => void): ThunkAc
   };
 }
 
-/** Opens a guest's session. Both callbacks stay silent when somebody has signed in meanwhile. */
+/** Opens a guest session. Neither callback is called if someone has signed in meanwhile. */
 export function loginAnonymous(
   idToken: string,
   onSuccess?: (result: AuthResult) => void,
@@ -48,18 +48,18 @@ export function loginAnonymous(
 
 interface PhoneLogin {
   result: Promise<AuthResult | null | undefined>;
-  /** The one that was begun after it. */
+  /** The sign-in that was started after this one. */
   next?: PhoneLogin;
 }
 
 let latestLogin: PhoneLogin | undefined;
 
-/** Of sign-ins that overlap, the last one that succeeds counts. */
+/** Whether a later sign-in has succeeded. If several run at the same time, the last successful one counts. */
 async function isSurpassed({ next }: PhoneLogin): Promise<boolean> {
   return next !== undefined && (opensSession(await next.result) || isSurpassed(next));
 }
 
-/** Signs in with a verified phone number. `onSuccess` waits for the account information. */
+/** Signs in with a verified phone number. `onSuccess` is called after the account data was loaded. */
 export function loginByPhone(
   idToken: string,
   onSuccess?: (result: AccountInfo & AuthResult) => void,
@@ -72,7 +72,7 @@ export function loginByPhone(
     if (latestLogin) latestLogin.next = login;
     latestLogin = login;
     const result = await login.result;
-    // A refused token begins a silent sign-in: only when that has failed too is there bad news.
+    // a refused token starts a silent sign-in; report a failure only if that fails too
     if (await isSurpassed(login)) return;
     if (!opensSession(result)) {
       onFailure?.();

@@ -14,20 +14,20 @@ export const selectUserId = (state: State) => state?.authenState.userId ?? null;
 export const selectAccountPhoneNumber = (state: State) => state?.authenState.phoneNumber ?? null;
 export const selectRoles = (state: State) => state?.authenState.roles ?? null;
 
-/** Who uses the app. All guests are one and the same: the service gives them another name with each token. */
+/** Identifies the current user. Returns null for every guest, because guests get a new id with each token. */
 export const personOf = ({ anonymous, userId, token }: Partial<AuthenState> = {}) =>
   (anonymous === false && token && userId) || null;
 
 export const selectPerson = (state: State) => personOf(state?.authenState);
 
-/** Whether a user is signed in, and not as a guest. */
+/** Whether a user is signed in who is not a guest. */
 export const isLogin = (state: State) => selectPerson(state) !== null;
 
 const NO_PERMISSIONS: GlobalPermissions = Object.freeze({});
 
 export const selectGlobalPermissions = (state: State) => state?.authenState.permissions ?? NO_PERMISSIONS;
 
-/** The actions that the user may take stand among the record's values, not among its names. */
+/** The permitted actions are the values of the record, not its keys. */
 function allows(action: string): (state: State) => boolean {
   let permissions = NO_PERMISSIONS;
   let isAllowed = false;

@@ -3,7 +3,7 @@ import type { RootState } from 'zelto-app-base/store/types';
 import { isChatConnectAllowed, isCommentAllowed } from './selectors';
 import { authenStateReducer, updateGlobalPermissions } from './state';
 
-it('a changed permission leaves the others, and the allowed actions follow', () => {
+it('changing one permission keeps the others and updates the permitted actions', () => {
   const first = authenStateReducer(
     undefined,
     updateGlobalPermissions({

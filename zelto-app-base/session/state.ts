@@ -5,18 +5,18 @@ import type { AccountInfo } from 'zelto-app-base/service-client/people';
 import type { AuthResult } from 'zelto-app-base/service-client/session';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
-/** Status by permission name, as "authorized". */
+/** Status of each permission by name, for example "authorized". */
 export type GlobalPermissions = Record<string, string>;
 
-/** What the service says of the account. Its name and avatar records have names of their own here. */
+/** Account data from the service, without the fields that are renamed here. */
 export type AccountProfile = Omit<AccountInfo, 'name' | 'avatarUrl'>;
 
-/** The session with the service: none, a guest's or a signed-in user's. */
+/** The session: none, a guest's or a signed-in user's. */
 export interface AuthenState extends AccountProfile {
   userId?: string;
-  /** Never stored with the slice: see `keptSession`. */
+  /** Not stored with this slice; see `keptSession`. */
   token?: string;
-  /** Whether the service had just created the account. */
+  /** Whether the account was created by this sign-in. */
   newUser?: boolean;
 }
 
@@ -34,12 +34,12 @@ export type AuthenAction =
   | { type: typeof UPDATE_PROFILE; profile?: AccountProfile | null }
   | { type: typeof UPDATE_GLOBAL_PERMISSIONS; permissions?: PermissionChange[] };
 
-/** Opens the session that the service has given; a reply without a token or a user opens none. */
+/** Opens the session from the service's reply. Does nothing if token or user is missing. */
 export function openSession({ token, userId, newUser }: AuthResult, anonymous: boolean): AuthenAction {
   return { type: LOGIN_OK, token, userId, newUser, anonymous };
 }
 
-/** These five change with every reply: what it lacks is cleared. */
+/** These five fields are always replaced. If the reply lacks one, it is cleared. */
 export function updateProfile({ id, name, avatarUrl, sex, interests, ...profile }: AccountInfo): AuthenAction {
   return { type: UPDATE_PROFILE, profile: { ...profile, id, nameInfo: name, avatarInfo: avatarUrl, sex, interests } };
 }

@@ -17,7 +17,7 @@ import { isAllowedStrangerChat } from './selectors';
 const service = await startServiceForLan();
 const { dispatch, getState } = store;
 
-it('changes a setting at once, sends the part that holds it, and keeps the change when the service refuses', async () => {
+it('changes a setting at once, sends only its part, and keeps the change if the service refuses', async () => {
   const sent = service.record(paths.changeSettings);
   service.fault({ path: paths.changeSettings, status: 400 });
   const changed = dispatch(changeStrangerChatEnable(false));
@@ -27,7 +27,7 @@ it('changes a setting at once, sends the part that holds it, and keeps the chang
   expect(sent).toEqual([{ chat: { allowStranger: false } }]);
 });
 
-it('sends the whole exploration settings, but no range of ages that is none', async () => {
+it('sends all exploration settings, but no invalid age range', async () => {
   const sent = service.record(paths.changeSettings);
   await dispatch(changeExploredFriendAgeFilter({ from: 30, to: 20 }));
   expect(sent).toEqual([]);
@@ -44,7 +44,7 @@ it('sends the whole exploration settings, but no range of ages that is none', as
   expect(sent).toEqual([expect.anything(), expect.anything(), { exploreConnect }]);
 });
 
-it('leaves the service with the latest of two quick changes, however slow the first call is', async () => {
+it('ends with the latest of two quick changes on the service, even if the first request is slow', async () => {
   service.fault({ path: paths.changeSettings, delayMs: 50 });
   await Promise.all([false, true].map((isAllowed) => dispatch(changeStrangerChatEnable(isAllowed))));
   dispatch(resetGlobal());
@@ -53,8 +53,8 @@ it('leaves the service with the latest of two quick changes, however slow the fi
   expect(getState().settingState.chat).toEqual({ allowStranger: true });
 });
 
-describe('settings that are being loaded', () => {
-  it('spare one that the user changes meanwhile', async () => {
+describe('loading the settings', () => {
+  it('does not overwrite a setting that the user changes meanwhile', async () => {
     await dispatch(getSettings());
     service.fault({ path: paths.getSettings, body: '{"chat": {"allowStranger": true}}', delayMs: 100 });
     const late = dispatch(getSettings());
@@ -63,7 +63,7 @@ describe('settings that are being loaded', () => {
     expect(getState().settingState.chat).toEqual({ allowStranger: false });
   });
 
-  it('spare one whose change is still being sent', async () => {
+  it('does not overwrite a setting that is still being sent', async () => {
     await dispatch(getSettings());
     service.fault({ path: paths.changeSettings, delayMs: 100 });
     await Promise.all([dispatch(changeStrangerChatEnable(false)), dispatch(getSettings())]);

@@ -18,10 +18,13 @@ import {
 
 type Change = ThunkAction<Promise<void>>;
 
-/** Ends with the latest change. The service keeps what reaches it last, so each waits for the one before. */
+/**
+ * Resolves when the latest change was sent. The service keeps the last one it receives, so each waits for the previous
+ * one.
+ */
 let sending: Promise<unknown> = Promise.resolve();
 
-/** What the user has just changed, or changes while they are on their way, stays. */
+/** Loads the settings, except those that the user has just changed or changes meanwhile. */
 export function getSettings(): Change {
   return inAccount(async ({ token, getState, update }) => {
     const before = getState().settingState;
@@ -32,7 +35,7 @@ export function getSettings(): Change {
   });
 }
 
-/** Changes the settings here and then on the service, whose refusal leaves the change in place. */
+/** Changes the settings locally and then on the service. The local change stays even if the service refuses. */
 function changeAndSend(action: SettingAction, part: keyof ServiceSettings): Change {
   return async (dispatch, getState) => {
     const token = selectToken(getState());

@@ -16,19 +16,19 @@ const DELAY = 5 * TIME_SEC;
 
 type Accept = (revision: number) => SettingAction;
 
-/** Shows the rules once to those who have never seen them, a while after the first thing that falls under them. */
+/** Shows the rules once, a while after the user's first post or comment. */
 const offer =
   (purpose: string, revision: number, selectRevision: (state: RootState) => number, accept: Accept) =>
   (): ThunkAction<Promise<void>> =>
   async (dispatch, getState) => {
     const isAccepted = () => selectRevision(getState()) >= revision;
     if (isAccepted()) return;
-    // they would cover what the user writes
+    // wait while the user is writing, because the rules would cover the text
     do await delay(DELAY);
     while (isWriting());
-    // another post or comment may have shown them meanwhile
+    // the rules may have been shown after another post or comment meanwhile
     if (isAccepted()) return;
-    // while another screen opens they wait for the next post or comment
+    // if another screen is just opening, try again after the next post or comment
     if (openLearnMore({ purpose, readTimeInSeconds: POLICY_READ_TIME }) !== dropped) dispatch(accept(revision));
   };
 

@@ -23,7 +23,7 @@ export const selectCommentFeedPolicyRevision = (state: State) => state?.settingS
 
 export const selectChatSettings = (state: State) => state?.settingState.chat ?? DEFAULT_CHAT_SETTINGS;
 
-/** Whether messages from strangers are accepted. */
+/** Whether the user accepts messages from strangers. */
 export const isAllowedStrangerChat = (state: State) => Boolean(selectChatSettings(state).allowStranger);
 
 export const selectLanguage = (state: State) => state?.settingState.language ?? 'en';

@@ -23,7 +23,7 @@ import {
 const initial = settingStateReducer(undefined, changeSettings());
 const rootWith = (settingState: SettingState) => ({ settingState }) as RootState;
 
-describe('changing settings', () => {
+describe('changing a setting', () => {
   it.each<[StoreAction, object]>([
     [changeSettings({ chat: { allowStranger: false } }), { chat: { allowStranger: false } }],
     [changeLanguage('vi'), { language: 'vi' }],
@@ -36,7 +36,7 @@ describe('changing settings', () => {
       { type: CHANGE_EXPLORED_FRIEND_AGE_FILTER, from: 20, to: 30 },
       { exploreConnect: { filters: { sex: ['female', 'male'], age: { from: 20, to: 30 } } } },
     ],
-  ])('%o changes its part alone, and nothing the second time, until a reset', (action, change) => {
+  ])('%o changes only its own part, once, until a reset', (action, change) => {
     const changed = settingStateReducer(initial, action);
     expect(changed).toMatchObject(change);
     expect(Object.keys(initial).filter((name) => changed[name as never] !== initial[name as never])).toEqual(
@@ -55,13 +55,13 @@ describe('changing settings', () => {
   });
 });
 
-it('falls back to the default filters when the service sent none', () => {
+it('uses the default filters if the service has sent none', () => {
   const state = settingStateReducer(initial, changeSettings({ exploreConnect: { enable: true } }));
   expect(selectExploredFriendAgeFilter(rootWith(state))).toEqual({ from: 18, to: 40 });
   expect(selectExploredFriendSexFilter(rootWith(state))).toEqual(['female', 'male']);
 });
 
-it('accepts strangers until told otherwise, and speaks English until a language is chosen', () => {
+it('by default accepts strangers and uses English', () => {
   expect(isAllowedStrangerChat(rootWith(initial))).toBe(true);
   expect(isAllowedStrangerChat(rootWith({ ...initial, chat: {} }))).toBe(false);
   expect(isAllowedStrangerChat(null)).toBe(true);

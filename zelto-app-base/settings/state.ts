@@ -8,7 +8,7 @@ export interface AgeRange {
 }
 
 export interface ExploreFilters {
-  /** "female" and "male". */
+  /** Contains "female" or "male". */
   sex: string[];
   age: AgeRange;
 }
@@ -16,7 +16,7 @@ export interface ExploreFilters {
 export interface ExploreConnectSettings {
   enable?: boolean;
   aroundEnable?: boolean;
-  /** The service may leave them out. */
+  /** May be missing in data from the service. */
   filters?: Partial<ExploreFilters>;
 }
 
@@ -24,16 +24,16 @@ export interface ChatSettings {
   allowStranger?: boolean;
 }
 
-/** The settings that also live on the service. Further fields of its record are kept as they come. */
+/** Settings that are also stored on the service. Unknown fields are kept. */
 export interface ServiceSettings {
   exploreConnect?: ExploreConnectSettings;
   chat?: ChatSettings;
 }
 
 export interface SettingState extends ServiceSettings {
-  /** Chosen on the terms screen; null until then. */
+  /** Chosen on the terms screen; null before that. */
   language: string | null;
-  /** The revisions of the policies that the user has been shown. */
+  /** Revisions of the rules that the user has seen. */
   postFeedPolicyRevision: number;
   commentFeedPolicyRevision: number;
 }

@@ -7,10 +7,10 @@ import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
 import { sentences } from 'zelto-app-base/strings/app';
 import drawing from './maintenance.svg?raw';
 
-/** Moves by itself. Part of the scripts, since the service can't be reached when it is shown. */
+/** An animated picture. Part of the script, because the service can't be reached when it is shown. */
 const ANIMATION = { uri: `data:image/svg+xml,${encodeURIComponent(drawing.replaceAll('currentColor', PRIMARY))}` };
 
-/** Stands in for the whole app while nobody can be signed in, not even a guest. */
+/** Replaces the whole app while signing in fails, even as a guest. */
 export class ErrorPage extends BaseScreen {
   override isStatusBarHidden() {
     return true;

@@ -24,7 +24,7 @@ const PAGES = new Map<string | undefined, { address: Address; title: keyof typeo
 ]);
 
 interface CloseLabelProps {
-  /** How long the page has to be open first. */
+  /** How long the page must be open before it can be closed. */
   readTimeInSeconds?: number;
   onClose(): void;
 }
@@ -49,7 +49,7 @@ function CloseLabel({ readTimeInSeconds = 0, onClose }: CloseLabelProps) {
 }
 
 export interface LearnMoreProps {
-  /** Names the page. Without one it is the terms. */
+  /** Name of the page; by default the terms. */
   purpose?: string;
   readTimeInSeconds?: number;
 }
@@ -79,7 +79,7 @@ export class LearnMoreModal extends BaseScreen<LearnMoreProps> {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: 'black' },
-  // begins below the status bar as it is
+  // the page already starts below the status bar
   card: { paddingTop: 0 },
   bar: { alignItems: 'center', paddingHorizontal: PADDING_H, paddingVertical: PADDING_V, backgroundColor: 'black' },
 });

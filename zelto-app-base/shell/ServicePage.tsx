@@ -16,7 +16,7 @@ const FAILED = (
   </View>
 );
 
-/** One of the pages that the service keeps, such as the terms. */
+/** A page from the service, such as the terms. */
 export function ServicePage({ address, title }: { address: string; title: string }) {
   return <WebView address={address} title={title} loading={LOADING} error={FAILED} style={styles.page} />;
 }

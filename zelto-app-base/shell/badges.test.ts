@@ -16,7 +16,7 @@ beforeEach(() => {
   });
 });
 
-it('passes on to a tab each new count, also the one that newly built tabs start with', () => {
+it('updates a tab only when its text changes, and sets the first one on new tabs', () => {
   store.dispatch(changeNumberOfNotifications(3));
   const badges = watchBadges();
   store.dispatch(changeOrientation('landscape'));
@@ -27,7 +27,7 @@ it('passes on to a tab each new count, also the one that newly built tabs start 
   expect(shown).toEqual(['3', '9+', ''].map((badge) => ['NOTIFICATION_PAGE', badge]));
 });
 
-it('counts messages in the tabs that they are read in, but not those of people who wait for an answer', () => {
+it('counts messages on the tab where they are read, but not chat requests', () => {
   const badges = watchBadges();
   const add = (id: string, unseenCount: number, fields: object) =>
     store.dispatch(updateConversations([{ id, unseenCount, ...fields }]));

@@ -12,19 +12,19 @@ type BadgeText = (state: RootState) => string;
 
 const badges = new Map<string, BadgeText>();
 
-/** What stands on a tab now; nothing hides the badge. */
+/** Sets the function for a tab's badge text. An empty text hides the badge. */
 export function showBadge(tab: string, text: BadgeText): void {
   badges.set(tab, text);
 }
 
-/** On a tab that shows how much in it is unseen. */
+/** Shows the number of unseen items on a tab. */
 export function countUnseen(tab: string, count: Count): void {
   showBadge(tab, (state) => shortenNumberWithPlusIndicator(count(state)));
 }
 
 countUnseen(NOTIFICATION_PAGE, selectNumberOfNotifications);
 
-/** Keeps the badges of newly built tabs in step. Runs at every change of the store, so it passes on new texts only. */
+/** Updates the badges of new tabs. Called on every store change, so it passes on only changed texts. */
 export function watchBadges(): Subscription {
   const shown = new Map<string, string>();
   const update = () => {

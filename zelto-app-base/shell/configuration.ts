@@ -1,9 +1,9 @@
 import { build } from 'platform/device';
 
-/** Each phone system has its own identifiers. A unit that is missing shows no ads. */
+/** The ids differ between Android and iOS. Without an ad unit no ads are shown. */
 export interface AdMobSettings {
   enable?: boolean;
-  /** Shows every interstitial that has loaded, without a pause between them. */
+  /** Shows every loaded full-screen ad without a pause in between. */
   testInterstitial?: boolean;
   iosAppId?: string;
   androidAppId?: string;
@@ -13,13 +13,13 @@ export interface AdMobSettings {
   androidInterstitialUnitId?: string;
 }
 
-/** Everything that an app built on this base sets for itself. */
+/** Settings of an app that is built on this base. */
 export interface AppBaseConfigs {
-  /** Whether a start waits for new scripts and installs them at once; else they wait for the next start. */
+  /** Whether updates are installed before the app starts. Otherwise they are used at the next start. */
   updateBeforeUse?: boolean;
-  /** Deployment keys of the service that delivers new scripts. */
+  /** Keys for the service that delivers script updates. */
   codePush?: Partial<Record<'android' | 'androidStagging' | 'ios' | 'iosStagging', string>>;
-  /** The calling code of phone numbers written without one. */
+  /** The calling code for phone numbers without one. */
   countryCode?: string;
   termUrl: string;
   learnMoreCommentRulesUrl: string;
@@ -27,20 +27,20 @@ export interface AppBaseConfigs {
   learnMoreMessageUrl: string;
   learnMorePrivateMessageUrl: string;
   learnMorePostFeedUrl: string;
-  /** Marks the posts that are shared elsewhere. */
+  /** Hashtag for posts that are shared elsewhere. */
   appHashTag: string;
-  /** In the stores, where the rating prompt leads. */
+  /** Ids in the app stores, for the rating prompt. */
   appleAppId?: string;
   androidPackageName?: string;
   adMob?: AdMobSettings;
 }
 
-/** For embedded videos. */
+/** Used for embedded videos. */
 export const GOOGLE_API_KEY = build.GOOGLE_API_KEY || null;
 
 const pages = build.PAGES_URL ?? '';
 
-/** Where the service keeps the pages that the app shows. */
+/** Addresses of the pages that the service provides. */
 export const SERVICE_PAGES = {
   termUrl: `${pages}/terms`,
   learnMoreCommentRulesUrl: `${pages}/comment-rules`,
@@ -59,12 +59,12 @@ let current: AppBaseConfigs = {
   adMob: { enable: false, testInterstitial: false },
 };
 
-/** Replaces the record whole: what the new one lacks is absent from then on. */
+/** Replaces all settings. Missing fields become undefined. */
 export function setAppBaseConfigs(configs?: AppBaseConfigs): void {
   current = configs ?? current;
 }
 
-/** The record in force. Read it at each use. */
+/** The current settings. Always read them here, because they may change. */
 export function getAppBaseConfigs(): AppBaseConfigs {
   return current;
 }

@@ -19,7 +19,7 @@ function chooseText(state: RootState, time: number): string {
   return [notOnlineAlongTime2, notOnlineAlongTime3, formatString(notOnlineAlongTime1, toInlineText(name))][time % 3]!;
 }
 
-/** Has the phone call back a user who stays away for a day after `time`. */
+/** Schedules a phone notification for a user who hasn't used the app for a day after `time`. */
 export function scheduleEngagementReminder(time: number): ThunkAction<Promise<void>> {
   return async (_, getState) => {
     const channelId = ZELTO_ENGAGEMENT_NOTIFICAITON_CHANEL_ID;

@@ -26,7 +26,7 @@ beforeEach(() => {
   load.mockReset().mockResolvedValue(chat);
 });
 
-it('loads a feature once, when it is first called, and runs its operations in the order of their calls', async () => {
+it('loads a feature on its first call, and runs its operations in the order of the calls', async () => {
   const operation = feature(load);
   const [write, append] = [operation('write'), operation('append')];
   expectTypeOf(append).toEqualTypeOf<(text: string) => ThunkAction<Promise<number | undefined>>>();
@@ -34,14 +34,14 @@ it('loads a feature once, when it is first called, and runs its operations in th
 
   const results = [dispatch(write('a')), dispatch(append('b')), dispatch(append('c'))];
   expect(written()).toBe('-');
-  // a call at the very moment at which the feature is there doesn't overtake those that wait for it
+  // a call just when the feature has loaded must not overtake the waiting ones
   const late = load.mock.results[0]!.value.then(() => dispatch(append('d')));
   expect((await Promise.all([...results, late])).slice(1)).toEqual([2, 3, 4]);
   expect(written()).toBe('abcd');
   expect(load).toHaveBeenCalledTimes(1);
 });
 
-it('loads what nobody has called yet where the browser keeps no scripts, also after a feature that fails', async () => {
+it('loads unused features in advance if the browser does not store scripts, even after one has failed', async () => {
   const report = vi.fn();
   vi.stubGlobal('reportError', report);
   const fault = new ReferenceError('Cannot access before initialization');
@@ -56,7 +56,7 @@ it('loads what nobody has called yet where the browser keeps no scripts, also af
   vi.unstubAllGlobals();
 });
 
-it('does nothing when the feature could not be loaded, and tries again with the next call', async () => {
+it('does nothing when a feature fails to load, and tries again on the next call', async () => {
   load.mockRejectedValueOnce(OFFLINE);
   const write = feature(load)('write');
   expect(await dispatch(write('a'))).toBeUndefined();

@@ -11,9 +11,9 @@ type LoadedOnCall<Run> = Run extends Operation
   : never;
 
 /**
- * A feature whose scripts are loaded when one of its operations is first called. Gives those operations by their names.
- * They run in the order of their calls and always after the code that calls them, also once the feature is there. When it
- * can't be loaded they do nothing, and the next call tries again.
+ * Returns the operations of a feature whose script is loaded on the first call. They run in the order of the calls, and
+ * always after the calling code, even if the script is already loaded. If loading fails they do nothing, and the next
+ * call tries again.
  */
 export function feature<Module extends object>(load: () => Promise<Module>) {
   let loading: Promise<Module | undefined> | undefined;
@@ -30,7 +30,7 @@ export function feature<Module extends object>(load: () => Promise<Module>) {
   loadWhenIdle(getModule);
 
   return <Name extends OperationNames<Module>>(name: Name): LoadedOnCall<Module[Name]> => {
-    // nothing else shows that a screen is to come, or why it doesn't
+    // without a message the user wouldn't know why no screen opens
     const isOpener = /^(open|show)/.test(String(name));
     const call =
       (...values: never[]): ThunkAction<Promise<unknown>> =>

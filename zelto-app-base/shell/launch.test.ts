@@ -29,7 +29,7 @@ vi.mock('platform/storage', () => ({
     return storage;
   },
 }));
-// what the app loads in spare moments would outlive the tests
+// idle loading would continue after the tests have ended
 vi.mock('platform/idle', () => ({ whenIdle: vi.fn() }));
 vi.mock('./operations', () => ({
   onAppStart: vi.fn(() => async () => undefined),
@@ -40,18 +40,18 @@ const phone = globalThis.phoneTest!;
 
 beforeEach(() => void vi.clearAllMocks());
 
-it('has nothing to store before it has restored anything', () => {
+it('stores nothing before the state was restored', () => {
   flushReduxStore();
   expect(storage.flush).not.toHaveBeenCalled();
 });
 
-describe('launched twice by one run of the scripts', () => {
+describe('when the app is launched twice without reloading the scripts', () => {
   beforeEach(async () => {
     await onAppLaunch();
     await onAppLaunch();
   });
 
-  it('starts each time from the state that it has restored once, and hears each event of the phone once', () => {
+  it('restores the state only once, and handles each event of the phone only once', () => {
     expect(storage.restored).toHaveBeenCalledTimes(1);
     expect(onAppStart).toHaveBeenCalledTimes(2);
     expect(storage.restored).toHaveBeenCalledBefore(vi.mocked(onAppStart));
@@ -62,7 +62,7 @@ describe('launched twice by one run of the scripts', () => {
     expect(storage.flush).toHaveBeenCalledTimes(1);
   });
 
-  it('knows the network, the keyboard and little memory from the phone', async () => {
+  it('gets network, keyboard and low memory from the phone', async () => {
     phone.network!.connection = { type: 'wifi', connected: true };
     await onAppLaunch();
     expect(store.getState().appState.networkType).toBe('wifi');
@@ -82,7 +82,7 @@ describe('launched twice by one run of the scripts', () => {
     expect(isMemoryRunOut()).toBe(true);
   });
 
-  it('builds each root once until another takes its place or the app is launched again', async () => {
+  it('creates each root only once until another replaces it or the app is launched again', async () => {
     const setRoot = vi.spyOn(Navigation, 'setRoot').mockResolvedValue();
     expect([await showRootHome(), await showRootHome()]).toEqual([true, false]);
     await showTerm();
@@ -97,7 +97,7 @@ describe('launched twice by one run of the scripts', () => {
     expect(setRoot).toHaveBeenCalledTimes(5);
   });
 
-  it('keeps the tabs for whoever signs in again, and builds others for the next person', async () => {
+  it('keeps the tabs when the same user signs in again, and creates new ones for another user', async () => {
     const setRoot = vi.spyOn(Navigation, 'setRoot').mockResolvedValue();
     const signIn = (userId: string, token: string) => store.dispatch(openSession({ userId, token }, false));
     await showRootHome();
@@ -113,7 +113,7 @@ describe('launched twice by one run of the scripts', () => {
     expect(getCurrentComponentId()).toBe('HOME_PAGE');
   });
 
-  it('keeps the notification that launched it for tabs that stay on the screen', async () => {
+  it('opens the notification that started the app after the tabs are shown', async () => {
     vi.spyOn(Navigation, 'setRoot').mockResolvedValue();
     const launchNotification = vi.spyOn(push, 'launchNotification');
     const home = showRootHome();
@@ -124,7 +124,7 @@ describe('launched twice by one run of the scripts', () => {
     expect(launchNotification).toHaveBeenCalledOnce();
   });
 
-  it('shows banners over the tabs alone, and never over a film', async () => {
+  it('shows banners only on the tabs, and never on top of a video', async () => {
     vi.spyOn(Navigation, 'setRoot').mockResolvedValue();
     await showTerm();
     expect(canNotify()).toBe(false);

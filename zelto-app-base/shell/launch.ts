@@ -50,7 +50,7 @@ function listenToDevice(): void {
   void connection().then(reportConnection, ignore);
 }
 
-/** Runs at every launch, of which one run of the scripts may see several. */
+/** Called at every launch of the app. The scripts may stay loaded for several launches. */
 export async function onAppLaunch(): Promise<void> {
   beginRoots(() => void store.dispatch(regFirebaseNotifications()));
   SoundPlayer.setup();

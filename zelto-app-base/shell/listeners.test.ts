@@ -19,7 +19,7 @@ import { openLogScreen } from './openers';
 
 vi.mock('platform/dialogs');
 
-it.each([TOP_BAR_SEARCH_BUTTON_ID, TOP_BAR_VIDEO_LIST_BUTTON_ID])('asks only a guest who presses "%s" to sign in', (buttonId) => {
+it.each([TOP_BAR_SEARCH_BUTTON_ID, TOP_BAR_VIDEO_LIST_BUTTON_ID])('asks only guests to sign in when they press "%s"', (buttonId) => {
   vi.spyOn(Navigation, 'push').mockResolvedValue('');
   const onButtonPressed = vi.spyOn(Navigation, 'onButtonPressed');
   installListeners();
@@ -34,7 +34,7 @@ it.each([TOP_BAR_SEARCH_BUTTON_ID, TOP_BAR_VIDEO_LIST_BUTTON_ID])('asks only a g
   expect(alert).not.toHaveBeenCalled();
 });
 
-it('leads back to the first tab from the root of another one, not from a screen above it', () => {
+it('goes back from the root of another tab to the first tab, but not from other screens', () => {
   installListeners();
   setCurrentTabIndex(3);
   appearRoute('post', FEED_DETAIL_PAGE);
@@ -43,7 +43,7 @@ it('leads back to the first tab from the root of another one, not from a screen 
   expect([answerBack(), getCurrentTabIndex()]).toEqual([true, 0]);
 });
 
-it('lets an ad follow a screen that has opened', async () => {
+it('may show an ad after a screen was opened', async () => {
   installListeners();
   setAppBaseConfigs({ ...getAppBaseConfigs(), adMob: { enable: true, testInterstitial: true } });
   vi.spyOn(interstitial, 'loaded').mockReturnValue(true);

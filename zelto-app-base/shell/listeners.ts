@@ -59,7 +59,10 @@ function onDisappeared({ componentId, componentName }: DisappearedEvent): void {
   if (!isNonScreenComponent(componentName)) dispatch(disappearScene({ componentId, componentName }));
 }
 
-/** The selected tab was tapped again: on Android that leads back to its root, and there to what the tab has for it. */
+/**
+ * Handles a tap on the selected tab. On Android it goes back to the root of the tab; on the root it runs the tab's own
+ * action.
+ */
 function returnToRoot(tabIndex: number): void {
   const frontId = getComponentIdAtIndex(tabIndex);
   const rootId = getRootTabComponentId(tabIndex);
@@ -75,7 +78,7 @@ function returnToRoot(tabIndex: number): void {
 function onTabPressed({ selectedTabIndex, unselectedTabIndex }: TabPressedEvent): void {
   setCurrentTabIndex(selectedTabIndex);
   if (getRootTabComponentId(selectedTabIndex) === HOME_PAGE && DeviceInfo.isAndroid && isMemoryRunOut()) {
-    // the home tab is where a fresh start is noticed least
+    // restarting is least disturbing on the home tab
     flushReduxStore();
     restart();
   } else if (selectedTabIndex === unselectedTabIndex) {
@@ -83,14 +86,17 @@ function onTabPressed({ selectedTabIndex, unselectedTabIndex }: TabPressedEvent)
   }
 }
 
-/** Leaves the app from its first tab only. Asked last: a screen may have something better to do. */
+/**
+ * Goes back to the first tab, so that the app is closed only from there. Called last, because screens may handle the
+ * back button themselves.
+ */
 function returnToFirstTab(): boolean {
   if (getCurrentTabIndex() === INIT_TAB_INDEX || !isAtTabRoot()) return false;
   dispatch(changeTab(INIT_TAB_INDEX));
   return true;
 }
 
-/** Buttons that stand in the top bars of several screens. A screen answers those of its own by itself. */
+/** Handles top bar buttons that several screens share. Other buttons are handled by their screens. */
 function onButtonPressed({ buttonId, componentId }: ButtonPressedEvent): void {
   switch (buttonId) {
     case TOP_BAR_SEARCH_BUTTON_ID:
@@ -105,7 +111,7 @@ function onButtonPressed({ buttonId, componentId }: ButtonPressedEvent): void {
   }
 }
 
-/** Gives the app the time to come to the front. */
+/** Gives the app time to come to the front. */
 const QUICK_ACTION_DELAY = 500;
 
 function onQuickAction(action: ChosenShortcut | undefined): void {

@@ -51,8 +51,8 @@ const publishing = feature(() => import('zelto-app-base/postEditor/publishing'))
 const mediaOpeners = feature(() => import('zelto-app-base/media/openers'));
 
 /**
- * The operations that reusable components can call, by the names under which they ask for them. Those that the first
- * screens don't need belong to a `feature`, which is loaded when it is first called.
+ * The operations that reusable components can call by name. Operations that the first screens don't need belong to a
+ * `feature`, which is loaded on its first call.
  */
 export const offeredOperations = {
   changeFormValue: changeValue,

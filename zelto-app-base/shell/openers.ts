@@ -5,7 +5,7 @@ import { PLAIN_MODAL_OPTIONS } from 'zelto-app-base/navigation/options';
 import { showModalScreen } from 'zelto-app-base/navigation/presentation';
 import type { LearnMoreProps } from './LearnMoreModal';
 
-/** Without a purpose it shows the terms. */
+/** Shows the terms if no purpose is given. */
 export function openLearnMore({ purpose, readTimeInSeconds }: LearnMoreProps = {}) {
   if (purpose) logEvent(EVENT_LOG_OPEN_LEARN_MORE, { purpose });
   return showModalScreen(LEARN_MORE_MODAL, LEARN_MORE_MODAL, { purpose, readTimeInSeconds }, PLAIN_MODAL_OPTIONS);

@@ -6,7 +6,7 @@ import { Navigation } from 'platform/navigation';
 import { permissions } from 'platform/permissions';
 import { push } from 'platform/push';
 import { sentTo } from 'service/testing';
-// loaded beforehand, so that what the app asks of it doesn't come in a later test
+// import it here, or loading it later would affect other tests
 import 'zelto-app-base/chat/conversations/offered';
 import 'zelto-app-base/session/accountLists';
 import { changeLocations } from 'zelto-app-base/airQuality/place/state';
@@ -34,7 +34,7 @@ const presence = () => sentTo(paths.keepActive).map(({ status }) => status);
 const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms);
 const lay = (appState: Partial<AppState>) => dispatch({ type: RESTORE, restored: { appState } });
 
-/** The phone's own state, and the event that tells the app of it. */
+/** Changes the phone's state and tells the app about it. */
 function enter(state: LifecycleState): void {
   globalThis.phoneTest!.changeAppState!(state);
   dispatch(changeAppState(state));
@@ -88,7 +88,7 @@ describe('the first screen', () => {
   });
 });
 
-it('started behind another app, it loads the lists and reports the user once somebody looks', async () => {
+it('when started in the background, loads lists and reports the user only after they open the app', async () => {
   await start('background');
   await pass(TIME_MIN);
   expect([launches(), presence(), sentTo(paths.getChatContactList)]).toEqual([0, [], []]);
@@ -98,7 +98,7 @@ it('started behind another app, it loads the lists and reports the user once som
   expect([launches(), presence()]).toEqual([1, ['online']]);
 });
 
-it('shows what is unseen on its icon while it is away, and takes it off when it has been looked at', async () => {
+it('shows the unseen count on the app icon while hidden, and removes it when the user has looked', async () => {
   const setBadge = vi.spyOn(push, 'setBadge').mockResolvedValue();
   vi.mocked(request).mockResolvedValue({ status: 200, json: async () => ({ anonymous: false, unseenCount: 3 }) });
   await start('background');
@@ -112,7 +112,7 @@ it.each([
   { who: 'a user', installedFor: TIME_DAY - 1, isAsked: false },
   { who: 'a user', installedFor: TIME_DAY, isAsked: true },
   { who: 'a guest', installedFor: TIME_DAY, isAsked: false },
-])('$who who installed the app $installedFor ms ago is asked for notifications: $isAsked', async ({ who, installedFor, isAsked }) => {
+])('$who, installed $installedFor ms ago, is asked about notifications: $isAsked', async ({ who, installedFor, isAsked }) => {
   const ask = vi.spyOn(permissions, 'requestNotifications').mockResolvedValue({ status: 'blocked', settings: {} });
   dispatch(openSession({ token: 'token', userId: 'me' }, who === 'a guest'));
   dispatch(changePermissions({ notification: 'undetermined' }));
@@ -121,7 +121,7 @@ it.each([
   expect(ask).toHaveBeenCalledTimes(isAsked ? 1 : 0);
 });
 
-describe('coming back', () => {
+describe('returning to the app', () => {
   it.each([
     { path: ['background'], away: 10 * TIME_SEC, refreshes: false },
     { path: ['background'], away: 5 * TIME_MIN - 1, refreshes: false },
@@ -129,7 +129,7 @@ describe('coming back', () => {
     { path: ['inactive'], away: 6 * TIME_MIN, refreshes: true },
     { path: ['inactive', 'background'], away: 3 * TIME_MIN, refreshes: false },
     { path: [], away: 0, refreshes: false },
-  ] as const)('$away ms after the last of $path refreshes all: $refreshes', async ({ path, away, refreshes }) => {
+  ] as const)('$away ms after the last of $path refreshes everything: $refreshes', async ({ path, away, refreshes }) => {
     await start('active');
     for (const state of path) {
       enter(state);
@@ -140,7 +140,7 @@ describe('coming back', () => {
     expect(launches()).toBe(refreshes ? 2 : 1);
   });
 
-  it('after a long time forgets what is old, takes nobody for online, and asks for everything that may be new', async () => {
+  it('after a long time removes old data, sets everyone offline and reloads everything', async () => {
     await start('active');
     const onlineStatus = { status: 'online', lastOnline: NOW };
     dispatch(updateContacts([{ id: 'an', auditLevel: 'good', connect: true, onlineStatus }]));
@@ -158,7 +158,7 @@ describe('coming back', () => {
     await vi.waitFor(() => expect(sentTo(paths.getConversationList)).toEqual([{}, { filter: 'mention' }]));
   });
 
-  it('leaves one report of the user every 30 seconds, however often it happens', async () => {
+  it('reports the user only every 30 seconds, even after several returns', async () => {
     await start('active');
     for (const state of ['background', 'active', 'inactive', 'active', 'active'] as const) enter(state);
     vi.mocked(request).mockClear();
@@ -169,7 +169,7 @@ describe('coming back', () => {
     expect(presence()).toEqual(['online', 'online', 'offline']);
   });
 
-  it('tells where the user is as soon as that is known', async () => {
+  it('reports the position as soon as it is known', async () => {
     await start('active');
     dispatch(changeLocations(10.8, 106.7, NOW));
     await pass(30 * TIME_SEC);
@@ -177,7 +177,7 @@ describe('coming back', () => {
     expect([reports[0], reports.at(-1)]).toEqual([{ status: 'online' }, { status: 'online', location: { lat: 10.8, lng: 106.7 } }]);
   });
 
-  it('takes the reminder back that was to call the user a day after leaving', async () => {
+  it('cancels the reminder that was scheduled for a day later', async () => {
     await start('active');
     enter('background');
     await pass(0);
@@ -188,7 +188,7 @@ describe('coming back', () => {
   });
 });
 
-it('closes the small player and the own camera 20 seconds after the last departure, unless the user is back by then', async () => {
+it('closes the small player and the user’s camera 20 seconds after leaving, unless the user returns', async () => {
   const dismissPlayInPlay = vi.fn(() => async () => undefined);
   reduxContext.reduxStore = store;
   reduxContext.dismissPlayInPlay = dismissPlayInPlay;
@@ -208,7 +208,7 @@ it('closes the small player and the own camera 20 seconds after the last departu
 
   enter('active');
   enter('background');
-  // an iPhone suspends the page
+  // iPhones suspend hidden pages, so the timer doesn't run
   vi.setSystemTime(Date.now() + 20 * TIME_SEC);
   enter('active');
   expect(countClosed()).toEqual([2, 2]);

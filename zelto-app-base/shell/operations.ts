@@ -60,14 +60,14 @@ export function acceptTerm(): ThunkAction<void> {
   };
 }
 
-/** Staging follows the account, and once on stays on. */
+/** Staging depends on the account, but stays on once it was turned on. */
 const decideStaging: ThunkAction<void> = (dispatch, getState) => {
   const userId = selectUserId(getState());
   if (userId && !isStaging(getState())) dispatch(changeStaging(__TEST_ACCOUNT_IDS__.includes(userId)));
   setLogEnable(isStaging(getState()));
 };
 
-/** Whoever has verified a phone number has accepted the terms, if only on another phone. */
+/** A user with a verified phone number has already accepted the terms, possibly on another phone. */
 async function hasVerifiedNumber(): Promise<boolean> {
   const user = await auth.currentUser().catch(ignore);
   return Boolean(user && !user.isAnonymous && user.phoneNumber);
@@ -80,10 +80,10 @@ const openFirstScreen: ThunkAction<Promise<void>> = async (dispatch, getState) =
   dispatch(isTermAccepted(getState()) ? openHomeScreen() : openTermScreen());
 };
 
-/** Takes the app from its restored state to its first screen, and gets what has changed since. */
+/** Opens the first screen after the state was restored, and loads what has changed since. */
 export function onAppStart(): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
-    // the app may have been started behind another one
+    // the app may have been started in the background
     dispatch({ type: CHANGE_APP_STATE, nextState: appState() });
     dispatch(decideStaging);
     dispatch(followPublishing);
@@ -98,7 +98,7 @@ export function onAppStart(): ThunkAction<Promise<void>> {
   };
 }
 
-/** Reads anew what the phone allows the app, and loads what depends on it. */
+/** Reads the phone's permissions again, and loads what depends on them. */
 const remindPermissions: ThunkAction<void> = (dispatch, getState) => {
   void dispatch(
     updatePermissions((statuses) => {
@@ -112,7 +112,7 @@ const remindPermissions: ThunkAction<void> = (dispatch, getState) => {
   );
 };
 
-/** What they tell of is on the screen now. */
+/** Removes the phone's notifications, because their content is now visible in the app. */
 async function clearNotifications(): Promise<void> {
   void push.removeDelivered().catch(ignore);
   const scheduled = await push.scheduled().catch(() => []);
@@ -132,7 +132,7 @@ function onBecomeActive(): ThunkAction<void> {
   };
 }
 
-/** Closes what nobody watches any more, some time after the app has left the front. */
+/** Timer that closes players and cameras some time after the app was hidden. */
 let closing: { timer: ReturnType<typeof setTimeout>; dueTime: number } | undefined;
 
 function closeUnwatched(): void {
@@ -141,7 +141,7 @@ function closeUnwatched(): void {
   runOperation('dismissPlayInPlay');
 }
 
-/** A phone that suspends the page holds its timers too: what was due meanwhile is done now. */
+/** Phones stop the timers of a suspended page, so an overdue closing is done now. */
 function settleClosing(): void {
   clearTimeout(closing?.timer);
   if (closing && Date.now() >= closing.dueTime) closeUnwatched();
@@ -179,7 +179,7 @@ function goToBackground(time: number): ThunkAction<void> {
   };
 }
 
-/** Follows the phone: the app comes to the front, is covered for a moment, or leaves the screen. */
+/** Called when the app comes to the front, is covered or is hidden. */
 export function changeAppState(nextState: LifecycleState): ThunkAction<void> {
   const time = Date.now();
   return (dispatch, getState) => {
@@ -192,7 +192,7 @@ export function changeAppState(nextState: LifecycleState): ThunkAction<void> {
   };
 }
 
-/** `onDone` is called whatever the user answers. */
+/** `onDone` is called after any answer. */
 export function requestSyncContactPermission(onDone?: () => void): ThunkAction<Promise<void>> {
   return async (dispatch) => {
     await dispatch(requestPermission(PermissionTypes.contacts));

@@ -6,7 +6,7 @@ import { reviews } from 'zelto-app-base/moderation/reviews/feature';
 import { keepActive } from 'zelto-app-base/people/operations';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 
-/** The next reports, while the app is in front. */
+/** Timer for regular reports while the app is in front. */
 let reports: ReturnType<typeof setInterval> | undefined;
 
 function reportPresence(status = STATUS_ONLINE): ThunkAction<void> {
@@ -18,7 +18,7 @@ function reportPresence(status = STATUS_ONLINE): ThunkAction<void> {
   };
 }
 
-/** Tells the service now and again that the user is here. */
+/** Reports regularly that the user is active. */
 export function startPresence(): ThunkAction<void> {
   return (dispatch) => {
     clearInterval(reports);

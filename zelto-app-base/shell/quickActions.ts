@@ -11,7 +11,7 @@ import { feature } from './features';
 const openFeedEditorScreen = feature(() => import('zelto-app-base/postEditor/openers'))('openFeedEditorScreen');
 
 const QUICK_ACTION_POST = 'zelto.post';
-/** Does no more than open the app. */
+/** Only opens the app. */
 const QUICK_ACTION_LOVE_ZELTO = 'zelto.love';
 const QUICK_ACTION_OPEN_ZELTO_CHANNEL = 'zelto.open.youtubechannel';
 
@@ -20,7 +20,7 @@ function createItem(type: string, title: string, iosIcon?: string): ShortcutItem
   return { type, title, subtitle: '', icon, userInfo: { url: '' } };
 }
 
-/** Offers them where the phone shows its apps, in the current language. */
+/** Publishes the shortcuts of the app icon in the current language. */
 export function publishQuickActions(): ThunkAction<void> {
   return () => {
     const { loveZelto, zeltoChannel } = titleStrings;

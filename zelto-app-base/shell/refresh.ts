@@ -28,15 +28,15 @@ import { updateScripts } from './updates';
 
 const openFromQuickAction = feature(() => import('./quickActions'))('openFromQuickAction');
 
-/** Whether the last refresh left the lists out, as it does while nobody looks. */
+/** Whether the lists still have to be refreshed, because the app was hidden during the last refresh. */
 let areListsDue = false;
 
 const refreshLists: ThunkAction<void> = (dispatch, getState) => {
-  // without the scripts of live video, which have it in the store once they are there
+  // the action is written out to avoid loading live video; its slice handles it once it is loaded
   dispatch({ type: 'CHAT_CAM_ACTION/RESET' });
   dispatch(changePlayerMuteMode(true));
   dispatch(trimPersistedData());
-  // everybody, until the service says otherwise
+  // sets everyone offline until the service reports otherwise
   dispatch(setContactStatus({ status: STATUS_OFFLINE }));
   if (isLogin(getState())) void dispatch(loadAccountLists());
   dispatch({ type: RECORD_APP_LAUNCH });
@@ -47,7 +47,7 @@ function showCountOnAppIcon(unseenCount = 0): void {
   if (unseenCount > 0 && appState() === APP_STATE_BACKGROUND) void push.setBadge(unseenCount).catch(() => undefined);
 }
 
-/** Brings everything up to date, at a start and after a long absence. */
+/** Refreshes everything, at the start and after a long absence. */
 export function launchRefresh(): ThunkAction<Promise<void>> {
   return async (dispatch) => {
     void dispatch(regFirebaseCloudMessaging());
@@ -63,7 +63,7 @@ export function launchRefresh(): ThunkAction<Promise<void>> {
 
 function refreshAfterLongBackground(): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
-    // at once: whoever has begun to read stays where they are
+    // scroll now, because later the user may already be reading
     if (selectToken(getState())) scrollHomeToIndex();
     await dispatch(updateScripts());
     await dispatch(launchRefresh());
@@ -71,8 +71,8 @@ function refreshAfterLongBackground(): ThunkAction<Promise<void>> {
 }
 
 /**
- * Makes up for the time in which the app was away, in milliseconds. After a long one, newer scripts take over unless the
- * user was in the middle of something.
+ * Refreshes what is outdated after an absence, given in milliseconds. After a long one, a waiting update is installed
+ * unless the user was in the middle of something.
  */
 export function refreshAfterAbsence(absence: number): ThunkAction<void> {
   return (dispatch, getState) => {

@@ -70,7 +70,10 @@ import { ErrorPage } from './ErrorPage';
 
 type Factory = () => ScreenComponent | Promise<ScreenComponent>;
 
-/** The app's first load brings the screens that it may open with; all others come when the phone is idle or shows them. */
+/**
+ * Screens that the app may open with are part of its first load. All others are loaded on demand or when the phone is
+ * idle.
+ */
 const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
   [HOME_PAGE]: () => HomePage,
   [CONVERSATION_PAGE]: () =>
@@ -175,14 +178,14 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
   [WEB_PAGE]: () => import('zelto-app-base/links/WebPage').then((module) => module.WebPage),
 };
 
-/** Those that draw what they are given, and nothing of the store. */
+/** Components that don't use the store. */
 const PLAIN_COMPONENTS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
   [PLASH_PAGE]: () => import('./PlashPage').then((module) => module.PlashPage),
   IconTitle: () => IconTitle,
   TextTitle: () => TextTitle,
 };
 
-/** Makes them known by name to the navigation. */
+/** Registers all screens with the navigation. */
 export function registerScreens(): void {
   for (const [name, factory] of Object.entries(SCREENS)) Navigation.registerComponent(name, factory, { store });
   for (const [name, factory] of Object.entries(PLAIN_COMPONENTS)) Navigation.registerComponent(name, factory);

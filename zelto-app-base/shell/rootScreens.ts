@@ -22,20 +22,20 @@ import { store } from 'zelto-app-base/store/store';
 import { watchBadges } from './badges';
 import { createHomeRoot, ERROR_ROOT, TERM_PAGE_OPTIONS, TERM_ROOT, TOP_NOTIFICATION_OVERLAY } from './roots';
 
-/** The root on the screen, or on its way there. */
+/** The current root, or the one that is being shown. */
 export let rootName: RootName | undefined;
 
 const ignore = () => undefined;
 let watches: readonly Subscription[] = [];
 let onHomeBuilt: () => void = ignore;
 
-/** A launch starts without a root. `onBuilt` is called each time the tabs have been built and are on the screen. */
+/** Resets the root at launch. `onBuilt` is called each time new tabs are shown. */
 export function beginRoots(onBuilt: () => void): void {
   rootName = undefined;
   onHomeBuilt = onBuilt;
 }
 
-/** How long a busy phone puts off what keeps the scripts at hand, in ms. */
+/** How long a busy phone may delay the storing of the scripts, in ms. */
 const LONGEST_WAIT = 5000;
 
 async function showTopNotifications(): Promise<void> {
@@ -44,7 +44,7 @@ async function showTopNotifications(): Promise<void> {
   await Navigation.showOverlay(TOP_NOTIFICATION_OVERLAY).catch(ignore);
 }
 
-/** Whoever signs in after somebody else gets tabs of their own: what is open there is about the person before. */
+/** Creates new tabs when another user signs in, because the open screens belong to the previous one. */
 function watchPerson(): Subscription {
   let owner = selectPerson(store.getState());
   const update = () => {
@@ -59,7 +59,7 @@ function watchPerson(): Subscription {
   return subscription(store.subscribe(update));
 }
 
-/** The five tabs. Gives whether they have been built anew. */
+/** Shows the five tabs. Returns whether they were created anew. */
 export async function showRootHome(): Promise<boolean> {
   if (rootName === ROOT_HOME) {
     fixAppWindows();
@@ -70,7 +70,7 @@ export async function showRootHome(): Promise<boolean> {
     Navigation.setDefaultOptions(DEFAULT_PAGE_OPTIONS);
     beginTabs(INIT_TAB_INDEX);
     await Navigation.setRoot(createHomeRoot());
-    // another root may have been asked for meanwhile: what follows is for tabs that are on the screen
+    // another root may have been requested meanwhile, but the rest is only for visible tabs
     if (rootName !== ROOT_HOME) return false;
     for (const watch of watches) watch.remove();
     watches = [watchBadges(), watchPerson()];
@@ -115,7 +115,7 @@ export function openErrorScreen(): Done {
 
 const UNDISTURBED_SCREENS: readonly (string | undefined)[] = [MEDIA_VIEWER_PAGE, VIDEO_VIEWER_PAGE, LIVECAM_PAGE];
 
-/** Whether a banner may cover the screen in front. While the app is out of sight, the phone tells of news instead. */
+/** Whether a banner may cover the current screen. While the app is hidden, phone notifications are used instead. */
 export function canNotify(): boolean {
   if (rootName !== ROOT_HOME || appState() === APP_STATE_BACKGROUND) return false;
   return !UNDISTURBED_SCREENS.includes(getCurrentRoute()?.componentName);

@@ -43,7 +43,7 @@ function createTab(name: ScreenName, icon: string, text: string): StackLayout {
   return { stack: [{ name, id: name, options: { bottomTab } }] };
 }
 
-/** The icons are there once the app has launched, so the tabs are made anew for each root. */
+/** A function, because the icons are loaded only when the app starts. */
 export const createHomeRoot = (): BottomTabsLayout => ({
   id: ID_HOME_TAB,
   options: DEFAULT_PAGE_OPTIONS,
@@ -56,7 +56,7 @@ export const createHomeRoot = (): BottomTabsLayout => ({
   ],
 });
 
-/** The banners above all screens. */
+/** The layer for notification banners. */
 export const TOP_NOTIFICATION_OVERLAY: ComponentLayout = {
   name: TOP_NOTIFICATION,
   id: TOP_NOTIFICATION,
@@ -68,7 +68,7 @@ export const TOP_NOTIFICATION_OVERLAY: ComponentLayout = {
 
 export const TERM_ROOT: StackLayout = { stack: [{ name: TERM_PAGE }] };
 
-/** What every screen starts from while the terms are on the screen. */
+/** Default options of all screens while the terms are shown. */
 export const TERM_PAGE_OPTIONS: Options = {
   layout: PORTRAIT_LAYOUT,
   topBar: HIDDEN_TOP_BAR,

@@ -20,7 +20,7 @@ export const selectValidFcmToken = (state: State): string | null =>
 const DAYS_BEFORE_RATING = 5;
 const LAUNCHES_BEFORE_RATING = 7;
 
-/** Whether to ask for a rating: a good one is the last, after any other we ask again a day later. */
+/** Whether to ask for a rating. Stops after a good one; otherwise asks again after a day. */
 export function shouldRateApp(state: State): boolean {
   if (!state) return false;
   if (__TEST_RATING_APP__) return true;

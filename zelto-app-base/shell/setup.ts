@@ -1,4 +1,4 @@
-// Loading this module sets the whole app up, before the phone reports its launch.
+// Importing this module sets up the whole app, before the phone reports its launch.
 import {
   setAppApis,
   setAppContext,

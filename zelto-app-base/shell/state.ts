@@ -6,26 +6,26 @@ import type { StoreAction } from 'zelto-app-base/store/types';
 export type Orientation = 'portrait' | 'landscape';
 export type LifecycleState = 'active' | 'inactive' | 'background';
 
-/** What the app knows of the phone and of its own life. Times are in milliseconds; 0 means never. */
+/** State of the phone and of the app itself. Times are in milliseconds; 0 means never. */
 export interface AppState {
   orientation: Orientation;
-  /** Of the keyboard when it was last up. */
+  /** The height when the keyboard was last open. */
   keyboardHeight: number;
   keyboardVisible: boolean;
   networkType: NetworkType;
   isConnected: boolean;
   lastActiveTime: number;
-  /** When the app last left the front, also for a moment only. */
+  /** When the app was last hidden or covered. */
   lastBackgroundTime: number;
   currentAppState: LifecycleState;
-  /** Under which the service sends push messages to this phone. */
+  /** Push token of this phone. */
   fcmToken?: string;
-  /** When the token last became another one. */
+  /** When the push token last changed. */
   fcmTokenUpdateTime: number;
   termAccepted: boolean;
   firstInstallTime: number;
   appLaunchCount: number;
-  /** Of the last answer to the rating prompt. */
+  /** When the user last answered the rating prompt. */
   lastRatingTime: number;
   goodRating: boolean;
   experimentValue: unknown;
@@ -52,7 +52,7 @@ export type AppAction =
   | { type: typeof RATE_APP; goodRating: boolean }
   | { type: typeof EXPERIMENT_ACTION; value: unknown };
 
-/** What is left out stays as it is. */
+/** Undefined values stay unchanged. */
 export function changeKeyboardState(visible?: boolean, keyboardHeight?: number): AppAction {
   return { type: CHANGE_KEYBOARD_STATE, visible, keyboardHeight };
 }

@@ -6,7 +6,7 @@ import { isStaging } from 'zelto-app-base/updater/selectors';
 import { changeDownloadProgress, changeUpdateStatus } from 'zelto-app-base/updater/state';
 import { getAppBaseConfigs } from './configuration';
 
-/** Fetches newer scripts, if there are any. Whatever goes wrong, the app goes on with those that it has. */
+/** Downloads newer scripts, if there are any. On any failure the app continues with the current ones. */
 export function checkZeltoUpdate(staging = false, immediate = false): ThunkAction<Promise<UpdateStatus>> {
   return async (dispatch) => {
     const { codePush } = getAppBaseConfigs();
@@ -29,7 +29,7 @@ export function checkZeltoUpdate(staging = false, immediate = false): ThunkActio
   };
 }
 
-/** Checks as the app's configuration wants it: either before anything else, which waits for the end, or beside it. */
+/** Checks for updates. Depending on the configuration, the start waits for it or continues meanwhile. */
 export function updateScripts(): ThunkAction<Promise<unknown> | undefined> {
   return (dispatch, getState) => {
     const { updateBeforeUse } = getAppBaseConfigs();

@@ -2,7 +2,7 @@ import { configs } from 'zelto-app-base/model/configs';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { addStickerAlbums, type StickerAlbumContent } from './state';
 
-/** What the sticker host has. */
+/** The albums on the sticker host. */
 const ALBUMS = [
   { id: '007', priority: 6, size: 30, extension: 'png' },
   { id: '003', priority: 5, size: 30, extension: 'png' },

@@ -11,7 +11,7 @@ const historyOf = ({ stickerAlbums }: ReturnType<typeof reduce>) => stickerAlbum
 
 beforeEach(() => void vi.useFakeTimers({ now: 1000 }));
 
-it('has an album for each that the sticker host offers, and one sticker of each among the used ones', () => {
+it('contains all albums of the sticker host, and at first one sticker of each in the history', () => {
   setConfigs({ stickerUrl: 'https://stickers.test' });
   store.dispatch(loadStickerAlbums(true));
   const { stickerAlbums, stickerMap } = store.getState().stickerState;
@@ -24,7 +24,7 @@ it('has an album for each that the sticker host offers, and one sticker of each 
 const sticker = (id: string) => ({ id, url: `/${id}`, stillUrl: `/${id}` });
 const album = (id: string, ...stickers: string[]) => ({ id, priority: 1, coverUrl: null, stickers: stickers.map(sticker) });
 
-it('remembers across reloads, restarts and sign-outs what was picked, as long as it is still offered', () => {
+it('keeps used stickers after reloads, restarts and signing out, as long as they exist', () => {
   let state = reduce(undefined, addStickerAlbums([album('a', 'a1', 'a2'), album('b', 'b1')]));
   expect(historyOf(state)).toEqual(['b1', 'a1']);
   vi.setSystemTime(2000);
@@ -43,7 +43,7 @@ it('remembers across reloads, restarts and sign-outs what was picked, as long as
   expect(fromJs(JSON.parse(JSON.stringify(toJs(reduce(state, changeStickerTabIndex(2))))))).toEqual(state);
 });
 
-it('keeps the 30 stickers that were used last', () => {
+it('keeps the last 30 used stickers', () => {
   const ids = Array.from({ length: 31 }, (_, index) => `a${index}`);
   let state = reduce(undefined, addStickerAlbums([album('a', ...ids)]));
   for (const id of ids.slice(0, 30).toReversed()) {
@@ -56,7 +56,7 @@ it('keeps the 30 stickers that were used last', () => {
   expect(historyOf(state)).toEqual(['a30', ...ids.slice(0, 29)]);
 });
 
-it('notes when an emoji was last used, once for each', () => {
+it('stores when each emoji was last used', () => {
   const before = emojiStateReducer(undefined, resetGlobal());
   const { recents } = emojiStateReducer(before, addToRecent('🇻🇳'));
   expect(recents.size).toBe(before.recents.size);

@@ -4,21 +4,21 @@ import { change } from 'zelto-app-base/model/change';
 import { TRIM_PERSISTED_DATA } from 'zelto-app-base/model/globalActions';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
-/** The album of the stickers that the user has picked. */
+/** The album of recently used stickers. */
 export const STICKER_HISTORY_ALBUM_ID = 'sticker-history';
-/** Stands among the albums' tabs, but its pictures belong to another slice. */
+/** The GIF tab beside the albums. Its pictures are in another slice. */
 export const GIF_ALBUM_ID = 'gif';
 
 export interface Sticker {
   id: string;
   url: string | null;
-  /** What stands for it where nothing moves. */
+  /** Still picture, shown where nothing should move. */
   stillUrl: string | null;
-  /** Width by height. */
+  /** Width divided by height. */
   ratio?: number;
-  /** When this phone first heard of it, in ms. */
+  /** When this phone first loaded it, in ms. */
   createdTimeMs: number;
-  /** When the user last picked it; 0: never. */
+  /** When the user last used it, in ms; 0 means never. */
   lastUsingMs: number;
 }
 
@@ -26,7 +26,7 @@ export interface StickerAlbum {
   id: string;
   coverUrl: string | null;
   stickerIds: OrderedSet<string>;
-  /** The albums' tabs stand in the order of this value. */
+  /** The albums are sorted by this value. */
   priority: number;
 }
 
@@ -35,10 +35,10 @@ export interface StickerAlbumContent extends Pick<StickerAlbum, 'id' | 'coverUrl
 }
 
 export interface StickerState {
-  /** Which tab of the gallery is shown. Each start begins at the first. */
+  /** Index of the selected tab. Starts at 0 after each launch. */
   index: number;
   stickerAlbums: OrderedMap<string, StickerAlbum>;
-  /** The stickers of all albums. */
+  /** All stickers of all albums. */
   stickerMap: Map<string, Sticker>;
 }
 
@@ -51,7 +51,7 @@ export type StickerAction =
   | { type: typeof CHANGE_STICKER_TAB_INDEX_ACTION; index: number }
   | { type: typeof USE_STICKER_ACTION; stickerId: string };
 
-/** With `refresh` these albums are all there are, besides the user's own. */
+/** With `refresh`, other albums are removed, except the history. */
 export function addStickerAlbums(albums: readonly StickerAlbumContent[], refresh = false): StickerAction {
   return { type: ADD_STICKER_ALBUMS_ACTION, albums, refresh };
 }
@@ -75,7 +75,7 @@ function changeHistory(state: StickerState, stickerIds: StickerAlbum['stickerIds
   return { ...state, stickerAlbums: state.stickerAlbums.set(history.id, history) };
 }
 
-/** One of each album, so that the first tab isn't empty before the user has picked anything. */
+/** One sticker of each album, so that the history isn't empty at first. */
 function chooseFirst({ stickerAlbums }: StickerState): StickerAlbum['stickerIds'] {
   const first = stickerAlbums.valueSeq().flatMap(({ stickerIds }) => stickerIds.take(1));
   return first.reverse().toOrderedSet();
@@ -131,7 +131,7 @@ function trimHistory(state: StickerState): StickerState {
   return changeHistory(state, OrderedSet(latest.map(({ id }) => id)));
 }
 
-/** Albums and history belong to the phone, and so they outlive a session. */
+/** Albums and history belong to the phone, so they survive signing out. */
 export function stickerStateReducer(state = initialState, action: StoreAction): StickerState {
   switch (action.type) {
     case ADD_STICKER_ALBUMS_ACTION:

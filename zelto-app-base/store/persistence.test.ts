@@ -30,7 +30,7 @@ async function launch(): Promise<{ store: AppStore; persistor: Persistor }> {
   return { store, persistor };
 }
 
-/** What a past version left on the phone. */
+/** Stores slices like an older version of the app. */
 async function leave(version: number, slices: Record<string, unknown>): Promise<void> {
   let state: Record<string, unknown> = {};
   const store = { getState: () => state, subscribe: () => () => undefined };
@@ -60,7 +60,7 @@ async function leave(version: number, slices: Record<string, unknown>): Promise<
 
 const AN = { id: 'a', name: 'An' };
 
-it('brings people, forms, settings, notifications and the accepted terms back after a restart', async () => {
+it('restores people, forms, settings, notifications and the accepted terms after a restart', async () => {
   const before = await launch();
   before.store.dispatch(updateContacts([AN]));
   before.store.dispatch(changeValue('FORM_LOGIN', 'phoneNumber', '912345678'));
@@ -79,7 +79,7 @@ it('brings people, forms, settings, notifications and the accepted terms back af
   });
 });
 
-describe('what an older version left', () => {
+describe('data from an older version', () => {
   it.each([
     { version: 7, hasContacts: false },
     { version: 8, hasContacts: true },
@@ -88,11 +88,11 @@ describe('what an older version left', () => {
     await leave(version, { contactState: { contacts: { a: AN } }, settingState: { language: 'vi' } });
     const { contactState, settingState } = (await launch()).store.getState();
     expect(contactState.contacts.has('a')).toBe(hasContacts);
-    // Fields that it did not know yet have their initial values.
+    // fields that the old version didn't have get their initial values
     expect(settingState).toMatchObject({ language: 'vi', postFeedPolicyRevision: 0, chat: { allowStranger: true } });
   });
 
-  it('starts a slice anew that can not be read, and restores the others', async () => {
+  it('resets an unreadable slice and restores the others', async () => {
     vi.spyOn(console, 'error').mockImplementation(() => undefined);
     await leave(15, { contactState: { contacts: 5 }, settingState: { language: 'vi' } });
     const { contactState, settingState } = (await launch()).store.getState();
@@ -101,7 +101,7 @@ describe('what an older version left', () => {
   });
 });
 
-it('restores a slice that joins the store later, for whom it is about', async () => {
+it('restores a slice that is added later, only for its owner', async () => {
   const privacy = { scopes: ['whitelist'], whiteList: ['an'] };
   await leave(15, { chatCamState: { privacy } });
   const { store } = await launch();
@@ -120,7 +120,7 @@ describe('the session', () => {
   beforeEach(() => secureStorage.remove('session'));
   const readDisk = async () => JSON.stringify(await values(createDatabase('primary', 'slices')));
 
-  it('has come back with its token when restoring ends, and the token never stood in plain storage', async () => {
+  it('is restored with its token, which is never written to the normal storage', async () => {
     const before = await launch();
     before.store.dispatch(guest);
     before.store.dispatch(openSession(LAN, false));
@@ -130,7 +130,7 @@ describe('the session', () => {
     expect((await launch()).store.getState().authenState).toMatchObject(LAN);
   });
 
-  it('is written when it begins, and not again with every change or start', async () => {
+  it('is written only when it starts, not after every change or restart', async () => {
     const write = vi.spyOn(secureStorage, 'set');
     const { store } = await launch();
     store.dispatch(openSession(LAN, false));
@@ -140,7 +140,7 @@ describe('the session', () => {
     expect(write).toHaveBeenCalledOnce();
   });
 
-  it('belongs to whom the token names, also when the app ended before it stored the rest', async () => {
+  it('belongs to the token’s user, even if the app was closed before storing the rest', async () => {
     const before = await launch();
     before.store.dispatch(guest);
     await before.persistor.flush();
@@ -148,7 +148,7 @@ describe('the session', () => {
     expect((await launch()).store.getState().authenState).toMatchObject(LAN);
   });
 
-  it('gets nothing that somebody else had written, who finds it again, also when the app ended right after the sign-in', async () => {
+  it('does not show another user’s texts, and restores them for their author, even if the app was closed right after signing in', async () => {
     const before = await launch();
     before.store.dispatch(openSession(LAN, false));
     before.store.dispatch(changeValue('FORM_CHAT_DRAFTS', 'c', 'Riêng tư'));
@@ -163,10 +163,10 @@ describe('the session', () => {
   });
 
   it.each([
-    ['stays silent', () => new Promise<never>(() => undefined)],
+    ['does not respond', () => new Promise<never>(() => undefined)],
     ['is locked', () => Promise.reject(new Error('locked'))],
-    ['holds half a record', async () => '{"token":'],
-  ])('holds nobody up whose secure storage %s', async (_, get) => {
+    ['contains an incomplete record', async () => '{"token":'],
+  ])('starts without delay when the secure storage %s', async (_, get) => {
     vi.spyOn(secureStorage, 'get').mockImplementation(get);
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
     const launched = launch();
@@ -175,7 +175,7 @@ describe('the session', () => {
     expect((await launched).store.getState().authenState.token).toBeUndefined();
   });
 
-  it('takes nothing over that another person has stored in a tab of their own', async () => {
+  it('ignores data that another user has stored in another tab', async () => {
     const lan = await launch();
     lan.store.dispatch(openSession(LAN, false));
     await lan.persistor.flush();
@@ -200,14 +200,14 @@ describe('the session', () => {
     expect((await launch()).store.getState().formState.forms).toEqual({});
   });
 
-  it('is over after a reset', async () => {
+  it('ends after a reset', async () => {
     const before = await launch();
     before.store.dispatch(openSession(LAN, false));
     before.store.dispatch(resetGlobal());
     expect((await launch()).store.getState().authenState.token).toBeUndefined();
   });
 
-  it('takes over a token that an older version stored plainly', async () => {
+  it('uses a token that an older version has stored in the normal storage', async () => {
     await leave(15, { authenState: LAN });
     expect(await readDisk()).toContain('secret');
     const { store, persistor } = await launch();

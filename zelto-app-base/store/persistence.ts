@@ -39,12 +39,14 @@ const STORED_SLICES = [
   'chatCamState',
 ] as const satisfies readonly SliceName[];
 
-/** Drops what an older version stored in another form; "categoryState" and its like belong to no slice any more. */
+/**
+ * Removes slices that older versions stored in another format. Some names, such as "categoryState", no longer exist.
+ */
 const drop = (...names: string[]) => (stored: Record<string, unknown>) => omit(stored, names);
 
 const POSTS = ['categoryState', 'postInfoState', 'threadState', 'commentInfoState'];
 
-/** Each step mends what was stored by the versions below its number. */
+/** Each step converts the data of all versions below its number. */
 const migrations: PersistConfig['migrations'] = {
   1: drop('authenState'),
   2: drop('authenState'),
@@ -62,13 +64,13 @@ const migrations: PersistConfig['migrations'] = {
   14: drop('notificationState', 'videoState', 'categoryState', 'liveStreamState'),
 };
 
-/** How long restoring may take, in milliseconds, and the session's part of it. */
+/** Longest time for restoring everything, and for restoring the session, in milliseconds. */
 const TIMEOUT = 10_000;
 const SESSION_TIMEOUT = 5000;
 
 /**
- * Makes of a slice that was stored for another owner what it would be if this person had signed in since. What the one
- * before has written waits for them, and what belongs to the phone stays.
+ * Converts a slice that was stored for another user into its state after this user has signed in. Texts by the previous
+ * user are kept hidden for them, and data that belongs to the phone stays.
  */
 function changePerson(name: string, value: object, owner?: string | null, session?: KeptSession): object {
   const { reducer } = findSlice(name)!;
@@ -78,7 +80,7 @@ function changePerson(name: string, value: object, owner?: string | null, sessio
   return session && personOf(session) ? reducer(kept, openSession(session, false)) : kept;
 }
 
-/** Restores slices that are added later, as long as the person whom they are about uses the app. */
+/** Restores slices when they are added to the store, unless another user has signed in meanwhile. */
 function restoreLater(store: AppStore, stored: Map<string, object>, owner: string | null): void {
   const subscription = store.subscribe(() => {
     const added = [...stored].filter(([name]) => name in store.getState());
@@ -91,7 +93,7 @@ function restoreLater(store: AppStore, stored: Map<string, object>, owner: strin
   });
 }
 
-/** Restores the stored slices into the store, calls `done` however that ended, and from then on stores every change. */
+/** Restores the stored slices and then stores every change. `done` is called even if restoring fails. */
 export function startPersistence(store: AppStore, done: () => void): Persistor {
   let session: KeptSession | undefined;
   const later = new Map<string, object>();
@@ -128,7 +130,7 @@ export function startPersistence(store: AppStore, done: () => void): Persistor {
 let persistor: Persistor | undefined;
 let restoring: Promise<void> | undefined;
 
-/** Restores the app's own store, once in a run of the scripts, however often the app launches. */
+/** Restores the app's store only once, even if the app is launched several times. */
 export function restoreStore(): Promise<void> {
   restoring ??= new Promise((resolve) => {
     persistor = startPersistence(store, resolve);
@@ -136,7 +138,7 @@ export function restoreStore(): Promise<void> {
   return restoring;
 }
 
-/** Stores at once what has changed. */
+/** Stores all changes at once. */
 export function flushReduxStore(): void {
   void persistor?.flush();
 }

@@ -6,7 +6,7 @@ export const RESTORE = 'STORE/RESTORE';
 
 export interface RestoreAction {
   type: typeof RESTORE;
-  /** By the name of their slice: fields that storage held. */
+  /** Stored fields, by slice name. */
   restored: Record<string, unknown>;
 }
 
@@ -16,13 +16,13 @@ const table: Record<string, Slice | undefined> = slices;
 const firstSlices = SLICE_NAMES.flatMap((name) => (table[name] ? [[name, table[name]] as const] : []));
 const addedSlices = new Map<string, Slice>();
 
-/** Nothing for one that has yet to be added. */
+/** Undefined if the slice has not been added yet. */
 export const findSlice = (name: string): Slice | undefined => table[name] ?? addedSlices.get(name);
 
 /**
- * Adds slices that the first screen doesn't need: every store has them from its next action on. The module that makes
- * their actions imports the one that adds them, so no action comes too early. What they hold is about whoever uses the
- * app: it outlives the loss of their session, and is gone once somebody else signs in.
+ * Adds slices that the first screen doesn't need. Every store has them from its next action on. Modules that create
+ * their actions must import the module that adds them, so that no action is missed. Their data belongs to the current
+ * user: it is kept when the session is lost, and removed when another user signs in.
  */
 export function addSlices(added: { [Name in SliceName]?: Slice }): void {
   for (const [name, slice] of Object.entries(added)) addedSlices.set(name, slice);
@@ -47,7 +47,7 @@ function reduceSlices(state: States, action: StoreAction): States {
   return Object.keys(next).some((name) => next[name] !== state[name]) ? next : state;
 }
 
-/** A field that storage lacks, from an older version, keeps its value. */
+/** Fields that are missing in the stored data keep their value. */
 function restore(state: RootState, restored: RestoreAction['restored']): RootState {
   const layOver = (fields: unknown, name: string) => Object.assign({}, state[name as keyof RootState], fields);
   return { ...state, ...(mapValues(restored, layOver) as Partial<RootState>) };

@@ -5,7 +5,7 @@ import type { Slice, StoreAction } from './types';
 
 const UNKNOWN = { type: 'UNKNOWN' } as unknown as StoreAction;
 
-it.each(Object.entries<Slice>(slices))('%s ignores foreign actions and comes back from storage whole', (_, slice) => {
+it.each(Object.entries<Slice>(slices))('%s ignores unknown actions and can be stored and restored', (_, slice) => {
   const initial = slice.reducer(undefined, UNKNOWN);
   expect(slice.reducer(initial, UNKNOWN)).toBe(initial);
   if (slice.toJs && slice.fromJs) {
@@ -13,7 +13,7 @@ it.each(Object.entries<Slice>(slices))('%s ignores foreign actions and comes bac
   }
 });
 
-it('returns a dispatched record as it is, and the result of an operation that reads and changes the state', () => {
+it('dispatching a record returns it, and dispatching an operation returns its result', () => {
   const before = store.getState();
   expect(store.dispatch(UNKNOWN)).toBe(UNKNOWN);
   expect(store.getState()).toBe(before);

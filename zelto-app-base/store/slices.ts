@@ -26,7 +26,7 @@ import * as tutorials from 'zelto-app-base/tutorials/state';
 import * as updater from 'zelto-app-base/updater/state';
 import type { Slice } from './types';
 
-/** The order in which the store combines its slices. */
+/** Order of the slices in the store. */
 export const SLICE_NAMES = [
   'appState',
   'navigationState',
@@ -68,7 +68,7 @@ export const SLICE_NAMES = [
 
 export type SliceName = (typeof SLICE_NAMES)[number];
 
-/** The slices of the store. A stored slice names its converters, unless it is stored as it is. */
+/** The slices of the store. Stored slices have converters, unless they are stored unchanged. */
 export const slices = {
   airVisualState: { reducer: airQuality.airVisualStateReducer, toJs: airQuality.toJs, fromJs: airQuality.fromJs },
   appState: { reducer: shell.appStateReducer, toJs: shell.toJs, fromJs: shell.fromJs },

@@ -41,7 +41,7 @@ import type { UpdaterAction } from 'zelto-app-base/updater/state';
 import type { RestoreAction } from './reducer';
 import type { slices } from './slices';
 
-/** Every action of every slice: a slice adds its own union here. */
+/** All actions. Each slice adds its own type here. */
 export type StoreAction =
   | AirVisualAction
   | AppAction
@@ -82,17 +82,20 @@ export type StoreAction =
 
 type States<Slices extends Record<string, Slice>> = { [Name in keyof Slices]: ReturnType<Slices[Name]['reducer']> };
 
-/** The whole state, one field a slice. Those of `addSlices` are missing until their feature is loaded. */
+/**
+ * The whole state, with one field for each slice. Slices added by `addSlices` are missing until their feature is
+ * loaded.
+ */
 export interface RootState
   extends States<typeof slices>,
     Partial<States<typeof chatSlices & typeof liveSlices & typeof reviewSlices & typeof roomSlices>> {}
 
 export type GetState = () => RootState;
 
-/** An operation: runs at once when dispatched, and its dispatcher gets its result. */
+/** An operation. It runs at once when dispatched, and `dispatch` returns its result. */
 export type ThunkAction<Result = unknown> = (dispatch: Dispatch, getState: GetState) => Result;
 
-/** What whoever dispatches it gets. */
+/** The return value of `dispatch` for this action. */
 export type Dispatched<Action> = Action extends ThunkAction<infer Result> ? Result : Action;
 
 export interface Dispatch {
@@ -106,8 +109,8 @@ export interface AppStore extends Omit<Store<RootState>, 'dispatch'> {
 }
 
 /**
- * What a slice's module offers the store. The converters of a stored slice turn it into plain records, lists, texts,
- * numbers, booleans and nulls, and back into a complete slice.
+ * What a slice provides to the store. `toJs` converts a stored slice into plain JSON values, and `fromJs` converts them
+ * back into a complete slice.
  */
 export interface Slice {
   reducer(state: object | undefined, action: StoreAction): object;

@@ -18,7 +18,7 @@ test.each([
   { primary: 'en', others: '', current: 'km', close: 'បិទ', refresh: 'Refresh' },
   { primary: 'km', others: '', current: 'fr', close: 'បិទ', refresh: 'Refresh' },
   { primary: 'fr', others: 'vi', current: 'km', close: 'បិទ', refresh: 'Refresh' },
-])('a build in $primary with $others, read in $current', async ({ primary, others, current, ...texts }) => {
+])('a build with $primary and $others shows $current', async ({ primary, others, current, ...texts }) => {
   const { buildLanguages, stringTable } = await loadWith({ PRIMARY_LANGUAGE_CODE: primary, OTHER_LANGUAGE_CODES: others });
   const table = stringTable(buildLanguages('en', 'vi', 'km'), {
     close: { vi: 'Đóng', en: 'Close', km: 'បិទ' },
@@ -29,7 +29,7 @@ test.each([
   expect(table).toMatchObject({ ...texts, alert: { title: texts.refresh, buttons: [texts.close] } });
 });
 
-test('values fill their numbered places', async () => {
+test('values replace their numbered placeholders', async () => {
   const { stringTable } = await import('./StringTable');
   const { formatString } = stringTable(['vi'], {});
   expect(formatString('{1} removed {0}, {1}!', 'An', '{0}')).toBe('{0} removed An, {0}!');

@@ -5,7 +5,7 @@ export type Language = 'vi' | 'en' | 'km';
 
 type Value = string | readonly string[];
 
-/** One text in its languages, side by side. Khmer may lack it. */
+/** One text in all languages. Khmer is optional. */
 interface Translations {
   readonly vi: Value;
   readonly en: Value;
@@ -21,13 +21,13 @@ type Texts<Table> = {
 };
 
 export type StringTable<Table> = Texts<Table> & {
-  /** A language that the table lacks shows the texts of its first one. */
+  /** Unsupported languages use the texts of the table's first language. */
   setLanguage(code: string): void;
-  /** Puts the values in the places of "{0}", "{1}" and so on; the format may come from any table. */
+  /** Replaces "{0}", "{1}" and so on by the values. The format may come from any table. */
   formatString(format: string, ...values: (string | number | null | undefined)[]): string;
 };
 
-/** Those of the languages that this build speaks, its primary one first. */
+/** Returns those of the given languages that this build supports, the primary one first. */
 export function buildLanguages(...languages: Language[]): readonly Language[] {
   const { PRIMARY_LANGUAGE_CODE, OTHER_LANGUAGE_CODES } = build;
   const spoken = filterLocalizedStrings(
@@ -57,15 +57,15 @@ function formatString(format: string, ...values: (string | number | null | undef
 const tables: { setLanguage(code: string): void }[] = [];
 let current: string | undefined;
 
-/** Switches every table, those too that are loaded later. */
+/** Changes the language of all tables, including those that are loaded later. */
 export function switchTables(code: string): void {
   current = code;
   for (const table of tables) table.setLanguage(code);
 }
 
 /**
- * A table whose keys read as texts of the current language, or of the first one where that lacks the key. A switch
- * lays the new texts into the table, so that a read costs no more than that of a plain record.
+ * Creates a table with the texts of the current language. Missing texts come from the first language. Changing the
+ * language copies the new texts into the table, so that reading is as fast as with a plain object.
  */
 export function stringTable<Table extends Rows>(languages: readonly Language[], rows: Table): StringTable<Table> {
   const table = {

@@ -1,3 +1,3 @@
-// The app's first load brings the other tables along: these come with the chat.
+// Texts for chats, loaded together with them. The other tables are part of the app's first load.
 export { messageLabels } from './tables/messageLabels';
 export { muteSettingStrings } from './tables/muteSettingStrings';

@@ -6,7 +6,7 @@ import { getPermissionName, getSexString } from './wording';
 
 afterEach(() => setLanguage('vi'));
 
-/** Every text by its path, such as "alertStrings.abortFeed.title". */
+/** All texts by their paths, such as "alertStrings.abortFeed.title". */
 function textsOf(record: object, path = ''): [path: string, text: string][] {
   return Object.entries(record).flatMap(([key, value]) => {
     if (typeof value === 'string') return [[path + key, value] as [string, string]];
@@ -14,7 +14,7 @@ function textsOf(record: object, path = ''): [path: string, text: string][] {
   });
 }
 
-test('one switch reaches every table, and the page', () => {
+test('changing the language affects all tables and the page', () => {
   const tables = { ...appTables, ...commonTables };
   const before = Object.values(tables).map((table) => textsOf(table));
   setLanguage('en');
@@ -24,7 +24,7 @@ test('one switch reaches every table, and the page', () => {
   expect(document.documentElement.lang).toBe('en');
 });
 
-test('a table that is loaded after the switch speaks the language too', async () => {
+test('a table that is loaded after the change uses the new language', async () => {
   setLanguage('en');
   const { muteSettingStrings } = await import('./chat');
   const english = textsOf(muteSettingStrings);
@@ -33,7 +33,7 @@ test('a table that is loaded after the switch speaks the language too', async ()
   expect(english.map(([, text]) => text).join()).toMatch(/hour/);
 });
 
-test('no translation has a place for a value that the Vietnamese text does not get', () => {
+test('no translation has a placeholder that is missing in the Vietnamese text', () => {
   const places = (text: string): string[] => text.match(/\{\d\}/g) ?? [];
   const vietnamese = textsOf({ ...appTables, ...commonTables }).map(([, text]) => places(text));
   for (const language of ['en', 'km']) {
@@ -45,7 +45,7 @@ test('no translation has a place for a value that the Vietnamese text does not g
   }
 });
 
-test('genders and permissions have names, those of permissions never in Khmer', () => {
+test('genders and permissions have names, but permissions have none in Khmer', () => {
   const { commonLabels, permissionStrings } = commonTables;
   expect(['female', 'male', 'Female', undefined].map(getSexString)).toEqual([
     commonLabels.sexFemale,

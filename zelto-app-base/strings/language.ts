@@ -1,7 +1,7 @@
 import { setPageLanguage } from 'platform/device';
 import { switchTables } from './StringTable';
 
-/** Switches every table. What is drawn already keeps its texts until it is drawn again. */
+/** Changes the language of all tables. Text that is already on screen changes when it is drawn again. */
 export function setLanguage(code: string): void {
   switchTables(code);
   setPageLanguage(code);

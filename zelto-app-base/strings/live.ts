@@ -1,2 +1,2 @@
-// Comes with live video, after the app's first load.
+// Texts for live video, loaded together with it.
 export { liveStrings } from './tables/liveStrings';

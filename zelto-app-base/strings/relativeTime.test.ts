@@ -26,11 +26,11 @@ test.each([
   [30 * TIME_DAY - 1, '4 weeks ago', '4w'],
   [30 * TIME_DAY, '0:07 1/1/2020', '4w'],
   [60 * TIME_DAY, '0:07 2/12/2019', '8w'],
-])('an age of %i ms', (age, long, short) => {
+])('shows an age of %i ms', (age, long, short) => {
   expect(getTimeAgoString(Date.now() - age)).toBe(long);
   expect(getTimeAgoString(Date.now() - age, true)).toBe(short);
 });
 
-test('no moment has no age', () => {
+test('returns nothing without a time', () => {
   expect([0, -1, null, undefined, NaN].map((timeMs) => getTimeAgoString(timeMs))).toEqual(Array(5).fill(null));
 });

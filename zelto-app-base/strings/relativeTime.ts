@@ -1,7 +1,7 @@
 import { TIME_DAY, TIME_HOUR, TIME_MIN, TIME_WEEK } from 'zelto-app-base/model/domain';
 import { timeStrings } from './common';
 
-/** The short form, such as "5m", never turns into a date. */
+/** The short form, such as "5m", is never replaced by a date. */
 function shortAge(age: number): string {
   if (age < TIME_HOUR) return Math.floor(age / TIME_MIN) + timeStrings.m;
   if (age < TIME_DAY) return Math.floor(age / TIME_HOUR) + timeStrings.h;
@@ -26,7 +26,7 @@ function localMoment(timeMs: number): string {
   return `${date.getHours()}:${minutes} ${date.getDate()}/${date.getMonth() + 1}/${date.getFullYear()}`;
 }
 
-/** How long ago a moment was, in the current language; nothing without a moment. */
+/** How long ago the time was, in the current language. Returns null without a valid time. */
 export function getTimeAgoString(timeMs: number | null | undefined, short = false): string | null {
   if (!timeMs || timeMs < 0) return null;
   const age = Date.now() - timeMs;

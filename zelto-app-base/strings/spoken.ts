@@ -1,2 +1,2 @@
-// Comes with the screens on which it is read out, after the app's first load.
+// Texts for screen readers that are needed only after the app's first load.
 export { spokenNames } from './tables/spokenNames';

@@ -14,7 +14,7 @@ export function getSexString(gender: string | null | undefined): string | null {
   return gender === GENDER_MALE ? commonLabels.sexMale : null;
 }
 
-/** Only the permissions to send something to a conversation have a name. */
+/** Only permissions for sending something to a conversation have names. */
 export function getPermissionName(permission: string): string | null {
   switch (permission) {
     case USER_PERMISSION_SEND_TEXT_CONVERSATION:

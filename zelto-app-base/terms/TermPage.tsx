@@ -36,7 +36,9 @@ function AgreeButton({ text, language }: AgreeButtonProps) {
   );
 }
 
-/** The first screen of a new install. Agreeing also chooses the language: the build's own, or English. */
+/**
+ * The first screen after the installation. Accepting the terms also chooses the language: the build's own or English.
+ */
 export class TermPage extends BaseScreen {
   static options = { layout: PORTRAIT_LAYOUT, topBar: HIDDEN_TOP_BAR };
 

@@ -4,7 +4,7 @@ import { createStore } from 'zelto-app-base/store/store';
 import { isDoneSwipeCardTutorial } from './selectors';
 import { changeTutorialState, TUT_SWIPE_CARD } from './state';
 
-it('remembers which guides are done, beyond a session', () => {
+it('remembers finished guides even after signing out', () => {
   const { dispatch, getState } = createStore();
   const isDoneAfter = (...actions: Parameters<typeof dispatch>[0][]) => {
     actions.forEach((action) => dispatch(action));

@@ -1,7 +1,7 @@
 import { __TEST_TUTORIAL__ } from 'zelto-app-base/model/testFlags';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
-// The guides that are shown once, and the reminders that come back after a day.
+// Guides that are shown once, and reminders that come back after a day.
 export const TUT_SWIPE_CARD = 'TUT_SWIPE_CARD';
 export const TUT_SWIPE_CONVERSATION_ROW = 'TUT_SWIPE_CONVERSATION_ROW';
 export const TUT_COUPLE_FRIEND_AFTER_FIRST_LOVE_PRESS = 'TUT_COUPLE_FRIEND_AFTER_FIRST_LOVE_PRESS';
@@ -21,7 +21,7 @@ export const TUT_SYNC_CONTACTS = 'TUT_SYNC_CONTACTS';
 export const VIDEO_PLAYER_CONTROLS = 'VIDEO_PLAYER_CONTROLS';
 export const VIDEO_PLAYER_FREE_DATA = 'VIDEO_PLAYER_FREE_DATA';
 
-/** True once a guide is done; for a reminder, when it was last shown. */
+/** For a guide: whether it is finished. For a reminder: when it was last shown. */
 export type TutorialMark = boolean | number;
 
 export interface TutorialState {
@@ -38,7 +38,7 @@ export function changeTutorialState(tutorial: string, value: TutorialMark): Tuto
 
 const initialState: TutorialState = { tutorials: {} };
 
-/** Nobody wants to see a guide again after signing in anew, so the marks outlive a session. */
+/** Finished guides are kept after signing out, so that the user doesn't see them again. */
 export function tutorialStateReducer(state = initialState, action: StoreAction): TutorialState {
   return action.type === CHANGE_TUTORIAL_STATE && action.tutorial
     ? { tutorials: { ...state.tutorials, [action.tutorial]: action.value } }

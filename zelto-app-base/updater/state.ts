@@ -3,12 +3,12 @@ import type { UpdateStatus } from 'platform/updates';
 import { change } from 'zelto-app-base/model/change';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
-/** How the app's scripts are kept up to date, and whether this device is one for trying things out. */
+/** State of script updates, and whether this device is used for testing. */
 export interface UpdaterState {
-  /** Of the installed package. */
+  /** Label of the installed package. */
   packageLabel: string | null;
   staging: boolean;
-  /** Bytes received of the package being downloaded, and its size. */
+  /** Received bytes of the current download, and its total size. */
   downloadProgress: number | null;
   packageSize: number | null;
   updateStatus: UpdateStatus | null;

@@ -3,12 +3,12 @@ import type { StoreAction } from 'zelto-app-base/store/types';
 
 export interface RecentEmoji {
   emoji: string;
-  /** In ms since the epoch. */
+  /** In ms since 1970. */
   lastUseTime: number;
 }
 
 export interface EmojiState {
-  /** By emoji, without an order. */
+  /** Keyed by emoji; unsorted. */
   recents: Map<string, RecentEmoji>;
 }
 
@@ -26,7 +26,7 @@ const FIRST_EMOJI = ['😃', '😀', '😁', '😛', '😝', '😆', '😭', '�
 
 const initialState: EmojiState = { recents: FIRST_EMOJI.reduce(record, Map<string, RecentEmoji>()) };
 
-/** Which emoji the user likes belongs to the phone, and so it outlives a session. */
+/** Recently used emoji belong to the phone, so they survive signing out. */
 export function emojiStateReducer(state = initialState, action: StoreAction): EmojiState {
   return action.type === ADD_TO_RECENT && action.emoji ? { recents: record(state.recents, action.emoji) } : state;
 }

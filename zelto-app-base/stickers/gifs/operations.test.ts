@@ -15,7 +15,7 @@ beforeEach(() => {
   store.dispatch(clearGifs());
 });
 
-it('lists what is trending, page by page, and anew after a quarter of an hour', async () => {
+it('lists trending GIFs page by page, and reloads them after 15 minutes', async () => {
   const asked = service.record(PATH);
   await store.dispatch(refreshTrending());
   await store.dispatch(refreshTrending());
@@ -40,7 +40,7 @@ it('lists what is trending, page by page, and anew after a quarter of an hour', 
   expect(store.getState().giphyState.stickerPacks.get('trending')!.stickerIds!.size).toBe(25);
 });
 
-it('asks nobody without a key, and stays as it was when the GIF service fails', async () => {
+it('sends no request without a key, and keeps the list when the GIF service fails', async () => {
   const asked = service.record(PATH);
   setConfigs({ gifKey: '' });
   await store.dispatch(refreshTrending());
@@ -60,7 +60,7 @@ it('asks nobody without a key, and stays as it was when the GIF service fails', 
 
 const gif = (id: string, title = id) => ({ id, title, isSticker: false, createdTime: 1 });
 
-it('gives a GIF one place in the list, and stores those that are listed', () => {
+it('lists each GIF only once, and stores only listed ones', () => {
   let state = reduce(undefined, addGifs('trending', [gif('a'), gif('b')], { nextOffset: 1 }));
   state = reduce(state, addGifs('trending', [gif('c'), gif('a', 'new')], { nextOffset: null }));
   expect(state.sections.get('trending')).toMatchObject({ nextOffset: null });

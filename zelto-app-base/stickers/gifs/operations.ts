@@ -6,12 +6,12 @@ import { addGifs, addStickers, SECTION_TRENDING, STICKER_PACKAGE_TRENDING } from
 
 type Operation = ThunkAction<Promise<void>>;
 
-/** For so long a list counts as what most people send now. */
+/** How long a list of trending GIFs counts as current. */
 const LIST_LIFETIME = 15 * TIME_MIN;
 
 const isDue = (size = 0, lastUpdate = 0) => size === 0 || Date.now() - lastUpdate > LIST_LIFETIME;
 
-/** Without a key there is nothing to ask. Nobody is told of a failure: the stickers serve without GIFs. */
+/** Returns null without a key or after a failure. No error is shown, because the stickers still work. */
 async function ask<Page>(call: () => Promise<Page | null>): Promise<Page | null> {
   return configs.gifKey ? call().catch(() => null) : null;
 }

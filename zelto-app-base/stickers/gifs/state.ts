@@ -5,15 +5,15 @@ import type { StoreAction } from 'zelto-app-base/store/types';
 export const SECTION_TRENDING = 'trending';
 export const STICKER_PACKAGE_TRENDING = 'trending';
 
-/** In the order in which they came. */
+/** In the order they were loaded. */
 type Ids = OrderedMap<string, { id: string }>;
 
 export interface GifSection {
   id: string;
   gifIds: Ids;
-  /** Of the next page. Null: the last one has come; absent: none was told. */
+  /** Position of the next page. Null: the list is complete; undefined: unknown. */
   nextOffset?: number | null;
-  /** When a page last came, in ms. */
+  /** When a page was last loaded, in ms. */
   lastUpdate?: number;
 }
 
@@ -35,9 +35,9 @@ export const ADD_STICKERS = 'GIPHY_ACTIONS/ADD_STICKERS';
 export const CLEAR_GIFS = 'GIPHY_ACTIONS/CLEAR_GIFS';
 
 interface Page {
-  /** An absent one leaves the one that is held. */
+  /** Undefined keeps the current value. */
   nextOffset?: number | null;
-  /** Whether the list begins anew. */
+  /** Whether to replace the list. */
   refresh?: boolean;
 }
 
@@ -58,7 +58,7 @@ export function addStickers(
   return { type: ADD_STICKERS, stickerPack, stickers, nextOffset, refresh };
 }
 
-/** Without a section everything goes. */
+/** Without a section, clears everything. */
 export function clearGifs(section?: string): GiphyAction {
   return { type: CLEAR_GIFS, section };
 }
@@ -67,7 +67,7 @@ const initialState: GiphyState = { gifMap: Map(), sections: Map(), stickerMap: M
 
 const listIds = (items: Iterable<{ id: string }>): Ids => OrderedMap(Array.from(items, ({ id }) => [id, { id }]));
 
-/** One that is listed already keeps its place. */
+/** GIFs that are already listed keep their position. */
 const addIds = (held: Ids = OrderedMap(), items: readonly { id: string }[] = [], refresh = false): Ids =>
   refresh ? listIds(items) : held.merge(listIds(items));
 
@@ -112,7 +112,7 @@ function clear(state: GiphyState, id?: string): GiphyState {
   return { ...state, gifMap: state.gifMap.deleteAll(section.gifIds.keys()), sections: state.sections.delete(id) };
 }
 
-/** What most people send now is nobody's own, and so it outlives a session. */
+/** Trending GIFs don't belong to a user, so they survive signing out. */
 export function giphyStateReducer(state = initialState, action: StoreAction): GiphyState {
   switch (action.type) {
     case ADD_GIFS:
@@ -135,7 +135,7 @@ interface StoredGifs {
   stickerPacks?: Record<string, Omit<StickerPack, 'stickerIds'> & { stickerIds?: StoredIds }>;
 }
 
-/** Leaves out what no list shows any more: every refresh brings new ones, and storage would fill up with the old. */
+/** Removes records that no list contains any more. Otherwise the storage would grow with every refresh. */
 function keepListed<Item>(records: Map<string, Item>, lists: readonly (Ids | undefined)[]): Record<string, Item> {
   return records.filter((_, id) => lists.some((ids) => ids?.has(id))).toObject();
 }

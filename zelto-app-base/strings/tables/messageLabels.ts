@@ -1,6 +1,6 @@
 import { buildLanguages, stringTable } from '../StringTable';
 
-/** What screen readers say of a message where others see a mark. */
+/** Descriptions of message icons for screen readers. */
 export const messageLabels = stringTable(buildLanguages('vi', 'en', 'km'), {
   status: {
     fail: { vi: 'Chưa gởi được', en: 'Not sent', km: 'មិនបានផ្ញើ' },

@@ -1,6 +1,6 @@
 import { buildLanguages, stringTable } from '../StringTable';
 
-/** What the controls of a player are called: they show icons only. */
+/** Labels for the player's controls, which show only icons. */
 export const playerLabels = stringTable(buildLanguages('vi', 'en', 'km'), {
   play: { vi: 'Phát', en: 'Play', km: 'ចាក់' },
   pause: { vi: 'Tạm dừng', en: 'Pause', km: 'ផ្អាក' },

@@ -1,6 +1,6 @@
 import { buildLanguages, stringTable } from '../StringTable';
 
-/** What screen readers say where others see a mark or a colour. */
+/** Descriptions of icons and colours for screen readers. */
 export const spokenLabels = stringTable(buildLanguages('vi', 'en', 'km'), {
   unseen: { vi: 'Chưa xem', en: 'Not seen yet', km: 'មិនទាន់មើល' },
   publishing: { vi: 'Đang đăng', en: 'Publishing', km: 'កំពុងផ្សាយ' },

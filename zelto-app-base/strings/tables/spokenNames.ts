@@ -1,6 +1,6 @@
 import { buildLanguages, stringTable } from '../StringTable';
 
-/** More of what screen readers say where others see a page or a colour. */
+/** More descriptions of pages and colours for screen readers. */
 export const spokenNames = stringTable(buildLanguages('vi', 'en', 'km'), {
   pages: {
     hiddenComments: { vi: 'Bình luận bị ẩn', en: 'Hidden comments', km: 'មតិដែលត្រូវបានលាក់' },
@@ -9,7 +9,7 @@ export const spokenNames = stringTable(buildLanguages('vi', 'en', 'km'), {
     postRules: { vi: 'Quy định đăng bài', en: 'Rules for posts', km: 'បទបញ្ជាការបង្ហោះ' },
     commentRules: { vi: 'Quy định bình luận', en: 'Rules for comments', km: 'បទបញ្ជាមតិ' },
   },
-  /** Of topics. */
+  /** The colours of topics. */
   colors: {
     '#F44336': { vi: 'Đỏ', en: 'Red', km: 'ក្រហម' },
     '#E91E63': { vi: 'Hồng', en: 'Pink', km: 'ផ្កាឈូក' },
