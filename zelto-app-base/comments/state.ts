@@ -2,7 +2,7 @@ import { orderBy } from 'es-toolkit';
 import { Map } from 'immutable';
 import { ADD_POSTS } from 'zelto-app-base/feed/state';
 import { getCreatedTime, mergeContent } from 'zelto-app-base/model/contents';
-import { RESET_GLOBAL, TRIM_PERSISTED_DATA } from 'zelto-app-base/model/globalActions';
+import { TRIM_PERSISTED_DATA } from 'zelto-app-base/model/globalActions';
 import { restoreRecords } from 'zelto-app-base/model/identified';
 import type { CommentInfo, PagingToken } from 'zelto-app-base/model/records';
 import type { StoreAction } from 'zelto-app-base/store/types';
@@ -113,8 +113,6 @@ export function commentInfoStateReducer(state = initialState, action: StoreActio
       return merge(state, action.feeds?.flatMap(({ highlightReplys }) => highlightReplys?.comments ?? []) ?? []);
     case SEEN_COMMENTS:
       return markSeen(state, action.ids ?? []);
-    case RESET_GLOBAL:
-      return initialState;
     case TRIM_PERSISTED_DATA:
       return trim(state);
     default:

@@ -9,7 +9,6 @@ import {
   SUB_CATEGORY_LATEST,
 } from 'zelto-app-base/model/categories';
 import { change } from 'zelto-app-base/model/change';
-import { RESET_GLOBAL } from 'zelto-app-base/model/globalActions';
 import { restoreIds } from 'zelto-app-base/model/identified';
 import type { FeedTopic, PagingToken, PostInfo } from 'zelto-app-base/model/records';
 import type { StoreAction } from 'zelto-app-base/store/types';
@@ -179,7 +178,6 @@ export function pageStateReducer(state = initialState, action: StoreAction): Pag
     case ADD_TOPICS:
       return addTopics(state, action);
     case RESET:
-    case RESET_GLOBAL:
       return initialState;
     default:
       return state;

@@ -1,6 +1,7 @@
 import { mapValues, omit } from 'es-toolkit';
 import { change } from 'zelto-app-base/model/change';
 import { TIME_HOUR } from 'zelto-app-base/model/domain';
+import { changeWriter, type Drafts } from 'zelto-app-base/model/drafts';
 import { RESET_GLOBAL, TRIM_PERSISTED_DATA } from 'zelto-app-base/model/globalActions';
 import { LOGIN_OK } from 'zelto-app-base/session/state';
 import type { StoreAction } from 'zelto-app-base/store/types';
@@ -25,12 +26,10 @@ export interface Form {
   _updateTime_?: number;
 }
 
-export interface FormState {
-  forms: Readonly<Record<string, Form>>;
-  /** The user who signed in last. */
-  userId?: string;
-  /** Unsent texts of other users of this phone, by user id. */
-  waiting?: Readonly<Record<string, FormState['forms']>>;
+type Forms = Readonly<Record<string, Form>>;
+
+export interface FormState extends Drafts<Forms> {
+  forms: Forms;
 }
 
 export const CHANGE_VALUE = 'FORM_ACTION/CHANGE_VALUE';
@@ -83,8 +82,6 @@ const isBegunComment = ([id, { message, media, sent }]: [string, Form]) =>
 
 const CHAT_PREFIX = `${FORM_CHAT_INPUT}:`;
 
-type Forms = FormState['forms'];
-
 /**
  * Returns a filter for texts written by the user, which never expire. Includes the reply target of unfinished messages.
  */
@@ -118,18 +115,10 @@ function endSession({ forms, userId, waiting }: FormState): FormState {
   return userId ? { forms: getWritten(forms), userId, waiting } : initialState;
 }
 
-/** Hides the texts of the previous user and restores those of the new one. */
-function beginSession(state: FormState, userId: string): FormState {
-  const { forms, userId: lastId, waiting } = state;
-  if (lastId === undefined || lastId === userId) return change(state, { userId });
-  const written = getWritten(forms);
-  const left = filterForms(forms, ([id]) => !(id in written));
-  return {
-    forms: { ...left, ...waiting?.[userId] },
-    userId,
-    waiting: { ...omit(waiting ?? {}, [userId]), [lastId]: written },
-  };
-}
+const beginSession = {
+  take: ({ forms }: FormState) => getWritten(forms),
+  put: ({ forms }: FormState, written?: Forms) => ({ forms: { ...omit(forms, Object.keys(getWritten(forms))), ...written } }),
+};
 
 export function formStateReducer(state = initialState, action: StoreAction): FormState {
   switch (action.type) {
@@ -140,7 +129,7 @@ export function formStateReducer(state = initialState, action: StoreAction): For
     case CLEAR_FORM:
       return action.form && action.form in state.forms ? { ...state, forms: omit(state.forms, [action.form]) } : state;
     case LOGIN_OK:
-      return action.userId && !action.anonymous ? beginSession(state, action.userId) : state;
+      return changeWriter(state, action, beginSession);
     case RESET_GLOBAL:
       return endSession(state);
     case TRIM_PERSISTED_DATA:

@@ -1,7 +1,7 @@
 import { Map, Set } from 'immutable';
 import { change } from 'zelto-app-base/model/change';
 import { TIME_DAY } from 'zelto-app-base/model/domain';
-import { RESET_GLOBAL, TRIM_PERSISTED_DATA } from 'zelto-app-base/model/globalActions';
+import { TRIM_PERSISTED_DATA } from 'zelto-app-base/model/globalActions';
 import { restoreIds, restoreRecords } from 'zelto-app-base/model/identified';
 import { NOTIFICATION_TYPE_CHAT_CAM, type Notification } from 'zelto-app-base/model/notifications';
 import type { PagingToken } from 'zelto-app-base/model/records';
@@ -128,8 +128,6 @@ export function notificationStateReducer(state = initialState, action: StoreActi
       return action.ids?.length ? remove(state, action.ids) : state;
     case SEEN_NOTIFICATIONS:
       return markSeen(state, action.notificationIds ?? []);
-    case RESET_GLOBAL:
-      return initialState;
     case TRIM_PERSISTED_DATA:
       return trim(state);
     default:

@@ -2,6 +2,7 @@ import { omit } from 'es-toolkit';
 import { OrderedMap } from 'immutable';
 import { MAX_ATTACHEMNT_IN_POST } from 'zelto-app-base/model/appConstants';
 import { change } from 'zelto-app-base/model/change';
+import { changeWriter, type Drafts } from 'zelto-app-base/model/drafts';
 import { RESET_GLOBAL } from 'zelto-app-base/model/globalActions';
 import type { Attachment, FeedTopic, PagingToken } from 'zelto-app-base/model/records';
 import { isBlank } from 'zelto-app-base/model/text';
@@ -25,14 +26,10 @@ export function hasContent({ title, body, medias, webLink }: FeedDraft): boolean
   return [title, body, webLink].some((text) => !isBlank(text)) || Boolean(medias?.size);
 }
 
-export interface FeedEditorState extends FeedDraft {
+export interface FeedEditorState extends FeedDraft, Drafts<StoredDraft> {
   /** The user's own topics, in the order of the service. */
   feedTopics: OrderedMap<string, FeedTopic>;
   feedTopicNextToken?: PagingToken;
-  /** The user who signed in last. */
-  userId?: string;
-  /** Drafts of other users of this phone, by user id. */
-  waiting?: Readonly<Record<string, StoredDraft>>;
 }
 
 export const CHANGE_FEED_ID = 'FEED_EDITOR_ACTIONS/CHANGE_FEED_ID';
@@ -110,17 +107,10 @@ function replaceTopics({ feedTopics, topicId }: FeedEditorState, topics: FeedTop
   return chosen && !fresh.has(chosen.id) ? fresh.set(chosen.id, chosen) : fresh;
 }
 
-/** Hides the draft of the previous user and restores that of the new one. */
-function beginSession(state: FeedEditorState, userId: string): FeedEditorState {
-  const { userId: lastId, waiting, ...draft } = state;
-  if (lastId === undefined || lastId === userId) return change(state, { userId });
-  const others = omit(waiting ?? {}, [userId]);
-  return {
-    ...fromJs(waiting?.[userId] ?? {}),
-    userId,
-    waiting: hasContent(draft) ? { ...others, [lastId]: toJs(draft) } : others,
-  };
-}
+const beginSession = {
+  take: (state: FeedEditorState) => (hasContent(state) ? toJs(omit(state, ['userId', 'waiting'])) : undefined),
+  put: (_: FeedEditorState, draft: StoredDraft = {}) => fromJs(draft),
+};
 
 export function feedEditorStateReducer(state = initialState, action: StoreAction): FeedEditorState {
   switch (action.type) {
@@ -149,10 +139,8 @@ export function feedEditorStateReducer(state = initialState, action: StoreAction
     }
     case CLEAR:
       return change(state, EMPTY_DRAFT);
-    case LOGIN_OK: {
-      const { userId, anonymous } = action;
-      return anonymous || !userId ? state : beginSession(state, userId);
-    }
+    case LOGIN_OK:
+      return changeWriter(state, action, beginSession);
     // the draft is kept until its author signs in again
     case RESET_GLOBAL:
       return state.userId
@@ -163,7 +151,7 @@ export function feedEditorStateReducer(state = initialState, action: StoreAction
   }
 }
 
-interface StoredDraft extends Omit<FeedDraft, 'medias'>, Pick<FeedEditorState, 'userId' | 'waiting'> {
+interface StoredDraft extends Omit<FeedDraft, 'medias'>, Drafts<StoredDraft> {
   medias?: Attachment[];
   feedTopics?: Record<string, FeedTopic>;
 }

@@ -9,6 +9,7 @@ import { refreshNotificationList } from 'zelto-app-base/notifications/operations
 import { getFriendSuggestions } from 'zelto-app-base/people/operations';
 import { findSlice, RESTORE } from 'zelto-app-base/store/reducer';
 import { store } from 'zelto-app-base/store/store';
+import type { Converters } from 'zelto-app-base/store/types';
 import { paths } from './paths';
 import * as service from './posts';
 
@@ -79,7 +80,8 @@ it('removes records without an id that an older version has stored, so that the 
     notificationState: { notifications: records, notificationIds: [null, 'a'] },
     contactState: { contacts: records },
   };
-  const restored = Object.fromEntries(Object.entries(stored).map(([name, value]) => [name, findSlice(name)!.fromJs!(value)]));
+  const read = (name: string, value: object) => (findSlice(name)!.stored as Converters).fromJs(value);
+  const restored = Object.fromEntries(Object.entries(stored).map(([name, value]) => [name, read(name, value)]));
   dispatch({ type: RESTORE, restored });
   dispatch(trimPersistedData());
   const { postInfoState, pageState, notificationState } = getState();

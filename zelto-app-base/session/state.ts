@@ -1,6 +1,5 @@
 import { omit } from 'es-toolkit';
 import { change } from 'zelto-app-base/model/change';
-import { RESET_GLOBAL } from 'zelto-app-base/model/globalActions';
 import type { AccountInfo } from 'zelto-app-base/service-client/people';
 import type { AuthResult } from 'zelto-app-base/service-client/session';
 import type { StoreAction } from 'zelto-app-base/store/types';
@@ -63,8 +62,6 @@ export function authenStateReducer(state = initialState, action: StoreAction): A
       const changes = action.permissions.map(({ permission, status }) => [permission, status]);
       return change(state, { permissions: { ...state.permissions, ...Object.fromEntries(changes) } });
     }
-    case RESET_GLOBAL:
-      return initialState;
     default:
       return state;
   }

@@ -1,5 +1,4 @@
 import { describe, expect, it } from 'vitest';
-import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import type { RootState, StoreAction } from 'zelto-app-base/store/types';
 import {
   isAllowedStrangerChat,
@@ -36,14 +35,13 @@ describe('changing a setting', () => {
       { type: CHANGE_EXPLORED_FRIEND_AGE_FILTER, from: 20, to: 30 },
       { exploreConnect: { filters: { sex: ['female', 'male'], age: { from: 20, to: 30 } } } },
     ],
-  ])('%o changes only its own part, once, until a reset', (action, change) => {
+  ])('%o changes only its own part, once', (action, change) => {
     const changed = settingStateReducer(initial, action);
     expect(changed).toMatchObject(change);
     expect(Object.keys(initial).filter((name) => changed[name as never] !== initial[name as never])).toEqual(
       Object.keys(change),
     );
     expect(settingStateReducer(changed, action)).toBe(changed);
-    expect(settingStateReducer(changed, resetGlobal())).toEqual(initial);
   });
 
   it.each<StoreAction>([

@@ -1,5 +1,4 @@
 import { change } from 'zelto-app-base/model/change';
-import { RESET_GLOBAL } from 'zelto-app-base/model/globalActions';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
 export interface AgeRange {
@@ -118,8 +117,6 @@ export function settingStateReducer(state = initialState, action: StoreAction): 
       return change(state, { postFeedPolicyRevision: action.revision });
     case CHANGE_COMMENT_FEED_POLICY_REVISION:
       return change(state, { commentFeedPolicyRevision: action.revision });
-    case RESET_GLOBAL:
-      return initialState;
     default:
       return state;
   }

@@ -107,7 +107,7 @@ it('restores a slice that is added later, only for its owner', async () => {
   const { store } = await launch();
   const { store: others } = await launch();
   others.dispatch(openSession({ token: 'minh.secret', userId: 'minh' }, false));
-  const { toJs } = (await import('zelto-app-base/live/slices')).liveSlices.chatCamState;
+  const { toJs } = (await import('zelto-app-base/live/slices')).liveSlices.chatCamState.stored;
   for (const each of [store, others]) each.dispatch(changeLanguage('vi'));
   expect(toJs(store.getState().chatCamState!)).toMatchObject({ privacy });
   expect(toJs(others.getState().chatCamState!)).toMatchObject({ privacy: { scopes: ['anyone'], whiteList: [] } });

@@ -5,39 +5,12 @@ import { keepSession, type KeptSession, loadKeptSession } from 'zelto-app-base/s
 import { personOf, selectPerson } from 'zelto-app-base/session/selectors';
 import { openSession } from 'zelto-app-base/session/state';
 import type { SettingState } from 'zelto-app-base/settings/state';
-import { findSlice, RESTORE } from './reducer';
-import type { SliceName } from './slices';
+import { findSlice, reduceSlice, RESTORE } from './reducer';
+import { type SliceName, slices } from './slices';
 import { store } from './store';
-import type { AppStore } from './types';
+import type { AppStore, Converters } from './types';
 
-const STORED_SLICES = [
-  'pageState',
-  'postInfoState',
-  'threadState',
-  'commentInfoState',
-  'authenState',
-  'formState',
-  'mediaState',
-  'appState',
-  'contactState',
-  'feedEditorState',
-  'giphyState',
-  'notificationState',
-  'linkInfoState',
-  'permissionState',
-  'cameraRollState',
-  'emojiState',
-  'tutorialState',
-  'clipboardState',
-  'logState',
-  'locationState',
-  'airVisualState',
-  'settingState',
-  'updaterState',
-  'historyState',
-  'stickerState',
-  'chatCamState',
-] as const satisfies readonly SliceName[];
+const STORED_SLICES = Object.entries(slices).flatMap(([name, { stored }]) => (stored ? [name] : []));
 
 /**
  * Removes slices that older versions stored in another format. Some names, such as "categoryState", no longer exist.
@@ -68,28 +41,38 @@ const migrations: PersistConfig['migrations'] = {
 const TIMEOUT = 10_000;
 const SESSION_TIMEOUT = 5000;
 
+function findConverters(name: string): Converters | undefined {
+  const stored = findSlice(name)?.stored;
+  return typeof stored === 'object' ? stored : undefined;
+}
+
+const fromJs = (name: string, stored: object): object => findConverters(name)?.fromJs(stored) ?? stored;
+
 /**
  * Converts a slice that was stored for another user into its state after this user has signed in. Texts by the previous
  * user are kept hidden for them, and data that belongs to the phone stays.
  */
-function changePerson(name: string, value: object, owner?: string | null, session?: KeptSession): object {
-  const { reducer } = findSlice(name)!;
-  const left = owner ? reducer(value, resetGlobal()) : value;
+function changePerson(name: string, value: object, owner?: string | null, session?: KeptSession): object | undefined {
+  const slice = findSlice(name)!;
+  if (owner && slice.belongsTo === 'person') return undefined;
+  const left = owner ? reduceSlice(slice, value, resetGlobal()) : value;
   const { language } = value as Partial<SettingState>;
   const kept = name === 'settingState' ? { ...left, language } : left;
-  return session && personOf(session) ? reducer(kept, openSession(session, false)) : kept;
+  return session && personOf(session) ? reduceSlice(slice, kept, openSession(session, false)) : kept;
 }
 
-/** Restores slices when they are added to the store, unless another user has signed in meanwhile. */
+const isPhones = (name: string) => slices[name as SliceName].belongsTo === 'phone';
+
+/** Restores slices when they are added to the store, except those of another user. */
 function restoreLater(store: AppStore, stored: Map<string, object>, owner: string | null): void {
   const subscription = store.subscribe(() => {
     const added = [...stored].filter(([name]) => name in store.getState());
     if (!added.length) return;
     for (const [name] of added) stored.delete(name);
     if (!stored.size) subscription();
-    if (selectPerson(store.getState()) !== owner) return;
-    const restored = Object.fromEntries(added.map(([name, value]) => [name, findSlice(name)!.fromJs!(value)]));
-    store.dispatch({ type: RESTORE, restored });
+    const isOwner = selectPerson(store.getState()) === owner;
+    const kept = added.filter(([name]) => isOwner || isPhones(name));
+    store.dispatch({ type: RESTORE, restored: Object.fromEntries(kept.map(([name, value]) => [name, fromJs(name, value)])) });
   });
 }
 
@@ -104,15 +87,15 @@ export function startPersistence(store: AppStore, done: () => void): Persistor {
     slices: STORED_SLICES,
     owner: () => selectPerson(store.getState()),
     ready,
-    toStored: (name, value) => findSlice(name)?.toJs?.(value as object) ?? value,
+    toStored: (name, value) => findConverters(name)?.toJs(value as object) ?? value,
     fromStored(name, stored, owner) {
-      const slice = findSlice(name);
-      if (!slice) {
-        if (owner === personOf(session)) later.set(name, stored as object);
-        return undefined;
+      const isOwner = (owner ?? null) === personOf(session);
+      if (findSlice(name)) {
+        const value = fromJs(name, stored as object);
+        return isOwner ? value : changePerson(name, value, owner, session);
       }
-      const value = slice.fromJs?.(stored as object) ?? (stored as object);
-      return (owner ?? null) === personOf(session) ? value : changePerson(name, value, owner, session);
+      if (isOwner || isPhones(name)) later.set(name, stored as object);
+      return undefined;
     },
     migrations,
     throttle: 3000,

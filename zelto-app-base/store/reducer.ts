@@ -1,6 +1,7 @@
 import { mapValues } from 'es-toolkit';
-import { SLICE_NAMES, type SliceName, slices } from './slices';
-import type { RootState, Slice, StoreAction } from './types';
+import { RESET_GLOBAL } from 'zelto-app-base/model/globalActions';
+import { type SliceName, slices } from './slices';
+import type { Converters, RootState, Slice, StoreAction } from './types';
 
 export const RESTORE = 'STORE/RESTORE';
 
@@ -10,28 +11,29 @@ export interface RestoreAction {
   restored: Record<string, unknown>;
 }
 
-type States = Partial<Record<string, object>>;
-
-const table: Record<string, Slice | undefined> = slices;
-const firstSlices = SLICE_NAMES.flatMap((name) => (table[name] ? [[name, table[name]] as const] : []));
-const addedSlices = new Map<string, Slice>();
+const present = new Map<string, Slice>();
+for (const [name, slice] of Object.entries<Partial<Slice>>(slices)) if (slice.reducer) present.set(name, slice as Slice);
 
 /** Undefined if the slice has not been added yet. */
-export const findSlice = (name: string): Slice | undefined => table[name] ?? addedSlices.get(name);
+export const findSlice = (name: string): Slice | undefined => present.get(name);
+
+/** What `addSlices` needs: the rest is in the table of slices. */
+type LateSlice<Name extends SliceName> = Pick<Slice, 'reducer'> &
+  ((typeof slices)[Name]['stored'] extends false ? { stored?: never } : { stored: Converters });
 
 /**
  * Adds slices that the first screen doesn't need. Every store has them from its next action on. Modules that create
- * their actions must import the module that adds them, so that no action is missed. Their data belongs to the current
- * user: it is kept when the session is lost, and removed when another user signs in.
+ * their actions must import the module that adds them, so that no action is missed.
  */
-export function addSlices(added: { [Name in SliceName]?: Slice }): void {
-  for (const [name, slice] of Object.entries(added)) addedSlices.set(name, slice);
+export function addSlices(added: { [Name in SliceName]?: LateSlice<Name> }): void {
+  for (const [name, slice] of Object.entries(added)) present.set(name, { ...slices[name as SliceName], ...slice });
 }
 
 interface Owned {
   ownerId?: string;
 }
 
+/** Resets the slice when another user signs in, not when the session of its owner ends. */
 function reduceOwned({ reducer }: Slice, state: Owned | undefined, action: StoreAction, userId?: string): object {
   const ownerId = userId ?? state?.ownerId;
   const isOthers = state?.ownerId !== undefined && state.ownerId !== ownerId;
@@ -39,12 +41,16 @@ function reduceOwned({ reducer }: Slice, state: Owned | undefined, action: Store
   return next.ownerId === ownerId ? next : { ...next, ownerId };
 }
 
-function reduceSlices(state: States, action: StoreAction): States {
-  const next = { ...state };
-  for (const [name, { reducer }] of firstSlices) next[name] = reducer(state[name], action);
-  const { userId } = (next as unknown as RootState).authenState;
-  for (const [name, slice] of addedSlices) next[name] = reduceOwned(slice, state[name], action, userId);
-  return Object.keys(next).some((name) => next[name] !== state[name]) ? next : state;
+export function reduceSlice(slice: Slice, state: object | undefined, action: StoreAction, userId?: string): object {
+  if (slice.belongsTo === 'person') return reduceOwned(slice, state, action, userId);
+  return slice.reducer(slice.belongsTo === 'session' && action.type === RESET_GLOBAL ? undefined : state, action);
+}
+
+function reduceSlices(state: RootState, action: StoreAction): RootState {
+  const next: RootState & Record<string, object | undefined> = { ...state };
+  // `authenState` is reduced before the slices that need the user id
+  for (const [name, slice] of present) next[name] = reduceSlice(slice, next[name], action, next.authenState?.userId);
+  return Object.keys(next).some((name) => next[name] !== state[name as keyof RootState]) ? next : state;
 }
 
 /** Fields that are missing in the stored data keep their value. */
@@ -55,5 +61,5 @@ function restore(state: RootState, restored: RestoreAction['restored']): RootSta
 
 export function reduceState(state: RootState | undefined, action: StoreAction): RootState {
   if (state && action.type === RESTORE) return restore(state, action.restored);
-  return reduceSlices((state ?? {}) as States, action) as unknown as RootState;
+  return reduceSlices(state ?? ({} as RootState), action);
 }

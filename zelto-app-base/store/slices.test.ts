@@ -1,16 +1,33 @@
 import { expect, it } from 'vitest';
+import { resetGlobal } from 'zelto-app-base/model/globalActions';
+import { findSlice, RESTORE } from './reducer';
 import { slices } from './slices';
 import { store } from './store';
-import type { Slice, StoreAction } from './types';
+import type { RootState, StoreAction } from './types';
 
 const UNKNOWN = { type: 'UNKNOWN' } as unknown as StoreAction;
 
-it.each(Object.entries<Slice>(slices))('%s ignores unknown actions and can be stored and restored', (_, slice) => {
+const present = Object.keys(slices).flatMap((name) => {
+  const slice = findSlice(name);
+  return slice ? [[name, slice] as const] : [];
+});
+
+it.each(present)('%s ignores unknown actions and can be stored and restored', (_, slice) => {
   const initial = slice.reducer(undefined, UNKNOWN);
   expect(slice.reducer(initial, UNKNOWN)).toBe(initial);
-  if (slice.toJs && slice.fromJs) {
-    expect(slice.fromJs(JSON.parse(JSON.stringify(slice.toJs(initial))))).toEqual(initial);
+  if (typeof slice.stored === 'object') {
+    expect(slice.stored.fromJs(JSON.parse(JSON.stringify(slice.stored.toJs(initial))))).toEqual(initial);
   }
+});
+
+it('resets session data when the session ends, and keeps phone data', () => {
+  const mark = Object.fromEntries(present.map(([name]) => [name, { mark: true }]));
+  store.dispatch({ type: RESTORE, restored: mark });
+  store.dispatch(resetGlobal());
+  const isMarked = (name: string) => 'mark' in store.getState()[name as keyof RootState]!;
+  const lifetimes = present.map(([name, { belongsTo }]) => [belongsTo, isMarked(name)]);
+  expect(lifetimes).not.toContainEqual(['session', true]);
+  expect(isMarked('tutorialState')).toBe(true);
 });
 
 it('dispatching a record returns it, and dispatching an operation returns its result', () => {

@@ -80,7 +80,13 @@ export type StoreAction =
   | TutorialAction
   | UpdaterAction;
 
-type States<Slices extends Record<string, Slice>> = { [Name in keyof Slices]: ReturnType<Slices[Name]['reducer']> };
+type States<Slices> = {
+  [Name in keyof Slices as Slices[Name] extends Pick<Slice, 'reducer'> ? Name : never]: Slices[Name] extends {
+    reducer(...given: never[]): infer State;
+  }
+    ? State
+    : never;
+};
 
 /**
  * The whole state, with one field for each slice. Slices added by `addSlices` are missing until their feature is
@@ -108,12 +114,19 @@ export interface AppStore extends Omit<Store<RootState>, 'dispatch'> {
   dispatch: Dispatch;
 }
 
-/**
- * What a slice provides to the store. `toJs` converts a stored slice into plain JSON values, and `fromJs` converts them
- * back into a complete slice.
- */
+/** Convert a slice to plain JSON values, and those back to a complete slice. */
+export interface Converters {
+  toJs(state: object): unknown;
+  fromJs(stored: object): object;
+}
+
 export interface Slice {
   reducer(state: object | undefined, action: StoreAction): object;
-  toJs?(state: object): unknown;
-  fromJs?(stored: object): object;
+  /** Whether the slice is kept on the phone. `true` stores it without converters. */
+  stored: boolean | Converters;
+  /**
+   * When the store resets the slice: `session` when the session ends, `person` when another user signs in, `phone` never.
+   * A slice that keeps drafts for several users is a `phone` slice, and its reducer separates them.
+   */
+  belongsTo: 'session' | 'person' | 'phone';
 }

@@ -7,7 +7,6 @@ import {
   SET_LOADING,
 } from 'zelto-app-base/comments/state';
 import { change } from 'zelto-app-base/model/change';
-import { RESET_GLOBAL } from 'zelto-app-base/model/globalActions';
 import type { PagingToken } from 'zelto-app-base/model/records';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
@@ -117,8 +116,6 @@ export function threadStateReducer(state = initialState, action: StoreAction): T
       return clear(state, action.threadId, action.keptIds);
     case DELETE_COMMENTS:
       return action.ids?.length ? remove(state, action.ids) : state;
-    case RESET_GLOBAL:
-      return initialState;
     default:
       return state;
   }

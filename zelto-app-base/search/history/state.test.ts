@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import { resetGlobal, trimPersistedData } from 'zelto-app-base/model/globalActions';
+import { trimPersistedData } from 'zelto-app-base/model/globalActions';
 import type { StoreAction } from 'zelto-app-base/store/types';
 import {
   addFeedBookmark,
@@ -38,7 +38,6 @@ it.each([
   expect([...restored[name].keys()]).toEqual(['b', 'c', 'a']);
   expect(restored[name].get('a')).toMatchObject({ createdTimeMs: 1001, updateTimeMs: 1004 });
   expect([...apply([remove('b'), remove('')], restored)[name].keys()]).toEqual(['c', 'a']);
-  expect(apply([resetGlobal()], restored)[name].size).toBe(0);
 });
 
 it('lists each person only once, and every searched text', () => {

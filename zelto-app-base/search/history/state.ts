@@ -1,7 +1,7 @@
 import { orderBy } from 'es-toolkit';
 import { Map, OrderedMap } from 'immutable';
 import { change } from 'zelto-app-base/model/change';
-import { RESET_GLOBAL, TRIM_PERSISTED_DATA } from 'zelto-app-base/model/globalActions';
+import { TRIM_PERSISTED_DATA } from 'zelto-app-base/model/globalActions';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
 /** A searched text, or a person opened from the results. */
@@ -134,8 +134,6 @@ function reduce(state: HistoryState, action: StoreAction): Partial<HistoryState>
       return { searchHistory: searchHistory.delete(action.searchHistoryId) };
     case TRIM_PERSISTED_DATA:
       return { searchHistory: trim(searchHistory) };
-    case RESET_GLOBAL:
-      return initialState;
     default:
       return state;
   }
