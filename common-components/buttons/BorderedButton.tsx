@@ -7,11 +7,11 @@ import { Touchable, type TouchableProps } from 'common-components/touch/Touchabl
 import { ButtonText } from './ButtonText';
 
 export interface BorderedButtonProps<Data> extends TouchableProps<Data> {
-  /** Without it the button shows its children alone. */
+  /** Without a text, the button shows only its children. */
   text?: string | null;
   textColor?: string;
   textStyle?: StyleProp<TextStyle>;
-  /** In capitals, and on one line unless told otherwise. */
+  /** Whether to show capital letters. By default the text has one line. */
   upperText?: boolean;
   numberOfLines?: number;
   backgroundColor?: string;
@@ -60,6 +60,6 @@ const styles = StyleSheet.create({
     paddingVertical: PADDING_V / 2,
     borderWidth: StyleSheet.hairlineWidth,
   },
-  // clips the touch margin too, so a label alone goes without
+  // only with children: `overflow` would cut off the enlarged touch area
   clipped: { overflow: 'hidden' },
 });

@@ -8,7 +8,10 @@ import { ButtonText } from './ButtonText';
 export interface FlatTextButtonProps<Data> {
   text?: string | null;
   tintColor?: string;
-  /** Only changes the label's colour: a press still arrives, so that a picker's done button can close it empty. */
+  /**
+   * Changes only the colour of the label. The button can still be pressed, for example to close a picker without a
+   * choice.
+   */
   disabled?: boolean;
   disabledColor?: string;
   upperCase?: boolean;

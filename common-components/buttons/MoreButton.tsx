@@ -8,7 +8,7 @@ import { Touchable, type TouchableProps } from 'common-components/touch/Touchabl
 import { spokenLabels } from 'zelto-app-base/strings/common';
 
 export interface MoreButtonProps<Data> extends TouchableProps<Data> {
-  /** Dots side by side instead of above one another. */
+  /** Shows the dots side by side instead of one above another. */
   horizontal?: boolean;
   size?: number;
   color?: string;
@@ -35,7 +35,7 @@ function MoreButtonView<Data>({
   );
 }
 
-/** Three dots that lead to what can be done with something. */
+/** Button with three dots that opens a menu. */
 export const MoreButton = memo(MoreButtonView) as typeof MoreButtonView;
 
 const styles = StyleSheet.create({ button: FLATTEN_STYLES.rowCenterAllContainer });

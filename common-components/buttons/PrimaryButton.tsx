@@ -6,18 +6,18 @@ import { BorderedButton } from './BorderedButton';
 
 export interface PrimaryButtonProps<Data> extends Omit<TouchableProps<Data>, 'children'> {
   text: string;
-  /** A spinner takes the text's place, and nothing can be pressed. */
+  /** Shows a spinner instead of the text and ignores presses. */
   isBusy?: boolean;
 }
 
-/** For the one thing that a screen is about. What else can be done there has a `BorderedButton`. */
+/** Button for the main action of a screen. Use `BorderedButton` for others. */
 export function PrimaryButton<Data>({ text, isBusy = false, disabled = false, style, ...rest }: PrimaryButtonProps<Data>) {
   return (
     <BorderedButton
       accessibilityLabel={text}
       {...rest}
       text={isBusy ? undefined : text.toUpperCase()}
-      // which would cut a long text
+      // because capitals limit the text to one line
       upperText={false}
       disabled={disabled || isBusy}
       textColor="white"

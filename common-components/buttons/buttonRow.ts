@@ -1,7 +1,7 @@
 import { StyleSheet, type ViewStyle } from 'react-native';
 import { MARGIN_H } from 'common-components/theme/dimensions';
 
-/** Buttons of one width side by side, or below one another where a text needs the room. */
+/** Buttons with the same width in a row. They wrap if a text needs more space. */
 export const { BUTTON_ROW, ROW_BUTTON } = StyleSheet.create({
   BUTTON_ROW: { flexDirection: 'row', flexWrap: 'wrap', gap: MARGIN_H },
   ROW_BUTTON: { flexGrow: 1, flexBasis: '40%', minWidth: 'max-content', maxWidth: '100%' } as unknown as ViewStyle,

@@ -10,18 +10,18 @@ import { getGroupAvatarUrl } from 'zelto-app-base/model/addresses';
 import { shortenNumber } from 'zelto-app-base/model/numbers';
 
 export interface GroupAvatarProps {
-  /** The conversation whose picture is shown. */
+  /** Id of the conversation. */
   groupId?: string;
-  /** Wins over the conversation's own picture. */
+  /** Used instead of the conversation's own picture. */
   uri?: string | null;
   size?: number;
-  /** A new one loads the conversation's picture anew. Any text will do, such as where the service keeps the picture. */
+  /** Changing it reloads the picture. Any value works, for example the picture's address. */
   changeKey?: string | number;
   token?: string | null;
-  /** Stands in the corner in place of the sign for a group. */
+  /** Shown in the corner instead of the group icon. */
   memberCount?: number;
   groupIconHidden?: boolean;
-  /** Its initials stand in for a missing picture. */
+  /** Its initials replace a missing picture. */
   name?: string | null;
   labelColor?: string;
   backgroundColor?: string;
@@ -37,14 +37,14 @@ type Pictured = Required<Pick<GroupAvatarProps, 'size'>> &
 
 function createSource({ uri, groupId, token, size, changeKey }: Pictured): PictureSource | undefined {
   const frame = { width: size - 4, height: size - 4 };
-  // the phone's gallery can't be read by address
+  // browsers can't load these addresses of the phone's gallery
   if (uri) return /^(?:assets-library|content):\/\//.test(uri) ? undefined : { uri, ...frame };
   if (!groupId) return undefined;
   const headers = token ? { 'X-ACCESS-TOKEN': token } : undefined;
   return { uri: getGroupAvatarUrl(groupId, size, changeKey ? encodeURIComponent(changeKey) : undefined), ...frame, headers };
 }
 
-/** Another size or token alone doesn't load the picture again. */
+/** Keeps the loaded picture if only size or token change. */
 function useSource(pictured: Pictured): PictureSource | undefined {
   const { uri, groupId, changeKey } = pictured;
   const key = uri ? `address ${uri}` : `group ${groupId} ${changeKey}`;
@@ -53,7 +53,7 @@ function useSource(pictured: Pictured): PictureSource | undefined {
   return shown.source;
 }
 
-/** Of the first and the last word. */
+/** Initials of the first and last word. */
 function initialsOf(name: string | null | undefined): string {
   const words = name?.trim().split(/\s+/u) ?? [];
   return [words[0], words.length > 1 ? words.at(-1) : undefined]
@@ -79,11 +79,11 @@ function CornerBadge({ size, memberCount = 0 }: { size: number; memberCount?: nu
   );
 }
 
-/** The picture of a group or a room, marked as that of several people. */
+/** The picture of a group or room, with a group icon. */
 export const GroupAvatar = memo(function GroupAvatar(props: GroupAvatarProps) {
   const { groupId, uri, size = 42, changeKey = 0, token, name, labelColor = 'white', onPress, ...avatar } = props;
   const source = useSource({ uri, groupId, token, size, changeKey });
-  // the pictures of rows that fly by in a fast scroll aren't worth loading
+  // don't load pictures of rows that scroll by fast
   const isWorthLoading = useSpareMoment();
   return (
     <View style={[styles.frame, { width: size, height: size, borderRadius: size }]}>

@@ -11,19 +11,19 @@ import type { RootState } from 'zelto-app-base/store/types';
 import { muteSettingStrings } from 'zelto-app-base/strings/chat';
 
 export interface NotificationButtonProps {
-  /** Of the conversation. */
+  /** Id of the conversation. */
   id: string;
-  /** 0 unless it is muted, −1 until the user ends that. */
+  /** 0: not muted; -1: muted until the user unmutes it. */
   muteInMs?: number;
   mutedColor?: string;
   normalColor?: string;
   size?: number;
   style?: StyleProp<ViewStyle>;
-  /** Without it the bell only tells. */
+  /** Without it the bell is only an icon. */
   onChangeConversationMute?(id: string): void;
 }
 
-/** The bell of a conversation. */
+/** Bell that shows whether a conversation is muted. */
 export function NotificationButton({
   id,
   muteInMs = 0,
@@ -55,7 +55,7 @@ export function NotificationButton({
   );
 }
 
-/** Mutes a conversation, and ends that. */
+/** Button that mutes or unmutes a conversation. */
 export function ConversationMuteButton(props: Omit<NotificationButtonProps, 'muteInMs' | 'onChangeConversationMute'>) {
   const muteInMs = useSelector((state: RootState) => selectConversations(state)?.get(props.id)?.settings.muteInMs);
   const muteConversation = useOfferedOperation('muteConversation');

@@ -29,7 +29,7 @@ interface Writer extends Profile {
   source?: ChatMessageSource;
 }
 
-/** A message of this person's in a private conversation with them. */
+/** Shows a message from this person in a private conversation. */
 function openChatWith({ source, ...person }: Writer, ownerId = person.id) {
   act(() => {
     store.dispatch(updateContacts([person]));
@@ -47,7 +47,7 @@ function openChatWith({ source, ...person }: Writer, ownerId = person.id) {
 
 const press = (container: HTMLElement) => act(() => container.querySelector<HTMLElement>('[role=button]')!.click());
 
-it('offers to keep strangers from writing, and to let them again', () => {
+it('offers to block messages from strangers, and to allow them again', () => {
   const container = openChatWith({ id: 'tuan', following: false });
   expect(container.textContent).toMatch(/^This message was sent from strangers\. .*Turn on$/i);
   press(container);
@@ -60,19 +60,19 @@ it('offers to keep strangers from writing, and to let them again', () => {
 
 it.each([
   ['a friend', { isFriend: true }],
-  ['somebody whom the user follows', { following: true }],
-  ['somebody whom the user has talked to', { isChatContact: true }],
-])('says nothing of %s', (_, person) => {
+  ['a person whom the user follows', { following: true }],
+  ['a person whom the user has chatted with before', { isChatContact: true }],
+])('shows no warning for %s', (_, person) => {
   expect(openChatWith({ id: 'tuan', ...person }).textContent).toBe('');
 });
 
-it('says nothing before the stranger has written, nor to who lets none write', () => {
+it('shows nothing before the stranger has written, or if strangers are blocked already', () => {
   expect(openChatWith({ id: 'tuan' }, 'lan').textContent).toBe('');
   act(() => void store.dispatch(changeStrangerChatEnable(false)));
   expect(openChatWith({ id: 'duc' }).textContent).toBe('');
 });
 
-it('comes where the stranger has only answered', () => {
+it('shows the warning even if the stranger has written only a reply', () => {
   const container = openChatWith({ id: 'tuan' }, 'lan');
   const answer = { id: 'answer', conversationId: 'chat', repliedThreadId: 'hello', ownerId: 'tuan', text: 'Ừ', createdTimeMs: 2 };
   act(() => void store.dispatch(appendMessage(answer)));

@@ -17,14 +17,14 @@ import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
 
 export interface StrangerChatWarningProps {
-  /** Who writes. */
+  /** Id of the stranger. */
   id: string;
-  /** One of their messages: it tells where they have come from. */
+  /** One of their messages, which tells where they come from. */
   messageId?: string;
   style?: StyleProp<ViewStyle>;
 }
 
-/** Whether they have written any of the messages and answers that the conversation holds. */
+/** Whether the conversation contains a message or reply by this person. */
 function hasWritten(state: RootState, { id, messageId }: StrangerChatWarningProps): boolean {
   const messages = selectMessages(state);
   const threads = selectMessageThreads(state);
@@ -42,7 +42,10 @@ function describe(state: RootState, messageId?: string): string {
   return formatString(messageFromStrangerInRoomWarning, room ? ` ${toInlineText(room)}` : '');
 }
 
-/** Offers to keep strangers from writing, where one has written. It stays once it is used, so that the user can go back. */
+/**
+ * Offers to block messages from strangers after one has written. Stays visible after a change, so that the user can
+ * undo it.
+ */
 export const StrangerChatWarning = memo(function StrangerChatWarning(props: StrangerChatWarningProps) {
   const { id, messageId, style } = props;
   const contact = useSelector((state: RootState) => selectContacts(state)?.get(id));

@@ -5,23 +5,23 @@ import { Touchable } from 'common-components/touch/Touchable';
 import { slideIn } from 'platform/lists';
 
 export interface SwipeActionButtonProps {
-  /** Of the Material set. */
+  /** Name of the Material icon. */
   icon: string;
-  /** Its name. */
+  /** Label for screen readers. */
   label: string;
   color: string;
-  /** Of the round mark behind the icon. */
+  /** Colour of the circle behind the icon. */
   markColor?: string;
-  /** From how far it slides in; the distance to the end of the row. */
+  /** Distance from which the button slides in. */
   offset: number;
   id: string;
   onPress(id: string): void;
 }
 
-/** The width of one, with its share of the space between them. */
+/** Width of a button including its gap. */
 export const SWIPE_ACTION_WIDTH = 64;
 
-/** Something that can be done with a row of conversations, and that a swipe of the row reveals. */
+/** Button that appears when the user swipes a conversation row. */
 export function SwipeActionButton({ icon, label, color, markColor, offset, id, onPress }: SwipeActionButtonProps) {
   return (
     <View style={[styles.slot, slideIn(offset)]}>

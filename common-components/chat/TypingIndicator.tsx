@@ -19,7 +19,7 @@ type TypingUsers = Map<string, TypingUser>;
 
 export interface TypingIndicatorProps {
   typingUsers?: TypingUsers | null;
-  /** Where it has to say who it is. */
+  /** Whether to say who is typing. */
   isChatGroup?: boolean;
   numberOfLines?: number;
   style?: StyleProp<ViewStyle>;
@@ -29,7 +29,7 @@ export interface TypingIndicatorProps {
 const isSendingMedia = (typingUsers: TypingUsers) =>
   typingUsers.size === 1 && typingUsers.first()?.contentType === 'media';
 
-/** What is said of them; nothing about two whom the user doesn't know. */
+/** Text about the typing users. Null if their names are unknown. */
 function describe(typingUsers: TypingUsers, isChatGroup: boolean, state: RootState): string | null {
   const { formatString } = commonSentences;
   const contacts = selectContacts(state);
@@ -73,7 +73,7 @@ function Indicator({ typingUsers, isChatGroup = false, numberOfLines = 1, style,
   );
 }
 
-/** Who is writing in a conversation, or sending pictures. */
+/** Shows who is typing or sending pictures. */
 export const TypingIndicator = memo(function TypingIndicator({ typingUsers, ...rest }: TypingIndicatorProps) {
   return typingUsers?.size ? <Indicator {...rest} typingUsers={typingUsers} /> : null;
 });

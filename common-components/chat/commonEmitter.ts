@@ -2,7 +2,7 @@ import { Listeners, subscription, type Subscription } from 'platform/subscriptio
 
 const listenersByKey = new Map<string, Listeners<[data: unknown]>>();
 
-/** Lets parts of the app that don't know each other talk, under a key that both know. */
+/** Sends events between independent parts of the app under a shared key. */
 export const CommonEmitter = {
   addListener(key: string, callback: (data: unknown) => void): Subscription {
     const listeners = listenersByKey.get(key) ?? new Listeners();

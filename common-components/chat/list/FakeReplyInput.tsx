@@ -12,9 +12,9 @@ import { selectToken, selectUserId } from 'zelto-app-base/session/selectors';
 import { commonHints, commonSentences } from 'zelto-app-base/strings/common';
 
 export interface FakeReplyInputProps {
-  /** What a reply written here answers. */
+  /** The message that a reply written here belongs to. */
   messageId: string;
-  /** Whether the reply in the composer belongs here, and whether it is being written. */
+  /** Whether the reply in the composer belongs to this message, and whether the user is typing it. */
   isFocused?: boolean;
   isReplying?: boolean;
   onReplyButtonPress?(messageId: string): void;
@@ -23,7 +23,7 @@ export interface FakeReplyInputProps {
   ref?: Ref<View>;
 }
 
-/** Looks like an empty field below a message. The reply itself is written in the composer. */
+/** Looks like an empty text field below a message. A press moves to the composer. */
 export function FakeReplyInput(props: FakeReplyInputProps) {
   const { messageId, isFocused = false, isReplying = false, onReplyButtonPress, onAdjustOffset, style, ref } = props;
   const userId = useSelector(selectUserId);
@@ -56,14 +56,14 @@ export function FakeReplyInput(props: FakeReplyInputProps) {
   );
 }
 
-/** The same in passing. */
+/** Simplified version for fast scrolling. */
 export const PassingReplyInput = () => (
   <Text style={[styles.hint, styles.empty, styles.passing, ONE_LINE_TEXT]}>{commonHints.writeYourReply}</Text>
 );
 
 const HEIGHT = 32;
 const AVATAR_SIZE = 26;
-/** Right above it are the buttons of the message. */
+/** Limited at the top, because the message's buttons are directly above. */
 const PILL_HIT_SLOP = { bottom: 12, left: 8, right: 8 };
 
 const styles = StyleSheet.create({

@@ -12,7 +12,7 @@ import { commonLabels } from 'zelto-app-base/strings/common';
 
 const isOld = (time: number) => Date.now() - time >= CONVERSATION_LAST_UPDATE_TIME_REMIND;
 
-/** When something last happened in a conversation that has been quiet for a day. */
+/** Time of the last activity if the conversation has been quiet for a day. */
 function selectOldTime(state: RootState, conversationId: string): number | undefined {
   const conversation = selectConversations(state)?.get(conversationId);
   if (!conversation) return undefined;
@@ -23,7 +23,7 @@ function selectOldTime(state: RootState, conversationId: string): number | undef
   return isOld(time) ? time : undefined;
 }
 
-/** Tells whoever comes back to a quiet conversation since when it has been quiet. */
+/** Shows how long a conversation has been quiet. */
 export function LastUpdateReminder({ conversationId }: { conversationId: string }) {
   const time = useSelector((state: RootState) => selectOldTime(state, conversationId));
   if (!time) return null;

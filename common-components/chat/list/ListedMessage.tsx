@@ -12,19 +12,22 @@ import { MessageListItem, type MessageListItemProps } from './MessageListItem';
 
 export interface ListedMessageProps extends MessageListItemProps {
   conversationId: string;
-  /** The message above it. */
+  /** Id of the message above. */
   olderId?: string;
-  /** Whether it stands next to the composer. */
+  /** Whether it is the newest message, next to the composer. */
   isLast: boolean;
 }
 
-/** Whether another message can become a reply to it. */
+/** Whether other messages can become replies to this one. */
 export function selectCanHaveReplies(state: RootState, messageId: string | undefined): boolean {
   const { type, status } = selectMessages(state).get(messageId ?? '') ?? {};
   return messageId !== undefined && type !== MESSAGE_TYPE_SYSTEM && isShared(status);
 }
 
-/** An item by its place in the list: it can become a reply to the one above it, and the last one offers to be answered. */
+/**
+ * A message with the buttons that depend on its position: it can become a reply to the message above, and the newest
+ * one has a reply field.
+ */
 export function ListedMessage({ conversationId, olderId, isLast, ...item }: ListedMessageProps) {
   const { listId } = item;
   const isBelowMessage = useSelector((state: RootState) => selectCanHaveReplies(state, olderId));

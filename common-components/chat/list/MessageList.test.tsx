@@ -24,7 +24,7 @@ beforeEach(() => {
   setReduxContext(operations, store);
 });
 
-/** What the lists have asked for since the last look. */
+/** The calls made by the lists since the last check. */
 const asked = () => calls.splice(0);
 
 async function open(props: Partial<MessageListProps> = {}) {
@@ -40,7 +40,7 @@ async function open(props: Partial<MessageListProps> = {}) {
   return { container, list: list.current!, close: clear };
 }
 
-it('loads a thread with its first list, or when something is unseen, and trims it with its last', async () => {
+it('loads a thread for its first list or if there are unseen messages, and trims it with the last list', async () => {
   const chat = await open();
   expect(asked()).toEqual(['load']);
   const topic = await open({ topicId: 't' });
@@ -72,19 +72,19 @@ it('asks for new messages at most once a second', async () => {
   vi.useRealTimers();
 });
 
-it('offers to try again when the first messages did not come', async () => {
+it('offers to try again when the first messages failed to load', async () => {
   const { container } = await open();
   expect(container.textContent).toContain('RETRY');
   act(() => void store.dispatch(addMessages({ threadId: 'c', messages: [], prevToken: null, refresh: true })));
   expect(container.textContent).not.toContain('RETRY');
 });
 
-it('has a field for an answer below the newest message alone', async () => {
+it('shows a reply field below the newest message only', async () => {
   const write = (...times: number[]) =>
     times.map((time) => ({ id: `m${time}`, conversationId: 'c', text: `(${time})`, createdTimeMs: time }));
   store.dispatch(addMessages({ threadId: 'c', messages: write(2, 1), prevToken: null }));
   const { container } = await open();
-  // the rows around those in view come once these have shown
+  // rows outside the visible area are drawn later
   await act(() => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve, 10))));
   const read = () => container.textContent!.match(/\(\d\)|Write your reply/g);
   expect(read()).toEqual(['(1)', '(2)', 'Write your reply']);

@@ -38,14 +38,14 @@ type ListSettings = Pick<
 export interface MessageListProps extends ListSettings {
   conversationId: string;
   topicId?: string | null;
-  /** The message whose replies are listed. */
+  /** Shows only the replies to this message. */
   repliedThreadId?: string | null;
-  /** Whether the screen is in front: only then does the list report what has been seen. */
+  /** Whether the screen is in front. Only then are messages reported as seen. */
   active?: boolean;
-  /** Of the screen, for its players. */
+  /** Id of the screen, for its video players. */
   routeKey?: string;
   sendSeenEnable?: boolean;
-  /** Whether the list loads what is new when it comes, unless another one of the thread has. */
+  /** Whether to load new messages when mounted, unless another list of the thread has done it. */
   refreshMessageOnMount?: boolean;
   lastUpdateTimeHidden?: boolean;
   strangerWarningHidden?: boolean;
@@ -55,14 +55,14 @@ export interface MessageListProps extends ListSettings {
   mergeThreadButtonHidden?: boolean;
   replyButtonHidden?: boolean;
   bottomGapMinHeight?: number;
-  /** Draws what stands below the newest message. */
+  /** Draws the content below the newest message. */
   ListHeaderComponent?(props: MessageListProps): ReactNode;
   onReplyMessage?(messageId: string, conversationId: string): void;
   onAdjustOffset?(frame: OffsetFrame): void;
   onComponentDidMount?(): void;
-  /** The offset is counted from the newest end. */
+  /** The offset is measured from the newest message. */
   onScroll?(event: ScrollEvent): void;
-  /** Drawn over the list. */
+  /** Drawn on top of the list. */
   children?: ReactNode;
   style?: StyleProp<ViewStyle>;
   ref?: Ref<MessageListHandle>;
@@ -124,7 +124,7 @@ function ThreadMessages(props: MessageListProps) {
   const { getState } = useStore<RootState>();
   const renderPassing = useCallback(
     (row: MessageListRow, place: number) => {
-      // the last one may have a field for an answer
+      // the last row may contain a reply field, which has no simplified version
       const shown = place < lastPlace ? selectPassingItem(getState(), itemOf(row, place)) : undefined;
       return shown ? <PassingItem {...shown} /> : renderItem(row, place);
     },
@@ -167,7 +167,9 @@ function ThreadMessages(props: MessageListProps) {
   );
 }
 
-/** The messages of a conversation, of a topic in it, or the replies to one of them. Opens at the newest and follows them. */
+/**
+ * The messages of a conversation or topic, or the replies to a message. Opens at the newest one and follows new ones.
+ */
 export function MessageList(props: MessageListProps) {
   return <ThreadMessages key={getThreadId(props)} {...props} />;
 }

@@ -18,7 +18,7 @@ import { MessageListItem } from './MessageListItem';
 import type { MessagePages } from './useMessagePages';
 import type { RowSettings } from './useRowSettings';
 
-/** How long messages are kept. */
+/** Explains how long messages are kept. */
 function Tip({ isTopic }: { isTopic: boolean }) {
   const openLearnMore = useOperation('openLearnMore');
   return (
@@ -34,7 +34,7 @@ function Tip({ isTopic }: { isTopic: boolean }) {
 }
 
 interface OldestEndProps {
-  /** The message whose replies are listed, where the conversation is one that mentions the user. */
+  /** In a conversation that mentions the user: the message whose replies are listed. */
   mentionId?: string;
   isTopic: boolean;
   topTipHidden?: boolean;
@@ -42,7 +42,7 @@ interface OldestEndProps {
   pages: MessagePages;
 }
 
-/** What stands above the oldest message. */
+/** The content above the oldest message. */
 export function OldestEnd({ mentionId, isTopic, topTipHidden = false, rowSettings, pages }: OldestEndProps) {
   return (
     <>
@@ -65,11 +65,11 @@ export function OldestEnd({ mentionId, isTopic, topTipHidden = false, rowSetting
 
 interface NewestEndProps {
   list: MessageListProps;
-  /** Of the last row; none while the list is empty. */
+  /** Id of the newest message; undefined if the list is empty. */
   lastId?: string;
 }
 
-/** What stands below the newest message. */
+/** The content below the newest message. */
 export function NewestEnd({ list, lastId }: NewestEndProps) {
   const { conversationId, lastUpdateTimeHidden = false, strangerWarningHidden = false } = list;
   const partnerId = useSelector((state: RootState) => selectPartnerId(state, conversationId));
@@ -97,6 +97,6 @@ const styles = StyleSheet.create({
   link: { ...FONT_WEIGHT_BOLD_ITALIC_STYLE, textDecorationLine: 'underline' },
   loading: { minHeight: 48 },
   newestEnd: { alignItems: 'center' },
-  // a button of the chat lies over the corner
+  // leaves space for a floating button in the corner
   warning: { paddingRight: 64 },
 });

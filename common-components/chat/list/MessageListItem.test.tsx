@@ -31,7 +31,7 @@ const write = (id: string, fields: Partial<ChatMessageWire> = {}): ChatMessageWi
   ...fields,
 });
 
-/** A message in a conversation, and replies to it, the oldest first. */
+/** A conversation with one message and replies to it, oldest first. */
 beforeEach(() => {
   setLanguage('en');
   store = createStore();
@@ -49,7 +49,7 @@ function reply(...ids: string[]) {
 const answer = (targetMessageId: string, isReplying = true) =>
   store.dispatch(changeValues(getChatFormId('c'), { targetMessageId, isReplying }));
 
-/** What is read, from top to bottom: messages by their ids, and whatever leads on. */
+/** The visible content from top to bottom, with ids instead of messages. */
 function read(props: Partial<MessageListItemProps> = {}): string {
   const { container, draw, clear } = newDrawing();
   draw(
@@ -62,7 +62,7 @@ function read(props: Partial<MessageListItemProps> = {}): string {
   return (found ?? []).join(' ').replaceAll(/[()]/g, '');
 }
 
-it('draws a message alone, and with a way to its replies where those stand elsewhere', () => {
+it('draws a single message, with a link to its replies if they are listed elsewhere', () => {
   expect(read()).toBe('root Write your reply');
   expect(read({ fakeReplyInputHidden: true })).toBe('root');
   expect(read({ isThread: true })).toBe('root Write your reply');
@@ -71,7 +71,7 @@ it('draws a message alone, and with a way to its replies where those stand elsew
   expect(read({ readMoreHidden: true })).toBe('root');
 });
 
-it('draws the newest replies below their message, as many as are wanted', () => {
+it('draws the chosen number of newest replies below their message', () => {
   reply('a', 'b', 'd');
   const show = (count: number) => store.dispatch(changeRepliesVisibleCount({ threadId: 'root', count }));
   show(2);
@@ -82,7 +82,7 @@ it('draws the newest replies below their message, as many as are wanted', () => 
   expect(read({ isThread: true })).toBe('root a b d Write your reply');
 });
 
-it('shows where the reply belongs that is being written', () => {
+it('shows the reply being written at its place', () => {
   reply('a', 'b');
   const thread = () => read({ isThread: true, maxVisibleCount: 2 });
   answer('root');
@@ -95,7 +95,7 @@ it('shows where the reply belongs that is being written', () => {
   expect(thread()).toBe('root a b Write your reply');
 });
 
-it('leaves no way to answer what was taken back, and in rooms no trace of what its owner took back', () => {
+it('offers no reply to a deleted message, and hides it in rooms if its author deleted it', () => {
   reply('a');
   const revoke = (revokedBy: string) => store.dispatch(updateMessages([{ id: 'root', status: 'deleted', revokedBy }]));
   revoke('minh');

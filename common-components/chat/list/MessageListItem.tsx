@@ -18,7 +18,7 @@ import { LINK_HIT_SLOP, RepliesLink } from './RepliesLink';
 import { countReplies, useReplyTarget } from './replying';
 import { THREAD_LINE, ThreadItem } from './ThreadItem';
 
-/** What all rows of an item are given as it is. */
+/** The props that are passed unchanged to all rows of an item. */
 type RowSettings = Pick<
   ChatMessageRowProps,
   | 'width'
@@ -33,20 +33,20 @@ type RowSettings = Pick<
 
 export interface MessageListItemProps extends RowSettings {
   messageId: string;
-  /** The thread whose list it stands in, and in whose composer it is answered. */
+  /** The thread of the list that contains the message. Replies are written in its composer. */
   listId?: string;
-  /** Whether its replies stand below it. */
+  /** Whether to show its replies below. */
   isThread?: boolean;
-  /** Shows exactly so many of the newest replies. */
+  /** Number of newest replies to show. */
   maxVisibleCount?: number;
   messageTopicHidden?: boolean;
   fakeReplyInputHidden?: boolean;
-  /** Whether nothing leads to the replies of a message that is drawn without them. */
+  /** Whether to hide the link to the replies if they are not shown here. */
   readMoreHidden?: boolean;
   onReplyButtonPress?(messageId: string): void;
-  /** Something in the item wants to be seen. */
+  /** Asks the list to scroll to a part of the item. */
   onAdjustOffset?(frame: OffsetFrame): void;
-  /** Without it more replies are loaded. */
+  /** If missing, more replies are loaded here. */
   onViewMoreReplies?(messageId: string): void;
   onMessageWillUnmount?(messageId: string): void;
   style?: StyleProp<ViewStyle>;
@@ -55,7 +55,7 @@ export interface MessageListItemProps extends RowSettings {
 interface PlainItemProps {
   row: ChatMessageRowProps;
   listId?: string;
-  /** Whether a reply to it can be written at all, and whether the place for it always shows. */
+  /** Whether the message can be replied to, and whether to always show the reply field. */
   canBeAnswered: boolean;
   offersReply: boolean;
 }
@@ -74,7 +74,7 @@ function PlainItem({ row, listId, canBeAnswered, offersReply }: PlainItemProps) 
   );
 }
 
-/** Who takes back their own message in a room leaves no trace of it. */
+/** In rooms, messages deleted by their own author are hidden completely. */
 function selectIsGone(state: RootState, messageId: string): boolean {
   const { status, ownerId, revokedBy, conversationId = '' } = selectMessages(state).get(messageId) ?? {};
   if (status !== MESSAGE_STATUS_REVOKE || (revokedBy && revokedBy !== ownerId)) return false;
@@ -131,7 +131,7 @@ function ItemContent(props: MessageListItemProps) {
   );
 }
 
-/** One entry of a list of messages: a message alone, or with the replies to it. */
+/** A message in a list, with or without its replies. */
 export const MessageListItem = memo(function MessageListItem(props: MessageListItemProps) {
   const { messageId, onMessageWillUnmount, style } = props;
   const isGone = useSelector((state: RootState) => selectIsGone(state, messageId));

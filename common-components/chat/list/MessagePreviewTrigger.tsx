@@ -3,9 +3,9 @@ import { runOperation } from 'common-components/registries';
 import { Touchable, type TouchableProps } from 'common-components/touch/Touchable';
 import type { ThreadPlace } from 'zelto-app-base/chat/messages/model/place';
 
-/** The thread to read in a dialog. */
+/** The thread to show in a dialog. */
 export interface MessagePreviewRequest extends ThreadPlace {
-  /** Whether what is read there counts as seen. */
+  /** Whether to mark the messages as seen. */
   sendSeenEnable?: boolean;
 }
 
@@ -22,13 +22,13 @@ type TouchSettings = Pick<
 >;
 
 export interface MessagePreviewTriggerProps extends MessagePreviewRequest, TouchSettings {
-  /** Each takes the place of the preview. */
+  /** Both replace the preview. */
   onPress?(): void;
   onLongPress?(): void;
   children?: ReactNode;
 }
 
-/** Lets the user read a thread without opening its chat. */
+/** Opens a preview of a thread without opening its chat. */
 export function MessagePreviewTrigger(props: MessagePreviewTriggerProps) {
   const { conversationId, topicId, repliedThreadId, sendSeenEnable = true, onPress, onLongPress, ...touch } = props;
   const preview = () =>

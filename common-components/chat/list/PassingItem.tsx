@@ -16,7 +16,7 @@ import { getShownReplies, THREAD_LINE, THREAD_ROOT } from './ThreadItem';
 
 type PassingItemProps = Omit<ListedMessageProps, 'isLast'> & { width: number };
 
-/** What is drawn of an item in passing. Nothing for one whose height only its parts know. */
+/** Data for the simplified version of an item. Undefined if its height isn't known in advance. */
 export function selectPassingItem(state: RootState, item: PassingItemProps) {
   const { messageId, listId, isThread, olderId, messageTopicHidden: topicHidden } = item;
   if (selectTargetId(state, listId) === messageId) return undefined;
@@ -45,7 +45,7 @@ export function selectPassingItem(state: RootState, item: PassingItemProps) {
   };
 }
 
-/** What stands for an item of the list while it flies by, exactly as high. */
+/** Simplified version of a list item for fast scrolling, with exactly the same height. */
 export function PassingItem({ root, count = 0, replies, color, hasInput }: NonNullable<ReturnType<typeof selectPassingItem>>) {
   const wording = replies ? commonHints.viewMoreMessageReplies : commonHints.viewMessageReplies;
   const link = count > 0 ? <PassingLink wording={wording} count={count} /> : null;

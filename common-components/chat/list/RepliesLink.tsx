@@ -6,18 +6,18 @@ import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { shortenNumber } from 'zelto-app-base/model/numbers';
 import { commonHints } from 'zelto-app-base/strings/common';
 
-/** Of what leads there: right above it are the buttons of the message. */
+/** For links to replies. Limited at the top, because the message's buttons are directly above. */
 export const LINK_HIT_SLOP = { bottom: 8, left: 8, right: 8 };
 
 interface RepliesLinkProps {
-  /** With a place for the number. */
+  /** Contains a placeholder for the number. */
   wording: string;
   count: number;
-  /** The pictogram after the text. */
+  /** The icon after the text. */
   children: ReactNode;
 }
 
-/** Names the replies that a press around it leads to. Begins where the text of the message does. */
+/** Text of a link to replies. Aligned with the text of the message. */
 export function RepliesLink({ wording, count, children }: RepliesLinkProps) {
   return (
     <View style={styles.line}>
@@ -27,7 +27,7 @@ export function RepliesLink({ wording, count, children }: RepliesLinkProps) {
   );
 }
 
-/** The same in passing. */
+/** Simplified version for fast scrolling. */
 export function PassingLink({ wording, count }: Omit<RepliesLinkProps, 'children'>) {
   return <Text style={[styles.text, styles.passing]}>{commonHints.formatString(wording, shortenNumber(count))}</Text>;
 }

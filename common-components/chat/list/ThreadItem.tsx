@@ -17,21 +17,21 @@ import { LINK_HIT_SLOP, RepliesLink } from './RepliesLink';
 import { countReplies, useReplyTarget } from './replying';
 
 interface ThreadItemProps {
-  /** What the message that opened the thread is drawn with. */
+  /** Props for drawing the message that started the thread. */
   root: ChatMessageRowProps;
   listId?: string;
   topicId?: string;
   replies: MessageThread;
-  /** Shows exactly so many of the newest. */
+  /** Number of newest replies to show. */
   maxVisibleCount?: number;
   onViewMoreReplies?(messageId: string): void;
 }
 
-/** The newest replies, in reading order. Without a count all of them. */
+/** The newest replies in reading order. Without a count, returns all. */
 export const getShownReplies = (messageIds: MessageThread['messageIds'], count: number) =>
   (count > 0 ? messageIds.slice(0, count) : messageIds).toReversed();
 
-/** A message with the replies to it, and room for another one. */
+/** A message with its replies and a reply field. */
 export function ThreadItem({ root, listId, topicId, replies, maxVisibleCount, onViewMoreReplies }: ThreadItemProps) {
   const { messageId, onReplyButtonPress, onAdjustOffset } = root;
   const { messageIds, visibleCount } = replies;
@@ -43,7 +43,7 @@ export function ThreadItem({ root, listId, topicId, replies, maxVisibleCount, on
 
   const newestId = shown.at(-1)?.id;
   const closingInput = useRef<View>(null);
-  /** The newest reply is seen with the room for the next one. */
+  /** Scrolls so far that the reply field below the newest reply is visible too. */
   const showClosingInput = (_frame: OffsetFrame) => void askForSight(closingInput.current, onAdjustOffset);
 
   const missing = countReplies(replies) - shown.length;
@@ -79,7 +79,10 @@ export function ThreadItem({ root, listId, topicId, replies, maxVisibleCount, on
   );
 }
 
-/** Runs beside what belongs together, in the margin of the list: a message stays where it is when it gets one. */
+/**
+ * A line along a message and its replies. It is drawn in the margin, so that messages don't move when they get their
+ * first reply.
+ */
 export const { THREAD_LINE, THREAD_ROOT } = StyleSheet.create({
   THREAD_LINE: { marginLeft: -MARGIN_H + 2, paddingLeft: MARGIN_H - 4, borderLeftWidth: 2 },
   THREAD_ROOT: { opacity: 0.8 },

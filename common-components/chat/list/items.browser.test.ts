@@ -2,10 +2,10 @@ import { expect, test } from 'vitest';
 import { type FONTS, newPhone, openFixture, setFont } from '../../../e2e/phone';
 import { buildFor, newService } from '../../../e2e/service';
 
-test('a message that flies by is as high as it is once it can be read, in every font', async () => {
+test('a message has the same height during fast scrolling and afterwards, with every font size', async () => {
   const phone = await newPhone({ viewport: { width: 320, height: 568 } });
   const page = await openFixture('common-components/chat/list/items.fixture.tsx', { build: buildFor(await newService()) }, phone);
-  // of two replies too
+  // including two with replies
   await expect.poll(() => page.getByText('Trả lời', { exact: true }).count()).toBe(10);
   const measureIn = async (font: keyof typeof FONTS) => {
     await setFont(page, font);

@@ -10,7 +10,7 @@ const BAR_TOP = 851 - 56;
 let page: Page;
 let service: Awaited<ReturnType<typeof newService>>;
 
-/** A group with 200 messages, the newest of them a minute old. */
+/** A group with 200 messages. The newest is a minute old. */
 beforeEach(async () => {
   service = await newService();
   const build = buildFor(service);
@@ -36,7 +36,7 @@ async function scrollUp(distance: number) {
   await settle();
 }
 
-test('follows its newest message, and lets whoever reads older ones', async () => {
+test('follows the newest message, but does not move while the user reads older ones', async () => {
   await page.evaluate(() => chat.add(0));
   await expect.poll(() => isAtEnd(0)).toBe(true);
   await page.evaluate(() => chat.draw({ bar: 350 }));
@@ -46,7 +46,7 @@ test('follows its newest message, and lets whoever reads older ones', async () =
 
   await page.evaluate(() => chat.add(-1, { id: 'message-1', ownerId: 'lan', status: 'sending' }));
   await expect.poll(() => isAtEnd(-1)).toBe(true);
-  // the service names it
+  // the service replaces the local id
   expect(await page.evaluate(() => chat.follow('Tin nhắn 0 phút', () => chat.replace('message-1', -1)))).toBe(0);
 
   await scrollUp(600);
@@ -62,7 +62,7 @@ test('follows its newest message, and lets whoever reads older ones', async () =
   expect(strays).toEqual([0, 0]);
 });
 
-test('reports what has been seen: the newest message, once its end of the list shows on a screen in front', async () => {
+test('reports the newest message as seen when the end of the list is visible on the front screen', async () => {
   const seen = async () => {
     await settle();
     return page.evaluate(() => chat.seen.splice(0).at(-1));
@@ -88,7 +88,7 @@ test('reports what has been seen: the newest message, once its end of the list s
   expect(await seen()).toBe('m-2');
 });
 
-test('brings what is answered next to the composer', async () => {
+test('moves the message that is replied to next to the composer', async () => {
   await scrollUp(600);
   const row = page.locator('[data-index]', { hasText: textOf(9) });
   await row.getByRole('button', { name: 'Trả lời', exact: true }).tap();
@@ -96,13 +96,13 @@ test('brings what is answered next to the composer', async () => {
   await expect.poll(() => isAtEnd(9)).toBe(true);
 });
 
-test('makes a message of the user a reply to the one above it, if the others have that one', async () => {
-  // the messages are this page's own
+test('turns a message of the user into a reply to the one above, if others have received that one', async () => {
+  // the messages exist only on this page
   allowErrors(paths.addMessageToThread);
   const moved = service.record(paths.addMessageToThread);
   const merging = page.locator('[data-index]', { hasText: textOf(3) }).getByRole('button', { name: 'Gộp vào phần trả lời ở trên' });
   await merging.waitFor();
-  // among the replies to a deleted message nobody would find it again
+  // a reply to a deleted message would be hidden
   await page.evaluate(() => chat.replace('m4', 4, { status: 'deleted' }));
   await merging.waitFor({ state: 'detached' });
   await page.evaluate(() => chat.replace('m4', 4, { status: 'sent' }));

@@ -1,4 +1,4 @@
-// The conversation `&chat=` of the service, above a bar that can grow as a keyboard does.
+// Shows the conversation given by `&chat=`, above a bar that can grow like a keyboard.
 import { useEffect, useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import { View } from 'react-native';
@@ -33,26 +33,26 @@ const message = (minutes: number, fields?: Partial<ChatMessageWire>): ChatMessag
 });
 
 const fixture = {
-  /** What was reported as seen. */
+  /** The messages that were reported as seen. */
   seen: [] as unknown[],
-  /** How far the reader is from the newest end. */
+  /** Distance from the newest message. */
   offset: 0,
   list: null as MessageListHandle | null,
   draw(_settings: Settings) {},
   follow,
-  /** A page of messages that are so many minutes old. */
+  /** Loads a page of messages whose ages in minutes go from `from` to `to`. */
   load(from: number, to: number, prevToken: string | null = null) {
     const messages = Array.from({ length: to - from }, (_, place) => message(from + place));
     store.dispatch(addMessages({ messages, threadId: conversationId, prevToken }));
   },
   add: (minutes: number, fields?: Partial<ChatMessageWire>) => void store.dispatch(appendMessage(message(minutes, fields))),
-  /** The user looks at something else than the page, or comes back. */
+  /** Hides or shows the page. */
   changeAppState: (nextState: 'active' | 'background') => void store.dispatch({ type: CHANGE_APP_STATE, nextState }),
   replace: (id: string, minutes: number, fields?: Partial<ChatMessageWire>) =>
     void store.dispatch(replaceMessage(id, message(minutes, fields))),
 };
 
-/** How far a message strays in any drawn frame after a change. */
+/** Returns the largest distance that a message moves in any frame after a change. */
 async function follow(id: string, change: () => void, time = 800): Promise<number> {
   const topOf = () => Array.from(document.querySelectorAll('[data-index]')).find((row) => row.textContent!.includes(id))?.getBoundingClientRect().top ?? NaN;
   const before = topOf();
@@ -60,7 +60,7 @@ async function follow(id: string, change: () => void, time = 800): Promise<numbe
   let worst = 0;
   for (const end = performance.now() + time; performance.now() < end;) {
     await new Promise(requestAnimationFrame);
-    // right after the frame: sizes have been measured and places corrected by then
+    // runs right after the frame, when sizes have been measured and positions corrected
     await scheduler.postTask(() => undefined, { priority: 'user-blocking' });
     const strayed = topOf() - before;
     if (!(Math.abs(strayed) <= Math.abs(worst))) worst = strayed;

@@ -1,9 +1,9 @@
 import { getThreadId, type ThreadPlace } from 'zelto-app-base/chat/messages/model/place';
 
-/** The lists of messages on the screen: what each of them shows. */
+/** The threads shown by the message lists on screen. */
 const lists = new Set<ThreadPlace>();
 
-/** Says that the messages of a thread are listed, until the function that it gives is called. */
+/** Registers a visible message list. Returns a function that removes it. */
 export function addMessageList(place: ThreadPlace): () => void {
   const list = { ...place };
   lists.add(list);

@@ -4,13 +4,13 @@ import { selectChatForm, selectTargetId } from 'zelto-app-base/chat/sending/sele
 import type { MessageThread } from 'zelto-app-base/model/records';
 import type { RootState } from 'zelto-app-base/store/types';
 
-/** The message whose replies the user is adding to from this list. */
+/** The message whose thread the user is replying to in this list. */
 export function selectReplyingRootId(state: RootState, listId: string | undefined): string | undefined {
   const target = selectMessages(state).get(selectTargetId(state, listId) ?? '');
   return target && (target.repliedThreadId || target.id);
 }
 
-/** Which of these messages the user is answering from a list, and whether they are writing just now. */
+/** Which of these messages the user is replying to, and whether they are typing. */
 export function useReplyTarget(listId: string | undefined, messageIds: readonly string[]) {
   const targetId = useSelector((state: RootState) => {
     const id = selectTargetId(state, listId);
@@ -22,5 +22,5 @@ export function useReplyTarget(listId: string | undefined, messageIds: readonly 
   return { targetId, isReplying };
 }
 
-/** How many replies there are, as far as the device knows. */
+/** Number of known replies. */
 export const countReplies = ({ messageCount, messageIds }: MessageThread) => Math.max(messageCount, messageIds.length);

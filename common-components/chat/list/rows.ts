@@ -4,7 +4,10 @@ import type { MessageIndexEntry } from 'zelto-app-base/model/records';
 export const MARKER = 'last-row-id';
 const THREAD = 'thread:';
 
-/** Stands below the newest message: where it is in view, the user has seen all. A change gives it another id. */
+/**
+ * Invisible row below the newest message. When it is visible, the user has seen everything. Its id changes with the
+ * content, so that it is reported again.
+ */
 interface Marker {
   id: string;
   type: typeof MARKER;
@@ -12,20 +15,22 @@ interface Marker {
 
 export type MessageListRow = MessageIndexEntry | Marker;
 
-/** A message keeps its row when the service names it: nothing about it is drawn or measured anew. */
+/** A message keeps its key when the service changes its id, so that its row isn't drawn again. */
 export const keyOfRow = (row: MessageListRow) =>
   row.type === MARKER ? row.id : getEntryKey(row.sentAs ? { ...row, id: row.sentAs } : row);
 
 interface Listed {
-  /** Newest first; nothing until the thread is loaded. */
+  /** Newest first. Undefined until the thread is loaded. */
   index?: readonly MessageIndexEntry[];
   lastMessageId?: string;
   active: boolean;
-  /** The message whose replies the user is adding to. */
+  /** The message whose thread the user is replying to. */
   replyingRootId?: string;
 }
 
-/** The rows from the oldest down to the newest. What the user is replying to stands last, next to the composer. */
+/**
+ * The rows from oldest to newest. The message that the user is replying to is moved to the end, next to the composer.
+ */
 export function createRows({ index, lastMessageId, active, replyingRootId }: Listed): readonly MessageListRow[] {
   if (!index) return [];
   const find = (key: string) => index.find((entry) => getEntryKey(entry) === key);

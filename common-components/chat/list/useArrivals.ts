@@ -6,12 +6,12 @@ import { DeviceInfo } from 'zelto-app-base/model/device';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
 import type { RootState } from 'zelto-app-base/store/types';
 
-/** After opening the list or beginning an answer, which move enough by themselves. */
+/** No animations after opening the list or starting a reply, because these already move the list. */
 const PAUSE = 3 * TIME_SEC;
-/** Between two animations on Android. */
+/** Least time between two animations on Android. */
 const INTERVAL = TIME_SEC;
 
-/** Lets the list make room gently for a message that comes. Gives what holds that back for a while. */
+/** Animates the list when a new message arrives. Returns a function that pauses the animations for a while. */
 export function useArrivals(threadId: string | undefined): () => void {
   const store = useStore<RootState>();
   const earliest = useRef(0);
@@ -26,7 +26,7 @@ export function useArrivals(threadId: string | undefined): () => void {
       const thread = read();
       last = thread?.lastMessageId;
       if (!last || last === before) return;
-      // one that was sent from here stands there already when the service gives it another id
+      // a sent message that only gets its new id is already in the list
       if (thread!.messageIds.some(({ id, sentAs }) => id === last && sentAs === before && sentAs !== undefined)) return;
       if (!DeviceInfo.isIos && Date.now() < earliest.current) return;
       earliest.current = Date.now() + INTERVAL;

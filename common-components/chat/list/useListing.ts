@@ -6,10 +6,10 @@ import { selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { addMessageList, hasMessageList } from './messageLists';
 
-/** How many of its newest rows a thread keeps that nobody looks at any more. */
+/** How many rows of a thread to keep after its last list was closed. */
 const KEPT = 3;
 
-/** Lets the application know which thread is listed. `onListed` learns whether it has to be refreshed. */
+/** Registers the visible thread. `onListed` is told whether the thread must be refreshed. */
 export function useListing(place: ThreadPlace, onListed: (isStale: boolean) => void): void {
   const { getState } = useStore<RootState>();
   const trimMessages = useOperation('trimMessages');

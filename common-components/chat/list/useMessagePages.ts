@@ -7,21 +7,21 @@ import { TIME_SEC } from 'zelto-app-base/model/domain';
 import type { PagingToken } from 'zelto-app-base/model/records';
 import type { RootState } from 'zelto-app-base/store/types';
 
-/** How a thread is loaded, from its newest page on. */
+/** Loading state of a thread. */
 export interface MessagePages {
-  /** Whether older messages can be asked for. */
+  /** Whether there are older messages to load. */
   hasMore: boolean;
-  /** Whether more are to come, or may be. */
+  /** Whether messages are loading or may still be loaded. */
   isLoading: boolean;
-  /** The last page that was asked for didn't come. */
+  /** Whether the last page failed to load. */
   hasFailed: boolean;
-  /** Loads the page before the oldest message, or the first. */
+  /** Loads the next older page, or the first one. */
   load(): Promise<void>;
-  /** Brings the newest messages, at most once a second: what is asked for sooner is dropped. */
+  /** Loads the newest messages, at most once a second. Earlier calls are ignored. */
   refresh(): void;
 }
 
-/** A page that has come leads on to another one, so the same token twice means that none did. */
+/** Each loaded page changes the token, so an unchanged token after an attempt means that it failed. */
 interface Attempt {
   token?: PagingToken;
   isOver: boolean;
@@ -47,10 +47,10 @@ export function useMessagePages({ conversationId, topicId, repliedThreadId }: Th
 
   const refresh = useCallback(() => {
     const elapsed = Date.now() - refreshedAt.current;
-    // it is negative after the clock was set back
+    // negative if the phone's clock was set back
     if (elapsed >= 0 && elapsed <= TIME_SEC) return;
     refreshedAt.current = Date.now();
-    // older messages that are asked for meanwhile have an end of their own
+    // a request for older messages runs separately
     if (getToken(getState()) === undefined) void load();
     else void refreshMessages({ conversationId, topicId, repliedThreadId });
   }, [conversationId, topicId, repliedThreadId, getToken, getState, load, refreshMessages]);

@@ -1,21 +1,21 @@
 import { useRef } from 'react';
 import type { ListHandle, ScrollEvent } from 'platform/lists';
 
-/** "Top" is the newest end, which stands at the bottom of the screen. */
+/** "Top" means the newest message, which is at the bottom of the screen. */
 export interface MessageListHandle {
   scrollToTop(animated?: boolean): void;
-  /** Moves on towards older messages, or back. */
+  /** Scrolls towards older messages, or back. */
   scrollMore(dy: number, animated?: boolean): void;
-  /** Shows the newest end to a reader who is close to it. */
+  /** Scrolls to the newest message if the user is close to it. */
   adjustToTop(animated?: boolean): void;
-  /** At most once a second: what is asked for sooner is dropped. */
+  /** At most once a second. Earlier calls are ignored. */
   refreshNewMessages(): void;
 }
 
-/** This close to the newest end a reader is taken to be at it. */
+/** At most this far from the newest message, the user counts as being there. */
 const NEAR = 60;
 
-/** Moves the list for its host, which counts from the newest end. */
+/** Methods to scroll the list, measured from the newest message. */
 export function useMessageScroll(onScroll?: (event: ScrollEvent) => void) {
   const list = useRef<ListHandle>(null);
   const last = useRef({ offset: 0, fromNewest: 0 });

@@ -13,7 +13,10 @@ import type { MessageListProps } from './MessageList';
 
 export type RowSettings = Omit<ListedMessageProps, 'messageId' | 'isThread' | 'olderId' | 'isLast'> & { width: number };
 
-/** What all rows of a list are given. It stays the same object, whatever the host hands over, so that no row is drawn in vain. */
+/**
+ * Props shared by all rows. Always the same object, even if the parent's callbacks change, so that rows aren't drawn
+ * again.
+ */
 export function useRowSettings(
   props: MessageListProps,
   width: number,
@@ -33,7 +36,7 @@ export function useRowSettings(
 
   const handlers = useMemo(
     () => ({
-      /** The message's thread is lifted to the end of the list, and shows its newest reply alone. */
+      /** Moves the message's thread to the end of the list, with only its newest reply. */
       onReplyButtonPress(messageId: string) {
         host.current.onReplyMessage?.(messageId, conversationId);
         const message = selectMessages(getState()).get(messageId);

@@ -6,7 +6,7 @@ import { createStore } from 'zelto-app-base/store/store';
 import { newDrawing } from '../../../e2e/drawn';
 import { useViews } from './useViews';
 
-it('plays what stands in the middle once the rows in view stay, and nothing of those that fly by or in place of a choice', () => {
+it('plays the middle video after scrolling has stopped, and never replaces the user’s own choice', () => {
   vi.useFakeTimers();
   const store = createStore();
   const played: unknown[] = [];
@@ -34,7 +34,7 @@ it('plays what stands in the middle once the rows in view stay, and nothing of t
   vi.advanceTimersByTime(100);
   expect(played).toEqual(['m0']);
 
-  // a keyboard goes, which shows more rows, and somebody starts a video among them at once
+  // simulates closing the keyboard, which reveals more rows, while the user starts one of their videos
   const show = (...places: number[]) => {
     const inView = places.map((index) => ({ key: `m${index}`, index, inView: true }));
     rule.onChange(inView, inView);

@@ -6,10 +6,10 @@ import type { InViewRule, RowInView } from 'platform/lists';
 import type { RootState } from 'zelto-app-base/store/types';
 import { keyOfRow, MARKER, type MessageListRow } from './rows';
 
-/** While other rows come into view faster than this, in ms, nobody can watch one. */
+/** If rows change faster than this, in ms, the user can't watch a video. */
 const PASSING_TIME = 100;
 
-/** Plays what the rows call for once they stand still, unless somebody has started another video meanwhile. */
+/** Plays a video after scrolling has stopped, unless the user has started another one meanwhile. */
 function makeLateChoice(getPlaying: () => string | null | undefined, play: (id?: string) => void) {
   let before: { playing?: string | null } | undefined;
   const settle = debounce((id?: string) => {
@@ -31,13 +31,13 @@ function makeLateChoice(getPlaying: () => string | null | undefined, play: (id?:
 
 interface ViewsOptions {
   rows: readonly MessageListRow[];
-  /** Whether the user can see the list: its screen is in front, on a page that shows. */
+  /** Whether the list is visible to the user. */
   isFront: boolean;
-  /** What is seen once the end of the list is; nothing where nothing is to be reported. */
+  /** The message to report when the end of the list is visible. Undefined to report nothing. */
   newestId?: string;
 }
 
-/** Reports the newest message as seen while the end of the list is in view, and plays what stands in its middle. */
+/** Reports the newest message as seen when the end of the list is visible, and plays the video in the middle. */
 export function useViews({ rows, isFront, newestId }: ViewsOptions): InViewRule {
   const { getState } = useStore<RootState>();
   const seenMessage = useOperation('seenMessage');
@@ -50,7 +50,7 @@ export function useViews({ rows, isFront, newestId }: ViewsOptions): InViewRule 
 
   function play(inView: readonly RowInView[]) {
     const middle = inView.length > 1 ? Math.round(inView.length / 2) : 0;
-    // counted from the newest
+    // the rows are sorted oldest first, so count from the end
     later.choose(rows[inView.at(-1 - middle)!.index]?.id);
   }
 

@@ -12,7 +12,7 @@ import { commonSentences } from 'zelto-app-base/strings/common';
 import { cardStyles } from './RequestCard';
 
 export interface PublishedStream {
-  /** Whose camera is on. */
+  /** Owner of the camera. */
   userId?: string;
   streamerId?: string;
 }
@@ -23,7 +23,7 @@ export interface ChatcamPublishCardProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** Somebody has turned their chatcam on. Leads there. */
+/** Announces that someone has turned on their chatcam. A press opens it. */
 export const ChatcamPublishCard = memo(function ChatcamPublishCard({ stream, createdTimeMs, style }: ChatcamPublishCardProps) {
   const openChatCamPlayer = useOperation('openChatCamPlayer');
   if (!stream?.userId) return null;

@@ -3,7 +3,7 @@ import { useOperation } from 'common-components/registries';
 import { commonSentences } from 'zelto-app-base/strings/common';
 import { RequestCard, type RequestCardProps } from './RequestCard';
 
-/** Somebody asks to watch the user's chatcam. */
+/** Someone asks to watch the user's chatcam. */
 export const ChatcamViewRequestCard = memo(function ChatcamViewRequestCard(props: RequestCardProps) {
   const answerChatcamRequest = useOperation('answerChatcamRequest');
   const { owner: senderId, messageId: id } = props;

@@ -6,11 +6,11 @@ import { RequestCard, type RequestCardProps } from './RequestCard';
 export interface LivecamPinRequestCardProps extends RequestCardProps {
   /** The room of the user's livecam. */
   conversationId: string;
-  /** The streamer of the camera that shall stand in it. */
+  /** The streamer whose camera is to be added. */
   attachmentId: string;
 }
 
-/** Somebody asks to show their camera in the room of the user's livecam. */
+/** Someone asks to show their camera in the user's livecam room. */
 export const LivecamPinRequestCard = memo(function LivecamPinRequestCard({
   conversationId,
   attachmentId,

@@ -11,13 +11,13 @@ import { DeviceInfo } from 'zelto-app-base/model/device';
 import { commonLabels } from 'zelto-app-base/strings/common';
 
 export interface RequestCardProps {
-  /** Who asks. */
+  /** The person who asks. */
   owner: string;
-  /** The request has the same id as its message. */
+  /** Id of the message and of the request. */
   messageId: string;
-  /** When they asked. Who asks again gets another answer. */
+  /** Time of the request. A repeated request needs a new answer. */
   createdTimeMs?: number;
-  /** Makes the person a button. */
+  /** If given, the person can be pressed. */
   onPress?(userId: string): void;
   style?: StyleProp<ViewStyle>;
 }
@@ -31,13 +31,13 @@ export const cardStyles = StyleSheet.create({
 interface AnswerableProps extends RequestCardProps {
   question: string;
   accepted: string;
-  /** Without it there is no way to decline. */
+  /** Text after declining. Without it there is no button to decline. */
   skipped?: string;
-  /** Gives whether the answer has arrived. */
+  /** Resolves to whether the answer has arrived. */
   answer(isAccepted: boolean): Promise<boolean | undefined> | undefined;
 }
 
-/** What somebody asks the user for, with the ways to answer until one has arrived. */
+/** A person's request with buttons to answer. They stay until an answer has arrived. */
 export function RequestCard({ owner, createdTimeMs, onPress, style, question, accepted, skipped, answer }: AnswerableProps) {
   const [isBusy, setBusy] = useState(false);
   const [answered, setAnswered] = useState<{ time?: number; isAccepted: boolean }>();

@@ -37,7 +37,7 @@ function open(code: string, data: SystemMessageData) {
 
 const request = { owner: 'minh', messageId: 'asked' };
 
-it('keeps a request and its buttons until an answer has arrived', async () => {
+it('keeps a request with its buttons until an answer has arrived', async () => {
   const { container, show, press } = open('chatcam-request', request);
   const unanswered = 'MinhAsks to view your ChatcamSKIPACCEPT';
   expect(container.textContent).toBe(unanswered);
@@ -48,12 +48,12 @@ it('keeps a request and its buttons until an answer has arrived', async () => {
   expect(container.textContent).toBe('MinhYou denied to view your Chatcam');
   const answer = { id: 'asked', senderId: 'minh' };
   expect(answerChatcamRequest.mock.calls).toEqual([[{ ...answer, isAccepted: true }], [{ ...answer, isAccepted: false }]]);
-  // asked again
+  // the person asks again
   show(2);
   expect(container.textContent).toBe(unanswered);
 });
 
-it('lets a camera into the own room, and leads to one that was turned on', async () => {
+it('accepts a camera into the user’s room, and opens one that was turned on', async () => {
   const party = { ...request, roomId: 'lan', attachmentId: 'minh', attachmentType: 'chatcam' };
   const { container, press } = open('merge-livecam-request', party);
   await press('ACCEPT');
@@ -68,6 +68,6 @@ it.each<[code: string, data: SystemMessageData]>([
   ['stream-publish', {}],
   ['chatcam-request', { owner: 'minh' }],
   ['merge-livecam-request', { ...request, roomId: 'lan', attachmentId: 'song', attachmentType: 'audio' }],
-])('draws nothing for %s about %o', (code, data) => {
+])('draws nothing for %s with %o', (code, data) => {
   expect(open(code, data).container.textContent).toBe('');
 });

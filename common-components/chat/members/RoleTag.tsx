@@ -5,7 +5,7 @@ import { FLATTEN_STYLES, FONT_WEIGHT_400_STYLE, FONT_WEIGHT_BOLD_STYLE } from 'c
 import { getOpositeColor } from 'zelto-app-base/model/colors';
 import { commonLabels } from 'zelto-app-base/strings/common';
 
-/** What somebody is in a room; nothing for plain members. */
+/** A member's role in a room. Empty for normal members. */
 export function RoleTag({ isAdmin, isMod }: { isAdmin?: boolean; isMod?: boolean }) {
   if (!isAdmin && !isMod) return null;
   const backgroundColor = isAdmin ? ADMIN_COLOR : MOD_COLOR;

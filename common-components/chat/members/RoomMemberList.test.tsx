@@ -15,7 +15,7 @@ import { RoomMemberList } from './RoomMemberList';
 
 let list: ListProps<ConversationMember>;
 
-// jsdom lays nothing out, so that nothing would be drawn
+// jsdom has no layout, so the real list would draw nothing
 vi.mock('platform/lists', () => ({
   List(props: ListProps<ConversationMember>) {
     list = props;
@@ -66,7 +66,7 @@ function open(userId: string, reloadKey = 1) {
 
 const scrollTo = (offset: number) => act(() => list.onScroll!({ offset, topInset: 0, contentLength: 900, viewLength: 500 }));
 
-it('lists managers first, and opens a chat with anybody else', () => {
+it('lists managers first, and opens a chat with any other member', () => {
   const { ids, press, menus } = open('lan');
   expect(ids()).toEqual(['quan', 'hoa', 'lan', 'minh', 'son']);
   press(2);
@@ -78,7 +78,7 @@ it('lists managers first, and opens a chat with anybody else', () => {
   for (const manager of ['quan', 'hoa', 'son']) expect(open(manager).menus()).toBe(5);
 });
 
-it('leaves the rows in place for whoever has scrolled down', () => {
+it('keeps the rows in place after the user has scrolled down', () => {
   const { container, ids } = open('lan');
   const leave = (id: string) => act(() => void store.dispatch(removeMembers({ id: 'lobby', memberIds: [id] })));
   scrollTo(91);
@@ -94,7 +94,7 @@ it('leaves the rows in place for whoever has scrolled down', () => {
   expect(container.textContent).toBe('Nobody');
 });
 
-it('loads the members anew for a pull, and for another key', () => {
+it('reloads the members after pulling down and when the key changes', () => {
   const { redraw } = open('lan');
   expect(offered.getRoomMembers).not.toHaveBeenCalled();
   act(() => list.onRefresh!());

@@ -25,7 +25,7 @@ import { renderPassingMember, ROOM_MEMBER_ROW_HEIGHT, RoomMemberRow } from './Ro
 
 export interface RoomMemberListProps {
   roomId: string;
-  /** Another one loads the members anew. */
+  /** Changing it reloads the members. */
   reloadKey?: unknown;
   showsVerticalScrollIndicator?: boolean;
   ListEmptyComponent?(props: RoomMemberListProps): ReactNode;
@@ -35,7 +35,7 @@ export interface RoomMemberListProps {
 
 type Members = OrderedMap<string, ConversationMember>;
 
-/** Managers first, then those who have been live for longest, and otherwise as the service lists them. */
+/** Managers first, then members sorted by how long they have been live, then the order of the service. */
 function sortMembers(members: Members, managers: ConversationInfo['managerMap'] | undefined, streams: Map<string, StreamInfo>) {
   const now = Date.now();
   const listed = Array.from(members.values());
@@ -43,7 +43,7 @@ function sortMembers(members: Members, managers: ConversationInfo['managerMap'] 
   return sortByRank(sortBy(listed, [({ id }) => -getLiveTime(streams.get(id), now)]), managers);
 }
 
-/** Whoever has scrolled down finds the rows where they were: who comes or leaves meanwhile shows back at the top. */
+/** Keeps the rows while the user is scrolled down. Changes show when they are back at the top. */
 function useHeldMembers(members: Members | undefined) {
   const [isScrolled, setScrolled] = useState(false);
   const [held, setHeld] = useState(members);
@@ -52,7 +52,7 @@ function useHeldMembers(members: Members | undefined) {
   return { held, onScroll };
 }
 
-/** Everybody in a room. */
+/** All members of a room. */
 export function RoomMemberList(props: RoomMemberListProps) {
   const { roomId, reloadKey, showsVerticalScrollIndicator = false, ListEmptyComponent, ListFooterComponent, style } = props;
   const room = useSelector((state: RootState) => selectConversations(state)?.get(roomId));

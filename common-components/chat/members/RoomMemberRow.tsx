@@ -28,12 +28,12 @@ import { getSexString } from 'zelto-app-base/strings/wording';
 import { RoleTag } from './RoleTag';
 
 export interface RoomMemberRowProps {
-  /** Who it is. */
+  /** Id of the member. */
   id: string;
   roomId: string;
   isAdmin?: boolean;
   isMod?: boolean;
-  /** Whether the one who looks may do nothing about the member. */
+  /** Whether to hide the menu for managers. */
   managerButtonHidden?: boolean;
   onPress?(id: string): void;
   style?: StyleProp<ViewStyle>;
@@ -55,7 +55,7 @@ function GenderDisc({ sex }: { sex?: string }) {
   );
 }
 
-/** Whom somebody would like to meet. */
+/** The genders of people that the member would like to meet. */
 function Interests({ genders }: { genders: readonly string[] }) {
   return (
     <View style={styles.line}>
@@ -72,14 +72,14 @@ function Interests({ genders }: { genders: readonly string[] }) {
   );
 }
 
-/** Somebody in a room, with what they tell of themselves. */
+/** A member of a room with a short profile. */
 export const RoomMemberRow = memo(function RoomMemberRow(props: RoomMemberRowProps) {
   const { id, roomId, isAdmin = false, isMod = false, managerButtonHidden, onPress, style } = props;
   const contact = useSelector((state: RootState) => selectContacts(state)?.get(id));
   const token = useSelector(selectToken);
   const showRoomAdminOptions = useOfferedOperation('showRoomAdminOptions');
   const getUserProfiles = useOperation('getUserProfiles');
-  // of somebody met elsewhere the phone may know no more than the name
+  // the phone may know only the name of a member from elsewhere
   useEffect(() => void getUserProfiles({ ids: [id] }), [id, getUserProfiles]);
   const { age = 0, interests = [] } = contact ?? {};
   const Frame = onPress ? Touchable : View;
@@ -150,7 +150,7 @@ const styles = StyleSheet.create({
   },
   texts: { flex: 1, minWidth: 0, gap: 2 },
   name: NAME,
-  // above what they tell of themselves
+  // leaves space for the short profile below
   passingName: { ...NAME, paddingBottom: 18 },
   line: { flexDirection: 'row', alignItems: 'center', gap: MARGIN_H / 2 },
   facts: { gap: 1.5 * MARGIN_H },

@@ -11,7 +11,7 @@ import { isShared } from 'zelto-app-base/chat/messages/model/status';
 import { messageLabels } from 'zelto-app-base/strings/chat';
 import type { ChatMessageBubbleProps } from './ChatMessageBubble';
 
-// they stand close to each other and to the bubble: there is room above, below and after them alone
+// the buttons are close together, so their touch areas grow only vertically
 const HIT_SLOP_FIRST = { top: 8, bottom: 8 };
 const HIT_SLOP_LAST = { ...HIT_SLOP_FIRST, right: 16 };
 
@@ -36,14 +36,14 @@ function buttonsOf({ conversationId, conversationType, status, repliedThreadId, 
   return { hasPicker: isTopical && conversationId, hasMerging: !hidden.mergeThreadButtonHidden && !repliedThreadId };
 }
 
-/** Keeps their room free beside a bubble that has no buttons yet. */
+/** Reserves the space of the buttons before they are drawn. */
 export function roomForButtons(props: Buttoned): ViewStyle {
   const buttons = buttonsOf(props);
   const count = [buttons?.hasPicker, buttons?.hasMerging].filter(Boolean).length;
   return madeOnce({ marginRight: buttons ? GAP + count * BUTTON_SIZE : 0 });
 }
 
-/** Beside a bubble: what gives the message a topic, and what makes it a reply to the one above it. */
+/** Buttons beside a message: one selects a topic, the other turns the message into a reply to the one above. */
 export function BubbleButtons(props: ChatMessageBubbleProps) {
   const { id, conversationId } = props;
   const buttons = buttonsOf(props);

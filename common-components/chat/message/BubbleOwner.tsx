@@ -13,7 +13,7 @@ import { commonLabels, commonSentences, spokenLabels } from 'zelto-app-base/stri
 import { getSexString } from 'zelto-app-base/strings/wording';
 import type { ChatMessageBubbleProps } from './ChatMessageBubble';
 
-/** Whom people in rooms look for. */
+/** Text about the author's gender and the genders that they look for. */
 export function describeSearch(sex?: string, interests?: readonly string[]): string | undefined {
   if ((sex !== GENDER_FEMALE && sex !== GENDER_MALE) || !interests?.length) return undefined;
   const { formatString, sexFindsInterestedSex } = commonSentences;
@@ -23,11 +23,11 @@ export function describeSearch(sex?: string, interests?: readonly string[]): str
 
 interface BubbleOwnerProps extends ChatMessageBubbleProps {
   color: string;
-  /** Whether there has been time to draw what nobody needs at once. */
+  /** Whether there has been time to draw less urgent parts. */
   isSettled: boolean;
 }
 
-/** Who has written the message, at its head. */
+/** The author, above the message. */
 export function BubbleOwner(props: BubbleOwnerProps) {
   const { id, ownerId, status, color, fontSizeMultiplier = 1, onAvatarPress, onNamePress, onOptionButtonPress } = props;
   const search = describeSearch(props.ownerSex, props.ownerInterestedSex);
@@ -87,7 +87,7 @@ export const { OWNER_LINE, WITH_OPTIONS, NAMES } = StyleSheet.create({
     gap: MARGIN_H,
     paddingHorizontal: MARGIN_H,
     paddingTop: MARGIN_H / 2,
-    // the touch margin of the options lies over what the message says
+    // the touch area of the menu button overlaps the text below
     zIndex: 1,
   },
   WITH_OPTIONS: { paddingRight: OPTIONS_SIZE + MARGIN_H },
@@ -95,7 +95,7 @@ export const { OWNER_LINE, WITH_OPTIONS, NAMES } = StyleSheet.create({
 });
 
 const styles = StyleSheet.create({
-  // its room is there from the start
+  // absolute, so that nothing moves when the button appears
   options: {
     position: 'absolute',
     right: 0,

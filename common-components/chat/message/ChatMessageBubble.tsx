@@ -25,14 +25,14 @@ import { NestedQuotedMessage, QUOTE_OVERLAP } from './NestedQuotedMessage';
 import { RevokedContent } from './RevokedContent';
 import { TopicStrip } from './TopicStrip';
 
-/** What the list of messages is told. */
+/** Callbacks of the message list. */
 export interface MessageHandlers {
-  /** Without one a message can't be answered. */
+  /** If missing, messages can't be replied to. */
   onReplyButtonPress?(id: string, topicId?: string): void;
   onSelectReaction?(reaction: ReactionType, message: { id: string }): void;
-  /** Shows the faces to choose from. */
+  /** Opens the reaction picker. */
   onRequestOpenReactionSelector?(request: ReactionSelectorRequest): void;
-  /** "Reply" was pressed: gets the place of the line below the bubble. */
+  /** Called when "Reply" is pressed, with the position of the line below the message. */
   onAdjustOffset?(frame: OffsetFrame): void;
   onMergeThreadButtonPress?(id: string): void;
 }
@@ -42,58 +42,58 @@ export interface ChatMessageBubbleProps extends MessageHandlers {
   conversationId?: string;
   conversationType?: ConversationType;
   ownerId?: string;
-  /** For people whom the phone doesn't know. */
+  /** Fallback if the phone doesn't know the author. */
   ownerName?: string;
-  /** In rooms: the writer's gender, and those they look for. */
+  /** In rooms: the author's gender and the genders that they look for. */
   ownerSex?: string;
   ownerInterestedSex?: readonly string[];
-  /** Who looks at it. */
+  /** The signed-in user. */
   userId?: string;
   text?: string;
   attachments?: Attachment[];
-  /** As it is shown. */
+  /** The status to display. */
   status?: MessageStatus | null;
   revokedBy?: string;
-  /** Shows what was taken back too. */
+  /** Whether to show the content of a deleted message. */
   revealRevokedContent?: boolean;
-  /** From 0 to 100 while its media are on their way. */
+  /** Upload progress of the media, from 0 to 100. */
   uploadProgress?: number;
   createdTimeMs?: number;
   reactions?: ReactionCounts;
-  /** The user's own. */
+  /** The user's last reaction. */
   lastReaction?: ReactionType;
   lastReactUserId?: string;
-  /** The message that it answers, and the one that opened their thread. */
+  /** The message that this one replies to, and the message that started the thread. */
   targetMessageId?: string;
   repliedThreadId?: string;
   topicInfo?: ChatTopic;
-  /** Of the topic. */
+  /** Colour of the topic. */
   tintColor?: string;
   backgroundColor?: string;
   bubbleRadius?: number;
   fontSizeMultiplier?: number;
-  /** What there is room for. */
+  /** The available width. */
   messageWidth: number;
-  /** Begins at the right otherwise. */
+  /** Whether to align the message to the left. Otherwise it is aligned to the right. */
   layoutLtr?: boolean;
-  /** Beside the bubble; the other one stands in it, before the name. */
+  /** Whether to show the picture beside the message. Otherwise it is inside, before the name. */
   outerAvatarVisible?: boolean;
   innerAvatarVisible?: boolean;
   outerAvatarSize?: number;
   innerAvatarSize?: number;
-  /** For the avatar's address. */
+  /** Needed for the address of the picture. */
   token?: string | null;
   avatarChangeKey?: string | number;
   topicHidden?: boolean;
   topicPickerHidden?: boolean;
   mergeThreadButtonHidden?: boolean;
   reactionHidden?: boolean;
-  /** Whether the user doesn't learn who has taken the message away. */
+  /** Whether to hide who has deleted the message. */
   managerButtonHidden?: boolean;
-  /** Of its media. */
+  /** Id of the media player. */
   playerId?: string;
   routeKey?: string;
-  /** The element that names the writer gets this id. */
+  /** DOM id of the element with the author's name. */
   nameId?: string;
   onAvatarPress?(userId?: string): void;
   onNamePress?(userId?: string): void;
@@ -106,10 +106,10 @@ export interface ChatMessageBubbleProps extends MessageHandlers {
 
 const TAKEN_BACK_BACKGROUND = '#EEEEEE';
 
-/** What is written on a bubble of this colour. */
+/** The text colour for a message with this background. */
 export const inkOn = (backgroundColor = IN_MESSAGE_BUBBLE_COLOR) => getOpositeColor(backgroundColor, 'white', 'black', 'black');
 
-/** How a deleted message is drawn: by the one who had written it, by somebody else, or for who may read it all the same. */
+/** Style of a message, depending on whether it was deleted by its author, by someone else, or is shown anyway. */
 function lookOf({ ownerId, status, revokedBy, revealRevokedContent, backgroundColor }: ChatMessageBubbleProps) {
   const isRevoked = status === MESSAGE_STATUS_REVOKE;
   const isHidden = isRevoked && !revealRevokedContent;
@@ -139,11 +139,11 @@ function QuotedTarget({ id, targetMessageId, playerId = id, ...props }: ChatMess
   );
 }
 
-/** What a person has written, and all that can be done with it. */
+/** A message written by a person, with all its actions. */
 export const ChatMessageBubble = memo(function ChatMessageBubble(props: ChatMessageBubbleProps) {
   const { topicInfo, outerAvatarVisible = true, bubbleRadius = BORDER_RADIUS_MEDIUM } = props;
   const reactionButton = useRef<TextReactionButtonHandle>(null);
-  // buttons are what costs most in a row, and nobody presses one that flies by
+  // buttons are the most expensive part of a row, and not needed during fast scrolling
   const isSettled = useSpareMoment();
   const { isHidden, isTakenBack, hasOwner, background, color } = lookOf(props);
   return (
@@ -201,11 +201,11 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'flex-start', gap: MARGIN_H },
   mirrored: { flexDirection: 'row-reverse' },
   column: { flexShrink: 1 },
-  // above the touch margins of what stands below it
+  // keeps the buttons above the touch areas of the row below
   line: { flexDirection: 'row', alignItems: 'center', zIndex: 1 },
   bubbleColumn: { flexShrink: 1 },
   bubble: { overflow: 'hidden' },
-  // on the lower edge
+  // on the lower edge of the message
   summary: {
     position: 'absolute',
     left: MARGIN_H,

@@ -48,7 +48,7 @@ function open(props: Partial<ChatMessageRowProps> = {}) {
         <ChatMessageRow messageId="m" conversationId="c" onReplyButtonPress={nothing} {...props} {...changes} />
       </Provider>,
     );
-    // buttons come when there is time for them
+    // buttons are drawn a moment later
     act(() => vi.advanceTimersByTime(10));
   };
   show();
@@ -62,20 +62,20 @@ function open(props: Partial<ChatMessageRowProps> = {}) {
 describe('a message', () => {
   const photo = { type: 'image', url: 'https://example.com/a.jpg' } as const;
   it.each<[what: string, message: Partial<ChatMessageWire>, shown: RegExp]>([
-    ['names people as the user knows them', { text: `Hi ${encodePeopleTag({ id: 'hoa', name: 'H.' })}!` }, /^MinhHi Hoa!LikeReply$/],
-    ['that was taken back is crossed out', { text: 'Oops', status: 'deleted', revokedBy: 'minh' }, /^MinhMessage was deleted$/],
-    ['without anybody who took it back names nobody', { text: 'Oops', status: 'deleted' }, /^Message was deleted$/],
-    ['that somebody removed tells members only so much', { text: 'Oops', status: 'deleted', revokedBy: 'hoa' }, /^MinhMessage was deleted$/],
-    ['that failed can be sent again, and nothing else', { text: 'Hi', ownerId: 'lan', status: 'fail' }, /^LanHiResend$/],
-    ['of an unknown kind is there all the same', { attachments: [{ type: 'chatcam' } as never] }, /^MinhLikeReply$/],
-    ['keeps what it says below its picture', { text: 'Look', attachments: [photo] }, /^MinhLookLikeReply$/],
+    ['shows people under the names that the user knows', { text: `Hi ${encodePeopleTag({ id: 'hoa', name: 'H.' })}!` }, /^MinhHi Hoa!LikeReply$/],
+    ['that was deleted by its author is crossed out', { text: 'Oops', status: 'deleted', revokedBy: 'minh' }, /^MinhMessage was deleted$/],
+    ['that was deleted by an unknown person shows no name', { text: 'Oops', status: 'deleted' }, /^Message was deleted$/],
+    ['that was deleted by someone else does not show their name to members', { text: 'Oops', status: 'deleted', revokedBy: 'hoa' }, /^MinhMessage was deleted$/],
+    ['that failed can only be sent again', { text: 'Hi', ownerId: 'lan', status: 'fail' }, /^LanHiResend$/],
+    ['with an unknown attachment is still shown', { attachments: [{ type: 'chatcam' } as never] }, /^MinhLikeReply$/],
+    ['shows its text above the picture', { text: 'Look', attachments: [photo] }, /^MinhLookLikeReply$/],
   ])('%s', (_, message, shown) => {
     join({});
     hold(message);
     expect(open().text()).toMatch(shown);
   });
 
-  it('is drawn large if it is a single face', () => {
+  it('is drawn large if it is a single emoji', () => {
     const isLarge = (text: string) => {
       hold({ text });
       return Array.from(open().container.querySelectorAll('*')).some((one) => getComputedStyle(one).fontSize === '66px');
@@ -83,14 +83,14 @@ describe('a message', () => {
     expect(['😍', ':)', '😍😍', ':) '].map(isLarge)).toEqual([true, true, false, false]);
   });
 
-  it('that failed is sent again by its button', () => {
+  it('that failed is sent again with its button', () => {
     hold({ text: 'Hi', ownerId: 'lan', status: 'fail' });
     const row = open();
     act(() => row.button('Resend')!.click());
     expect(operations.resendChatMessage).toHaveBeenCalledExactlyOnceWith({ messageId: 'm' });
   });
 
-  it('tells how far its media have come while they are on their way', () => {
+  it('shows the upload progress of its media', () => {
     hold({ attachments: [photo], ownerId: 'lan', status: 'sending', uploadProgress: 40 });
     const { container } = open();
     const progress = () => container.querySelector('[role=progressbar]')?.getAttribute('aria-valuenow');
@@ -99,7 +99,7 @@ describe('a message', () => {
     expect(progress()).toBeUndefined();
   });
 
-  it('has options unless it was deleted outside rooms', () => {
+  it('has a menu unless it was deleted outside of rooms', () => {
     join({});
     hold({ text: 'Hi' });
     const row = open();
@@ -135,7 +135,7 @@ describe('in a room', () => {
     expect(Boolean(open({ reportButtonHidden: hidden }).button('Report'))).toBe(report);
   });
 
-  it('its managers learn who has removed a message, and can do something about it', () => {
+  it('managers see who deleted a message, and have options for it', () => {
     hold({ text: 'Spam', status: 'deleted', revokedBy: 'hoa' });
     join({ conversationType: 'room', managers: { mod: ['lan'] } });
     const row = open();
@@ -148,7 +148,7 @@ describe('in a room', () => {
   });
 });
 
-test('a missing message is asked for, and again with a change ten seconds later', () => {
+test('a missing message is loaded, and again at the next change after ten seconds', () => {
   const row = open();
   expect(row.container.querySelector('[role=progressbar]')).not.toBeNull();
   const asked = () => operations.getChatMessageInfo.mock.calls.length;

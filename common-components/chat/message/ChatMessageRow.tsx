@@ -25,17 +25,17 @@ export interface ChatMessageRowProps extends MessageHandlers {
   messageId: string;
   conversationId?: string;
   style?: StyleProp<ViewStyle>;
-  /** Measured where it isn't known. */
+  /** Measured if not given. */
   width?: number;
-  /** Of the screen, for the players of the message's media. */
+  /** Id of the screen, for its media players. */
   routeKey?: string;
-  /** Of its media; the message's id without one. */
+  /** Id of the media player; defaults to the message id. */
   playerId?: string;
-  /** Of the bubble. Replies have colours of their own. */
+  /** Colour of the message. Replies have their own colours. */
   backgroundColor?: string;
   reactionHidden?: boolean;
   reportButtonHidden?: boolean;
-  /** Shows what was taken back too. */
+  /** Whether to show the content of a deleted message. */
   revealRevokedContent?: boolean;
   optionButtonHidden?: boolean;
   topicHidden?: boolean;
@@ -46,7 +46,7 @@ export interface ChatMessageRowProps extends MessageHandlers {
 
 const RETRY_INTERVAL = 10 * TIME_SEC;
 
-/** Asks for a message that isn't held, and again with later changes of the row. */
+/** Loads a message that isn't in the store. Tries again at later changes of the row. */
 function useMissingMessage(messageId: string, isMissing: boolean, revealRevokedContent = false) {
   const getChatMessageInfo = useOperation('getChatMessageInfo');
   const lastRequest = useRef<number>(undefined);
@@ -60,7 +60,7 @@ function useMissingMessage(messageId: string, isMissing: boolean, revealRevokedC
   });
 }
 
-/** How far a message has come, as it is shown: what only this device knows stands. */
+/** The status to display. A status that only this device knows is never replaced. */
 function shownStatus(message: ChatMessage, isOwn: boolean) {
   switch (message.status) {
     case MESSAGE_STATUS_REVOKE:
@@ -72,7 +72,7 @@ function shownStatus(message: ChatMessage, isOwn: boolean) {
   }
 }
 
-/** What the application does for a message. Fast scrolls draw many rows, and hooks for each of these would add up. */
+/** Operations for a message. A plain function, because many hooks in every row would slow down fast scrolling. */
 const createOperations = (messageId: string, conversationId = '') => ({
   showOptions: () => void runOperation('showChatMessageOptions', messageId),
   showMember: (userId = '') => void runOperation('showChatMemberOptions', conversationId, userId),
@@ -115,7 +115,7 @@ function UserMessage(props: ChatMessageRowProps & { message: ChatMessage }) {
       status={status}
       revokedBy={message.revokedBy}
       revealRevokedContent={props.revealRevokedContent}
-      // one that failed keeps how far it had come
+      // a failed message keeps its old progress, which must not be shown
       uploadProgress={status === MESSAGE_STATUS_SENDING ? message.uploadProgress : undefined}
       createdTimeMs={message.createdTimeMs}
       reactions={message.reactions}
@@ -154,7 +154,7 @@ function UserMessage(props: ChatMessageRowProps & { message: ChatMessage }) {
       data={messageId}
       activeOpacity={1}
       hitSlop={null}
-      // one that wasn't sent has no button for its options, and nobody can hold it by keyboard
+      // a failed message has no menu button, so keyboard users need to focus the message itself
       focusable={isFailed}
       onPress={isFailed ? operations.showOptions : undefined}
       onLongPress={operations.showOptions}
@@ -170,7 +170,7 @@ function Event({ message, messageId, conversationId }: ChatMessageRowProps & { m
   return <SystemMessage {...{ code, data, createdTimeMs }} style={styles.event} onTopicPress={openTopic} />;
 }
 
-/** One message of a chat, whoever or whatever it comes from. Asks for it when it isn't there. */
+/** One message in a chat, of any kind. Loads it if it is missing. */
 export const ChatMessageRow = memo(function ChatMessageRow(props: ChatMessageRowProps) {
   const { messageId, onMessageWillUnmount } = props;
   const message = useSelector((state: RootState) => selectMessages(state).get(messageId));
@@ -194,7 +194,7 @@ const styles = StyleSheet.create({
     borderRadius: BORDER_RADIUS_LARGE,
     borderWidth: StyleSheet.hairlineWidth,
     borderColor: BORDER,
-    // also before a picture
+    // also readable on top of a picture
     backgroundColor: WHITE_90,
   },
 });

@@ -17,7 +17,7 @@ import { MessageStatusIcon } from './MessageStatusIcon';
 
 interface MessageActionsProps extends ChatMessageBubbleProps {
   reactionButton: RefObject<TextReactionButtonHandle | null>;
-  /** Whether there has been time to draw what nobody needs at once. */
+  /** Whether there has been time to draw less urgent parts. */
   isSettled: boolean;
 }
 
@@ -39,7 +39,7 @@ function Buttons(props: MessageActionsProps & { onReply(): void }) {
         <TextReactionButton
           ref={reactionButton}
           reaction={props.lastReaction}
-          // nobody else knows the message yet
+          // others don't have the message yet
           disabled={status === MESSAGE_STATUS_SENDING}
           onSelectReaction={react}
           onRequestOpenReactionSelector={openSelector}
@@ -62,7 +62,7 @@ function Buttons(props: MessageActionsProps & { onReply(): void }) {
   );
 }
 
-/** The line below a message: how far it has come, when it was written, and what the user can do about it. */
+/** The line below a message: status, time, and buttons to react and reply. */
 export function MessageActions(props: MessageActionsProps) {
   const { id, ownerId, userId, conversationType, status, topicInfo, isSettled, onReplyButtonPress, onAdjustOffset } = props;
   const line = useRef<View>(null);
@@ -80,9 +80,9 @@ export function MessageActions(props: MessageActionsProps) {
 }
 
 const HEIGHT = 22;
-/** The reactions reach down to here. */
+/** Space for the reactions, which overlap the lower edge. */
 const GAP = 10;
-/** What the line takes below a bubble. */
+/** Height of the line below a message. */
 export const ACTIONS_HEIGHT = GAP + HEIGHT;
 
 const styles = StyleSheet.create({

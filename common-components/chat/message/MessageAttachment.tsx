@@ -18,7 +18,7 @@ interface MessageAttachmentProps {
   routeKey?: string;
   messageWidth: number;
   uploadProgress?: number;
-  /** What the rest of the message does too. */
+  /** Same as for the rest of the message. */
   onLongPress?(): void;
 }
 
@@ -37,7 +37,7 @@ function Upload({ messageWidth, uploadProgress }: Required<Pick<MessageAttachmen
   );
 }
 
-/** What came with a message, or is the whole of it. */
+/** The attachment of a message. */
 export function MessageAttachment({ shown, playerId, routeKey, messageWidth, uploadProgress, onLongPress }: MessageAttachmentProps) {
   switch (shown.kind) {
     case 'media':
@@ -89,7 +89,7 @@ const styles = StyleSheet.create({
   upload: { ...FLATTEN_STYLES.fillFullCenterAll, pointerEvents: 'none' },
   voice: { width: 150, marginHorizontal: MARGIN_H, marginVertical: MARGIN_V / 2 },
   sticker: { alignSelf: 'center', maxHeight: 0.6 * DeviceInfo.screenHeight, margin: MARGIN_V / 2 },
-  // the buttons beside the bubble may leave less
+  // the buttons beside the message may leave less space
   band: { maxWidth: '100%', padding: MARGIN_H, backgroundColor: REPLY_MESSAGE_BUBBLE_COLOR },
   post: { backgroundColor: 'white', borderRadius: BORDER_RADIUS_MEDIUM, ...FLATTEN_STYLES.shadow3 },
 });

@@ -11,7 +11,7 @@ type Shown = Pick<
   'id' | 'text' | 'attachments' | 'uploadProgress' | 'messageWidth' | 'fontSizeMultiplier' | 'playerId' | 'routeKey' | 'onOptionButtonPress'
 >;
 
-/** What somebody has said and shown. */
+/** Text and attachment of a message. */
 export const MessageContent = memo(function MessageContent({ color, ...message }: Shown & { color: string }) {
   const { id, text, attachments, messageWidth, onOptionButtonPress } = message;
   const shown = useMemo(() => attachmentOf({ attachments }), [attachments]);

@@ -12,14 +12,14 @@ export interface MessageStatusIconProps {
   size?: number;
   failColor?: string;
   sendingColor?: string;
-  /** Of messages that have arrived and that nobody has seen yet. */
+  /** Colour for delivered messages that no one has seen yet. */
   sentColor?: string;
   seenColor?: string;
   revokeColor?: string;
   style?: StyleProp<ViewStyle>;
 }
 
-/** How far a message has come. */
+/** Icon for the status of a message. */
 export const MessageStatusIcon = memo(function MessageStatusIcon({
   status = MESSAGE_STATUS_SENDING,
   size = 16,

@@ -15,7 +15,7 @@ interface MessageTextProps {
 
 const FACE_SIZE = 66;
 
-/** What a message says. A single face is drawn as large as a sticker. */
+/** The text of a message. A single emoji is drawn as large as a sticker. */
 export function MessageText({ text, color, maxWidth, fontSizeMultiplier = 1, ...place }: MessageTextProps) {
   const isFace = isEmoji(text) || isSmiley(text);
   const fontSize = (isFace ? FACE_SIZE : FLATTEN_STYLES.body1Text.fontSize!) * fontSizeMultiplier;

@@ -14,14 +14,14 @@ import { useMessage } from './useMessage';
 
 export interface NestedQuotedMessageProps {
   id: string;
-  /** Of its media; the message's id without one. */
+  /** Id of the media player; defaults to the message id. */
   playerId?: string;
   routeKey?: string;
-  /** What there is room for. */
+  /** The available width. */
   messageWidth: number;
 }
 
-/** So much of it lies behind the answer. */
+/** How much of the quoted message is covered by the reply. */
 export const QUOTE_OVERLAP = 16;
 
 const LABELS = { voice: 'voice', sticker: 'sticker', link: 'link', post: undefined } as const;
@@ -62,7 +62,7 @@ function Quotation({ message, ...props }: NestedQuotedMessageProps & { message: 
   );
 }
 
-/** The reply that another reply answers, faded behind it. */
+/** The message that a reply answers, faded behind it. */
 export const NestedQuotedMessage = memo(function NestedQuotedMessage(props: NestedQuotedMessageProps) {
   const message = useMessage(props.id);
   return (

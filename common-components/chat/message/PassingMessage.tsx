@@ -17,7 +17,7 @@ import { TEXT_PLACE, textWidthIn } from './MessageContent';
 import { selectMessageContext } from './messageContext';
 import { MessageText } from './MessageText';
 
-/** What is drawn of a message in passing. Nothing for one whose height only its parts know. */
+/** Data for the simplified version of a message. Undefined if its height isn't known in advance. */
 export function selectPassingMessage(state: RootState, row: ChatMessageRowProps & { width: number }) {
   const message = selectMessages(state).get(row.messageId);
   if (!message || message.type === MESSAGE_TYPE_SYSTEM || !isShared(message.status) || message.attachments?.length) return undefined;
@@ -45,7 +45,7 @@ export function selectPassingMessage(state: RootState, row: ChatMessageRowProps 
 
 type PassingMessageProps = NonNullable<ReturnType<typeof selectPassingMessage>> & { style?: StyleProp<ViewStyle> };
 
-/** What stands for a message while it flies by: its words in their bubble. */
+/** Simplified version of a message for fast scrolling: only its text and background. */
 export function PassingMessage({ name, search, text, color, maxWidth, fontSizeMultiplier, isReply, frame, style }: PassingMessageProps) {
   const namePart = (
     <Text numberOfLines={2} style={[nameStyleOf(color, fontSizeMultiplier), NAMES]}>

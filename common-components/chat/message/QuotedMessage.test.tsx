@@ -48,16 +48,16 @@ it.each<[what: string, message: Partial<ChatMessageWire>, quoted: string, faded:
   ['a link', { attachments: [of('web')] }, 'Sent a web link', 'Link'],
   ['a voice note', { attachments: [of('audio')] }, '', 'Voice record'],
   ['a post', { attachments: [{ type: 'feed', feedId: 'p' }] }, '', ''],
-  ['what was deleted', { text: 'Oops', status: 'deleted' }, 'Message was deleted', 'Message was deleted'],
-])('%s is quoted in a few words', (_, message, quoted, faded) => {
+  ['a deleted message', { text: 'Oops', status: 'deleted' }, 'Message was deleted', 'Message was deleted'],
+])('quotes %s in a few words', (_, message, quoted, faded) => {
   hold(message);
   expect(open().texts()).toEqual([`ReplyMinh${quoted}`, faded]);
 });
 
-test('a missing message is asked for once, and leads to its place among the replies', () => {
+test('a missing message is loaded once, and opens at its place among the replies', () => {
   const { container, texts } = open();
   expect(texts()).toEqual(['', '']);
-  // by each of the two
+  // one call from each of the two components
   expect(operations.getChatMessageInfo.mock.calls).toEqual([['m'], ['m']]);
   hold({ text: 'Hi', repliedThreadId: 'root' });
   expect(texts()).toEqual(['ReplyMinhHi', 'Hi']);

@@ -18,23 +18,23 @@ import { useMessage } from './useMessage';
 
 export interface QuotedMessageProps {
   id: string;
-  /** Of the bar at the left. */
+  /** Colour of the bar on the left. */
   tintColor?: string;
-  /** Stands before the author's name. */
+  /** Text before the author's name. */
   prefixText?: string;
-  /** Without one there is no avatar. */
+  /** Without it no picture is shown. */
   avatarSize?: number;
   numberOfLines?: number;
   attachmentHidden?: boolean;
   nameStyle?: StyleProp<TextStyle>;
   textStyle?: StyleProp<TextStyle>;
   style?: StyleProp<ViewStyle>;
-  /** Leads to the message in its chat without one. */
+  /** By default opens the message in its chat. */
   onPress?(message: ChatMessage): void;
   onLongPress?(message: ChatMessage): void;
 }
 
-/** One line about the message, and what is shown of it. */
+/** A one-line summary of the message, and its picture. */
 function summarise(message: ChatMessage): { line?: string; picture?: Attachment; isDeleted?: boolean } {
   if (message.status === MESSAGE_STATUS_REVOKE) return { line: commonSentences.messageDeleted, isDeleted: true };
   const shown = attachmentOf(message);
@@ -53,7 +53,7 @@ function summarise(message: ChatMessage): { line?: string; picture?: Attachment;
   }
 }
 
-/** A message in a few words, where it is answered or discussed. */
+/** A short version of a message, shown where it is quoted. */
 export const QuotedMessage = memo(function QuotedMessage(props: QuotedMessageProps) {
   const { id, tintColor = PRIMARY, prefixText, avatarSize, numberOfLines = 1, nameStyle = styles.name, onPress, onLongPress } = props;
   const message = useMessage(id);
@@ -123,6 +123,6 @@ const styles = StyleSheet.create({
   author: { flex: 1 },
   line: { fontSize: 11, color: TEXT_BLACK_SECONDARY, marginTop: 2 },
   deleted: { textDecorationLine: 'line-through' },
-  // what moves doesn't move here, and a touch on it means the message
+  // nothing is animated here, and a touch must reach the message
   picture: { width: 48, height: 48, borderRadius: BORDER_RADIUS_MEDIUM, overflow: 'hidden', pointerEvents: 'none' },
 });

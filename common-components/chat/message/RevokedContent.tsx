@@ -9,11 +9,11 @@ import type { ChatMessageBubbleProps } from './ChatMessageBubble';
 interface RevokedContentProps
   extends Pick<ChatMessageBubbleProps, 'revokedBy' | 'messageWidth' | 'fontSizeMultiplier' | 'managerButtonHidden'> {
   color: string;
-  /** By who had written it. */
+  /** Whether the author deleted it. */
   isTakenBack: boolean;
 }
 
-/** In place of what a deleted message said. */
+/** Shown instead of the content of a deleted message. */
 export function RevokedContent(props: RevokedContentProps) {
   const { revokedBy, messageWidth, fontSizeMultiplier = 1, managerButtonHidden = true, color, isTakenBack } = props;
   const size = { fontSize: FLATTEN_STYLES.body1Text.fontSize! * fontSizeMultiplier, maxWidth: messageWidth - 26 - 2 * MARGIN_H };

@@ -50,11 +50,11 @@ it.each<[code: string, data: SystemMessageData | undefined, text: string]>([
   ['request-permission', { owner }, ''],
   ['topic-color-changed', { owner, ...topic }, ''],
   ['constructor', { owner }, ''],
-])('%s of %o reads: %s', (code, data, text) => {
+])('%s with %o shows: %s', (code, data, text) => {
   expect(open(code, data).textContent?.replace(/^ +/, ' ')).toBe(text);
 });
 
-test('names lead to people, unless they have left; topics lead to their messages while there are any', () => {
+test('names open people unless they have left; topics open their messages unless they were deleted', () => {
   const press = (container: HTMLElement, selector: string) => container.querySelector<HTMLElement>(selector)?.click();
   press(open('member-removed', { owner, removedMember: 'hoa' }), '[role=link]');
   expect(openUserPage).not.toHaveBeenCalled();

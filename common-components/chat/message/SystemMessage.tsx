@@ -16,24 +16,27 @@ import * as codes from 'zelto-app-base/model/messages';
 import { commonSentences } from 'zelto-app-base/strings/common';
 import { TopicEvent } from './TopicEvent';
 
-/** What an event was about, by its code. Anything may be missing. Of a camera that was turned on it is the stream. */
+/**
+ * The data of an event. The fields depend on its code, and any may be missing. For a camera that was turned on, it is
+ * the stream.
+ */
 export interface SystemMessageData extends PublishedStream {
-  /** Who did it. */
+  /** Who caused the event. */
   owner?: string;
   addedMember?: string;
   removedMember?: string;
   otherMember?: string;
-  /** Of the group or the topic. */
+  /** Title of the group or topic. */
   title?: string;
   topicId?: string;
   color?: string;
   oldTitle?: string;
   oldColor?: string;
-  /** What permissions are asked for by. */
+  /** Id of a permission request. */
   requestId?: string;
-  /** What is asked about a live camera has the same id as its message. */
+  /** Id of the message, which is also the id of a live camera request. */
   messageId?: string;
-  /** The room in which somebody would like to show their camera. */
+  /** The room in which someone asks to show their camera. */
   roomId?: string;
   attachmentId?: string;
   attachmentType?: string;
@@ -51,11 +54,11 @@ export interface SystemMessageProps {
 interface Look {
   needsOwner?: boolean;
   color?: string;
-  /** Whether the names lead nowhere. */
+  /** Whether the names can't be pressed. */
   disabled?: boolean;
 }
 
-/** Of the events that are told in one line. */
+/** Styles of the events that are shown as one line. */
 const LOOKS: Partial<Record<string, Look>> = {
   [codes.MESSAGE_SYSTEM_ADD_MEMBER]: { color: PRIMARY_DARK },
   [codes.MESSAGE_SYSTEM_REMOVE_MEMBER]: { disabled: true },
@@ -67,7 +70,7 @@ const LOOKS: Partial<Record<string, Look>> = {
   [codes.MESSAGE_SYSTEM_CHANGE_CONVERSATION_TITLE]: { needsOwner: true },
 };
 
-/** What there is to do about somebody's live camera. */
+/** A card about someone's live camera. */
 function LiveCard({ code, data, createdTimeMs, style }: SystemMessageProps & { data: SystemMessageData }) {
   const frame = [style, styles.liveCard];
   if (code === codes.MESSAGE_SYSTEM_PUBLISH_CHAT_CAM) {
@@ -87,7 +90,7 @@ const LIVE_CODES: readonly (string | undefined)[] = [
   codes.MESSAGE_SYSTEM_REQUEST_PIN_ATTACHMENT,
 ];
 
-/** Something that happened in a conversation. What this version doesn't know, or can't tell, isn't drawn. */
+/** An event in a conversation. Unknown or incomplete events are not drawn. */
 export const SystemMessage = memo(function SystemMessage(props: SystemMessageProps) {
   const { code, data, style, textStyle, onTopicPress } = props;
   if (!data) return null;

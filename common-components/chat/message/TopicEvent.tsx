@@ -26,7 +26,7 @@ function Title({ title, color = TEXT_BLACK_SECONDARY }: { title?: string; color?
 
 type Sentence = 'someOneChangedTopicColor' | 'someOneChangedTopicTitle' | 'someOneCreateTopic' | 'someOneDeleteTopic';
 
-/** What somebody did with the topic. Nothing without all that has to be said of it. */
+/** The sentence about a topic event. Undefined if any data is missing. */
 function tell(code: string | undefined, data: SystemMessageData): Sentence | undefined {
   const { owner, topicId, title, color, oldTitle, oldColor } = data;
   if (!owner || !topicId) return undefined;
@@ -43,7 +43,7 @@ function tell(code: string | undefined, data: SystemMessageData): Sentence | und
   }
 }
 
-/** A topic that came, changed or went. It leads to the topic as long as there is one. */
+/** A topic that was created, changed or deleted. A press opens it unless it was deleted. */
 export function TopicEvent({ code, data = {}, style, onTopicPress }: Omit<SystemMessageProps, 'textStyle'>) {
   const sentence = tell(code, data);
   if (!sentence) return null;
@@ -65,7 +65,7 @@ export function TopicEvent({ code, data = {}, style, onTopicPress }: Omit<System
   );
   if (isDeleted || !onTopicPress) return <View style={[styles.card, style]}>{content}</View>;
   return (
-    // the name in it leads somewhere else
+    // "group" instead of "button", because it contains another link
     <Touchable role="group" accessibilityLabel={toInlineText(data.title)} data={data.topicId!} style={[styles.card, style]} onPress={onTopicPress}>
       {content}
     </Touchable>

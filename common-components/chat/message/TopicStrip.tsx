@@ -15,7 +15,7 @@ interface TopicStripProps {
   onTopicPress?(topicId: string): void;
 }
 
-/** The topic that a message belongs to, which it leads to. */
+/** The topic of a message. A press opens it. */
 export function TopicStrip({ topicInfo, tintColor = TEXT_BLACK_PRIMARY, fontSizeMultiplier = 1, onTopicPress }: TopicStripProps) {
   const color = getOpositeColor(tintColor, 'white', 'black', 'black');
   const fontSize = FLATTEN_STYLES.captionText.fontSize! * fontSizeMultiplier;

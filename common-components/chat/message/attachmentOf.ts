@@ -11,7 +11,7 @@ export type ShownAttachment =
   | { kind: 'media'; medias: Attachment[] }
   | { kind: 'voice' | 'sticker' | 'link' | 'post'; attachment: Attachment };
 
-/** What a message shows of all that is attached to it: one kind only. */
+/** Selects the attachment to show. A message shows only one kind. */
 export function attachmentOf({ attachments }: Pick<ChatMessage, 'attachments'>): ShownAttachment | undefined {
   if (!attachments?.length) return undefined;
   const medias = getMediaFromAttachments(attachments);

@@ -5,10 +5,10 @@ import { onWidth } from 'platform/layout';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import type { ChatMessage } from 'zelto-app-base/model/records';
 
-/** Most rows are as wide as the one before: they don't have to be drawn twice. */
+/** Most rows have the same width as the last one, so starting with it avoids drawing twice. */
 let lastWidth = 0.8 * DeviceInfo.screenWidth;
 
-/** How wide rows are: as the list that they are in says, or as `frame` is found to be, less its margins. */
+/** Width of the rows: given by the list, or measured from `frame` without its margins. */
 export function useRowWidth(given?: number, margins = 0) {
   const frame = useRef<View>(null);
   const [width, setWidth] = useState(lastWidth);
@@ -16,7 +16,7 @@ export function useRowWidth(given?: number, margins = 0) {
   useEffect(() => {
     if (isGiven) return undefined;
     return onWidth(frame.current, (found) => {
-      // a page that is out of sight has none
+      // hidden pages have no width
       if (!found) return;
       lastWidth = found - margins;
       setWidth(lastWidth);
@@ -31,11 +31,11 @@ interface Row {
   userId?: string | null;
   width: number;
   mergeThreadButtonHidden?: boolean;
-  /** Of the bubble. Replies have colours of their own. */
+  /** Colour of the message. Replies have their own colours. */
   backgroundColor?: string;
 }
 
-/** What the bubble of a message owes to its place among others. */
+/** Style of a message that depends on its position in the list. */
 export function frameOf({ id, ownerId, repliedThreadId }: ChatMessage, row: Row) {
   const isReply = Boolean(repliedThreadId) && repliedThreadId !== id;
   const replyColor = ownerId === row.userId ? REPLY_MESSAGE_BUBBLE_COLOR2 : REPLY_MESSAGE_BUBBLE_COLOR;

@@ -15,11 +15,11 @@ interface Asked {
   reportButtonHidden?: boolean;
 }
 
-/** Nobody reports people whom they know, or who are known to be good. */
+/** The report button is hidden for people that the user knows or that were reviewed as good. */
 const isTrusted = ({ connect, following, isFriend, auditLevel }: Contact) =>
   Boolean(connect || following || isFriend || auditLevel === USER_AUDIT_GOOD);
 
-/** What can be done with a message in its conversation, by what its owner and the user are there. */
+/** What the user can do with a message, depending on the roles of the user and the author. */
 function selectRoles(state: RootState, conversation: ConversationInfo, { ownerId }: ChatMessage) {
   if (!isRooms(conversation.conversationType)) return { isReportable: false, managerButtonHidden: true };
   const isManager = (id: string | null | undefined) => {
@@ -36,7 +36,7 @@ function selectRoles(state: RootState, conversation: ConversationInfo, { ownerId
   };
 }
 
-/** What a message is drawn by beside itself. */
+/** Everything that is needed to draw a message, besides the message itself. */
 export function selectMessageContext(state: RootState, asked: Asked) {
   const { message, conversationId } = asked;
   const userId = selectUserId(state) ?? undefined;

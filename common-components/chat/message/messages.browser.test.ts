@@ -29,13 +29,13 @@ async function hold(id: string, text: string) {
   return offered;
 }
 
-test('a message offers what can be done with it wherever it is held', async () => {
+test('holding any part of a message opens its options', async () => {
   expect(await hold('short', 'Ok')).toContain('Sao chép');
   expect(await hold('photo', 'Ảnh')).toContain('Xóa');
   expect(await hold('failed', 'Không có mạng')).toContain('Xóa');
 });
 
-test('a keyboard comes to the options of every message, also of one that was not sent', async () => {
+test('keyboard users can open the options of every message, including failed ones', async () => {
   const options = page.getByRole('dialog');
   await message('short').getByRole('button', { name: 'Tùy chọn' }).press('Enter');
   await options.getByText('Sao chép').waitFor();
@@ -45,7 +45,7 @@ test('a keyboard comes to the options of every message, also of one that was not
   await options.getByText('Xóa').waitFor();
 });
 
-test('the list learns which message is answered, and where the faces for one are to stand', async () => {
+test('the list is told which message is replied to, and where to open the reaction picker', async () => {
   await message('hello').getByText('Trả lời').tap();
   await message('hello').getByRole('button', { name: 'Thích' }).last().tap();
   await expect.poll(told).toMatchObject([
@@ -54,14 +54,14 @@ test('the list learns which message is answered, and where the faces for one are
   ]);
 });
 
-test('a screen reader tells each message by its writer, and each control by its kind and name', async () => {
+test('screen readers get the author of each message, and role and name of each control', async () => {
   allowErrors('/avatar?');
   await expect.poll(() => page.getByRole('article', { name: 'Trần Minh' }).count()).toBeGreaterThan(5);
   const controls = await listControls(page);
   expect(controls.filter((control) => !/^(?!generic)\w+: ./.test(control))).toEqual([]);
 });
 
-test('each button answers wherever it is drawn, whatever stands beside it', async () => {
+test('every button can be pressed at its visible position', async () => {
   await message('hello').getByRole('button', { name: 'Tùy chọn' }).waitFor();
   const findCovered = () => {
     const owns = (button: Element, x: number, y: number) =>
@@ -75,6 +75,6 @@ test('each button answers wherever it is drawn, whatever stands beside it', asyn
       })
       .map((button) => button.ariaLabel ?? button.textContent);
   };
-  // a video's buttons may still be finding their places
+  // a video's buttons may still be moving
   await expect.poll(() => page.evaluate(findCovered)).toEqual([]);
 });

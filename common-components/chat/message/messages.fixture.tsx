@@ -1,5 +1,5 @@
-// One message of each kind, below each other as in a chat. With `&in=room` they stand in a room that Lan looks after, with
-// `&size=1.5` all is written larger.
+// One message of each kind, like in a chat. `&in=room` shows them in a room that Lan manages, `&size=1.5` enlarges the
+// text.
 import { createRoot } from 'react-dom/client';
 import { View } from 'react-native';
 import { Provider } from 'react-redux';
@@ -106,7 +106,7 @@ store.dispatch(
   ),
 );
 
-/** What the list was told, in order. */
+/** The callbacks to the list, in order. */
 const told: unknown[][] = [];
 declare global {
   var told: unknown[][];

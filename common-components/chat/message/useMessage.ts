@@ -5,7 +5,7 @@ import { selectMessages } from 'zelto-app-base/chat/messages/selectors';
 import type { ChatMessage } from 'zelto-app-base/model/records';
 import type { RootState } from 'zelto-app-base/store/types';
 
-/** A message that another one refers to. Asks for it once when it isn't there. */
+/** A message that another one refers to. Loads it once if it is missing. */
 export function useMessage(id: string): ChatMessage | undefined {
   const message = useSelector((state: RootState) => selectMessages(state).get(id));
   const getChatMessageInfo = useOperation('getChatMessageInfo');

@@ -4,10 +4,10 @@ import { MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
 
 const SIZE = 24;
 
-/** Leaves its room free in a row that goes by too fast to be read. */
+/** Reserves the space of the check mark in a simplified row. */
 export const WITHOUT_MARK = { paddingLeft: 2 * MARGIN_H_MEDIUM + SIZE };
 
-/** Begins the rows of which several can be chosen. */
+/** Check mark at the start of rows that can be selected. */
 export function ChoiceMark({ isChosen }: { isChosen: boolean }) {
   return (
     <MaterialCommunityIcons

@@ -28,7 +28,7 @@ export function ChosenContact({ contact: { id, name }, onPress }: ChosenContactP
 }
 
 const styles = StyleSheet.create({
-  // three short words, which many names are
+  // wide enough for three short words, like many Vietnamese names
   chip: { width: AVATAR_SIZE_LARGE + 2 * PADDING_H, alignItems: 'center', gap: 4 },
   name: { ...FLATTEN_STYLES.captionText, maxWidth: '100%', color: TEXT_BLACK_SECONDARY },
 });

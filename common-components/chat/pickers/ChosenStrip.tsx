@@ -4,7 +4,7 @@ import { GrowingView } from 'common-components/posts/GrowingView';
 import { PADDING_H, PADDING_V } from 'common-components/theme/dimensions';
 import { ScrollView, type ScrollHandle } from 'platform/lists';
 
-/** What has been chosen, side by side above the list that it is chosen from. The newest is in view. */
+/** The selected items in a row above the list. Scrolls to the newest. */
 export function ChosenStrip({ children }: { children: readonly ReactNode[] }) {
   const strip = useRef<ScrollHandle>(null);
   const width = useRef(0);

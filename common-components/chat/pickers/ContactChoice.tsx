@@ -34,15 +34,15 @@ export interface Choice {
   topBarTitle?: string;
   doneButtonTitle?: string;
   searchPlaceholder?: string;
-  /** Otherwise a press on a contact picks them and closes the picker. */
+  /** Whether several contacts can be selected. Otherwise a press selects one and closes the picker. */
   multiple?: boolean;
   dismissOnSubmit?: boolean;
-  /** Which contacts are listed; all without it. */
+  /** Which contacts to list; by default all. */
   filters?: ContactFilter | readonly ContactFilter[];
-  /** Chosen already when the picker opens. */
+  /** The contacts selected at first. */
   selections?: readonly Contact[];
   excludedContacts?: readonly { id: string }[];
-  /** In the order in which they were chosen. Only their ids are as the store has them: the names are made for searching. */
+  /** In the order they were selected. Only the ids match the store; the names are prepared for searching. */
   onSelectContacts?(contacts: Contact[]): void;
 }
 
@@ -55,7 +55,7 @@ interface Opened {
 const ROW_HEIGHT = AVATAR_SIZE_MEDIUM + 2 * PADDING_V;
 const SIZES = { '': ROW_HEIGHT };
 
-/** What the window shows goes on showing while it slides away. */
+/** Keeps the old content while the window slides away. */
 function useUntilClosed<Value>(value: Value, isOpen: boolean): Value {
   const [last, setLast] = useState(value);
   if (isOpen && last !== value) setLast(value);
@@ -72,7 +72,7 @@ function useListedContacts({ isOpen, filters, excludedContacts }: Choice & Opene
   );
 }
 
-/** What an open contact picker shows. */
+/** The content of an open contact picker. */
 export function ContactChoice(props: Choice & Opened) {
   const { multiple = true, dismissOnSubmit = true, selections = [], isFirstOpening, onClose, onSelectContacts } = props;
   const { topBarTitle = commonLabels.selectFriends, doneButtonTitle = commonLabels.done } = props;
@@ -90,7 +90,7 @@ export function ContactChoice(props: Choice & Opened) {
     const { id } = contact;
     if (multiple) {
       setChosen((before) => (before.has(id) ? before.delete(id) : before.set(id, contact)));
-      // the next one is called otherwise
+      // clear the search text for the next person
       setText('');
       return;
     }
@@ -114,7 +114,10 @@ export function ContactChoice(props: Choice & Opened) {
 
   const restart = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(restart.current), []);
-  /** Opening the keyboard for the first time may move the list. Who drags it closes the keyboard, and stays there. */
+  /**
+   * Scrolls back to the start after the keyboard has opened for the first time, because that may move the list.
+   * Cancelled when the user scrolls, which closes the keyboard.
+   */
   function restartList() {
     if (!isFirstOpening || restart.current) return;
     restart.current = setTimeout(() => list.current?.scrollToOffset({ offset: 0, animated: true }), TIME_SEC);

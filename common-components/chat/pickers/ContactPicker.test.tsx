@@ -10,7 +10,7 @@ import { setLanguage } from 'zelto-app-base/strings/language';
 import { newDrawing } from '../../../e2e/drawn';
 import { ContactPicker, type ContactPickerHandle, type ContactPickerProps } from './ContactPicker';
 
-// windows then close without sliding, the end of which jsdom doesn't tell of
+// skips the animations, because jsdom never reports their end
 vi.hoisted(() => {
   const answer = (query: string) => Object.assign(new EventTarget(), { matches: query.includes('reduced-motion') });
   globalThis.matchMedia = answer as unknown as typeof matchMedia;
@@ -41,12 +41,12 @@ function open(props: Partial<ContactPickerProps>) {
     </Provider>,
   );
   const buttons = () => [...document.querySelectorAll<HTMLElement>('[role=button], [role=checkbox]')];
-  // icons are letters too
+  // icons are letters too, so compare only the end
   const press = (text: string) => act(async () => buttons().findLast(({ textContent }) => textContent.endsWith(text))!.click());
   return { ref, press, chosen: () => buttons().filter((button) => button.ariaChecked === 'true').length };
 }
 
-it('picks one person at a press, who comes first from then on', async () => {
+it('selects one person with a press, and lists them first from then on', async () => {
   const steps: unknown[] = [];
   const onSelectContacts = vi.fn((contacts: { id: string }[]) => {
     steps.push(contacts.map(({ id }) => id), interactTimeOf('bo') !== undefined);
@@ -61,7 +61,7 @@ it('picks one person at a press, who comes first from then on', async () => {
   expect(isOpen()).toBe(false);
 });
 
-it('keeps what was chosen until its owner closes it, and begins anew after that', async () => {
+it('keeps the selection until the caller closes the picker, and starts over after that', async () => {
   const onSelectContacts = vi.fn();
   const { ref, press, chosen } = open({ selections: [CHI], dismissOnSubmit: false, onSelectContacts });
   await press('New group');

@@ -7,7 +7,7 @@ import { ModalWindow } from 'platform/dialogs/ModalWindow';
 import { type Choice, ContactChoice } from './ContactChoice';
 
 export interface ContactPickerHandle {
-  /** Lays a spinner over the open picker, which takes the touches. */
+  /** Shows a spinner on top of the open picker and blocks touches. */
   setLoading(loading: boolean): void;
   dismiss(): void;
 }
@@ -15,17 +15,17 @@ export interface ContactPickerHandle {
 export interface ContactPickerProps extends Choice {
   activeOpacity?: number;
   style?: StyleProp<ViewStyle>;
-  /** What opens the picker when it is pressed. */
+  /** A press on this content opens the picker. */
   children?: ReactNode;
   ref?: Ref<ContactPickerHandle>;
 }
 
 const CLOSED = { isOpen: false, isLoading: false };
 
-/** Makes a button of what is drawn in it: a press on it lets the user choose among their contacts. */
+/** Opens a contact picker when its children are pressed. */
 export function ContactPicker({ ref, activeOpacity = 0.9, style, children, ...choice }: ContactPickerProps) {
   const [{ isOpen, isLoading }, setState] = useState(CLOSED);
-  /** Each choice begins anew, also while the one before it slides away. */
+  /** A new key for each opening resets the picker, even while the previous one slides away. */
   const [openings, setOpenings] = useState(0);
   const dismiss = useCallback(() => setState(CLOSED), []);
   useImperativeHandle(

@@ -10,11 +10,11 @@ export interface PickerBarProps {
   title: string;
   tintColor: string;
   onClose(): void;
-  /** What ends the choice. */
+  /** The button that finishes the selection. */
   children?: ReactNode;
 }
 
-/** The bar above something to choose from. */
+/** Title bar of a picker. */
 export function PickerBar({ title, tintColor, onClose, children }: PickerBarProps) {
   return (
     <View style={styles.bar}>
@@ -37,7 +37,7 @@ const styles = StyleSheet.create({
     borderBottomColor: BORDER,
     backgroundColor: 'white',
   } as ViewStyle,
-  // on a narrow phone the title needs what the labels beside it don't
+  // on narrow phones the title gets the space that the labels don't need
   side: {
     flexShrink: 1000,
     width: 96,

@@ -8,7 +8,7 @@ import { newDrawing } from '../../../e2e/drawn';
 import { ShareTargetList } from './ShareTargetList';
 import type { ShareTarget } from './shareTargets';
 
-it("tells somebody from their own room, which has their id, and a row's mark by what is chosen", async () => {
+it("distinguishes a person from their own room with the same id, and marks selected rows", async () => {
   store.dispatch(updateContacts([{ id: 'an', name: 'An', isChatContact: true }]));
   const members = [{ id: 'an' }];
   store.dispatch(updateConversations([{ id: 'an', roomType: 'userroom', title: 'Phòng của An', members }]));

@@ -28,15 +28,15 @@ import {
 import { PassingTarget, ShareTargetRow, TARGET_ROW_HEIGHT, TargetAvatar } from './ShareTargetRow';
 
 export interface ShareTargetListProps {
-  /** Each offers its row above the list. */
+  /** Each callback adds a row above the list. */
   onShareZelto?(): void;
   onShareFacebook?(): void;
-  /** Whether a conversation that is no room is listed; all are without it. */
+  /** Filter for conversations other than rooms; by default all are listed. */
   shouldAcceptRecentConversation?: ConversationTest;
   shouldAcceptRoom?: ConversationTest;
-  /** Gets all that is chosen then, in the order in which it was. */
+  /** Receives all selected targets, in the order they were selected. */
   onChangeSelections?(selections: ShareTarget[]): void;
-  /** Shows what is chosen. */
+  /** Whether several targets can be selected. */
   multiple?: boolean;
   style?: StyleProp<ViewStyle>;
 }

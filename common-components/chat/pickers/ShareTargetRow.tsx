@@ -19,7 +19,7 @@ import { commonLabels } from 'zelto-app-base/strings/common';
 import { ChoiceMark, WITHOUT_MARK } from './ChoiceMark';
 import type { ShareTarget } from './shareTargets';
 
-/** Whom one reaches there, if it is one person. */
+/** The person behind the target, if it is a single person. */
 function selectPersonId(state: RootState, { type, data }: ShareTarget): string | undefined {
   if (type === 'contact') return data.id;
   return type === 'conversation' ? selectPartnerId(state, data.id) : undefined;
@@ -42,7 +42,7 @@ interface TargetAvatarProps {
 export function TargetAvatar({ target, size, onPress }: TargetAvatarProps) {
   const { type, data } = target;
   const personId = usePersonId(target);
-  // somebody's own room has their picture
+  // a user's own room has their picture
   const ownerId = type === 'room' && data.conversationType === CONVERSATION_TYPE_USER_ROOMS ? data.id : personId;
   const token = useSelector(selectToken);
   const revision = useSelector((state: RootState) => selectContacts(state)?.get(ownerId ?? '')?.revision);
@@ -68,7 +68,7 @@ const AVATAR_SIZE = 48;
 interface ShareTargetRowProps {
   target: ShareTarget;
   isChosen: boolean;
-  /** Shows whether it is chosen. */
+  /** Whether to show a check mark. */
   multiple: boolean;
   onPress(target: ShareTarget): void;
 }
@@ -97,7 +97,7 @@ export const ShareTargetRow = memo(function ShareTargetRow({ target, isChosen, m
   );
 });
 
-/** What stands for the row while the list flies by. */
+/** Simplified version of the row for fast scrolling. */
 export function PassingTarget({ target, multiple }: Pick<ShareTargetRowProps, 'target' | 'multiple'>) {
   const state = useStore<RootState>().getState();
   const personId = selectPersonId(state, target);

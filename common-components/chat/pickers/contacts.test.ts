@@ -6,7 +6,7 @@ import { type ContactFilter, listContacts, searchContacts } from './contacts';
 const byId = (...contacts: Contact[]) => Map(contacts.map((contact) => [contact.id, contact]));
 const idsOf = (contacts: readonly Contact[]) => contacts.map(({ id }) => id).join(' ');
 
-describe('who is listed', () => {
+describe('listed contacts', () => {
   const contacts = byId(
     { id: 'me', isFriend: true },
     { id: 'own', isMe: true, isFriend: true },
@@ -26,13 +26,13 @@ describe('who is listed', () => {
     [['friends', 'enemies'], 'partner connected friend followed stranger'],
     [[], ''],
     [7, ''],
-  ])('%j: %s', (filters, ids) => {
+  ])('%j lists: %s', (filters, ids) => {
     const listed = listContacts(contacts, Map(), { filters: filters as ContactFilter, userId: 'me' });
     expect(idsOf(listed)).toBe(ids);
   });
 });
 
-it('finds people by their names and numbers, and goes on when one has neither', () => {
+it('finds people by name and number, and does not fail if one has neither', () => {
   const contacts = byId(
     { id: 'duc', name: 'Đặng Đức', phoneNumber: '+84901234567' },
     { id: 'chi', name: 'Chi', phoneNumber: '+84987000111' },

@@ -4,7 +4,7 @@ import { getPhoneBookNameFromContact } from 'zelto-app-base/model/names';
 import { isBlank, toVnNoSign } from 'zelto-app-base/model/text';
 import type { Contact, PhoneBookEntry } from 'zelto-app-base/people/state';
 
-/** Kinds of contacts. */
+/** Filters for lists of contacts. */
 export const ContactFilters = {
   ALL: 'all',
   FRIENDS: 'friends',
@@ -25,14 +25,14 @@ const TESTS: Record<ContactFilter, Test> = {
   followings: ({ following }) => following,
 };
 
-/** Passes who is of any of the kinds. A kind that there isn't stands for all. */
+/** Accepts a contact that matches any filter; unknown filters match everyone. */
 function createKindTest(filters: unknown): Test {
   const kinds: readonly unknown[] = Array.isArray(filters) ? filters : typeof filters === 'string' ? [filters] : [];
   const tests = kinds.map((kind) => lookUp(TESTS, kind) ?? TESTS.all);
   return (contact) => tests.some((test) => test(contact));
 }
 
-/** A contact as the search reads it: both names are in small letters without accents. */
+/** A contact prepared for searching: both names are in lower case without accents. */
 export interface ListedContact extends Contact {
   name: string;
   phoneBookName: string;
@@ -42,7 +42,7 @@ type PhoneBook = Map<string, PhoneBookEntry>;
 
 const fold = (text: string | null | undefined): string => toVnNoSign(text?.toLowerCase()) ?? '';
 
-/** As long as a contact stays the same, so does its record here: when one comes online, the others needn't be read again. */
+/** Cache by contact, so that a change to one contact doesn't require preparing the others again. */
 const readContacts = new WeakMap<PhoneBook, WeakMap<Contact, ListedContact>>();
 
 function readContact(contact: Contact, phoneBook: PhoneBook): ListedContact {
@@ -59,12 +59,12 @@ function readContact(contact: Contact, phoneBook: PhoneBook): ListedContact {
 
 interface Listing {
   filters?: ContactFilter | readonly ContactFilter[];
-  /** Who is signed in. */
+  /** The signed-in user. */
   userId?: string | null;
   excludedContacts?: readonly { id: string }[];
 }
 
-/** Those to choose from, whom the user last had to do with first. */
+/** The contacts to choose from, those that the user contacted most recently first. */
 export function listContacts(
   contacts: Map<string, Contact> | null,
   phoneBook: PhoneBook | null,
@@ -79,11 +79,11 @@ export function listContacts(
     .map((contact) => readContact(contact, phoneBook));
 }
 
-/** Those with the text in their phone number or in one of their names. */
+/** Contacts whose phone number or name contains the text. */
 export function searchContacts(contacts: ListedContact[], text: string): ListedContact[] {
   if (isBlank(text)) return contacts;
   const part = fold(text);
-  // numbers are kept in their international form
+  // stored numbers start with the country code instead of 0
   const digits = part.replace(/^0/, '');
   return contacts.filter(
     ({ phoneNumber, name, phoneBookName }) =>

@@ -31,7 +31,7 @@ function list(conversations: ConversationInfo[], more: Partial<Parameters<typeof
   return sections.map(({ title, data }) => `${title}: ${data.map((entry) => entry.data.id).join(' ')}`);
 }
 
-it('begins with the latest five conversations and rooms, and shows the others on demand', () => {
+it('starts with the latest five conversations and rooms, and shows the others on request', () => {
   const all = [...many('solo', 7), ...many('room', 6)];
   expect(list(all)).toEqual([
     'Recent conversations: solo0 solo1 solo2 solo3 solo4 conversation',
@@ -45,7 +45,7 @@ it('begins with the latest five conversations and rooms, and shows the others on
   expect(list(all, { messages, threads })[0]).toMatch('Recent conversations: solo4 solo0');
 });
 
-it('leaves out what cannot be written to', () => {
+it('leaves out conversations that the user can not write to', () => {
   const listed = list([
     conversation('group', { conversationType: 'group', settings: { accepted: false } }),
     conversation('requested', { settings: { accepted: false } }),
@@ -64,7 +64,7 @@ describe('people', () => {
     onlineStatus: { status, lastOnline },
   });
 
-  it('stand in order of their presence', () => {
+  it('are sorted by their online status', () => {
     const contacts = byId([
       chatContact('yesterday', 'offline', '2026-05-01T00:00:00Z'),
       chatContact('streaming', 'livecam', Date.parse('2026-05-02T00:00:00Z')),
@@ -75,7 +75,7 @@ describe('people', () => {
     expect(list([], { contacts })).toEqual(['Contacts: here here-too streaming yesterday']);
   });
 
-  it('are left out where their conversation is listed, were it behind the first ones', () => {
+  it('are left out if their conversation is listed, even if it is not visible yet', () => {
     const contacts = byId(['solo6-partner', 'asking-partner'].map((id) => chatContact(id)));
     const all = [...many('solo', 7), conversation('asking', { settings: { accepted: false } })];
     expect(list(all, { contacts })[1]).toBe('Contacts: asking-partner');

@@ -9,18 +9,18 @@ import type { ChatMessage, ConversationInfo, MessageThread } from 'zelto-app-bas
 import type { Contact } from 'zelto-app-base/people/state';
 import { commonLabels } from 'zelto-app-base/strings/common';
 
-/** Where something can be shared. */
+/** A place to share something. */
 export type ShareTarget =
   | { type: 'conversation' | 'room'; data: ConversationInfo }
   | { type: 'contact'; data: Contact };
 
-/** Targets are in the order in which they were chosen. */
+/** `selections` are in the order they were selected. */
 export type SharePickerResult = { facebook: true } | { zelto: true } | { selections: readonly ShareTarget[] };
 
-/** The sections that begin with a few entries. */
+/** Sections that first show only a few entries. */
 export type LongSection = 'conversation' | 'room';
 
-/** Stands for the entries that don't show yet. */
+/** Row that reveals the hidden entries. */
 interface ViewMore {
   type: 'type-view-more';
   data: { id: LongSection };
@@ -41,19 +41,21 @@ interface ShareSource {
   messages: Map<string, ChatMessage>;
   threads: Map<string, MessageThread>;
   userId: string | null;
-  /** Whether a conversation that is no room is listed; all are without it. */
+  /** Filter for conversations other than rooms; by default all are listed. */
   shouldAcceptRecentConversation?: ConversationTest;
   shouldAcceptRoom?: ConversationTest;
-  /** The long sections that show whole. */
+  /** The long sections that are fully shown. */
   expanded: readonly LongSection[];
 }
 
 const SHORT_LENGTH = 5;
 
-/** A room may have the id of a person. */
+/** Includes the type, because a room may have the same id as a person. */
 export const keyOfTarget = ({ type, data }: ShareTarget) => `${type}/${data.id}`;
 
-/** Conversations and rooms, the latest first, and the people without a conversation that shows, those who are there first. */
+/**
+ * Sections with the latest conversations and rooms, and with people who have no listed conversation, online ones first.
+ */
 export function listShareTargets(source: ShareSource): ShareSection[] {
   const { conversations, contacts, messages, threads, userId, expanded } = source;
   const { shouldAcceptRecentConversation: isListed = () => true, shouldAcceptRoom: isRoomListed = () => true } = source;

@@ -23,14 +23,14 @@ import { getPermissionName } from 'zelto-app-base/strings/wording';
 export interface PermissionRequestCardProps {
   requestId: string;
   requestType: NonNullable<RequestInfo['requestType']>;
-  /** It is about to open the page of whoever asks. */
+  /** Called before the page of the requesting member opens. */
   onLeave?(): void;
   style?: StyleProp<ViewStyle>;
 }
 
 type Answer = 'authorized' | 'denied';
 
-/** The permissions that are asked for: the first one, until the others are asked for too. */
+/** The requested permissions. Shows only the first one until the user expands the list. */
 function Permissions({ permissions }: { permissions: readonly string[] }) {
   const [isOpen, setOpen] = useState(false);
   const names = permissions.flatMap((permission) => getPermissionName(permission) ?? []);
@@ -54,7 +54,7 @@ function Permissions({ permissions }: { permissions: readonly string[] }) {
   );
 }
 
-/** What a member asks the managers of a room for, with the way to answer or the answer. */
+/** A member's permission request to the managers of a room, with buttons to answer or the answer. */
 export function PermissionRequestCard({ requestId, requestType, onLeave, style }: PermissionRequestCardProps) {
   const request = useSelector((state: RootState) => selectRequestMap(state).get(requestId));
   const getRequestInfo = useOperation('getRequestInfo');

@@ -36,7 +36,7 @@ import { commonLabels } from 'zelto-app-base/strings/common';
 import { PermissionRequestCard } from './PermissionRequestCard';
 
 interface RequestListProps {
-  /** Undefined while they are being loaded, null when they couldn't be. */
+  /** Undefined while loading, null after a failure. */
   requestIds?: readonly string[] | null;
   load(): Promise<void>;
   close(): void;
@@ -68,17 +68,17 @@ function RequestList({ requestIds, load, close }: RequestListProps) {
 }
 
 export interface RequestListButtonProps {
-  /** The room. */
+  /** Id of the room. */
   id: string;
-  /** Of the icon. */
+  /** Size of the icon. */
   size?: number;
   tintColor?: string;
-  /** Whether it is there only while somebody asks for something. */
+  /** Whether to hide the button if there are no requests. */
   hideIfNoRequest?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
-/** Shows the managers of a room what its members ask them for. Nobody else sees it. */
+/** Opens the permission requests of a room's members. Shown only to managers. */
 export function RequestListButton(props: RequestListButtonProps) {
   const { id, size = 25, tintColor = PRIMARY, hideIfNoRequest = true, style } = props;
   const count = useSelector((state: RootState) => selectConversations(state)?.get(id)?.noPermissionRequests) ?? 0;
@@ -93,7 +93,7 @@ export function RequestListButton(props: RequestListButtonProps) {
     void load();
   }
   const close = () => setOpen(false);
-  // the last request may be answered elsewhere while the list is open
+  // keep an open list, even if the last request was answered by someone else
   if (!isEnabled || (hideIfNoRequest && count <= 0 && !isOpen)) return null;
   return (
     <>

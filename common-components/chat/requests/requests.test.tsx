@@ -14,7 +14,7 @@ import { newDrawing } from '../../../e2e/drawn';
 import { PermissionRequestCard } from './PermissionRequestCard';
 import { RequestListButton } from './RequestListButton';
 
-// which fades away in its time
+// skips the closing animation
 vi.mock('platform/dialogs/ModalWindow', () => ({
   ModalWindow: ({ visible, children }: ModalWindowProps) => visible && <div role="dialog">{children}</div>,
 }));
@@ -53,7 +53,7 @@ const press = (within: ParentNode, name: RegExp) => {
 const ask = (id: string, ...permissions: UserPermission[]) =>
   act(() => void store.dispatch(updateRequestInfos([{ id, requestType: TYPE, userId: 'nam', permissions, status: 'undetermined' }])));
 
-it('shows what is asked for, and the answer', async () => {
+it('shows the requested permissions and the answer', async () => {
   const card = draw(<PermissionRequestCard requestId="one" requestType={TYPE} />);
   expect([card.textContent, offered.getRequestInfo.mock.calls]).toEqual(['', [[{ requestId: 'one', requestType: TYPE }]]]);
   ask('one', 'room_send_text', 'room_send_photo', 'room_send_audio');
@@ -72,7 +72,7 @@ it('shows what is asked for, and the answer', async () => {
 const openRoom = (noPermissionRequests: number, managers = { mod: ['hoa'] }) =>
   act(() => void store.dispatch(updateConversations([{ id: 'lobby', roomType: 'room', managers, noPermissionRequests }])));
 
-it('is there for managers while somebody asks, or always', () => {
+it('is shown to managers if there are requests, or always', () => {
   const quiet = draw(<RequestListButton id="lobby" />);
   const steady = draw(<RequestListButton id="lobby" hideIfNoRequest={false} />);
   const read = () => [quiet, steady].map((button) => button.querySelector('[role=button]')?.ariaLabel);
@@ -86,7 +86,7 @@ it('is there for managers while somebody asks, or always', () => {
   expect(read()).toEqual([undefined, undefined]);
 });
 
-it('lists the requests, says when there are none or they did not come, and gives way to the page of who asks', async () => {
+it('lists the requests, shows an empty or failed list, and closes when a member’s page opens', async () => {
   openRoom(1);
   ask('one', 'room_send_photo');
   const button = draw(<RequestListButton id="lobby" />);

@@ -7,7 +7,7 @@ import { ConversationTitle, type ConversationTitleProps } from './ConversationTi
 
 export type ChatScreenTitleProps = Partial<Omit<ConversationTitleProps, 'style'>>;
 
-/** The title of the screens of a chat, which may open before the conversation is there. */
+/** Title of a chat screen. Shows a spinner until the conversation is known. */
 export function ChatScreenTitle({ conversationId, ...props }: ChatScreenTitleProps) {
   const isKnown = useSelector((state: RootState) => selectConversations(state)?.has(conversationId ?? ''));
   if (conversationId && isKnown) return <ConversationTitle {...props} conversationId={conversationId} />;

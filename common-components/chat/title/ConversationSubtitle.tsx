@@ -13,12 +13,12 @@ import { selectUserId } from 'zelto-app-base/session/selectors';
 import { commonHints, commonLabels, commonSentences } from 'zelto-app-base/strings/common';
 import { getTimeAgoString } from 'zelto-app-base/strings/relativeTime';
 
-/** Of somebody who left longer ago it isn't told when. */
+/** For longer absences the time isn't shown. */
 const LONGEST_ABSENCE = 3 * domain.TIME_DAY;
 
 const countMembers = (count: number) => (count > 0 ? `${count} ${commonLabels.members.toLowerCase()}` : undefined);
 
-/** Nothing for strangers, and where it isn't known. */
+/** Online status of a person. Undefined for strangers or if unknown. */
 function describePresence(contact: Contact, isSeeing: boolean): string | undefined {
   if (!contact.connect && !contact.isFriend) return undefined;
   if (isSeeing) return commonSentences.isSeeing;
@@ -40,12 +40,12 @@ function describe({ conversationType, members, noMembers, activeUsers }: Convers
 
 interface ConversationSubtitleProps {
   conversation: ConversationInfo;
-  /** The other one in a private conversation, once the phone knows them. */
+  /** The partner in a private conversation, if known. */
   partner?: Contact;
   color: string;
 }
 
-/** Who is there and what they do, or how many there are. */
+/** The online status and activity of the others, or the number of members. */
 export function ConversationSubtitle({ conversation, partner, color }: ConversationSubtitleProps) {
   const userId = useSelector(selectUserId);
   const { conversationType, activeUsers, typingUsers } = conversation;

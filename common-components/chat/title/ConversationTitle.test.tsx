@@ -44,7 +44,7 @@ function open(conversation: Conversation, props: ChatScreenTitleProps = {}) {
   return container;
 }
 
-/** What a screen reader says of it. */
+/** The text that screen readers get. */
 function read(title: HTMLElement) {
   const copy = title.cloneNode(true) as HTMLElement;
   for (const hidden of copy.querySelectorAll('[aria-hidden=true]')) hidden.remove();
@@ -66,12 +66,12 @@ describe('a private conversation', () => {
     ['Touch to view profile', { onlineStatus: { status: 'offline', lastOnline: 'yesterday' } }],
     ['Touch to view profile', { onlineStatus: { status: 'chatcam', lastOnline: 0 } }],
     ['Touch to view profile', { onlineStatus: { status: 'online', lastOnline: 0 }, isFriend: false }],
-  ])('says "%s"', (presence, minh) => {
+  ])('shows "%s"', (presence, minh) => {
     meet(minh);
     expect(read(open(ofTwo))).toBe(`Minh${presence}`);
   });
 
-  it('tells what the other one does, and asks for what is new about them once', () => {
+  it('shows what the partner is doing, and loads their status once', () => {
     meet({ onlineStatus: { status: 'online', lastOnline: 0 } });
     const title = open(ofTwo);
     dispatch(actions.changeConversationStatus('chat', { userId: 'minh', status: true }));
@@ -81,7 +81,7 @@ describe('a private conversation', () => {
     expect(getUserProfiles.mock.calls).toEqual([[{ ids: ['minh'], refresh: true }]]);
   });
 
-  it('keeps the time since somebody left up to date', () => {
+  it('updates the time since the partner was last online', () => {
     meet(leftAgo(5 * TIME_MIN));
     const title = open(ofTwo);
     act(() => void vi.advanceTimersByTime(2 * TIME_HOUR));
@@ -95,13 +95,13 @@ it.each<[string, Conversation]>([
   ['Sảnh chính7 members', { conversationType: 'room', title: 'Sảnh chính', noMembers: 7 }],
   ['@ you2 members', { ...ofTwo, conversationType: 'mentionroom' }],
   ['', { conversationType: 'group', title: 'Hội mê ăn', status: 'deleted' }],
-])('reads "%s"', (text, conversation) => {
+])('shows "%s"', (text, conversation) => {
   const title = open(conversation);
   dispatch(actions.changeConversationStatus('chat', { userId: 'lan', status: true }));
   expect(read(title)).toBe(text);
 });
 
-it('shows who else looks into a group, and nothing of that in rooms', () => {
+it('shows who has a group open, but not in rooms', () => {
   const title = open({ conversationType: 'group', title: 'Hội mê ăn', noMembers: 5 });
   dispatch(actions.changeConversationStatus('chat', { userId: 'minh', status: true }));
   expect(read(title)).toBe('Hội mê ăn');
@@ -110,7 +110,7 @@ it('shows who else looks into a group, and nothing of that in rooms', () => {
   expect(read(title)).toBe('Hội mê ăn5 members');
 });
 
-it('waits for the conversation, and opens its details', () => {
+it('shows a spinner until the conversation is known, and opens its details', () => {
   const title = open({}, { conversationId: 'new' });
   expect(title.querySelector('[role=progressbar]')).not.toBeNull();
   dispatch(actions.updateConversations([{ id: 'new', conversationType: 'group', title: 'Lớp gốm' }]));
@@ -119,7 +119,7 @@ it('waits for the conversation, and opens its details', () => {
   expect(openChatDetail.mock.calls).toEqual([[{ conversationId: 'new' }]]);
 });
 
-it('tells those who listen that the title of a room was pressed, until they stop', () => {
+it('notifies listeners when the title of a room is pressed, until they are removed', () => {
   const title = open({ conversationType: 'room', title: 'Sảnh chính' });
   const listeners = [vi.fn(), vi.fn()];
   const removers = listeners.map((listener) => CommonEmitter.addListener('chat', listener));
