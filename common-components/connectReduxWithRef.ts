@@ -6,5 +6,5 @@ type Connector = (mapState?: unknown, mapDispatch?: unknown, mergeProps?: unknow
 const connectWithRef: Connector = (mapState, mapDispatch, mergeProps, options) =>
   (connect as Connector)(mapState, mapDispatch, mergeProps, { ...options, forwardRef: true });
 
-/** Like `connect`, and a reference to the connected component reaches the inner one, whose operations callers need. */
+/** Like `connect`, but a ref gives access to the inner component and its methods. */
 export const connectReduxWithRef = connectWithRef as Connect<RootState>;

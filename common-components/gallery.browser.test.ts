@@ -6,13 +6,13 @@ import { buildFor, newService } from '../e2e/service';
 import { touch } from '../platform/touch/finger';
 import materialIcons from './icons/fonts/MaterialIcons.json';
 
-/** Something is loaded first. */
+/** The first load takes longer. */
 const SLOW = { timeout: 10_000 };
 const PAUSE = String.fromCodePoint(materialIcons.glyphs.pause);
 const PLAY = String.fromCodePoint(materialIcons.glyphs['play-arrow']);
 
 async function openShelf(shelf: string, switches?: object, phone?: BrowserContext): Promise<Page> {
-  // the people on the shelves have pictures
+  // needed for the pictures of people
   const build = buildFor(await newService());
   const page = await openFixture(`common-components/gallery.fixture.tsx&shelf=${shelf}`, { build, ...switches }, phone);
   await page.locator('#root > *').waitFor();
@@ -26,7 +26,7 @@ async function hold(page: Page, text: string) {
   await touch(page, 'touchEnd');
 }
 
-test('avatars are fetched with the token, once for all that show one', async () => {
+test('loads avatars with the token, and each only once', async () => {
   const service = await newService();
   const phone = await newPhone();
   const requests: string[] = [];
@@ -36,7 +36,7 @@ test('avatars are fetched with the token, once for all that show one', async () 
   });
   const page = await openShelf('people', { build: buildFor(service) }, phone);
   const avatars = page.locator('img[src^=blob]');
-  // five sizes of one person in the first row, three contacts below
+  // five sizes of one person in the first row, and three contacts below
   await expect.poll(() => avatars.count(), SLOW).toBe(8);
   expect(requests.filter((request) => request.includes('/minh/')).sort()).toEqual([
     '/user/minh/avatar?size=large&t=0 lan.sesame',
@@ -45,12 +45,12 @@ test('avatars are fetched with the token, once for all that show one', async () 
     '/user/minh/avatar?size=small&t=0 lan.sesame',
   ]);
 
-  // above its middle, since a finger takes what can be pressed beside it: the time below is a control too
+  // tap the upper part, because the time below can be pressed too
   await page.getByText('Trần Hoàng Minh').tap({ position: { x: 20, y: 4 } });
   await expect.poll(() => page.evaluate(() => globalThis.done)).toEqual(['profile of stranger', 'page of minh']);
 });
 
-test('a guest is offered the login instead of the control', async () => {
+test('guests can sign in instead of using the control', async () => {
   const page = await openShelf('controls&guest');
   await page.getByText('THEO DÕI', { exact: true }).tap({ force: true });
   await page.getByRole('alertdialog').getByRole('button', { name: 'Đăng nhập' }).tap();
@@ -59,7 +59,7 @@ test('a guest is offered the login instead of the control', async () => {
   expect(await page.getByRole('alertdialog').count()).toBe(0);
 });
 
-test('a time can be pressed for another wording and held for the exact moment', async () => {
+test('a press on a time changes its format, and holding it shows the exact time', async () => {
   const page = await openShelf('controls');
   await page.getByText('5p', { exact: true }).tap();
   expect(await page.getByText('5 phút trước').count()).toBe(2);
@@ -67,10 +67,10 @@ test('a time can be pressed for another wording and held for the exact moment', 
   await expect.poll(() => page.getByText(/^\d+:\d\d \d+\/\d\d$/).count()).toBe(1);
 });
 
-test('one voice plays at a time, and each bar shows its own', async () => {
+test('only one voice note plays at a time, and each bar shows its own progress', async () => {
   const page = await openShelf('controls');
   const lengths = page.getByText(/^00:0\d$/);
-  // found out by opening the audio
+  // known only after loading the audio
   await expect.poll(() => lengths.allTextContents(), SLOW).toEqual(['00:01', '00:01', '00:00']);
   const glyphs = async () => (await page.getByText(new RegExp(`^[${PAUSE}${PLAY}]$`)).allTextContents()).slice(0, 2);
   await lengths.first().tap();
@@ -80,7 +80,7 @@ test('one voice plays at a time, and each bar shows its own', async () => {
   await expect.poll(glyphs, SLOW).toEqual([PLAY, PLAY]);
 });
 
-test.each(['people', 'controls', 'dialogs'])('a screen reader tells each of the %s by its kind and name', async (shelf) => {
+test.each(['people', 'controls', 'dialogs'])('screen readers get the role and name of all %s', async (shelf) => {
   allowErrors('/avatar?');
   const page = await openShelf(shelf);
   const controls = await listControls(page);

@@ -1,4 +1,4 @@
-// Every common widget beside the others, with the longest texts they have to hold.
+// All common components side by side, with the longest texts they must support.
 import { Map } from 'immutable';
 import type { ReactNode } from 'react';
 import { createRoot } from 'react-dom/client';
@@ -67,7 +67,7 @@ const state = {
 setLanguage('vi');
 
 declare global {
-  /** What was done in the gallery, in order. */
+  /** The actions in the gallery, in order. */
   var done: string[];
 }
 globalThis.done = [];

@@ -1,4 +1,4 @@
-// Two small Lottie documents: dots that hop one after the other, and a picture from which an arrow rises.
+// Two small Lottie animations: hopping dots, and a picture with a rising arrow.
 
 type Numbers = readonly number[];
 type Key = [time: number, value: Numbers];

@@ -33,12 +33,12 @@ function TextButton({ text, onPress }: { text: string; onPress(): void }) {
 
 interface CommentActionsProps extends Pick<SharedCommentProps, 'onRequestOpenReactionSelector'> {
   comment: CommentInfo;
-  /** What the comment says. */
+  /** The content of the comment. */
   children: ReactNode;
   onReply(): void;
 }
 
-/** Puts on a comment what others think of it, and below it what the user can do. */
+/** Shows the reactions on a comment, and below it the buttons to react and reply. */
 export function CommentActions({ comment, children, onReply, onRequestOpenReactionSelector }: CommentActionsProps) {
   const { id, owner, reactions, interact } = comment;
   const isOwn = useSelector((state: RootState) => selectUserId(state) === owner?.id);
@@ -46,7 +46,7 @@ export function CommentActions({ comment, children, onReply, onRequestOpenReacti
   const reportComment = useOperation('reportComment');
   const showCommentOptions = useOperation('showCommentOptions');
   const reactionButton = useRef<TextReactionButtonHandle>(null);
-  // buttons are what costs most in a row, and nobody presses one that flies by
+  // buttons are the most expensive part of a row, and not needed during fast scrolling
   const isDrawn = useSpareMoment();
 
   function react(type: ReactionType) {
@@ -105,7 +105,7 @@ const BUTTON_MARGIN = { top: 8, bottom: 8, left: 4, right: 4 };
 const styles = StyleSheet.create({
   content: { alignSelf: 'flex-start', maxWidth: '100%' },
   line: { flexDirection: 'row', alignItems: 'flex-start', justifyContent: 'space-between', minHeight: ACTIONS_HEIGHT },
-  // on the lower edge, and beside the buttons however short the comment is
+  // on the lower edge, beside the buttons even if the comment is short
   summary: {
     marginTop: -8,
     marginRight: MARGIN_H,

@@ -54,7 +54,7 @@ interface CommentBubbleProps extends Pick<SharedCommentProps, 'leftBubbleStyle'>
   comment: CommentInfo;
 }
 
-/** Who wrote a comment, when, and what. A long press leads to what can be done with it. */
+/** Author, time and text of a comment. A long press opens its options. */
 export function CommentBubble({ comment, leftBubbleStyle }: CommentBubbleProps) {
   const { id, owner, message, createdTimeMs, device, editorChoice } = comment;
   const isOwn = useSelector((state: RootState) => selectUserId(state) === owner?.id);
@@ -65,7 +65,7 @@ export function CommentBubble({ comment, leftBubbleStyle }: CommentBubbleProps) 
       accessibilityRole="none"
       activeOpacity={0.9}
       hitSlop={null}
-      // the options have a button below it
+      // keyboard users open the options with the button below
       focusable={false}
       style={[commentStyles.bubble, leftBubbleStyle, styles.bubble]}
       onLongPress={() => showCommentOptions(id)}

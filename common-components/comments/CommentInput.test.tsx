@@ -27,7 +27,7 @@ function drawInput() {
   return { clear, field, write, send };
 }
 
-it('goes on with a comment wherever its post is open, and leaves none there that was sent', async () => {
+it('continues a comment on every open screen of its post, and clears it everywhere when it is sent', async () => {
   vi.useFakeTimers();
   setReduxContext({ changeFormValue: changeValue, postComment: postCommentOfForm, takeBackComments }, store);
   const below = drawInput();

@@ -66,12 +66,12 @@ export interface CommentInputProps
     | 'routeKey'
     | 'style'
   > {
-  /** The post, or the comment whose replies are shown. */
+  /** Id of the post, or of the comment whose replies are shown. */
   id: string;
   ref?: Ref<CommentInputHandle>;
 }
 
-/** Says whose comment is answered. */
+/** Shows whose comment the user is replying to. */
 function ReplyHint({ threadId, onClose }: { threadId: string; onClose(): void }) {
   const name = useSelector((state: RootState) => {
     const owner = selectCommentInfos(state)?.get(threadId)?.owner;
@@ -88,10 +88,10 @@ function ReplyHint({ threadId, onClose }: { threadId: string; onClose(): void })
   );
 }
 
-/** On a good line a comment is there before this could be read. */
+/** On a good connection the comment is sent before the hint could be read. */
 const SENDING_HINT_DELAY = 0.7 * TIME_SEC;
 
-/** Says what is still on its way to the service. */
+/** Shows the comment that is being sent. */
 function SendingHint({ message }: Pick<CommentDraft, 'message'>) {
   const contacts = useSelector(selectContacts);
   const phoneBook = useSelector(selectPhoneBook);
@@ -134,13 +134,13 @@ function MediaPreview({ media, onRemove }: { media: Attachment; onRemove(): void
 
 interface ReactionPanelProps {
   id: string;
-  /** What the post's topic offers. */
+  /** The reactions that the post's topic offers. */
   types: readonly ReactionType[];
   isExpanded: boolean;
   onExpand(isExpanded: boolean): void;
 }
 
-/** While nothing is written the user may react right here. */
+/** Reactions to choose from while no text is written. */
 function ReactionPanel({ id, types, isExpanded, onExpand }: ReactionPanelProps) {
   const post = useSelector((state: RootState) => selectPostInfos(state)?.get(id));
   const reactFeed = useOperation('reactFeed');
@@ -173,7 +173,7 @@ function ReactionPanel({ id, types, isExpanded, onExpand }: ReactionPanelProps) 
   );
 }
 
-/** Where comments are written. What is written survives the bar, a failed call and a page that ends. */
+/** Input bar for comments. Text is kept if the bar is closed, a request fails or the page ends. */
 export const CommentInput = memo(function CommentInput({ id, ref, ...bar }: CommentInputProps) {
   const form = useCommentForm(id, bar.maxLength);
   const toolbar = useRef<RichInputToolbarHandle>(null);

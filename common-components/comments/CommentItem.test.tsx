@@ -45,10 +45,10 @@ const hold = (fields: Partial<CommentInfo>) =>
 function open(onReplyPress = vi.fn(), content = <CommentList threadId="p" onReplyCommentPress={onReplyPress} />) {
   act(() => void store.dispatch(addComments('p', [{ id: 'c' }], null)));
   const { container, draw } = newDrawing();
-  // only what is on the page has a place
+  // only elements in the document have a position
   document.body.replaceChildren(container);
   draw(<Provider store={store}>{content}</Provider>);
-  // buttons come when there is time for them
+  // buttons are drawn a moment later
   act(() => vi.advanceTimersByTime(10));
   const buttons = () => [...container.querySelectorAll<HTMLElement>('[role="button"], button, [role="link"]')];
   const press = async (text: string) =>
@@ -64,7 +64,7 @@ it.each<[held: number, counted: number, nextToken: PagingToken, line: string]>([
   [3, 1503, null, 'You cannot view 1.5K hidden replies Learn more'],
   [0, 1, null, 'You cannot view 1 hidden reply Learn more'],
   [5, 2, null, ''],
-])('above %i of %i replies, with the token %s for more, stands: %s', (held, counted, nextToken, line) => {
+])('with %i of %i replies loaded and the next token %s shows: %s', (held, counted, nextToken, line) => {
   hold({ numberOfReplys: counted });
   const replies = Array.from({ length: held }, (_, index) => ({ id: `r${index}`, owner: minh, message: 'Bún!' }));
   store.dispatch(addComments('c', replies, nextToken));
@@ -73,7 +73,7 @@ it.each<[held: number, counted: number, nextToken: PagingToken, line: string]>([
   expect(text.split('Bún!')).toHaveLength(held + 1);
 });
 
-it('asks for the replies in pages of ten, and for a comment that only has a mark here', async () => {
+it('loads the replies in pages of ten, and the comment itself if it is missing', async () => {
   hold({ numberOfReplys: 12 });
   await open().press('View replies');
   expect(operations.loadComments).toHaveBeenCalledExactlyOnceWith({ threadId: 'c', size: 10 });
@@ -83,7 +83,7 @@ it('asks for the replies in pages of ten, and for a comment that only has a mark
   expect(operations.getCommentInfos.mock.calls).toContainEqual([['r']]);
 });
 
-it('draws neither a comment of somebody blocked nor the replies to it', () => {
+it('hides comments by blocked people together with the replies', () => {
   hold({ numberOfReplys: 1 });
   store.dispatch(addComments('c', [{ id: 'r', owner: { id: 'hoa' }, message: 'Bún!' }]));
   store.dispatch(updateContacts([{ id: 'minh', blocking: true }]));
@@ -96,7 +96,7 @@ describe('the user', () => {
     return names.filter((name) => ['Chat', 'Reply', 'Report'].includes(name ?? ''));
   };
 
-  it('can report strangers only, and chat with everybody else than themselves', () => {
+  it('can report only strangers, and chat with everyone else', () => {
     hold({});
     expect(offered()).toEqual(['Chat', 'Reply', 'Report']);
     hold({ owner: { ...minh, connect: true } });
@@ -105,7 +105,7 @@ describe('the user', () => {
     expect(offered()).toEqual(['Reply']);
   });
 
-  it('answers in the form of the post, once signed in', async () => {
+  it('replies in the comment form of the post, after signing in', async () => {
     hold({});
     const onReplyPress = vi.fn();
     const target = () => getForm(getCommentFormId('p'), store.getState).threadId;
@@ -122,7 +122,7 @@ describe('the user', () => {
     expect(target()).toBeUndefined();
   });
 
-  it('has a button for the options, and nothing without a name in the way to it', async () => {
+  it('has a button for the options, and every control has a name', async () => {
     hold({});
     const { container, press } = open();
     const stops = [...container.querySelectorAll<HTMLElement>('[tabindex="0"]')];
@@ -131,7 +131,7 @@ describe('the user', () => {
     expect(operations.showCommentOptions).toHaveBeenCalledExactlyOnceWith('c');
   });
 
-  it('can only like where no faces can be shown', async () => {
+  it('can only like a comment if there is no reaction picker', async () => {
     hold({ interact: { lastReaction: 'NEUTRAL' } });
     await open(undefined, <CommentItem id="c" feedId="p" />).press('Like');
     expect(operations.reactComment).toHaveBeenCalledExactlyOnceWith('c', 'LIKE');

@@ -22,31 +22,31 @@ import { CommentMedia } from './CommentMedia';
 import { commentStyles } from './commentStyles';
 
 export interface CommentHandle {
-  /** The comment's place; nothing while it isn't drawn. */
+  /** Position of the comment; undefined while it isn't drawn. */
   measure(): Promise<Measured | undefined>;
 }
 
-/** What all comments of a list have in common. */
+/** Props shared by all comments of a list. */
 export interface SharedCommentProps {
-  /** Where the answer is written: the id of a comment input. */
+  /** Id of the comment form for replies. */
   feedId: string;
   /** Whether the screen is in front. */
   active?: boolean;
-  /** White with a shadow without one. */
+  /** By default white with a shadow. */
   leftBubbleStyle?: StyleProp<ViewStyle>;
-  /** Of the screen, for its players. */
+  /** Id of the screen, for its players. */
   routeKey?: string;
-  /** "Reply" was pressed: gets the comment's place. */
+  /** Called when "Reply" is pressed, with the position of the comment. */
   onReplyPress?(commentId: string, frame: Measured): void;
-  /** Shows the faces to choose from; without it a comment can be liked only. */
+  /** Opens the reaction picker. Without it the user can only like a comment. */
   onRequestOpenReactionSelector?(request: ReactionSelectorRequest): void;
 }
 
 export interface CommentItemProps extends SharedCommentProps {
   id: string;
-  /** Whether it is the one that the user has come for. */
+  /** Whether the user came to see this comment. */
   isHighlighted?: boolean;
-  /** Whether it answers another one. */
+  /** Whether it is a reply. */
   nested?: boolean;
   style?: StyleProp<ViewStyle>;
   ref?: Ref<CommentHandle>;
@@ -123,7 +123,7 @@ function DrawnComment(props: DrawnCommentProps) {
   );
 }
 
-/** One comment by itself. Asks for it when it isn't there. */
+/** A single comment. Loads it if it is missing. */
 export function CommentItem({ id, ...props }: CommentItemProps) {
   const comment = useSelector((state: RootState) => selectCommentInfos(state)?.get(id));
   const isBlocked = useSelector((state: RootState) => {

@@ -42,13 +42,13 @@ function open(props: CommentListProps) {
   return { container, redraw, names, shows };
 }
 
-/** Lets the page live by itself, as it does outside of tests. */
+/** Runs the page without React's test mode, like in the app. */
 async function live(happen: () => Promise<void>) {
   vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', false);
   await happen().finally(() => vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true));
 }
 
-it('previews the newest comments, and begins with the oldest where that is wanted', async () => {
+it('previews the newest comments, or starts with the oldest if requested', async () => {
   await load('mua-an-gi');
   const { names, redraw } = open({ threadId: 'mua-an-gi', focused: false });
   expect(names()).toEqual(['Phạm Thu Hoa', 'Trần Minh', 'Vũ Thanh Thảo']);
@@ -56,7 +56,7 @@ it('previews the newest comments, and begins with the oldest where that is wante
   expect(names()[0]).toBe('Phan Anh Tuấn');
 });
 
-it('goes on to the last page, says when one did not come, and how many can not be seen', async () => {
+it('loads pages until the last, and shows failures and the number of hidden comments', async () => {
   await load('mua-an-gi');
   const { shows, container } = open({ threadId: 'mua-an-gi' });
   service.fault({ path: paths.getCommentList, status: 500 });
@@ -72,7 +72,7 @@ it('goes on to the last page, says when one did not come, and how many can not b
   expect(shows('You cannot view 2 hidden comments Learn more')).toBe(true);
 });
 
-it('says what an empty thread waits for, once it is known to be empty', async () => {
+it('invites the user to write the first comment, once the thread is known to be empty', async () => {
   dispatch(updateFeedInfos([{ id: 'p', owner: { id: 'lan' }, title: 'Phở', numberOfReplys: 0 }]));
   const { shows } = open({ threadId: 'p' });
   expect(shows('Be the first comment on this post')).toBe(false);
@@ -81,7 +81,7 @@ it('says what an empty thread waits for, once it is known to be empty', async ()
   expect(shows('Be the first comment on this post')).toBe(true);
 });
 
-it('keeps its order, and every row as it was, when something about a comment changes', async () => {
+it('keeps order and rows when a comment changes', async () => {
   await load('mua-an-gi');
   const { container } = open({ threadId: 'mua-an-gi' });
   const rows = [...container.querySelectorAll('[role=article]')];

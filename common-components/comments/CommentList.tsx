@@ -27,13 +27,13 @@ import { useOrderedComments } from './useOrderedComments';
 import { usePages } from './usePages';
 import { useViews } from './useViews';
 
-/** Not in the first script: until somebody has opened comments and flings them, they are drawn whole. */
+/** Loaded later: until then comments are drawn completely, even during fast scrolling. */
 let passing: typeof import('./PassingComment') | undefined;
 
 export interface CommentListHandle extends Pick<ScrollHandle, 'scrollToOffset'> {
-  /** Moves on by so much, or back. */
+  /** Scrolls by this distance, in either direction. */
   scrollMore(dy: number): void;
-  /** Brings a comment into view, or the one that it answers. */
+  /** Scrolls to a comment, or to the comment that it replies to. */
   scrollToComment(commentId?: string, threadId?: string): void;
   /** For comments in the header. */
   onRequestOpenReactionSelector(request: ReactionSelectorRequest): void;
@@ -45,24 +45,24 @@ type ListSettings = Pick<
 >;
 
 export interface CommentListProps extends ListSettings {
-  /** A post, or the comment whose replies are listed. */
+  /** Id of a post, or of the comment whose replies are listed. */
   threadId: string;
   /** Whether the screen is in front. */
   active?: boolean;
-  /** Whether it is the card that the user is on: others show a few comments only. */
+  /** Whether it is the card that the user is on. Other cards show only a few comments. */
   focused?: boolean;
-  /** Where the oldest come first, older pages are asked for above them, in the header. */
+  /** If false, the oldest come first, and older pages are loaded by a button in the header. */
   latestFirst?: boolean;
   targetCommentId?: string;
-  /** Brings the target into view as soon as it is there. */
+  /** Whether to scroll to the target as soon as it is loaded. */
   autoFocusHighlightComment?: boolean;
-  /** How much further in the rows begin. */
+  /** Extra indentation of the rows. */
   leftIndent?: number;
-  /** Of a comment; white with a shadow without one. */
+  /** Style of a comment; by default white with a shadow. */
   leftBubbleStyle?: StyleProp<ViewStyle>;
-  /** Of the screen, for its players. */
+  /** Id of the screen, for its players. */
   routeKey?: string;
-  /** "Reply" was pressed under a comment: gets the comment's place. */
+  /** Called when "Reply" is pressed, with the position of the comment. */
   onReplyCommentPress?(commentId: string, frame: Measured): void;
   style?: StyleProp<ViewStyle>;
   ref?: Ref<CommentListHandle>;
@@ -72,7 +72,7 @@ const PREVIEWED = 3;
 
 const oldestFirst: typeof sortComments = (ids, comments) => sortComments(ids, comments, false);
 
-/** Refreshes when the user comes back to a thread that nobody has refreshed lately. */
+/** Refreshes when the user returns to a thread that was not refreshed recently. */
 function useAutomaticRefresh(active: boolean, threadId: string, refresh: () => void) {
   const { getState } = useStore<RootState>();
   const wasActive = useRef(active);
@@ -83,14 +83,14 @@ function useAutomaticRefresh(active: boolean, threadId: string, refresh: () => v
   }, [active, threadId, getState, refresh]);
 }
 
-/** The comments below a post or the replies to a comment, under a header of the host's. */
+/** The comments on a post or the replies to a comment, below the caller's header. */
 export function CommentList(props: CommentListProps) {
   const { threadId, active = true, focused = true, latestFirst = true, leftIndent = 0, style, ref } = props;
   const { targetCommentId, autoFocusHighlightComment = false, leftBubbleStyle, routeKey, onReplyCommentPress } = props;
   const { getState } = useStore<RootState>();
   const ordered = useOrderedComments(threadId, latestFirst ? sortComments : oldestFirst);
   const ids = focused ? ordered : ordered.slice(0, PREVIEWED);
-  // a row each, so that no frame of a fast scroll has to draw a whole conversation
+  // one row for each comment, so that fast scrolling never has to draw a whole discussion in one frame
   const rows = useCommentRows(ids);
   const pages = usePages(threadId);
 
@@ -167,7 +167,7 @@ export function CommentList(props: CommentListProps) {
     },
     [getState, renderItem, lookOf],
   );
-  // a list that begins with the oldest ends with the page that comes first
+  // with the oldest first, the list ends with the page that is loaded first
   const isEnd = latestFirst ? pages.isComplete : pages.hasBegun;
   const canLoad = active && focused && !isEnd && !pages.isLoading && !pages.hasFailed;
   return (
@@ -202,7 +202,7 @@ export function CommentList(props: CommentListProps) {
 const styles = StyleSheet.create({
   frame: { flexGrow: 1, flexShrink: 1, flexBasis: 0, minHeight: 0 },
   row: { marginTop: 2 * MARGIN_V, marginHorizontal: MARGIN_H },
-  // beside the picture of the comment, and further in than its bubble
+  // aligned with the text of the comment, beside the picture
   replies: { paddingLeft: AVATAR_SIZE_MEDIUM + 3 * MARGIN_H, marginHorizontal: MARGIN_H },
   reply: { marginVertical: MARGIN_V },
 });

@@ -15,26 +15,26 @@ import { CommentList, type CommentListHandle, type CommentListProps } from './Co
 import { LoginToComment } from './LoginToComment';
 
 export interface CommentSectionHandle extends CommentListHandle {
-  /** Lets the user write, with the comment that they answer just above the keyboard. */
+  /** Opens the keyboard for a reply, and scrolls the comment just above it. */
   onReplyComment(commentId: string, frame: Measured): Promise<void>;
 }
 
 type InputSettings = Pick<CommentInputProps, 'maxLength' | 'onToolbarHeightChange' | 'onEditing' | 'onEndEditing'>;
 
 export interface CommentSectionProps extends Omit<CommentListProps, 'ref' | 'onReplyCommentPress'>, InputSettings {
-  /** Nothing can be written here. */
+  /** Whether to hide the input bar. */
   commentInputHidden?: boolean;
-  /** A touch of the comments closes the keyboard. */
+  /** Whether touching the comments closes the keyboard. */
   dismissKeyboardOnTouch?: boolean;
   ref?: Ref<CommentSectionHandle>;
 }
 
-/** The comments can be read before anybody writes. */
+/** Loaded later, because it isn't needed for reading comments. */
 const CommentInput = lazyPart(() => import('./CommentInput').then((module) => module.CommentInput));
-/** What the empty bar takes, until it tells by itself. */
+/** Height of the empty input bar, until it has been measured. */
 const BAR_HEIGHT = 53;
 
-/** Comments, and the bar below them in which the user writes theirs. */
+/** A list of comments with the input bar below. */
 export function CommentSection(props: CommentSectionProps) {
   const { commentInputHidden, dismissKeyboardOnTouch, maxLength = COMMENT_MAX_LENGTH, style, ref, ...others } = props;
   const { onToolbarHeightChange, onEditing, onEndEditing, ...rest } = others;

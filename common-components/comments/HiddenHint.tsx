@@ -8,12 +8,12 @@ import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
 
 interface HiddenHintProps {
   count: number;
-  /** What they are called, by their number. */
+  /** What to call them, singular or plural. */
   name: string;
   style?: StyleProp<TextStyle>;
 }
 
-/** Tells how many comments the user may not see, and leads to the reasons. */
+/** Shows how many comments are hidden from the user, with a link to the reasons. */
 export function HiddenHint({ count, name, style }: HiddenHintProps) {
   const openLearnMore = useOperation('openLearnMore');
   const { formatString, youCannotViewSomethingHidden } = commonSentences;

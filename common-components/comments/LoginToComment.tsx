@@ -5,7 +5,7 @@ import { PADDING_H, PADDING_V } from 'common-components/theme/dimensions';
 import { BOTTOM_BAR_SHADOW, SCREEN_END_HEIGHT } from 'common-components/theme/styles';
 import { hints } from 'zelto-app-base/strings/app';
 
-/** Stands below comments where signed-in people write theirs. */
+/** Shown to guests instead of the input bar. */
 export function LoginToComment({ onHeightChange }: { onHeightChange?(height: number): void }) {
   const startLogin = useOperation('startLogin');
   return (

@@ -13,7 +13,7 @@ import { HiddenHint } from './HiddenHint';
 
 const PAGE_SIZE = 10;
 
-/** Stands above the replies to a comment: leads to those that aren't loaded, or tells that the user may not see them. */
+/** Shown above the replies to a comment. Loads missing ones, or says that they are hidden from the user. */
 export function MissingReplies({ id }: { id: string }) {
   const total = useSelector((state: RootState) => selectCommentInfos(state)?.get(id)?.numberOfReplys ?? 0);
   const thread = useSelector((state: RootState) => selectThreads(state)?.get(id));

@@ -15,7 +15,10 @@ import { getTimeAgoString } from 'zelto-app-base/strings/relativeTime';
 import type { CommentItemProps } from './CommentItem';
 import { ACTIONS_HEIGHT, BUBBLE_GAP, CHAT_BUTTON_SIZE, commentStyles } from './commentStyles';
 
-/** A comment that is words by somebody at some time and nothing else: the height of others depends on more than styles. */
+/**
+ * Returns the comment if it has only text, author and time. Others have no simplified version, because their height
+ * isn't known in advance.
+ */
 export function selectWords(state: RootState, id: string): CommentInfo | undefined {
   const comment = selectCommentInfos(state)?.get(id);
   const { attachments, createdTimeMs, owner, editorChoice, message } = comment ?? {};
@@ -25,11 +28,11 @@ export function selectWords(state: RootState, id: string): CommentInfo | undefin
 }
 
 interface PassingCommentProps extends Pick<CommentItemProps, 'isHighlighted' | 'nested' | 'leftBubbleStyle' | 'style'> {
-  /** From `selectWords`. */
+  /** Result of `selectWords`. */
   comment: CommentInfo;
 }
 
-/** What stands for a comment while the list flies by: its words, exactly as high as the whole, and nothing to press. */
+/** Simplified version of a comment for fast scrolling, with exactly the same height. */
 export function PassingComment({ comment, isHighlighted, nested, leftBubbleStyle, style }: PassingCommentProps) {
   const state = useStore<RootState>().getState();
   const { owner, message, createdTimeMs, device } = comment;

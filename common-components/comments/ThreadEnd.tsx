@@ -13,12 +13,12 @@ import type { Pages } from './usePages';
 
 interface ThreadEndProps {
   threadId: string;
-  /** How many comments stand above. */
+  /** Number of listed comments. */
   count: number;
   pages: Pages;
-  /** Whether nothing follows that can be loaded. */
+  /** Whether there is nothing more to load. */
   isEnd: boolean;
-  /** Whether they are the first few of those loaded. */
+  /** Whether only the first few loaded comments are shown. */
   isPreview: boolean;
 }
 
@@ -27,13 +27,13 @@ function EndContent({ threadId, count, pages, isEnd, isPreview }: ThreadEndProps
   const hidden = (post?.numberOfReplys ?? 0) - count;
   if (isPreview) return hidden > 0 ? <LoadingPlaceholder /> : null;
   if (pages.hasFailed) return <LoadFailure load={pages.load} />;
-  // a comment that has just been written is counted before it comes
+  // the count may already include a new comment that isn't loaded yet
   if (!isEnd || (hidden > 0 && pages.isLoading)) return <LoadingPlaceholder />;
   if (hidden > 0) return <HiddenHint count={hidden} name={hidden > 1 ? commonLabels.comments : commonLabels.comment} />;
   return <Text style={styles.text}>{post && !count ? commonHints.noCommentHint : commonLabels.endOfContent}</Text>;
 }
 
-/** What follows the comments: more of them, or why there are no more. */
+/** Shown below the comments: a loading indicator, or the reason why there are no more. */
 export function ThreadEnd(props: ThreadEndProps) {
   return (
     <View style={styles.end}>

@@ -3,12 +3,12 @@ import { PRIMARY, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-compon
 import { BORDER_RADIUS_LARGE, MARGIN_H, PADDING_H, PADDING_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FONT_WEIGHT_500_STYLE } from 'common-components/theme/styles';
 
-/** Of the line with what the user can do about a comment. */
+/** Height of the line with the buttons of a comment. */
 export const ACTIONS_HEIGHT = 28;
 export const CHAT_BUTTON_SIZE = 24;
 export const BUBBLE_GAP = PADDING_V / 2;
 
-/** What makes a comment as high as it is, whether it is read or flies by. */
+/** Shared by the full and the simplified version, so that both have the same height. */
 export const commentStyles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'flex-start', gap: MARGIN_H },
   highlighted: { borderLeftWidth: 2, borderColor: PRIMARY, paddingLeft: PADDING_H / 2 },

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { type FONTS, newPhone, openFixture, setFont } from '../../e2e/phone';
 import { buildFor, newService } from '../../e2e/service';
 
-test('a comment that flies by is as high as it is once it can be read, in every font', async () => {
+test('a comment has the same height during fast scrolling and afterwards, with every font size', async () => {
   const phone = await newPhone({ viewport: { width: 320, height: 568 } });
   const page = await openFixture('common-components/comments/comments.fixture.tsx', { build: buildFor(await newService()) }, phone);
   await expect.poll(() => page.getByText('Trả lời', { exact: true }).count()).toBe(6);

@@ -1,4 +1,4 @@
-// Each comment as it flies by, and below it the same one as it is read.
+// Each comment twice: simplified for fast scrolling, and below it in full.
 import { createRoot } from 'react-dom/client';
 import { View } from 'react-native';
 import { Provider } from 'react-redux';

@@ -10,12 +10,12 @@ import type { Attachment } from 'zelto-app-base/model/records';
 import { isBlank, parseText } from 'zelto-app-base/model/text';
 import type { RootState } from 'zelto-app-base/store/types';
 
-/** Nobody types as much at once: it was pasted. */
+/** A text that grows by more characters at once was pasted. */
 const LONGEST_TYPED = 10;
 
 /**
- * What is being written below a post or a comment. The text is the field's own: the form gets it when the user
- * pauses, and whenever the field may go, so that typing draws nothing but the field.
+ * The comment that is being written for a post or comment. The field keeps the text itself; the form gets it when the
+ * user pauses or the field may be closed. So typing redraws only the field.
  */
 export function useCommentForm(id: string, maxLength = 0) {
   const formId = getCommentFormId(id) ?? '';
@@ -26,11 +26,11 @@ export function useCommentForm(id: string, maxLength = 0) {
   const takeBackComments = useOperation('takeBackComments');
   const flushReduxStore = useOperation('flushReduxStore');
   const text = useRef(form.message ?? '');
-  /** What decides whether there is something to send. */
+  /** Determines whether the comment can be sent. */
   const [written, setWritten] = useState({ isBlank: isBlank(form.message), isTooLong: false });
-  /** The field begins anew with what the form says. */
+  /** A new key resets the field to the text of the form. */
   const [beginning, setBeginning] = useState({ key: 0, message: form.message });
-  /** The text that the form had last. */
+  /** The text that was last written to the form. */
   const kept = useRef(form.message ?? '');
   const lastLength = useRef(0);
   const pause = useRef<ReturnType<typeof setTimeout>>(undefined);
@@ -40,7 +40,7 @@ export function useCommentForm(id: string, maxLength = 0) {
     kept.current = text.current;
     if (held !== text.current) changeFormValue(formId, 'message', text.current);
   }
-  /** The page may end at any time. */
+  /** Called when the page may be closed at any time. */
   function storeNow() {
     keepText();
     flushReduxStore();
@@ -74,14 +74,14 @@ export function useCommentForm(id: string, maxLength = 0) {
   }, [form.sent]);
 
   const message = form.message ?? '';
-  // the same post may be open twice, and the comment be written on or sent there
+  // the same post may be open twice, and the comment may be continued or sent there
   const follow = useEffectEvent(() => {
     if (message !== kept.current && text.current === kept.current) beginAnew();
   });
   useEffect(() => follow(), [message]);
 
   function changeText(changed: string, length: number): void {
-    // the field also tells what it begins with
+    // the field also reports its initial text
     const isPasted = changed !== text.current && length - lastLength.current > LONGEST_TYPED;
     lastLength.current = length;
     text.current = changed;

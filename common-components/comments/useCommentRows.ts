@@ -7,13 +7,13 @@ import { sortReplys } from 'zelto-app-base/model/sorting';
 import { selectContacts } from 'zelto-app-base/people/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 
-/** A comment, a reply below it, or the way to those of its replies that aren't there. */
+/** A comment, a reply, or the button for replies that are not loaded. */
 export interface CommentRow {
   type: 'comment' | 'reply' | 'missing-replies';
   key: string;
-  /** Of the comment; above missing replies that of the comment which they answer. */
+  /** Id of the comment. For missing replies, the comment that they belong to. */
   id: string;
-  /** Of the comment in the thread that all this belongs to. */
+  /** Id of the top-level comment that contains the row. */
   parentId: string;
 }
 
@@ -23,7 +23,7 @@ type Inputs = [
   contacts: ReturnType<typeof selectContacts>,
 ];
 
-/** Whoever is blocked takes the replies to them along. */
+/** Replies to a blocked person's comment are hidden too. */
 function showsReplies(comment: CommentInfo | undefined, contacts: Inputs[2]): boolean {
   const owner = contacts?.get(comment?.owner?.id ?? '');
   return !owner?.blocking && !owner?.blocked && isValidCommentInfo(comment);
@@ -43,7 +43,7 @@ function listRows(ids: readonly string[], [threads, comments, contacts]: Inputs)
   });
 }
 
-/** Gives the same rows until they are others: comments change far more often than their order. */
+/** Returns the same rows until they change, because comments change far more often than their order. */
 function createRows() {
   let inputs: [ids: readonly string[], ...Inputs] | undefined;
   let rows: CommentRow[] = [];
@@ -61,7 +61,7 @@ function createRows() {
   };
 }
 
-/** The comments with these ids, each followed by the replies to it: the oldest first, the newest few until the user asks for more. */
+/** The comments with their replies, oldest first. Only the newest replies are shown until the user asks for more. */
 export function useCommentRows(ids: readonly string[]): CommentRow[] {
   const [selectRows] = useState(createRows);
   return useSelector((state: RootState) => selectRows(state, ids));

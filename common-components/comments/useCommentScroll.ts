@@ -11,7 +11,7 @@ import type { RootState } from 'zelto-app-base/store/types';
 import type { CommentHandle } from './CommentItem';
 import type { CommentRow } from './useCommentRows';
 
-/** Where a list of comments stands, and how it comes to one of them. */
+/** Scrolling of a comment list. */
 export function useCommentScroll(listed: readonly CommentRow[]) {
   const frame = useRef<View>(null);
   const list = useRef<ListHandle>(null);
@@ -23,7 +23,7 @@ export function useCommentScroll(listed: readonly CommentRow[]) {
 
   async function scrollToRow(id: string) {
     const [row, view] = await Promise.all([rows.current.get(id)?.measure(), measure(frame.current)]);
-    // rows far away aren't drawn
+    // rows far outside the visible area aren't drawn, so they can't be measured
     if (!row || !view) return list.current?.scrollToIndex({ index: listed.findIndex(({ key }) => key === id) });
     const above = row.pageY - MARGIN_V - view.pageY;
     const below = row.pageY + row.height + MARGIN_V - view.pageY - view.height;
@@ -51,10 +51,10 @@ export function useCommentScroll(listed: readonly CommentRow[]) {
   };
 }
 
-/** The screen comes to rest first, in ms. */
+/** Gives the screen time to open, in ms. */
 const TARGET_DELAY = 600;
 
-/** Shows the comment that the user has come for: once, as soon as it is there. */
+/** Scrolls once to the comment that the user came to see, as soon as it is loaded. */
 export function useTarget(id: string | undefined, isThere: boolean, show: (id: string) => void): void {
   const shown = useRef<string>(undefined);
   const showTarget = useEffectEvent(show);
@@ -68,10 +68,10 @@ export function useTarget(id: string | undefined, isThere: boolean, show: (id: s
   }, [id, isThere]);
 }
 
-/** For so long a comment is news to whoever wrote it, in ms. */
+/** How long a comment counts as just written, in ms. */
 const JUST_WRITTEN = 10 * TIME_SEC;
 
-/** Shows the user that what they have written is there. */
+/** Scrolls to the user's own new comment. */
 export function useOwnNews(rows: readonly CommentRow[], show: (id: string) => void): void {
   const { getState } = useStore<RootState>();
   const known = useRef(rows);

@@ -4,13 +4,13 @@ import { useSelector } from 'react-redux';
 import { selectCommentInfos, selectThreads } from 'zelto-app-base/comments/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 
-/** As those of `model/sorting`. */
+/** The type of the functions in `model/sorting`. */
 type Sort = (
   ids: Iterable<string> | undefined,
   comments: ReturnType<typeof selectCommentInfos>,
 ) => string[];
 
-/** Gives the same list until the order changes: every reaction in the app makes a new collection of comments. */
+/** Returns the same list until the order changes, because every reaction creates a new collection of comments. */
 function createOrder(threadId: string, sort: Sort) {
   let thread: Iterable<string> | undefined;
   let comments: ReturnType<typeof selectCommentInfos>;
@@ -19,7 +19,7 @@ function createOrder(threadId: string, sort: Sort) {
     const nextThread = selectThreads(state)?.get(threadId)?.commentIds;
     const nextComments = selectCommentInfos(state);
     if (nextThread === thread && nextComments === comments) return ids;
-    // what is in order already is soon sorted
+    // sorting a list that is almost in order is faster
     const ordered = sort(nextThread === thread ? ids : nextThread, nextComments);
     thread = nextThread;
     comments = nextComments;
@@ -28,7 +28,7 @@ function createOrder(threadId: string, sort: Sort) {
   };
 }
 
-/** The comments of a thread that are loaded, in order. */
+/** The ids of a thread's loaded comments, sorted. */
 export function useOrderedComments(threadId: string, sort: Sort): string[] {
   return useSelector(useMemo(() => createOrder(threadId, sort), [threadId, sort]));
 }

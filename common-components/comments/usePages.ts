@@ -5,13 +5,13 @@ import { selectThreads } from 'zelto-app-base/comments/selectors';
 import type { PagingToken } from 'zelto-app-base/model/records';
 import type { RootState } from 'zelto-app-base/store/types';
 
-/** How far a thread is loaded, and how it goes on. */
+/** Loading state of a thread. */
 export interface Pages {
-  /** Whether the first page has come, and whether the last one has. */
+  /** Whether the first page was loaded, and whether all were. */
   hasBegun: boolean;
   isComplete: boolean;
   isLoading: boolean;
-  /** The last page that was asked for didn't come. */
+  /** Whether the last page failed to load. */
   hasFailed: boolean;
   load(): Promise<unknown>;
 }
@@ -22,13 +22,13 @@ export function usePages(threadId: string): Pages {
   const loadNextComments = useOperation('loadNextComments');
   const [triedToken, setTriedToken] = useState<PagingToken>();
   const nextToken = thread?.nextToken;
-  // whoever shows a thread has it loaded
+  // the screen that shows a thread also loads it
   const isLoading = thread?.loadingNext ?? true;
   return {
     hasBegun: nextToken !== undefined,
     isComplete: nextToken === null,
     isLoading,
-    // a page that has come leads on to another one
+    // each loaded page changes the token, so an unchanged one means a failure
     hasFailed: !isLoading && nextToken !== null && nextToken === triedToken,
     async load() {
       if (nextToken === undefined) return loadComments({ threadId, isRefresh: true });

@@ -38,7 +38,7 @@ function watch() {
   };
 }
 
-it('plays the comment that came last, also when the one before it leaves while it waits', async () => {
+it('plays the comment that became visible last, even if the previous one disappears while it waits', async () => {
   const show = watch();
   show('a');
   await vi.advanceTimersByTimeAsync(1000);

@@ -9,7 +9,7 @@ import { TIME_SEC } from 'zelto-app-base/model/domain';
 import type { RootState } from 'zelto-app-base/store/types';
 import type { CommentRow } from './useCommentRows';
 
-/** Whether the user has yet to see the comment or one of its replies. */
+/** Whether the user hasn't seen the comment or one of its replies yet. */
 function isNew(state: RootState, id: string): boolean {
   const comments = selectCommentInfos(state);
   const replyIds = selectThreads(state)?.get(id)?.commentIds ?? [];
@@ -17,8 +17,8 @@ function isNew(state: RootState, id: string): boolean {
 }
 
 /**
- * Tells the service which comments were seen, once, and plays their videos. What shows before the user has scrolled to the
- * comments counts for nothing.
+ * Reports comments as seen, each only once, and plays their videos. Ignores comments until the user has scrolled to
+ * them.
  */
 export function useViews(rows: readonly CommentRow[], isFocused: boolean, getOffset: () => number): InViewRule {
   const { getState } = useStore<RootState>();
@@ -26,14 +26,14 @@ export function useViews(rows: readonly CommentRow[], isFocused: boolean, getOff
   const autoPlay = useOperation('autoPlay');
   const setActivePlayer = useOperation('setActivePlayer');
 
-  /** The comment that came into view last. */
+  /** The comment that became visible last. */
   const latest = useRef<string>(undefined);
 
   function play(inView: readonly RowInView[], changed: readonly RowInView[], entered: readonly string[]) {
     const playingId = selectFromApp('selectActivePlayerId', getState());
     const isLeaving = changed.some((row) => !row.inView && row.key === playingId);
     if (isLeaving) setActivePlayer();
-    // that has also called off the one that waited to play
+    // this also cancelled the comment that was waiting to play
     const waiting = isLeaving ? inView.map(({ key }) => key).filter((key) => key === latest.current) : [];
     for (const key of [...waiting, ...entered]) void autoPlay(key, NETWORK_STATE_WIFI);
     latest.current = entered.at(-1) ?? latest.current;

@@ -9,7 +9,7 @@ import { TopicLabel } from 'common-components/topics/TopicLabel';
 import { Touchable } from 'common-components/touch/Touchable';
 import { commonHints, commonLabels } from 'zelto-app-base/strings/common';
 
-/** Says where the next message will go, until it is closed. */
+/** Shows where the next message will be sent to, with a button to cancel. */
 function Place({ children, onClose }: { children: ReactNode; onClose(): void }) {
   return (
     <View style={styles.place}>

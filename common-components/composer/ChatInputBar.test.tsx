@@ -16,7 +16,7 @@ import { ChatInputBar, type ChatInputBarProps } from './ChatInputBar';
 const CHAT = 'lan-minh';
 let sent: unknown[];
 
-/** Notes down what is sent. */
+/** Records what is sent. */
 const note = (kind: string) => (payload: unknown) => () => void sent.push([kind, payload]);
 
 beforeEach(() => {
@@ -63,8 +63,8 @@ const wait = (time: number) => act(() => vi.advanceTimersByTime(time));
 const change = (name: string, value: unknown) => act(() => store.dispatch(changeValue(getChatFormId(CHAT), name, value)));
 const readForm = () => getForm(getChatFormId(CHAT), store.getState);
 
-describe('a press of the send button', () => {
-  it('sends once, and keeps what is written too soon after', () => {
+describe('pressing the send button', () => {
+  it('sends only once, and keeps text that is written too soon after that', () => {
     const bar = drawBar({ quickReactionEnable: true });
     bar.write('chào');
     bar.press('Gởi');
@@ -84,14 +84,14 @@ describe('a press of the send button', () => {
     expect(texts()).toEqual(['chào', 'Minh', '(Y)']);
   });
 
-  it('sends the quick reaction of the theme in place of blanks, which stay', () => {
+  it('sends the quick reaction of the theme if there are only spaces, and keeps them', () => {
     const bar = drawBar({ theme: { action: 'love' } });
     bar.write('  ');
     bar.press('Gởi');
     expect([texts(), bar.field().textContent]).toEqual([['<3'], '  ']);
   });
 
-  it('does nothing in an empty field whose theme has no quick reaction', () => {
+  it('does nothing if the field is empty and the theme has no quick reaction', () => {
     const bar = drawBar({ quickReactionEnable: true, theme: { action: 'send' } });
     bar.press('Gởi');
     expect(texts()).toEqual([]);
@@ -114,7 +114,7 @@ it('keeps a draft for each place until it is sent', () => {
   expect(drawBar({ repliedThreadId: 'm1' }).field().textContent).toBe('trả lời');
 });
 
-it('leaves nothing that somebody was writing with whoever signs in then', () => {
+it('hides an unfinished message from the next user', () => {
   const bar = drawBar();
   bar.write('riêng tư');
   act(() => void store.dispatch(openSession({ token: 'hoa.test', userId: 'hoa' }, false)));
@@ -122,7 +122,7 @@ it('leaves nothing that somebody was writing with whoever signs in then', () => 
   expect(getForm(FORM_CHAT_DRAFTS, store.getState)).toEqual({});
 });
 
-it('goes on with a draft wherever the same place is shown', () => {
+it('continues a draft on every screen of the same place', () => {
   const below = drawBar();
   below.write('chưa');
   wait(1000);
@@ -136,7 +136,7 @@ it('goes on with a draft wherever the same place is shown', () => {
   expect(drawBar().field().textContent).toBe('');
 });
 
-it('tells the others once that the user types, again every ten seconds, and when that ends', () => {
+it('reports typing once, again every ten seconds, and when it ends', () => {
   const bar = drawBar();
   for (let letters = 1; letters <= 26; letters += 1) {
     bar.write('a'.repeat(letters));
@@ -147,8 +147,8 @@ it('tells the others once that the user types, again every ten seconds, and when
   expect(sent).toEqual(['typing true', 'typing true', 'typing false']);
 });
 
-describe('what is answered', () => {
-  it('goes with the message, and is forgotten when the user turns away without a word', () => {
+describe('the message that is replied to', () => {
+  it('is sent with the reply, and is forgotten when the user leaves the field without writing', () => {
     const bar = drawBar();
     change('targetMessageId', 'm1');
     act(() => bar.field().dispatchEvent(new FocusEvent('focus')));
@@ -163,7 +163,7 @@ describe('what is answered', () => {
     expect(readForm().targetMessageId).toBeNull();
   });
 
-  it('is another message in each place, and waits with the text of the answer', () => {
+  it('is separate for each place, and is kept with the text of the reply', () => {
     const [bar, topic] = [drawBar(), drawBar({ topicId: 't1' })];
     change('targetMessageId', 'm1');
     bar.write('ừ');
@@ -175,7 +175,7 @@ describe('what is answered', () => {
     expect(sent).toContainEqual(['text', expect.objectContaining({ text: 'ừ', targetMessageId: 'm1' })]);
   });
 
-  it('is forgotten when the page is left without a word, and when it is deleted', () => {
+  it('is forgotten when the page is closed without any text, and when the message is deleted', () => {
     const bar = drawBar();
     change('targetMessageId', 'm1');
     bar.clear();
@@ -188,7 +188,7 @@ describe('what is answered', () => {
     expect(sent).toContainEqual(['text', expect.objectContaining({ text: 'ừ', targetMessageId: undefined })]);
   });
 
-  it('stands before the topic, and the topic before suggestions', () => {
+  it('is shown before the topic, and the topic before suggestions', () => {
     store.dispatch(updateTopics({ conversationId: CHAT, topics: [{ id: 't1', title: 'Chạy bộ' }] }));
     const renderSuggestions = () => <hr />;
     const bar = drawBar({ renderSuggestions });
@@ -210,7 +210,7 @@ describe('what is answered', () => {
   });
 });
 
-it('offers what may be sent to the conversation', () => {
+it('offers only what may be sent to the conversation', () => {
   const labels = (props: Partial<ChatInputBarProps>) => {
     const { container } = drawBar(props);
     return ['Ảnh gần đây', 'Ghi âm'].filter((label) => container.querySelector(`[aria-label="${label}"]`));
@@ -231,7 +231,7 @@ it('offers what may be sent to the conversation', () => {
   expect(labels({ permissionCheckEnable: true })).toEqual(['Ảnh gần đây']);
 });
 
-it('lets nobody write to a person whom they block, until they unblock them', () => {
+it('blocks the field for a blocked person until they are unblocked', () => {
   const { container, field, write } = drawBar();
   write('chưa xong');
   act(() => store.dispatch(updateContacts([{ id: 'minh', blocking: true }])));

@@ -36,7 +36,7 @@ export { FORM_CHAT_INPUT };
 
 export interface ChatInputBarHandle {
   focus(): void;
-  /** Closes whichever keyboard is open. */
+  /** Closes any open keyboard. */
   blur(): void;
 }
 
@@ -73,31 +73,31 @@ export interface ChatInputPayload extends ChatMessagePlace {
 
 export interface ChatInputBarProps extends ToolbarProps {
   conversationId: string;
-  /** Of every message from here. */
+  /** Topic of all messages sent from here. */
   topicId?: string | null;
-  /** The message whose thread of replies it writes to. */
+  /** The message whose thread receives the messages. */
   repliedThreadId?: string | null;
   /** Where the chat was opened from. */
   source?: ChatMessageSource | null;
-  /** In place of the conversation's or the topic's own. */
+  /** Replaces the theme of the conversation or topic. */
   theme?: ChatTheme;
-  /** Whether a like can be sent while nothing is written. */
+  /** Whether the empty field offers to send a like. */
   quickReactionEnable?: boolean;
-  /** Whether the send button is a glyph without a disc. */
+  /** Whether the send button has no background. */
   sendButtonOutline?: boolean;
-  /** Whether photos, videos and voice notes need the conversation's permission. */
+  /** Whether photos, videos and voice notes require permissions in the conversation. */
   permissionCheckEnable?: boolean;
   clearTargetMessageOnSend?: boolean;
-  /** What the field begins with when there is no draft. */
+  /** Initial text if there is no draft. */
   message?: string;
-  /** Stands above the field while nothing is answered and no topic is discussed. */
+  /** Shown above the field unless there is a reply or a topic. */
   renderSuggestions?(props: ChatInputBarProps): ReactNode;
-  /** Called just before anything but a sticker is sent. */
+  /** Called just before sending anything except a sticker. */
   onInputSend?(payload: ChatInputPayload): void;
   ref?: Ref<ChatInputBarHandle>;
 }
 
-/** The shortest time from one press to the next, in ms. */
+/** Least time between two presses, in ms. */
 const SEND_INTERVAL = TIME_SEC;
 const QUICK_REACTION_INTERVAL = 4 * TIME_SEC;
 
@@ -147,7 +147,7 @@ function Bar({ onOutdated, ...props }: ChatInputBarProps & { onOutdated(): void 
   const place = { conversationId, topicId, repliedThreadId, targetMessageId, source };
 
   const leave = useEffectEvent(() => {
-    // an answer that was begun waits with its message
+    // an unfinished reply is kept with its text
     if (!draft.isKept()) clearTarget();
   });
   useEffect(() => () => leave(), []);
@@ -178,7 +178,7 @@ function Bar({ onOutdated, ...props }: ChatInputBarProps & { onOutdated(): void 
     if (clearTargetMessageOnSend) clearTarget();
   }
 
-  /** Each becomes a message of its own. */
+  /** Sends each item as its own message. */
   function sendMedias(medias: readonly Attachment[] = []) {
     for (const media of medias) {
       const payload = { ...place, medias: [media] };
@@ -256,7 +256,7 @@ function Bar({ onOutdated, ...props }: ChatInputBarProps & { onOutdated(): void 
   );
 }
 
-/** Where messages are written. What is written for a place waits there, whatever becomes of the bar, the page or the app. */
+/** Input bar for chat messages. Drafts are kept for each place, even if the bar, the page or the app is closed. */
 export function ChatInputBar(props: ChatInputBarProps) {
   const { conversationId, topicId, repliedThreadId } = props;
   const [edition, setEdition] = useState(0);

@@ -10,7 +10,7 @@ import { lookUp } from 'zelto-app-base/model/lookUp';
 import { CHAT_QUICK_LIKE_ACTION, CHAT_QUICK_LOVE_ACTION, type ChatQuickAction } from 'zelto-app-base/model/messages';
 import { commonLabels } from 'zelto-app-base/strings/common';
 
-/** What can be sent with one press while nothing is written. */
+/** Reactions that can be sent with one press while the field is empty. */
 const QUICK_REACTIONS: Partial<Record<string, ReactionType>> = {
   [CHAT_QUICK_LIKE_ACTION]: REACTION_LIKE,
   [CHAT_QUICK_LOVE_ACTION]: REACTION_LOVE,
@@ -20,9 +20,9 @@ export interface ChatSendButtonProps {
   hasText: boolean;
   action: ChatQuickAction;
   tintColor: string;
-  /** Whether there is a button while nothing is written. */
+  /** Whether to show the button while the field is empty. */
   quickReactionEnable: boolean;
-  /** The glyph has the tint, and there is no disc under it. */
+  /** Whether to show only the coloured icon, without a background. */
   outline: boolean;
   onPress(action: ChatQuickAction): void;
 }

@@ -33,7 +33,7 @@ export interface InstantPhotoListProps
   extends CustomKeyboardProps,
     Pick<MediaPickerButtonProps, 'multiple' | 'selections' | 'onPickMedias'> {}
 
-/** The shortest time between two presses on the button that sends a photo. */
+/** Least time between two presses on the button that sends a photo. */
 const SEND_INTERVAL = 15 * TIME_SEC;
 
 const playerIdOf = ({ id, url }: CameraRollPhoto) => id || url;
@@ -70,7 +70,7 @@ function Photo({ photo, size, routeKey, onPickMedias }: PhotoProps) {
         routeKey={routeKey}
         resizeMode="cover"
         ratio={RATIO_SQUARE}
-        // they would lie under the button that sends it
+        // the send button would cover the controls
         showControls={false}
         borderRadius={BORDER_RADIUS_SMALL}
         style={styles.media}
@@ -90,7 +90,10 @@ function Photo({ photo, size, routeKey, onPickMedias }: PhotoProps) {
   );
 }
 
-/** Which of the photos in view plays: on a wide strip the one in the middle. Nothing when that stays as it was. */
+/**
+ * Chooses which visible photo or video plays; on a wide strip the one in the middle. Does nothing if the choice hasn't
+ * changed.
+ */
 function usePlayedPhoto(isWide: boolean, photos: readonly CameraRollPhoto[]) {
   const played = useRef(-1);
   const play = useOperation('setActivePlayer');
@@ -132,7 +135,7 @@ function Strip({ photos, width, height, routeKey, onPickMedias }: StripProps) {
   );
 }
 
-/** A keyboard of the newest photos and videos, each to be sent with one press. */
+/** Keyboard with the latest photos and videos. Each can be sent with one press. */
 export function InstantPhotoList({ multiple = true, selections, ...props }: InstantPhotoListProps) {
   const permission = useSelector((state: RootState) => state.permissionState.photo);
   const photos = useSelector(selectCameraRollPhotos);

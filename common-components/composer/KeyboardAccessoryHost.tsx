@@ -9,40 +9,40 @@ import { heightOf } from 'platform/layout';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { CUSTOM_KEYBOARDS, type CustomKeyboardProps } from './customKeyboards';
 
-/** The field under which the keyboards open. */
+/** The text field that the keyboards belong to. */
 interface Field {
   blur(): void;
   isFocused(): boolean;
 }
 
 export interface KeyboardAccessoryHostProps extends CustomKeyboardProps {
-  /** The bar that stays above whichever keyboard is open. */
+  /** The bar above the open keyboard. */
   renderContent(): ReactNode;
-  /** The name of what stands in place of the phone's keyboard. */
+  /** Name of the custom keyboard to show instead of the phone's. */
   kbComponent?: string | null;
   kbInitialProps?: object;
   kbInputRef?: RefObject<Field | null>;
-  /** What is assumed of the phone's keyboard until it has shown itself. */
+  /** Assumed height of the phone's keyboard until it has been measured. */
   initKeyboardHeight?: number;
-  /** Of the strip below the bar that some phones keep for gestures. */
+  /** Background of the phone's gesture area below the bar. */
   safeViewBackgroundColor?: string;
-  /** Both get the height that bar and keyboard take of the page. */
+  /** Both receive the total height of bar and keyboard. */
   animatedHeight?: Animated.Value;
   onHeightChange?(height: number): void;
-  /** Every keyboard is dismissed, the one here too. */
+  /** Called to close all keyboards, including the custom one. */
   onRequestClose?(): void;
-  /** The keyboard here has gone. */
+  /** Called when the custom keyboard has closed. */
   onDismissAccessoryKeyboard?(): void;
 }
 
 const LEAST_PANEL_HEIGHT = DeviceInfo.screenWidth / RATIO_WIDE;
 
-/** How long the phone's keyboard stays over one that takes its place, in ms. */
+/** How long the phone's keyboard stays open while a custom one replaces it, in ms. */
 const BLUR_DELAY = 300;
 
 /**
- * Leaves the field, once, when another keyboard is opened while it has the focus, and with that sends the phone's keyboard
- * away. A field that kept the focus would tell nobody that it is touched again.
+ * Removes the focus from the field when a custom keyboard opens, which closes the phone's keyboard. If the field kept
+ * the focus, touching it again would not be reported.
  */
 function useBlur({ kbComponent, kbInputRef }: KeyboardAccessoryHostProps, isKeyboardShown: boolean): void {
   const isWritten = useRef(false);
@@ -60,7 +60,7 @@ function useBlur({ kbComponent, kbInputRef }: KeyboardAccessoryHostProps, isKeyb
   }, [kbComponent, isKeyboardShown, kbInputRef]);
 }
 
-/** Tells how much of the page the host takes, before that is seen: what stands above changes with it. */
+/** Reports the height before it is drawn, so that the content above changes at the same time. */
 function useHeightReports({ animatedHeight, onHeightChange }: KeyboardAccessoryHostProps) {
   const host = useRef<View>(null);
   const reported = useRef(0);
@@ -91,7 +91,7 @@ function Panel({ name, ...props }: CustomKeyboardProps & { name: string }) {
   );
 }
 
-/** Keeps a bar at the end of the page, above the phone's keyboard or one of the app's own. */
+/** Keeps a bar at the bottom of the page, above the phone's keyboard or a custom one. */
 export function KeyboardAccessoryHost(props: KeyboardAccessoryHostProps) {
   const { renderContent, kbComponent, kbInitialProps, routeKey, initKeyboardHeight = 0 } = props;
   const { safeViewBackgroundColor: backgroundColor = 'white', onRequestClose, onDismissAccessoryKeyboard } = props;
@@ -100,7 +100,7 @@ export function KeyboardAccessoryHost(props: KeyboardAccessoryHostProps) {
   if (shownHeight && shownHeight !== keyboardHeight) setKeyboardHeight(shownHeight);
   useBlur(props, shownHeight > 0);
 
-  // goes before the page gets its new height
+  // before the effects that change the height of the page
   const heightReports = useHeightReports(props);
   const isOpen = Boolean(kbComponent);
   const requestClose = useEffectEvent(() => onRequestClose?.());
@@ -128,10 +128,10 @@ export function KeyboardAccessoryHost(props: KeyboardAccessoryHostProps) {
   );
 }
 
-/** The strip at the end of the screen that a phone keeps for its gestures. */
+/** Height of the phone's gesture area at the bottom of the screen. */
 const GESTURE_HEIGHT = 'env(safe-area-inset-bottom, 0px)';
 
-/** A keyboard reaches the end of the screen. On Android the page ends before. */
+/** A custom keyboard reaches the bottom of the screen. On Android the page ends above the gesture area. */
 const panelStyle = (height: number) =>
   [
     styles.panel,

@@ -43,14 +43,14 @@ function drawButton(props: MediaPickerButtonProps, permissions: Partial<Permissi
 it.each<[string, MediaPickerButtonProps, Partial<PermissionState>, object[]]>([
   ['the camera', { fromCamera: true, photo: {} }, {}, [{ ...ITEM, provider: 'local', sourceType: 'camera' }]],
   ['the gallery', {}, {}, [{ ...ITEM, provider: 'local' }]],
-  ['the gallery, whatever the user answers to the request', {}, { photo: 'undetermined' }, [{ ...ITEM, provider: 'local' }]],
-  ['a photo that is given', { photo: { url: 'file:///given.jpg' } }, { photo: 'denied' }, [{ url: 'file:///given.jpg' }]],
-])('hands out what comes from %s', async (_source, props, permissions, picked) => {
+  ['the gallery, whatever the user answers to the permission prompt', {}, { photo: 'undetermined' }, [{ ...ITEM, provider: 'local' }]],
+  ['a given photo', { photo: { url: 'file:///given.jpg' } }, { photo: 'denied' }, [{ url: 'file:///given.jpg' }]],
+])('returns items from %s', async (_source, props, permissions, picked) => {
   await drawButton(props, permissions)();
   expect(onPickMedias.mock.calls).toEqual([[picked]]);
 });
 
-it('takes one press in two seconds', async () => {
+it('accepts one press in two seconds', async () => {
   const press = drawButton({ selections: [{ sku: 'one' }, { url: 'file:///without.jpg' }] });
   for (const time of [0, 1500, 2000]) {
     vi.setSystemTime(time);
@@ -62,14 +62,14 @@ it('takes one press in two seconds', async () => {
 type Failure = NonNullable<PhoneTest['mediaLibrary']>['failure'];
 
 it.each<[string, MediaPickerButtonProps, Partial<PermissionState>, Failure, string | undefined, number]>([
-  ['a refused camera', { fromCamera: true }, { camera: 'denied' }, undefined, commonSentences.pleaseChangeCameraSettings, 2],
-  ['refused photos', {}, { photo: 'denied' }, undefined, commonSentences.pleaseChangePhotoSettings, 2],
+  ['denied access to the camera', { fromCamera: true }, { camera: 'denied' }, undefined, commonSentences.pleaseChangeCameraSettings, 2],
+  ['denied access to photos', {}, { photo: 'denied' }, undefined, commonSentences.pleaseChangePhotoSettings, 2],
   ['a missing permission', { fromCamera: true }, {}, { reason: 'noPermission' }, commonSentences.pleaseChangePhotoSettings, 2],
-  ['a camera that cannot run', { fromCamera: true }, {}, { reason: 'cannotRun', message: 'No camera' }, 'No camera', 1],
+  ['a camera that does not work', { fromCamera: true }, {}, { reason: 'cannotRun', message: 'No camera' }, 'No camera', 1],
   ['a photo that cannot be read', { fromCamera: true }, {}, { reason: 'other' }, commonSentences.cropPhotoFail, 1],
-  ['leaving the camera', { fromCamera: true }, {}, { reason: 'cancelled' }, undefined, 0],
+  ['cancelling the camera', { fromCamera: true }, {}, { reason: 'cancelled' }, undefined, 0],
   ['a failure of the gallery', {}, {}, { reason: 'other' }, undefined, 0],
-])('tells of %s only what helps', async (_what, props, permissions, failure, message, buttons) => {
+])('shows a message for %s only if it helps', async (_what, props, permissions, failure, message, buttons) => {
   phone.mediaLibrary = { failure };
   if (failure) for (const open of [openCamera, openGallery]) vi.mocked(open).mockReset();
   await drawButton(props, permissions)();

@@ -16,26 +16,26 @@ import { PERMISSION_DENIED, PERMISSION_UNDETERMINED } from 'zelto-app-base/permi
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels, commonSentences, spokenLabels } from 'zelto-app-base/strings/common';
 
-/** A picture or video as the phone gave it. */
+/** A picture or video from the phone. */
 export interface PickedMedia extends Attachment, Partial<Pick<LibraryItem, 'sku' | 'uri' | 'creationDate'>> {}
 
 export interface MediaPickerButtonProps {
-  /** Takes a picture. Without it the user picks from the gallery. */
+  /** Whether to open the camera instead of the gallery. */
   fromCamera?: boolean;
-  /** Is picked at once, in place of the gallery. */
+  /** Picked at once instead of opening the gallery. */
   photo?: PickedMedia;
   multiple?: boolean;
   maxFiles?: number;
   maxDurationMs?: number;
-  /** Lets the user pick one photo and choose a part of it. */
+  /** Whether the user picks one photo and crops it. */
   cropping?: boolean;
   circleCropping?: boolean;
-  /** What was picked earlier. */
+  /** The items that were picked before. */
   selections?: readonly PickedMedia[] | null;
   accessibilityLabel?: string;
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;
-  /** Every press that counts, also one that an alert answers. */
+  /** Called for every accepted press, even if only an alert opens. */
   onPress?(): void;
   onShowPicker?(): void;
   onPickMedias?(medias: PickedMedia[]): void;
@@ -99,13 +99,13 @@ function useGallery(props: MediaPickerButtonProps) {
 
   return () => {
     if (permission === PERMISSION_DENIED) inform(commonSentences.pleaseChangePhotoSettings, openSettings);
-    // whatever the answer is: browsers guard no photos but ask which to hand out
+    // open the gallery after any answer, because browsers don't need this permission for picked photos
     else if (permission === PERMISSION_UNDETERMINED) void requestPermission(() => void open());
     else void open();
   };
 }
 
-/** Makes a button of whatever is drawn in it: a press on it takes or picks pictures and videos. */
+/** Opens the camera or gallery when its children are pressed. */
 export function MediaPickerButton(props: MediaPickerButtonProps) {
   const { fromCamera = false, photo, style, children, onPress, onShowPicker, onPickMedias } = props;
   const { accessibilityLabel = fromCamera ? spokenLabels.takePhoto : spokenLabels.pickPhotos } = props;
@@ -123,7 +123,7 @@ export function MediaPickerButton(props: MediaPickerButtonProps) {
       attempt(() => onPickMedias?.([photo]));
       return;
     }
-    // phones may end the page while their camera or gallery covers it
+    // phones may close the page while their camera or gallery is open
     saveDrafts();
     if (fromCamera) void openCameraNow();
     else openGalleryNow();
@@ -138,5 +138,5 @@ export function MediaPickerButton(props: MediaPickerButtonProps) {
   );
 }
 
-// takes no part in the layout; what can be pressed within it can't be
+// adds no box to the layout, and disables buttons inside
 const styles = StyleSheet.create({ content: { display: 'contents' } });

@@ -12,7 +12,7 @@ import type { Dispatch, RootState } from 'zelto-app-base/store/types';
 import { listCandidates, matchPeople, mayBeName } from './people';
 
 export interface PickedPerson extends Contact {
-  /** What the user calls them. */
+  /** The name in the user's phone book. */
   phoneBookName?: string | null;
 }
 
@@ -22,7 +22,7 @@ export interface PeopleTagSuggestionsProps {
   limit?: number;
   style?: StyleProp<ViewStyle>;
   onFriendTagPick?(person: PickedPerson): void;
-  /** Nobody is called so. */
+  /** Called when no name matches. */
   onNoTag?(): void;
   onDismiss?(): void;
 }
@@ -33,7 +33,7 @@ interface PersonProps {
   onPick(id: string): void;
 }
 
-/** Stays as it is while the letters that follow mean the same person. */
+/** Memoized, so that it isn't redrawn while further letters match the same person. */
 const Person = memo(function Person({ id, isFirst, onPick }: PersonProps) {
   return (
     <View role="listitem" style={isFirst ? undefined : styles.line}>
@@ -44,11 +44,11 @@ const Person = memo(function Person({ id, isFirst, onPick }: PersonProps) {
   );
 });
 
-/** The people whom the user may be about to mention. */
+/** People that the user may want to mention. */
 export function PeopleTagSuggestions(props: PeopleTagSuggestionsProps) {
   const { filterText, limit = 3, style, onFriendTagPick, onNoTag, onDismiss } = props;
   const isAsked = Boolean(filterText);
-  // nobody is looked for while nothing is typed: people come online all the time
+  // don't follow contacts while nothing is typed, because their online status changes all the time
   const contacts = useSelector((state: RootState) => (isAsked ? selectContacts(state) : null));
   const phoneBook = useSelector((state: RootState) => (isAsked ? selectPhoneBook(state) : null));
   const candidates = useMemo(

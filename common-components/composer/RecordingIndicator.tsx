@@ -16,7 +16,7 @@ export interface RecordingIndicatorProps {
   ref?: Ref<RecordingIndicatorHandle>;
 }
 
-/** Blinks while a voice note is recorded, and tells how long it is already. */
+/** Blinks while a voice note is recorded, and shows its duration. */
 export function RecordingIndicator({ style, ref }: RecordingIndicatorProps) {
   const [duration, setDuration] = useState(0);
   useImperativeHandle(ref, () => ({ setDuration }), []);

@@ -28,13 +28,13 @@ import { VoiceRecorder, type VoiceRecorderHandle } from './VoiceRecorder';
 
 export interface RichInputToolbarHandle extends VoiceRecorderHandle {
   focus(): void;
-  /** Closes whichever keyboard is open. */
+  /** Closes any open keyboard. */
   blur(): void;
-  /** With a tag for each mention. */
+  /** Contains an encoded tag for each mention. */
   getText(): string | null | undefined;
   clearText(): void;
   onInsertText(text: string): void;
-  /** Nobody is called what is being typed. */
+  /** Called when no name matches the typed word. */
   onNoTag(): void;
   isTextInputFocus(): boolean;
   isAccessoryOpening(): boolean;
@@ -59,32 +59,32 @@ export interface RichInputToolbarProps
     Pick<MediaPickerButtonProps, 'onPickMedias'>,
     Pick<KeyboardAccessoryHostProps, (typeof HOST_PROPS)[number]> {
   theme?: { tintColor: string };
-  /** Lies over the bar while it isn't editable. */
+  /** Drawn on top of the bar while it isn't editable. */
   renderDisableLayer?(): ReactNode;
-  /** What the field begins with. */
+  /** Initial text. */
   initValue?: string | null;
-  /** One of them stands in the empty field when there is no placeholder. */
+  /** If there is no placeholder, one of these is shown in the empty field. */
   hintStrings?: readonly string[];
   maxHeight?: number;
   textInputStyle?: StyleProp<TextStyle>;
   textInputContainerStyle?: StyleProp<ViewStyle>;
   style?: StyleProp<ViewStyle>;
   autoFocus?: boolean;
-  /** Whether the bar fades in. */
+  /** Whether to fade in. */
   animatedAppearance?: boolean;
   accessoryRef?: Ref<View>;
   tagSuggestionEnable?: boolean;
-  /** Whether there are buttons for photos. */
+  /** Whether to show buttons for photos. */
   attachmentEnable?: boolean;
-  /** Whether voice notes can be recorded while nothing is written. */
+  /** Whether voice notes can be recorded while the field is empty. */
   voiceRecordEnable?: boolean;
-  /** Of what is written to. */
+  /** Id of the conversation, post or comment. */
   id?: string;
   instantPhotoProps?: InstantPhotoListProps;
   stickerProps?: StickerGalleryProps;
-  /** Asked before photos are offered, and before one that was taken is handed on. */
+  /** Called before photos are offered or passed on. False prevents it. */
   isAllowMediaButtonPress?(): boolean;
-  /** Drawn above the bar, at its top, and behind its field. */
+  /** Slots above the bar, at its top, and behind its field. */
   renderAboveBar?: Slot;
   Attachments?: Slot;
   CommitButton?: Slot;
@@ -96,7 +96,7 @@ const FOCUS_DELAY = 100;
 const FADE_TIME = 300;
 const MAX_FIELD_HEIGHT = DeviceInfo.fullScreenHeight / 8;
 
-/** The bar that comments and messages are written in, above the keyboards for whatever else goes into them. */
+/** Input bar for comments and messages, with custom keyboards for stickers, GIFs and photos. */
 export function RichInputToolbar(props: RichInputToolbarProps) {
   const { theme, editable = true, initValue, hintStrings, placeholder, placeholderTextColor, ref } = props;
   const { tagSuggestionEnable = true, attachmentEnable = true, animatedAppearance = false, autoFocus = false } = props;
@@ -124,7 +124,7 @@ export function RichInputToolbar(props: RichInputToolbarProps) {
     field.current?.focus();
   }
 
-  /** A press on the button of the keyboard that is open leads back to the field. */
+  /** Pressing the button of an open keyboard goes back to the text field. */
   function choose(name: string) {
     if (keyboard.name === name) return returnToField();
     change('choosing', true);
@@ -261,10 +261,10 @@ interface SuggestionsProps {
   ref: Ref<SuggestionsHandle>;
 }
 
-/** Keeps the word that is being typed to itself: the bar isn't drawn anew for every letter. */
+/** Keeps the typed word in its own state, so that the bar isn't redrawn for every letter. */
 function Suggestions({ field, ref }: SuggestionsProps) {
   const [word, setWord] = useState<string | null>(null);
-  // typing comes first: whom it may mean is looked up when the phone has drawn the letters
+  // wait until the phone has drawn the typed letters before searching
   const waiting = useRef<Subscription>(undefined);
   const latest = useRef<string | null>(null);
   useImperativeHandle(
@@ -284,7 +284,7 @@ function Suggestions({ field, ref }: SuggestionsProps) {
     if (person.id) field.current?.onAddPeopleTag(toRichTag(person));
     setWord(null);
   }
-  /** The field takes it for the word that it holds now, which may be another one already. */
+  /** Ignored if the word has changed meanwhile, because the field would apply it to the new word. */
   const forget = () => void (word === latest.current && field.current?.onNoTag());
   return <PeopleTagSuggestions filterText={word} onFriendTagPick={mention} onNoTag={forget} />;
 }
@@ -310,7 +310,7 @@ function Appearance({ isAnimated, viewRef, children }: AppearanceProps) {
 const styles = StyleSheet.create({
   bar: { backgroundColor: 'white' },
   row: { flexDirection: 'row', alignItems: 'flex-end', gap: MARGIN_H, padding: MARGIN_V },
-  // screen readers and keyboards pass it over too
+  // also hides it from screen readers and keyboards
   covered: { visibility: 'hidden' } as ViewStyle,
   buttons: { flexDirection: 'row', alignItems: 'center', gap: MARGIN_H, height: 37 },
   field: {

@@ -17,7 +17,7 @@ import { commonLabels } from 'zelto-app-base/strings/common';
 
 export interface StickerAlbumGridProps {
   albumId: string;
-  /** The stickers with the largest value come first. */
+  /** Sorts the stickers, largest value first. */
   sortField?: 'createdTimeMs' | 'lastUsingMs';
   onPickSticker?(sticker: Sticker): void;
 }
@@ -35,7 +35,7 @@ function useStickers(albumId: string, sortField: string): readonly Sticker[] {
   }, [ids, stickers, sortField]);
 }
 
-/** The stickers of one album, to be picked by a press. */
+/** The stickers of an album. A press picks one. */
 export function StickerAlbumGrid({ albumId, sortField = 'createdTimeMs', onPickSticker }: StickerAlbumGridProps) {
   const stickers = useStickers(albumId, sortField);
   const recordUse = useOperation('useSticker');

@@ -15,7 +15,7 @@ export interface StickerGalleryProps
     TrendingGifGridProps,
     Pick<StickerAlbumGridProps, 'onPickSticker'> {}
 
-/** A page for each album of stickers, and one for GIFs. */
+/** One page for each sticker album, and one for GIFs. */
 export function StickerGallery({ onPickSticker, onPickGif }: StickerGalleryProps) {
   const tabs = useGalleryTabs();
   const index = useSelector(selectStickerTabIndex);

@@ -33,7 +33,7 @@ function TabPicture({ tab, isSelected }: { tab: GalleryTab; isSelected: boolean 
   );
 }
 
-/** Chooses which album the gallery shows. */
+/** Tabs to choose an album. */
 export function StickerGalleryTab({ style }: { style?: StyleProp<ViewStyle> }) {
   const tabs = useGalleryTabs();
   const index = useSelector(selectStickerTabIndex);

@@ -2,7 +2,9 @@ import { StyleSheet, View } from 'react-native';
 import { StickerGallery, type StickerGalleryProps } from './StickerGallery';
 import { StickerGalleryTab } from './StickerGalleryTab';
 
-/** The gallery under its tabs. They take their room from the keyboard, so that the bar above stays where it was. */
+/**
+ * The sticker gallery with its tabs. Together they have the height of a keyboard, so that the bar above doesn't move.
+ */
 export function StickerKeyboard(props: StickerGalleryProps) {
   return (
     <View style={styles.keyboard}>

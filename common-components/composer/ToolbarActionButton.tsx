@@ -14,13 +14,13 @@ export interface ToolbarActionButtonProps extends Pick<MediaPickerButtonProps, '
   action: Action;
   tintColor?: string;
   size?: number;
-  /** The glyph has the tint, and there is no circle under it. */
+  /** Whether to show only the coloured icon, without a circle. */
   reversedColor?: boolean;
   /** Not called for the camera, which opens by itself. */
   onPress?(action: Action): void;
 }
 
-/** Opens the camera, or whatever its owner has for photos. */
+/** Button that opens the camera, or the owner's keyboard for photos. */
 export function ToolbarActionButton(props: ToolbarActionButtonProps) {
   const { action, tintColor = PRIMARY, size = KEYBOARD_BUTTON_SIZE, reversedColor = false, onPress, onPickMedias } = props;
   const isCamera = action === 'camera';

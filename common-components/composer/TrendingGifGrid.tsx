@@ -21,7 +21,7 @@ const ROW_SIZES = { '': 120 };
 
 const keyOf = ({ id }: Gif) => id;
 
-/** What most people send now, to be picked by a press, or played in its place first. */
+/** Popular GIFs. A press picks one; they can also be played first. */
 export function TrendingGifGrid({ onPickGif }: TrendingGifGridProps) {
   const section = useSelector(selectTrendingSection);
   const gifMap = useSelector(selectGifMap);

@@ -19,20 +19,20 @@ export interface VoiceRecorderHandle {
 }
 
 export interface VoiceRecorderProps extends VoiceCallbacks {
-  /** Names the files of the notes. */
+  /** Part of the names of the recorded files. */
   id?: string;
   tintColor: string;
-  /** Whether the user writes instead. */
+  /** Whether to hide it because the user is typing. */
   isHidden: boolean;
-  /** Told when notes begin to be made, and when the last has been handed on. */
+  /** Called when recording starts, and when all notes have been passed on. */
   onUse(isUsed: boolean): void;
   ref?: Ref<VoiceRecorderHandle>;
 }
 
-/** For as long, in ms, a finger that came to press something else records nothing. */
+/** Time in which no recording starts, so that a touch meant for another button has no effect, in ms. */
 const REST = 2 * TIME_SEC;
 
-/** The microphone at the end of the composer: recording lasts as long as it is held. It then covers the bar. */
+/** Microphone button of the composer. Records as long as it is held, and covers the bar meanwhile. */
 export function VoiceRecorder({ id, tintColor, isHidden, ref, ...callbacks }: VoiceRecorderProps) {
   const bar = useRef<View>(null);
   const indicator = useRef<RecordingIndicatorHandle>(null);
@@ -116,7 +116,7 @@ const WIDTH = 36;
 const TURN = { transitionProperty: 'width, margin, visibility', transitionDuration: '200ms' } as ViewStyle;
 
 const styles = StyleSheet.create({
-  /** Keeps the room of the microphone in the row. */
+  /** Reserves the space of the microphone in the row. */
   place: { ...TURN, width: WIDTH - MARGIN_H },
   hidden: { width: 0, marginLeft: -MARGIN_H, visibility: 'hidden' } as ViewStyle,
   area: {
@@ -132,7 +132,7 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
   },
   recording: { width: '100%', alignItems: 'stretch', backgroundColor: 'white' },
-  // as wide as the button for sending that takes its place
+  // same width as the send button that replaces it
   microphone: { width: KEYBOARD_BUTTON_SIZE, marginRight: MARGIN_H, marginBottom: 8, textAlign: 'center' },
   indicator: { width: '25%', justifyContent: 'center', backgroundColor: 'white', zIndex: 1 },
   hint: { width: '75%', flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: MARGIN_H },

@@ -7,14 +7,14 @@ import { allowErrors, newPhone, openFixture } from '../../e2e/phone';
 const SCREEN = { width: 393, height: 851 };
 const KEYBOARD = 280;
 
-/** Android ends the page above its keyboard, iPhones lay it over the page. */
+/** On Android the page ends above the keyboard; on iPhones the keyboard covers the page. */
 const KEYBOARDS: Record<string, (page: Page, height: number) => Promise<void>> = {
   android: (page, height) => page.setViewportSize({ ...SCREEN, height: SCREEN.height - height }),
   ios: (page, height) => page.evaluate((covered) => phoneTest!.keyboard!.show(covered), height),
 };
 
-test.each(Object.keys(KEYBOARDS))('on %s one keyboard takes the place of the other and nothing else moves', async (os) => {
-  // there is no service to ask for them
+test.each(Object.keys(KEYBOARDS))('on %s one keyboard replaces another without moving anything else', async (os) => {
+  // the fixture has no service
   allowErrors('/v1/gifs/');
   const page = await openFixture('common-components/composer/composer.fixture.tsx', { device: { os } }, await newPhone());
   const field = page.getByRole('textbox');
@@ -25,7 +25,7 @@ test.each(Object.keys(KEYBOARDS))('on %s one keyboard takes the place of the oth
   await page.keyboard.press('ArrowLeft');
   await expect.poll(async () => (await field.boundingBox())!.y).toBeLessThan(SCREEN.height - KEYBOARD);
 
-  // where the field and the comment above it stand in every frame from now on
+  // records the position of the field and the last comment in every frame
   const lastComment = page.getByText('Bình luận 30');
   await lastComment.scrollIntoViewIfNeeded();
   await field.evaluate((element, comment) => {
@@ -56,13 +56,13 @@ test.each(Object.keys(KEYBOARDS))('on %s one keyboard takes the place of the oth
   expect(await page.evaluate(() => [...composerFixture.places])).toHaveLength(1);
   expect(await page.evaluate(() => composerFixture.events)).toEqual(['focus', 'editing', 'blur', 'focus']);
 
-  // closed by the phone, the keyboard leaves the focus behind
+  // when the phone closes the keyboard, the field keeps the focus
   await KEYBOARDS[os]!(page, 0);
   await photos.tap();
   await expect.poll(isWritten).toBe(false);
 });
 
-test('what was picked joins the photos, plays in their middle, and is handed on with one press', async () => {
+test('a picked photo is added to the others, plays in the middle, and is returned with one press', async () => {
   const page = await openFixture('common-components/composer/composer.fixture.tsx');
   const events = () => page.evaluate(() => composerFixture.events);
   await page.getByRole('button', { name: 'Ảnh gần đây' }).tap();

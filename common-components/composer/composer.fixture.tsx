@@ -1,4 +1,4 @@
-// A post's comments above the bar that more are written in.
+// Comments on a post above the input bar.
 import { useRef, useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import { Text, View } from 'react-native';

@@ -5,11 +5,11 @@ export const NAME_INSTANT_PHOTO_LIST = 'InstantPhotoList';
 export const NAME_STICKER_GALLERY = 'StickerGallery';
 
 export interface CustomKeyboardProps {
-  /** The screen that the keyboard belongs to. */
+  /** Id of the screen that contains the keyboard. */
   routeKey?: string;
 }
 
-/** What may stand in the place of the phone's keyboard, by name. */
+/** Custom keyboards by name. */
 export const CUSTOM_KEYBOARDS: Record<string, ComponentType<CustomKeyboardProps> | undefined> = {
   [NAME_INSTANT_PHOTO_LIST]: lazyPart(() => import('./InstantPhotoList').then((module) => module.InstantPhotoList)),
   [NAME_STICKER_GALLERY]: lazyPart(() => import('./StickerKeyboard').then((module) => module.StickerKeyboard)),

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { allowErrors, openFixture } from '../../e2e/phone';
 
-test('a mention goes from the draft through the field into the shown text, and a picked person joins it', async () => {
-  // there is no service to ask for them
+test('a mention is kept from the draft to the displayed text, and another person can be added', async () => {
+  // the fixture has no service
   allowErrors('/avatar?');
   const page = await openFixture('common-components/composer/mentions.fixture.tsx');
   const shown = page.getByTestId('shown');

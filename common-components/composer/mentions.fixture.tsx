@@ -1,4 +1,4 @@
-// A field that begins with a mention, under the people it may go on with.
+// A field with a mention, below the suggested people.
 import { useRef, useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import { View } from 'react-native';

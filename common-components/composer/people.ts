@@ -8,7 +8,7 @@ import type { PickedPerson } from './PeopleTagSuggestions';
 type Contacts = ContactState['contacts'];
 type PhoneBook = ContactState['phoneBook'];
 
-/** Somebody who may be mentioned. All but the plain names are without accents. */
+/** A person who can be mentioned. The fields for searching contain no accents. */
 export interface Candidate extends Contact {
   nameLowerCase: string;
   phoneBookName?: string;
@@ -21,7 +21,7 @@ const SHORTEST_PLAIN_WORD = 3;
 const interactTimeOf = ({ interactTime = 0 }: Contact) => interactTime;
 const byLastInteraction = (one: Contact, other: Contact) => interactTimeOf(other) - interactTimeOf(one);
 
-/** Friends and followed people, those the user last had to do with first, then by name. */
+/** Friends and followed people, those contacted most recently first, then by name. */
 export function listCandidates(contacts: Contacts, phoneBook: PhoneBook): Candidate[] {
   const people = contacts
     .valueSeq()
@@ -45,10 +45,10 @@ export function listCandidates(contacts: Contacts, phoneBook: PhoneBook): Candid
   });
 }
 
-/** Whether the word is meant for a name, so that nobody's being called so is worth a notice. */
+/** Whether the word could be a name. Only then a missing match is reported. */
 export const mayBeName = (word: string) => word.startsWith('@') || word.length >= SHORTEST_PLAIN_WORD;
 
-/** Whom the word being typed may mean, in their order: after an "@" anybody with it in a name, else whose name begins with it. */
+/** People who match the typed word. After "@" any part of the name counts, otherwise only its start. */
 export function matchPeople(word: string | null | undefined, candidates: Candidate[], limit: number): Candidate[] {
   if (!word || !mayBeName(word)) return [];
   if (!word.startsWith('@')) {
@@ -62,7 +62,7 @@ export function matchPeople(word: string | null | undefined, candidates: Candida
   return candidates.filter(isMeant).slice(0, limit);
 }
 
-/** What stands for a person in a field. */
+/** The mention of a person as shown in the field. */
 export function toRichTag({ id, name, phoneBookName }: PickedPerson) {
   return { label: toInlineText(phoneBookName || name || ''), value: encodePeopleTag({ id, name }), color: PRIMARY_DARK };
 }

@@ -7,7 +7,7 @@ import { newPhone, openFixture } from '../../e2e/phone';
 const read = (path: string) => readFileSync(new URL(`../../${path}`, import.meta.url));
 
 const PHOTO = read('service/media/bien.jpg');
-/** A camera's note that the picture lies on its side. */
+/** EXIF data that says that the picture is rotated. */
 const TURN = Buffer.from('ffe100224578696600004d4d002a0000000800010112000300000001000600000000', 'hex');
 const TURNED_PHOTO = { name: 'IMG_1.HEIC', mimeType: 'image/heic', buffer: Buffer.concat([PHOTO.subarray(0, 2), TURN, PHOTO.subarray(2)]) };
 const VIDEO = { name: 'video', mimeType: '', buffer: read('service/media/thuyen.mp4') };
@@ -27,7 +27,7 @@ beforeEach(async () => {
   await open();
 });
 
-/** Gives what the browser is asked for. */
+/** Returns what the browser was asked for. */
 async function pick(button: string, ...files: (typeof VIDEO)[]) {
   const asking = page.waitForEvent('filechooser');
   await page.getByRole('button', { name: button }).tap();
@@ -39,7 +39,7 @@ async function pick(button: string, ...files: (typeof VIDEO)[]) {
 
 const picked = () => page.evaluate(() => pickingFixture.picked);
 
-test('pictures and videos are known by their bytes, measured upright and offered again after a restart', async () => {
+test('the type of pictures and videos is detected from their content; they are measured upright and offered again after a restart', async () => {
   expect(await pick('gallery', TURNED_PHOTO, TEXT, VIDEO, GIF)).toEqual(['image/*,video/*', null]);
   const video = { type: 'video', width: 640, height: 360, playableDuration: 6000, coverUrl: expect.stringMatching(/^file:.*\.jpg$/) };
   const items = [
@@ -48,7 +48,7 @@ test('pictures and videos are known by their bytes, measured upright and offered
     { type: 'dynamic_image', url: expect.stringMatching(/\.gif$/) },
   ];
   await expect.poll(picked).toMatchObject(items);
-  // what was left out is named
+  // the alert names files that were left out
   await page.getByRole('alertdialog').getByText('text.jpg').waitFor();
   const before = await picked();
 
@@ -57,15 +57,15 @@ test('pictures and videos are known by their bytes, measured upright and offered
   const photos = () => page.evaluate(() => pickingFixture.store.getState().cameraRollState.photos);
   await page.evaluate(() => pickingFixture.load());
   expect(await photos()).toEqual(before.toReversed());
-  // picked once more, it is the same
+  // picking it again doesn't add a second one
   expect(await pick('camera', TURNED_PHOTO)).toEqual(['image/*', 'user']);
   await expect.poll(picked).toEqual([{ ...before[0], sourceType: 'camera' }]);
   await page.evaluate(() => pickingFixture.load());
   expect(await photos()).toEqual([before[0], before[2], before[1]]);
 });
 
-test('all that are picked at once come', async () => {
-  // each picture is another one by its last byte
+test('all files picked at once are returned', async () => {
+  // the last byte makes each picture different
   const photos = Array.from({ length: 12 }, (_, index) => {
     return { name: `${index}.jpg`, mimeType: 'image/jpeg', buffer: Buffer.concat([PHOTO, Buffer.from([index])]) };
   });
@@ -73,7 +73,7 @@ test('all that are picked at once come', async () => {
   await expect.poll(async () => (await picked()).length).toBe(photos.length);
 });
 
-test('a part of a picture is chosen with two fingers', async () => {
+test('a picture can be cropped with two fingers', async () => {
   await pick('avatar', TURNED_PHOTO);
   const done = page.getByRole('button', { name: 'Xong' });
   await expect.poll(() => done.isEnabled()).toBe(true);

@@ -1,4 +1,4 @@
-// Buttons that take and pick pictures and videos, above what came of it.
+// Buttons to take and pick pictures and videos, below the results.
 import { useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import { Text, View } from 'react-native';

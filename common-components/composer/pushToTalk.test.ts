@@ -4,7 +4,7 @@ import { PushToTalk } from './pushToTalk';
 const phone = vi.hoisted(() => ({
   isAllowed: true,
   files: [] as string[],
-  /** What is heard, shown and done with the recordings, in order. */
+  /** Everything that is played, shown and done with recordings, in order. */
   log: [] as string[],
   takeMicrophone: () => undefined as void,
   keep: async (path: string) => `file://${path}`,
@@ -56,9 +56,9 @@ beforeEach(() => {
 const CANCELLED = ['in use', 'started', 'cancelled', 'free'];
 
 it.each<[string, (talk: PushToTalk) => unknown, string[], string[]]>([
-  ['a tap that is over before the phone has answered', (talk) => talk.release(), [], []],
+  ['a tap that ends before the phone has answered', (talk) => talk.release(), [], []],
   [
-    'a finger that only tapped',
+    'a short tap',
     async (talk) => {
       await wait(499);
       await talk.release();
@@ -67,7 +67,7 @@ it.each<[string, (talk: PushToTalk) => unknown, string[], string[]]>([
     ['ptt_start', 'discard'],
   ],
   [
-    'two seconds',
+    'holding for two seconds',
     async (talk) => {
       await wait(2500);
       await talk.release();
@@ -76,7 +76,7 @@ it.each<[string, (talk: PushToTalk) => unknown, string[], string[]]>([
     ['ptt_start', 'start', 'Hướng dẫn', 'discard'],
   ],
   [
-    'more than two seconds',
+    'holding for more than two seconds',
     async (talk) => {
       await wait(2501);
       await talk.release();
@@ -85,7 +85,7 @@ it.each<[string, (talk: PushToTalk) => unknown, string[], string[]]>([
     ['ptt_start', 'start', 'ptt_stop'],
   ],
   [
-    'a finger that slid away before it went up',
+    'sliding the finger away before releasing',
     async (talk) => {
       await wait(5000);
       talk.cancel();
@@ -95,7 +95,7 @@ it.each<[string, (talk: PushToTalk) => unknown, string[], string[]]>([
     ['ptt_start', 'start', 'ptt_cancel', 'discard'],
   ],
   [
-    'a call that takes the microphone',
+    'a phone call that takes the microphone',
     async (talk) => {
       await wait(5000);
       phone.takeMicrophone();
@@ -122,7 +122,7 @@ it('records nothing without permission', async () => {
   expect([told, phone.files]).toEqual([[], []]);
 });
 
-it('loses no note that is still being kept when the next is recorded, and ends cleanly when one can’t be kept', async () => {
+it('keeps a note that is still being saved when the next is recorded, and ends cleanly when saving fails', async () => {
   const { talk, told } = listen();
   let finish: (address: string) => void = () => undefined;
   phone.keep = () => new Promise((resolve) => (finish = resolve));

@@ -6,13 +6,13 @@ import { TIME_SEC } from 'zelto-app-base/model/domain';
 import { commonAlertStrings, commonLabels } from 'zelto-app-base/strings/common';
 
 export interface RecordedVoice {
-  /** Of the file. */
+  /** Path of the file. */
   url: string;
   /** In ms. */
   duration: number;
 }
 
-/** What becomes of a note. After its start it is either recorded or cancelled, once. */
+/** Callbacks for a voice note. After the start, exactly one of the other two is called. */
 export interface VoiceCallbacks {
   onStartRecordVoice?(): void;
   onCancelRecordVoice?(): void;
@@ -20,17 +20,17 @@ export interface VoiceCallbacks {
 }
 
 export interface PushToTalkEvents extends VoiceCallbacks {
-  /** Whether there are notes that have been started and not yet handed on. */
+  /** Whether any started note has not been passed on yet. */
   onUse(isUsed: boolean): void;
-  /** Its length so far, in ms. */
+  /** Duration so far, in ms. */
   onProgress(duration: number): void;
-  /** Whether what the finger does is recorded now. */
+  /** Whether recording is in progress. */
   onRecording(isRecording: boolean): void;
 }
 
-/** A finger that is held for less only tapped, in ms. */
+/** Holding for less time counts as a tap, in ms. */
 const START_DELAY = 500;
-/** A note has to be longer. */
+/** A shorter recording is dropped. */
 const LEAST_DURATION = 2 * TIME_SEC;
 
 const SETTINGS = { SampleRate: 22050, Channels: 1, AudioQuality: 'Low' } as const;
@@ -40,21 +40,21 @@ type Capture =
   | { status: 'starting'; recording: VoiceRecording; timer: ReturnType<typeof setTimeout> }
   | { status: 'recording'; recording: VoiceRecording; startTime: number };
 
-/** Each note gets a file of its own: one may still be on its way when the next is recorded. */
+/** Each note has its own file, because one may still be in use when the next is recorded. */
 const nameFile = (id = 'voice') => `${recorder.folder}/${id}-${Date.now()}.aac`;
 
-/** Records voice notes for as long as a finger is held, one at a time. */
+/** Records voice notes while a finger is held down, one at a time. */
 export class PushToTalk {
   #capture: Capture | undefined;
   #events: PushToTalkEvents | undefined;
   #unfinished = 0;
 
-  /** In place of whoever listened before. */
+  /** Replaces the previous listener. */
   listen(events: PushToTalkEvents): void {
     this.#events = events;
   }
 
-  /** The finger comes down. `id` names the file. */
+  /** Called when the finger touches the button. `id` becomes part of the file name. */
   async press(id?: string): Promise<void> {
     if (this.#capture) return this.cancel();
     const asking: Capture = { status: 'asking' };
@@ -95,7 +95,7 @@ export class PushToTalk {
     }
   }
 
-  /** The finger goes up: what was recorded is a note, unless it was too short for one. */
+  /** Called when the finger is lifted. Saves the recording unless it is too short. */
   async release(): Promise<void> {
     const capture = this.#capture;
     if (capture?.status !== 'recording') return this.#end();
@@ -111,13 +111,13 @@ export class PushToTalk {
     this.#finish(url ? { url, duration } : undefined);
   }
 
-  /** Drops what is being recorded. */
+  /** Drops the current recording. */
   cancel(): void {
     if (this.#capture?.status === 'recording') SoundPlayer.playPttCancel();
     this.#end();
   }
 
-  /** Ends without a note, and without a word if none was begun. */
+  /** Ends without a note. Calls back only if recording had started. */
   #end() {
     const capture = this.#capture;
     this.#forget();

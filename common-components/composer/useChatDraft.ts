@@ -14,9 +14,9 @@ const readDraft = (state: RootState, place: string) =>
   (lookUp(getForm(FORM_CHAT_DRAFTS, null, state), place) as string | undefined) ?? '';
 
 /**
- * Keeps what is being written for one place, which stays the same. The text is the field's own: the form gets it when the
- * user pauses, and whenever the field or the page may go. `onOutdated` is called when the user has gone on with it, or has
- * sent it, where the same place is shown once more.
+ * Keeps the draft for one place. The field keeps the text itself; the form gets it when the user pauses or the field or
+ * page may be closed. `onOutdated` is called when the user has continued or sent the message on another screen of the
+ * same place.
  */
 export function useChatDraft(place: string, onOutdated: () => void) {
   const { getState } = useStore<RootState>();
@@ -28,16 +28,16 @@ export function useChatDraft(place: string, onOutdated: () => void) {
     let kept = beginning;
     const writer = selectPerson(getState());
     const keep = debounce(() => {
-      // it isn't for whoever signs in next, but waits for the writer
+      // the draft waits for its author, so keep it away from another user who has signed in meanwhile
       if (isLogin(getState()) && selectPerson(getState()) !== writer) return;
       kept = text;
       changeFormValue(FORM_CHAT_DRAFTS, place, text || undefined);
       flushReduxStore();
     }, TIME_SEC);
     return {
-      /** What the field begins with. */
+      /** The initial text. */
       beginning,
-      /** Answers whether the text is another one now. */
+      /** Returns whether the text has changed. */
       change(written: string): boolean {
         if (written === text) return false;
         text = written;

@@ -10,7 +10,7 @@ import type { RootState } from 'zelto-app-base/store/types';
 
 const DEFAULT_THEME = { tintColor: PRIMARY, action: CHAT_QUICK_LIKE_ACTION } as const;
 
-/** The other one in a private conversation, if the user blocks them. */
+/** The partner in a private conversation, if the user has blocked them. */
 export function useBlockedChatter(conversationId: string): string | undefined {
   return useSelector((state: RootState) => {
     const partnerId = selectPartnerId(state, conversationId);
@@ -18,7 +18,7 @@ export function useBlockedChatter(conversationId: string): string | undefined {
   });
 }
 
-/** Whether the user may send all these kinds of things to a conversation. */
+/** Whether the user has all these permissions in a conversation. */
 export function useChatPermissions(conversationId: string, permissions: readonly string[]): boolean {
   return useSelector((state: RootState) => {
     const places = [{ permissions: selectGlobalPermissions(state) }, selectConversations(state)?.get(conversationId)];
@@ -26,7 +26,7 @@ export function useChatPermissions(conversationId: string, permissions: readonly
   });
 }
 
-/** The looks of the composer, and what stands in it while it is empty: what the message will go to. */
+/** Theme and placeholder of the composer. The placeholder says where the message will be sent. */
 export function useChatLooks(conversationId: string, topicId: string | null | undefined, given: ChatTheme | undefined) {
   const theme = useSelector((state: RootState) => selectConversations(state)?.get(conversationId)?.theme);
   const title = useSelector((state: RootState) => selectConversations(state)?.get(conversationId)?.title);

@@ -2,10 +2,10 @@ import { useEffect, useState } from 'react';
 import { useKeyboardHeight } from 'platform/keyboard';
 import { onBack } from 'platform/navigation';
 
-/** The phone's keyboard takes this long to come up, in ms. A desktop has none. */
+/** Time for the phone's keyboard to open, in ms. Computers have none. */
 const LONGEST_RISE = 500;
 
-/** Which keyboard of its own a composer shows. */
+/** The custom keyboard that a composer shows. */
 export function useCustomKeyboard() {
   const [name, setName] = useState<string | null>(null);
   const [isGivingWay, setGivingWay] = useState(false);
@@ -36,7 +36,7 @@ export function useCustomKeyboard() {
     return () => back.remove();
   }, [isOpen, close]);
 
-  /** Stays until the phone's keyboard is there, or the bar above would fall and rise again. */
+  /** Keeps it open until the phone's keyboard has appeared. Otherwise the bar above would move down and up again. */
   const giveWay = () => setGivingWay(isOpen);
   return { name, open, close, giveWay };
 }

@@ -1,16 +1,16 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 
-/** What a composer may be in use for: its field has the focus, a keyboard of its own is open, or a voice note is made. */
+/** What the composer is used for: writing in its field, choosing on a custom keyboard, or recording a voice note. */
 export type Use = 'writing' | 'choosing' | 'recording';
 
 export interface EditingCallbacks {
-  /** The user begins to write, to choose or to speak. */
+  /** Called when the user starts to use the composer. */
   onEditing?(): void;
-  /** The user does none of it any more. */
+  /** Called when the user has stopped using it. */
   onEndEditing?(): void;
 }
 
-/** Follows the uses of a composer, and tells when there is a first one and when there is none any more. */
+/** Tracks the uses of a composer, and reports the start of the first and the end of the last. */
 export function useEditing({ onEditing, onEndEditing }: EditingCallbacks) {
   const [uses] = useState(() => new Set<Use>());
 

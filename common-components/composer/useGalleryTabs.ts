@@ -7,14 +7,14 @@ import { selectStickerAlbums } from 'zelto-app-base/stickers/selectors';
 import { GIF_ALBUM_ID } from 'zelto-app-base/stickers/state';
 
 export interface GalleryTab {
-  /** The album's id. */
+  /** Id of the album. */
   key: string;
   coverUrl?: string | null;
 }
 
 const GIF_TAB = { id: GIF_ALBUM_ID, coverUrl: null, priority: 2 };
 
-/** The albums in the order of their tabs, with the GIFs among them once there are any. None until the albums are known. */
+/** The albums sorted by priority, including GIFs if there are any. Empty until the albums are known. */
 export function useGalleryTabs(): readonly GalleryTab[] {
   const albums = useSelector(selectStickerAlbums);
   const hasGifs = useSelector((state: RootState) => Boolean(selectTrendingSection(state)?.gifIds.size));

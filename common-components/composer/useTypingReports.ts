@@ -3,12 +3,12 @@ import { useEffect, useRef, useState } from 'react';
 import { useOperation } from 'common-components/registries';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
 
-/** After a pause of this length the user begins to type anew, in ms. */
+/** A longer pause means that typing starts again, in ms. */
 const PAUSE = 500;
-/** The others are told again this often while it goes on. */
+/** How often to report ongoing typing. */
 const REPEAT_INTERVAL = 10 * TIME_SEC;
 
-/** Tells the others in a conversation, which stays the same, that the user writes there, and when that ends. */
+/** Tells the others in a conversation when the user starts and stops typing. The conversation must not change. */
 export function useTypingReports(conversationId: string) {
   const notify = useOperation('notifyChatTyping');
   const times = useRef({ typed: -Infinity, told: -Infinity });

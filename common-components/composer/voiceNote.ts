@@ -3,10 +3,10 @@ import { MEDIA_TYPE_AUDIO, TIME_SEC } from 'zelto-app-base/model/domain';
 import type { Attachment } from 'zelto-app-base/model/records';
 import type { RecordedVoice } from './pushToTalk';
 
-/** Some phones open no sound before the next touch, in ms. */
+/** How long to wait for the file to load, in ms. Some phones load no sound before the next touch. */
 const LONGEST_WAIT = 2 * TIME_SEC;
 
-/** How long the file plays, in ms. Nothing when it can't be played. */
+/** Duration of the file in ms. Undefined if it can't be played. */
 function measure({ url, duration }: RecordedVoice): Promise<number | undefined> {
   return new Promise((resolve) => {
     const end = (measured?: number) => {
@@ -19,7 +19,7 @@ function measure({ url, duration }: RecordedVoice): Promise<number | undefined> 
   });
 }
 
-/** A recording as it is sent, or nothing when it can't be played. */
+/** Converts a recording into an attachment. Returns undefined if it can't be played. */
 export async function toVoiceNote(voice: RecordedVoice): Promise<Attachment | undefined> {
   const playableDuration = await measure(voice);
   if (!playableDuration) return undefined;

@@ -15,7 +15,7 @@ afterEach(() => {
   globalThis.phoneTest = undefined;
 });
 
-test('the rotation setting is told at once and at changes, until the listener is removed', async () => {
+test('reports the rotation setting at once and at changes, until the listener is removed', async () => {
   const { manager, device } = await load('android');
   let answer: (setting: AutoRotateSetting) => void = () => undefined;
   manager.isAutoRotate = () => new Promise((resolve) => (answer = resolve));
@@ -35,7 +35,7 @@ test('the rotation setting is told at once and at changes, until the listener is
   expect(late.mock.calls).toEqual([[locked]]);
 });
 
-test('a missing operation does nothing, and Android\'s own stay on Android', async () => {
+test('missing operations do nothing, and Android’s own operations run only on Android', async () => {
   const android = await load('android');
   android.device.minimizeApp();
   expect(await Promise.all([android.device.isAutoRotate(), android.device.isAutoStartChecked()])).toEqual([false, true]);

@@ -5,7 +5,7 @@ import { DeviceInfo } from 'zelto-app-base/model/device';
 
 const androidManager: ZeltoUtilManagerModule = DeviceInfo.isAndroid ? ZeltoUtilManager : {};
 
-/** Makes the phone report changes of its volume. */
+/** Makes the phone report volume changes. */
 export function prepareAudioVolumeChange(): void {
   ZeltoUtilManager.prepareAudioVolumeChange?.();
 }
@@ -14,7 +14,7 @@ export function fixAppWindows(): void {
   ZeltoUtilManager.fixAppWindows?.();
 }
 
-/** False where the phone can't tell. */
+/** False if the phone doesn't support it. */
 export async function isAutoRotate(): Promise<AutoRotateSetting | false> {
   return (await ZeltoUtilManager.isAutoRotate?.()) ?? false;
 }
@@ -31,7 +31,7 @@ export function openPermissionSettings(): void {
   androidManager.openPermissionSettings?.();
 }
 
-/** Whether the app may start by itself, as it may on phones that know no such list. */
+/** Whether the app may start automatically. True on phones without this restriction. */
 export async function isAutoStartChecked(): Promise<boolean> {
   return (await androidManager.isAutoStartChecked?.()) ?? true;
 }
@@ -40,7 +40,7 @@ export function openAutoStartList(): void {
   androidManager.openAutoStartList?.();
 }
 
-/** Tells the rotation setting now and at every change. Android only. */
+/** Reports the rotation setting now and at every change. Only on Android. */
 export function addChangeAutoRotateSettingListener(
   listener?: ((setting: AutoRotateSetting) => void) | null,
 ): Subscription | null {

@@ -19,7 +19,7 @@ type PressProps<Data> = Pick<TouchableProps<Data>, 'accessibilityLabel' | 'hitSl
 export interface CloseButtonProps<Data> extends PressProps<Data> {
   appearanceType?: keyof typeof GLYPHS | 'text';
   tintColor?: string;
-  /** Of the glyph. */
+  /** Size of the icon. */
   size?: number;
   style?: StyleProp<ViewStyle>;
 }
@@ -52,6 +52,6 @@ function CloseButtonView<Data>({
 export const CloseButton = memo(CloseButtonView) as typeof CloseButtonView;
 
 const styles = StyleSheet.create({
-  // with the touch margin a finger's width, however small the glyph
+  // together with the enlarged touch area wide enough for a finger, even with a small icon
   surface: { ...FLATTEN_STYLES.centerAllContainer, minWidth: 24, minHeight: 24 },
 });

@@ -19,20 +19,20 @@ import { commonLabels } from 'zelto-app-base/strings/common';
 import { CloseButton } from './CloseButton';
 
 export interface DialogContainerProps {
-  /** A card over the dimmed screen, or the whole screen. */
+  /** A card on top of the dimmed screen, or the full screen. */
   appearance?: 'default' | 'fullScreen';
   title?: string;
-  /** Whether a press beside the card closes it. */
+  /** Whether a press outside the card closes it. */
   dismissOnTouchOutside?: boolean;
   onDismiss?(): void;
-  /** Of the card. */
+  /** Style of the card. */
   contentContainerStyle?: StyleProp<ViewStyle>;
-  /** Of the whole screen. */
+  /** Style of the whole screen. */
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;
 }
 
-/** The frame of the small modal screens: a header with a title and a close button above the content. */
+/** Frame for small modals, with a title and a close button. */
 export function DialogContainer({
   appearance = 'fullScreen',
   title,

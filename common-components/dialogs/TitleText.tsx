@@ -10,7 +10,7 @@ interface TitleTextProps {
   style?: StyleProp<TextStyle>;
 }
 
-/** The heading of top bars that a screen draws itself. */
+/** The heading in a top bar that a screen draws itself. */
 export const TitleText = memo(function TitleText(props: TitleTextProps) {
   const { text, color = TEXT_BLACK_PRIMARY, numberOfLines = 1, style } = props;
   return (

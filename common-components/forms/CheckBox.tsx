@@ -10,14 +10,14 @@ const ICONS = {
 } as const;
 
 export interface CheckBoxProps<Value extends CheckValue> extends ChoiceLook {
-  /** What is chosen, whose owner is the caller. */
+  /** The current selection, owned by the caller. */
   current?: Value | null;
-  /** Which of it this box stands for. */
+  /** The part of the selection that this box belongs to. */
   value?: string;
   iconShape?: keyof typeof ICONS;
   colorIcon_checked?: string;
   colorIcon_unchecked?: string;
-  /** Gets what the press makes of `current`. */
+  /** Receives the selection after the press. */
   onPress(next: Value): void;
 }
 

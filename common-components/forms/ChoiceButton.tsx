@@ -8,7 +8,7 @@ export interface ChoiceLook extends Omit<TouchableProps<undefined>, 'data' | 'on
   iconSize?: number;
   iconStyle?: StyleProp<ViewStyle>;
   contentStyle?: StyleProp<ViewStyle>;
-  /** Where the icon stands. */
+  /** Side of the icon. */
   direction?: 'left' | 'right';
 }
 
@@ -20,7 +20,7 @@ interface ChoiceButtonProps extends ChoiceLook {
   onPress(): void;
 }
 
-/** An icon that tells whether something is chosen, beside what that is. */
+/** An icon that shows whether an option is selected, beside its label. */
 export function ChoiceButton({
   role,
   isChecked,
@@ -40,7 +40,7 @@ export function ChoiceButton({
       {...touchable}
       accessibilityRole={role}
       accessibilityState={{ checked: isChecked }}
-      // a check box stays in a row whatever its caller says
+      // a check box is always a row; others can override it
       style={role === 'checkbox' ? [style, row] : [row, style]}
     >
       <View style={iconStyle}>

@@ -12,21 +12,21 @@ import { commonLabels } from 'zelto-app-base/strings/common';
 export interface FieldCardProps {
   title?: string;
   upperCase?: boolean;
-  /** Named by the title unless it says otherwise. */
+  /** Uses the title as label unless another is given. */
   field: TextInputProps;
   leftLabel?: string;
   rightLabel: string;
-  /** Whether there is nothing to confirm yet. */
+  /** Whether there is nothing to confirm. */
   disabled?: boolean;
-  /** Whether what was confirmed is on its way. */
+  /** Whether the confirmed text is being sent. */
   isBusy?: boolean;
   onClose(): void;
   onConfirm(): void;
-  /** Stands below the field. */
+  /** Shown below the field. */
   children?: ReactNode;
 }
 
-/** Asks for a text. */
+/** A dialog card that asks for a text. */
 export function FieldCard(props: FieldCardProps) {
   const { title, upperCase = false, field, leftLabel = commonLabels.close, rightLabel, disabled = false, isBusy = false } = props;
   return (
@@ -86,7 +86,7 @@ const styles = StyleSheet.create({
 
 const BUTTON_STYLE = [ROW_BUTTON, styles.button];
 
-/** The screen behind the card. */
+/** The dimmed background behind the card. */
 export const { DIMMED_SCREEN } = StyleSheet.create({
   DIMMED_SCREEN: { flex: 1, justifyContent: 'center', paddingHorizontal: 3 * MARGIN_H, backgroundColor: BLACK_50 },
 });

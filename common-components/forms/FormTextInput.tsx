@@ -6,14 +6,14 @@ import { changeValue } from 'zelto-app-base/forms/state';
 import type { Dispatch, RootState } from 'zelto-app-base/store/types';
 
 export interface FormTextInputProps extends Omit<TextInputProps, 'value' | 'onChangeText'> {
-  /** The form and its field that keep the text. */
+  /** The form and field that store the text. */
   form: string;
   valueName: string;
   textStyle?: StyleProp<TextStyle>;
   onTextChange?(text: string): void;
 }
 
-/** A field whose text is kept in a form. */
+/** Text field whose value is stored in a form. */
 export function FormTextInput({ form, valueName, style, textStyle, onTextChange, ...input }: FormTextInputProps) {
   const value = useSelector((state: RootState) => getForm(form, null, state)[valueName]);
   const dispatch = useDispatch<Dispatch>();

@@ -2,12 +2,12 @@ import { memo } from 'react';
 import { ChoiceButton, type ChoiceLook } from './ChoiceButton';
 
 export interface RadioButtonProps<Value extends string | number> extends ChoiceLook {
-  /** What is chosen in the group. */
+  /** The selected value of the group. */
   current?: string | number | null;
   value: Value;
   iconColor_checked?: string;
   iconColor_unchecked?: string;
-  /** Also for the one that is chosen already. */
+  /** Also called if the value is already selected. */
   onPress(value: Value): void;
 }
 

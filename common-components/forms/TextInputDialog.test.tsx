@@ -33,7 +33,7 @@ function open(props: Partial<TextInputDialogProps<string>>) {
   };
 }
 
-it('begins with the present text each time, and has a change of it confirmed', async () => {
+it('starts with the current text each time, and only changes can be confirmed', async () => {
   const dialog = open({ initText: 'Lan' });
   await dialog.press('Name');
   await dialog.type('Lan A');
@@ -50,7 +50,7 @@ it('begins with the present text each time, and has a change of it confirmed', a
   expect(onGetText).toHaveBeenCalledExactlyOnceWith(' Lan Anh ');
 });
 
-it('takes an emptied field for a change where there was no text', async () => {
+it('clearing the field counts as a change even without an initial text', async () => {
   const dialog = open({});
   await dialog.press('Name');
   expect(dialog.isIdle()).toBe(true);
@@ -60,7 +60,7 @@ it('takes an emptied field for a change where there was no text', async () => {
   expect(onGetText).toHaveBeenCalledExactlyOnceWith('');
 });
 
-it('tells of a press also where nothing can be edited', async () => {
+it('reports a press even if editing is disabled', async () => {
   const dialog = open({ disabled: true });
   await dialog.press('Name');
   expect(onPress).toHaveBeenCalledExactlyOnceWith('room');

@@ -8,7 +8,7 @@ import { DIMMED_SCREEN, FieldCard } from './FieldCard';
 
 interface DialogProps {
   titleDialog?: string;
-  /** What is edited: with the same text there is nothing to confirm. */
+  /** The current text. It can be confirmed only after a change. */
   initText?: string;
   titleButtonLeft?: string;
   titleButtonRight?: string;
@@ -16,10 +16,10 @@ interface DialogProps {
   autoFocus?: boolean;
   modalStyle?: StyleProp<ViewStyle>;
   animationType?: 'none' | 'fade' | 'slide';
-  /** Gets the text as it was typed. */
+  /** Receives the text as typed. */
   onGetText?(text: string): void;
   onCloseButtonPress?(): void;
-  /** Back was pressed. */
+  /** Called when the back button is pressed. */
   onRequestClose?(): void;
 }
 
@@ -59,7 +59,7 @@ function Dialog({ close, ...props }: DialogProps & { close(): void }) {
 }
 
 export interface TextInputDialogProps<Data> extends DialogProps, Omit<TouchableProps<Data>, keyof DialogProps> {
-  /** Nothing can be edited, but a press is still told of. */
+  /** Disables editing, but presses are still reported. */
   disabled?: boolean;
   children?: ReactNode;
 }
@@ -78,7 +78,7 @@ const DIALOG_PROPS = [
   'onRequestClose',
 ] as const satisfies (keyof DialogProps)[];
 
-/** Makes a button of what is drawn in it: a press on it lets a line of text be edited. */
+/** Opens a text dialog when its children are pressed. */
 export function TextInputDialog<Data>({ disabled = false, onPress, ...props }: TextInputDialogProps<Data>) {
   const [isOpen, setOpen] = useState(false);
   function press(data: Data) {

@@ -10,7 +10,7 @@ it.each<[CheckValue | undefined, string | undefined, boolean, CheckValue]>([
   [{ male: true, other: 7 }, 'male', true, { male: false, other: 7 }],
   [{ male: 1 }, 'male', false, { male: true }],
   [{}, 'constructor', false, { constructor: true }],
-])('of %j a box for %s is checked: %s, and a press makes it %j', (current, value, isChecked, next) => {
+])('with %j the box for %s is checked: %s, and pressing it results in %j', (current, value, isChecked, next) => {
   const before = structuredClone(current);
   expect(readCheck(current, value)).toEqual({ isChecked, next });
   expect(current).toEqual(before);

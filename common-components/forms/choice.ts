@@ -1,15 +1,18 @@
-/** What check boxes stand for: a yes or no, one of a list, or one of several switches. */
+/** The selection of check boxes: a single boolean, a list of values, or a record of switches. */
 export type CheckValue = boolean | readonly string[] | Readonly<Record<string, unknown>>;
 
 interface Check {
   isChecked: boolean;
-  /** What a press makes of the value. */
+  /** The selection after a press. */
   next: CheckValue;
 }
 
 const isList = (current: CheckValue): current is readonly string[] => Array.isArray(current);
 
-/** How the box for `value` stands in what is chosen. Without a `value` it is a plain yes or no. */
+/**
+ * Whether the box for `value` is checked, and the selection after a press. Without a `value` the selection is a
+ * boolean.
+ */
 export function readCheck(current: CheckValue | null | undefined, value?: string): Check {
   if (current === undefined || current === null) return { isChecked: false, next: value === undefined ? true : [value] };
   if (typeof current === 'boolean') return { isChecked: current, next: !current };

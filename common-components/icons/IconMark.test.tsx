@@ -3,7 +3,7 @@ import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
 import { TalkIcon } from './TalkIcon';
 
-test('a mark answers presses only when it is touchable', () => {
+test('a mark reacts to presses only if it is touchable', () => {
   vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
   const container = globalThis.document.createElement('div');
   const root = createRoot(container);

@@ -12,7 +12,7 @@ interface IconMarkProps extends MarkProps {
   name: string;
 }
 
-/** A glyph in a container of its own, which is a button on request. */
+/** An icon in its own container, which can be a button. */
 export function IconMark({ name, touchable, iconSize = 20, iconColor, children, ...container }: IconMarkProps) {
   const Container = touchable ? Touchable : View;
   return (

@@ -2,5 +2,5 @@ import { iconSet } from 'platform/icons';
 import font from './fonts/reminders.woff2?no-inline';
 import glyphs from './fonts/reminders.json';
 
-/** The step icons and phone pictures of the guides to notifications and contact sync. */
+/** Icons and phone pictures for the guides about notifications and contacts. */
 export const ReminderIcon = iconSet(glyphs, font);

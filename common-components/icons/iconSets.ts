@@ -14,7 +14,7 @@ import materialCommunityIconsFont from './fonts/MaterialCommunityIcons.woff2?no-
 import materialIcons from './fonts/MaterialIcons.json';
 import materialIconsFont from './fonts/MaterialIcons.woff2?no-inline';
 
-// The published sets hold only the glyphs listed in scripts/icons/iconSets.json: name a new one there.
+// The fonts contain only the icons listed in scripts/icons/iconSets.json. Add new ones there.
 export const AntDesign = iconSet(antDesign, antDesignFont);
 export const Entypo = iconSet(entypo, entypoFont);
 export const Feather = iconSet(feather, featherFont);

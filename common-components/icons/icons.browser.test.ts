@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { openFixture } from '../../e2e/phone';
 
-test('icons are as wide as their glyphs, and become pictures in the colour asked for', async () => {
+test('icons have the width of their glyphs, and can be converted to pictures in any colour', async () => {
   const page = await openFixture('common-components/icons/icons.fixture.tsx');
   await page.waitForFunction(() => Boolean(globalThis.drawPicture));
   const widths = () =>

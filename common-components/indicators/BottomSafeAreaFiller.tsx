@@ -6,7 +6,7 @@ export interface BottomSafeAreaFillerProps {
   backgroundColor?: string;
 }
 
-/** Paints the strip below a screen's content; the last child of the view that ends there. */
+/** Fills the area below the content of a screen. Must be the last child of the view at the bottom. */
 export const BottomSafeAreaFiller = memo(function BottomSafeAreaFiller(props: BottomSafeAreaFillerProps) {
   const { backgroundColor = 'white' } = props;
   return BOTTOM_SAFE_SPACE_HEIGHT > 0 ? <View style={[styles.strip, { backgroundColor }]} /> : null;

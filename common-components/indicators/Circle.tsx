@@ -10,7 +10,7 @@ export interface CircleProps {
   outline?: boolean;
 }
 
-/** A count in a badge, such as 7 or 1.5K. Nothing is drawn for none. */
+/** A number in a badge, such as 7 or 1.5K. Hidden for 0. */
 export function Circle({ number, size = 20, color = 'black', outline = false }: CircleProps) {
   if (!number || number < 0) return null;
   const pill = { height: size, minWidth: size, paddingHorizontal: size / 5, backgroundColor: outline ? 'transparent' : color };

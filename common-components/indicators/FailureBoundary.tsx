@@ -1,7 +1,7 @@
 import { Component, type ReactNode } from 'react';
 
 interface FailureBoundaryProps {
-  /** The record that is drawn: with another one the drawing is tried again. */
+  /** The record to draw. A new value tries again after a failure. */
   of: unknown;
   fallback: ReactNode;
   children: ReactNode;
@@ -12,7 +12,7 @@ interface Attempt {
   hasFailed: boolean;
 }
 
-/** Keeps one of many that can't be drawn from taking the others with it. */
+/** Catches errors when drawing one item of a list, so that the others stay visible. */
 export class FailureBoundary extends Component<FailureBoundaryProps, Attempt> {
   override state: Attempt = { of: this.props.of, hasFailed: false };
 

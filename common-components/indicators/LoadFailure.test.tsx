@@ -15,7 +15,7 @@ function changeConnection(connected: boolean): void {
   act(() => void window.dispatchEvent(new Event(connected ? 'online' : 'offline')));
 }
 
-it('tells a lost connection from a service that fails, and loads by itself when either may be back', () => {
+it('distinguishes a lost connection from a failing service, and reloads when either may be back', () => {
   const load = vi.fn(async () => undefined);
   const { container, draw, clear } = newDrawing();
   changeConnection(false);
@@ -36,7 +36,7 @@ it('tells a lost connection from a service that fails, and loads by itself when 
   expect(load).toHaveBeenCalledTimes(2);
 });
 
-it('waits for the load that was asked for', async () => {
+it('waits for the requested load to end', async () => {
   let end = () => {};
   const load = vi.fn(() => new Promise<void>((resolve) => (end = resolve)));
   const { container, draw } = newDrawing();

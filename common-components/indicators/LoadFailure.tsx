@@ -10,7 +10,10 @@ import { sentences } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { LoadingPlaceholder } from './LoadingPlaceholder';
 
-/** The phone may be connected and reach nothing, and a service that failed says nothing when it is back. */
+/**
+ * Retries at this interval, because the phone may be connected without reaching the service, and the service doesn't
+ * announce its return.
+ */
 const RETRY_INTERVAL = 30 * TIME_SEC;
 
 const followConnection = (onChange: () => void) => {
@@ -19,14 +22,14 @@ const followConnection = (onChange: () => void) => {
 };
 
 interface LoadFailureProps {
-  /** Settles when the load has ended, however that was. */
+  /** Resolves when loading has ended, successfully or not. */
   load(): Promise<unknown>;
   style?: StyleProp<ViewStyle>;
 }
 
 /**
- * Stands for what could not be loaded. It tells a lost connection from a service that failed, offers to try again, and
- * does so by itself when the phone is connected again and now and then.
+ * Shown instead of content that failed to load. Says whether the connection or the service is the problem, and offers
+ * to try again. Also retries by itself at intervals and when the phone is connected again.
  */
 export function LoadFailure({ load, style }: LoadFailureProps) {
   const isOnline = useSyncExternalStore(followConnection, isConnected);

@@ -12,6 +12,6 @@ export const LoadingPlaceholder = memo(function LoadingPlaceholder({ style }: { 
 });
 
 const styles = StyleSheet.create({
-  // at the end of a long list it turns only once it comes into view: until then it would keep the phone at work
+  // animate only when visible, because an animation at the end of a long list would keep the phone busy
   place: { contentVisibility: 'auto', containIntrinsicSize: 'auto 20px' } as ViewStyle,
 });

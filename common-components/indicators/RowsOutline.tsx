@@ -2,10 +2,10 @@ import { StyleSheet, View } from 'react-native';
 import { BLACK_5 } from 'common-components/theme/colors';
 import { MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
 
-/** They fade towards the end, as a list does that is still on its way. */
+/** Opacity of the rows, which fade towards the end. */
 const ROWS = [1, 0.85, 0.7, 0.55, 0.4, 0.28, 0.16];
 
-/** The shape of a list that is on its way. */
+/** Placeholder with the shape of a list that is loading. */
 export function RowsOutline() {
   return (
     <View style={styles.list}>

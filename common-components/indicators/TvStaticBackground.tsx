@@ -8,7 +8,7 @@ export interface TvStaticBackgroundProps {
   children?: ReactNode;
 }
 
-/** What a video shows while it has no picture. */
+/** Shown by a video without a picture. */
 export const TvStaticBackground = memo(function TvStaticBackground({ style, children }: TvStaticBackgroundProps) {
   return (
     <View style={style}>

@@ -5,19 +5,19 @@ import { HAPTIC_DEFAULT_OPTIONS } from 'zelto-app-base/model/appConstants';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
 
 interface PullOptions {
-  /** How long the spinner turns for a service that doesn't answer, in ms. */
+  /** How long to show the spinner if the service doesn't answer, in ms. */
   patience?: number;
-  /** Whether the user feels the end as well. */
+  /** Whether to vibrate at the end. */
   hapticFeedbackEnable?: boolean;
 }
 
-/** Refreshes when the user pulls the list down, and lets them hear when it is done. */
+/** Refreshes when the user pulls down the list, and plays a sound when finished. */
 export function usePull(
   refresh: (onDone: () => void) => void,
   { patience = 5 * TIME_SEC, hapticFeedbackEnable = true }: PullOptions = {},
 ): { isRefreshing: boolean; pull(): void } {
   const [isRefreshing, setRefreshing] = useState(false);
-  /** Runs while a pull is in progress. */
+  /** Set while a refresh is in progress. */
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
 
   const end = useCallback(() => {

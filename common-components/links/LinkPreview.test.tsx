@@ -25,12 +25,12 @@ function show(props: LinkPreviewProps) {
       </Provider>,
     );
   redraw(props);
-  /** Without the icons. */
+  /** The text without icons. */
   const text = () => container.textContent?.replace(/\p{Co}/gu, '');
   return { container, redraw, text, press: () => act(() => container.querySelector<HTMLElement>('[role=button]')!.click()) };
 }
 
-it.each(['row', 'card'] as const)('tells in a %s what the page is about, and its address until that is known', (layoutType) => {
+it.each(['row', 'card'] as const)('a %s shows the title of the page, and its address until that is loaded', (layoutType) => {
   const link = `https://vek.vn/${layoutType}`;
   const { container, redraw, text } = show({ link, layoutType });
   expect(fetchLinkInfo).toHaveBeenCalledExactlyOnceWith(link);
@@ -44,12 +44,12 @@ it.each(['row', 'card'] as const)('tells in a %s what the page is about, and its
   hear({ description: 'Ngon', coverUrl: 'https://vek.vn/pho.jpg' });
   expect(text()).toBe('PhởVEK.VNNgon');
   expect(container.querySelector('img')?.src).toBe('https://vek.vn/pho.jpg');
-  // a post may get another link while it is shown
+  // the link of a post may change while it is shown
   redraw({ link: 'https://vek.vn/other', layoutType });
   expect(fetchLinkInfo).toHaveBeenLastCalledWith('https://vek.vn/other');
 });
 
-it('leads to the reader, unless its host has other plans', () => {
+it('opens the reader unless the caller handles the press', () => {
   const link = 'https://vek.vn/a';
   show({ link }).press();
   expect(openWebScreen).toHaveBeenCalledExactlyOnceWith(undefined, link);

@@ -20,10 +20,10 @@ type Layout = 'row' | 'card';
 
 export interface LinkPreviewProps {
   link: string;
-  /** A card fills the width with the page's picture. */
+  /** "card" fills the width and shows the page's picture. */
   layoutType?: Layout;
   activeOpacity?: number;
-  /** Opens the reader without one. */
+  /** By default opens the reader. */
   onPress?(link: string): void;
   onLongPress?(link: string): void;
   style?: StyleProp<ViewStyle>;
@@ -31,7 +31,7 @@ export interface LinkPreviewProps {
 
 interface PartProps {
   layout: Layout;
-  /** Missing until the page has been asked about. */
+  /** Undefined until the description was loaded. */
   info?: LinkInfo;
 }
 
@@ -82,7 +82,7 @@ function Texts({ layout, info: { title, hostname, description } }: Required<Part
   );
 }
 
-/** What a link leads to. */
+/** Preview of a linked page. */
 export const LinkPreview = memo(function LinkPreview(props: LinkPreviewProps) {
   const { link, layoutType: layout = 'row', activeOpacity, onPress, onLongPress, style } = props;
   const info = useSelector((state: RootState) => selectLinkInfos(state)?.get(link));
@@ -122,7 +122,7 @@ const styles = StyleSheet.create({
     flexShrink: 1,
     justifyContent: 'center',
     gap: 2,
-    // room for what most pages say, or what stands below would move when that comes
+    // enough for most descriptions, so that nothing moves when they are loaded
     minHeight: 96,
     paddingHorizontal: PADDING_H,
     paddingVertical: PADDING_V,

@@ -13,7 +13,7 @@ export interface WebLinkButtonProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** Stands for a link where pictures take the room of its preview. */
+/** Replaces the preview of a link when pictures take its space. */
 export const WebLinkButton = memo(function WebLinkButton({ link, style, ...press }: WebLinkButtonProps) {
   return (
     <Touchable {...press} data={link} disabled={!press.onPress} style={[styles.button, style]}>
@@ -24,7 +24,7 @@ export const WebLinkButton = memo(function WebLinkButton({ link, style, ...press
 });
 
 const styles = StyleSheet.create({
-  // with the touch margin a finger's width
+  // together with the enlarged touch area wide enough for a finger
   button: { flexDirection: 'row', alignItems: 'center', gap: MARGIN_H / 2, minHeight: 28 },
   text: { ...FONT_WEIGHT_400_STYLE, fontSize: 12, color: PRIMARY_DARK },
 });

@@ -5,22 +5,22 @@ import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { isMotionReduced } from 'platform/system';
 
 export interface AnimatedRingProps {
-  /** A dotted ring that turns, or discs that spread out and fade. */
+  /** A rotating dotted ring, or circles that grow and fade. */
   animationType?: 'spin' | 'spread';
-  /** Of the dotted ring. */
+  /** Width of the dotted ring. */
   borderWidth?: number;
   borderColor?: string;
-  /** One turn, or one spread, in ms. */
+  /** Duration of one rotation or growth, in ms. */
   animationDuration?: number;
-  /** Sets the size. */
+  /** Must set the size. */
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;
 }
 
-/** How far into its spread the first disc is when the second one begins. */
+/** How far the first circle has grown when the second one starts. */
 const SECOND_DISC = 0.8;
 
-/** Draws the eye to what it surrounds: somebody who is live. */
+/** Animation around the picture of a person who is live. */
 export function AnimatedRing({
   animationType = 'spin',
   borderWidth = 3,

@@ -38,17 +38,17 @@ export interface StreamButtonProps {
   style?: StyleProp<ViewStyle>;
   hitSlop?: Insets | null;
   source?: StreamSource;
-  /** Who may watch what is started here. */
+  /** Who may watch the started stream. */
   scopes?: readonly ChatCamPrivacyScope[];
 }
 
 const PRESS_INTERVAL = 3 * TIME_SEC;
-/** One for all these buttons: the tabs have one each. */
+/** Shared by all these buttons, because each tab has one. */
 let lastPressTime = -Infinity;
 
 function acceptPress(): boolean {
   const elapsed = Date.now() - lastPressTime;
-  // it is negative after the clock was set back
+  // negative if the phone's clock was set back
   if (elapsed >= 0 && elapsed < PRESS_INTERVAL) return false;
   lastPressTime = Date.now();
   return true;
@@ -61,7 +61,7 @@ const isStarting = ({ streamType, streamMode, status }: StreamInfo) =>
 
 const mayPublish = (state: RootState) => mayPublishChatcam(state) || mayPublishLivecam(state);
 
-/** Starts a stream of the user's own; while there is one, it tells so, and who asks to watch. */
+/** Starts the user's own stream. While one is active, shows its state and the requests to watch. */
 export const ChatCamButton = memo(function ChatCamButton({
   size = NAV_BAR_BUTTON_SIZE,
   tintColor = PRIMARY,
@@ -84,7 +84,7 @@ export const ChatCamButton = memo(function ChatCamButton({
       accessibilityLabel={requestCount > 0 ? `${commonLabels.chatcam}, ${commonLabels.requests}: ${requestCount}` : commonLabels.chatcam}
       aria-busy={isBusy}
       style={[styles.centred, isLive ? { width: 2 * size, height: 2 * size } : box]}
-      // fingers need some in the top bars too, which give none
+      // top bars set no enlarged touch area, but fingers need one
       hitSlop={hitSlop === null ? HIT_SLOP_HALF : hitSlop}
       disabled={isBusy}
       soundEnabled

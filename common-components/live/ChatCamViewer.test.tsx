@@ -8,7 +8,7 @@ import { chatCamViewerMonitorToString } from './monitors';
 
 let root: Root;
 const asked: string[] = [];
-/** What the shared stream was told of its sound. */
+/** The sound settings that the shared stream received. */
 const sounds: boolean[] = [];
 
 beforeEach(() => {
@@ -32,7 +32,7 @@ function streamOf(streamerId: string, changes: StreamChange = {}) {
 
 type Viewer = Partial<PureChatCamViewerProps> & { changes?: StreamChange; key?: string };
 
-/** Draws a view for each, which tells what it asks for. */
+/** Draws one view for each viewer, and records its calls. */
 function show(...viewers: Viewer[]) {
   const views = viewers.map(({ id = 'minh', changes, key = id, ...props }, index) => (
     <PureChatCamViewer
@@ -55,25 +55,25 @@ function askedAfter(time: number) {
 }
 
 it.each<[what: string, Viewer, asked: string[]]>([
-  ['watches what can be watched', {}, ['watch minh']],
+  ['watches an available stream', {}, ['watch minh']],
   ['waits for Wi-Fi', { autoPlay: 'wifi', networkType: '3g' }, []],
   ['watches over Wi-Fi', { autoPlay: 'wifi', networkType: 'wifi' }, ['watch minh']],
-  ['waits to be asked', { autoPlay: undefined }, []],
+  ['does not start by itself', { autoPlay: undefined }, []],
   ['needs the passcode first', { changes: { subscribeMode: 'passcode' } }, []],
   ['watches with the passcode', { changes: { subscribeMode: 'passcode', passcode: '2468' } }, ['watch minh']],
-  ['tries again what has failed', { changes: { status: CHAT_CAM_STATUS_ERROR } }, ['watch minh']],
-  ['mends a lost line', { changes: { status: CHAT_CAM_STATUS_ERROR, stream: {} as MediaStream } }, ['watch minh']],
-  ['leaves alone what is over', { changes: { alive: false } }, []],
-  ['has no need to watch the own camera', { changes: { streamType: CHAT_CAM_TYPE_PUBLISHERS } }, []],
-  ['leaves a silent camera on a covered screen alone', { active: false }, []],
-  ['watches a livestream that can be heard', { active: false, changes: { streamMode: 'livestream' } }, ['watch minh']],
-  ['only stands in for it where it is no viewer', { previewable: false }, []],
+  ['tries again after a failure', { changes: { status: CHAT_CAM_STATUS_ERROR } }, ['watch minh']],
+  ['reconnects a lost stream', { changes: { status: CHAT_CAM_STATUS_ERROR, stream: {} as MediaStream } }, ['watch minh']],
+  ['does not watch a stream that has ended', { changes: { alive: false } }, []],
+  ['does not watch the user’s own camera', { changes: { streamType: CHAT_CAM_TYPE_PUBLISHERS } }, []],
+  ['does not watch a silent camera on a covered screen', { active: false }, []],
+  ['watches a livestream with sound on a covered screen', { active: false, changes: { streamMode: 'livestream' } }, ['watch minh']],
+  ['watches nothing if it is only a placeholder', { previewable: false }, []],
 ])('%s', (_, viewer, expected) => {
   show(viewer);
   expect(askedAfter(0)).toEqual(expected);
 });
 
-it('tries again every five seconds until pictures come', () => {
+it('tries again every five seconds until the video starts', () => {
   show({});
   expect(askedAfter(4999)).toEqual(['watch minh']);
   expect(askedAfter(1)).toEqual(['watch minh']);
@@ -83,7 +83,7 @@ it('tries again every five seconds until pictures come', () => {
   expect(askedAfter(10_000)).toEqual([]);
 });
 
-it('sounds while one of the views is there to be heard, whatever the others want', () => {
+it('plays sound while at least one view wants it', () => {
   const soundsAfter = (...viewers: Viewer[]) => {
     show(...viewers);
     askedAfter(1000);
@@ -97,12 +97,12 @@ it('sounds while one of the views is there to be heard, whatever the others want
   expect(soundsAfter(preview)).toEqual([false]);
 });
 
-it('asks once for a stream of another kind than it is to show', () => {
+it('requests a stream of the wrong mode only once', () => {
   show({ preferStreamMode: 'livestream' });
   expect(askedAfter(20_000)).toEqual(['watch minh']);
 });
 
-it('ends a stream a second after the last view of it has gone, also the own one', () => {
+it('ends a stream a second after its last view has gone, including the user’s own', () => {
   const changes = { streamType: CHAT_CAM_TYPE_PUBLISHERS } as const;
   show({ changes }, { changes });
   show({ changes });
@@ -115,7 +115,7 @@ it('ends a stream a second after the last view of it has gone, also the own one'
   expect(askedAfter(1000)).toEqual(['leave minh']);
 });
 
-it('leaves one streamer when it turns to another', () => {
+it('stops watching one streamer when it changes to another', () => {
   show({ key: 'cell' });
   show({ key: 'cell', id: 'hoa' });
   expect(askedAfter(1000)).toEqual(['watch minh', 'watch hoa', 'leave minh']);

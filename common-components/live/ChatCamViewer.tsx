@@ -29,38 +29,40 @@ import { liveStrings } from 'zelto-app-base/strings/live';
 import { useWatching } from './useWatching';
 
 interface ViewerSettings {
-  /** Whose camera it is. */
+  /** Owner of the camera. */
   id: string;
   style?: StyleProp<ViewStyle>;
-  /** Whether the screen that it stands on is in front. */
+  /** Whether the screen is in front. */
   active?: boolean;
   activityIndicatorColor?: string;
   resizeMode?: 'contain' | 'cover';
-  /** Shows, and begins to watch, streams of this mode only. */
+  /** Shows and watches only streams with this mode. */
   preferStreamMode?: StreamMode;
-  /** Whether a watched stream is heard here. Several views may share one: it sounds while one of them is to be heard. */
+  /**
+   * Whether to play the sound. Several views can share a stream; it plays sound while at least one of them wants it.
+   */
   initAudioEnable?: boolean;
-  /** When it begins to watch by itself. */
+  /** When to start watching automatically. */
   autoPlay?: 'none' | 'always' | 'wifi';
-  /** Stands in while there is no picture. */
+  /** Shown while there is no picture. */
   EmptyComponent?: ComponentType<EmptyViewerProps>;
-  /** Opens the stream in a window of its own. */
+  /** Whether a press opens the stream in its own window. */
   pressToOpenOverlay?: boolean;
-  /** Read once: false shows no picture, watches nothing and doesn't count as a viewer. */
+  /** Read only once. If false, the view shows no picture, watches nothing and doesn't count as a viewer. */
   previewable?: boolean;
 }
 
 export interface PureChatCamViewerProps extends ViewerSettings {
   stream?: StreamInfo;
   appState?: string;
-  /** Since when the app is in front. */
+  /** When the app last came to the front. */
   lastActiveTime?: number;
   networkType?: string;
   token?: string | null;
   onStartChatCam?(): void;
   onStopChatCam?(): void;
   onSetStreamAudio?(enable: boolean): void;
-  /** For what stands in: asks the streamer to be let in. */
+  /** For the placeholder: asks the streamer for access. */
   onRequestChatcam?(): void;
   openLivecamPlayer?(): void;
   openChatcamBalloon?(): void;
@@ -76,10 +78,10 @@ function canSubscribe({ stream, autoPlay, networkType = NETWORK_STATE_3G }: Pure
   return isWanted && isWatchedStream(stream) && mayWatch(stream!) && !isActive(stream!);
 }
 
-/** The least width of a picture that a label fits in, in points. */
+/** Least width of a picture with a label, in points. */
 const LABEL_WIDTH = 180;
 
-/** The line is lost, and the last picture stands until it is back. */
+/** Shown on top of the last picture while reconnecting. */
 function ReturnSign({ isLabelled }: { isLabelled: boolean }) {
   return (
     <View accessibilityLabel={liveStrings.reconnecting} style={[FILL_FULL_CENTER_ALL, styles.untouchable]}>
@@ -91,7 +93,7 @@ function ReturnSign({ isLabelled }: { isLabelled: boolean }) {
   );
 }
 
-/** Phones let a page be heard after a touch only, wherever it is. */
+/** Phones play sound only after the user has touched the page. */
 function SoundHint() {
   return (
     <View style={[FILL_FULL_CENTER_ALL, styles.untouchable]}>
@@ -103,10 +105,7 @@ function SoundHint() {
   );
 }
 
-/**
- * Shows somebody's live camera, and watches it for as long as it is on screen. The stream ends a moment after the last view
- * of it has gone.
- */
+/** Shows and watches a live camera while it is on screen. The stream ends a moment after its last view has gone. */
 export function PureChatCamViewer(props: PureChatCamViewerProps) {
   const { id, stream, style, initAudioEnable = false, preferStreamMode, EmptyComponent, pressToOpenOverlay = false } = props;
   const { active = true, appState = APP_STATE_ACTIVE, activityIndicatorColor = TEXT_BLACK_HINT_DISABLE } = props;
@@ -118,7 +117,7 @@ export function PureChatCamViewer(props: PureChatCamViewerProps) {
 
   const isOwn = isOwnStream(stream);
   const isExpected = !preferStreamMode || preferStreamMode === stream?.streamMode;
-  // one that sounds goes on under another screen
+  // a stream with sound continues under another screen
   const isPerceived = active || stream?.streamMode === CHAT_CAM_STREAM_MODE_LIVECAM;
   useWatching({
     streamerId: id,
@@ -165,7 +164,7 @@ export function PureChatCamViewer(props: PureChatCamViewerProps) {
     const { width, height } = layout;
     if (content && (width !== size.width || height !== size.height)) setSize({ width, height });
   }
-  // with nothing to draw it takes no room, but still tells whether its place is on screen
+  // without content it takes no space, but still detects whether its place is visible
   const frame = { ref: view, style: content ? [styles.view, style] : styles.place, onLayout: measure, children: content };
   if (!pressToOpenOverlay) return <View {...frame} />;
   const isChatcam = stream?.streamMode === CHAT_CAM_STREAM_MODE_CHATCAM;
@@ -179,11 +178,11 @@ export function PureChatCamViewer(props: PureChatCamViewerProps) {
 }
 
 export interface ChatCamViewerProps extends ViewerSettings {
-  /** The component id of the screen that it stands on, which then tells whether it is active. */
+  /** Id of the screen that contains it, which determines whether it is active. */
   routeKey?: string;
 }
 
-/** The same with all that it takes from the store. */
+/** `PureChatCamViewer` connected to the store. */
 export const ChatCamViewer = memo(function ChatCamViewer({ routeKey, ...settings }: ChatCamViewerProps) {
   const { id, preferStreamMode } = settings;
   const isInFront = useSelectorAlways((state: RootState) => state.navigationState.currentComponentId === routeKey);

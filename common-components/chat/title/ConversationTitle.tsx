@@ -30,11 +30,11 @@ import { ConversationSubtitle } from './ConversationSubtitle';
 
 export interface ConversationTitleProps {
   conversationId: string;
-  /** As whoever opened the conversation knows it. */
+  /** As known when the conversation was opened. */
   conversationType?: domain.ConversationType;
-  /** The topic that is shown alone. */
+  /** The only topic shown on the screen, if any. */
   topicId?: string | null;
-  /** Of the bar that it stands on. */
+  /** Colour of the top bar. */
   tintColor?: string | null;
   style?: StyleProp<ViewStyle>;
 }
@@ -45,7 +45,7 @@ interface InfoPress {
   onPress(): void;
 }
 
-/** What a press on the title does; nothing where there is nothing to open. The screen of a room shows who is in it. */
+/** What a press on the title does. In rooms it shows the members; elsewhere it opens the details, if possible. */
 function useInfoPress({ conversationId, conversationType }: ConversationTitleProps): InfoPress | undefined {
   const openChatDetail = useOfferedOperation('openChatDetail');
   if (isRooms(conversationType)) {
@@ -71,7 +71,7 @@ function Info({ press, style, children }: InfoProps) {
 
 interface RowProps {
   conversation: ConversationInfo;
-  /** The other one in a private conversation. */
+  /** The partner in a private conversation. */
   partnerId?: string;
   press?: InfoPress;
   style?: StyleProp<ViewStyle>;
@@ -115,7 +115,7 @@ function RoomAvatar({ conversation: { id, conversationType, title, avatarUrl } }
   if (!isRooms(conversationType)) {
     return <GroupAvatar groupId={id} name={title} changeKey={avatarUrl} token={token} size={AVATAR_SIZE} />;
   }
-  // a user's room has the id of its owner
+  // a user's room has the same id as its owner
   const isOfUser = conversationType === domain.CONVERSATION_TYPE_USER_ROOMS;
   const uri = isOfUser ? getUserAvatarUrl(id) : getConversationBackgroundUrl(id);
   return <GroupAvatar uri={uri} name={title} size={AVATAR_SIZE} />;
@@ -146,7 +146,7 @@ function ConversationRow({ conversation, partnerId, press, style }: RowProps) {
   );
 }
 
-/** Who or what a chat is about, on the bar above it. */
+/** The title of a conversation in the top bar. */
 export const ConversationTitle = memo(function ConversationTitle(props: ConversationTitleProps) {
   const { conversationId, topicId, tintColor, style } = props;
   const conversation = useSelector((state: RootState) => selectConversations(state)?.get(conversationId));

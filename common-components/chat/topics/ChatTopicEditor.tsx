@@ -15,14 +15,17 @@ import type { RootState } from 'zelto-app-base/store/types';
 import { commonHints, commonLabels, commonSentences } from 'zelto-app-base/strings/common';
 
 export interface ChatTopicEditorProps extends TopicRequest {
-  /** Gets nothing when the user has closed the editor. */
+  /** Receives null if the user has closed the editor. */
   onTopicChange(topic: EditedTopic | null): void;
 }
 
-/** Six to a row, so that a small phone has room for them above its keyboard. */
+/** Fits six dots in a row, so that they have space above the keyboard of a small phone. */
 const DOT_SIZE = Math.min(36, Math.floor((DeviceInfo.screenWidth - 20 * MARGIN_H) / 6));
 
-/** What is entered. A topic that somebody else changes meanwhile shows as it is now, unless it is just being saved. */
+/**
+ * The input of the editor. If someone else changes the topic meanwhile, shows the new values, unless the input is being
+ * saved.
+ */
 function useDraft(topic: ChatTopic | undefined, isSaving: boolean) {
   const { title = '', color } = topic ?? {};
   const [draft, setDraft] = useState({ title, color });
@@ -34,7 +37,7 @@ function useDraft(topic: ChatTopic | undefined, isSaving: boolean) {
   return { draft, change: (changes: Partial<typeof draft>) => setDraft((latest) => ({ ...latest, ...changes })) };
 }
 
-/** Makes a topic in a conversation, or changes the title and colour of one. */
+/** Creates a topic in a conversation, or changes the title and colour of an existing one. */
 export function ChatTopicEditor(props: ChatTopicEditorProps) {
   const { topicId, conversationId, autoFocus = true, onTopicChange } = props;
   const topic = useSelector((state: RootState) => selectTopics(state)?.get(topicId ?? ''));
@@ -42,7 +45,7 @@ export function ChatTopicEditor(props: ChatTopicEditorProps) {
   const { draft, change } = useDraft(topic, isBusy);
   const createTopic = useOperation('createTopic');
   const updateTopicInfo = useOperation('updateTopicInfo');
-  // a topic may have a colour of its own, which it keeps until another is chosen
+  // if the topic has a colour outside the palette, offer that too
   const [{ initColor, colors }] = useState(() => {
     const own = topic?.color;
     return { initColor: own, colors: own && !PALETTE.includes(own) ? [own, ...PALETTE] : PALETTE };

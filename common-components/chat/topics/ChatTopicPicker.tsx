@@ -15,13 +15,13 @@ import { useTopicIds } from './useTopicIds';
 
 export interface ChatTopicPickerProps {
   conversationId: string;
-  /** Whether the user can write a title at once, also where there are topics to choose from. */
+  /** Whether to focus the field for a new title, even if there are topics to choose from. */
   autoFocus?: boolean;
   placeholderString?: string;
   onPickTopic(topicId: string): void;
 }
 
-/** Lets the user choose one of a conversation's topics, or make another. */
+/** Lets the user choose one of the conversation's topics, or create a new one. */
 export function ChatTopicPicker({ conversationId, autoFocus = false, placeholderString, onPickTopic }: ChatTopicPickerProps) {
   const topicIds = useTopicIds(conversationId);
   const [title, setTitle] = useState('');

@@ -13,10 +13,10 @@ export interface ChatTopicPickerButtonProps {
   children?: ReactNode;
 }
 
-/** Makes a button of an icon: it asks for one of the conversation's topics. */
+/** Button that lets the user choose one of the conversation's topics. */
 export function ChatTopicPickerButton({ conversationId, onPickTopic, children, ...touch }: ChatTopicPickerButtonProps) {
   async function pick() {
-    // a picker that can't be loaded picks nothing
+    // if the picker can't be loaded, no topic is picked
     const topicId = await nativeContext.pickChatTopic?.({ conversationId }).catch(() => null);
     if (topicId) onPickTopic?.(topicId);
   }

@@ -9,11 +9,11 @@ export interface NewTopicButtonProps extends TopicRequest {
   children?: ReactNode;
 }
 
-/** Makes a button of what is drawn in it: a press on it opens the editor of topics. */
+/** Opens the topic editor when its children are pressed. */
 export function NewTopicButton(props: NewTopicButtonProps) {
   const { topicId, conversationId, autoFocus = false, onCreateTopic, style, children } = props;
   async function create() {
-    // an editor that can't be loaded makes nothing
+    // if the editor can't be loaded, no topic is created
     const topic = await nativeContext.editChatTopic?.({ topicId, conversationId, autoFocus }).catch(() => null);
     if (topic) onCreateTopic?.(topic);
   }

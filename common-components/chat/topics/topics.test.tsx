@@ -12,7 +12,7 @@ import { ChatTopicEditor, type ChatTopicEditorProps } from './ChatTopicEditor';
 import { ChatTopicPicker } from './ChatTopicPicker';
 import { ChatTopicPickerButton } from './ChatTopicPickerButton';
 
-/** Each call waits until it is answered or has failed. */
+/** An operation whose calls wait until the test answers them or lets them fail. */
 function newOperation() {
   const calls: { values: unknown[]; answer(result: object): Promise<void>; fail(): Promise<void> }[] = [];
   const operation = (...values: unknown[]) => () =>
@@ -68,7 +68,7 @@ describe('the editor', () => {
     return { onTopicChange, ...open(<ChatTopicEditor {...props} onTopicChange={onTopicChange} />) };
   }
 
-  it('makes a topic once it has a title, and only one of quick presses', async () => {
+  it('creates a topic once it has a title, and only one after several quick presses', async () => {
     const editor = edit({ conversationId: 'group' });
     const [color] = Object.entries(spokenNames.colors).find(([, name]) => name === editor.selected())!;
     editor.type('  ');
@@ -85,7 +85,7 @@ describe('the editor', () => {
     expect(editor.onTopicChange).toHaveBeenCalledExactlyOnceWith({ conversationId: 'group', topicId: 'new' });
   });
 
-  it('keeps a colour that the palette lacks until another is chosen', () => {
+  it('keeps a colour outside the palette until another is chosen', () => {
     changeTopic({ title: 'Quán mới', color: '#EF5350' });
     const editor = edit({ topicId: 'food' });
     expect(editor.selected()).toBe('#EF5350');
@@ -99,7 +99,7 @@ describe('the editor', () => {
     expect(updated.calls.map((call) => call.values)).toEqual(values);
   });
 
-  it('keeps what was entered when the service refuses it', async () => {
+  it('keeps the input when the service refuses it', async () => {
     changeTopic({ title: 'Quán mới', color: '#F44336' });
     const editor = edit({ topicId: 'food' });
     editor.type('Quán ngon');
@@ -110,7 +110,7 @@ describe('the editor', () => {
     expect([editor.field().value, editor.onTopicChange.mock.calls]).toEqual(['Quán ngon', []]);
   });
 
-  it('follows others who rename the topic, and keeps what is typed through all else', () => {
+  it('shows a new title by someone else, but otherwise keeps the input', () => {
     changeTopic({ title: 'Quán mới', color: '#F44336' });
     const editor = edit({ topicId: 'food' });
     editor.type('Quán ngon');
@@ -121,7 +121,7 @@ describe('the editor', () => {
   });
 });
 
-it('lets one of the topics be picked, the one that changed last first, or a new one be made', async () => {
+it('lets the user pick a topic, last changed first, or create a new one', async () => {
   const topics = [
     { id: 'old', title: 'Cũ', modifiedAgeInMs: 900 },
     { id: 'new', title: 'Mới', modifiedAgeInMs: 10 },
@@ -142,7 +142,7 @@ it('lets one of the topics be picked, the one that changed last first, or a new 
   expect(onPickTopic).toHaveBeenLastCalledWith('tea');
 });
 
-it('hands on the topic that was picked, and nothing when none was', async () => {
+it('passes on the picked topic, and nothing if none was picked', async () => {
   const answers = [() => Promise.resolve('tea'), () => Promise.resolve(null), () => Promise.reject(new Error('Offline'))];
   setNativeContext({ pickChatTopic: () => answers.shift()!() });
   const onPickTopic = vi.fn();

@@ -3,7 +3,7 @@ import { useSelector } from 'react-redux';
 import { selectConversations, selectTopics } from 'zelto-app-base/chat/conversations/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 
-/** The conversation's topics, with the one that was changed last at the top. */
+/** The conversation's topics, last changed first. */
 export function useTopicIds(conversationId: string): readonly string[] {
   const topicIds = useSelector((state: RootState) => selectConversations(state)?.get(conversationId)?.topicIds);
   const topics = useSelector(selectTopics);
