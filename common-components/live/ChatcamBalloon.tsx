@@ -10,11 +10,13 @@ import { chatcamBalloons } from './balloons';
 import { StreamBalloon, type BalloonProps } from './StreamBalloon';
 
 export interface ChatcamBalloonProps extends BalloonProps {
-  /** The chat with somebody else whose camera it is. */
+  /** The chat with the owner of the camera, if it is another user. */
   conversationId?: string;
 }
 
-/** A chatcam above all screens. A tap on somebody else's opens the chat with them, or lets the user ask to see it. */
+/**
+ * A small chatcam window on top of all screens. A tap opens the chat with its owner, or asks for access to the camera.
+ */
 export function ChatcamBalloon({ conversationId, ...props }: ChatcamBalloonProps) {
   const { streamerId, initialPosition } = props;
   const unseenCount = useSelector((state: RootState) =>
@@ -26,7 +28,7 @@ export function ChatcamBalloon({ conversationId, ...props }: ChatcamBalloonProps
   const openChatcamViewerList = useOperation('openChatcamViewerList');
   function open() {
     if (!streamerId) return;
-    // asks for what is missing
+    // the opener asks for the passcode or for access
     if (stream?.alive && !mayWatch(stream)) void openChatcamBalloon({ streamerId, conversationId, initialPosition });
     else void openChat({ conversationId, conversationType: CONVERSATION_TYPE_PM, userIds: [streamerId] });
   }

@@ -16,7 +16,7 @@ export interface ChatcamRequestIndicatorProps {
   onOpen?(): void;
 }
 
-/** Leads to those who ask to watch the own stream, while there are any. */
+/** Opens the requests to watch the user's stream. Hidden if there are none. */
 export const ChatcamRequestIndicator = memo(function ChatcamRequestIndicator({
   size = 16,
   tintColor = 'white',

@@ -16,7 +16,7 @@ interface FriendsLivecamStripProps {
 
 const TILE_SIZE = 60;
 
-/** The friends and acquaintances who broadcast now, each a way to watch. Takes no room when there are none. */
+/** Friends and acquaintances who are broadcasting. A press opens their livecam. Takes no space if there are none. */
 export function FriendsLivecamStrip({ numberOfCams = 10, style }: FriendsLivecamStripProps) {
   const streams = useSelector(selectChatCamStreamMap);
   const contacts = useSelector(selectContacts);

@@ -15,14 +15,14 @@ import { commonLabels } from 'zelto-app-base/strings/common';
 import { StreamModeIcon } from './StreamModeIcon';
 
 export interface LiveStreamIndicatorProps {
-  /** "detail" also tells for how long it is live, and shows the first viewers. */
+  /** "detail" also shows the duration and the first viewers. */
   appearance?: 'detail' | 'simple';
-  /** ISO 8601, or milliseconds. */
+  /** In ISO 8601 or milliseconds. */
   startTime?: string | number | null;
   streamMode?: string;
   viewCount?: number;
   subcriberIdSet?: Set<string>;
-  /** Without it touches reach what lies beneath. */
+  /** Without it, touches reach the content below. */
   onPress?(): void;
   style?: StyleProp<ViewStyle>;
 }
@@ -49,7 +49,7 @@ function ViewerCount({ count }: { count: number }) {
   );
 }
 
-/** Marks a stream as live. */
+/** Badge for a live stream. */
 export const LiveStreamIndicator = memo(function LiveStreamIndicator({
   appearance = 'detail',
   startTime,
@@ -115,7 +115,7 @@ const styles = StyleSheet.create({
   live: { backgroundColor: HOT_COLOR },
   viewers: { backgroundColor: BLACK_50 },
   text: { fontSize: 14, color: 'white', ...FONT_WEIGHT_500_STYLE },
-  // the digits have one width, so that the pill stays as it is from second to second
+  // digits of equal width, so that the badge doesn't change its size every second
   time: { fontVariant: ['tabular-nums'] },
   count: { flexShrink: 1 },
   faces: { marginTop: 4 },

@@ -11,10 +11,10 @@ export interface LivecamBalloonProps extends BalloonProps {
   streamMode?: StreamMode;
 }
 
-/** A livecam above all screens. A tap on somebody else's brings it back to the full screen. */
+/** A small livecam window on top of all screens. A tap opens another user's livecam in full screen. */
 export function LivecamBalloon(props: LivecamBalloonProps) {
   const { streamerId, streamMode } = props;
-  // the room of a livecam has its streamer's id
+  // the room of a livecam has the id of its streamer
   const roomId = streamMode === CHAT_CAM_STREAM_MODE_LIVECAM ? streamerId : undefined;
   const unseenCount = useSelector((state: RootState) =>
     roomId ? selectMessageThreads(state).get(roomId)?.unseenCount : 0,

@@ -14,7 +14,7 @@ import { commonLabels } from 'zelto-app-base/strings/common';
 import { AnimatedRing } from './AnimatedRing';
 import type { StreamButtonProps } from './ChatCamButton';
 
-/** Starts a livecam of the user's own. */
+/** Button that starts the user's own livecam. */
 export const LivecamButton = memo(function LivecamButton({
   size = NAV_BAR_BUTTON_SIZE,
   tintColor = PRIMARY,

@@ -34,11 +34,11 @@ interface StillProps {
   id: string;
   width: number;
   height: number;
-  /** Says what there is to see. */
+  /** Describes the stream. */
   label?: string | null;
 }
 
-/** The streamer's avatar, out of focus. */
+/** Blurred picture of the streamer. */
 function Still({ id, width, height, label }: StillProps) {
   const token = useSelector(selectToken);
   const uri = getUserAvatarUrl(id, Math.min(width, height));
@@ -58,7 +58,7 @@ function Still({ id, width, height, label }: StillProps) {
   );
 }
 
-/** What is known of a stream. It is asked for at first, for another user, and when everything has been forgotten. */
+/** Returns the stream and loads it at first, after another user has signed in, and when the store was cleared. */
 function useStream(id: string): StreamInfo | undefined {
   const stream = useSelector((state: RootState) => selectStream(state, id));
   const token = useSelector(selectToken);
@@ -73,10 +73,10 @@ function useStream(id: string): StreamInfo | undefined {
   return stream;
 }
 
-/** Portrait or landscape pictures beyond these keep to the middle of a square. */
+/** Narrower or wider videos are cropped to a square. */
 const NARROWEST = 1 / RATIO_TV;
 
-/** The livecam that a post tells of. It plays while the user is on the post and may watch without being asked anything. */
+/** The livecam of a post. Plays while the user is on the post, if no passcode or request is needed. */
 export function LivecamPreview({ playerId, style, ...viewer }: LivecamPreviewProps) {
   const { id, routeKey } = viewer;
   const stream = useStream(id);

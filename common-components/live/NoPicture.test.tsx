@@ -13,14 +13,14 @@ import { NoPicture } from './NoPicture';
 const FAILED = { status: CHAT_CAM_STATUS_ERROR, error: { message: 'Is the gateway down?' } } as const;
 
 it.each<[what: string, stream: StreamChange, text: string, asked?: string]>([
-  ['waits for a stream that is on its way', {}, ''],
-  ['says that a stream is over, whatever failed before', { ...FAILED, alive: false }, 'Ended'],
-  ['lets the user enter the passcode', { subscribeMode: 'passcode' }, 'You need the passcode to watch.Enter passcode', 'open'],
-  ['lets the user ask the streamer', { subscribeMode: 'unknown' }, 'You need to ask Chatcam owner for viewingSend request', 'open'],
-  ['lets the user try again', FAILED, 'The video server can’t be reached.Retry', 'watch'],
-  ['says what failed while it tries again', { ...FAILED, status: CHAT_CAM_STATUS_INITIALIZING }, 'The video server can’t be reached.'],
+  ['waits for a stream that is connecting', {}, ''],
+  ['says that a stream has ended, whatever failed before', { ...FAILED, alive: false }, 'Ended'],
+  ['offers to enter the passcode', { subscribeMode: 'passcode' }, 'You need the passcode to watch.Enter passcode', 'open'],
+  ['offers to ask the streamer', { subscribeMode: 'unknown' }, 'You need to ask Chatcam owner for viewingSend request', 'open'],
+  ['offers to try again', FAILED, 'The video server can’t be reached.Retry', 'watch'],
+  ['shows the failure while it tries again', { ...FAILED, status: CHAT_CAM_STATUS_INITIALIZING }, 'The video server can’t be reached.'],
   [
-    'says why the own camera is off the air',
+    'explains why the user’s own camera has stopped',
     { streamType: CHAT_CAM_TYPE_PUBLISHERS, status: CHAT_CAM_STATUS_ERROR, alive: false, error: { name: 'NotAllowedError' } },
     'Please let Vek use camera and microphone in the settings of your phone.',
   ],
@@ -31,7 +31,7 @@ it.each<[what: string, stream: StreamChange, text: string, asked?: string]>([
   const record = chatCamStateReducer(undefined, updateChatCamStreamInfo({ streamerId: 'hoa', ...stream })).streamMap.get('hoa');
   const asks = { openChatcamBalloon: () => ask('open'), onStartChatCam: () => ask('watch') };
   draw(<NoPicture id="hoa" stream={record} width={393} height={851} {...asks} />);
-  // behind the letter that draws the icon
+  // the text starts with the letter of the icon
   const [shown] = /[a-z].*/i.exec(container.textContent!) ?? [''];
   expect(shown.toLowerCase()).toBe(text.toLowerCase());
   act(() => container.querySelector<HTMLElement>('[data-touchable]')?.click());

@@ -18,13 +18,13 @@ import { commonAlertStrings, commonLabels } from 'zelto-app-base/strings/common'
 import { liveStrings } from 'zelto-app-base/strings/live';
 import type { EmptyViewerProps } from './ChatCamViewer';
 
-/** The width from which there is room for a button, in points. */
+/** Least width for a button, in points. */
 const ROOMY = 200;
 
 interface ExplanationProps {
   icon: string;
   text: string;
-  /** What can be done about it. */
+  /** Label of the button. */
   label: string;
   isRoomy: boolean;
   isBusy?: boolean;
@@ -43,8 +43,8 @@ function Explanation({ icon, text, label, isRoomy, isBusy = false, onPress }: Ex
 }
 
 /**
- * Stands where a stream has no picture, and says why: it is over, the user isn't let in yet, or their own connection fails.
- * In a small window a touch of the window does what the button does here.
+ * Shown instead of a missing picture, with the reason: the stream has ended, the user needs access, or the connection
+ * has failed. In a small window, a touch anywhere replaces the button.
  */
 export function NoPicture({ stream, width, onStartChatCam, openChatcamBalloon, openLivecamPlayer }: EmptyViewerProps) {
   const isRoomy = width >= ROOMY;
@@ -94,7 +94,7 @@ const styles = StyleSheet.create({
   text: { ...FLATTEN_STYLES.body1Text, maxWidth: 300, color: 'white', textAlign: 'center' },
   smallText: { ...FLATTEN_STYLES.captionText, color: 'white', textAlign: 'center' },
   button: { minHeight: 44 },
-  // stands in the button's place
+  // same height as the button that it replaces
   busy: { height: 44 },
   over: {
     ...FLATTEN_STYLES.body2Text,

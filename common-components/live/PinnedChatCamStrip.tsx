@@ -21,20 +21,20 @@ import { ChatCamViewer, type EmptyViewerProps } from './ChatCamViewer';
 import { RingedAvatar } from './RingedAvatar';
 
 interface ViewerPlace {
-  /** Of the screen that shows them. */
+  /** Id of the screen that shows them. */
   routeKey?: string;
   active?: boolean;
-  /** Width by height. */
+  /** Width divided by height. */
   viewerRatio?: number;
 }
 
 export interface PinnedChatCamStripProps extends ViewerPlace {
-  /** The room that they are pinned in. */
+  /** The room with the pinned cameras. */
   id: string;
   style?: StyleProp<ViewStyle>;
 }
 
-/** Whose livecams are pinned beside the main one and on air, in their order. */
+/** The streamers whose live cameras are pinned beside the main one, in order. */
 function findPinnedStreamers(state: RootState, roomId: string): string[] {
   const streams = selectChatCamStreamMap(state);
   const pins = (selectConversations(state)?.get(roomId)?.attachments ?? []).flatMap(({ type, streamerId, order = 0 }) => {
@@ -53,7 +53,7 @@ function EmptyChatCamViewer({ id, width, height }: EmptyViewerProps) {
   );
 }
 
-/** For who may decide about what is pinned. */
+/** Buttons for users who may change the pinned cameras. */
 function PinControls({ roomId, streamerId }: { roomId: string; streamerId: string }) {
   const isHeard = useSelector((state: RootState) => selectChatCamStreamMap(state).get(streamerId)?.audioEnable);
   const setSubcriptionStreamAudio = useOperation('setSubcriptionStreamAudio');
@@ -85,7 +85,7 @@ function PinControls({ roomId, streamerId }: { roomId: string; streamerId: strin
   );
 }
 
-/** The livecams that a room shows beside its main one, in a row. */
+/** The pinned livecams of a room beside the main one, in a row. */
 export function PinnedChatCamStrip({ id, viewerRatio = 1, style, ...place }: PinnedChatCamStripProps) {
   const streamerIds = useSelector((state: RootState) => findPinnedStreamers(state, id), shallowEqual);
   const canControl = useSelector((state: RootState) =>
@@ -115,7 +115,7 @@ export function PinnedChatCamStrip({ id, viewerRatio = 1, style, ...place }: Pin
   );
 }
 
-/** Makes the small buttons as wide as a finger. */
+/** Enlarges the touch area of the small buttons. */
 const TOUCH_MARGIN = 12;
 
 const button: ViewStyle = {

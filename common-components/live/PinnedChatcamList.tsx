@@ -24,12 +24,12 @@ import { RingedAvatar } from './RingedAvatar';
 
 export interface PinnedChatcamListProps {
   conversationId: string;
-  /** Whether the tiles may show pictures. */
+  /** Whether the tiles may play video. */
   active?: boolean;
   maxAutoPlayViewers?: number;
-  /** Touches beside the card reach what lies beneath. */
+  /** Touches outside the card reach the content below. */
   style?: StyleProp<ViewStyle>;
-  /** Of the card. */
+  /** Style of the card. */
   contentContainerStyle?: StyleProp<ViewStyle>;
 }
 
@@ -58,7 +58,7 @@ function Tile({ id, ...viewer }: Pick<ChatCamViewerProps, 'id' | 'active' | 'aut
   );
 }
 
-/** The live cameras of the others in a conversation, without sound. Each leads to a chat with whom it shows. */
+/** The live cameras of the other members of a conversation, without sound. A press opens a chat with the owner. */
 export function PinnedChatcamList({
   conversationId,
   active = true,

@@ -7,15 +7,15 @@ import { AnimatedRing } from './AnimatedRing';
 
 interface RingedAvatarProps {
   id: string;
-  /** Of the ring. */
+  /** Size of the ring. */
   size: number;
-  /** Makes it a button, called by their name. */
+  /** If given, the picture is a button labelled with the person's name. */
   onPress?(id: string | undefined): void;
 }
 
 const RING_WIDTH = 2;
 
-/** Somebody who is live, where there is no picture of their camera. */
+/** A person who is live, without their video. */
 export function RingedAvatar({ id, size, onPress }: RingedAvatarProps) {
   const token = useSelector(selectToken);
   return (

@@ -37,23 +37,23 @@ import { NoPicture } from './NoPicture';
 import { RESIZE_TIME, useMinimizing } from './useMinimizing';
 
 export interface BalloonProps {
-  /** Of the overlay. */
+  /** Id of the overlay. */
   componentId: string;
   streamerId?: string;
   streamType?: StreamType;
-  /** "top" or "bottom", at the right edge. */
+  /** "top" or "bottom", on the right side. */
   initialPosition?: string;
-  /** Whether a watched stream is heard. */
+  /** Whether to play the sound of a watched stream. */
   initAudioEnable?: boolean;
 }
 
 interface StreamBalloonProps extends BalloonProps {
-  /** Where it can be found while it is there. */
+  /** The collection that this balloon is registered in. */
   balloons: Balloons;
   streamMode?: StreamMode;
-  /** How many messages from the streamer wait. */
+  /** Number of unseen messages from the streamer. */
   unseenCount: number;
-  /** What a tap does on the balloon of somebody else. */
+  /** Called when another user's balloon is tapped. */
   onOpen(): void;
   onPressIndicator?(): void;
   style?: ViewStyle;
@@ -68,7 +68,7 @@ interface ContentProps extends StreamBalloonProps {
 
 const dismissBalloon = (componentId: string) => void runOperation('dismissChatcamBalloon', { componentId });
 
-/** The stream and what lies over it. */
+/** The video with its controls. */
 function Content({ stream, minimized, onPress, onOpenSheet, ...props }: ContentProps) {
   const { componentId, streamMode, unseenCount, onPressIndicator, initAudioEnable = true } = props;
   const isMine = useSelector(selectUserId) === props.streamerId;
@@ -77,7 +77,7 @@ function Content({ stream, minimized, onPress, onOpenSheet, ...props }: ContentP
   );
   const closeCamStream = useOperation('closeCamStream');
   function close() {
-    // nobody is on air without seeing it, not even for a moment
+    // the user must never be live without seeing it
     if (stream?.streamType === CHAT_CAM_TYPE_PUBLISHERS) void closeCamStream({ streamerId: stream.streamerId });
     dismissBalloon(componentId);
   }
@@ -153,7 +153,7 @@ function FloatingStream({ area, ...props }: StreamBalloonProps & { area: Size })
   const size = getBalloonSize(area, stream?.ratio ?? 0, minimized);
   function press() {
     if (!isWatched) return stream && onTap();
-    // it would lie over the question for what is missing
+    // it would cover the dialog that asks for the passcode
     if (stream.alive && !mayWatch(stream)) dismissBalloon(componentId);
     onOpen();
   }
@@ -176,8 +176,8 @@ function FloatingStream({ area, ...props }: StreamBalloonProps & { area: Size })
 }
 
 /**
- * Somebody's live camera in a small window above all screens. That of the own camera makes itself small and stays; any other
- * can be thrown off the screen.
+ * A live camera in a small window on top of all screens. The user's own becomes smaller and stays on screen; others can
+ * be thrown off the screen.
  */
 export function StreamBalloon(props: StreamBalloonProps) {
   return <FloatingArea>{(area) => <FloatingStream {...props} area={area} />}</FloatingArea>;
@@ -207,7 +207,7 @@ const styles = StyleSheet.create({
   minimizedContent: { borderRadius: BORDER_RADIUS_SMALL, opacity: 0.6 },
   upperRow: { position: 'absolute', top: 0, left: 0, right: 0, ...FLATTEN_STYLES.rowContainer, alignItems: 'center' },
   indicator: { flex: 1, alignItems: 'center' },
-  // white marks can be told from a white wall
+  // keeps the white icons visible on a white picture
   shade: { ...FLATTEN_STYLES.fillFull, bottom: -PADDING_H, pointerEvents: 'none' },
   side: { width: 32, height: 32 },
   messages: { ...button, left: PADDING_H },

@@ -7,13 +7,13 @@ import {
 } from 'zelto-app-base/model/streams';
 
 export interface StreamModeIconProps {
-  /** Nothing is drawn for an unknown one. */
+  /** Unknown modes have no icon. */
   mode?: string;
   size: number;
   color: string;
 }
 
-/** Tells a chatcam from a livecam and from a video call. */
+/** Icon for a chatcam, livecam or video call. */
 export function StreamModeIcon({ mode, size, color }: StreamModeIconProps) {
   switch (mode) {
     case CHAT_CAM_STREAM_MODE_CHATCAM:

@@ -21,12 +21,12 @@ import { StreamModeIcon } from './StreamModeIcon';
 export interface StreamStatusBadgeProps {
   streamerId: string;
   size?: number;
-  /** Only shows that they are live. */
+  /** Whether the badge can't be pressed. */
   disabled?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
-/** How freely the user may watch. */
+/** The colour shows how easily the user can watch. */
 function colorOf(subscribeMode: StreamInfo['subscribeMode']): string {
   switch (subscribeMode) {
     case CHAT_CAM_PRIVACY_PUBLIC:
@@ -76,7 +76,7 @@ function Badge({ stream, size, disabled, style }: BadgeProps) {
   );
 }
 
-/** Leads to somebody's live stream while there is one. */
+/** Opens a person's live stream. Hidden if they are not live. */
 export const StreamStatusBadge = memo(function StreamStatusBadge({
   streamerId,
   size = 36,

@@ -9,14 +9,14 @@ const WIDTH = screenWidth / 3;
 const MINIMIZED_WIDTH = 0.1 * screenWidth;
 const LANDSCAPE_WIDTH = 0.6 * screenWidth;
 
-/** Marks the places off the screen: a balloon that goes there is put away. */
+/** Type of the places outside the screen. A balloon that moves there is closed. */
 export const DISMISS = 'dismissPlayer';
 
-/** Below the top bar. */
+/** Index of the place below the top bar on the right. */
 export const UPPER_RIGHT = 3;
 const MIDDLE_RIGHT = 5;
 const UPPER_LEFT = 2;
-/** Above the lower bars. */
+/** Index of the place above the lower bars on the right. */
 const LOWER_RIGHT = 7;
 
 export function getFirstPlace(initialPosition: string, isOwn: boolean): number {
@@ -25,7 +25,7 @@ export function getFirstPlace(initialPosition: string, isOwn: boolean): number {
   return isOwn ? MIDDLE_RIGHT : UPPER_LEFT;
 }
 
-/** `ratio` is the picture's width by height, 0 while it isn't known. One taller than the screen shows a part of it. */
+/** `ratio` is the video's width divided by its height, or 0 if unknown. Videos taller than the screen are cropped. */
 export function getBalloonSize(area: Size, ratio: number, minimized: boolean): Size {
   const shape = ratio || screenRatio;
   const uprightWidth = minimized ? MINIMIZED_WIDTH : WIDTH;
@@ -33,14 +33,17 @@ export function getBalloonSize(area: Size, ratio: number, minimized: boolean): S
   return { width, height: Math.min(width / shape, area.height) };
 }
 
-/** Where a balloon can settle: in four rows along both edges, and off the screen if it may be thrown away. */
+/**
+ * The places where a balloon can rest: four rows along both sides, and places outside the screen if it may be thrown
+ * away.
+ */
 export function getBalloonPlaces(area: Size, { width, height }: Size, canBeThrownAway: boolean): SnapPoint[] {
   const rows = getRestingRows(area, height);
   const edges = [0, area.width - width];
   const inside = rows.flatMap((y) => edges.map((x) => ({ x, y })));
   if (!canBeThrownAway) return inside;
   const beside = [-3 * width, area.width + 2 * width];
-  // half-way there its upper edge is at the end of the screen: only a throw gets it further
+  // so far down that only a throw reaches it: half-way there, the balloon's upper edge is at the bottom of the screen
   const below = 2 * area.height - rows.at(-1)!;
   return [
     ...inside,

@@ -1,22 +1,22 @@
-/** A live camera in a small window above all screens. */
+/** A live camera in a small window on top of all screens. */
 export interface Balloon {
   readonly componentId: string;
-  /** The same as pressing its close button. */
+  /** Does the same as the close button. */
   dismiss(): void;
 }
 
-/** The balloons of one kind that are on screen, by whose camera they show. */
+/** The visible balloons of one kind, by streamer. */
 export class Balloons {
   private readonly balloons = new Map<string, Balloon>();
 
   readonly get = (streamerId?: string | null): Balloon | undefined =>
     streamerId ? this.balloons.get(streamerId) : undefined;
 
-  /** Nothing while there is none. */
+  /** Undefined if there are none. */
   readonly getComponentIds = (): string[] | undefined =>
     this.balloons.size ? Array.from(this.balloons.values(), ({ componentId }) => componentId) : undefined;
 
-  /** Gives back how to take it out again. One that goes late leaves a newer one in its place. */
+  /** Returns a function that removes the balloon. It does nothing if a newer balloon has replaced this one. */
   add(streamerId: string, balloon: Balloon): () => void {
     this.balloons.set(streamerId, balloon);
     return () => {
@@ -30,7 +30,7 @@ export const chatcamBalloons = new Balloons();
 export const getChatcamBalloonInstance = chatcamBalloons.get;
 export const getAllChatCamOverlayComponentIds = chatcamBalloons.getComponentIds;
 
-/** Those of livecams are apart: each kind finds its own only. */
+/** Separate from the balloons of chatcams. */
 export const livecamBalloons = new Balloons();
 
 export const getChatCamOverlayInstance = livecamBalloons.get;

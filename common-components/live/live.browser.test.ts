@@ -12,7 +12,7 @@ beforeEach(async () => {
   return () => page.context().close();
 });
 
-/** Where the live pictures are. */
+/** Positions of the live videos. */
 const places = () =>
   page.evaluate(() =>
     Array.from(document.querySelectorAll('video'), (video) => {
@@ -22,7 +22,7 @@ const places = () =>
   );
 const events = () => page.evaluate(() => liveFixture.events);
 
-test('a watched camera floats clear of keyboard and bars, comes back when it is let go of, and leaves when it is thrown away', async () => {
+test('a watched camera stays clear of keyboard and bars, returns after a short drag, and closes when thrown away', async () => {
   await page.evaluate(() => liveFixture.openBalloon({ streamerId: 'minh' }));
   const resting = [{ x: 262, y: 567, width: 131, height: 175 }];
   await expect.poll(places).toEqual(resting);
@@ -46,7 +46,7 @@ test('a watched camera floats clear of keyboard and bars, comes back when it is 
   await expect.poll(events).toContain('leave minh');
 });
 
-test('the own camera makes itself small in its corner, grows when it is touched, and can’t be thrown away', async () => {
+test('the user’s own camera shrinks in its corner, grows when touched, and can not be thrown away', async () => {
   await page.evaluate(() => liveFixture.openOwnBalloon());
   const corner = { x: 262, y: 56, width: 131 };
   await expect.poll(places).toMatchObject([corner]);
@@ -59,7 +59,7 @@ test('the own camera makes itself small in its corner, grows when it is touched,
   await expect.poll(events, { timeout: 900 }).toEqual(['leave lan']);
 });
 
-test('of the cameras in a row only those in sight are watched', async () => {
+test('only the visible cameras of a row are watched', async () => {
   await page.evaluate(() => liveFixture.pin('sau', 'nam', 'tu', 'ba', 'hai', 'mot'));
   await expect.poll(events).toEqual(['watch mot', 'watch hai', 'watch ba']);
   await swipe(page, { from: { x: 350, y: 150 }, by: { x: -330 }, time: 400, rest: 300 });

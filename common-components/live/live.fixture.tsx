@@ -1,5 +1,5 @@
-// The app's navigation with live cameras over it, for the test beside this file. Drawn pictures stand for what a gateway
-// would send.
+// The app's navigation with live cameras on top, for the test beside this file. Drawn pictures replace the streams from
+// a gateway.
 import { Text, TextInput, View } from 'react-native';
 import { reduxContext, setReduxContext } from 'common-components/registries';
 import { Navigation, start } from 'platform/navigation';
@@ -28,12 +28,12 @@ import { createHomeRoot } from 'zelto-app-base/shell/roots';
 import { store } from 'zelto-app-base/store/store';
 import { PinnedChatCamStrip } from './PinnedChatCamStrip';
 
-/** What the components have asked for, in order. */
+/** The calls made by the components, in order. */
 const events: string[] = [];
 const hasPicture = (id: string) => Boolean(selectChatCamStreamMap(store.getState()).get(id)?.stream);
 const change = (changes: StreamChange) => void store.dispatch(updateChatCamStreamInfo(changes));
 
-/** A picture that moves, in a colour of its own. */
+/** Creates an animated picture with its own colour. */
 function draw(id: string, width: number, height: number): MediaStream {
   const canvas = Object.assign(document.createElement('canvas'), { width, height });
   const picture = canvas.getContext('2d')!;

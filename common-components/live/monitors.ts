@@ -2,30 +2,30 @@ import { TIME_SEC } from 'zelto-app-base/model/domain';
 
 interface Monitor {
   numberOfMonitors: number;
-  /** How many of them are there to be heard. */
+  /** Number of views that want sound. */
   numberOfListeners: number;
 }
 
-/** The views of each stream: those that watch it on screen, and those that have gone just now. */
+/** The views of each stream, including those that have just closed. */
 const monitors = new Map<string, Monitor>();
 
 export const chatCamViewerMonitorToString = (): ReadonlyMap<string, Monitor> => monitors;
 
-/** How long a stream goes on without anybody to see it: it may be on its way from one window to another. */
+/** How long a stream continues without a view, because it may be moving from one window to another. */
 const RELEASE_DELAY = TIME_SEC;
 
 interface View {
-  /** Whether the user is to hear the stream here. */
+  /** Whether this view wants sound. */
   isHeard: boolean;
-  /** Turns the sound on that all views of the stream share, or off. */
+  /** Turns the sound on or off for all views of the stream. */
   setSound(isOn: boolean): void;
   /** Ends the stream. */
   close(): void;
 }
 
 /**
- * Counts a view of a stream until the function that it gives back is called. The stream sounds while one of its views is to
- * be heard, and ends a moment after the last of them.
+ * Registers a view of a stream and returns a function that removes it. The stream plays sound while at least one view
+ * wants it, and ends a moment after its last view was removed.
  */
 export function addMonitor(streamerId: string, { isHeard, setSound, close }: View): () => void {
   const monitor = monitors.get(streamerId) ?? { numberOfMonitors: 0, numberOfListeners: 0 };

@@ -56,34 +56,34 @@ describe('a stream', () => {
     [{ startTime: 'soon', viewCount: 0 }, ''],
     [{ subcriberIdSet: Set(['a', 'b', 'c', 'd', 'e', 'f']) }, '+1'],
     [{ appearance: 'simple', startTime: '2027-01-01T09:00:00Z', viewCount: 3 }, '3'],
-  ])('with %o reads %s', (props, read) => expect(text(props)).toBe(read));
+  ])('with %o shows %s', (props, read) => expect(text(props)).toBe(read));
 
-  it('tells the time as it passes', () => {
+  it('updates the duration', () => {
     const { container } = open(<LiveStreamIndicator startTime="2027-01-01T09:00:01Z" />);
     act(() => vi.advanceTimersByTime(1000));
     expect(container.textContent).toBe('1:00:00');
   });
 });
 
-describe('the badge of whoever is live', () => {
+describe('the badge of a live person', () => {
   const show = (stream: StreamChange) => {
     dispatch(updateChatCamStreamInfo({ streamerId: 'minh', ...stream }));
     return open(<StreamStatusBadge streamerId="minh" />);
   };
 
-  it('leads to their stream', () => {
+  it('opens their stream', () => {
     show({ streamMode: 'chatcam' }).press();
     expect(operations.openChatcamBalloon.mock.calls).toMatchObject([[{ streamerId: 'minh', initialPosition: 'bottom' }]]);
     show({ streamMode: 'livestream' }).press();
     expect(operations.openChatCamPlayer.mock.calls).toEqual([[{ streamerId: 'minh' }]]);
   });
 
-  it('goes with it', () => {
+  it('disappears when the stream ends', () => {
     expect(show({ alive: false }).container.textContent).toBe('');
   });
 });
 
-describe('the buttons that start a stream', () => {
+describe('the buttons to start a stream', () => {
   const allow = (chatcam: string, livecam: string) =>
     dispatch(
       updateGlobalPermissions({
@@ -95,7 +95,7 @@ describe('the buttons that start a stream', () => {
     );
   const isThere = (element: ReactNode) => open(element).buttons().length > 0;
 
-  it('are there for those who may use them', () => {
+  it('are shown only to users who may use them', () => {
     allow('denied', 'denied');
     expect([isThere(<ChatCamButton />), isThere(<LivecamButton />)]).toEqual([false, false]);
     allow('authorized', 'denied');
@@ -104,7 +104,7 @@ describe('the buttons that start a stream', () => {
     expect([isThere(<ChatCamButton />), isThere(<LivecamButton />)]).toEqual([true, true]);
   });
 
-  it('take one touch in three seconds, on whichever tab', () => {
+  it('accept one touch in three seconds, on all tabs together', () => {
     allow('authorized', 'authorized');
     const show = operations.showChatcamButtonOptions;
     open(<ChatCamButton scopes={['anyone']} />).press();
@@ -116,13 +116,13 @@ describe('the buttons that start a stream', () => {
     vi.setSystemTime(Date.now() + 1);
     other.press();
     expect(show).toHaveBeenCalledTimes(2);
-    // the clock was set back
+    // sets the clock back
     vi.setSystemTime(0);
     other.press();
     expect(show).toHaveBeenCalledTimes(3);
   });
 
-  it('tell of the own stream and of those who ask to watch it', () => {
+  it('show the user’s own stream and the requests to watch it', () => {
     allow('authorized', 'authorized');
     const { buttons } = open(<ChatCamButton />);
     const change = (status: StreamChange['status']) =>

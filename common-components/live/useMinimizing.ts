@@ -4,13 +4,13 @@ import { TIME_SEC } from 'zelto-app-base/model/domain';
 import { UPPER_RIGHT } from './balloonPlaces';
 
 const IDLE_TIME = 5 * TIME_SEC;
-/** What a balloon takes to change its size: only then does it go to its corner. */
+/** Duration of the size change. The balloon moves to its corner afterwards. */
 export const RESIZE_TIME = 300;
 
-/** Makes a balloon small when nobody has touched it for a while, and puts it where it hides the least. */
+/** Shrinks an untouched balloon after a while and moves it to a corner. */
 export function useMinimizing(isEnabled: boolean, balloon: RefObject<DraggableHandle | null>) {
   const [minimized, setMinimized] = useState(false);
-  /** The last touch, unless it goes on, and how long the balloon keeps its size after it. */
+  /** The last touch and how long the balloon stays large after it. Null during a touch. */
   const [lastTouch, setLastTouch] = useState<{ hasRestored: boolean; stay: number } | null>({ hasRestored: false, stay: IDLE_TIME });
 
   useEffect(() => {
@@ -34,7 +34,7 @@ export function useMinimizing(isEnabled: boolean, balloon: RefObject<DraggableHa
       setMinimized(false);
       setLastTouch({ hasRestored: minimized, stay: IDLE_TIME });
     },
-    /** It would lie over what the user has opened. */
+    /** Shrinks at once, so that the balloon doesn't cover the opened sheet. */
     onOpenSheet: () => setLastTouch({ hasRestored: false, stay: 0 }),
   };
 }

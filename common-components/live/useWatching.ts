@@ -2,25 +2,28 @@ import { useEffect, useLayoutEffect, useRef } from 'react';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
 import { addMonitor } from './monitors';
 
-/** The shortest time from one attempt to watch a stream to the next. */
+/** Least time between two attempts to watch a stream. */
 const ATTEMPT_INTERVAL = 5 * TIME_SEC;
 
 interface Watching {
   streamerId: string;
-  /** Whether there is anything to see or to hear of it here. */
+  /** Whether the stream is visible or audible in this view. */
   isOn: boolean;
-  /** Whether the stream is there to be watched, and isn't yet. */
+  /** Whether the stream is available but not being watched yet. */
   canSubscribe: boolean;
-  /** Whether it is worth trying again: a stream of another kind is refused each time. */
+  /** Whether to try again after a failure. A stream with another mode would be refused each time. */
   isExpected: boolean;
-  /** Whether the user is to hear it here. */
+  /** Whether this view wants sound. */
   isHeard: boolean;
   setSound(isOn: boolean): void;
   subscribe(): void;
   close(): void;
 }
 
-/** Watches a stream for as long as a view has a use for it. A view that turns to another streamer leaves the one before. */
+/**
+ * Watches a stream as long as a view needs it. If the view changes to another streamer, stops watching the previous
+ * one.
+ */
 export function useWatching(watching: Watching): void {
   const { streamerId, isOn, isHeard, canSubscribe, isExpected } = watching;
   const latest = useRef(watching);
@@ -48,7 +51,7 @@ export function useWatching(watching: Watching): void {
       latest.current.subscribe();
     }
     const elapsed = Date.now() - lastAttempt.current;
-    // it is negative after the clock was set back
+    // negative if the phone's clock was set back
     if (elapsed >= 0 && elapsed < ATTEMPT_INTERVAL) timer = setTimeout(attempt, ATTEMPT_INTERVAL - elapsed);
     else attempt();
     return () => clearTimeout(timer);

@@ -10,14 +10,14 @@ import { commonLabels } from 'zelto-app-base/strings/common';
 import { offerLogin } from './offerLogin';
 
 export interface LoginGuardProps {
-  /** Keeps a press from the control without asking for the login. */
+  /** Disables the control without offering to sign in. */
   disabled?: boolean;
   containerRef?: Ref<View>;
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;
 }
 
-/** A control that only a signed-in user may use; for others a press on it offers the login. */
+/** Wraps a control that only signed-in users may use. For guests a press offers to sign in. */
 export function LoginGuard({ disabled = false, containerRef, style, children }: LoginGuardProps) {
   const isSignedIn = useSelector(isLogin);
   const startLogin = useOperation('startLogin');
@@ -43,5 +43,5 @@ export function LoginGuard({ disabled = false, containerRef, style, children }: 
   );
 }
 
-// takes no part in the layout; it keeps keyboards and screen readers from the control
+// adds no box to the layout, and hides the control from keyboards and screen readers
 const styles = StyleSheet.create({ control: { display: 'contents' } });

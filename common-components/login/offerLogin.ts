@@ -1,7 +1,7 @@
 import { alert } from 'platform/dialogs';
 import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
 
-/** For a feature that only signed-in people have. */
+/** Offers to sign in for a feature that needs it. */
 export function offerLogin(startLogin: () => unknown): void {
   alert({
     title: commonLabels.login,

@@ -15,7 +15,7 @@ interface CentreButtonProps {
   onLongPress?(): void;
 }
 
-/** What the button in the middle of a video looks like. */
+/** The icon of the button in the middle of a video. */
 export function CentreMark({ action }: Pick<CentreButtonProps, 'action'>) {
   return (
     <View style={[styles.mark, action === 'play' ? styles.first : undefined]}>

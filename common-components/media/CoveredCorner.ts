@@ -1,4 +1,4 @@
 import { createContext } from 'react';
 
-/** How much of the lower right corner of tall videos is covered, from the side: their controls stand beside that. */
+/** Width of the lower right corner that is covered by a button. Controls of tall videos stay beside it. */
 export const CoveredCorner = createContext(0);

@@ -16,25 +16,25 @@ import { commonHints, commonLabels } from 'zelto-app-base/strings/common';
 import { cornersOf, type Corners } from './videoShape';
 
 export interface GifImageProps extends Corners {
-  /** Of the moving picture. */
+  /** Address of the animated picture. */
   url?: string | null;
-  /** Of the still one. Without it nothing can stand still. */
+  /** Address of the still picture. Without it the animation can't be paused. */
   stillUrl?: string | null;
-  /** Width by height. */
+  /** Width divided by height. */
   ratio?: number;
-  /** Where it isn't given, the picture stands still until it is pressed. */
+  /** If undefined, the picture is paused until it is pressed. */
   paused?: boolean;
   resizeMode?: ImageProps['resizeMode'];
   style?: StyleProp<ViewStyle>;
   accessibilityLabel?: string;
-  /** In place of starting and stopping the picture. */
+  /** Replaces starting and pausing with a press. */
   onPress?(): void;
   onLongPress?(): void;
-  /** In place of starting the picture by its badge. */
+  /** Replaces starting with the play badge. */
   onPlayPress?(): void;
 }
 
-/** What is smaller has no room for the badge. */
+/** Smaller pictures have no space for the badge. */
 const SMALLEST_WITH_BADGE = 80;
 
 function PlayBadge({ onPress }: { onPress?(): void }) {
@@ -49,7 +49,7 @@ function PlayBadge({ onPress }: { onPress?(): void }) {
   );
 }
 
-/** A moving picture that stands still until it is played. */
+/** An animated picture that is paused until the user plays it. */
 export const GifImage = memo(function GifImage(props: GifImageProps) {
   const { url, stillUrl, paused, resizeMode, accessibilityLabel = commonLabels.gifTab, onPress, onLongPress } = props;
   const [isPausedHere, setPausedHere] = useState(true);
@@ -75,7 +75,7 @@ export const GifImage = memo(function GifImage(props: GifImageProps) {
         onPress={press && (() => press())}
         onLongPress={onLongPress && (() => onLongPress())}
       >
-        {/* the still picture stays until the moving one covers it */}
+        {/* keep the still picture until the animated one covers it */}
         {stillUrl ? <Image {...picture} source={{ uri: stillUrl }} /> : null}
         {url && !isPaused ? (
           <Image

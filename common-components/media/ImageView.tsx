@@ -17,26 +17,26 @@ import { remember } from 'zelto-app-base/model/remember';
 import { commonHints, commonLabels } from 'zelto-app-base/strings/common';
 
 export interface ImageViewProps {
-  /** A web address or a file of the phone. */
+  /** A web address or a local file. */
   uri?: string | null;
   headers?: Record<string, string>;
-  /** Width by height; the picture itself tells it where it isn't known. */
+  /** Width divided by height. If unknown, it is measured. */
   ratio?: number | null;
   maxWidth?: number;
   maxHeight?: number;
-  /** Of the frame. A width and a height in it are those of the picture. */
+  /** Style of the frame. Width and height apply to the picture. */
   style?: StyleProp<ViewStyle>;
   resizeMode?: ImageProps['resizeMode'];
-  /** Whether fingers can enlarge the picture. Of the presses it then knows only the short one. */
+  /** Whether the picture can be zoomed. It then reacts only to short presses. */
   zoomable?: boolean;
   minimumZoomScale?: number;
   maximumZoomScale?: number;
-  /** Whether a long press goes without the buzz that the app's other touchables give. */
+  /** Whether to skip the vibration on a long press. */
   sensitive?: boolean;
   disabled?: boolean;
-  /** A sign that something is to come while there is no picture. */
+  /** Whether to show a loading indicator. */
   showLoading?: boolean;
-  /** "camera" for pictures that were taken in the app: they carry a badge. */
+  /** "camera" shows a badge for pictures taken in the app. */
   sourceType?: string;
   accessibilityLabel?: string;
   onPress?(): void;
@@ -44,7 +44,7 @@ export interface ImageViewProps {
   onImageError?(): void;
 }
 
-/** By address: a picture that scrolls out and back takes the room that it had. */
+/** Ratios by address, so that a picture has the right size when it scrolls back into view. */
 const knownRatios = remember((_uri): { ratio?: number } => ({}));
 
 type FrameProps = Pick<ImageViewProps, 'sensitive' | 'disabled' | 'onPress' | 'onLongPress'> & {
@@ -82,7 +82,7 @@ function sizeOf({ style, ratio, maxWidth, maxHeight }: ImageViewProps): ViewStyl
 
 const ZoomImage = lazyPart(() => import('platform/images/ZoomImage').then((module) => module.ZoomImage));
 
-/** One address, from its first request to its end. */
+/** Remounted for each address. */
 function Picture({ uri, headers, ratio, resizeMode, accessibilityLabel = commonLabels.photo, ...props }: ImageViewProps) {
   const [measured, setMeasured] = useState(() => (uri && knownRatios(uri).ratio) || RATIO_SQUARE);
   const [isMissing, setMissing] = useState(!uri);
@@ -127,14 +127,14 @@ function Picture({ uri, headers, ratio, resizeMode, accessibilityLabel = commonL
   );
 }
 
-/** One still picture. */
+/** A still picture. */
 export const ImageView = memo(function ImageView(props: ImageViewProps) {
   return <Picture key={props.uri} {...props} />;
 });
 
 const styles = StyleSheet.create({
   frame: FLATTEN_STYLES.rowCenterAllContainer,
-  // most pictures come before anybody has noticed that they didn't
+  // starts late, because most pictures load before the user notices
   waiting: {
     ...FLATTEN_STYLES.fillFull,
     pointerEvents: 'none',

@@ -11,7 +11,7 @@ import { VideoPlayer, type VideoPlayerProps } from './VideoPlayer';
 import type { VideoShape } from './videoShape';
 import { YoutubeStill } from './YoutubeStill';
 
-/** What is as short as this starts over when it ends. */
+/** Videos up to this length play in a loop. */
 const LONGEST_LOOP = 10 * TIME_SEC;
 
 type PlayerSettings = Pick<
@@ -28,9 +28,9 @@ type PlayerSettings = Pick<
 >;
 
 export interface VideoSettings extends PlayerIds, VideoShape, PlayerSettings {
-  /** Whether the guides to the player count as done in this view. */
+  /** Whether to hide the guides for the player. */
   tutorialHidden?: boolean;
-  /** The names under which it is kept that they are. */
+  /** The names under which finished guides are stored. */
   tutorialControlKey?: string;
   tutorialFreeDataKey?: string;
 }
@@ -44,7 +44,7 @@ function useGuide(name: string) {
   return { isDone, finish: () => void runOperation('changeTutorialState', name, true) };
 }
 
-/** A video that plays while its view is the active one, and goes on where any view of it has stopped. */
+/** A video that plays while its view is active. Continues where any view of the same video has stopped. */
 export function MediaVideo(props: MediaVideoProps) {
   const {
     medium,

@@ -49,7 +49,7 @@ function show(props: Partial<MediaViewProps<string>> = {}) {
   return drawing;
 }
 
-it('plays the video of the active view on the screen in front, or that of the small window', () => {
+it('plays the active video of the front screen, or the one in the small window', () => {
   show();
   expect(shown()).toMatchObject({ stopped: true, streamUri: key });
   choose('post');
@@ -65,7 +65,7 @@ it('plays the video of the active view on the screen in front, or that of the sm
   expect(shown().stopped).toBe(false);
 });
 
-it('lets no video play that has ended, unless it is short', () => {
+it('does not replay a finished video unless it is short', () => {
   show();
   choose('post');
   change(media.setVideoDuration(key, 10_001), media.setEnded(key));
@@ -74,14 +74,14 @@ it('lets no video play that has ended, unless it is short', () => {
   expect(shown()).toMatchObject({ stopped: false, repeat: true });
 });
 
-it('offers full screen and the small window only where its owner opens them', () => {
+it('offers full screen and the small window only if the caller supports them', () => {
   show();
   expect(shown()).toMatchObject({ allowedFullScreen: false, pictureInPictureButtonHidden: true });
   show({ onEnterFullScreen: vi.fn(), onPlayPictureInPicture: vi.fn() });
   expect([shown().allowedFullScreen, shown().pictureInPictureButtonHidden]).toEqual([undefined, undefined]);
 });
 
-it('is drawn anew for its own video only, and keeps its position out of the store until it stops', () => {
+it('is redrawn only for its own video, and stores the position only when it stops', () => {
   const { clear } = show();
   choose('post');
   player.mockClear();
@@ -108,7 +108,7 @@ it('is drawn anew for its own video only, and keeps its position out of the stor
   expect(known()?.progress).toBe(12_000);
 });
 
-it('plays from the start with sound when the play button is pressed, and without a change of sound when it is resumed', () => {
+it('starts from the beginning with sound when played, and keeps the sound setting when resumed', () => {
   show();
   change(media.setEnded(key), media.updateVideoProgress(key, 3000));
   act(() => shown().onResume!());
@@ -117,7 +117,7 @@ it('plays from the start with sound when the play button is pressed, and without
   expect(shown()).toMatchObject({ stopped: false, progress: 0, muted: false });
 });
 
-it('asks for a medium until it has an address, which then stays', async () => {
+it('keeps asking for a medium until it has an address, which then stays', async () => {
   vi.useFakeTimers();
   const ask = vi.fn(() => media.changePlayerMuteMode(true));
   setReduxContext({ getMediaInfo: ask as never }, store);

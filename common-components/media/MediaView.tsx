@@ -42,9 +42,9 @@ type Opener<Tag> = (source: Attachment, dataTag: Tag) => void;
 
 export interface MediaViewProps<Tag> extends VideoSettings, ImageSettings {
   source: Attachment;
-  /** Of a voice message. */
+  /** Background of a voice message. */
   backgroundColor?: string;
-  /** Handed back with the attachment. */
+  /** Passed back with the attachment. */
   dataTag?: Tag;
   onPress?: Opener<Tag>;
   onLongPress?(source: Attachment): void;
@@ -53,7 +53,7 @@ export interface MediaViewProps<Tag> extends VideoSettings, ImageSettings {
   onPlayPictureInPicture?: Opener<Tag>;
 }
 
-/** Who turns the volume up or down wants to hear something. */
+/** Changing the volume turns the sound on, because the user wants to hear something. */
 function useVolumeKeys() {
   useEffect(() => {
     const unmute = debounce(() => void runOperation('changePlayerMuteMode', false), 500);
@@ -80,7 +80,7 @@ function Gif({ medium: { address, coverUrl }, settings, ...presses }: PicturePro
       {...{ ratio, style }}
       url={address}
       stillUrl={coverUrl}
-      // without an id it can't become the active one: then its badge plays it in place
+      // without an id it can't be the active player, so its badge plays it in place
       paused={playerId ? !isPlaying : undefined}
       onPlayPress={playerId ? () => runOperation('setActivePlayer', playerId) : undefined}
     />
@@ -117,7 +117,7 @@ function Picture({ medium, settings, ...presses }: PictureProps) {
   );
 }
 
-/** Keeps the room. Nothing turns in it while it flies by. */
+/** Reserves the space. Shows no animation during fast scrolling. */
 function Placeholder({ style, ratio }: Pick<ImageViewProps, 'style' | 'ratio'>) {
   const room = [style, { aspectRatio: ratio ?? RATIO_SQUARE }];
   return useSpareMoment() ? <LoadingPlaceholder style={room} /> : <View style={room} />;
@@ -126,7 +126,7 @@ function Placeholder({ style, ratio }: Pick<ImageViewProps, 'style' | 'ratio'>) 
 const VoiceMessageBar = lazyPart(() =>
   import('common-components/voice/VoiceMessageBar').then((module) => module.VoiceMessageBar),
 );
-/** Players weigh as much as all other media together. */
+/** Loaded on demand, because the player is as large as all other media components together. */
 const MediaVideo = lazyPart(() => import('./MediaVideo').then((module) => module.MediaVideo));
 
 function AttachmentView<Tag>(props: MediaViewProps<Tag>) {
@@ -167,5 +167,5 @@ function AttachmentView<Tag>(props: MediaViewProps<Tag>) {
   return isGif ? <Gif {...presses} {...{ medium, settings }} /> : <Picture {...presses} {...{ medium, settings }} />;
 }
 
-/** Whatever stands in an attachment: a picture, a moving one, a sticker, a voice message or a video. */
+/** Shows any attachment: picture, animated picture, sticker, voice message or video. */
 export const MediaView = memo(AttachmentView) as typeof AttachmentView;

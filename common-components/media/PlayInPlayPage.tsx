@@ -43,7 +43,7 @@ function FloatingPlayer({ componentId, media, playerId, area }: PlayInPlayPagePr
       <View style={styles.window} onLayout={({ nativeEvent: { layout } }: LayoutChangeEvent) => setHeight(layout.height)}>
         <MediaView
           source={media}
-          // on its way out it is the playing one no longer
+          // while closing, it is no longer the active player
           playerId={isLeaving ? undefined : playerId}
           routeKey={componentId}
           repeat
@@ -61,7 +61,9 @@ function FloatingPlayer({ componentId, media, playerId, area }: PlayInPlayPagePr
   );
 }
 
-/** A small player above all screens. It can be moved along their edges, put away beside them, and opened by a tap. */
+/**
+ * A small player on top of all screens. It can be moved along the edges, thrown off the screen, and opened with a tap.
+ */
 export function PlayInPlayPage({ media, ...rest }: PlayInPlayPageProps) {
   return media ? <FloatingArea>{(area) => <FloatingPlayer {...rest} media={media} area={area} />}</FloatingArea> : null;
 }

@@ -5,15 +5,15 @@ import { FILL_FULL_CENTER_ALL, FLATTEN_STYLES, FULL_FLEX } from 'common-componen
 import { TapArea } from 'platform/touch';
 
 interface SkipAreaProps {
-  /** What a double tap does, such as "+5 s". */
+  /** Text shown after a double tap, such as "+5 s". */
   mark: string;
-  /** Whether a double tap does anything now. */
+  /** Whether a double tap has an effect now. */
   isActive: boolean;
   onTap(): void;
   onSkip?(): void;
 }
 
-/** One half of a video. A double tap skips, and says so even where nothing moves on the picture. */
+/** One half of a video. A double tap skips, and shows a text in case the picture doesn't change visibly. */
 export function SkipArea({ mark, isActive, onTap, onSkip }: SkipAreaProps) {
   const [opacity] = useState(() => new Animated.Value(0));
   function skip() {

@@ -9,7 +9,7 @@ beforeEach(() => {
 });
 const pass = (time: number) => act(() => vi.advanceTimersByTime(time));
 
-/** Every callback notes its name. */
+/** Draws the controls. Every callback records its name. */
 function drawControls(props: VideoControlsProps) {
   const done: string[] = [];
   const callbacks = [
@@ -35,14 +35,14 @@ function drawControls(props: VideoControlsProps) {
 const running = { stopped: false, paused: false, duration: 60_000, progress: 12_000 };
 
 it.each<[what: string, props: VideoControlsProps, centre: string | undefined, hasSlider: boolean]>([
-  ['a video that has never played', {}, 'onPlay', false],
-  ['one that has', { progress: 12_000, duration: 60_000 }, 'onResume', false],
-  ['a running one', running, 'onPause', true],
-  ['a paused one', { ...running, paused: true }, 'onResume', true],
-  ['one that is paused at its start', { ...running, paused: true, progress: 0 }, 'onPlay', true],
-  ['one of unknown length', { stopped: false, paused: false }, 'onPlay', false],
-  ['one that loads', { ...running, loading: true }, undefined, true],
-])('the middle of %s', (_what, props, centre, hasSlider) => {
+  ['a video that was never played', {}, 'onPlay', false],
+  ['a video that was played before', { progress: 12_000, duration: 60_000 }, 'onResume', false],
+  ['a playing video', running, 'onPause', true],
+  ['a paused video', { ...running, paused: true }, 'onResume', true],
+  ['a video paused at its start', { ...running, paused: true, progress: 0 }, 'onPlay', true],
+  ['a video of unknown length', { stopped: false, paused: false }, 'onPlay', false],
+  ['a loading video', { ...running, loading: true }, undefined, true],
+])('the button in the middle of %s', (_what, props, centre, hasSlider) => {
   const { done, names, press } = drawControls(props);
   const button = names().find((name) => name === 'Phát' || name === 'Tạm dừng');
   if (button) press(button);
@@ -50,7 +50,7 @@ it.each<[what: string, props: VideoControlsProps, centre: string | undefined, ha
   expect(names().includes('Vị trí phát')).toBe(hasSlider);
 });
 
-test('controls that have gone from a running video pause it, but leave its sound alone', () => {
+test('a tap on a playing video with hidden controls pauses it, and does not change the sound', () => {
   const { controls, done, press, redraw } = drawControls(running);
   act(() => controls.current!.setVisibility(true));
   press('Bật tiếng');
@@ -65,7 +65,7 @@ test('controls that have gone from a running video pause it, but leave its sound
   expect(done).toEqual(['onUnmute', 'onPause', 'onUnmute', 'onUnmute']);
 });
 
-test('a guide stays for three seconds at least and ten at most, and the next one for its own', () => {
+test('each guide stays for three to ten seconds', () => {
   const guides = { ...running, speedType: 'free', tutorialVidePlayerControls: false, tutorialVidePlayerFreeData: false } as const;
   const { done, names, press, redraw } = drawControls(guides);
   const [first, second] = ['Chạm hai lần để tua', 'Không tốn dữ liệu di động'];

@@ -30,7 +30,7 @@ import { useFade } from './useFade';
 import { useGuide } from './useGuide';
 import { ControlsGuide, FreeDataGuide } from './VideoGuides';
 
-/** What a double tap skips. */
+/** Seconds skipped with a double tap. */
 export const SKIPPED_SECONDS = 5;
 
 const FINGER_ROOM = { top: 12, bottom: 12, left: 12, right: 12 };
@@ -38,7 +38,7 @@ const SLIDER_HEIGHT = 10;
 const TRACK_HEIGHT = 2;
 const SLIDER_ROOM = { top: 20, bottom: 14 };
 
-/** Where a video comes from: a copy on the phone costs nothing to play. */
+/** Marks a video that plays from a copy on the phone, without using mobile data. */
 export const SPEED_TYPE_FREE = 'free';
 export const SPEED_TYPE_WIFI = 'wifi';
 export const SPEED_TYPE_CELLULAR = '3g';
@@ -50,7 +50,7 @@ export interface VideoControlsHandle {
 
 /** All times are in milliseconds. */
 export interface VideoControlsProps {
-  /** Whether it isn't the playing video. */
+  /** Whether another video is active. */
   stopped?: boolean;
   paused?: boolean;
   loading?: boolean;
@@ -62,9 +62,9 @@ export interface VideoControlsProps {
   pictureInPictureButtonHidden?: boolean;
   changeScreenModeButtonHidden?: boolean;
   speedType?: SpeedType;
-  /** What lies over the lower row at its end. */
+  /** Width covered by other content at the end of the lower row. */
   coveredWidth?: number;
-  /** Whether these guides are done. */
+  /** Whether these guides are finished. */
   tutorialVidePlayerControls?: boolean;
   tutorialVidePlayerFreeData?: boolean;
   onPlay?(): void;
@@ -72,7 +72,7 @@ export interface VideoControlsProps {
   onPause?(): void;
   onMute?(): void;
   onUnmute?(): void;
-  /** The finger came down on the slider, moved it to a position, went up. */
+  /** Called when the slider is touched, moved and released. */
   onStartSeek?(): void;
   onSeeking?(position: number): void;
   onEndSeek?(): void;
@@ -103,7 +103,7 @@ function findCentreAction({ stopped, paused, progress, duration }: Playback): Ce
 
 const ROUND_ICON = 16;
 
-/** Small to look at, with room for a whole finger around it. */
+/** A small button with an enlarged touch area. */
 function CornerButton(props: TouchableProps<undefined>) {
   return <Touchable hitSlop={FINGER_ROOM} {...props} />;
 }
@@ -125,7 +125,7 @@ function VideoControlsView(props: VideoControlsProps) {
     dismissed === 'controls' ? props.onFinishTutorialControls?.() : props.onFinishTutorialFreeData?.(),
   );
 
-  /** What somebody uses stays in sight for a while longer. */
+  /** Wraps a callback so that using a control keeps the controls visible. */
   function showing<Values extends unknown[]>(run: ((...values: Values) => void) | undefined) {
     return (...values: Values) => {
       setVisibility(true);
@@ -252,7 +252,7 @@ function VideoControlsView(props: VideoControlsProps) {
   );
 }
 
-/** Everything that is drawn over a video to play it with. It only tells its owner what was pressed. */
+/** The controls on top of a video. They only call back; the owner controls the video. */
 export const VideoControls = memo(VideoControlsView);
 
 const styles = StyleSheet.create({
@@ -298,7 +298,7 @@ const styles = StyleSheet.create({
   viewCount: { color: 'white', fontSize: 8 },
   times: { flexDirection: 'row', justifyContent: 'space-between', gap: PADDING_H / 2 },
   time: { ...FLATTEN_STYLES.captionText, color: 'white', fontVariant: ['tabular-nums'] },
-  // keeps the dark track apart from dark pictures
+  // keeps the dark track visible on dark pictures
   groove: {
     position: 'absolute',
     top: (SLIDER_HEIGHT - TRACK_HEIGHT) / 2,

@@ -34,7 +34,7 @@ export function ControlsGuide({ onPress }: GuideProps) {
   );
 }
 
-/** Tells what the same sign in the upper corner stands for: the video plays from a copy on the phone. */
+/** Explains the icon in the upper corner: the video plays from a copy on the phone. */
 export function FreeDataGuide({ onPress }: GuideProps) {
   return (
     <Touchable

@@ -50,7 +50,7 @@ it.each([
   { progress: 3000, playableDuration: 60_000, from: undefined },
   { progress: 60_000, playableDuration: 60_000, from: undefined },
   { progress: 30_000, playableDuration: undefined, from: undefined },
-])('a video of a minute that was left at $progress of $playableDuration ms goes on from $from s', async ({ from, ...kept }) => {
+])('a one-minute video stopped at $progress of $playableDuration ms continues from $from s', async ({ from, ...kept }) => {
   const onChangePlayableDuration = vi.fn();
   await drawPlayer({ ...kept, onChangePlayableDuration });
   await act(async () => playing().onLoad!({ duration: 60 }));
@@ -58,7 +58,7 @@ it.each([
   expect(onChangePlayableDuration.mock.calls.flat()).toEqual(kept.playableDuration ? [] : [60_000]);
 });
 
-test('skips end at both ends of the video, and there are none before it runs', async () => {
+test('skipping stops at both ends of the video, and does nothing before it plays', async () => {
   const onProgress = vi.fn();
   await drawPlayer({ onProgress });
   shown().onForward!();
@@ -71,7 +71,7 @@ test('skips end at both ends of the video, and there are none before it runs', a
   expect(shown().progress).toBe(20_000);
 });
 
-it.each(['resolved', 'rejected'])('a broken copy goes, and the web address plays on, its deletion %s', async (outcome) => {
+it.each(['resolved', 'rejected'])('deletes a broken copy and continues from the web address, even if deleting is %s', async (outcome) => {
   vi.mocked(fileCache.getPlayableFile).mockResolvedValue(COPY);
   const clear = vi.spyOn(fileCache, 'clearCache');
   if (outcome === 'rejected') clear.mockRejectedValue(new Error('No access'));
@@ -91,7 +91,7 @@ it.each([
   { what: 'a file of the phone that is gone', streamUri: COPY, code: -1100, kind: 2, says: true },
   { what: 'a video that is out of reach', streamUri: WEB, code: -1100, kind: 2, says: false },
   { what: 'one in an unknown format', streamUri: WEB, code: -11828, kind: 4, says: true },
-])('$what is deleted by nobody; the player says that it fails: $says', async ({ streamUri, code, kind, says }) => {
+])('$what is not deleted; shows an error: $says', async ({ streamUri, code, kind, says }) => {
   const clear = vi.spyOn(fileCache, 'clearCache');
   const onError = vi.fn();
   const { container, draw } = await drawPlayer({ streamUri, onError, videoLoadingFailString: 'It fails' });
@@ -103,7 +103,7 @@ it.each([
   expect(container.textContent).not.toContain('It fails');
 });
 
-test('a video of the phone that has no cover stands still in its place', async () => {
+test('a local video without a cover shows its first frame', async () => {
   await drawPlayer({ streamUri: COPY, coverUrl: COPY, stopped: true });
   expect(playing()).toMatchObject({ source: { uri: `file://${COPY}` }, muted: true, paused: true });
   video.mockClear();
@@ -111,7 +111,7 @@ test('a video of the phone that has no cover stands still in its place', async (
   expect(video).not.toHaveBeenCalled();
 });
 
-test('what is found out about an earlier video isn’t taken for the next one', async () => {
+test('a late result for the previous video is not used for the next one', async () => {
   let answer!: (copy: string) => void;
   vi.mocked(fileCache.getPlayableFile).mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
   const { draw } = await drawPlayer();
@@ -122,7 +122,7 @@ test('what is found out about an earlier video isn’t taken for the next one', 
   expect(playing().source.uri).toBe(next);
 });
 
-test('a video that the phone keeps from starting waits for a touch', async () => {
+test('a video that the phone does not start automatically waits for a touch', async () => {
   const onResume = vi.fn();
   await drawPlayer({ onResume });
   act(() => playing().onHalt!());

@@ -24,7 +24,7 @@ import { contentStyle, cornersOf, shapeOf, type VideoShape } from './videoShape'
 import { VideoStatus } from './VideoStatus';
 import { VideoSurface } from './VideoSurface';
 
-/** What is between the controls and the owner alone. */
+/** Props that are passed on to the controls. */
 const OF_CONTROLS = [
   'viewCount',
   'isFullScreen',
@@ -48,17 +48,17 @@ export interface VideoPlayerProps
     Omit<Pick<VideoControlsProps, (typeof OF_CONTROLS)[number]>, keyof Playback> {
   muted?: boolean;
   repeat?: boolean;
-  /** One of the media errors: any but 0 shows `videoLoadingFailString` in place of the video. */
+  /** A media error. Any value except 0 shows `videoLoadingFailString` instead of the video. */
   error?: number | null;
-  /** Of the service's work on the video, "ready" once it is done. */
+  /** Processing status on the service; "ready" when finished. */
   status?: string;
   coverUrl?: string;
   networkType?: string;
   resizeMode?: VideoProps['resizeMode'];
   showControls?: boolean;
-  /** Whether there is a button that leads to full screen. */
+  /** Whether to show a full-screen button. */
   allowedFullScreen?: boolean;
-  /** The noise of an empty channel while there is no picture. */
+  /** Whether to show TV noise while there is no picture. */
   showTvStaticEffect?: boolean;
   playInBackground?: boolean;
   style?: StyleProp<ViewStyle>;
@@ -72,13 +72,13 @@ function VideoPlayerView(props: VideoPlayerProps) {
   const { stopped, muted = true, error, status, coverUrl, resizeMode = 'contain', showControls = true } = props;
   const playback = usePlayback(props);
   const coveredWidth = useContext(CoveredCorner);
-  // they are most of a video that doesn't play, and nobody presses one that flies by
+  // controls are the most expensive part of a stopped video, and not needed during fast scrolling
   const hasControls = useSpareMoment() || !stopped;
   if (error || playback.hasFailed || (status && status !== MEDIA_STATUS_READY)) {
     return <VideoStatus status={status} ratio={props.ratio} failure={props.videoLoadingFailString} />;
   }
 
-  // what no service has made a cover for stands for its own
+  // without a cover from the service, the video itself is used
   const hasCover = Boolean(coverUrl) && coverUrl !== props.streamUri;
   const isOwnCover = !hasCover && playback.isLocal && Boolean(playback.uri);
   const hasPicture = stopped ? hasCover || isOwnCover : playback.isDisplayed;
@@ -139,7 +139,7 @@ function VideoPlayerView(props: VideoPlayerProps) {
   );
 }
 
-/** One video in its frame: running, or with its cover while it isn't the playing one. */
+/** A video that plays, or shows its cover while another one is active. */
 export const VideoPlayer = memo(VideoPlayerView);
 
 const styles = StyleSheet.create({

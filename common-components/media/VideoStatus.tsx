@@ -7,11 +7,11 @@ import { MEDIA_STATUS_PROCESSING, MEDIA_STATUS_PROCESSING_ERROR } from 'zelto-ap
 import { commonHints } from 'zelto-app-base/strings/common';
 
 interface VideoStatusProps {
-  /** Of the service's work on the video. */
+  /** Processing status on the service. */
   status?: string;
-  /** Width by height. */
+  /** Width divided by height. */
   ratio?: number;
-  /** Said when the service has nothing to say. */
+  /** Shown if the service gives no reason. */
   failure?: string;
 }
 
@@ -21,7 +21,7 @@ function describe({ status, failure }: VideoStatusProps) {
   return { icon: 'error-outline', text: failure };
 }
 
-/** Stands where a video would, and says why there is none. */
+/** Shown instead of a video, with the reason why it can't play. */
 export function VideoStatus(props: VideoStatusProps) {
   const { icon, text } = describe(props);
   return (

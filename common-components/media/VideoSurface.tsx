@@ -6,7 +6,7 @@ interface VideoSurfaceProps extends VideoShape, Omit<VideoProps, 'source' | 'sty
   uri: string;
 }
 
-/** The running video, apart from its controls, which are drawn anew each second. */
+/** The playing video without its controls, because these are redrawn every second. */
 export const VideoSurface = memo(function VideoSurface(props: VideoSurfaceProps) {
   return <Video {...props} source={{ uri: props.uri }} style={contentStyle(props)} />;
 });

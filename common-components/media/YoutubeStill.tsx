@@ -11,15 +11,15 @@ import { CentreMark } from './CentreButton';
 interface YoutubeStillProps {
   code: string;
   coverUrl?: string;
-  /** Width by height. */
+  /** Width divided by height. */
   ratio?: number;
-  /** A thumbnail has no room for words. */
+  /** Small previews have no space for text. */
   showControls?: boolean;
   style?: StyleProp<ViewStyle>;
   onPress(): void;
 }
 
-/** Stands for a video that only YouTube's own player can play, and opens that. */
+/** Preview of a video that plays only in YouTube's own player. A press opens that. */
 export function YoutubeStill({ code, coverUrl, ratio, showControls = true, style, onPress }: YoutubeStillProps) {
   function play() {
     onPress();

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { newPhone, openFixture } from '../../e2e/phone';
 import type {} from './album.fixture';
 
-test('pictures keep their room while they load, so that a jump among them ends at its row', async () => {
+test('pictures reserve their space while loading, so that scrolling to a row ends at the right place', async () => {
   const phone = await newPhone();
   let show = () => {};
   const isShown = new Promise<void>((resolve) => (show = resolve));

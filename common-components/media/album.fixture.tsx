@@ -1,4 +1,4 @@
-// A long list of pictures whose shapes are known, and the `album` that scrolls it.
+// A long list of pictures with known ratios. `album` scrolls it.
 import { createRoot } from 'react-dom/client';
 import { Text, View } from 'react-native';
 import { List, type ListHandle } from 'platform/lists';

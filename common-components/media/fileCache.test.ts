@@ -31,7 +31,7 @@ beforeAll(async () => {
 });
 afterEach(() => service.reset());
 
-test('a copy is made once and handed out only when it is whole', async () => {
+test('a copy is downloaded only once, and returned only when it is complete', async () => {
   const boat: MediaItem = { url: `${service.url}/media/get/thuyen`, type: 'video' };
   const path = `${VIDEOS}/${sha1(boat.url!)}.mp4`;
   const [failed, replaced, latest, late] = [vi.fn(), vi.fn(), vi.fn(), vi.fn()];
@@ -51,7 +51,7 @@ test('a copy is made once and handed out only when it is whole', async () => {
   expect(calls).toEqual([[], [], [[path]], [[path]]]);
 });
 
-test('players take large copies, until there is Wi-Fi', async () => {
+test('players use large copies until the phone is on Wi-Fi', async () => {
   vi.resetModules();
   const { phoneTest } = await import('platform/phoneTest');
   phoneTest!.network = { connection: { type: 'other', connected: true } };

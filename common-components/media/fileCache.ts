@@ -1,4 +1,4 @@
-// Copies of media on the phone's disk, one file an address. Players, image views and the application share them.
+// Copies of media on the phone, one file for each address. Shared by players, image views and the app.
 import { deleteFile, download, fileExists, getFileSize, moveFile, sha1 } from 'platform/files';
 import { connection, onConnection, type Connection } from 'platform/network';
 import { unformalizeLocalFileUri } from 'zelto-app-base/model/addresses';
@@ -17,14 +17,14 @@ import {
 } from 'zelto-app-base/model/domain';
 import { isBlank, isHttpLink } from 'zelto-app-base/model/text';
 
-/** Everything here may come from other people's posts. */
+/** All fields may come from other people's posts. */
 export interface MediaItem {
-  /** Names the file in place of the address. */
+  /** Used for the file name instead of the address. */
   id?: string | null;
   url?: string | null;
-  /** A picture when it is left out. */
+  /** Undefined means a picture. */
   type?: MediaType | null;
-  /** "mp4" or "video/mp4": the file's ending. */
+  /** Determines the file extension, for example "mp4" or "video/mp4". */
   mimeType?: string | null;
 }
 
@@ -59,14 +59,14 @@ function extensionOf(type: MediaType, address: string, mimeType: MediaItem['mime
   return type !== MEDIA_TYPE_IMAGE || /\.(?:gif|GIF)$/.test(address) ? 'gif' : 'jpg';
 }
 
-/** An address inside the cache is its own file. One that leads out of its folder again is none. */
+/** Returns the path if the address is itself a file in the cache. Rejects paths that lead out of the cache folder. */
 function findOwnPath(address: string): string | undefined {
   const path = unformalizeLocalFileUri(address);
   const isInside = [IMAGE_CACHE_FOLDER_PATH, VIDEO_CACHE_FOLDER_PATH].some((folder) => path.startsWith(`${folder}/`));
   return isInside && !/\/\.{0,2}(?:\/|$)/.test(path) ? path : undefined;
 }
 
-/** Where the copy lies or would lie. Sounds and web pages have none. */
+/** Path of the copy, whether it exists or not. Audio and web pages have none. */
 function getCacheFilePath(item: MediaItem): string | undefined {
   const address = addressOf(item);
   const type = item.type ?? MEDIA_TYPE_IMAGE;
@@ -84,10 +84,10 @@ async function findCopy(item: MediaItem, minSize: number): Promise<string | null
   return size !== undefined && size >= minSize ? path : null;
 }
 
-/** The path of the copy, once it is complete. */
+/** The path of the copy if it is complete. */
 export const getCachedFile = (item: MediaItem): Promise<string | null> => findCopy(item, 0);
 
-/** Copies cost no mobile data: they are worth the look only while there has been no Wi-Fi since the app started. */
+/** Copies save mobile data, so players look for them only until the phone was on Wi-Fi once. */
 let isDataSaved = true;
 
 function watchConnection({ type }: Connection): void {
@@ -97,10 +97,10 @@ function watchConnection({ type }: Connection): void {
 void connection().then(watchConnection);
 onConnection(watchConnection);
 
-/** In bytes: what is no larger loads at once anyway. */
+/** In bytes. Smaller files load quickly enough without a copy. */
 const CACHED_FILE_MIN_SIZE = 200 * 1024;
 
-/** The path of the copy that a player takes in place of the address. */
+/** The path of the copy that a player should use instead of the address. */
 export async function getPlayableFile(item: MediaItem): Promise<string | null> {
   return isDataSaved ? findCopy(item, CACHED_FILE_MIN_SIZE + 1) : null;
 }
@@ -113,7 +113,10 @@ async function fetchCopy(address: string, path: string): Promise<boolean> {
   return isMoved;
 }
 
-/** Copies what a web address leads to, once. Of the callbacks that wait for a copy only the latest is called, if it succeeds. */
+/**
+ * Downloads a file once. If several calls wait for the same copy, only the last callback is called, and only on
+ * success.
+ */
 export async function downloadToCache(item: MediaItem, callback?: (path: string) => void): Promise<void> {
   const address = addressOf(item);
   const path = getCacheFilePath(item);
@@ -136,7 +139,7 @@ export async function downloadToCache(item: MediaItem, callback?: (path: string)
   if (isCopied) waiting?.(path);
 }
 
-/** Deletes a copy that turned out to be no good. */
+/** Deletes a copy that turned out to be broken. */
 export async function clearCache(path: string): Promise<boolean> {
   if (isBlank(path)) throw { code: 'FILE_NOT_FOUND' };
   return deleteFile(path);

@@ -2,19 +2,19 @@ import { BOTTOM_GAP, BOTTOM_SAFE_SPACE_HEIGHT, NAVIGATION_BAR_HEIGHT } from 'com
 import type { Size } from 'platform/device';
 import type { SnapPoint } from 'platform/draggable';
 
-/** Marks the places beside and below the screen: a player that goes there is put away. */
+/** Type of the places beside and below the screen. A player that moves there is closed. */
 export const DISMISS = 'dismissReactions';
 
-/** Flush left, half-way between the bars. */
+/** Index of the place on the left side, half-way between the bars. */
 export const FIRST_PLACE = 9;
 
-/** Of a line to write in, which stands above the tabs on many screens: its buttons have to stay within reach. */
+/** Height of the input bar, which is above the tabs on many screens. Its buttons must stay reachable. */
 const COMPOSER_HEIGHT = 53;
 const LOWER_BARS_HEIGHT = BOTTOM_GAP - BOTTOM_SAFE_SPACE_HEIGHT + COMPOSER_HEIGHT;
 
 /**
- * Where the upper edge of a floating window can rest: at the very top, below the top bar, half-way between the bars, and
- * above the lower ones. It stays inside as long as there is room at all.
+ * The vertical positions where a floating window can rest: at the top, below the top bar, in the middle, and above the
+ * lower bars. Stays inside the screen if there is enough space.
  */
 export function getRestingRows(area: Size, height: number): number[] {
   const free = area.height - LOWER_BARS_HEIGHT - height - NAVIGATION_BAR_HEIGHT;
@@ -23,8 +23,8 @@ export function getRestingRows(area: Size, height: number): number[] {
 }
 
 /**
- * Where a floating player of a size can settle: four rows along both edges, with places to put it away around them. They
- * are numbered from left to right, row by row.
+ * The places where a floating player can rest: four rows along both sides, surrounded by places that close it. Numbered
+ * from left to right, row by row.
  */
 export function getFloatingPlaces(area: Size, { width, height }: Size): SnapPoint[] {
   const rows = getRestingRows(area, height);

@@ -22,7 +22,7 @@ const playing = () =>
     ),
   );
 
-test('a picture without a known shape takes its own', async () => {
+test('a picture with an unknown ratio is measured', async () => {
   const picture = view('picture that tells its shape').getByRole('button', { name: 'Ảnh' });
   await expect
     .poll(async () => {
@@ -32,7 +32,7 @@ test('a picture without a known shape takes its own', async () => {
     .toBe('1.5');
 });
 
-test('a press and a long press tell their owner which picture they hit', async () => {
+test('a press and a long press report which picture they hit', async () => {
   const picture = view('picture').getByRole('button', { name: 'Ảnh' });
   await picture.tap();
   const { x, y } = (await picture.boundingBox())!;
@@ -45,7 +45,7 @@ test('a press and a long press tell their owner which picture they hit', async (
   ]);
 });
 
-test('one thing moves at a time: the one that was pressed last', async () => {
+test('only the media pressed last is playing', async () => {
   await view('video').getByRole('button', { name: 'Phát' }).tap();
   await expect.poll(playing).toEqual(['media get']);
   await view('another video').getByRole('button', { name: 'Phát' }).tap();
@@ -58,7 +58,7 @@ test('one thing moves at a time: the one that was pressed last', async () => {
   expect(await playing()).toEqual([]);
 });
 
-test("a video of YouTube's plays in a player of its own", async () => {
+test("a YouTube video plays in its own player", async () => {
   await view('YouTube').getByRole('button', { name: 'Bấm để xem' }).tap();
   await page.frameLocator('iframe').getByText('YouTube').waitFor();
   await page.getByRole('button', { name: 'Đóng' }).tap();

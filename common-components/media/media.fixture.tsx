@@ -1,4 +1,4 @@
-// What attachments look like, one of each kind below the other.
+// One attachment of each kind.
 import { createRoot } from 'react-dom/client';
 import { Text, View } from 'react-native';
 import { Provider } from 'react-redux';

@@ -1,6 +1,6 @@
 import { TIME_SEC } from 'zelto-app-base/model/domain';
 
-/** What is shorter isn't worth going on from, or with. */
+/** Shorter videos, and shorter remaining parts, are not worth resuming. */
 const SHORTEST = 5 * TIME_SEC;
 
 interface Kept {
@@ -8,7 +8,7 @@ interface Kept {
   playableDuration?: number;
 }
 
-/** Where a video of this length goes on, in ms: where it was left, but with enough of it to come. None for its start. */
+/** The position where a video should resume, in ms. Leaves enough to watch. Undefined means from the start. */
 export function resumePoint({ progress = 0, playableDuration = 0 }: Kept, duration: number): number | undefined {
   const left = progress > 0 && progress < playableDuration ? progress : 0;
   const point = duration > 0 ? Math.min(left, Math.max(0, duration - SHORTEST)) : left;

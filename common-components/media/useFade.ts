@@ -2,10 +2,10 @@ import { useEffect, useState } from 'react';
 import { Animated } from 'react-native';
 
 const FADE_TIME = 300;
-/** How long controls stay once they were asked for, in ms. */
+/** How long the controls stay visible, in ms. */
 const SHOWN_TIME = 3000;
 
-/** Comes and goes without anything being drawn anew. It is shown until it has been asked for once. */
+/** Fades without redrawing components. Visible until it is shown for the first time. */
 function createFade() {
   const opacity = new Animated.Value(1);
   let isVisible = true;

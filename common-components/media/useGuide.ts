@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react';
 
-/** Nobody has read a guide sooner, and nobody needs longer; in ms. */
+/** Least and greatest time to show a guide, in ms. */
 const SHORTEST = 3000;
 const LONGEST = 10_000;
 
@@ -9,7 +9,7 @@ interface Shown {
   timer: ReturnType<typeof setTimeout>;
 }
 
-/** Gives what dismisses the guide that is being shown. `finish` tells its owner, who then no longer has it shown. */
+/** Returns a function that dismisses the current guide. `finish` tells the owner, who then hides it. */
 export function useGuide<Guide extends string>(guide: Guide | undefined, finish: (guide: Guide) => void) {
   const shown = useRef<Shown>(undefined);
   const latest = useRef(finish);

@@ -9,24 +9,24 @@ import type { Attachment } from 'zelto-app-base/model/records';
 import type { RootState } from 'zelto-app-base/store/types';
 
 interface Playable {
-  /** Absent until it is known. */
+  /** Undefined until known. */
   address?: string;
   coverUrl?: string;
-  /** Width by height. */
+  /** Width divided by height. */
   ratio?: number;
 }
 
 export interface Medium extends Playable {
-  /** The attachment, with its media code where its address tells one. */
+  /** The attachment, with a media code if its address contains one. */
   source: Attachment;
-  /** Names the medium to the service that holds it. */
+  /** Identifies the medium at its service. */
   link?: string;
-  /** The key of what is known of it. */
+  /** Key of the media information in the store. */
   key?: string;
   info?: MediaInfo;
 }
 
-/** What a media service holds is played from the address that it gives, everything else from its own. */
+/** Media from a media service are played from the address that it returns, all others from their own. */
 function resolve({ mediaCode, url, coverUrl, ...attachment }: Attachment, info: MediaInfo | undefined): Playable {
   const shape = attachment.ratio || (mediaCode && info?.ratio);
   const ratio = shape ? limitShape(shape) : undefined;
@@ -38,11 +38,13 @@ function resolve({ mediaCode, url, coverUrl, ...attachment }: Attachment, info: 
   };
 }
 
-/** YouTube tells pages of no streams: its videos play in its own player. */
+/** Websites get no streams from YouTube, so these videos play in YouTube's own player. */
 export const hasNoStreams = ({ provider }: Attachment, info: MediaInfo | undefined) =>
   (provider ?? info?.provider) === MEDIA_PROVIDER_YOUTUBE && !info?.error && info?.formats?.length === 0;
 
-/** Asks until there is an answer: first once the page is idle, so that rows which fly by cost nothing. */
+/**
+ * Asks until there is an answer. The first request waits until the page is idle, so that fast scrolling causes none.
+ */
 function useQuestion({ source: { id, type }, link }: Medium, isOpen: boolean): void {
   const getMediaInfo = useOperation('getMediaInfo');
   useEffect(() => {
@@ -57,14 +59,14 @@ function useQuestion({ source: { id, type }, link }: Medium, isOpen: boolean): v
   }, [isOpen, id, link, type, getMediaInfo]);
 }
 
-/** Finds out where the medium of an attachment is played from. */
+/** Finds out how to play an attachment. */
 export function useMedium(attachment: Attachment): Medium {
   const source = useMemo(() => withMediaCode(attachment), [attachment]);
   const { mediaCode, id, url } = source;
   const key = mediaCode ?? id ?? url;
   const info = useSelector((state: RootState) => (key ? state.mediaState.mediaMap.get(key) : undefined));
 
-  // an address that was found stays, though what is known of the medium may change or go
+  // keep a known address, even if the information about the medium changes or disappears
   const of = `${mediaCode} ${url}`;
   const [found, setFound] = useState(() => ({ of, ...resolve(source, info) }));
   const playable = found.of === of && found.address ? found : { of, ...resolve(source, info) };

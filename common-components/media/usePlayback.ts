@@ -16,27 +16,27 @@ import { resumePoint } from './resumePoint';
 import { useStream, type Run } from './useStream';
 import type { VideoControlsHandle } from './VideoControls';
 
-/** What a video is played by, and what its owner learns of it. All times are in milliseconds. */
+/** Input and callbacks of a video. All times are in milliseconds. */
 export interface Playback {
-  /** A web address or a file of the phone. */
+  /** A web address or a local file. */
   streamUri?: string;
-  /** Whether it isn't the playing one: then it holds no player and shows its cover. */
+  /** Whether another video is active. A stopped video has no player and shows its cover. */
   stopped: boolean;
   paused?: boolean;
-  /** Where it was left the last time. */
+  /** Position where it was last stopped. */
   progress?: number;
   playableDuration?: number;
   onResume?(): void;
-  /** Also called when the phone lets no sound start without a touch. */
+  /** Also called when the phone allows no sound without a touch. */
   onMute?(): void;
-  /** The position, whenever it differs from `progress`. */
+  /** Called when the position differs from `progress`. */
   onProgress?(position: number): void;
   onEnd?(): void;
-  /** With one of the media errors. */
+  /** Receives a media error. */
   onError?(kind: number): void;
-  /** The length, where `playableDuration` doesn't tell it. */
+  /** Called with the duration if it differs from `playableDuration`. */
   onChangePlayableDuration?(duration: number): void;
-  /** `stopped` has become true: now is the time to keep the position. */
+  /** Called when `stopped` becomes true, to store the position. */
   onStopPlayer?(): void;
 }
 
@@ -48,20 +48,20 @@ const ERROR_KINDS: Record<number, number> = {
   [-11828]: ERROR_UNRECOGNIZED_FORMAT,
 };
 
-/** Volume keys turn the sound on from the first video on. */
+/** Volume keys turn on the sound after the first video was shown. */
 const followVolumeKeys = once(prepareAudioVolumeChange);
 
-/** Follows a video through its starts and stops. */
+/** State of a video from start to stop. */
 export function usePlayback(owner: Playback) {
   const { streamUri, stopped, progress } = owner;
-  // another address is taken up with the next start or stop, unless there was none
+  // a new address is used from the next start or stop, unless there was none before
   const [run, setRun] = useState<Run>({ streamUri, stopped });
-  /** While it runs; at rest its owner knows where it stands. */
+  /** Set while playing. When stopped, the owner knows the position. */
   const [position, setPosition] = useState<number>();
   const [duration, setDuration] = useState(0);
   const [isLoading, setLoading] = useState(true);
   const [isDisplayed, setDisplayed] = useState(false);
-  /** The phone has stopped it or doesn't let it start by itself. */
+  /** Whether the phone has paused it or doesn't allow it to start automatically. */
   const [isHalted, setHalted] = useState(false);
   const [hasFailed, setFailed] = useState(false);
   if (run.stopped !== stopped || (!run.streamUri && streamUri)) {
@@ -94,7 +94,7 @@ export function usePlayback(owner: Playback) {
       const length = seconds * TIME_SEC;
       const { playableDuration, progress: kept, onChangePlayableDuration } = latest.current.owner;
       if (!playableDuration) onChangePlayableDuration?.(length);
-      // one that goes on from another address has come further than its owner knows
+      // after a change of address, the current position is newer than the owner's
       const point = resumePoint({ progress: latest.current.position ?? kept, playableDuration }, length);
       if (point) nextFrame(() => video.current?.seek(point / TIME_SEC));
       setDuration(length);
@@ -117,7 +117,7 @@ export function usePlayback(owner: Playback) {
     onError({ error: { code } }) {
       const kind = ERROR_KINDS[code] ?? ERROR_PLAY_FAIL;
       const isOutOfReach = kind === ERROR_NOT_FOUND && !latest.current.stream.isLocal;
-      // what is out of reach goes on by itself once there is a connection
+      // if the network is the problem, the video continues by itself when there is a connection
       if (!latest.current.stream.dropCopy() && !isOutOfReach) setFailed(true);
       latest.current.owner.onError?.(kind);
     },
@@ -125,7 +125,7 @@ export function usePlayback(owner: Playback) {
     onHalt: () => setHalted(true),
   }));
 
-  // a video that is recorded in pieces tells its length bit by bit
+  // a video that was recorded in parts reports a growing duration
   const wholeDuration = Math.max(duration, owner.playableDuration ?? 0);
   const shownPosition = stopped ? progress : (position ?? progress);
   function seek(to: number): void {
@@ -149,7 +149,7 @@ export function usePlayback(owner: Playback) {
     skip(time: number): void {
       if (!stopped && shownPosition && duration) seek(Math.min(wholeDuration, Math.max(0, shownPosition + time)));
     },
-    /** For a touch to call: it may start what the phone has halted. */
+    /** Must be called during a touch, because only then the phone allows playing. */
     endHalt: () => setHalted(false),
   };
 }

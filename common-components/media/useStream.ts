@@ -5,23 +5,23 @@ import { MEDIA_TYPE_VIDEO } from 'zelto-app-base/model/domain';
 import { isHttpLink } from 'zelto-app-base/model/text';
 import { clearCache, getPlayableFile } from './fileCache';
 
-/** A video from one start or stop to the next. */
+/** The state of a video between two starts or stops. */
 export interface Run {
-  /** A web address or a file of the phone. */
+  /** A web address or a local file. */
   streamUri?: string;
   stopped: boolean;
 }
 
 interface Stream {
-  /** What to play; nothing as long as it isn't known whether there is a copy on the phone. */
+  /** The address to play. Undefined until it is known whether the phone has a copy. */
   uri?: string;
   /** Whether it plays without the network. */
   isLocal: boolean;
-  /** If it is a broken copy that is being played, deletes it and goes on with the web address. */
+  /** If a broken copy is being played, deletes it and continues with the web address. Returns whether it did. */
   dropCopy(): boolean;
 }
 
-/** Finds the copy of a web address that the phone may have. An answer that comes for an earlier run is none. */
+/** Looks for a copy of the video on the phone. Ignores late results for an earlier run. */
 export function useStream(run: Run): Stream {
   const { streamUri, stopped } = run;
   const isOnWeb = isHttpLink(streamUri);
@@ -31,7 +31,7 @@ export function useStream(run: Run): Stream {
     let isCurrent = true;
     const find = () =>
       void getPlayableFile({ url: streamUri, type: MEDIA_TYPE_VIDEO }).then((copy) => {
-        // a list of videos that don't play has no need to be drawn again
+        // don't redraw stopped videos without a copy
         if (isCurrent && (copy || !stopped)) setFound({ run, uri: formalizeLocalFileUri(copy, true) ?? streamUri });
       });
     const later = stopped ? whenIdle(find) : undefined;

@@ -5,7 +5,7 @@ import { MEDIA_PROVIDER_YOUTUBE } from 'zelto-app-base/model/domain';
 import type { Medium } from './useMedium';
 import type { VideoPlayerProps } from './VideoPlayer';
 
-/** What the owner of a media view opens. */
+/** Callbacks for everything that a video can open. */
 export interface VideoOpeners {
   onPress?(): void;
   onEnterFullScreen?(): void;
@@ -28,20 +28,20 @@ type Events = Pick<
   | 'onError'
 >;
 
-/** Lets every view of the same video know what becomes of it, so that the next one goes on where this one ended. */
+/** Stores the state of a video for all its views, so that the next one continues where this one stopped. */
 export function useVideoEvents(medium: Medium, playerId: string | undefined, openers: VideoOpeners) {
   const { key, source, link } = medium;
-  /** Nobody else learns it before the player stops. */
+  /** Stored only when the player stops. */
   const position = useRef<number>(undefined);
 
-  /** Once only: by then another view may have come further. */
+  /** Stores the position only once, because another view may have continued since. */
   function keepPosition(): void {
     if (key && position.current !== undefined) runOperation('updateVideoProgress', key, position.current);
     position.current = undefined;
   }
   const keepLastPosition = useEffectEvent(keepPosition);
   useEffect(() => {
-    // phones end pages that are out of sight
+    // phones may close hidden pages
     const changes = onAppState((state) => state === 'background' && keepLastPosition());
     return () => {
       changes.remove();

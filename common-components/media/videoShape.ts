@@ -12,9 +12,9 @@ const CORNERS = [
 
 export type Corners = Pick<ViewStyle, (typeof CORNERS)[number]>;
 
-/** What the frame of a video looks like. */
+/** Shape of a video frame. */
 export interface VideoShape extends Corners {
-  /** Width by height; that of a wide screen when it isn't known. */
+  /** Width divided by height. Defaults to a wide screen. */
   ratio?: number;
   maxWidth?: number;
   maxHeight?: number;
@@ -23,7 +23,7 @@ export interface VideoShape extends Corners {
 export const cornersOf = (shape: Corners) => pick(shape, CORNERS);
 export const shapeOf = (shape: VideoShape) => pick(shape, ['ratio', 'maxWidth', 'maxHeight', ...CORNERS]);
 
-/** Fills the frame, or has the video's ratio where the frame leaves the height open. */
+/** Fills the frame, or uses the video's ratio if the frame has no height. */
 export function contentStyle(shape: VideoShape): ViewStyle {
   const { ratio = RATIO_WIDE, maxWidth, maxHeight } = shape;
   return { flex: 1, width: '100%', aspectRatio: ratio, maxWidth, maxHeight, ...cornersOf(shape) };

@@ -28,7 +28,7 @@ const MARKS: Record<Exclude<ActivityBadge, 'reaction'>, { icon: ReactNode; color
   unknown: { icon: <MaterialCommunityIcons name="close-octagon-outline" {...WHITE_ICON} />, color: HOT_COLOR },
 };
 
-/** Of the cameras that not everybody may watch. */
+/** Colours for cameras that are not public. */
 const CAMERA_COLORS: Partial<Record<string, string>> = { request: TEMPERATURE_65, whitelist: SHARE_COLOR };
 
 interface ActivityMarkProps {
@@ -36,7 +36,7 @@ interface ActivityMarkProps {
   notification: Notification;
 }
 
-/** The small disc on the sender's avatar that tells the kind of activity. */
+/** Small icon on the sender's picture that shows the type of activity. */
 export function ActivityMark({ badge, notification: { reactionType, subscribeMode } }: ActivityMarkProps) {
   if (badge === 'reaction') {
     return (

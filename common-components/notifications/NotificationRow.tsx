@@ -56,7 +56,7 @@ function SenderPicture({ notification }: { notification: Notification }) {
 
 export interface NotificationRowProps {
   id: string;
-  /** For those that lead somewhere. */
+  /** Called for notifications that open something. */
   onPress?(id: string, type: Notification['type'], target: ActivityTarget): void;
 }
 
@@ -65,8 +65,8 @@ interface DrawnRowProps extends Pick<NotificationRowProps, 'onPress'> {
 }
 
 /**
- * The highlight of a row on screen goes out under the finger only, not when its post is viewed elsewhere. It comes back
- * when others have joined in.
+ * Keeps the highlight of a visible row until it is pressed, even if its post is viewed elsewhere. It returns when more
+ * people join the activity.
  */
 function useSeen({ seen }: Notification) {
   const [isSeen, setSeen] = useState(seen);
@@ -110,7 +110,7 @@ function DrawnRow({ notification, onPress }: DrawnRowProps) {
   );
 }
 
-/** One activity of the user's notification list. */
+/** A row of the notification list. */
 export const NotificationRow = memo(function NotificationRow({ id, onPress }: NotificationRowProps) {
   const notification = useSelector((state: RootState) => state.notificationState.notifications.get(id));
   return notification ? <DrawnRow notification={notification} onPress={onPress} /> : null;

@@ -44,7 +44,7 @@ it.each<[string, Partial<Notification>, string, string | undefined, object | und
   ['feed-reaction', { reactionType: 'constructor' as ReactionType, reactionsCount: 2 }, MISSING, 'unknown', POST],
   ['constructor', {}, MISSING, 'unknown', undefined],
   ['feed-share', { reactionsCount: 2 }, `error: trường hợp ngoại lệ... ${MISSING}`, 'unknown', undefined],
-])('%s with %o reads "%s"', (type, fields, reading, badge, target) => {
+])('%s with %o shows "%s"', (type, fields, reading, badge, target) => {
   setLanguage('en');
   const notification = make(type, fields);
   const { text, others, ...rest } = describeActivity(notification);
@@ -57,7 +57,7 @@ it.each<[Partial<Notification>, string]>([
   [{ shortMessage: ' ', message: 'Long', alertType: 'name-invalid' }, 'Your name is not allowed'],
   [{ message: 'Long', alertType: 'constructor' }, 'Long'],
   [{}, MISSING],
-])('an alert with %o reads "%s"', (fields, text) => {
+])('an alert with %o shows "%s"', (fields, text) => {
   setLanguage('en');
   const alert = make('system-alert', fields);
   expect(describeActivity(alert)).toEqual({ text });

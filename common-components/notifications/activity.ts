@@ -28,7 +28,7 @@ export type ActivityBadge = 'reaction' | 'share' | 'reply' | 'mention' | 'follow
 interface Activity {
   /** What the sender did. */
   text: string;
-  /** The further people who did the same, such as "and 2 others". */
+  /** Other people who did the same, for example "and 2 others". */
   others?: string;
   badge?: ActivityBadge;
 }
@@ -39,7 +39,7 @@ interface Wording {
   badge: ActivityBadge;
 }
 
-/** Push messages tell less of an activity than the list does. */
+/** Push messages contain fewer fields than the list. */
 type Told = Pick<Notification, 'type'> & Partial<Notification>;
 
 const UNKNOWN_ACTIVITY = 'missing: đang xây dựng nội dung...';
@@ -115,7 +115,7 @@ function wordingOf({ type, reactionType }: Told): Wording | undefined {
 
 const isReaction = (type: string) => type === NOTIFICATION_TYPE_REACT_FEED || type === NOTIFICATION_TYPE_REACT_COMMENT;
 
-/** How a notification reads after the sender's name. */
+/** The text after the sender's name. */
 export function describeActivity(notification: Told): Activity {
   const { type, reactionsCount = 0 } = notification;
   if (type === NOTIFICATION_TYPE_SYSTEM_ALERT) return { text: alertText(notification) };
@@ -134,9 +134,9 @@ export function describeActivity(notification: Told): Activity {
   };
 }
 
-/** What a notification leads to. */
+/** What a notification opens. */
 export interface ActivityTarget {
-  /** A post, or with the content type a comment; and the comment in its thread to bring into view. */
+  /** `threadId` is a post, or with `contentType` a comment; `contentId` is the comment to scroll to. */
   threadId?: string;
   contentId?: string;
   contentType?: 'comment';
@@ -147,7 +147,7 @@ export interface ActivityTarget {
   subscribeMode?: string;
 }
 
-/** Nothing for those that lead nowhere. */
+/** Undefined for notifications that open nothing. */
 export function targetOf(notification: Notification): ActivityTarget | undefined {
   const { type, fromUser, threadId, contentId, alertType, streamerId, streamStartedTime, subscribeMode } = notification;
   switch (type) {

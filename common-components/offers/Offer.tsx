@@ -6,21 +6,21 @@ import { MARGIN_H_LARGE } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FONT_WEIGHT_700_STYLE, FULL_FLEX } from 'common-components/theme/styles';
 import { ScrollView } from 'platform/lists';
 
-/** Less high than this, as on a phone held sideways, an offer goes without its picture, as it does for large texts. */
+/** With less height, for example in landscape, the picture is left out. The same happens with large text. */
 const LOW = 330;
 
 export interface OfferProps {
   picture?: ReactNode;
   title?: string;
   message?: string;
-  /** Of the texts. */
+  /** Colour of the texts. */
   color?: string;
   style?: StyleProp<ViewStyle>;
-  /** What there is to choose from. */
+  /** The buttons. */
   children?: ReactNode;
 }
 
-/** Offers something that takes a decision, such as signing in, in the middle of its place. */
+/** Offers something for the user to decide, such as signing in, in the middle of the screen. */
 export function Offer({ picture, title, message, color, style, children }: OfferProps) {
   const [height, setHeight] = useState(Infinity);
   const [wholeHeight, setWholeHeight] = useState(0);
@@ -44,12 +44,12 @@ export function Offer({ picture, title, message, color, style, children }: Offer
   );
 }
 
-/** The round picture over an offer, made of an icon. */
+/** The round picture with an icon above an offer. */
 export function OfferMark({ children }: { children: ReactNode }) {
   return <View style={styles.mark}>{children}</View>;
 }
 
-/** What the offer is about. */
+/** The main button of an offer. */
 export function OfferButton<Data>(props: PrimaryButtonProps<Data>) {
   return <PrimaryButton soundEnabled {...props} style={styles.button} />;
 }

@@ -12,9 +12,9 @@ interface GroupProps {
 }
 
 interface AvatarListProps extends GroupProps {
-  /** The most avatars that are drawn; a count stands for the others. */
+  /** Most pictures to draw. The others are replaced by a number. */
   numberOfAvatars?: number;
-  /** How far an avatar covers the one before it; a negative value leaves a gap. */
+  /** How much each picture covers the previous one. A negative value leaves a gap. */
   overlapSize?: number;
   outerThick?: number;
   outerColor?: string;
@@ -25,7 +25,7 @@ interface AvatarListProps extends GroupProps {
 interface AvatarSquareProps extends GroupProps {
   circlePlusColor?: string;
   backgroundColor?: string;
-  /** Stands in for the third of only two people. */
+  /** Used as third person if there are only two. */
   backupId?: string;
 }
 
@@ -99,7 +99,10 @@ function AvatarSquare({
   );
 }
 
-/** Several people in one place: a row of avatars, or a small square of three and a number, one more than the ids. */
+/**
+ * The pictures of several people: in a row, or in a small square with three pictures and a number, which is one higher
+ * than the number of ids.
+ */
 export const AvatarGroup = memo(function AvatarGroup({ layoutType = 'list', ...props }: AvatarGroupProps) {
   return layoutType === 'circle' ? <AvatarSquare {...props} /> : <AvatarList {...props} />;
 });

@@ -15,21 +15,21 @@ import { UserName } from './UserName';
 
 export interface ContactRowProps {
   id: string;
-  /** For people whom the phone doesn't know. */
+  /** Fallback if the phone doesn't know the person. */
   name?: string;
   style?: StyleProp<ViewStyle>;
   nameStyle?: StyleProp<TextStyle>;
   nameNumberOfLines?: number;
   avatarSize?: number;
   avatarHidden?: boolean;
-  /** Stands on the lower right corner of the avatar. */
+  /** Shown on the lower right corner of the picture. */
   avatarBadge?: ReactNode;
   renderAbove?(): ReactNode;
   renderBelow?(row: { id: string }): ReactNode;
-  /** Makes the avatar a button of its own. */
+  /** If given, the picture is a separate button. */
   onAvatarPress?(userId: string | undefined): void;
   disabled?: boolean;
-  /** Opens the user's page without one. */
+  /** By default opens the person's page. */
   onPress?(id: string): void;
   children?: ReactNode;
 }
@@ -115,7 +115,7 @@ export function ContactRow({
       </Touchable>
     );
   }
-  // screen readers find no button in a button: other ones stand beside it
+  // screen readers ignore buttons inside a button, so other buttons are placed beside it
   return (
     <View style={[styles.row, style]}>
       {onAvatarPress ? avatar : null}
@@ -128,7 +128,7 @@ export function ContactRow({
   );
 }
 
-/** With less room what stands beside the name goes below it. */
+/** With less space, the content beside the name moves below it. */
 const LEAST_NAME_WIDTH = 96;
 
 const styles = StyleSheet.create({

@@ -13,10 +13,10 @@ const NOT_FOLLOWING = { textColor: 'white', backgroundColor: PRIMARY };
 
 type FollowButtonProps = { id: string } & Pick<Profile, 'following' | 'connect'>;
 
-/** Follows somebody in a list, or no longer does. */
+/** Follows or unfollows a person in a list. */
 export function FollowButton({ id, following = false, connect }: FollowButtonProps) {
   const setFollow = useOperation('setFollow');
-  // the press that follows somebody makes no acquaintance yet, whatever the two were before
+  // after following someone here, don't show "acquaintance" yet, even if they were one before
   const [isNew, setNew] = useState(!following);
   if (!following && !isNew) setNew(true);
   const relation = connect && !isNew ? commonLabels.aquaintanceShip : commonLabels.following;
@@ -37,7 +37,7 @@ export function FollowButton({ id, following = false, connect }: FollowButtonPro
   );
 }
 
-/** Stands for the button beside the user's friends, whom nobody follows by a slip of the finger. */
+/** Replaces the button for the user's friends, so that they aren't unfollowed by accident. */
 export function FriendsLabel() {
   return (
     <BorderedButton

@@ -12,13 +12,13 @@ import { getOnlineTimeInString } from './onlineTime';
 
 export interface OnlineBadgeProps {
   status?: string;
-  /** Milliseconds or ISO 8601. */
+  /** In milliseconds or ISO 8601. */
   lastOnline?: number | string;
   connect?: boolean;
   isFriend?: boolean;
   height?: number;
   borderThick?: number;
-  /** How long somebody who left still has a badge, in ms. */
+  /** How long to show the badge after the person has left, in ms. */
   limitOfflineTime?: number | null;
   borderColor?: string;
   onlineBackgroundColor?: string;
@@ -26,12 +26,15 @@ export interface OnlineBadgeProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** Smaller digits can't be read. */
+/** Smaller digits are unreadable. */
 const LEAST_FONT_SIZE = 9;
 
 const isSince = (time: number, duration: number) => time > 0 && Date.now() - time < duration;
 
-/** Tells over an avatar whether somebody is live, online or just left. Strangers show it for a chatcam only. */
+/**
+ * Badge on a picture that shows whether a person is live, online or has just left. For strangers it shows only
+ * chatcams.
+ */
 export const OnlineBadge = memo(function OnlineBadge({
   status = STATUS_ONLINE,
   lastOnline,
@@ -92,7 +95,7 @@ export const OnlineBadge = memo(function OnlineBadge({
 const styles = StyleSheet.create({
   badge: { ...FLATTEN_STYLES.centerAllContainer, pointerEvents: 'none' },
   chatcam: { backgroundColor: HOT_COLOR },
-  // the colour would shine through around the ring
+  // otherwise the colour would show around the ring
   pill: { backgroundClip: 'padding-box' } as ViewStyle,
   absence: { letterSpacing: 0.4, color: TEXT_BLACK_PRIMARY, ...FONT_WEIGHT_300_STYLE },
 });

@@ -8,7 +8,7 @@ import { store } from 'zelto-app-base/store/store';
 
 const CYCLE = 2600;
 
-/** An app in which nobody has come online yet. */
+/** Loads the module in its initial state. */
 async function start() {
   vi.resetModules();
   const { notifyOnline } = await import('./onlineNotices');
@@ -29,7 +29,7 @@ beforeEach(() => {
   return () => vi.useRealTimers();
 });
 
-it('shows one name after the other, and nobody twice within ten minutes', async () => {
+it('shows one name after another, and no one twice within ten minutes', async () => {
   const { offer, pass, mount } = await start();
   const strip = mount();
   offer('An', 'Bình');
@@ -48,7 +48,7 @@ it('shows one name after the other, and nobody twice within ten minutes', async 
   expect(vi.getTimerCount()).toBe(0);
 });
 
-it('goes on with those who have waited for a strip, however many they are', async () => {
+it('continues with people who came online before the strip was shown, whatever their number', async () => {
   const { offer, pass, mount } = await start();
   offer('An', 'Bình', 'Chi', 'stranger 1', 'stranger 2');
   const strip = mount();
@@ -56,7 +56,7 @@ it('goes on with those who have waited for a strip, however many they are', asyn
   offer('Dung');
   const names = [strip.name()];
   pass(CYCLE);
-  // there was no room for her before
+  // she was dropped before, because too many were waiting
   offer('Dung');
   for (let shown = 2; shown <= 7; shown += 1) {
     names.push(strip.name());

@@ -16,7 +16,7 @@ interface Notice {
   isLeaving?: boolean;
 }
 
-/** Who is shown now, one after the other. */
+/** The person shown now. */
 function useNotice(): Notice | undefined {
   const [notice, setNotice] = useState<Notice>();
   useEffect(() => {
@@ -45,7 +45,7 @@ export interface OnlineNotifierProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** A strip in which the names of those slide by who have just come online. Without any it isn't there. */
+/** Shows the names of people who have just come online. Takes no space if there are none. */
 export function OnlineNotifier({ height = 28, style }: OnlineNotifierProps) {
   const notice = useNotice();
   if (!notice) return null;

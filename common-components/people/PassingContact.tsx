@@ -11,11 +11,11 @@ interface PassingRowProps {
   title: string;
   titleStyle?: StyleProp<TextStyle>;
   avatarSize?: number;
-  /** Gives the row the height and the margins of the whole one. */
+  /** Must set the height and margins of the full row. */
   style: StyleProp<ViewStyle>;
 }
 
-/** What stands for a row with a picture and a title while its list flies by. */
+/** Simplified row with a picture and a title for fast scrolling. */
 export function PassingRow({ title, titleStyle, avatarSize = AVATAR_SIZE_MEDIUM, style }: PassingRowProps) {
   const disc = madeOnce({ width: avatarSize, height: avatarSize, borderRadius: avatarSize });
   return (
@@ -28,11 +28,11 @@ export function PassingRow({ title, titleStyle, avatarSize = AVATAR_SIZE_MEDIUM,
 
 interface PassingContactProps extends Omit<PassingRowProps, 'title'> {
   id: string;
-  /** For people whom the phone doesn't know. */
+  /** Fallback if the phone doesn't know the person. */
   name?: string;
 }
 
-/** The same for a row of somebody, whose name is looked up once. */
+/** Simplified row of a person for fast scrolling. Reads the name only once. */
 export function PassingContact({ id, name, ...row }: PassingContactProps) {
   const { getState } = useStore<RootState>();
   return <PassingRow title={selectShownName(getState(), id, name)} {...row} />;
@@ -41,6 +41,6 @@ export function PassingContact({ id, name, ...row }: PassingContactProps) {
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: MARGIN_H },
   picture: { borderWidth: StyleSheet.hairlineWidth, borderColor: BORDER },
-  // cut off by the list alone: a text that clips itself is a layer of its own to the browser
+  // clipped only by the list, because each text with its own clipping needs a separate layer
   title: { ...FLATTEN_STYLES.subtitle1Text, flex: 1, color: TEXT_BLACK_PRIMARY, whiteSpace: 'nowrap' } as TextStyle,
 });

@@ -26,7 +26,7 @@ import { PassingContact } from './PassingContact';
 import { PeopleSearchField, usePeopleCalled } from './PeopleSearch';
 import { type ListType, ListTypes, PAGE_SIZE, usePeoplePages } from './usePeoplePages';
 
-/** What a number of such people is called: one, and more. */
+/** Singular and plural for each list. */
 const LABELS = {
   friends: ['friend', 'friends'],
   mutuals: ['mutualFriend', 'mutualFriends'],
@@ -50,7 +50,7 @@ const describeHidden = (count: number) =>
 const rowStyle = (height: number) => [styles.row, madeOnce({ minHeight: height })];
 
 interface PersonProps {
-  /** As it came with the list. */
+  /** The profile from the list's response. */
   profile: Profile;
   type: ListType;
   isOwnList: boolean;
@@ -89,7 +89,7 @@ function Person({ profile, type, isOwnList, componentId, disabled, height }: Per
   );
 }
 
-/** Of somebody who goes by too fast to be read. */
+/** Simplified row for fast scrolling. */
 function PassingPerson({ profile, height }: Pick<PersonProps, 'profile' | 'height'>) {
   return (
     <PassingContact
@@ -103,27 +103,27 @@ function PassingPerson({ profile, height }: Pick<PersonProps, 'profile' | 'heigh
 }
 
 export interface PeopleListProps {
-  /** Whose people; the signed-in user's without one. */
+  /** Owner of the list; by default the signed-in user. */
   userId?: string;
   type?: ListType;
-  /** Of the screen that shows the list. */
+  /** Id of the screen that shows the list. */
   componentId?: string;
   viewProfileDisabled?: boolean;
-  /** Offers to look for somebody when there are many. */
+  /** Whether to show a search field for long lists. */
   searchable?: boolean;
   headerHeight?: number;
   rowHeight?: number;
   showsVerticalScrollIndicator?: boolean;
-  /** In place of how many there are. */
+  /** Replaces the text with the number of people. */
   ListHeaderComponent?(list: { size: number; type: ListType }): ReactNode;
-  /** In place of the words that there is nobody. */
+  /** Replaces the text for an empty list. */
   ListEmptyComponent?(): ReactNode;
   style?: StyleProp<ViewStyle>;
   contentContainerStyle?: StyleProp<ViewStyle>;
   footerStyle?: StyleProp<ViewStyle>;
 }
 
-/** Somebody's friends, common friends, followers, or those whom they follow. */
+/** A person's friends, mutual friends, followers or followed people. */
 export function PeopleList(props: PeopleListProps) {
   const { userId, type = ListTypes.FRIENDS, componentId, viewProfileDisabled = false, rowHeight = 72 } = props;
   const { headerHeight = 36, ListHeaderComponent, ListEmptyComponent, style, footerStyle } = props;

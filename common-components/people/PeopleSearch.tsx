@@ -13,7 +13,7 @@ import { commonLabels } from 'zelto-app-base/strings/common';
 
 const simplify = (text: string) => toVnNoSign(text).toLowerCase();
 
-/** Those of the people who have all words of the text in their name, or in that of the phone book, with or without accents. */
+/** People whose profile name or phone book name contains all words of the text, ignoring accents. */
 export function usePeopleCalled(text: string, people: readonly Profile[]): readonly Profile[] {
   const phoneBook = useSelector(selectPhoneBook);
   const isSought = !isBlank(text);
@@ -33,7 +33,7 @@ export function usePeopleCalled(text: string, people: readonly Profile[]): reado
   }, [isSought, people, names, text]);
 }
 
-/** Looks for somebody in a long list. */
+/** Search field for a long list of people. */
 export function PeopleSearchField(props: TextInputProps) {
   return (
     <View style={styles.pill}>
@@ -62,7 +62,7 @@ const styles = StyleSheet.create({
     borderRadius: 22,
     backgroundColor: INPUT_BACKGROUND,
   },
-  // the pill is its frame
+  // the surrounding box already has a border
   field: {
     flex: 1,
     minWidth: 0,

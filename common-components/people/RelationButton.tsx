@@ -15,7 +15,7 @@ function describeRelation({ isFriend, connect }: Contact): string {
   return connect ? commonLabels.aquaintanceShip : commonLabels.following;
 }
 
-/** Tells how the user stands to somebody, and changes it. */
+/** Shows the relation between the user and a person, and lets the user change it. */
 export function RelationButton({ contact }: { contact: Contact }) {
   const isSignedIn = useSelector(isLogin);
   const setFollow = useOperation('setFollow');

@@ -37,13 +37,13 @@ it.each<[UserAvatarProps, string | undefined, object | undefined]>([
   [{ uri: 'https://api.vek.test@elsewhere.test/' }, 'https://api.vek.test@elsewhere.test/', undefined],
   [{ uri: 'content://media/1' }, undefined, undefined],
   [{}, undefined, undefined],
-])('shows %j with the token for our own servers only', (props, uri, headers) => {
+])('shows %j and sends the token only to our own servers', (props, uri, headers) => {
   newDrawing().draw(<UserAvatar token="sesame" {...props} />);
   expect(shown.image?.source?.uri).toBe(uri);
   expect(shown.image?.source?.headers).toEqual(headers);
 });
 
-it('shows the one it is given now, and loads nothing anew for another size', () => {
+it('shows a new picture at once, but does not reload it for another size', () => {
   const { draw } = newDrawing();
   const uri = 'https://elsewhere.test/minh.jpg';
   const address = (props: UserAvatarProps) => {
@@ -58,7 +58,7 @@ it('shows the one it is given now, and loads nothing anew for another size', () 
   expect(address({})).toBeUndefined();
 });
 
-it('tries a picture that fails three times more, with a pause before each', () => {
+it('retries a failed picture three times, with pauses', () => {
   vi.useFakeTimers();
   const { draw, clear } = newDrawing();
   shown.views = 0;

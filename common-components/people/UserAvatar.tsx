@@ -16,12 +16,12 @@ import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
 
 export interface UserAvatarProps {
-  /** Wins over the user's own picture. */
+  /** Used instead of the user's own picture. */
   uri?: string | null;
   userId?: string | null;
   token?: string | null;
   size?: number;
-  /** A new one loads the user's picture anew. */
+  /** Changing it reloads the picture. */
   changeKey?: string | number;
   shape?: 'circle' | 'rounded' | 'rect';
   borderColor?: string;
@@ -35,7 +35,7 @@ export interface UserAvatarProps {
 const MAX_RELOADS = 3;
 const RELOAD_DELAY = 3 * TIME_SEC;
 
-/** Any other server would learn the token. */
+/** The token must not be sent to other servers. */
 const isOwnAddress = (address: string) =>
   [configs.serviceUrl, configs.mediaBaseUrl].some((base) => base && address.startsWith(`${base}/`));
 
@@ -43,13 +43,13 @@ type Pictured = Required<Pick<UserAvatarProps, 'size'>> & Pick<UserAvatarProps, 
 
 function createSource({ uri, userId, token, size, changeKey }: Pictured): PictureSource | undefined {
   const address = uri || (userId && getUserAvatarUrl(userId, size, changeKey));
-  // the phone's gallery can't be read by address
+  // browsers can't load these addresses of the phone's gallery
   if (!address || /^(?:assets-library|content):\/\//.test(address)) return undefined;
   const headers = token && isOwnAddress(address) ? { 'X-ACCESS-TOKEN': token } : undefined;
   return { uri: address, width: size - 4, height: size - 4, headers };
 }
 
-/** Another size or token alone doesn't load the picture again. */
+/** Keeps the loaded picture if only size or token change. */
 function useSource(pictured: Pictured): PictureSource | undefined {
   const { uri, userId, changeKey } = pictured;
   const key = uri ? `address ${uri}` : `user ${userId} ${changeKey}`;
@@ -64,8 +64,8 @@ function radiusOf(shape: UserAvatarProps['shape'], size: number): number {
 }
 
 /**
- * Counts the loads of the picture: the first waits until the page is idle, so that rows which fly by in a fast scroll cost
- * it nothing, and a few more follow failures.
+ * Counts the attempts to load the picture. The first one waits until the page is idle, so that fast scrolling loads
+ * nothing. Failures cause a few more.
  */
 function useLoads() {
   const [loads, setLoads] = useState(0);
@@ -88,7 +88,7 @@ function useLoads() {
   return { loads, reloadLater };
 }
 
-/** A picture that leads to somebody is called by their name. */
+/** A pressable picture, labelled with the person's name. */
 function AvatarButton(props: TouchableProps<string | undefined>) {
   const name = useSelector((state: RootState) => {
     const contact = props.data === undefined ? undefined : selectContacts(state)?.get(props.data);
@@ -123,7 +123,7 @@ export const UserAvatar = memo(function UserAvatar({
       onError={reloadLater}
     />
   );
-  // nobody presses a picture before it is there, and the rows that fly by in a fast scroll stay light
+  // not a button before the picture is loaded, which keeps rows light during fast scrolling
   if (!onPress || !loads) return picture;
   return (
     <AvatarButton disabled={disabled} activeOpacity={activeOpacity} data={userId ?? undefined} onPress={onPress}>

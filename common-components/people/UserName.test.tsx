@@ -12,7 +12,7 @@ it.each([
   { relation: {}, isShown: true },
   { relation: { blocking: true }, isShown: false },
   { relation: { blocked: true }, isShown: false },
-])('names somebody and leads to their page, $relation: $isShown', ({ relation, isShown }) => {
+])('shows a name that opens the person’s page, with $relation: $isShown', ({ relation, isShown }) => {
   const openUserPage = vi.fn(() => () => undefined);
   reduxContext.openUserPage = openUserPage;
   store.dispatch(updateContacts([{ id: 'minh', name: 'Trần Minh', blocking: false, blocked: false, ...relation }]));

@@ -12,15 +12,15 @@ import { commonLabels } from 'zelto-app-base/strings/common';
 import { isProfileMissing, useProfileRequest } from './useMissingProfile';
 
 export interface UserNameProps {
-  /** The signed-in user without one. */
+  /** Defaults to the signed-in user. */
   userId?: string;
-  /** For people whom the phone doesn't know. */
+  /** Fallback if the phone doesn't know the person. */
   name?: string | null;
   numberOfLines?: number;
   ellipsizeMode?: 'head' | 'middle' | 'tail' | 'clip';
   disabled?: boolean;
   style?: StyleProp<TextStyle>;
-  /** Opens the user's page without one. */
+  /** By default opens the person's page. */
   onPress?(userId: string | undefined): void;
 }
 
@@ -40,7 +40,7 @@ function wordName({ knownName, isBlocked }: Pick<ReturnType<typeof selectNamed>,
   return isBlocked || !shownName ? commonLabels.zeltoUser : toInlineText(shownName);
 }
 
-/** The name as it shows, for rows that go by too fast for a component each. */
+/** The displayed name, for simplified rows that don't use this component. */
 export const selectShownName = (state: RootState, userId: string | undefined, name?: string | null): string =>
   wordName(selectNamed(state, userId), name);
 

@@ -29,23 +29,23 @@ import type { ListType } from './usePeoplePages';
 
 export interface UserSummaryCardProps {
   id: string;
-  /** Of the screen that shows it. */
+  /** Id of the screen that shows it. */
   componentId?: string;
   showFriendStatistic?: boolean;
   fullNameHidden?: boolean;
   chatButtonHidden?: boolean;
   nameNumberOfLines?: number;
   avatarPressDisabled?: boolean;
-  /** Shows the picture alone without one. */
+  /** By default shows the picture in full size. */
   onAvatarPress?(id: string): void;
-  /** Makes the whole card a button. */
+  /** If given, the whole card is a button. */
   onPress?(id: string): void;
   activeOpacity?: number;
   style?: StyleProp<ViewStyle>;
 }
 
 interface CountProps {
-  /** Missing until somebody's profile has come. */
+  /** Undefined until the profile was loaded. */
   count?: number;
   one: string;
   many: string;
@@ -127,7 +127,7 @@ function Details({ id, contact, isOwn, showFriendStatistic, fullNameHidden, name
   );
 }
 
-/** A person at a glance: picture, name, how many people and posts there are to them, and what one can be to them. */
+/** Summary of a person: picture, name, numbers of people and posts, and buttons for the relation. */
 export function UserSummaryCard(props: UserSummaryCardProps) {
   const { id, componentId, chatButtonHidden, activeOpacity = 0.7, onPress, style } = props;
   const contact = useSelector((state: RootState) => selectContacts(state)?.get(id));
@@ -182,7 +182,7 @@ const styles = StyleSheet.create({
   count: { flex: 1, alignItems: 'center' },
   number: { ...FLATTEN_STYLES.h6Text, color: TEXT_BLACK_PRIMARY },
   label: { ...FLATTEN_STYLES.captionText, color: TEXT_BLACK_SECONDARY, textAlign: 'center' },
-  // the relation may come later
+  // reserves space, because the relation may be loaded later
   buttons: { flexDirection: 'row', gap: MARGIN_H, minHeight: BUTTON_HEIGHT },
   chat: { flex: 1 },
 });

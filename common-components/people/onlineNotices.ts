@@ -2,15 +2,15 @@ import { Listeners } from 'platform/subscription';
 import { TIME_MIN } from 'zelto-app-base/model/domain';
 
 const MOST_WAITING = 5;
-/** Somebody who comes and goes is told of once in so long. */
+/** Least time between two notices about the same person. */
 const LEAST_PAUSE = 10 * TIME_MIN;
 
-/** Who has come online and is still to be shown, the next one first. All strips take from it. */
+/** People who have come online and are waiting to be shown, next one first. Shared by all strips. */
 const waiting: string[] = [];
 const noticeTimes = new Map<string, number>();
 const listeners = new Listeners<[]>();
 
-/** Somebody has come online. While enough others wait, nobody is told. */
+/** Adds a person who has come online. Skipped while too many others are waiting. */
 export function notifyOnline({ id }: { id: string }): void {
   const now = Date.now();
   const isFull = waiting.length >= MOST_WAITING;
@@ -19,7 +19,7 @@ export function notifyOnline({ id }: { id: string }): void {
     if (!waiting.includes(id)) waiting.push(id);
     noticeTimes.set(id, now);
   }
-  // also those that have waited for want of a strip go on then
+  // also wakes up entries that were waiting for a strip
   listeners.emit();
 }
 
@@ -27,7 +27,7 @@ export const onOnlineNotice = (listener: () => void) => listeners.add(listener);
 
 export const firstOnline = (): string | undefined => waiting[0];
 
-/** The first has been shown; gives the next one. */
+/** Removes the person just shown and returns the next one. */
 export function nextOnline(): string | undefined {
   waiting.shift();
   return firstOnline();

@@ -3,7 +3,7 @@ import { TIME_HOUR, TIME_MIN } from 'zelto-app-base/model/domain';
 import { timeStrings } from 'zelto-app-base/strings/common';
 import { getOnlineTimeInString } from './onlineTime';
 
-test('the badge of an offline person counts minutes, then hours, for a day', () => {
+test('the badge of an offline person shows minutes, then hours, and disappears after a day', () => {
   const now = Date.now();
   vi.spyOn(Date, 'now').mockReturnValue(now);
   const { m, h } = timeStrings;

@@ -1,7 +1,7 @@
 import { TIME_DAY, TIME_HOUR, TIME_MIN } from 'zelto-app-base/model/domain';
 import { timeStrings } from 'zelto-app-base/strings/common';
 
-/** How long ago somebody was online, as in "5m" or "2h"; nothing from a day on. */
+/** How long ago a person was online, for example "5m" or "2h". Null after a day. */
 export function getOnlineTimeInString(lastOnlineInMs: number | null | undefined): string | null {
   if (!lastOnlineInMs) return null;
   const elapsed = Date.now() - lastOnlineInMs;

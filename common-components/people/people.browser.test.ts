@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { newPhone, openFixture, setFont } from '../../e2e/phone';
 
-/** Has the list fly by, and gives the heights of its rows then and once they can be read. */
+/** Scrolls the list fast, and returns the heights of its rows during and after that. */
 const measureRows = (page: Page) =>
   page.evaluate(async () => {
     const rows = () => Array.from(document.querySelectorAll<HTMLElement>('[data-index]'));
@@ -19,7 +19,7 @@ const measureRows = (page: Page) =>
     return Array.from(passing, ([row, height]) => [height, whole.get(row)]);
   });
 
-test.each([393, 320])('everybody stands as high while a list %i px wide flies by as when it can be read', async (width) => {
+test.each([393, 320])('rows in a %i px wide list have the same height during fast scrolling and afterwards', async (width) => {
   const phone = await newPhone({ viewport: { width, height: 568 } });
   await phone.route('**/avatar?**', (route) => route.fulfill({ contentType: 'image/svg+xml', body: '' }));
   const page = await openFixture('common-components/people/people.fixture.tsx', {}, phone);

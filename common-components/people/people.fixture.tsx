@@ -1,4 +1,4 @@
-// A list of 300 people, of whom every few are called and known alike.
+// A list of 300 people with various names and relations.
 import { createRoot } from 'react-dom/client';
 import { Provider } from 'react-redux';
 import { setAppApis, setReduxContext } from 'common-components/registries';

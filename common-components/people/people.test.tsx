@@ -39,24 +39,24 @@ function draw(element: ReactElement) {
 it.each<[string, Partial<Contact>, string | undefined]>([
   ['a stranger', { following: false }, 'FOLLOW'],
   ['a friend', { following: true, isFriend: true, connect: true }, 'FRIENDSHIP'],
-  ['somebody who follows back', { following: true, connect: true }, 'AQUAINTANCESHIP'],
-  ['somebody who doesn’t', { following: true }, 'FOLLOWING'],
-  ['somebody blocked', { following: true, isFriend: true, blocking: true }, 'UNBLOCK'],
-  ['somebody whose relation is unknown', {}, undefined],
-])('offers what one can be to %s', (_, relation, text) => {
+  ['a person who follows back', { following: true, connect: true }, 'AQUAINTANCESHIP'],
+  ['a person who does not follow back', { following: true }, 'FOLLOWING'],
+  ['a blocked person', { following: true, isFriend: true, blocking: true }, 'UNBLOCK'],
+  ['a person with an unknown relation', {}, undefined],
+])('offers the right change for %s', (_, relation, text) => {
   const button = draw(<RelationButton contact={{ id: 'minh', ...relation }} />).querySelector<HTMLElement>('[role=button]');
   expect(button?.textContent).toBe(text);
   if (!button) return;
   act(() => button.click());
   expect(unblockUsers.mock.calls.length).toBe(relation.blocking ? 1 : 0);
-  // nobody is left by a slip of the finger
+  // unfollowing needs a confirmation
   expect(vi.mocked(alert).mock.calls.length).toBe(relation.following && !relation.blocking ? 1 : 0);
   expect(setFollow.mock.calls).toEqual(relation.following ? [] : [['minh', true]]);
   vi.mocked(alert).mock.calls[0]?.[0].buttons![1]!.onPress!();
   expect(setFollow.mock.calls.length).toBe(relation.blocking ? 0 : 1);
 });
 
-it('sums a person up, and offers nobody to themselves', () => {
+it('summarizes a person, and shows no relation buttons to the user themselves', () => {
   const stats = { followerStat: { totalCount: 1500 }, feedStat: { totalCount: 1 }, friendStat: { mutualCount: 2 } };
   store.dispatch(updateContacts(['minh', 'lan'].map((id) => ({ id, name: id, following: false, ...stats }))));
   expect(draw(<UserSummaryCard id="minh" />).textContent).toBe('minh1.5Kfollowers1post2 mutual friendsCHATFOLLOW');
@@ -74,12 +74,12 @@ async function openList(props: PeopleListProps = {}) {
   return container.textContent;
 }
 
-it('shows how many there are, and tells of those whom the service keeps to itself', async () => {
+it('shows the number of people, and mentions those that the service hides', async () => {
   getFriends.mockResolvedValueOnce(page(['an', 'binh'], { size: 5 }));
   expect(await openList()).toBe('5 friendsanFollowbinhFollowHide 3 unknown people');
 });
 
-it('calls an acquaintance who is followed anew somebody whom one follows', async () => {
+it('shows "following" for an acquaintance who was followed again', async () => {
   const relate = (following: boolean) => updateContacts([{ id: 'an', following, connect: following }]);
   store.dispatch(relate(true));
   getFriends.mockResolvedValueOnce({ profiles: [{ id: 'an', name: 'an' }], size: 1 });
@@ -100,7 +100,7 @@ function Pages() {
   return <button onClick={load}>{profiles.map(({ id }) => id).join(' ')}</button>;
 }
 
-it('loads people page by page, each once, until there are no more', async () => {
+it('loads people page by page, without duplicates, until the end', async () => {
   const answers = [page(['an', 'binh'], { nextToken: 'next' }), page(['binh', 'chi'], { nextToken: ' ' })];
   getFriends.mockImplementation(async () => answers[getFriends.mock.calls.length - 1]!);
   const button = draw(<Pages />).querySelector('button')!;
@@ -118,16 +118,16 @@ it('loads people page by page, each once, until there are no more', async () => 
 });
 
 it.each<[string, PeoplePage | Error, string]>([
-  ['nobody', { size: 0 }, 'Find somebody'],
-  ['only people whom the service keeps to itself', { size: 5 }, 'Hide 5 unknown people'],
-  ['no answer', new Error('No connection'), 'Cannot display content'],
-])('says so where there is %s', async (_, answer, text) => {
+  ['an empty list', { size: 0 }, 'Find somebody'],
+  ['a list with hidden people only', { size: 5 }, 'Hide 5 unknown people'],
+  ['a failure', new Error('No connection'), 'Cannot display content'],
+])('shows the right text for %s', async (_, answer, text) => {
   if (answer instanceof Error) getFriends.mockRejectedValueOnce(answer);
   else getFriends.mockResolvedValueOnce(answer);
   expect(await openList({ ListEmptyComponent: () => <Text>Find somebody</Text> })).toContain(text);
 });
 
-it('finds people anywhere in a long list, with and without accents, by any of their names', async () => {
+it('searches a whole long list, with and without accents, by all names', async () => {
   const names = ['Đỗ Thị Ánh', 'Trần Minh', 'Nguyễn Văn An'];
   const people = Array.from({ length: 60 }, (_, place) => ({ id: `p${place}`, name: names[place] ?? `Ai ${place}` }));
   store.dispatch(updatePhoneBookContacts([{ phoneNumber: '+841', firstName: 'Chị Hàng Xóm' }]));

@@ -6,21 +6,21 @@ import { selectContacts } from 'zelto-app-base/people/selectors';
 import { selectToken } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 
-/** People who block one another stay nameless. */
+/** Blocked people stay nameless, so their profile doesn't count as missing. */
 export function isProfileMissing(state: RootState, id: string | null | undefined): boolean {
   const contact = id ? selectContacts(state)?.get(id) : undefined;
   return Boolean(id && isBlank(contact?.name) && !contact?.blocking && !contact?.blocked && selectToken(state));
 }
 
 /**
- * Asks the service for somebody without a name: once, or every `interval` ms until there is one. The phone forgets people
- * after a while, also such as are on the screen.
+ * Loads the profile of a person without a name: once, or every `interval` ms until there is one. Old profiles are
+ * removed from the phone after a while, even if they are on screen.
  */
 export function useMissingProfile(id: string | null | undefined, interval?: number): void {
   useProfileRequest(id, useSelector((state: RootState) => isProfileMissing(state, id)), interval);
 }
 
-/** The same for whoever has looked already whether the profile is missing. */
+/** Like `useMissingProfile`, for callers that already know whether the profile is missing. */
 export function useProfileRequest(id: string | null | undefined, isMissing: boolean, interval?: number): void {
   const getUserProfiles = useOperation('getUserProfiles');
   useEffect(() => {

@@ -26,13 +26,13 @@ const CALLS = {
 } as const satisfies Record<ListType, keyof typeof appApis>;
 
 export const PAGE_SIZE = 20;
-/** Whoever looks for somebody doesn't wait for hundreds of small pages. */
+/** Larger pages for a search, which has to load the whole list. */
 const SEARCHED_PAGE_SIZE = 500;
 
 interface People {
-  /** In the order in which they came first. */
+  /** In the order they were first loaded. */
   profiles: readonly Profile[];
-  /** How many there are on the service, which doesn't tell of all of them. */
+  /** Total number on the service, including hidden people. */
   size: number;
   nextToken?: PagingToken;
   isEnd: boolean;
@@ -41,7 +41,7 @@ interface People {
 
 const NOBODY: People = { profiles: [], size: 0, isEnd: false, hasFailed: false };
 
-/** What is known once the next page has come, or hasn't. Nothing is left of it when another person uses the app by then. */
+/** Loads a page and returns the new state. The list is empty again if another user has signed in meanwhile. */
 async function addPage(people: People, load: () => Promise<PeoplePage | undefined> | undefined, getPerson: () => unknown) {
   const person = getPerson();
   try {
@@ -58,7 +58,7 @@ async function addPage(people: People, load: () => Promise<PeoplePage | undefine
 
 type Load = (people: People) => Promise<People>;
 
-/** Goes on behind pages that tell of nobody new. */
+/** Loads pages until one contains someone new. */
 async function addNews(people: People, load: Load): Promise<People> {
   let next = people;
   const getsOn = await loadUntilNews(async () => {
@@ -68,7 +68,7 @@ async function addNews(people: People, load: Load): Promise<People> {
   return getsOn ? next : { ...next, isEnd: true };
 }
 
-/** One of a user's lists of people, loaded page by page, and to its end while somebody is sought there. */
+/** Loads one of a user's lists of people page by page. During a search it loads the whole list. */
 export function usePeoplePages(type: ListType, userId?: string, isSearched = false) {
   const token = useSelector(selectToken);
   const { getState } = useStore<RootState>();

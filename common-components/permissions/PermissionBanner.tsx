@@ -14,7 +14,7 @@ import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
 import { SettingStrip } from './SettingStrip';
 
 export interface PermissionBannerProps {
-  /** What the user misses without notifications. */
+  /** Says what the user misses without notifications. */
   text: string;
   textColor?: string;
   style?: StyleProp<ViewStyle>;
@@ -33,11 +33,11 @@ function NotificationBanner({ text, textColor, style }: PermissionBannerProps) {
   const status = useSelector(selectNotificationPermission);
   const requestPermission = useOperation('requestNotificationPermission');
   const openSetting = useOperation('openSetting');
-  // a phone that knows no notifications has no setting for them either
+  // a browser without notifications has no setting for them either
   if (status === PERMISSION_AUTHORIZED || status === PERMISSION_UNAVAILABLE) return null;
   const turnOn = () => void (status === PERMISSION_UNDETERMINED ? requestPermission() : openSetting());
   return <SettingStrip text={text} label={commonLabels.turnOn} color={textColor} style={style} onPress={turnOn} />;
 }
 
-/** Stands over messages that a phone setting keeps from arriving while the app is closed. */
+/** Banner above the messages about a phone setting that blocks notifications while the app is closed. */
 export const PermissionBanner = DeviceInfo.isAndroid ? AutoStartBanner : NotificationBanner;

@@ -7,15 +7,15 @@ import { Touchable } from 'common-components/touch/Touchable';
 
 export interface SettingStripProps {
   text: string;
-  /** Of the button. */
+  /** Label of the button. */
   label: string;
-  /** Of the text and the button. */
+  /** Colour of text and button. */
   color?: string;
   style?: StyleProp<ViewStyle>;
   onPress(): void;
 }
 
-/** Warns of a phone setting, across the whole screen, and leads to it. */
+/** Full-width warning about a phone setting, with a button to open it. */
 export function SettingStrip({ text, label, color = 'white', style, onPress }: SettingStripProps) {
   return (
     <Touchable style={[styles.strip, style]} hitSlop={0} onPress={onPress}>

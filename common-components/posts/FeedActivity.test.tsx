@@ -35,7 +35,7 @@ function open(fields: Partial<PostInfo>) {
     const texts = [...container.querySelectorAll<HTMLElement>('*')].filter((element) => element.textContent === text);
     act(() => texts.at(-1)?.click());
   };
-  // the pictogram comes first
+  // removes the icon at the start
   return { container, press, text: () => container.textContent?.replace(/^[^\w]+/, '') };
 }
 
@@ -55,12 +55,12 @@ it.each<[activities: PostActivity[], text: string]>([
   [[by('Ha', { owner: { id: 'Ha', name: ' ' }, type: 'COMMENT_REPLY' })], 'Vek User replied on this'],
   [[by('Ha', { owner: { id: 'Ha', name: LONG_NAME } })], 'Nguyen Thi Lan Nguyen Thi Lan Nguyen... commented on this'],
   [[by('blocked')], ''],
-])('of %j it tells: %s', (activities, text) => {
+])('%j shows: %s', (activities, text) => {
   store.dispatch(updateContacts([{ id: 'blocked', blocked: true }]));
   expect(open({ activities }).text()).toBe(text);
 });
 
-it('leads to the comment that it tells of, where there is one', () => {
+it('opens the comment that the activity is about, if any', () => {
   const comment = { contentId: 'c', threadId: 'p' };
   const { press } = open({ activities: [by('Ha', comment)] });
   press('commented on this');
@@ -70,7 +70,7 @@ it('leads to the comment that it tells of, where there is one', () => {
   expect(onPress).toHaveBeenCalledOnce();
 });
 
-it('does not take an old activity for a new one when something changes about the people', () => {
+it('does not show an old activity as new when people change', () => {
   vi.useFakeTimers();
   const { text } = open({ activities: [by('Ha', { ageInMs: TIME_HOUR })] });
   expect(text()).toMatch(/ 1 hour ago$/);
@@ -80,7 +80,7 @@ it('does not take an old activity for a new one when something changes about the
   vi.useRealTimers();
 });
 
-it('tells how far a post is on its way, and offers another try after a failure', () => {
+it('shows the upload progress of a post, and offers to retry after a failure', () => {
   const { container, press } = open({ activities: [by('Ha')], progress: 0 });
   const bar = () => container.querySelector('[role="progressbar"]')?.getAttribute('aria-valuenow');
   expect([bar(), container.textContent]).toEqual(['0', '']);

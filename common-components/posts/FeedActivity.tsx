@@ -43,7 +43,7 @@ type Sentence = Exclude<keyof typeof commonSentences, 'setLanguage' | 'formatStr
 interface Wording {
   sentence: Sentence;
   icon: ReactNode;
-  /** Whether there is a comment that it leads to. */
+  /** Whether it opens a comment. */
   leadsOn?: boolean;
 }
 
@@ -83,10 +83,10 @@ function wordingOf({ activityType, reactionType }: ActivityInfo): Wording {
 }
 
 export interface FeedActivityProps {
-  /** Of the post. */
+  /** Id of the post. */
   id: string;
   style?: StyleProp<ViewStyle>;
-  /** For what others did in the comments. */
+  /** Called for activities in the comments. */
   onPress?(comment: Pick<ActivityInfo, 'contentId' | 'threadId'>): void;
 }
 
@@ -140,7 +140,7 @@ function FailedPublish({ id, style }: Pick<FeedActivityProps, 'id' | 'style'>) {
   );
 }
 
-/** Looks through the activities again only for new ones, or when the people are others. */
+/** Searches the activities again only if they or the people have changed. */
 function createSelector() {
   let from: Parameters<typeof getActivityInfo> | undefined;
   let found: ActivityInfo | undefined;
@@ -152,7 +152,7 @@ function createSelector() {
   };
 }
 
-/** Stands over a post: how far its publishing is, or what others did with it last. */
+/** Shown above a post: the upload progress, or the latest activity of other people. */
 export const FeedActivity = memo(function FeedActivity({ id, style, onPress }: FeedActivityProps) {
   const [selectActivity] = useState(createSelector);
   const activity = useSelector((state: RootState) => selectActivity(state, id), shallowEqual);

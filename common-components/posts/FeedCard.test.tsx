@@ -35,13 +35,13 @@ function open(props?: Partial<FeedCardProps>) {
   return container;
 }
 
-/** What stands below the comments. */
+/** Which bar is shown below the comments. */
 function barOf(container: HTMLElement): string | undefined {
   if (container.querySelector('[contenteditable], textarea, input')) return 'input';
   return /login to write/i.test(container.textContent ?? '') ? 'login' : undefined;
 }
 
-it('is there once its post is, and says when that is gone', () => {
+it('appears when its post is loaded, and says when it was deleted', () => {
   const card = open();
   expect(card.textContent).toBe('');
   hold({});
@@ -50,7 +50,7 @@ it('is there once its post is, and says when that is gone', () => {
   expect(card.textContent).toBe('Content not found');
 });
 
-it('is written on where the user has come to rest, by whoever is signed in', async () => {
+it('has an input bar only while the user is on it and signed in', async () => {
   hold({});
   const card = open();
   expect(barOf(card)).toBeUndefined();

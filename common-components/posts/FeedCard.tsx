@@ -37,13 +37,13 @@ type SectionSettings = Pick<
 >;
 
 export interface FeedCardProps extends SectionSettings {
-  /** Of the post. */
+  /** Id of the post. */
   id: string;
   /** Whether the screen is in front. */
   active?: boolean;
-  /** Whether the user is on this card. In the home deck that is the one that has come to rest. */
+  /** Whether the user is on this card. On the home screen it is the card that has stopped moving. */
   focused?: boolean;
-  /** Of the screen, for the players in the post. */
+  /** Id of the screen, for the players in the post. */
   routeKey?: string;
   componentId?: string;
   activityHidden?: boolean;
@@ -54,7 +54,7 @@ export interface FeedCardProps extends SectionSettings {
 
 type Status = 'missing' | 'gone' | 'unpublished' | 'public';
 
-/** What the card has to know of its post, which changes far more often than this. */
+/** The status of the post. Selected separately, because other fields change far more often. */
 function selectStatus(state: RootState, id: string): Status {
   const post = selectPostInfos(state)?.get(id);
   if (!isLoaded(post)) return 'missing';
@@ -76,7 +76,7 @@ function DrawnCard(props: FeedCardProps & { status: Status }) {
   const { id, status, active = true, focused = false, componentId, routeKey, optionHidden, style, ...section } = props;
   const showFeedOptions = useOperation('showFeedOptions');
   const comments = useRef<CommentSectionHandle>(null);
-  /** Before that there is nothing to comment on or to change. */
+  /** Comments and edits are possible only after the post has reached the service. */
   const isOnService = !isDraft(id);
   const hasComments = isOnService && focused;
 
@@ -121,7 +121,7 @@ function DrawnCard(props: FeedCardProps & { status: Status }) {
   );
 }
 
-/** A post with its comments, which fills the room that it is given. */
+/** A post with its comments. Fills the available space. */
 export const FeedCard = memo(function FeedCard(props: FeedCardProps) {
   const { id, style } = props;
   const status = useSelector((state: RootState) => selectStatus(state, id));
@@ -138,7 +138,7 @@ export const FeedCard = memo(function FeedCard(props: FeedCardProps) {
   );
 });
 
-/** Activities aren't stored: the next start begins without them. */
+/** Marks content that the next start doesn't show, because activities aren't stored. */
 const PASSING = { dataSet: { passing: '' } };
 
 const MAX_MEDIA_HEIGHT = (2 / 3) * DeviceInfo.screenHeight;

@@ -16,7 +16,7 @@ import { setLanguage } from 'zelto-app-base/strings/language';
 import { newDrawing } from '../../e2e/drawn';
 import { FeedInfo, type FeedInfoProps } from './FeedInfo';
 
-// pictures come at once
+// runs idle tasks at once, so that pictures load without waiting
 vi.mock('platform/idle', async (load) => ({ ...(await load<object>()), whenIdle: (run: () => void) => run() }));
 
 const nothing = () => async () => undefined;
@@ -59,15 +59,15 @@ function open(props?: Partial<FeedInfoProps>) {
   return { container, redraw, find, press };
 }
 
-describe('a post that was read and talked about', () => {
+describe('a post that was seen and has comments', () => {
   const old = { title: 'Phở', description: 'Bò thái mỏng', totalReplys: 2, ageInMs: 2 * TIME_DAY };
 
   it.each([
-    ['makes room', {}, true],
-    ['stays for a day', { ageInMs: TIME_HOUR }, false],
-    ['stays while nobody has answered', { totalReplys: 0 }, false],
-    ['stays while it is being published', { progress: 0 }, false],
-    ['stays without a title to open it again by', { title: ' ' }, false],
+    ['is collapsed', {}, true],
+    ['stays open for a day', { ageInMs: TIME_HOUR }, false],
+    ['stays open while it has no comments', { totalReplys: 0 }, false],
+    ['stays open while it is being published', { progress: 0 }, false],
+    ['stays open if it has no title to press', { title: ' ' }, false],
   ])('%s', (_rule, fields, collapses) => {
     hold({ ...old, ...fields });
     act(() => void store.dispatch(markFeedsViewed(['p'])));
@@ -81,7 +81,7 @@ describe('a post that was read and talked about', () => {
     expect(container.textContent).toContain('Bò');
   });
 
-  it('opens again for another post', () => {
+  it('is open again for another post', () => {
     hold(old);
     store.dispatch(markFeedsViewed(['p']));
     hold({ id: 'q', title: 'Bún', description: 'Cá lóc' });
@@ -92,7 +92,7 @@ describe('a post that was read and talked about', () => {
   });
 });
 
-describe('to the owner of a post', () => {
+describe('the owner of a post', () => {
   const offers = (id: string, props?: Partial<FeedInfoProps>) => {
     hold({ owner: { id, name: 'Ai đó' }, title: 'Phở' });
     const { container, press } = open({ followButtonHidden: false, ...props });
@@ -102,7 +102,7 @@ describe('to the owner of a post', () => {
     return { press, names };
   };
 
-  it('one leads by following, and by a chat once that is done', () => {
+  it('can be followed, and then chatted with', () => {
     const { names, press } = offers('minh');
     expect(names()).toEqual(['Follow']);
     press('Follow');
@@ -117,10 +117,10 @@ describe('to the owner of a post', () => {
     expect(offers('tuan', { followButtonHidden: true, chatButtonHidden: true }).names()).toEqual([]);
   });
 
-  it("one's own offers nothing", () => expect(offers('lan').names()).toEqual([]));
+  it("has no buttons for themselves", () => expect(offers('lan').names()).toEqual([]));
 });
 
-it('offers to watch an owner who is live for everybody', () => {
+it('offers to watch the owner’s public stream', () => {
   hold({ title: 'Phở' });
   act(() => void store.dispatch(updateContacts([{ id: 'minh', name: 'Trần Minh' }])));
   const { container } = open();
@@ -147,11 +147,11 @@ describe('a short text', () => {
     [9, 'bg_01'],
     [159, 'bg_07'],
     [160, undefined],
-  ])('of %i characters stands on %s', (length, picture) => {
+  ])('with %i characters has the background %s', (length, picture) => {
     expect(pictureOf({ description: 'a'.repeat(length) })).toBe(picture);
   });
 
-  it('stands on none beside a photo or a link, or out of sight', () => {
+  it('has no background with a photo or link, or while it is hidden', () => {
     const description = 'Phở';
     expect(pictureOf({ description, attachments: [{ type: 'web', url: 'javascript:alert(1)' }] })).toBe('bg_03');
     expect(pictureOf({ description, attachments: [{ type: 'web', url: 'www.vek.vn' }] })).toBeUndefined();
@@ -162,8 +162,8 @@ describe('a short text', () => {
 
 it.each([
   ['as a preview', [], 'www.vek.vn'],
-  ['by a small button below photos', [{ url: 'https://vek.vn/a.jpg', ratio: 1 }], 'Web link'],
-])('shows its link %s, and opens it with the thread of the post', (_place, photos, name) => {
+  ['as a small button below photos', [{ url: 'https://vek.vn/a.jpg', ratio: 1 }], 'Web link'],
+])('shows its link %s, and opens it with the comments of the post', (_place, photos, name) => {
   const openWebScreen = vi.fn(() => async () => undefined);
   setReduxContext({ openWebScreen }, store);
   hold({ attachments: [...photos, { type: 'web', url: 'www.vek.vn' }] });
@@ -171,7 +171,7 @@ it.each([
   expect(openWebScreen).toHaveBeenCalledExactlyOnceWith('p', 'https://www.vek.vn');
 });
 
-it('asks for a post that it lacks, and tells when that is gone or can not be had', () => {
+it('loads a missing post, and says if it was deleted or failed to load', () => {
   store.dispatch(markFeedsViewed(['p']));
   const { container } = open();
   expect(container.textContent).toBe('');
@@ -184,7 +184,7 @@ it('asks for a post that it lacks, and tells when that is gone or can not be had
   expect(container.textContent).toContain('Phở');
 });
 
-it('that can not be drawn leaves the others alone, until it has changed', () => {
+it('an error in one post does not affect others, and is retried when the post changes', () => {
   vi.spyOn(console, 'error').mockReturnValue();
   hold({ title: {} as string });
   const { container } = open();
@@ -193,7 +193,7 @@ it('that can not be drawn leaves the others alone, until it has changed', () => 
   expect(container.textContent).toContain('Phở');
 });
 
-it('leads as a whole to its page, but for what leads elsewhere', () => {
+it('opens the post’s page when pressed anywhere, except on other links', () => {
   hold({ title: 'Phở', description: 'Ngon '.repeat(40) });
   const { container, press } = open({ openFeedDetailOnPress: true });
   press('Chat');

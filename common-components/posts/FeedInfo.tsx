@@ -29,21 +29,21 @@ import { PostOwner } from './PostOwner';
 
 export interface FeedInfoProps {
   id: string;
-  /** Of the post's media, on the screen that `routeKey` names; the post's id without one. */
+  /** Id of the media player on the screen `routeKey`; defaults to the post id. */
   playerId?: string;
   routeKey?: string;
-  /** Whether the post is in sight: otherwise it saves what others cost that nobody looks at. */
+  /** Whether the post is visible. Hidden posts skip expensive parts. */
   active?: boolean;
-  /** Whether it is the post that the user is on, whose media are all loaded. */
+  /** Whether the user is on this post. Then all its media are loaded. */
   focused?: boolean;
   initExpanded?: boolean;
-  /** Media and link as small as they come. */
+  /** Whether to show media and link as small as possible. */
   collapseMedia?: boolean;
   maxMediaHeight?: number;
   titleHidden?: boolean;
   descriptionHidden?: boolean;
   topicHidden?: boolean;
-  /** It stands on the page of its owner, to which their name can't lead then. */
+  /** Whether the post is on its owner's page, so that the name doesn't open that page again. */
   isOnOwnersPage?: boolean;
   followButtonHidden?: boolean;
   chatButtonHidden?: boolean;
@@ -52,13 +52,13 @@ export interface FeedInfoProps {
   shareButtonHidden?: boolean;
   writeCommentButtonHidden?: boolean;
   openFeedDetailOnPress?: boolean;
-  /** When the owner's picture is pressed, in place of their page. */
+  /** By default a press on the owner's picture opens their page. */
   onShowAvatarOptions?(ownerId: string): void;
-  /** Draws the options button. */
+  /** If given, a button for options is shown. */
   onShowOptions?(postId: string): void;
-  /** What stands in that button's place when there is none. */
+  /** Drawn in place of the options button if there is none. */
   renderOptionButton?(props: FeedInfoProps): ReactNode;
-  /** The screen that a chat is opened from. */
+  /** The screen that opens a chat. */
   componentId?: string;
   style?: StyleProp<ViewStyle>;
 }
@@ -86,7 +86,7 @@ interface TitleProps {
   id: string;
   title: string;
   isExpanded: boolean;
-  /** Where the post can be collapsed or expanded. */
+  /** Called when a post that can be collapsed is pressed. */
   onPress?(): void;
 }
 
@@ -113,7 +113,7 @@ function Title({ id, title, isExpanded, onPress }: TitleProps) {
   );
 }
 
-/** What the user has seen and others have talked about may make room for newer posts. */
+/** Seen posts that have comments are collapsed, to leave space for newer ones. */
 function canCollapse({ title, totalReplys, seen, createdTimeMs, progress }: PostInfo): boolean {
   const isOld = Date.now() - (createdTimeMs ?? 0) > TIME_DAY;
   return !isBlank(title) && Boolean(totalReplys && seen) && isOld && progress == null;
@@ -183,7 +183,7 @@ function NotAvailable({ style }: Pick<FeedInfoProps, 'style'>) {
   );
 }
 
-/** In place of a post that isn't held, or that is gone. Asks for it once. */
+/** Shown for a missing or deleted post. Loads it once. */
 function MissingPost({ id, post, style }: Pick<FeedInfoProps, 'id' | 'style'> & { post?: PostInfo }) {
   const getPostInfos = useOperation('getPostInfos');
   const [hasFailed, setFailed] = useState(false);
@@ -194,7 +194,7 @@ function MissingPost({ id, post, style }: Pick<FeedInfoProps, 'id' | 'style'> & 
   return <LoadingPlaceholder style={[styles.missing, style]} />;
 }
 
-/** One post, without its comments. */
+/** A post without its comments. */
 export const FeedInfo = memo(function FeedInfo(props: FeedInfoProps) {
   const { id, style } = props;
   const post = useSelector((state: RootState) => selectPostInfos(state)?.get(id));

@@ -1,7 +1,7 @@
 import { useState, type ReactNode } from 'react';
 import { StyleSheet, View, type ViewStyle } from 'react-native';
 
-/** Makes room for its content and takes it back little by little: what stands below doesn't jump. */
+/** Animates changes of its height, so that the content below doesn't jump. */
 export function GrowingView({ children }: { children: ReactNode }) {
   const [height, setHeight] = useState<number>();
   return (

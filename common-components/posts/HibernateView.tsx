@@ -4,16 +4,13 @@ import type { Size } from 'platform/device';
 
 export interface HibernateViewProps extends ViewProps {
   hibernate?: boolean;
-  /** Whether the content fades in as it wakes. It stays as it was at first. */
+  /** Whether to fade in the content. Only the first value is used. */
   useAnimation?: boolean;
   /** In ms. */
   animationDuration?: number;
 }
 
-/**
- * While it hibernates it has no content but keeps its room. Content that was never drawn is drawn once, unseen, to tell how
- * much that is.
- */
+/** While hibernating, removes its content but keeps the space. New content is drawn once invisibly to measure it. */
 export function HibernateView({
   hibernate = false,
   useAnimation = true,

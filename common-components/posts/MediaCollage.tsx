@@ -13,7 +13,7 @@ type PlayerSettings = 'playerId' | 'routeKey' | 'showLoading' | 'tutorialHidden'
 export interface MediaCollageProps extends Corners, Pick<MediaViewProps<never>, PlayerSettings> {
   medias?: readonly Attachment[] | null;
   bordered?: boolean;
-  /** Where there is only one item. */
+  /** Used only for a single item. */
   onMediaLongPress?(item: Attachment, position: number): void;
   style?: StyleProp<ViewStyle>;
 }
@@ -21,14 +21,14 @@ export interface MediaCollageProps extends Corners, Pick<MediaViewProps<never>, 
 interface TileProps extends Pick<MediaCollageProps, 'playerId' | 'routeKey' | 'showLoading' | 'backgroundColor' | 'bordered'> {
   medias: readonly Attachment[];
   position: number;
-  /** Its own without one. */
+  /** Defaults to the ratio of the item. */
   ratio?: number;
-  /** Its part of the row's width. */
+  /** Share of the row's width. */
   share?: number;
   corners?: Corners;
 }
 
-/** The last tile tells how many more there are. */
+/** Index of the last tile, which shows how many more items there are. */
 const LAST_TILE = 3;
 
 function Tile({ medias, position, ratio, share, corners, bordered, ...settings }: TileProps) {
@@ -46,7 +46,7 @@ function Tile({ medias, position, ratio, share, corners, bordered, ...settings }
   );
 }
 
-/** Up to four of several media as one block. How it is laid out depends on the first of them. */
+/** Shows up to four media as one block. The layout depends on the first item. */
 export const MediaCollage = memo(function MediaCollage(props: MediaCollageProps) {
   const { medias, bordered = true, tutorialHidden = true, resizeMode = 'contain', onMediaLongPress, style, ...rest } = props;
   const [first] = medias ?? [];

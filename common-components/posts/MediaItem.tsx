@@ -10,15 +10,15 @@ import type { RootState } from 'zelto-app-base/store/types';
 export const isVideo = ({ type }: Attachment) => type === MEDIA_TYPE_VIDEO;
 const isPhoto = (item: Attachment) => !isVideo(item) && item.type !== MEDIA_TYPE_GIF;
 
-/** Media that are shown together need keys that move with them. */
+/** Key that stays the same when items change their order. */
 export const keyOf = ({ mediaCode, id, url }: Attachment, position: number) => mediaCode ?? id ?? url ?? String(position);
 
-/** A video at the head plays under the id of the whole. */
+/** A video at the first position uses the id of the whole group. */
 function playerIdOf(item: Attachment, position: number, playerId?: string): string | undefined {
   return playerId && (position > 0 || !isVideo(item)) ? `${playerId}:${position}` : playerId;
 }
 
-/** The shape as it is known when the item is first drawn: what becomes known later moves nothing. */
+/** The ratio known when the item is first drawn. Later changes are ignored, so that nothing moves. */
 function useShape(item: Attachment, position: number): number {
   const { getState } = useStore<RootState>();
   const [ratio] = useState(
@@ -36,15 +36,15 @@ type Settings = Omit<
 >;
 
 export interface MediaItemProps extends Settings {
-  /** All that a post, a comment or a message shows. */
+  /** All media of the post, comment or message. */
   medias: readonly Attachment[];
   position: number;
-  /** Of the whole. */
+  /** Player id of the whole group. */
   playerId?: string;
   onLongPress?(item: Attachment, position: number): void;
 }
 
-/** One of several media that belong together. A photo leads to all photos among them. */
+/** One item of a group of media. A press on a photo opens all photos of the group. */
 export const MediaItem = memo(function MediaItem({ medias, position, playerId, onLongPress, ...settings }: MediaItemProps) {
   const item = medias[position]!;
   const shape = useShape(item, position);
@@ -61,7 +61,7 @@ export const MediaItem = memo(function MediaItem({ medias, position, playerId, o
       source={item}
       ratio={settings.ratio ?? shape}
       playerId={id}
-      // what moves is played where it stands
+      // videos and animated pictures play in place
       onPress={isPhoto(item) ? openPhotos : undefined}
       onLongPress={onLongPress && (() => onLongPress(item, position))}
       onEnterFullScreen={(source) => runOperation('openVideoViewer', { ...source, playerId: id }, { isFullScreen: true })}
