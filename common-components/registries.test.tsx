@@ -36,7 +36,7 @@ beforeEach(() => {
 
 const draw = (element: ReactNode) => act(() => root.render(<Provider store={store}>{element}</Provider>));
 
-it('replaces the slots that a record names, leaves the others, and always sets the store', () => {
+it('replaces only the given slots, and always sets the store', () => {
   const openOtherChat = () => changeLanguage('en');
   setReduxContext({ changeFormValue: changeValue }, store);
   setReduxContext({ openOtherChat });
@@ -45,7 +45,7 @@ it('replaces the slots that a record names, leaves the others, and always sets t
   expect(reduxContext).toMatchObject({ changeFormValue: changeValue, reduxStore: store });
 });
 
-it('does nothing for an empty slot, and finds an operation that was offered after the component was drawn', () => {
+it('does nothing for an empty slot, and finds an operation that is registered after the component was drawn', () => {
   let write!: (text: string) => unknown;
   function Field() {
     const changeFormValue = useOperation('changeFormValue');
@@ -62,7 +62,7 @@ it('does nothing for an empty slot, and finds an operation that was offered afte
   setReduxContext({ changeFormValue: changeValue });
   act(() => void write('2'));
   expect(written()).toBe('2');
-  // Code outside the components needs the store as well.
+  // code outside the components needs the store too
   runOperation('changeFormValue', FORM_LOGIN, 'code', '3');
   expect(written()).toBe('2');
   setReduxContext(undefined, store);
@@ -70,14 +70,14 @@ it('does nothing for an empty slot, and finds an operation that was offered afte
   expect(written()).toBe('3');
 });
 
-it('takes what the operation takes, and gives what it gives', () => {
+it('has the parameters and the result of the operation', () => {
   type GetUserProfiles = ReturnType<typeof useOperation<'getUserProfiles'>>;
   expectTypeOf<GetUserProfiles>().toBeCallableWith({ ids: ['lan'] });
   expectTypeOf<Parameters<GetUserProfiles>>().not.toExtend<[string, number]>();
   expectTypeOf<GetUserProfiles>().returns.toEqualTypeOf<Promise<void> | undefined>();
 });
 
-it('draws with the fallback until the application offers its selector', () => {
+it('uses the fallback until the application registers its selector', () => {
   const FontSize = () => <>{useAppSelector('selectFontSizeMultiplier')}</>;
   draw(<FontSize />);
   expect(container.textContent).toBe('1');
@@ -86,7 +86,7 @@ it('draws with the fallback until the application offers its selector', () => {
   expect(container.textContent).toBe('2');
 });
 
-it('lets a caller reach the operations of a component that is connected to the store', () => {
+it('gives a ref access to a component that is connected to the store', () => {
   interface Player {
     language: string;
   }

@@ -6,7 +6,7 @@ import type { AppStore, Dispatch, Dispatched, RootState, StoreAction, ThunkActio
 
 /*
  * How the components reach the application. The registries start empty and the application fills them while it loads,
- * so read a slot when it is used, never earlier. An empty slot makes the user's action a silent no-op.
+ * so read a slot when you use it, not earlier. If a slot is empty, the user's action does nothing.
  */
 
 const OPERATION_NAMES = [
@@ -123,15 +123,15 @@ type Offered = typeof offeredOperations;
 
 export type OperationName = (typeof OPERATION_NAMES)[number] | keyof Offered;
 
-/** Takes its caller's arguments and gives the action to dispatch. */
+/** Takes the caller's arguments and returns the action to dispatch. */
 type Operation = (...values: never[]) => StoreAction | ThunkAction;
 
-/** Each slot has the type of the operation that fills it, once there is one. */
+/** Each slot has the type of the registered operation, once there is one. */
 type Operations = { [Name in OperationName]?: (Name extends keyof Offered ? Offered[Name] : Operation) | null };
 
 interface ReduxContext extends Operations {
   reduxStore: AppStore | null;
-  /** The set is open: the application offers some operations as whole groups. */
+  /** The set is open, since the application registers some operations as whole groups. */
   [name: string]: unknown;
 }
 
@@ -179,14 +179,14 @@ export const appSelectors: AppSelectors = {
 type AudioHook = (...settings: never[]) => unknown;
 
 export interface TopicRequest {
-  /** The topic to change; a new one is made without it. */
+  /** The topic to change. Without it, a new one is created. */
   topicId?: string;
-  /** Where a new topic is made. */
+  /** The conversation for a new topic. */
   conversationId?: string;
   autoFocus?: boolean;
 }
 
-/** What became of a topic. A new one tells its conversation, a changed one what it is like now. */
+/** The result of the topic editor: the conversation of a new topic, or the new title and colour of a changed one. */
 export interface EditedTopic {
   topicId: string;
   conversationId?: string;
@@ -201,9 +201,9 @@ interface NativeContext {
   setAndroidAudioMode: AudioHook | null;
   setAudioSource: AudioHook | null;
   setAudioUsageAttribute: AudioHook | null;
-  /** Gives the created or changed topic, or nothing when the editor was closed. */
+  /** Resolves to the created or changed topic, or to nothing if the editor was closed. */
   editChatTopic: ((request: TopicRequest) => Promise<EditedTopic | null | undefined>) | null;
-  /** Gives the id of the picked topic. */
+  /** Resolves to the id of the chosen topic. */
   pickChatTopic: ((request: { conversationId: string }) => Promise<string | null | undefined>) | null;
   useMicAndSpeakerMode: ((input?: string, output?: string) => Promise<void>) | null;
   setKeepScreenOn: ((on: boolean) => void) | null;
@@ -222,7 +222,7 @@ export const nativeContext: NativeContext = {
   setKeepScreenOn: null,
 };
 
-/** Slots that the record doesn't name stay as they are; the store's slot is always set, also to nothing. */
+/** Slots that aren't given stay unchanged. The store is always set, even to null. */
 export function setReduxContext(operations?: Operations & Record<string, unknown>, store?: AppStore | null): void {
   Object.assign(reduxContext, operations, { reduxStore: store ?? null });
 }
@@ -243,41 +243,41 @@ export function setNativeContext(hooks?: Partial<NativeContext>): void {
   Object.assign(nativeContext, hooks);
 }
 
-/** Inherited keys count too: such a record may be built on another one. */
+/** Copies inherited keys too, since the object may be based on another one. */
 function copyAll<Slots extends object>(source: Partial<Slots> | undefined, target: Slots): void {
   for (const key in source) target[key] = source[key] as Slots[typeof key];
 }
 
 type Values<Name extends OperationName> = Name extends keyof Offered ? Parameters<Offered[Name]> : unknown[];
 
-/** Nothing while the slot is empty. */
+/** Undefined while the slot is empty. */
 type Result<Name extends OperationName> = Name extends keyof Offered ? Dispatched<ReturnType<Offered[Name]>> | undefined : unknown;
 
-/** Dispatches what the application's operation gives for the values, and returns the dispatch's result. */
+/** Dispatches the action of the application's operation and returns the result. */
 function dispatchOperation<Name extends OperationName>(dispatch: Dispatch, name: Name, values: Values<Name>): Result<Name> {
   const operation = reduxContext[name] as ((...values: Values<Name>) => StoreAction | ThunkAction) | null | undefined;
   return (operation ? dispatch(operation(...values)) : undefined) as Result<Name>;
 }
 
-/** An operation of the application for a component under the store; does nothing while its slot is empty. */
+/** An operation of the application, for components with access to the store. Does nothing while its slot is empty. */
 export function useOperation<Name extends OperationName>(name: Name): (...values: Values<Name>) => Result<Name> {
   const dispatch = useDispatch<Dispatch>();
   return useCallback((...values) => dispatchOperation(dispatch, name, values), [dispatch, name]);
 }
 
-/** Nothing while its slot is empty: for a control that isn't there unless it has an effect. */
+/** Undefined while the slot is empty, for controls that are shown only if they have an effect. */
 export function useOfferedOperation<Name extends OperationName>(name: Name) {
   const operation = useOperation(name);
   return reduxContext[name] ? operation : undefined;
 }
 
-/** An operation of the application for code without a dispatch of its own. */
+/** An operation of the application, for code that has no `dispatch`. */
 export function runOperation<Name extends OperationName>(name: Name, ...values: Values<Name>): Result<Name> {
   const { reduxStore } = reduxContext;
   return (reduxStore ? dispatchOperation(reduxStore.dispatch, name, values) : undefined) as Result<Name>;
 }
 
-/** What components assume where the application offers no selector. */
+/** Used if the application registers no selector. */
 const FALLBACKS = {
   selectFontSizeMultiplier: 1,
   selectActivePlayerId: undefined,

@@ -13,12 +13,12 @@ import { isVideo, keyOf, MediaItem } from './MediaItem';
 export interface MediaStackProps extends Pick<MediaViewProps<never>, 'playerId' | 'routeKey' | 'resizeMode' | 'showLoading'> {
   medias?: Iterable<Attachment> | null;
   active?: boolean;
-  /** How many items are drawn at least; 0: all of them. The others hibernate. */
+  /** How many items are drawn from the start; 0 draws all. The others hibernate. */
   preLoadCount?: number;
   maxMediaHeight?: number;
-  /** On iPhones: whether the media reach the edges of the screen, past those of the card. */
+  /** On iPhones: whether the media extend beyond the card to the edges of the screen. */
   overflow?: boolean;
-  /** Of the media themselves, for their corners and background. */
+  /** Style of the media, for their corners and background. */
   mediaStyle?: StyleProp<ViewStyle>;
   style?: StyleProp<ViewStyle>;
   onMediaLongPress?(item: Attachment, position: number): void;
@@ -65,7 +65,7 @@ export const MediaStack = memo(function MediaStack({
 });
 
 const styles = StyleSheet.create({
-  // no shadow falls beside the card
+  // hides the shadow at the sides of the card
   stack: { overflowX: 'clip', overflowY: 'visible' } as ViewStyle,
   item: { ...FLATTEN_STYLES.shadow5, marginVertical: MARGIN_V, overflow: 'hidden' },
   wide: { marginHorizontal: -MARGIN_H, backgroundColor: INPUT_BACKGROUND },

@@ -13,10 +13,10 @@ import { FLATTEN_STYLES, FONT_WEIGHT_400_STYLE } from 'common-components/theme/s
 import { Image } from 'platform/images';
 import { getFontSize } from 'zelto-app-base/model/text';
 
-/** A text of this length or more is set as plain text. */
+/** Shorter texts are drawn on a picture. */
 export const LONGEST_PICTURE_TEXT = 160;
 
-/** By the length of the text, so that a post keeps its picture. */
+/** Chosen by the length of the text, so that a post keeps its picture. */
 const LOOKS = [
   { uri: bg08, backgroundColor: '#f8717c', color: '#fffbec' },
   { uri: bg01, backgroundColor: '#2b3d97', color: 'white' },
@@ -30,11 +30,11 @@ const LOOKS = [
 
 interface PictureTextProps {
   text: string;
-  /** Whether the picture is drawn, and not just its colour. */
+  /** Whether the picture is drawn, not only its background colour. */
   active?: boolean;
 }
 
-/** A short text that is all there is to a post: the shorter, the larger. */
+/** A post that consists of a short text only. The shorter the text, the larger the letters. */
 export function PictureText({ text, active }: PictureTextProps) {
   const { uri, backgroundColor, color } = LOOKS[text.length % LOOKS.length]!;
   const fontSize = getFontSize(text, 48, 20, LONGEST_PICTURE_TEXT);
@@ -54,7 +54,7 @@ export function PictureText({ text, active }: PictureTextProps) {
 }
 
 const styles = StyleSheet.create({
-  // a text that needs more room than the square has gets it
+  // the square grows if the text needs more room
   square: {
     ...FLATTEN_STYLES.centerAllContainer,
     aspectRatio: 1,

@@ -20,15 +20,15 @@ import { LONGEST_PICTURE_TEXT, PictureText } from './PictureText';
 
 interface PostContentProps extends FeedInfoProps {
   post: PostInfo;
-  /** Of the element with the text. */
+  /** Id of the element with the text. */
   textId: string;
   onTextPress?(): void;
 }
 
-/** The most media that are shown at full width. */
+/** Posts with more media show them as a collage. */
 const LONGEST_STACK = DeviceInfo.isIos ? 10 : 3;
 
-/** Other posts' media are loaded as far as they can be seen at first. */
+/** How many media an inactive post loads: those that are visible first. */
 const PRELOADED = 2;
 
 function PostMedia({ medias, ...props }: FeedInfoProps & { medias: Attachment[] }) {
@@ -48,7 +48,7 @@ function PostMedia({ medias, ...props }: FeedInfoProps & { medias: Attachment[] 
 
 interface PostLinkProps extends Pick<FeedInfoProps, 'id' | 'collapseMedia'> {
   link: string;
-  /** Whether the post shows pictures or videos of its own. */
+  /** Whether the post has pictures or videos of its own. */
   hasMedia: boolean;
 }
 
@@ -79,7 +79,7 @@ function PostLivecam({ id, playerId = id, routeKey, streamerId }: FeedInfoProps 
   );
 }
 
-/** What a post tells. */
+/** Text, media and links of a post. */
 export function PostContent(props: PostContentProps) {
   const { post, descriptionHidden, active, textId, onTextPress } = props;
   const { description, attachments } = post;

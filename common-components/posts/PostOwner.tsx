@@ -63,7 +63,7 @@ function ChatButton({ id, ownerId, componentId }: { id: string; ownerId: string;
   );
 }
 
-/** What can be done with the owner: who isn't followed can be, and it stays so while the post is shown. */
+/** Offers to follow the owner. A button that was shown stays after the user has followed them. */
 function OwnerButton({ id, owner, followButtonHidden = true, ...props }: PostOwnerProps & { owner: UserSummary }) {
   const isOwn = useSelector((state: RootState) => selectUserId(state) === owner.id);
   const isFollowing = useSelector((state: RootState) => {
@@ -88,17 +88,17 @@ function OptionsButton({ id, onShowOptions }: Required<Pick<FeedInfoProps, 'id' 
 
 export interface PostOwnerProps extends FeedInfoProps {
   post: PostInfo;
-  /** Of the element with the name. */
+  /** Id of the element with the name. */
   nameId: string;
 }
 
-/** Nothing unless everybody may watch the owner now. */
+/** Undefined unless the owner is live for everyone. */
 function selectLiveStatus(state: RootState, ownerId = ''): string | undefined {
   const stream = ownerId === selectUserId(state) ? undefined : selectChatCamStreamMap(state).get(ownerId);
   return stream?.subscribeMode === 'anyone' ? getLiveStatus(stream) : undefined;
 }
 
-/** Who wrote a post, when, where and for whom. */
+/** The author of a post, with time, place and audience. */
 export function PostOwner(props: PostOwnerProps) {
   const { id, post, nameId, isOnOwnersPage, onShowAvatarOptions, onShowOptions, renderOptionButton } = props;
   const { owner, device, createdTimeMs } = post;
@@ -150,7 +150,7 @@ export function PostOwner(props: PostOwnerProps) {
   );
 }
 
-/** With less room the button goes below the name. */
+/** With less room, the button goes below the name. */
 const LEAST_NAME_WIDTH = 84;
 
 const styles = StyleSheet.create({
@@ -162,7 +162,7 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center', minHeight: 18 },
   time: { ...FLATTEN_STYLES.captionText, color: TEXT_BLACK_SECONDARY },
   visibility: { marginLeft: 6 },
-  // no touch margin is cut off
+  // keeps the buttons' touch margins from being cut off
   follow: { flexDirection: 'row', gap: 6, paddingHorizontal: 10, overflow: 'visible' },
   followText: { ...FLATTEN_STYLES.buttonText, letterSpacing: 0.25 },
 });

@@ -44,7 +44,7 @@ interface VisibilityIconProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** Who may see a post. */
+/** Shows who can see a post. */
 export function VisibilityIcon({ scope, visibility, style }: VisibilityIconProps) {
   const audience = scope === SCOPE_EDITOR_CHOICE ? EDITOR_CHOICE : lookUp(AUDIENCES, visibility);
   if (!audience) return null;

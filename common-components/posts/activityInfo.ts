@@ -7,7 +7,7 @@ import { isBlank, toInlineText } from 'zelto-app-base/model/text';
 import type { Contact, PhoneBookEntry } from 'zelto-app-base/people/state';
 import { commonLabels } from 'zelto-app-base/strings/common';
 
-/** The latest thing that somebody did with a post. */
+/** The latest activity on a post. */
 export interface ActivityInfo {
   ownerId: string;
   name: string;
@@ -16,14 +16,14 @@ export interface ActivityInfo {
   reactionType?: ReactionType;
   contentId?: string;
   threadId?: string;
-  /** How many others did the like of it. */
+  /** How many others did the same. */
   otherCount: number;
 }
 
 type Contacts = Map<string, Contact> | null | undefined;
 type PhoneBook = Map<string, PhoneBookEntry> | null | undefined;
 
-/** Cut between two words where that can be. */
+/** Cuts between two words if possible. */
 function shorten(name = ''): string {
   const letters = Array.from(name);
   if (letters.length <= NAME_TRUNCATED_SIZE) return name;
@@ -32,7 +32,7 @@ function shorten(name = ''): string {
   return `${letters.slice(0, end > 0 ? end : most).join('')}...`;
 }
 
-/** Tells of nobody with whom the user has broken. */
+/** Ignores people who block the user or are blocked by them. */
 export function getActivityInfo(
   activities: readonly PostActivity[] | null | undefined,
   contacts: Contacts,

@@ -30,7 +30,7 @@ const medias = [item('video', 'a'), item('image', 'b'), item('dynamic_image', 'c
 it.each([
   ['a stack', () => <MediaStack playerId="p" medias={List(medias)} />, true],
   ['a collage', () => <MediaCollage playerId="p" medias={medias} />, false],
-])('%s leads from a photo to all photos, and from a video to that video', (_name, drawAll, showsAll) => {
+])('%s opens all photos from a photo, and only the video from a video', (_name, drawAll, showsAll) => {
   const { container, draw } = newDrawing();
   draw(<Provider store={store}>{drawAll()}</Provider>);
   const press = (label: string, index = 0) => {

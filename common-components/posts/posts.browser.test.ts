@@ -22,7 +22,7 @@ beforeAll(async () => {
 const post = (title: string) => page.getByRole('article', { name: title });
 const heights = () => page.getByRole('article').evaluateAll((posts) => posts.map((one) => one.getBoundingClientRect().height));
 
-test('nothing moves as the pictures arrive, or as posts go out of sight and come back', async () => {
+test('keeps its layout while pictures load and posts leave and re-enter the screen', async () => {
   const before = await heights();
   expect(before.length).toBeGreaterThan(10);
   const pictures = post('Săn mây thành công!').getByRole('img', { name: 'Ảnh' });
@@ -32,7 +32,7 @@ test('nothing moves as the pictures arrive, or as posts go out of sight and come
   await expect.poll(loaded).toBe(3);
   expect(await heights()).toEqual(before);
 
-  /** What hibernates keeps its room in whole pixels. */
+  /** Hibernating views keep their size rounded to whole pixels. */
   const moved = async () => Math.max(...(await heights()).map((height, index) => Math.abs(height - before[index]!)));
   await page.evaluate(() => drawPosts({ active: false, focused: false }));
   await expect.poll(() => pictures.count()).toBe(2);
@@ -43,7 +43,7 @@ test('nothing moves as the pictures arrive, or as posts go out of sight and come
   expect(await moved()).toBe(0);
 });
 
-test('whoever answers a comment sees it above the keyboard', async () => {
+test('keeps the answered comment visible above the keyboard', async () => {
   const card = await openFixture(`${FIXTURE}&card=hoi-an`, switches);
   const comment = card.getByRole('article', { name: 'Lý Thùy Trang' });
   await card.getByRole('textbox').waitFor();
@@ -56,6 +56,6 @@ test('whoever answers a comment sees it above the keyboard', async () => {
   };
   await expect.poll(gap).toBeGreaterThan(0);
   await card.waitForTimeout(500);
-  // between them stands whom the answer is for
+  // the line with the addressee's name is between them
   expect(await gap()).toBeLessThan(60);
 });

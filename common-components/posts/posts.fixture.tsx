@@ -1,4 +1,4 @@
-// Posts as the home feed brings them, one below the other. With `&card=` and an id there is that post's card alone.
+// Posts as in the home feed, one below the other. `&card=` and an id show only the card of that post.
 import { useEffect, useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import { View } from 'react-native';
@@ -18,7 +18,7 @@ import { FeedCard } from './FeedCard';
 import { FeedInfo, type FeedInfoProps } from './FeedInfo';
 
 declare global {
-  /** Draws the posts with other properties. */
+  /** Redraws the posts with other properties. */
   var drawPosts: (props: Partial<FeedInfoProps>) => void;
 }
 

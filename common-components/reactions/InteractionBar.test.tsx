@@ -21,14 +21,14 @@ function open(id: string, reactions: string[], post: Partial<PostInfo>) {
 it.each([
   [['LOVE', 'HAHA'], true],
   [[], false],
-])('a press on the heat of a post offers the other reactions of its topic, %j, if there are any', async (types, isOffered) => {
+])('offers the other reactions of the topic, %j, after a tap on the heat of a post, if there are any', async (types, isOffered) => {
   const bar = open(`heat-${isOffered}`, types, { interact: { lastReaction: 'LOVE' } });
   const heat = [...bar.querySelectorAll<HTMLElement>('[role=button], button')].find(({ textContent }) => textContent === '66°');
   await act(async () => heat!.click());
   expect(bar.textContent?.includes(commonHints.selectReactionHint)).toBe(isOffered);
 });
 
-it('shows no count for reactions named as what every object inherits', () => {
+it('shows no count for reactions named like inherited object properties', () => {
   const bar = open('hostile', ['constructor', '__proto__', 'LOVE'], { reactions: { LOVE: 3 } });
   expect(bar.textContent).toContain('3');
   expect(bar.textContent).not.toContain('NaN');

@@ -32,22 +32,22 @@ import { ReactionSummary } from './ReactionSummary';
 const ReactionPopup = lazyPart(() => import('./ReactionPopup').then((module) => module.ReactionPopup));
 
 export interface InteractionBarProps {
-  /** A post or a comment. */
+  /** Id of a post or a comment. */
   id: string;
   reactionButtonSize?: number;
-  /** Other faces can't be chosen any more. */
+  /** Whether the reaction can no longer be changed. */
   reactionDisabled?: boolean;
   shareButtonHidden?: boolean;
   writeCommentButtonHidden?: boolean;
-  /** The screen that its details are opened from. */
+  /** The screen from which the details are opened. */
   componentId?: string;
-  /** Hear of what is about to be sent. */
+  /** Called just before the reaction is sent. */
   onReactFeed?(type: ReactionType): void;
   onReactComment?(type: ReactionType): void;
   style?: StyleProp<ViewStyle>;
 }
 
-/** The size of the buttons that lets all of them stand side by side in a bar of this width. */
+/** The largest button size at which all buttons fit into a bar of this width. */
 export const fitReactionButtons = (width: number) =>
   Math.min((0.7 * width - 7 * MARGIN_H) / 6, REACTION_BUTTON_ICON_SIZE_MEDIUM);
 
@@ -56,7 +56,7 @@ const ROW_TIME = 250;
 const selectRecord = (state: RootState, id: string) =>
   selectPostInfos(state)?.get(id) ?? selectCommentInfos(state)?.get(id);
 
-/** A post wins where a comment has the same id. */
+/** If a post and a comment have the same id, the post is used. */
 function useRecord(id: string) {
   const record = useSelector((state: RootState) => selectRecord(state, id));
   const isComment = Boolean(record && 'feed' in record && record.feed);
@@ -82,11 +82,11 @@ function Bar(props: InteractionBarProps) {
 
   const bar = useRef<View>(null);
   const [isRowLeaving, setRowLeaving] = useState(false);
-  /** Where the popup stands, while there is one. */
+  /** Position of the popup while it is open. */
   const [popup, setPopup] = useState<{ top: number; isClosing: boolean }>();
   const isAnimating = useRef(false);
 
-  /** Nothing else begins until then. It ends too when the bar goes meanwhile. */
+  /** Blocks other actions until the animation ends. `done` is called even if the bar has been removed by then. */
   function animate(duration: number, done?: () => void) {
     isAnimating.current = true;
     setTimeout(() => {
@@ -111,7 +111,7 @@ function Bar(props: InteractionBarProps) {
     animate(ROW_TIME, () =>
       nextFrame(() => {
         send(type);
-        // it comes back should the reaction be taken back
+        // the row comes back if the reaction is removed later
         setRowLeaving(false);
       }),
     );
@@ -244,8 +244,8 @@ function Bar(props: InteractionBarProps) {
 }
 
 /**
- * What people made of a post, and the user's own part in it. A choice that is still on its way when the bar turns to
- * another post goes to the one that it was made for.
+ * The reactions to a post or comment, and buttons for the user's own. A reaction that is still being sent when the bar
+ * changes to another post goes to the original one.
  */
 export const InteractionBar = memo(function InteractionBar(props: InteractionBarProps) {
   return <Bar key={props.id} {...props} />;

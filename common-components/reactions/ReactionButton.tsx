@@ -6,7 +6,7 @@ import { reactionStrings } from 'zelto-app-base/strings/common';
 import { ReactionIcon } from './ReactionIcon';
 import { getReactionText } from './reactions';
 
-/** The others show as a like. */
+/** Other reactions are shown as a like. */
 const PICTURED: readonly ReactionType[] = [...REACTION_MAP, REACTION_DISLIKE];
 
 export interface ReactionButtonProps {

@@ -9,17 +9,17 @@ import { ReactionIconButton } from './ReactionIconButton';
 
 interface ReactionChoiceProps {
   types: readonly ReactionType[];
-  /** How often each was chosen so far. */
+  /** How often each reaction was chosen. */
   counts?: ReactionCounts;
   size: number;
   buttonStyle?: StyleProp<ViewStyle>;
   countStyle: ViewStyle;
-  /** Half of the way to the next face, unless they stand as `circleOf` has them. */
+  /** Half the gap between two buttons. The default fits the spacing of `circleOf`. */
   hitSlop?: Insets;
   onPick(type: ReactionType): void;
 }
 
-/** Faces in a row, each with its count. */
+/** Reaction buttons in a row, each with its count. */
 export function ReactionChoice(props: ReactionChoiceProps) {
   const { types, counts, size, buttonStyle, countStyle, hitSlop = HIT_SLOP, onPick } = props;
   return types.map((type) => {
@@ -37,11 +37,11 @@ export function ReactionChoice(props: ReactionChoiceProps) {
 
 const styles = StyleSheet.create({ count: { position: 'absolute' } });
 
-/** How long a popup of faces takes to come and to go, in ms. */
+/** Duration of the popup's opening and closing animations, in ms. */
 export const OPENING_TIME = 300;
 export const CLOSING_TIME = 250;
 
-/** The room of a face in a row of faces. */
+/** Size and margin of a reaction button in a row. */
 export const circleOf = (size: number) => ({
   width: size + 12,
   height: size + 12,
@@ -51,7 +51,7 @@ export const circleOf = (size: number) => ({
   justifyContent: 'center' as const,
 });
 
-/** The white bubble that faces float in over what they are for. */
+/** The white bubble behind floating reaction buttons. */
 export const { REACTION_BUBBLE } = StyleSheet.create({
   REACTION_BUBBLE: {
     flexDirection: 'row',

@@ -23,7 +23,7 @@ const PICTURES: Partial<Record<string, string>> = {
 };
 
 export interface ReactionIconProps {
-  /** A kind of reaction, or "like-outline"; other names have no picture. */
+  /** A reaction type, or "like-outline"; other names have no picture. */
   name?: string;
   size?: number;
 }

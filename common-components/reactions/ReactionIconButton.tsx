@@ -9,12 +9,12 @@ export interface ReactionIconButtonProps extends Pick<BouncePressProps<ReactionT
   type?: ReactionType;
   size?: number;
   disabled?: boolean;
-  /** Said after the reaction's name. */
+  /** Read out after the reaction's name. */
   count?: number;
   onPress?(type: ReactionType): void;
 }
 
-/** One of the faces to choose from. */
+/** A button for one reaction. */
 export function ReactionIconButton({
   type = REACTION_LIKE,
   size = REACTION_BUTTON_ICON_SIZE_MEDIUM,

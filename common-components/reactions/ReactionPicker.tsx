@@ -19,11 +19,11 @@ import { ReactionIconButton } from './ReactionIconButton';
 import { getReactionColor, getReactionText } from './reactions';
 
 export interface ReactionPickerProps {
-  /** All of them without it. */
+  /** All reactions by default. */
   initReactions?: readonly ReactionType[];
   reactionButtonSize?: number;
   maxReactions?: number;
-  /** Told the list at the start too. */
+  /** Also called with the initial list. */
   onChangeReactions?(reactions: ReactionType[]): void;
 }
 
@@ -60,7 +60,7 @@ function Panel({ offered, size, isOpen, onPick, onClose }: PanelProps) {
   );
 }
 
-/** Chooses which faces readers may answer with, and in which order. */
+/** Lets the author choose which reactions readers can use, and in which order. */
 export function ReactionPicker({
   initReactions = REACTION_MAP,
   reactionButtonSize = REACTION_BUTTON_ICON_SIZE_MEDIUM,
@@ -119,7 +119,7 @@ export function ReactionPicker({
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: MARGIN_H_MEDIUM },
-  // all six beside each other on most phones
+  // all six fit side by side on most phones
   chosen: { columnGap: MARGIN_H },
   circle: { ...FLATTEN_STYLES.centerAllContainer, backgroundColor: 'white' },
   badge: { position: 'absolute', top: -4, right: -4, borderRadius: 12, backgroundColor: 'white' },

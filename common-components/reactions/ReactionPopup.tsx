@@ -10,7 +10,7 @@ import { circleOf, CLOSING_TIME, OPENING_TIME, REACTION_BUBBLE, ReactionChoice }
 
 interface ReactionPopupProps {
   isClosing: boolean;
-  /** The upper edge of what it floats over, in points of the screen. */
+  /** Upper edge of the element below the popup, in screen coordinates. */
   top: number;
   types: readonly ReactionType[];
   counts?: ReactionCounts;
@@ -24,7 +24,7 @@ const RISE = 36 + MARGIN_H;
 const CLOSED = { opacity: 0, transform: 'translateY(0) scale(0)' };
 const OPEN = { opacity: 1, transform: `translateY(-${RISE}px) scale(1)` };
 
-/** Faces to choose from, above everything else on the screen. */
+/** Reactions to choose from, above everything else on the screen. */
 export function ReactionPopup({ isClosing, top, types, counts, size, radius, onPick, onClose }: ReactionPopupProps) {
   return (
     <ModalWindow visible transparent onRequestClose={onClose}>

@@ -5,9 +5,9 @@ import { DeviceInfo } from 'zelto-app-base/model/device';
 import { ReactionSelector, type ReactionSelectorHandle } from './ReactionSelector';
 
 it.each([
-  ['over a row', 400, 344],
-  ['under one whose faces would stand in the upper third', 356, 398],
-])('offers the faces %s, in sight', async (_place, py, top) => {
+  ['above a row', 400, 344],
+  ['below a row if they would be in the upper third of the screen', 356, 398],
+])('shows the reactions %s', async (_place, py, top) => {
   vi.spyOn(DeviceInfo, 'getCurrentScreenHeight').mockReturnValue(900);
   const selector = createRef<ReactionSelectorHandle>();
   const { container, draw } = newDrawing();
@@ -18,7 +18,7 @@ it.each([
   expect(love.closest<HTMLElement>('[style*="top:"]')!.style.top).toBe(`${top}px`);
 });
 
-it('takes the focus to the faces, and gives it back when Escape or a choice closes them', async () => {
+it('moves the focus to the reactions, and back when Escape or a choice closes them', async () => {
   vi.useFakeTimers();
   const selector = createRef<ReactionSelectorHandle>();
   const { container, draw } = newDrawing();

@@ -13,14 +13,14 @@ import { REACTION_MAP, type ReactionType } from 'zelto-app-base/model/domain';
 import type { ReactionCounts } from 'zelto-app-base/model/records';
 import { CLOSING_TIME, OPENING_TIME, REACTION_BUBBLE, ReactionChoice } from './ReactionChoice';
 
-/** What the faces are to stand beside, in points of the screen. */
+/** The row next to which the reactions appear, in screen coordinates. */
 export interface ReactionAnchor {
   h: number;
   py: number;
   onSelectReaction?(type: ReactionType): void;
 }
 
-/** How a row asks its list for the faces. */
+/** A row's request to its list to show the reactions. */
 export interface ReactionSelectorRequest extends ReactionAnchor {
   x: number;
   y: number;
@@ -37,7 +37,7 @@ export interface ReactionSelectorHandle {
 
 export interface ReactionSelectorProps {
   reactionButtonSize?: number;
-  /** Gets the picks of anchors without a handler of their own. */
+  /** Called for rows without a handler of their own. */
   onSelectReaction?(type: ReactionType, row: { id?: string }): void;
   ref?: Ref<ReactionSelectorHandle>;
 }
@@ -51,7 +51,7 @@ interface Shown {
 
 const HALF_GAP = { top: MARGIN_V, bottom: MARGIN_V, left: MARGIN_H / 2, right: MARGIN_H / 2 };
 
-/** Faces that float over a list, for whichever of its rows asks. Draw it after the list, in the same area. */
+/** Reactions that float above a list and are shared by its rows. Draw it after the list, in the same area. */
 export function ReactionSelector(props: ReactionSelectorProps) {
   const { reactionButtonSize = REACTION_BUTTON_ICON_SIZE_MEDIUM, onSelectReaction, ref } = props;
   const step = reactionButtonSize + 8;
@@ -135,7 +135,7 @@ export function ReactionSelector(props: ReactionSelectorProps) {
 }
 
 const OPEN = { opacity: 1, transform: 'translateY(0) scale(1)' };
-/** The faces come from what they are for. */
+/** The reactions move in from the row. */
 const WAY = 2 * (REACTION_BUTTON_ICON_SIZE_MEDIUM + 8);
 const UP = { opacity: 0, transform: `translateY(${WAY}px) scale(0)` };
 const DOWN = { opacity: 0, transform: `translateY(-${WAY}px) scale(0)` };

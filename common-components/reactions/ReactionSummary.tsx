@@ -14,12 +14,12 @@ import { commonSentences } from 'zelto-app-base/strings/common';
 import { ReactionButton } from './ReactionButton';
 
 export interface ReactionSummaryProps {
-  /** Absent keeps what was shown. */
+  /** If undefined, the previous counts stay. */
   reactions?: ReactionCounts;
   lastReactUserId?: string;
-  /** Keeps overlapping faces apart. */
+  /** Drawn as a border between overlapping icons. */
   parentBackgroundColor?: string;
-  /** Shows what comes in. */
+  /** Whether new reactions are animated. */
   enableAnimation?: boolean;
   size?: number;
   style?: StyleProp<ViewStyle>;
@@ -32,14 +32,14 @@ interface Gain {
   userId?: string;
 }
 
-/** 350 ms to appear, 900 to stay, 250 to leave. */
+/** 350 ms to appear, 900 ms to stay and 250 ms to disappear. */
 const WHOLE_TIME = 1500;
 const LIFTED_SIZE = 32;
 
 const listOf = (counts: ReactionCounts) => REACTION_MAP.filter((type) => (counts[type] ?? 0) > 0);
 const totalOf = (counts: ReactionCounts) => sum(listOf(counts).map((type) => counts[type] ?? 0));
 
-/** The face that was chosen rises out of the summary and turns into whoever chose it. */
+/** The new reaction rises out of the summary and turns into the picture of the person who reacted. */
 function GainView({ gain, size, onEnd }: { gain: Gain; size: number; onEnd(): void }) {
   const end = useEffectEvent(onEnd);
   useEffect(() => {
@@ -65,7 +65,7 @@ function GainView({ gain, size, onEnd }: { gain: Gain; size: number; onEnd(): vo
   );
 }
 
-/** How many have reacted, and how. */
+/** The number of reactions, and their types. */
 export const ReactionSummary = memo(function ReactionSummary(props: ReactionSummaryProps) {
   const { reactions, lastReactUserId, parentBackgroundColor = 'white', enableAnimation, size = 16, style, onPress } = props;
   const [counts, setCounts] = useState<ReactionCounts>(() => pick(reactions ?? {}, REACTION_MAP));

@@ -13,11 +13,11 @@ it.each<[ReactionType | undefined, string, 'sends' | 'asks']>([
   ['DISLIKE', 'Thích', 'asks'],
   ['HATE', 'Phẫn nộ', 'sends'],
   ['LOVE', 'Hay quá', 'sends'],
-])('after %s it says "%s", and a press %s', async (reaction, text, outcome) => {
+])('after %s, shows "%s" and %s on a press', async (reaction, text, outcome) => {
   const send = vi.fn();
   const ask = vi.fn();
   const { container, draw } = newDrawing();
-  // only what stands on the page can be measured
+  // only elements in the document can be measured
   document.body.append(container);
   draw(
     <TextReactionButton

@@ -15,7 +15,7 @@ export interface TextReactionButtonHandle {
   onOpenReactionSelections(): void;
 }
 
-/** The reactions that it names, and where it takes another name for each from. */
+/** The reactions with a label of their own, and the property that overrides each label. */
 const LABELS = {
   LIKE: 'likeString',
   LOVE: 'loveString',
@@ -28,7 +28,7 @@ const LABELS = {
 type LabelProps = Partial<Record<'reactString' | (typeof LABELS)[keyof typeof LABELS], string>>;
 
 export interface TextReactionButtonProps extends LabelProps {
-  /** The user's own. */
+  /** The user's own reaction. */
   reaction?: ReactionType;
   onSelectReaction?(type: ReactionType): void;
   onRequestOpenReactionSelector?(request: ReactionSelectorRequest): void;
@@ -38,7 +38,9 @@ export interface TextReactionButtonProps extends LabelProps {
   ref?: Ref<TextReactionButtonHandle>;
 }
 
-/** Names what the user thinks of a comment or message: a press says it once more, a long one offers the other faces. */
+/**
+ * Shows the user's reaction to a comment or message. A press sends it again, a long press offers the other reactions.
+ */
 export const TextReactionButton = memo(function TextReactionButton(props: TextReactionButtonProps) {
   const { reaction, onSelectReaction, onRequestOpenReactionSelector, activeOpacity = 0.8, disabled, style, ref } = props;
   const frame = useRef<View>(null);

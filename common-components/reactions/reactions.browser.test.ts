@@ -11,7 +11,7 @@ beforeEach(async () => {
 const sent = () => page.evaluate(() => globalThis.sent);
 const face = (name: string) => page.getByRole('button', { name });
 
-test('a chosen face goes once to the post that it was chosen for, whatever the strip shows by then', async () => {
+test('sends a reaction once, to the post for which it was chosen, even if the bar shows another post by then', async () => {
   await page.getByTestId('first').getByRole('button', { name: 'Đắc ý' }).tap();
   await page.getByText('Bài khác').tap();
   await expect.poll(sent).toEqual([['new', 'HAHA']]);
@@ -19,7 +19,7 @@ test('a chosen face goes once to the post that it was chosen for, whatever the s
   expect(await sent()).toEqual([['new', 'HAHA']]);
 });
 
-test('the faces come back when the choice is taken back, as without a connection', async () => {
+test('shows the reactions again when a reaction is undone, as without a connection', async () => {
   const chosen = page.getByTestId('first').getByRole('button', { name: 'Đắc ý' });
   await chosen.tap();
   await expect.poll(sent).toEqual([['new', 'HAHA']]);
@@ -27,7 +27,7 @@ test('the faces come back when the choice is taken back, as without a connection
   await expect.poll(sent).toHaveLength(2);
 });
 
-test('a press says the same once more, a long one offers the other faces', async () => {
+test('sends the same reaction again on a press, and offers the others on a long press', async () => {
   const strip = page.getByTestId('second');
   const own = strip.getByRole('button', { name: 'Thả tim' });
   await own.tap();
@@ -44,7 +44,7 @@ test('a press says the same once more, a long one offers the other faces', async
   expect((await sent()).at(-1)).toEqual([{ id: 'liked', contentType: 'feed' }]);
 });
 
-test('the faces of a list serve the row that asked', async () => {
+test('uses the shared reactions of a list for the row that asked', async () => {
   await page.getByRole('button', { name: 'Thích', exact: true }).last().tap();
   await face('Ngạc nhiên').last().tap();
   await expect.poll(() => page.getByText('Ngạc nhiên').count()).toBe(1);

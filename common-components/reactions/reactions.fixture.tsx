@@ -1,4 +1,4 @@
-// The strip below a post that the user hasn't reacted to, below one that they have, and rows that share one selector.
+// The bar of a post without a reaction of the user, that of a post with one, and rows that share one selector.
 import { useRef, useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import { Text, View } from 'react-native';

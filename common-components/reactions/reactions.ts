@@ -31,7 +31,7 @@ const LOOKS: Partial<Record<ReactionType, Look>> = {
   [REACTION_HATE]: { color: ANGRY_COLOR, text: 'angry' },
 };
 
-/** Whatever has no look of its own shows as a like. */
+/** Reactions without a look of their own are shown as a like. */
 const lookOf = (reaction?: ReactionType | null) => lookUp(LOOKS, reaction) ?? LIKE_LOOK;
 
 export function getReactionColor(reaction?: ReactionType | null): string {

@@ -5,7 +5,7 @@ import { BODY1_TEXT, FONT_WEIGHT_BOLD_STYLE } from 'common-components/theme/styl
 import { PressableText } from 'common-components/touch/PressableText';
 
 interface HashTagSpanProps {
-  /** With its "#". */
+  /** Including the "#". */
   text?: string;
   style?: StyleProp<TextStyle>;
   disabled?: boolean;

@@ -7,7 +7,7 @@ import { open } from 'platform/links';
 
 interface LinkSpanProps {
   text?: string;
-  /** "https:", "mailto:" and the like. Others lead nowhere. */
+  /** For example "https:" or "mailto:". Links with an unsupported scheme do nothing. */
   schema?: string;
   url?: string;
   style?: StyleProp<TextStyle>;

@@ -6,10 +6,10 @@ import { PressableText } from 'common-components/touch/PressableText';
 import { mostSeen } from 'platform/components/longText';
 import { commonLabels } from 'zelto-app-base/strings/common';
 
-/** A word or a mention that begins near the end goes on behind it. */
+/** A word or mention that is cut off at the end belongs to the next part. */
 const UNFINISHED_END = /(?:\u0080[^\u0081]*|\s\S{1,100}|[\ud800-\udbff])$/;
 
-/** The beginning of a text, as much as is seen of so many lines. */
+/** Roughly as much of the text's beginning as fits into the given number of lines. */
 export function beginningOf(text: string, lines?: number): string {
   if (text.length <= mostSeen(lines)) return text;
   const beginning = text.slice(0, mostSeen(lines));
@@ -21,7 +21,7 @@ interface ViewMoreProps {
   onPress(): void;
 }
 
-/** Leads on from the beginning of something long. */
+/** Shows more of a long text. */
 export const ViewMore = ({ style, onPress }: ViewMoreProps) => (
   <PressableText style={[BODY1_TEXT, style, FONT_WEIGHT_500_STYLE, styles.more]} onPress={onPress}>
     {commonLabels.viewMore}
@@ -30,12 +30,12 @@ export const ViewMore = ({ style, onPress }: ViewMoreProps) => (
 
 interface LongTextProps {
   text: string;
-  /** Draws a part of it. */
+  /** Draws one part of the text. */
   children(part: string, index: number): ReactNode;
   style?: StyleProp<TextStyle>;
 }
 
-/** A text that nobody reads at once: its beginning, and more with each tap. */
+/** Shows the beginning of a very long text, and more with each tap. */
 export function LongText({ text, children: draw, style }: LongTextProps) {
   const [count, setCount] = useState(1);
   const parts: string[] = [];

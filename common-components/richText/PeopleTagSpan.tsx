@@ -18,20 +18,20 @@ export interface PeopleTagSpanProps {
   tagInfo?: Partial<PeopleTag>;
   style?: StyleProp<TextStyle>;
   peopleTagStyle?: StyleProp<TextStyle>;
-  /** Of somebody who is neither the user nor a friend. */
+  /** Used for people who are neither the user nor a friend. */
   color?: string;
   meTagColor?: string;
-  /** Of a friend. */
+  /** Used for friends. */
   peopleTagColor?: string;
   numberOfLines?: number;
   disabled?: boolean;
-  /** Opens the person's page without one. */
+  /** Opens the person's page by default. */
   onPress?(tagInfo: Partial<PeopleTag>): void;
 }
 
 const PROFILE_CHECK_INTERVAL = 3 * TIME_SEC;
 
-/** The name to show, and what the person is to the user. */
+/** The name to show, and the person's relation to the user. */
 function selectPerson(state: RootState, { id, name = '' }: Partial<PeopleTag>) {
   const contact = id ? selectContacts(state)?.get(id) : undefined;
   if (!contact) return { name };
@@ -65,7 +65,7 @@ function PeopleTagText({ tagInfo = {}, color = TEXT_BLACK_PRIMARY, ...props }: P
   );
 }
 
-/** A mention of somebody, by the name that the user knows them by. */
+/** A mention of a person, with the name from the user's phone book if there is one. */
 export const PeopleTagSpan = memo(function PeopleTagSpan(props: PeopleTagSpanProps) {
   return props.tagInfo ? <PeopleTagText {...props} /> : null;
 });

@@ -11,13 +11,16 @@ import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors
 import type { RootState } from 'zelto-app-base/store/types';
 
 interface PhoneNumberSpanProps {
-  /** As it was written. */
+  /** As written in the text. */
   phoneNumber?: string;
   style?: StyleProp<TextStyle>;
   disabled?: boolean;
 }
 
-/** The number in international form, read as one of the user's own country; nothing while it is read, and for none. */
+/**
+ * The number in international format, read as a number of the user's own country. Undefined while it is being parsed
+ * and if it isn't valid.
+ */
 function useInternationalNumber(phoneNumber: string | undefined): string | undefined {
   const ownNumber = useSelector((state: RootState) => state.authenState.phoneNumber);
   const [international, setInternational] = useState<string>();
@@ -40,7 +43,7 @@ function useInternationalNumber(phoneNumber: string | undefined): string | undef
   return international;
 }
 
-/** A phone number, and whose it is when the phone book knows. */
+/** A phone number, with its owner's name if it is in the phone book. */
 export function PhoneNumberSpan({ phoneNumber, style, disabled }: PhoneNumberSpanProps) {
   const formalizedPhoneNumber = useInternationalNumber(phoneNumber);
   const userId = useSelector((state: RootState) =>

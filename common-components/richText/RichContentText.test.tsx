@@ -28,7 +28,7 @@ function show(props: RichContentTextProps) {
   return { container, store, press };
 }
 
-it('asks for a mentioned stranger until the name is known, and leads to their page', () => {
+it('loads the profile of a mentioned stranger until the name is known, and opens their page', () => {
   const getUserProfiles = vi.fn(() => () => undefined);
   const openUserPage = vi.fn(() => () => undefined);
   Object.assign(reduxContext, { getUserProfiles, openUserPage });
@@ -54,7 +54,7 @@ it('asks for a mentioned stranger until the name is known, and leads to their pa
   expect(getUserProfiles, 'who has been forgotten is a stranger again').toHaveBeenCalledTimes(3);
 });
 
-it('opens web addresses in the app, and nothing while it is disabled', () => {
+it('opens web addresses in the app, and does nothing while disabled', () => {
   const openWebScreen = vi.fn(() => () => undefined);
   Object.assign(reduxContext, { openWebScreen });
   show({ content: 'xem https://a.vn' }).press('https://a.vn');
@@ -63,7 +63,7 @@ it('opens web addresses in the app, and nothing while it is disabled', () => {
   expect(openWebScreen).toHaveBeenCalledTimes(1);
 });
 
-it('shows a text without end a tap at a time, with every word and name whole, and its beginning where there is less room', () => {
+it('shows a very long text in parts that keep words and names whole, and only its beginning if lines are limited', () => {
   const minh = encodePeopleTag({ id: 'minh', name: 'Minh' });
   const content = Array.from({ length: 900 }, (_, place) => (place % 3 ? `từ${place}` : minh)).join(' ');
   const all = content.replaceAll(minh, 'Minh').replaceAll(' ', '');

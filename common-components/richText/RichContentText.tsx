@@ -17,22 +17,22 @@ import { PeopleTagSpan } from './PeopleTagSpan';
 import { PhoneNumberSpan } from './PhoneNumberSpan';
 
 export interface RichContentTextProps extends TextProps {
-  /** As people write it, with mentions, hash tags, numbers, links and smileys. */
+  /** As users write it, with mentions, hashtags, phone numbers, links and smileys. */
   content?: string | null;
   style?: StyleProp<TextStyle>;
-  /** Where the text as a whole stands. What is drawn on its own within it has `style` alone. */
+  /** Style of the text as a whole. Parts that are drawn separately have only `style`. */
   placeStyle?: StyleProp<TextStyle>;
-  /** Nothing in the text leads anywhere. */
+  /** Whether links and mentions ignore presses. */
   disabled?: boolean;
   peopleTagColor?: string;
   meTagColor?: string;
   hashTagColor?: string;
   peopleTagStyle?: StyleProp<TextStyle>;
-  /** Opens the page of a mentioned person without one. */
+  /** Opens the page of the mentioned person by default. */
   onContactPress?(tagInfo: Partial<PeopleTag>): void;
 }
 
-/** Any text that a person has written. */
+/** Any text that was written by a user. */
 export const RichContentText = memo(function RichContentText(props: RichContentTextProps) {
   const {
     content: whole,

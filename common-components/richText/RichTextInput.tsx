@@ -8,14 +8,14 @@ import { lengthenYoutubeLinks } from 'zelto-app-base/model/mediaCodes';
 import { extractPeopleTags, isBlank } from 'zelto-app-base/model/text';
 import type { ContactState } from 'zelto-app-base/people/state';
 
-/** What callers do with the field. While it isn't editable nothing of it has an effect. */
+/** Commands for the field. They do nothing while it isn't editable. */
 export interface RichTextInputHandle {
   focus(): void;
   blur(): void;
-  /** Puts a name in the place of the word that is being typed. */
+  /** Replaces the word that is being typed with a mention. */
   onAddPeopleTag(tag: Omit<RichTag, 'color'> & { color?: string }): void;
   onInsertText(text: string): void;
-  /** Nobody is called what is being typed. */
+  /** Call this if no name matches the word that is being typed. */
   onNoTag(): void;
   /** For `clearText` of the platform. */
   getNodeHandler(): HTMLElement | null;
@@ -25,21 +25,21 @@ export interface RichTextInputHandle {
 
 export interface RichTextInputProps extends Omit<RNTRichTextInputProps, 'ref' | 'onChangeText' | 'onContentSizeChange'> {
   editable?: boolean;
-  /** What the field begins with: later values count only while nothing has been typed or given. */
+  /** The initial text. Later values are used only until something has been typed or set. */
   value?: string | null;
-  /** They give the mentioned in `value` their names. */
+  /** Used for the names of the people mentioned in `value`. */
   contacts?: ContactState['contacts'] | null;
   phoneBook?: ContactState['phoneBook'] | null;
   /** `length` counts mentions as they are shown. */
   onChangeText?(text: string, length: number): void;
-  /** Gets the word that a mention may be meant by, or null. */
+  /** Called with the word that may be the beginning of a mention, or null. */
   onSuggestPeople?(suggestionText: string | null): void;
   ref?: Ref<RichTextInputHandle>;
 }
 
 const LEAST_HEIGHT = 37;
 
-/** The looks of the text; whatever else a style has is the container's. */
+/** Styles of the text; all others belong to the container. */
 const TEXT_STYLE = ['fontSize', 'textAlign', 'color', 'fontWeight', 'letterSpacing', 'lineHeight'] as const;
 const FIELD_STYLE = ['minHeight', 'maxHeight', ...TEXT_STYLE] as const;
 
@@ -52,7 +52,7 @@ function splitStyle(style: StyleProp<TextStyle>, inner: readonly (keyof TextStyl
   ];
 }
 
-/** A field for texts that may mention people. Its height follows the text. */
+/** A text field with mentions. Its height adjusts to the text. */
 export function RichTextInput(props: RichTextInputProps) {
   const { editable = true, value, contacts, phoneBook, style, ref, onChangeText, onSuggestPeople, ...field } = props;
   const { placeholder, placeholderTextColor, onFocus, onBlur } = field;
@@ -78,11 +78,11 @@ export function RichTextInput(props: RichTextInputProps) {
     native.current.setInitValue(text ?? '', tags);
   });
 
-  // not with every letter: typing draws nothing anew but the field's own text
+  // not on every letter, so that typing redraws only the field's own text
   useLayoutEffect(() => {
     if (editable) return;
     setLabel(writtenText.current);
-    // the next field goes on with it
+    // the next editable field continues with this text
     awaitsValue.current = true;
   }, [editable]);
 
@@ -143,7 +143,7 @@ export function RichTextInput(props: RichTextInputProps) {
 
 const styles = StyleSheet.create({
   container: { alignItems: 'stretch', justifyContent: 'flex-start' },
-  // a single line stands in the middle of the least height
+  // centres a single line within the minimum height
   field: { flex: 1, minHeight: LEAST_HEIGHT, paddingVertical: 8 },
   hint: { textAlign: 'center', marginVertical: MARGIN_V },
 });

@@ -35,7 +35,7 @@ it.each<[string, ...RichTextPart[]]>([
   expect(parseRichText(content)).toEqual(parts);
 });
 
-it('leaves emoji in the text on iPhones, which draw them as they should', async () => {
+it('leaves emoji in the text on iPhones, which draw them correctly', async () => {
   vi.resetModules();
   vi.stubGlobal('phoneTest', { device: { os: 'ios' } });
   const { parseRichText: parseOnIos } = await import('./parse');

@@ -5,7 +5,7 @@ import { decodePeopleTag, PEOPLE_TAG_CLOSE_CHAR, PEOPLE_TAG_OPEN_CHAR, type Peop
 import { remember } from 'zelto-app-base/model/remember';
 import { ADDRESS, cutUnseenEnd, smileyToEmoji } from 'zelto-app-base/model/text';
 
-/** A stretch of a text that is drawn on its own. */
+/** A part of a text that is drawn separately. */
 export type RichTextSpan =
   | { type: 'tag'; tagInfo: Partial<PeopleTag> }
   | { type: 'phoneNumber'; phoneNumber: string }
@@ -13,18 +13,18 @@ export type RichTextSpan =
   | { type: 'emoji'; emojiChar: string }
   | { type: 'link'; text: string; schema: string; url: string };
 
-/** Plain text, or a span. */
+/** Plain text, or a part with a special look. */
 export type RichTextPart = string | RichTextSpan;
 
-// control characters, which people don't write
+// control characters, which users don't type
 const PHONE = '\u0082';
 const EMOJI = '\u0083';
 
-/** How far the match goes on behind its prefix, up to the first `end`; no match without one or with nothing before it. */
+/** Length from the position to the next `end`; 0 (no match) if there is none or nothing comes before it. */
 const lengthTo = (text: string, position: number, end: string) => Math.max(text.indexOf(end, position) - position, 0);
 
 const ONE_EMOJI = EMOJI_REGEX.source;
-/** What is seen as one: a flag, a hand with its skin tone, a family. */
+/** An emoji that is drawn as one, such as a flag, a hand with a skin tone or a family. */
 const WHOLE_EMOJI = `\\p{RI}{2}|${ONE_EMOJI}(?:\\ufe0f|\\p{EMod}|\\u200d${ONE_EMOJI})*`;
 const EVERY_EMOJI = new RegExp(`${ADDRESS}|(${WHOLE_EMOJI})`, 'gu');
 const EMOJI_HERE = new RegExp(WHOLE_EMOJI, 'uy');
@@ -34,7 +34,10 @@ function lengthOfEmoji(text: string, position: number): number {
   return EMOJI_HERE.exec(text)?.[0].length ?? 0;
 }
 
-/** Anybody can write the prefix. Service codes such as *21*…#, which divert the reader's calls, are no numbers. */
+/**
+ * Users can type the prefix themselves. Service codes such as *21*…#, which divert the reader's calls, must not become
+ * phone numbers.
+ */
 const NUMBER_HERE = /\+?\d[\d-]*(?= )/y;
 
 function lengthOfNumber(text: string, position: number): number {
@@ -56,7 +59,7 @@ if (!DeviceInfo.isIos) matcher.add(EMOJI, { validate: lengthOfEmoji });
 const SHORTEST_PHONE_NUMBER = 10;
 const LONGEST_PHONE_NUMBER = 12;
 
-/** Marks what the matcher is to find. */
+/** Marks emoji, phone numbers and mentions for the matcher. */
 function prepare(content: string): string {
   const withEmoji = smileyToEmoji(content);
   const markEmoji = (found: string, emoji?: string) => (emoji ? ` ${EMOJI}${emoji}` : found);
@@ -69,7 +72,7 @@ function prepare(content: string): string {
 
 type Match = NonNullable<ReturnType<typeof matcher.match>>[number];
 
-/** Nothing for a tag that holds no record. */
+/** Undefined if the mention contains no valid data. */
 function toSpan({ schema, text, url }: Match): RichTextSpan | undefined {
   switch (schema.toLowerCase()) {
     case PEOPLE_TAG_OPEN_CHAR: {

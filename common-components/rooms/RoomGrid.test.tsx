@@ -55,7 +55,7 @@ const press = (element: Element | null | undefined) => act(() => (element as HTM
 const tileOf = (container: Element, title: string) =>
   [...container.querySelectorAll('[data-touchable]')].find(({ textContent }) => textContent?.startsWith(title));
 
-it('lists the rooms that the user is in first, and each also where it belongs', () => {
+it('lists the rooms of the user first, and also in their own section', () => {
   listSystemRooms();
   dispatch(addRooms({ category: 'users', roomIds: ['bao'] }));
   dispatch(changeUnseenCount({ conversationId: 'lobby', unseenCount: 12 }));
@@ -67,7 +67,7 @@ it('lists the rooms that the user is in first, and each also where it belongs', 
   );
 });
 
-it('opens a room once it lets the user in, however long that takes, and asks one at a time', () => {
+it('opens a room as soon as the user is admitted, however long it takes, and joins one room at a time', () => {
   listSystemRooms();
   const container = open();
   const countSpinners = () => container.querySelectorAll('[role=progressbar]').length;
@@ -88,7 +88,7 @@ it('opens a room once it lets the user in, however long that takes, and asks one
   expect(isWaiting()).toBe(false);
 });
 
-it('asks before the user leaves a room', () => {
+it('asks for confirmation before the user leaves a room', () => {
   const container = open();
   press(container.querySelector(`[aria-label="${commonLabels.quitRoom}: Sảnh chính"]`));
   const { message, buttons } = vi.mocked(alert).mock.lastCall![0] as Alert;
@@ -99,7 +99,7 @@ it('asks before the user leaves a room', () => {
   expect(join).not.toHaveBeenCalled();
 });
 
-it('says so while there are no rooms', () => {
+it('shows a note while there are no rooms', () => {
   dispatch(updateConversations([{ id: 'lobby', attending: false }]));
   expect(open().textContent).toBe('Chưa có');
 });

@@ -19,10 +19,10 @@ import { commonLabels } from 'zelto-app-base/strings/common';
 import { RoomTile } from './RoomTile';
 
 export interface RoomGridProps {
-  /** The user has entered a room. */
+  /** Called after the user has entered a room. */
   onJoinRoom(room: ConversationWire): void;
   showsVerticalScrollIndicator?: boolean;
-  /** Stands in for rooms while there are none. */
+  /** Shown while there are no rooms. */
   ListEmptyComponent?: ReactNode;
   style?: StyleProp<ViewStyle>;
 }
@@ -30,13 +30,13 @@ export interface RoomGridProps {
 interface Section {
   key: string;
   title: string;
-  /** The ids of the rooms that stand side by side. */
+  /** Ids of the rooms, row by row. */
   data: string[][];
 }
 
 const COLUMNS = 2;
 
-/** A room that the user is in stands among those, and where it belongs as well. */
+/** Rooms that the user has joined are listed first, and also in their own section. */
 function useSections(): Section[] {
   const conversations = useSelector(selectConversations);
   const rooms = useSelector(selectRoomState);
@@ -60,10 +60,10 @@ function useSections(): Section[] {
   }, [conversations, rooms]);
 }
 
-/** How long the user waits at most before they can press another room, in ms. */
+/** How long a room that is slow to open blocks presses on others, in ms. */
 const JOIN_PATIENCE = 10 * TIME_SEC;
 
-/** One at a time. A room that takes longer opens all the same once it lets the user in. */
+/** Joins one room at a time. A room that takes longer still opens once the user is admitted. */
 function useJoining(onJoinRoom: RoomGridProps['onJoinRoom']) {
   const joinRoom = useOperation('joinRoom');
   const [isWaiting, setWaiting] = useState(false);
@@ -99,7 +99,7 @@ const drawTitle = ({ title }: Section) => (
   </Text>
 );
 
-/** All rooms that can be entered. */
+/** All rooms that the user can enter. */
 export function RoomGrid({ onJoinRoom, showsVerticalScrollIndicator = false, ListEmptyComponent, style }: RoomGridProps) {
   const sections = useSections();
   const { isWaiting, join } = useJoining(onJoinRoom);

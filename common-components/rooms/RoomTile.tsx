@@ -31,7 +31,7 @@ export interface RoomTileProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** A room of a user has the id of its owner, and shows them. */
+/** The room of a user has the id of its owner, and shows their picture. */
 function Picture({ id, conversationType, backgroundUrl }: ConversationInfo) {
   const token = useSelector(selectToken);
   const revision = useSelector((state: RootState) => selectContacts(state)?.get(id)?.revision);
@@ -43,7 +43,7 @@ function Picture({ id, conversationType, backgroundUrl }: ConversationInfo) {
 }
 
 interface FigureProps {
-  /** What is counted, for those who don't see the icon. */
+  /** What is counted, for screen readers. */
   label: string;
   icon: ReactNode;
   children: string;
@@ -104,7 +104,7 @@ function QuitButton({ id, title }: Pick<ConversationInfo, 'id' | 'title'>) {
   );
 }
 
-/** A room to enter, and to leave for who is in it. */
+/** A room with a button to enter it, or to leave it after joining. */
 export const RoomTile = memo(function RoomTile({ id, onPress, style }: RoomTileProps) {
   const token = useSelector(selectToken);
   const room = useSelector((state: RootState) => selectConversations(state)?.get(id));
@@ -140,7 +140,7 @@ const styles = StyleSheet.create({
     borderRadius: BORDER_RADIUS_LARGE,
     backgroundColor: PRIMARY_DARK,
   },
-  // the title can be read on any picture
+  // keeps the title readable on any picture
   fade: { height: 4 * MARGIN_V },
   texts: { gap: MARGIN_V / 2, paddingHorizontal: MARGIN_H, paddingBottom: MARGIN_V },
   title: { ...FLATTEN_STYLES.subtitle1Text, color: 'white', textAlign: 'center' },

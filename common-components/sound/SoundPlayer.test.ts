@@ -52,7 +52,7 @@ beforeEach(() => {
   };
 });
 
-it('plays a voice, holds its place in a pause, and opens it anew after its end', () => {
+it('plays a voice message, keeps its position while paused, and reopens it after the end', () => {
   play('a');
   players[0]!.loaded();
   vi.advanceTimersByTime(100);
@@ -67,7 +67,7 @@ it('plays a voice, holds its place in a pause, and opens it anew after its end',
   expect(heard()).toEqual(['sound a', 'a plays', 'stop a', 'release a', 'a ends', 'a loads']);
 });
 
-it('gives a voice up for another one, whose late reports count for nothing', () => {
+it('stops a voice message when another one starts, and ignores its late reports', () => {
   play('a');
   players[0]!.loaded();
   play('b');
@@ -78,7 +78,7 @@ it('gives a voice up for another one, whose late reports count for nothing', () 
   expect(heard()).toEqual(['b pauses', 'release b', 'a loads']);
 });
 
-it('leaves a voice alone that was paused while it still loaded', () => {
+it('doesn’t start a voice message that was paused while loading', () => {
   play('a');
   SoundPlayer.pauseVoice({ url: 'a' });
   players[0]!.loaded();
@@ -87,7 +87,7 @@ it('leaves a voice alone that was paused while it still loaded', () => {
   expect(heard()).toEqual(['sound a', 'a plays']);
 });
 
-it('falls silent when a voice that was pressed again while it loaded turns out to be broken', () => {
+it('stays silent if a voice message that was pressed again while loading is broken', () => {
   play('a');
   play('a');
   players[0]!.loaded(new Error('gone'));
@@ -97,7 +97,7 @@ it('falls silent when a voice that was pressed again while it loaded turns out t
   expect(heard()).toEqual(['a loads']);
 });
 
-it('lets the bar that was pressed last show and pause a voice that plays already', () => {
+it('lets the bar that was pressed last show and pause a voice message that is already playing', () => {
   play('a', 'old bar');
   players[0]!.loaded();
   heard();
@@ -107,7 +107,7 @@ it('lets the bar that was pressed last show and pause a voice that plays already
   expect(heard()).toEqual(['old bar pauses', 'new bar plays', 'new bar is at 1250', 'silence a', 'new bar pauses']);
 });
 
-it('answers a finger through the phone’s own player where the sound module is missing, and loads the sound once', () => {
+it('plays touch sounds with the phone’s own player if the sound module is missing, and loads each sound once', () => {
   SoundPlayer.playButtonClick();
   players[0]!.loaded(new Error('gone'));
   SoundPlayer.playButtonClick();

@@ -5,7 +5,7 @@ import { pauseVoice, playVoice, releaseVoice } from './voice';
 
 setSoundFolder(sounds);
 
-/** Each sound of the app with the ending that its file has on iOS; on Android all are mp3 files. */
+/** The app's sounds with their file extensions on iOS. On Android, all are mp3 files. */
 const SOUND_EFFECTS = {
   react_vop: 'aiff',
   post_ok: 'aiff',
@@ -34,7 +34,7 @@ function play(sound: SoundEffect, isAlert = false): void {
 
 const fallbackPlayers = new Map<SoundEffect, Player>();
 
-/** The sounds that answer a finger are heard without the app's own sound module too. */
+/** Touch sounds work even without the app's own sound module. */
 function playAlways(sound: SoundEffect): void {
   if (SystemSoundModule) return play(sound);
   const kept = fallbackPlayers.get(sound);
@@ -95,7 +95,7 @@ export function setAudioActive(active: boolean, notify = true): void {
   SystemSoundModule?.setAudioActive?.(active, notify);
 }
 
-/** Null where the phone keeps no such configuration. */
+/** Null if the phone has no such configuration. */
 export async function getCurrentAudioConfiguration(): Promise<unknown> {
   return (await SystemSoundModule?.getCurrentAudioConfiguration?.()) ?? null;
 }

@@ -1,14 +1,14 @@
 import { createPlayer, type Player } from 'platform/audio';
 
 export interface VoiceListener {
-  /** The voice is being opened. */
+  /** Called when the voice message starts loading. */
   onLoad?(): void;
   onPlay?(): void;
   onProgress?(positionInMs: number): void;
-  /** Paused, or given up for another voice. */
+  /** Called when it is paused, or replaced by another one. */
   onPause?(): void;
   onEnd?(): void;
-  /** The voice could not be opened or played on; playing it again tries anew. */
+  /** Called when it can't be opened or played on. Playing it again retries. */
   onError?(): void;
 }
 
@@ -16,7 +16,7 @@ interface Voice {
   readonly url: string;
   listener: VoiceListener;
   playing: boolean;
-  /** Whether it starts by itself once it has been opened. */
+  /** Whether it starts as soon as it is loaded. */
   isAwaited: boolean;
   player?: Player;
   progressInterval?: ReturnType<typeof setInterval>;
@@ -24,7 +24,7 @@ interface Voice {
 
 const PROGRESS_INTERVAL = 100;
 
-/** One voice message plays at a time. */
+/** Only one voice message plays at a time. */
 let current: Voice | undefined;
 
 function halt(voice: Voice): void {
@@ -69,7 +69,7 @@ function load(voice: Voice): void {
   voice.player = player;
 }
 
-/** Opens, starts or resumes the voice. Whoever asked last hears of it from then on. */
+/** Opens, starts or resumes the voice message. From then on, only the latest caller is notified. */
 export function playVoice({ url, ...listener }: { url: string } & VoiceListener): void {
   if (current?.url !== url) {
     if (current) releaseVoice(current);

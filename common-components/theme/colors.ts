@@ -19,7 +19,7 @@ export const TEXT_BLACK_PRIMARY = 'rgba(1,1,1,0.87)';
 export const TEXT_BLACK_SECONDARY = 'rgba(1,1,1,0.54)';
 export const TEXT_BLACK_HINT_DISABLE = 'rgba(1,1,1,0.3)';
 
-/** Of small texts that stand on the page itself. Where that lies over a picture, `OVER_PICTURE` makes them all white. */
+/** Colour of small texts on the page's own background. Over a picture, `OVER_PICTURE` makes all of them white. */
 export const noteColor = (color = TEXT_BLACK_SECONDARY) => `var(--note-color, ${color})`;
 
 export const TEXT_WHITE_PRIMARY = 'rgba(255,255,255,0.87)';

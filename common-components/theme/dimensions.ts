@@ -3,7 +3,7 @@ import { DeviceInfo } from 'zelto-app-base/model/device';
 
 const { hasNotch, isIos, screenWidth } = DeviceInfo;
 
-/** What a page on an iPhone has to leave free by itself. Elsewhere screens begin and end beside the phone's bars. */
+/** Space that a page has to leave free on an iPhone. On other phones, screens don't extend below the system bars. */
 export const STATUS_BAR_HEIGHT = isIos ? device.statusBarHeight : 0;
 export const BOTTOM_SAFE_SPACE_HEIGHT = isIos ? device.homeBarHeight : 0;
 export const BOTTOM_BAR_HEIGHT = hasNotch ? 76 : 56;
@@ -74,7 +74,7 @@ export const MEDIUM_ICON_SIZE = 24;
 
 export const HIT_SLOP = { top: 8, bottom: 8, left: 8, right: 8 };
 export const HIT_SLOP_H = { top: 0, bottom: 0, left: 8, right: 8 };
-/** Of a single line of text, which is low. */
+/** For a single line of text, which is too low to be hit easily. */
 export const HIT_SLOP_TEXT = { top: 12, bottom: 12, left: 8, right: 8 };
 export const HIT_SLOP_HALF = { top: 4, bottom: 4, left: 4, right: 4 };
 

@@ -25,7 +25,7 @@ const THIN = 'sans-serif-thin, System';
 const LIGHT = 'sans-serif-light, System';
 const MEDIUM = 'sans-serif-medium, System';
 
-/** An Android phone has a family for each weight. Other browsers that pass for one go by the number. */
+/** Android phones have a font family for each weight. Other browsers that claim to be Android use the number. */
 function fontWeight(weight: NonNullable<TextStyle['fontWeight']>, androidFamily: string): TextStyle {
   const style: TextStyle = isIos ? { fontWeight: weight } : { fontFamily: androidFamily, fontWeight: weight };
   return StyleSheet.create({ style }).style;
@@ -65,7 +65,7 @@ function shadow(depth: number): ViewStyle {
 const CENTER_ALL = { alignItems: 'center', justifyContent: 'center' } as const;
 const FILL = { position: 'absolute', top: 0, bottom: 0, left: 0, right: 0 } as const;
 
-/** Plain records, for merging with attributes of one's own. */
+/** Plain objects that can be merged with other styles. */
 export const FLATTEN_STYLES = {
   h1Text: text(96, -1.5, FONT_WEIGHT_200_STYLE),
   h2Text: text(60, -0.5, FONT_WEIGHT_200_STYLE),
@@ -95,7 +95,7 @@ export const FLATTEN_STYLES = {
   rowContainer: { flexDirection: 'row' },
   rowCenterAllContainer: { flexDirection: 'row', ...CENTER_ALL },
 } as const satisfies Record<string, TextStyle>;
-// by themselves they are drawn as classes
+// lets the browser use CSS classes if they aren't merged
 StyleSheet.create(FLATTEN_STYLES);
 
 export const {
@@ -136,13 +136,13 @@ export const CARD_SHADOW_CONTAINER: ViewStyle = {
   ...(isTablet && { shadowOffset: { height: 2, width: 2 }, shadowRadius: 3, elevation: 2 }),
 };
 
-/** The height that an iPhone keeps for its gestures at the end of a screen, unless there are tabs below. */
+/** Height of the gesture area at the bottom of an iPhone's screen, unless there are tabs below. */
 export const SCREEN_END_HEIGHT = isIos ? 'var(--bottom-inset, env(safe-area-inset-bottom, 0px))' : '0px';
 
-/** Of a page that lets a picture be seen through it. */
+/** For pages with a picture in the background. */
 export const OVER_PICTURE = { '--note-color': 'white', '--card-color': 'white' } as ViewStyle;
 
-/** Of a bar at the end of the page, over what scrolls behind it. */
+/** For a bar at the end of the page, above scrolling content. */
 export const BOTTOM_BAR_SHADOW: ViewStyle = {
   shadowColor: BLACK_10,
   shadowOffset: { width: 0, height: -5 },
@@ -150,7 +150,9 @@ export const BOTTOM_BAR_SHADOW: ViewStyle = {
   shadowRadius: 12,
 };
 
-/** Goes after the other styles of a text on one line, which is cut off above the letters otherwise: Ế loses its accent. */
+/**
+ * Put this after the other styles of a single-line text. Otherwise its upper edge is cut off, and Ế loses its accent.
+ */
 export const { ONE_LINE_TEXT } = StyleSheet.create({
   ONE_LINE_TEXT: { overflowX: 'clip', overflowY: 'visible' } as TextStyle,
 });
@@ -163,7 +165,10 @@ const leftButton: ViewStyle = { ...button, left: MARGIN_H, alignItems: 'flex-sta
 const rightButton: ViewStyle = { ...button, right: MARGIN_H, alignItems: 'flex-end' };
 const belowStatusBar: ViewStyle = { top: STATUS_BAR_HEIGHT };
 
-/** The slots of a top bar that a screen draws itself; a NO_SAFE one starts below the status bar already. */
+/**
+ * Styles for a top bar that a screen draws itself. The NO_SAFE ones are for bars that already start below the status
+ * bar.
+ */
 export const {
   NAV_BAR_CONTAINER,
   NAV_BAR_NO_SAFE_CONTAINER,

@@ -19,7 +19,7 @@ test.each([
   { os: 'android', hasNotch: true, status: 0, safe: 0, bottomBar: 76, gap: 56, bar: 56, tabs: 52, padding: 0 },
   { os: 'ios', hasNotch: true, status: 47, safe: 34, bottomBar: 76, gap: 90, bar: 44, tabs: 36, padding: 8 },
   { os: 'ios', hasNotch: false, status: 0, safe: 0, bottomBar: 56, gap: 56, bar: 44, tabs: 36, padding: 0 },
-] as const)('bars fit $os with a notch: $hasNotch', async ({ os, hasNotch, status, bar, bottomBar, ...rest }) => {
+] as const)('sizes the bars for $os with a notch: $hasNotch', async ({ os, hasNotch, status, bar, bottomBar, ...rest }) => {
   const covered = hasNotch ? { statusBarHeight: 47, homeBarHeight: 34 } : undefined;
   expect(await loadOn({ os, hasNotch, ...covered })).toMatchObject({
     STATUS_BAR_HEIGHT: status,
@@ -35,7 +35,7 @@ test.each([
   });
 });
 
-test('Android has a family for each weight of text', async () => {
+test('uses a font family for each text weight on Android', async () => {
   expect((await loadOn({ os: 'ios' })).FLATTEN_STYLES.captionText).toEqual({
     fontSize: 12,
     letterSpacing: 0.4,
@@ -50,7 +50,7 @@ test('Android has a family for each weight of text', async () => {
   });
 });
 
-test('content is white on the strong brand colours only', async () => {
+test('uses white content only on the strong brand colours', async () => {
   const { getTintColor, PRIMARY_DARK } = await loadOn({}, { APP_PRIMARY_COLOR: '#00a08a', APP_ACCENT_DARK_COLOR: 'navy' });
   expect(['#00a08a', 'navy', '#00A08A', 'white'].map(getTintColor)).toEqual([
     'white',
@@ -60,7 +60,7 @@ test('content is white on the strong brand colours only', async () => {
   ]);
 });
 
-test('white can be read on the strong colours, and strong ones on pale', async () => {
+test('keeps white readable on strong colours, and strong colours readable on pale ones', async () => {
   const theme = await loadOn({});
   const brightness = (color: string) => {
     const [red = 0, green = 0, blue = 0] = color.match(/[\da-f]{2}/gi)!.map((hex) => {
@@ -80,7 +80,7 @@ test('white can be read on the strong colours, and strong ones on pale', async (
   expect(pairs.filter(([strong, pale]) => contrast(pale, theme[strong]) < 4.5)).toEqual([]);
 });
 
-test('a post grows warmer at 50, 65, 80 and 90 degrees', async () => {
+test('changes the colour of a post’s heat at 50, 65, 80 and 90 degrees', async () => {
   const theme = await loadOn({});
   const { TEMPERATURE_50, TEMPERATURE_65, TEMPERATURE_80, TEMPERATURE_90, TEMPERATURE_NORMAL } = theme;
   expect([undefined, -1, 49.9, 50, 65, 89.9, 90].map((heat) => theme.getTemperatureColor(heat))).toEqual([

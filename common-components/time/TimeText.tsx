@@ -9,13 +9,13 @@ import { getTimeAgoString } from 'zelto-app-base/strings/relativeTime';
 import { useMinuteTick } from './minuteTicker';
 
 export interface TimeTextProps extends Omit<TextProps, 'onPress' | 'onLongPress'> {
-  /** Milliseconds or ISO 8601. */
+  /** In milliseconds or ISO 8601. */
   time?: number | string | null;
-  /** "ago" counts from now, and can be pressed for another wording. */
+  /** "ago" shows the time since then, and a press changes the wording. */
   appearance?: 'ago' | 'HhMm' | 'HhMmDdMm';
-  /** Whether it begins with "5 mins ago" rather than "5m". */
+  /** Whether it starts with "5 mins ago" instead of "5m". */
   initExpanded?: boolean;
-  /** The expanded wording is the time and date. */
+  /** Whether the expanded wording is the time and date. */
   detailWhenExpand?: boolean;
   disabled?: boolean;
   onPress?(): void;

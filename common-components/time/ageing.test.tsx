@@ -17,7 +17,7 @@ beforeEach(() => {
 
 const pass = (time: number) => act(() => vi.advanceTimersByTime(time));
 
-it('tells ages that advance by themselves, with one timer for all', () => {
+it('updates all ages by itself, with a single timer', () => {
   const { container, draw, clear } = newDrawing();
   draw(
     <>
@@ -35,12 +35,12 @@ it('tells ages that advance by themselves, with one timer for all', () => {
   expect(vi.getTimerCount()).toBe(1);
   pass(TIME_MIN);
   expect(texts()).toEqual(['1 min ago', '6m · iPhone', '11m', ' · iPad']);
-  // hours away, in which the timer stood still
+  // several hours later; the timer was stopped meanwhile
   vi.setSystemTime(NOON + 3 * TIME_HOUR);
   for (const state of ['background', 'active'] as const) act(() => phoneTest!.changeAppState!(state));
   expect(texts()).toEqual(['3 hours ago', '3h · iPhone', ' · iPad']);
   vi.setSystemTime(NOON + TIME_MIN);
-  // the others have gone, as when a list is scrolled
+  // the others have been removed, as when a list is scrolled
   draw(<TimeText time={NOON - 30 * TIME_SEC} />);
   pass(TIME_MIN);
   expect(texts()).toEqual(['2 mins ago']);
@@ -48,7 +48,7 @@ it('tells ages that advance by themselves, with one timer for all', () => {
   expect(vi.getTimerCount()).toBe(0);
 });
 
-it('lets the badge of somebody who leaves age, and go after an hour', () => {
+it('updates the badge of a person who goes offline, and removes it after an hour', () => {
   const { container, draw } = newDrawing();
   draw(<OnlineBadge status="online" />);
   expect(vi.getTimerCount()).toBe(0);

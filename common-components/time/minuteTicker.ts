@@ -5,10 +5,13 @@ import { TIME_MIN } from 'zelto-app-base/model/domain';
 
 const ageing = new Listeners<[]>();
 let timer: ReturnType<typeof setInterval> | undefined;
-/** Timers stand still while the phone sleeps. */
+/** Timers don't run while the phone sleeps. */
 onAppState((state) => state === 'active' && ageing.emit());
 
-/** Draws the component anew every minute, and when the user comes back. All that show an age share one timer, which ends with the last of them. */
+/**
+ * Redraws the component every minute, and when the user comes back to the app. All components share one timer, which
+ * stops with the last of them.
+ */
 export function useMinuteTick(isAgeing: boolean): void {
   const [, refresh] = useReducer((count: number) => count + 1, 0);
   useEffect(() => {

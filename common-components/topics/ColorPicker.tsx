@@ -30,10 +30,10 @@ export const PALETTE: readonly string[] = [
 
 export interface ColorPickerProps {
   pallete?: readonly string[];
-  /** Any one of the palette without it. */
+  /** A random colour of the palette by default. */
   initColor?: string;
   colorDotSize?: number;
-  /** Told what is selected at the start too. */
+  /** Also called with the initial colour. */
   onSelectColor?(color: string): void;
 }
 

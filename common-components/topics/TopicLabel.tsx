@@ -10,13 +10,13 @@ import { toInlineText } from 'zelto-app-base/model/text';
 
 export interface TopicLabelProps {
   id: string;
-  /** "text" is the title alone. */
+  /** "text" shows only the title. */
   appearance?: 'default' | 'text';
-  /** On a transparent body, in the topic's colour. */
+  /** On a transparent background, in the topic's colour. */
   reverse?: boolean;
-  /** The topic's own colour without one. */
+  /** The topic's own colour by default. */
   tintColor?: string;
-  /** Of glyph and title on the topic's colour. */
+  /** Colour of icon and title on the topic's colour. */
   backgroundColor?: string;
   iconHidden?: boolean;
   iconName?: 'tags' | 'create-tags';
@@ -31,7 +31,7 @@ interface TopicsState {
   conversationState?: { topics: Map<string, ChatTopic> };
 }
 
-/** The title of a chat topic. Nothing is drawn while it has none. */
+/** The title of a chat topic. Draws nothing if it has none. */
 export function TopicLabel({
   id,
   appearance = 'default',

@@ -8,12 +8,12 @@ export interface PressableTextProps {
   style?: StyleProp<TextStyle>;
   numberOfLines?: number;
   children?: ReactNode;
-  /** Plain text without one. */
+  /** Plain text if undefined. */
   onPress?(): void;
   hasLongPress?: boolean;
 }
 
-/** A word or a few within a text that lead somewhere. Two quick taps count as one; a long one counts too if asked for. */
+/** A link within a text. Two quick taps count as one. Long presses count too if `hasLongPress` is set. */
 export function PressableText({ onPress, hasLongPress, ...text }: PressableTextProps) {
   const accept = usePressGuard(TIME_SEC);
   const press = () => {

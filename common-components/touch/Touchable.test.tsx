@@ -21,7 +21,7 @@ const EVERY_SECOND = { intervalPress: 1000, onLongPress: (id: string) => log.pus
 it.each([
   { when: 'the interval has passed since the last accepted press', at: [0, 900, 1800], accepted: [0, 1800] },
   { when: 'the clock was set back', at: [5000, 1000], accepted: [5000, 1000] },
-])('takes a press when $when', ({ at, accepted }) => {
+])('accepts a press if $when', ({ at, accepted }) => {
   vi.useFakeTimers({ now: 0 });
   drawTouchable({ ...EVERY_SECOND, onPress: () => log.push(Date.now()) });
   for (const time of at) {
@@ -32,14 +32,14 @@ it.each([
   expect(log).toEqual(accepted);
 });
 
-it('counts long presses into the interval, and answers them alone with a tap of the phone', () => {
+it('counts long presses towards the interval, and gives haptic feedback only for them', () => {
   drawTouchable(EVERY_SECOND);
   surface.onLongPress();
   surface.onPress();
   expect(log).toEqual(['impactLight', 'long lan']);
 });
 
-it('gives feedback before the press is handled, and none when nobody handles it', () => {
+it('gives feedback before it calls the handler, and none without a handler', () => {
   const feedback = { soundEnabled: true, hapticFeedbackEnable: true };
   drawTouchable(feedback);
   surface.onPress();
@@ -49,12 +49,12 @@ it('gives feedback before the press is handled, and none when nobody handles it'
   expect(log).toEqual([]);
 });
 
-it('leaves slow presses to `onPress` unless somebody wants long ones', () => {
+it('treats slow presses as normal ones if there is no handler for long presses', () => {
   drawTouchable({});
   expect(surface.onLongPress).toBeUndefined();
 });
 
-it('has a touch margin unless the caller wants none', () => {
+it('has a touch margin by default', () => {
   drawTouchable({});
   expect(surface.hitSlop).toEqual({ top: 8, bottom: 8, left: 8, right: 8 });
   drawTouchable({ hitSlop: null });

@@ -6,9 +6,9 @@ import { TouchableOpacity, type TouchableOpacityProps } from 'platform/touch';
 import { HAPTIC_DEFAULT_OPTIONS } from 'zelto-app-base/model/appConstants';
 
 export interface TouchableProps<Data> extends Omit<TouchableOpacityProps, 'onPress' | 'onLongPress'> {
-  /** Handed to both handlers. */
+  /** Passed to both handlers. */
   data?: Data;
-  /** The shortest time from one accepted press to the next, in ms. Long presses count too. */
+  /** Minimum time between two accepted presses, in ms. Long presses count too. */
   intervalPress?: number;
   soundEnabled?: boolean;
   hapticFeedbackEnable?: boolean;
@@ -38,7 +38,7 @@ function TouchableView<Data>({
   function accept(): boolean {
     const now = Date.now();
     const elapsed = now - lastPressTime.current;
-    // it is negative after the clock was set back
+    // negative if the clock was set back
     if (elapsed >= 0 && elapsed < intervalPress) return false;
     lastPressTime.current = now;
     return true;
@@ -72,5 +72,5 @@ function TouchableView<Data>({
   );
 }
 
-/** What nearly everything that can be pressed is made of. */
+/** The base of nearly all pressable elements. */
 export const Touchable = memo(TouchableView) as typeof TouchableView;

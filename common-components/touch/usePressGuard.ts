@@ -1,15 +1,15 @@
 import { useRef } from 'react';
 
 /**
- * Tells whether a press counts: one that comes sooner than `interval` ms after the last that did doesn't. A press that needs
- * a longer pause says so itself.
+ * Returns a function that tells whether a press counts: not if it follows the last accepted one by less than `interval`
+ * ms. A caller can pass a longer interval for a single press.
  */
 export function usePressGuard(interval: number): (ownInterval?: number) => boolean {
   const lastPressTime = useRef(-Infinity);
   return (ownInterval = interval) => {
     const now = Date.now();
     const elapsed = now - lastPressTime.current;
-    // it is negative after the clock was set back
+    // negative if the clock was set back
     if (elapsed >= 0 && elapsed < ownInterval) return false;
     lastPressTime.current = now;
     return true;

@@ -3,7 +3,7 @@ import type { GestureResponderEvent } from 'react-native';
 
 const LONG_PRESS_TIME = 500;
 
-/** Lets a text be long-pressed as well as pressed: a browser's texts know short presses only. */
+/** Adds long presses to a text, since the browser supports only short ones there. */
 export function useTextPress(onPress: () => void, onLongPress: () => void) {
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   const isLongPress = useRef(false);
@@ -20,13 +20,13 @@ export function useTextPress(onPress: () => void, onLongPress: () => void) {
         onLongPress();
       }, LONG_PRESS_TIME);
     },
-    // the browser may take the same touch for a long press of its own a moment earlier
+    // the browser may recognise its own long press a moment earlier
     onResponderTerminationRequest: ({ nativeEvent }: GestureResponderEvent) =>
       (nativeEvent as { type?: string }).type !== 'contextmenu',
     onResponderRelease: letGo,
     onResponderTerminate: letGo,
     onPress() {
-      // a mouse clicks after a long press too
+      // a mouse also clicks after a long press
       if (!isLongPress.current) onPress();
     },
   };

@@ -3,11 +3,11 @@ import { FeatureHighlight, type FeatureHighlightProps } from 'platform/kit';
 import { commonLabels } from 'zelto-app-base/strings/common';
 
 interface ButtonGuideProps extends Pick<FeatureHighlightProps, 'visible' | 'target' | 'title' | 'message'> {
-  /** The user has read it. */
+  /** Called after the user has read it. */
   onFinish(): void;
 }
 
-/** Tells once what a button is for. */
+/** Explains a button once. */
 export function ButtonGuide({ onFinish, ...guide }: ButtonGuideProps) {
   const hasTapped = useRef(false);
   return (
@@ -16,7 +16,7 @@ export function ButtonGuide({ onFinish, ...guide }: ButtonGuideProps) {
       confirmLabel={commonLabels.gotIt}
       onConfirm={onFinish}
       onBackgroundPress={() => {
-        // the first tap may not have been meant for it
+        // the first tap may have been meant for something else
         if (hasTapped.current) onFinish();
         hasTapped.current = true;
       }}

@@ -10,7 +10,7 @@ beforeEach(() => {
   return () => vi.useRealTimers();
 });
 
-/** What has been asked of what lies below so many ms after its start. */
+/** Returns the steps that the overlay has asked for so far. */
 function start(props: GestureTutorialOverlayProps) {
   const steps: string[] = [];
   const tell = (step: string) => () => void steps.push(step);
@@ -22,7 +22,7 @@ function start(props: GestureTutorialOverlayProps) {
 it.each([
   { reversed: false, expected: ['on', 'back', 'end'] },
   { reversed: true, expected: ['back', 'on', 'end'] },
-])('leads one step there and one back, reversed: $reversed', ({ reversed, expected }) => {
+])('goes one step forward and one back, reversed: $reversed', ({ reversed, expected }) => {
   const { steps, container, pass } = start({ reversed, delayToAppear: 3000, description: 'Swipe' });
   pass(2999);
   expect(container.textContent).toBe('');
@@ -38,7 +38,7 @@ it.each([
   expect(steps).toEqual(expected);
 });
 
-it('asks for nothing more once it is gone', () => {
+it('asks for no more steps after it is removed', () => {
   const { steps, clear, pass } = start({ delayToAppear: 0 });
   pass(2000);
   clear();

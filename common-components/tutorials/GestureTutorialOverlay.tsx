@@ -10,21 +10,21 @@ import swipe from './swipe.json';
 
 export interface GestureTutorialOverlayProps {
   description?: string;
-  /** Steps back first, then forward. */
+  /** Whether it steps back first, then forward. */
   reversed?: boolean;
-  /** In ms: until it shows, from there to the first step, and to the second. */
+  /** Delay until it appears, and durations until the first and the second step, in ms. */
   delayToAppear?: number;
   nextAnimDuration?: number;
   previousAnimDuration?: number;
-  /** Whether it keeps touches from what lies below. */
+  /** Whether it blocks touches on the content below. */
   pointerEvents?: 'none' | 'auto' | 'box-none' | 'box-only';
-  /** Lead what lies below one step on, and one step back. */
+  /** Move the content below one step forward or back. */
   onNext?(): void;
   onPrevious?(): void;
   onFinish?(): void;
 }
 
-/** Teaches to swipe: shows the gesture in both directions while what lies below follows it. */
+/** Teaches the user to swipe: shows the gesture in both directions while the content below follows. */
 export function GestureTutorialOverlay({
   description,
   reversed = false,
@@ -60,7 +60,7 @@ export function GestureTutorialOverlay({
   if (!isReady) return null;
   return (
     <View style={[styles.layer, { pointerEvents }]}>
-      {/* the finger goes to the right, which leads back */}
+      {/* the finger moves to the right, which goes back */}
       <View style={isSecond === reversed ? styles.mirrored : null}>
         <Lottie ref={animation} source={swipe} width={screenSize().width} loop={false} />
       </View>

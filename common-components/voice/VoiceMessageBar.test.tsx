@@ -7,7 +7,7 @@ import { VoiceMessageBar } from './VoiceMessageBar';
 interface Audio {
   url: string;
   seconds: number;
-  /** What was done with it. */
+  /** The calls of the player, in order. */
   log: string[];
   loaded(error?: Error): void;
 }
@@ -44,7 +44,7 @@ function drawBar() {
   return { container, draw, press: () => act(() => (container.firstElementChild as HTMLElement).click()) };
 }
 
-it('plays, pauses and goes on with each press', () => {
+it('plays, pauses and resumes with each press', () => {
   const { container, draw, press } = drawBar();
   draw(<VoiceMessageBar url="a" playableDuration={3000} />);
   const label = () => container.firstElementChild!.getAttribute('aria-label');
@@ -60,7 +60,7 @@ it('plays, pauses and goes on with each press', () => {
   act(() => SoundPlayer.releaseVoice({ url: 'a' }));
 });
 
-it('tells nothing of the voice that it showed before', () => {
+it('ignores reports of the voice message that it showed before', () => {
   const { container, draw, press } = drawBar();
   draw(<VoiceMessageBar url="a" />);
   press();
@@ -74,7 +74,7 @@ it('tells nothing of the voice that it showed before', () => {
   press();
   draw(<VoiceMessageBar url="c" playableDuration={3_723_000} />);
   open(2, 3);
-  // a bar that is gone doesn't stop its voice
+  // a bar that was removed doesn't stop its voice message
   SoundPlayer.releaseVoice({ url: 'b' });
   expect(opened.map(({ url }) => url)).toEqual(['a', 'b', 'b']);
   expect(container.textContent).toBe('play-arrow 1:02:03');

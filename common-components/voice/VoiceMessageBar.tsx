@@ -13,10 +13,10 @@ import { playerLabels } from 'zelto-app-base/strings/common';
 
 export interface VoiceMessageBarProps {
   url?: string;
-  /** In ms. Without it the audio is opened once to find out. */
+  /** In ms. If undefined, the audio is opened once to find out. */
   playableDuration?: number;
   backgroundColor?: string;
-  /** Of the part played so far. */
+  /** Colour of the part that has been played. */
   tintColor?: string;
   loading?: boolean;
   style?: StyleProp<ViewStyle>;
@@ -24,7 +24,7 @@ export interface VoiceMessageBarProps {
 
 const HEIGHT = 32;
 const BUTTON_SIZE = HEIGHT - 2 * PADDING_H;
-/** The player reports the position this often, in ms. */
+/** How often the player reports the position, in ms. */
 const REPORT_INTERVAL = 100;
 
 function useDuration(url: string | undefined, given = 0): number {
@@ -42,16 +42,16 @@ function useDuration(url: string | undefined, given = 0): number {
 }
 
 interface ProgressHandle {
-  /** To a share of the whole from 0 to 1. */
+  /** Moves to a share of the whole, from 0 to 1. */
   moveTo(share: number, time: number): void;
 }
 
-/** Sweeps over the bar by itself, so that the bar isn't drawn anew for it. */
+/** Animates itself, so that the rest of the bar isn't redrawn. */
 function Progress({ color, ref }: { color: string; ref: Ref<ProgressHandle> }) {
   const [{ share, time }, setPosition] = useState({ share: 0, time: 0 });
   useImperativeHandle(ref, () => ({
     moveTo: (next, duration) =>
-      // a voice that starts over doesn't sweep back
+      // no animation back to the start if the message is played again
       setPosition((shown) => ({ share: next, time: next > shown.share ? duration : 0 })),
   }), []);
   const sweep = {
@@ -126,7 +126,7 @@ function Bar({ url, playableDuration, backgroundColor = PRIMARY, tintColor, load
   );
 }
 
-/** Plays one voice message. Another address starts afresh, whatever is still reported of the earlier one. */
+/** Plays one voice message. A new URL starts from the beginning and ignores late reports of the previous one. */
 export const VoiceMessageBar = memo(function VoiceMessageBar(props: VoiceMessageBarProps) {
   return <Bar key={props.url} {...props} />;
 });

@@ -1,2 +1,2 @@
-/** The addresses of the app's sound files by their paths. Each file is loaded on its own. */
+/** URLs of the app's sounds by path. Each file is loaded separately. */
 export const sounds = import.meta.glob<string>('./*.mp3', { eager: true, import: 'default', query: '?no-inline' });
