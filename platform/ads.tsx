@@ -5,10 +5,10 @@ import { phoneTest } from './phoneTest';
 declare global {
   interface PhoneTest {
     ads?: {
-      /** What loading comes to: without these, interstitials never load and banners always do. */
+      /** Results of loading an ad. By default, interstitials never load and banners always do. */
       interstitialLoads?: boolean;
       bannerFails?: boolean;
-      /** The interstitials shown, by their ad units. */
+      /** The ad units of the interstitials that were shown. */
       shown?: string[];
     };
   }
@@ -16,7 +16,7 @@ declare global {
 
 let current: string | undefined;
 
-/** Full-screen ads. No ad service serves them to a browser, so they stay "loading" and the callers show none. */
+/** Full-screen ads. No ad service supports browsers, so ads stay in the state "loading" and callers show none. */
 export const interstitial = {
   load(unitId: string): void {
     current = unitId;
@@ -36,7 +36,7 @@ const BANNER_HEIGHTS = { MEDIUM_RECTANGLE: 250, SMART_BANNER: 50 };
 export interface BannerProps {
   unitId: string;
   size: keyof typeof BANNER_HEIGHTS;
-  /** A new request loads again. */
+  /** A new object reloads the ad. */
   request?: object;
   onLoaded?(): void;
   onFailed?(): void;

@@ -1,4 +1,7 @@
-/** The text on the clipboard, or "" without a permission that was already given: reading must never ask the user. */
+/**
+ * The text on the clipboard. Returns "" unless the permission was granted before, since reading must never ask the
+ * user.
+ */
 export async function read(): Promise<string> {
   try {
     const permission = await navigator.permissions.query({ name: 'clipboard-read' as PermissionName });
@@ -8,7 +11,7 @@ export async function read(): Promise<string> {
   }
 }
 
-/** Browsers that keep a page from the clipboard may still copy what is selected. Gives whether they did. */
+/** Browsers that deny access to the clipboard may still copy the selection. Returns whether that worked. */
 function copySelected(text: string): boolean {
   const field = document.createElement('textarea');
   const focused = document.activeElement;
@@ -22,7 +25,7 @@ function copySelected(text: string): boolean {
   return isCopied;
 }
 
-/** Rejects when the browser lets nothing be copied. */
+/** Rejects if the browser doesn't allow copying. */
 export async function write(text: string): Promise<void> {
   try {
     await navigator.clipboard.writeText(text);

@@ -23,7 +23,7 @@ test.each([
     { system: 'ios', systemVersion: undefined, model: 'iPad', isTablet: true },
   ],
   ['Mozilla/5.0 (X11; Linux x86_64) AppleWebKit/537.36 Chrome/124.0.0.0 Safari/537.36', { system: 'android' }],
-])('reads the phone from %s', (userAgent, expected) => {
+])('reads the phone’s data from %s', (userAgent, expected) => {
   expect(readDevice(userAgent, 5)).toMatchObject(expected);
 });
 
@@ -33,7 +33,7 @@ function resize(width: number, height: number): void {
   window.dispatchEvent(new Event('resize'));
 }
 
-test('a keyboard neither turns the phone nor shrinks its screen', () => {
+test('a keyboard changes neither the orientation nor the screen size', () => {
   const turns: string[] = [];
   resize(393, 780);
   onOrientation((orientation) => turns.push(orientation));

@@ -3,7 +3,7 @@ import { phoneTest } from './phoneTest';
 import { Listeners, type Subscription } from './subscription';
 
 declare global {
-  /** Put in by the bundler. */
+  /** Inserted by the bundler. */
   const __BUILD_SETTINGS__: BuildSettings;
   interface PhoneTest {
     device?: { os?: 'android' | 'ios' } & Partial<Omit<Device, 'system'>>;
@@ -19,9 +19,9 @@ export interface Device {
   manufacturer: string;
   isTablet: boolean;
   isEmulator: boolean;
-  /** The page reaches down to where the phone has rounded corners and a bar of its own. */
+  /** Whether the page extends to the phone's rounded corners and home bar. */
   hasNotch: boolean;
-  /** How much of the page lies under the phone's status bar, and how much under the bar at its lower edge. */
+  /** How much of the page is below the phone's status bar, and below the home bar. */
   statusBarHeight: number;
   homeBarHeight: number;
 }
@@ -38,7 +38,7 @@ const settings: BuildSettings = {
   ...phoneTest?.build,
 };
 
-/** An address without a host is on the one that the page came from. */
+/** URLs without a host refer to the page's own host. */
 const complete = (name: string, value: string) =>
   name.endsWith('_URL') && value.startsWith('/') ? globalThis.location.origin + value : value;
 
@@ -46,17 +46,20 @@ export const build: BuildSettings = Object.fromEntries(
   Object.entries(settings).map(([name, value]) => [name, complete(name, value)]),
 );
 
-/** Where the phone's disk keeps what may be deleted for want of room. */
+/** Folder for files that may be deleted when storage is full. */
 export const cachesFolder = '/caches';
 
-/** What screen readers and translators take the texts of the page for. */
+/** Tells screen readers and translators the language of the page. */
 export function setPageLanguage(code: string): void {
   document.documentElement.lang = code;
 }
 
 const UNKNOWN = 'unknown';
 
-/** What the browser tells of the phone. Most browsers on Android name every phone "K" with Android 10: that is no answer. */
+/**
+ * What the browser knows about the phone. Most browsers on Android report the model "K" and Android 10 for every phone,
+ * which is ignored.
+ */
 export function readDevice(userAgent: string, touchPoints: number): Omit<Device, keyof Bars> {
   const phone = { isTablet: false, isEmulator: false };
   const isIPad = /iPad/.test(userAgent) || (/Macintosh/.test(userAgent) && touchPoints > 1);
@@ -85,7 +88,7 @@ export function readDevice(userAgent: string, touchPoints: number): Omit<Device,
 
 type Bars = Pick<Device, 'hasNotch' | 'statusBarHeight' | 'homeBarHeight'>;
 
-/** Only styles know what the phone's bars cover. In a browser's own window it is mostly nothing. */
+/** Only CSS knows the size of the phone's bars. In a normal browser window it is mostly zero. */
 function readBars(): Bars {
   const page = globalThis.document?.documentElement;
   if (!page) return { hasNotch: false, statusBarHeight: 0, homeBarHeight: 0 };
@@ -116,10 +119,13 @@ export function pageSize(): Size {
 }
 
 const orientationListeners = new Listeners<[Orientation]>();
-/** A keyboard takes height only, so the tallest page seen at a width tells its full height and how the phone is held. */
+/**
+ * A keyboard reduces only the height. So the tallest page seen at a given width shows the full height and the
+ * orientation.
+ */
 const tallestByWidth = new Map<number, number>();
 
-/** The page as it is without a keyboard: the largest seen in this orientation. */
+/** The size of the page without a keyboard: the largest one seen in this orientation. */
 export function screenSize(): Size {
   const { width, height } = pageSize();
   const tallest = Math.max(height, tallestByWidth.get(width) ?? 0);
@@ -127,7 +133,7 @@ export function screenSize(): Size {
   return { width, height: tallest };
 }
 
-/** The page has become smaller for good, as when another app shares the screen. */
+/** Call this when the page has become smaller permanently, for example because another app shares the screen. */
 export function forgetTallerPage(): void {
   const { width, height } = pageSize();
   tallestByWidth.set(width, height);

@@ -9,7 +9,7 @@ declare global {
   }
 }
 
-/** Counts an event. There is no analytics service behind it: the events stay on the phone, where only tests read them. */
+/** Records an event. There is no analytics service: events stay on the phone, and only tests read them. */
 export function logEvent(name: string, parameters?: EventParameters): void {
   if (phoneTest) (phoneTest.events ??= []).push({ name, parameters });
 }

@@ -1,21 +1,21 @@
 import { iconFonts } from 'platform/icons';
 
 const KEY = 'first-sight';
-/** Drawn into a picture's own element, it is as sharp as a small screen needs it. */
+/** Sharp enough for the small size at which pictures are drawn. */
 const PICTURE_QUALITY = 0.8;
 
-/** What the page's own script shows at the next start, before the scripts of the app have come: see `app/index.html`. */
+/** The saved screen that the page shows at the next start until the app's scripts have loaded; see `app/index.html`. */
 interface FirstSight {
-  /** The scripts that drew it: others may draw it otherwise. */
+  /** URLs of the scripts that drew the screen, since other versions may draw it differently. */
   scripts: string;
   width: number;
   height: number;
   content: string;
-  /** Families and addresses. */
+  /** Font families and their URLs. */
   fonts: [string, string][];
 }
 
-/** A picture that only this run of the scripts can find, as one that belongs to the page itself. */
+/** Object URLs are valid only until the page ends, so the picture is stored as part of the page. */
 function keepPicture(shown: HTMLImageElement, copy: HTMLImageElement): void {
   copy.removeAttribute('src');
   const canvas = document.createElement('canvas');
@@ -28,7 +28,7 @@ function keepPicture(shown: HTMLImageElement, copy: HTMLImageElement): void {
   copy.src = canvas.toDataURL('image/webp', PICTURE_QUALITY);
 }
 
-/** The rules that something in `copy` answers to. */
+/** The CSS rules that apply to anything in `copy`. */
 function stylesOf(copy: HTMLElement): string {
   const isUsed = (rule: CSSRule) =>
     !(rule instanceof CSSStyleRule) || copy.matches(rule.selectorText) || copy.querySelector(rule.selectorText);
@@ -39,8 +39,9 @@ function stylesOf(copy: HTMLElement): string {
 }
 
 /**
- * Keeps the screen as it stands for the next start. Of the paged list on it only the page with this key is kept, as after a
- * start; a screen that doesn't have it at hand isn't kept. Nor is what a start doesn't know yet, marked `data-passing`.
+ * Saves the current screen for the next start. Of its paged list, only the page with the given key is kept, since a
+ * start shows that one. If the page isn't loaded, nothing is saved. Elements marked `data-passing` are left out, since
+ * they aren't known at a start.
  */
 export function keepFirstSight(pageKey: string): void {
   const root = document.getElementById('root')!;
@@ -51,13 +52,13 @@ export function keepFirstSight(pageKey: string): void {
   page.removeAttribute('inert');
   page.parentElement!.replaceChildren(page);
   for (const element of copy.querySelectorAll<HTMLElement>('[inert], [data-passing], video, audio, iframe')) {
-    // guests see much that they can't touch
+    // guests see many elements that are inert
     if (!element.inert || element.style.visibility === 'hidden') element.remove();
   }
   root.querySelectorAll('img').forEach((shown, place) => {
     if (shown.src.startsWith('blob:') && copy.contains(pictures[place]!)) keepPicture(shown, pictures[place]!);
   });
-  // it stands within the element of the logo, which centres its content
+  // it is placed inside the element of the logo, which centres its content
   copy.style.width = '100%';
   const content = `<style>${stylesOf(copy)}</style>${copy.outerHTML}`;
   const sight: FirstSight = {
@@ -70,7 +71,7 @@ export function keepFirstSight(pageKey: string): void {
   try {
     localStorage.setItem(KEY, JSON.stringify(sight));
   } catch {
-    // a full or blocked storage: the next start shows the logo
+    // storage is full or blocked, so the next start shows the logo
   }
 }
 
@@ -78,6 +79,6 @@ export function forgetFirstSight(): void {
   try {
     localStorage.removeItem(KEY);
   } catch {
-    // nothing was kept in a blocked one
+    // storage is blocked, so nothing was saved
   }
 }

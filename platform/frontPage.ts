@@ -1,27 +1,30 @@
-// Several pages of the app may be open, each with its own copy of what is stored. The one in front stores its copy; a page
-// that comes back to the front after another one loads anew, unless that would end something.
+// Several pages of the app may be open, each with its own copy of the stored data. Only the front page saves its copy.
+// A page that returns to the front after another one reloads, unless that would interrupt something.
 import { randomText } from './randomText';
 import { subscription, type Subscription } from './subscription';
 
-/** The name of the page that came to the front last. */
+/** Storage key for the id of the page that came to the front last. */
 const FRONT = 'front-page';
-/** Changes whenever a page stores something while another one is in front. */
+/** Storage key for a value that changes whenever a page saves something while another one is in front. */
 const STORED_BEHIND = 'stored-behind';
 
 const page = randomText();
 const holds = new Set<object>();
-/** In a blocked or full storage no page learns of another. */
+/** False if storage is blocked or full, so that pages can't notify each other. */
 let canTell = true;
 let storedBehind: string | null = null;
-/** Whether this page knows everything that is stored. */
+/** Whether this page has the latest stored data. */
 let isCurrent = true;
 
 const isHidden = () => document.visibilityState === 'hidden';
 
-/** Also when the user has emptied the storage meanwhile. */
+/** Also true if the user has cleared the storage meanwhile. */
 const isFrontPage = () => !canTell || (localStorage.getItem(FRONT) ?? page) === page;
 
-/** Keeps the page from loading anew by itself when the user comes back to it: for an upload or live pictures, until they end. */
+/**
+ * Prevents the page from reloading when the user returns to it, for example during an upload or live stream. Remove the
+ * subscription when that ends.
+ */
 export function holdPage(): Subscription {
   const hold = {};
   holds.add(hold);
@@ -32,13 +35,13 @@ export const isPageHeld = () => holds.size > 0;
 
 export const mayStore = () => isFrontPage() || isPageHeld();
 
-/** Once another page has stored something since this one read it, the answer stays no. */
+/** Stays false once another page has saved something since this page read the data. */
 export function knowsWhatIsStored(): boolean {
   isCurrent &&= isFrontPage() && (!canTell || localStorage.getItem(STORED_BEHIND) === storedBehind);
   return isCurrent;
 }
 
-/** To be called before a page stores something that the page in front doesn't know. */
+/** Call this before a page saves something that the front page doesn't know. */
 export function announceStoring(): void {
   if (!isFrontPage()) localStorage.setItem(STORED_BEHIND, randomText());
 }
@@ -49,7 +52,7 @@ function catchUp(): void {
   localStorage.setItem(FRONT, page);
 }
 
-/** To be called just before the page reads what is stored: until then the page before may still be writing. */
+/** Call this just before the page reads the stored data, since the previous page may be writing until then. */
 export function startInFront(): void {
   try {
     storedBehind = localStorage.getItem(STORED_BEHIND);

@@ -15,12 +15,12 @@ function buzz(pulses: number[]): void {
   navigator.vibrate?.(pulses);
 }
 
-/** Browsers know no finer feedback than short vibrations, and follow the phone's settings by themselves. */
+/** Browsers support only short vibrations, and follow the phone's settings by themselves. */
 export function trigger(kind: HapticKind, _options?: HapticOptions): void {
   buzz(PULSES[kind]);
 }
 
-/** A pattern begins with a pause, as phones take it; browsers begin with the first vibration. */
+/** Patterns start with a pause, as on phones. Browsers expect the first vibration, so the pause is removed. */
 export function vibrate(pattern: number | number[]): void {
   buzz(typeof pattern === 'number' ? [pattern] : pattern.slice(1));
 }

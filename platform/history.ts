@@ -3,8 +3,8 @@ const isSpare = (state: unknown): boolean => (state as { isSpare?: boolean } | n
 let isLeaving = false;
 
 /**
- * One spare entry in the page's history turns the browser's back button into the phone's. It is added at a touch, since
- * browsers skip entries that were made without one, and entered again after every press that the app has consumed.
+ * An extra entry in the browser's history lets the app handle the back button. It is added on a touch, since browsers
+ * skip entries that were added without one, and restored after each press that the app has handled.
  */
 export function listenToBack(press: () => Promise<boolean>): void {
   const addSpareEntry = () => {
@@ -21,7 +21,7 @@ export function listenToBack(press: () => Promise<boolean>): void {
   });
 }
 
-/** Goes where the browser was before the app. In a new tab there is no such page: then the next press on back leaves it. */
+/** Returns to the page before the app. In a new tab there is none, so the next press on back closes the tab. */
 export function leavePage(): void {
   isLeaving = isSpare(history.state);
   history.back();

@@ -18,20 +18,20 @@ afterEach(() => {
 
 const post = (timeout?: number) => request(address, { method: 'POST', body: '{}', timeout });
 
-test('gives the status and the JSON of any reply', async () => {
+test('returns the status and the JSON of any reply', async () => {
   answer = (response) => response.writeHead(403).end('{"error": "Forbidden"}');
   const reply = await post(1000);
   expect([reply.status, await reply.json()]).toEqual([403, { error: 'Forbidden' }]);
 });
 
-test('a reply that is no JSON fails only when its body is asked for', async () => {
+test('rejects a reply without JSON only when its body is read', async () => {
   answer = (response) => response.end('<html>');
   const reply = await post();
   expect(reply.status).toBe(200);
   await expect(reply.json()).rejects.toThrow(SyntaxError);
 });
 
-test('a lost connection reads differently from a time-out, also half way through the body', async () => {
+test('distinguishes a lost connection from a timeout, also in the middle of the body', async () => {
   answer = (response) => response.destroy();
   await expect(post(1000)).rejects.toThrow(/^Network request failed$/);
   answer = (response) => {

@@ -2,29 +2,29 @@ export interface HttpOptions {
   method: string;
   headers?: Record<string, string>;
   body?: string;
-  /** In milliseconds, for the whole exchange with the reply's body. */
+  /** In milliseconds, until the whole reply has been received. */
   timeout?: number;
   credentials?: 'include' | 'omit';
-  /** Arrives also when the page closes meanwhile. */
+  /** Completes the request even if the page is closed. */
   keepalive?: boolean;
 }
 
 export interface HttpReply {
   status: number;
-  /** When the other side made it, by its own clock. Missing where it doesn't show that to pages. */
+  /** The server's time of the reply. Undefined if the server doesn't expose the header to pages. */
   date?: number;
-  /** The body; rejects when it isn't JSON. */
+  /** Rejects if the body isn't JSON. */
   json(): Promise<unknown>;
 }
 
 const NETWORK_FAILURE = 'Network request failed';
 const TIMED_OUT = 'The request timed out';
 
-/** Sends one request. Callers tell a network failure from everything else by its message. */
+/** Sends a request. Callers recognise a network failure by its error message. */
 export async function request(address: string, options: HttpOptions): Promise<HttpReply> {
   const { method, body, timeout, credentials = 'include', keepalive } = options;
   const headers = new Headers(options.headers);
-  // The browser alone decides how a reply may be packed.
+  // only the browser can set this header
   headers.delete('Accept-Encoding');
   const controller = new AbortController();
   const timer = timeout === undefined ? undefined : setTimeout(() => controller.abort(), timeout);

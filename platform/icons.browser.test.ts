@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { allowErrors, openFixture } from '../e2e/phone';
 
-test('glyphs are drawn from their font, if need be with the next connection, and as pictures that always come', async () => {
+test('draws icons from their font, also if it loads only with the next connection, and always provides them as pictures', async () => {
   allowErrors('/Lost.ttf');
   const page = await openFixture('platform/icons.fixture.tsx');
   await page.locator('img').nth(2).waitFor();

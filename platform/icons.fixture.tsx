@@ -1,4 +1,4 @@
-// Glyphs of a real font, of one that can't be loaded, and a name that the font lacks.
+// Icons of a real font, of one that can't be loaded, and one that is missing in the font.
 import { useEffect, useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import { Text, View } from 'react-native';

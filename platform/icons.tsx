@@ -2,7 +2,7 @@ import { memo, type ComponentType } from 'react';
 import { StyleSheet, Text, type StyleProp, type TextStyle } from 'react-native';
 import { madeOnce } from './styles';
 
-/** A font in the form of an icon-font editor. The component reads the names and code points only. */
+/** An icon font in the format of a font editor. Only names and code points are used. */
 export interface IconGlyphMap {
   name: string;
   css_prefix_text?: string;
@@ -36,20 +36,20 @@ export interface IconProps {
 }
 
 export type IconComponent = ComponentType<IconProps> & {
-  /** The glyph as a picture, or an empty one when the font lacks it or can't be loaded. Never fails. */
+  /** The icon as a picture, or an empty picture if it is missing or the font can't be loaded. Never rejects. */
   getImageSource(name: string, size: number, color: string): Promise<ImageSource>;
 };
 
-/** How long a picture waits for its font, in ms: the launch waits for the pictures. */
+/** How long a picture waits for its font, in ms. The app's launch waits for these pictures. */
 const FONT_TIME_LIMIT = 5000;
 const EMPTY_PICTURE = 'data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICTAEAOw==';
 
 let unnamedFonts = 0;
 
-/** The addresses of the fonts that have been asked for, by family. */
+/** URLs of all requested fonts, by font family. */
 export const iconFonts = new Map<string, string>();
 
-/** Loads a web font and tells whether it can be drawn in. */
+/** Loads a web font and returns whether it can be used. */
 async function loadFont(family: string, address: string): Promise<boolean> {
   if (typeof FontFace === 'undefined') return false;
   iconFonts.set(family, address);
@@ -59,14 +59,14 @@ async function loadFont(family: string, address: string): Promise<boolean> {
     await face.load();
     return true;
   } catch {
-    // a font that has failed never tries again
+    // a failed font never retries by itself
     document.fonts.delete(face);
     addEventListener('online', () => void loadFont(family, address), { once: true });
     return false;
   }
 }
 
-/** Whether the font has come, or false when it takes too long. */
+/** Resolves to whether the font was loaded, or to false if it takes too long. */
 function inTime(loading: Promise<boolean>): Promise<boolean> {
   return new Promise((resolve) => {
     const limit = setTimeout(resolve, FONT_TIME_LIMIT, false);
@@ -87,14 +87,14 @@ function drawGlyph(character: string, family: string, size: number, color: strin
   const { width, fontBoundingBoxAscent: ascent, fontBoundingBoxDescent: descent } = context.measureText(character);
   canvas.width = Math.max(1, Math.ceil(width));
   canvas.height = Math.max(1, Math.round(size * scale));
-  // a new canvas size resets the context
+  // resizing the canvas has reset the context
   context.font = font;
   context.fillStyle = color;
   context.fillText(character, 0, (canvas.height + ascent - descent) / 2);
   return { uri: canvas.toDataURL(), width: canvas.width / scale, height: canvas.height / scale, scale };
 }
 
-/** Makes the component that draws a font's glyphs by name. The font is fetched when the first one is drawn. */
+/** Creates a component that draws a font's icons by name. The font is loaded when the first icon is drawn. */
 export function iconSet(
   map: IconGlyphMap | { family: string; glyphs: Readonly<Record<string, number>> },
   font: string,
@@ -134,7 +134,7 @@ const styles = StyleSheet.create({
     fontWeight: 'normal',
     fontStyle: 'normal',
     userSelect: 'none',
-    // where texts are larger icons keep the size that their places have room for
+    // keeps the icon size if the user has enlarged texts, since there is no more room
     WebkitTextSizeAdjust: 'none',
     textSizeAdjust: 'none',
   } as TextStyle,

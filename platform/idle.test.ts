@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { whenIdle } from './idle';
 
-test('what waits for a quiet page runs on a busy one too, after half a second, unless that flies by', () => {
+test('runs waiting callbacks on a busy page after half a second, except during a fast scroll', () => {
   let look: IdleRequestCallback | undefined;
   vi.stubGlobal('requestIdleCallback', (callback: IdleRequestCallback) => (look = callback));
   const now = vi.spyOn(performance, 'now').mockReturnValue(0);

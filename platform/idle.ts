@@ -3,22 +3,22 @@ import { subscription, type Subscription } from './subscription';
 
 interface Waiting {
   run(): void;
-  /** When it runs on a busy page too, by the page's clock. */
+  /** When it runs even if the page is busy, by the page's clock. */
   latest: number;
 }
 
-/** A page with less time than this until its next frame is still busy, in ms: it is scrolling through new rows, say. */
+/** A page with less time than this until the next frame is busy, for example with scrolling, in ms. */
 const SPARE_TIME = 8;
-/** The longest that something waits for a busy page unless it says otherwise, in ms. */
+/** Default for how long a callback waits if the page is busy, in ms. */
 const LONGEST_WAIT = 500;
 
-/** How long nothing has scrolled when a scroll is over, in ms. */
+/** A scroll has ended if nothing has moved for this time, in ms. */
 const SCROLL_PAUSE = 80;
 
 const waiting = new Set<Waiting>();
 let request: number | undefined;
 
-/** What goes by faster, in pixels per ms, can't be read. */
+/** Content that scrolls faster can't be read, in pixels per ms. */
 export const READING_SPEED = 1.5;
 
 let lastScroll = { time: -Infinity, offset: 0, isFast: false };
@@ -33,13 +33,13 @@ globalThis.document?.addEventListener('scroll', noteScroll, { capture: true, pas
 function look(deadline: IdleDeadline): void {
   request = undefined;
   const time = performance.now();
-  // between the frames of a scroll there is time too, but what is made then may have gone by the next one
+  // there is idle time between the frames of a scroll too, but new content may be off the screen by the next frame
   const isScrolling = time - lastScroll.time <= SCROLL_PAUSE;
   const isIdle = deadline.timeRemaining() >= SPARE_TIME && !isScrolling;
-  // what flies by has no need of anything, however long it takes
+  // during a fast scroll nothing runs, however long it takes
   if (isScrolling && lastScroll.isFast) return lookLater();
   for (const entry of Array.from(waiting)) {
-    // what runs first may have used up the time for the others
+    // earlier callbacks may have used up the idle time
     const isDue = entry.latest <= time || (isIdle && deadline.timeRemaining() >= SPARE_TIME);
     if (!isDue) continue;
     waiting.delete(entry);
@@ -52,7 +52,7 @@ function lookLater(): void {
   if (waiting.size) request ??= requestIdleCallback(look, { timeout: LONGEST_WAIT });
 }
 
-/** Runs something once the page has nothing more urgent to do. All that wait share one look at the page. */
+/** Calls `run` when the page is idle. All waiting callbacks share a single browser callback. */
 export function whenIdle(run: () => void, longestWait = LONGEST_WAIT): Subscription {
   if (typeof requestIdleCallback === 'undefined') {
     const timer = setTimeout(run, 1);
@@ -64,7 +64,10 @@ export function whenIdle(run: () => void, longestWait = LONGEST_WAIT): Subscript
   return subscription(() => waiting.delete(entry));
 }
 
-/** Whether the page has had a moment to spare since the component came. Rows that fly by in a fast scroll never see one. */
+/**
+ * Whether the page has been idle since the component was mounted. Stays false for rows that only appear during a fast
+ * scroll.
+ */
 export function useSpareMoment(): boolean {
   const [hasCome, setCome] = useState(false);
   useEffect(() => whenIdle(() => setCome(true)), []);

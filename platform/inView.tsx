@@ -5,7 +5,10 @@ type Report = (isInView: boolean) => void;
 
 const canObserve = typeof IntersectionObserver !== 'undefined';
 
-/** One observer serves all views that ask the same. Gives a function that observes one, which gives back how to end it. */
+/**
+ * Views with the same margin share one observer. Returns a function that observes an element, which returns one that
+ * stops it.
+ */
 function createWatch(margin: string) {
   const reports = new WeakMap<Element, Report>();
   let observer: IntersectionObserver | undefined;
@@ -23,7 +26,7 @@ function createWatch(margin: string) {
 }
 
 const watch = createWatch('0px');
-/** What is as close as this counts too, so that pictures are there when they scroll in. */
+/** Includes views that are close to the screen, so that pictures are loaded before they scroll in. */
 const watchNear = createWatch('100px');
 
 function useWatch(view: RefObject<View | null>, observe: typeof watch): boolean {
@@ -35,16 +38,19 @@ function useWatch(view: RefObject<View | null>, observe: typeof watch): boolean 
   return isInView;
 }
 
-/** Whether any of a view is on the page and not scrolled away. A screen that covers it doesn't count. */
+/** Whether any part of the view is scrolled into the page. It may still be covered by another screen. */
 export const useOnScreen = (view: RefObject<View | null>): boolean => useWatch(view, watch);
 
 interface WhileInViewProps {
-  /** The size has to be known without the content. */
+  /** Must set the size, since the content may be missing. */
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;
 }
 
-/** Has its content only while it is on screen: pictures are loaded when they come, and moving ones end when they go. */
+/**
+ * Has its content only while it is on screen: pictures load when they scroll in, and animations stop when they scroll
+ * out.
+ */
 export function WhileInView({ style, children }: WhileInViewProps) {
   const view = useRef<View>(null);
   const isInView = useWatch(view, watchNear);

@@ -1,23 +1,25 @@
-// The page's side of the worker that keeps the build on the phone.
+// The page's side of the service worker that stores the app's files on the phone.
 import { whenIdle } from './idle';
 import { loadedLater, reportFaultyScript } from './scripts';
 
-/** Whether the user may have to pay for what is fetched. Where the browser doesn't tell, the line counts as a free one. */
+/** Whether loading data may cost the user money. False if the browser doesn't know. */
 function isMetered(): boolean {
   const { connection } = navigator as { connection?: { type?: string; saveData?: boolean } };
   return Boolean(connection?.saveData) || connection?.type === 'cellular';
 }
 
-/** The entry of the build that runs here, which is what the worker knows a build by. */
+/** URL of the main script. The worker identifies a build by it. */
 const runningEntry = Array.from(document.querySelectorAll('script[type=module]')).at(-1)?.getAttribute('src');
 
 interface NextBuild {
   entry: string;
-  /** What the first taps after a start likely need, each after what it needs itself. */
+  /** Scripts that the first taps after a start probably need. Dependencies come first. */
   likelyScripts: string[];
 }
 
-/** Tells the worker which build runs here and what of it has been used, and gives the one that the next start gets. */
+/**
+ * Tells the worker which build is running and which of its files were used. Resolves to the build for the next start.
+ */
 function greet(worker: ServiceWorker): Promise<NextBuild> {
   const { port1, port2 } = new MessageChannel();
   const used = performance.getEntriesByType('resource').map(({ name }) => name);
@@ -33,10 +35,10 @@ async function whenInstalled(worker: ServiceWorker): Promise<void> {
   }
 }
 
-/** How long a busy phone puts off what nobody has asked for yet, in ms. */
+/** How long a busy phone can delay preloading, in ms. */
 const LONGEST_WAIT = 5000;
 
-/** Loads the scripts one after the other. What can't be loaded is left to whoever needs it. */
+/** Loads the scripts one after the other. Scripts that fail are loaded again when they are needed. */
 function loadAhead(): void {
   const [load] = loadedLater;
   if (!load) return;
@@ -51,7 +53,7 @@ function loadAhead(): void {
   }, LONGEST_WAIT);
 }
 
-/** Runs scripts that are at hand one by one, so that none of them keeps the page from answering a touch. */
+/** Runs stored scripts one by one, so that the page stays responsive. */
 function runAhead([script, ...others]: string[]): void {
   if (!script) return;
   whenIdle(async () => {
@@ -60,7 +62,7 @@ function runAhead([script, ...others]: string[]): void {
   }, Infinity);
 }
 
-/** Has the browser keep all scripts at hand, on a metered line only those that are used. */
+/** Stores all scripts on the phone, or only the used ones on a metered connection. */
 export async function keepBuild(): Promise<void> {
   const isSparing = isMetered();
   try {
@@ -74,11 +76,14 @@ export async function keepBuild(): Promise<void> {
   }
 }
 
-/** Asks the server for a newer build. Gives, once its files are here, whether the next start has another one. */
+/**
+ * Asks the server for a newer build. Resolves, after its files are loaded, to whether the next start uses another
+ * build.
+ */
 export async function findNewerBuild(): Promise<boolean> {
   const registration = await navigator.serviceWorker.getRegistration();
   if (!registration?.active) return false;
-  // without a connection, what came before it was lost still counts
+  // offline, a build that was found earlier still counts
   await registration.update().catch(() => undefined);
   if (registration.installing) await whenInstalled(registration.installing);
   return (await greet(registration.active)).entry !== runningEntry;

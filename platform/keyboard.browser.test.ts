@@ -11,7 +11,7 @@ async function open(switches = {}, phone?: BrowserContext): Promise<Page> {
   return page;
 }
 
-/** What a phone's keyboard does to the page. */
+/** Resizes the page as a phone's keyboard does. */
 async function cover(page: Page, height: number) {
   await page.setViewportSize({ ...PHONE, height: PHONE.height - height });
   await page.waitForTimeout(100);
@@ -19,7 +19,7 @@ async function cover(page: Page, height: number) {
 
 const newEvents = (page: Page) => page.evaluate(() => keyboard.events.splice(0));
 
-test('a page that shrinks under a field in focus has got a keyboard', async () => {
+test('detects a keyboard when the page shrinks while a field has the focus', async () => {
   const page = await open();
   await cover(page, 300);
   await cover(page, 0);
@@ -39,7 +39,7 @@ test('a page that shrinks under a field in focus has got a keyboard', async () =
   ]);
 });
 
-test('a page that shares the screen with another app still hears its keyboard come and go', async () => {
+test('detects the keyboard when another app shares the screen', async () => {
   const page = await open();
   await cover(page, 400);
   await page.getByTestId('field').focus();
@@ -52,7 +52,7 @@ test('a page that shares the screen with another app still hears its keyboard co
   ]);
 });
 
-test('an iPhone also tells beforehand, and tests can bring a keyboard themselves', async () => {
+test('sends the "will" events on iPhones, and lets tests show a keyboard', async () => {
   const page = await open({ device: { os: 'ios' } });
   await page.evaluate(() => phoneTest!.keyboard!.show(300));
   expect((await page.getByTestId('field').boundingBox())!.y).toBe(PHONE.height - 300 - 40);
@@ -66,7 +66,7 @@ test('an iPhone also tells beforehand, and tests can bring a keyboard themselves
   ]);
 });
 
-test('a page makes room by itself where the keyboard lies over it, and none for a user who zooms in', async () => {
+test('ends the page above a keyboard that covers it, but ignores zooming', async () => {
   const phone = await newPhone();
   await phone.addInitScript(() => {
     const value = Object.assign(new EventTarget(), { height: innerHeight, scale: 1 });
@@ -95,7 +95,7 @@ test('a page makes room by itself where the keyboard lies over it, and none for 
   ]);
 });
 
-test('dragging a list closes the keyboard, tapping its rows need not', async () => {
+test('closes the keyboard when a list is dragged, and optionally keeps it when a row is tapped', async () => {
   const page = await open();
   const focused = () => page.evaluate(() => document.activeElement?.getAttribute('data-testid'));
   await page.getByTestId('field').focus();

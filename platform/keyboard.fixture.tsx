@@ -1,4 +1,4 @@
-// A field under two lists: dragging the first closes the keyboard, tapping the second leaves it up.
+// A field below two lists: dragging the first one closes the keyboard, tapping the second one doesn't.
 import { createRoot } from 'react-dom/client';
 import { Text, TextInput, View } from 'react-native';
 import { dismissKeyboard, onKeyboard, type KeyboardEventName } from './keyboard';

@@ -8,7 +8,7 @@ import { Listeners, subscription, type Subscription } from './subscription';
 declare global {
   interface PhoneTest {
     keyboard?: {
-      /** Puts a keyboard of this height under the page, as the phone does for a field in focus. */
+      /** Shows a keyboard with this height below the page, as the phone does for a focused field. */
       show(height: number): void;
       hide(): void;
     };
@@ -17,15 +17,15 @@ declare global {
 
 export type KeyboardEventName = 'willShow' | 'didShow' | 'willHide' | 'didHide' | 'didChangeFrame';
 
-/** A browser's own bars come and go too, but take less than any keyboard. */
+/** In points. The browser's own bars also appear and disappear, but are lower than any keyboard. */
 const LEAST_KEYBOARD_HEIGHT = 120;
 
 const listeners = new Map<KeyboardEventName, Listeners<[endHeight: number]>>();
 let shownHeight = 0;
-/** What of the page lies under the keyboard. Only Safari lays its keyboard over the page. */
+/** How much of the page is covered by the keyboard. Only Safari puts the keyboard over the page. */
 let coveredHeight = 0;
 
-/** The "will" events come on iPhones only. A desktop browser has no keyboard to tell of. */
+/** The "will" events are sent only on iPhones. Desktop browsers send no events. */
 export function onKeyboard(event: KeyboardEventName, listener: (endHeight: number) => void): Subscription {
   let ofEvent = listeners.get(event);
   if (!ofEvent) listeners.set(event, (ofEvent = new Listeners()));
@@ -50,24 +50,24 @@ function changeHeight(height: number) {
   if (!wasShown) emit('didShow');
 }
 
-/** Whether the keyboard writes into this element. */
+/** Whether the element accepts input from the keyboard. */
 export const isField = (element: Element | null): element is HTMLElement =>
   element instanceof HTMLElement && (element.isContentEditable || element.matches('input, textarea'));
 
-/** What is fixed to the window instead of the page ends this far above its lower edge. */
+/** Elements that are fixed to the window need this distance from its bottom edge. */
 export const COVERED_HEIGHT = 'var(--covered-height, 0px)';
 
-/** A desktop browser has none to bring. */
+/** Desktop browsers have no on-screen keyboard. */
 const hasPhoneKeyboard = globalThis.matchMedia?.('(pointer: coarse)').matches ?? false;
 
 const changes = new Listeners<[]>();
 const followKeyboards = (onChange: () => void) => changes.add(onChange);
-/** What closes each keyboard that the app draws itself. */
+/** Closes the keyboards that the app draws itself. */
 const ownKeyboards = new Listeners<[]>();
 
 /**
- * Ends the page above the phone's keyboard, also where that lies over it. With one of the app's own in its place the page
- * reaches down to the end of the screen, so that nothing moves when the phone's comes or goes there.
+ * Ends the page above the phone's keyboard, also if that covers the page. While one of the app's own keyboards is open,
+ * the page extends to the bottom of the screen, so that nothing moves when the phone's keyboard appears or disappears.
  */
 function makeRoom() {
   const { height } = pageSize();
@@ -77,7 +77,10 @@ function makeRoom() {
   document.documentElement.style.setProperty('--covered-height', `${coveredHeight}px`);
 }
 
-/** Announces a keyboard that the app draws at the end of the page, until it is removed. `close` is for those who dismiss it. */
+/**
+ * Registers a keyboard that the app draws at the bottom of the page, until the subscription is removed. `close` is
+ * called to dismiss it.
+ */
 export function addKeyboard(close: () => void): Subscription {
   const keyboard = ownKeyboards.add(close);
   const update = () => {
@@ -91,13 +94,13 @@ export function addKeyboard(close: () => void): Subscription {
   });
 }
 
-/** Whether the user writes, or chooses something to send with what they write. */
+/** Whether the user is writing, or choosing something with one of the app's own keyboards. */
 export const isWriting = (): boolean => isField(document.activeElement) || ownKeyboards.size > 0;
 
-/** The height of the phone's keyboard, 0 while it is hidden. Drawn in the same frame as the page's new size. */
+/** The height of the phone's keyboard, or 0 while it is hidden. Updates in the same frame as the size of the page. */
 export const useKeyboardHeight = (): number => useSyncExternalStore(followKeyboards, () => shownHeight);
 
-/** Whether there is any keyboard, the phone's or one of the app's own. */
+/** Whether the phone's keyboard or one of the app's own is open. */
 export const useAnyKeyboard = (): boolean =>
   useSyncExternalStore(followKeyboards, () => shownHeight > 0 || ownKeyboards.size > 0);
 
@@ -112,7 +115,7 @@ function readHeight() {
   const isSmaller = missing >= LEAST_KEYBOARD_HEIGHT;
   const focused = document.activeElement;
   const isKeyboard = isSmaller && (shownHeight > 0 || isField(focused));
-  // another app shares the screen from now on, unless the keyboard writes into a page within this one
+  // another app now shares the screen, unless the keyboard belongs to a page inside this one
   if (isSmaller && !isKeyboard && focused?.tagName !== 'IFRAME') forgetTallerPage();
   changeHeight(isKeyboard ? missing : 0);
   if (isCovered) scrollTo(0, 0);
@@ -131,10 +134,13 @@ if (phoneTest) {
   phoneTest.keyboard = { show: resize, hide: () => resize(0) };
 }
 
-/** The longest that a phone takes to show its keyboard, in ms. */
+/** The longest time a phone takes to show its keyboard, in ms. */
 const OPENING_TIME = 500;
 
-/** For a field that has just got the focus: waits until the page has its size above the keyboard, if one comes. */
+/**
+ * Call this after a field gets the focus: resolves when the page has its size above the keyboard, or soon if there is
+ * none.
+ */
 export async function keyboardOpened(): Promise<void> {
   if (!shownHeight) {
     await new Promise<void>((resolve) => {
@@ -154,7 +160,7 @@ export function leaveField(): void {
   if (isField(focused)) focused.blur();
 }
 
-/** Closes every keyboard, the app's own too. */
+/** Closes all keyboards, including the app's own. */
 export function dismissKeyboard(): void {
   leaveField();
   ownKeyboards.emit();
@@ -169,7 +175,7 @@ export interface KeyboardAvoidingViewProps {
   children?: ReactNode;
 }
 
-/** Pages and windows end above the keyboard by themselves, so there is nothing left to avoid. */
+/** Pages and windows already end above the keyboard, so this only draws its children. */
 export function KeyboardAvoidingView({ pointerEvents, style, children }: KeyboardAvoidingViewProps) {
   return (
     <View pointerEvents={pointerEvents} style={style}>

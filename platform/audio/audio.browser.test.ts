@@ -10,7 +10,7 @@ beforeEach(async () => {
   await page.waitForFunction(() => globalThis.phoneAudio);
 });
 
-test('a recorded note is an MP4 file that tells its length and plays to its end', async () => {
+test('records an MP4 file with a known length that plays to its end', async () => {
   const note = await page.evaluate(async () => {
     const { createPlayer, readFile, recordNote, progress } = globalThis.phoneAudio;
     const address = await recordNote('lan', 1200);
@@ -37,7 +37,7 @@ test('a recorded note is an MP4 file that tells its length and plays to its end'
   });
 });
 
-test('the microphone is closed after each note, also when the phone takes it away or the browser can’t record', async () => {
+test('closes the microphone after each note, also if the phone takes it away or the browser can’t record', async () => {
   const microphones = await page.evaluateHandle(async () => {
     const { mediaDevices } = navigator;
     const open = mediaDevices.getUserMedia.bind(mediaDevices);
@@ -66,14 +66,14 @@ test('the microphone is closed after each note, also when the phone takes it awa
   expect(await page.evaluate(() => globalThis.phoneAudio.interruptions)).toBe(1);
 });
 
-test('a voice that was opened by a touch plays, however long it takes to load', async () => {
+test('plays a sound that was opened by a touch, however long it takes to load', async () => {
   const isWhole = await page.evaluate(async () => {
     const { createPlayer } = globalThis.phoneAudio;
     let player: ReturnType<typeof createPlayer>;
     const loaded = new Promise((resolve) => {
       player = createPlayer('button_click.mp3', 'app-sounds', resolve);
     });
-    // uses up the touch, as time does
+    // requesting full screen uses up the touch, as waiting would
     await document.documentElement.requestFullscreen();
     await loaded;
     return new Promise<boolean>((resolve) => player.play(resolve));
@@ -81,7 +81,7 @@ test('a voice that was opened by a touch plays, however long it takes to load', 
   expect(isWhole).toBe(true);
 });
 
-test('a voice that breaks off while it plays says so', async () => {
+test('reports a sound that fails while playing', async () => {
   const isWhole = await page.evaluate(async () => {
     HTMLMediaElement.prototype.play = async function play() {
       setTimeout(() => this.dispatchEvent(new Event('error')));
@@ -92,7 +92,7 @@ test('a voice that breaks off while it plays says so', async () => {
   expect(isWhole).toBe(false);
 });
 
-test('a file that is not there fails to load', async () => {
+test('reports a missing file', async () => {
   const message = await page.evaluate(async () => {
     const { createPlayer } = globalThis.phoneAudio;
     const error = await new Promise<Error | undefined>((resolve) => {
@@ -103,10 +103,10 @@ test('a file that is not there fails to load', async () => {
   expect(message).toBe('There is no file /caches/gone.aac');
 });
 
-test('effects are silent until the first touch, and found whatever ending their name has', async () => {
+test('plays effects only after the first touch, and finds them with any file extension', async () => {
   const play = () => page.evaluate(() => globalThis.phoneAudio.playClick());
   expect(await play()).toBe(0);
-  // the first touch finds no connection
+  // no connection at the first touch
   await page.evaluate(() => {
     const { fetch } = globalThis;
     globalThis.fetch = async () => {

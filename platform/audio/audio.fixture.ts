@@ -3,16 +3,16 @@ import { createPlayer, setSoundFolder, SystemSoundModule } from './index';
 import { recorder } from './recorder';
 
 declare global {
-  /** What the test of this page does with sound. */
+  /** Sound functions for the test of this page. */
   var phoneAudio: {
     createPlayer: typeof createPlayer;
     readFile: typeof readFile;
     recordNote(name: string, milliseconds: number): Promise<string>;
     /** How often the phone has taken the microphone away. */
     interruptions: number;
-    /** The times that recordings have told while they ran, in seconds. */
+    /** Lengths reported while recording, in seconds. */
     progress: number[];
-    /** Tells how many effects have sounded since the page was opened. */
+    /** Returns how many effects have played since the page was opened. */
     playClick(): number;
   };
 }

@@ -4,23 +4,23 @@ import { phoneTest } from 'platform/phoneTest';
 declare global {
   interface PhoneTest {
     audio?: {
-      /** Everything asked to sound, in order: names of effects and addresses of players. */
+      /** All sounds that were played, in order: names of effects and URLs of players. */
       played: string[];
     };
   }
 }
 
-/** The file's name without folder and ending: a browser may play another format than the one asked for. */
+/** The file name without folder and extension, since a browser may play another format than the requested one. */
 const baseName = (file: string) => file.replace(/^.*\//, '').replace(/\.[^.]*$/, '');
 
 let addresses = new Map<string, string>();
 
-/** Tells where the app's own sound files are: a record from their paths to the addresses the bundler gave them. */
+/** Sets the app's own sound files: their paths and the URLs from the bundler. */
 export function setSoundFolder(files: Record<string, string>): void {
   addresses = new Map(Object.entries(files).map(([file, address]) => [baseName(file), address]));
 }
 
-/** The address of one of the app's own sound files, whatever ending the name has. */
+/** The URL of one of the app's own sound files. The extension doesn't matter. */
 export function findSound(fileName: string): string | undefined {
   return addresses.get(baseName(fileName));
 }
@@ -33,7 +33,7 @@ const sounds = new Map<string, AudioBuffer>();
 let fileNames: readonly string[] = [];
 let context: AudioContext | undefined;
 
-/** A sound that can't be had comes with the next connection. */
+/** If a sound can't be loaded, tries again when the phone is online. */
 async function load(fileName: string, target: AudioContext): Promise<void> {
   const address = findSound(fileName);
   if (!address) return;
@@ -45,7 +45,7 @@ async function load(fileName: string, target: AudioContext): Promise<void> {
   }
 }
 
-/** Nothing may sound before the first touch, and some phones open sound only while a touch is handled. */
+/** Browsers allow sound only after the first touch, and some open it only while handling a touch. */
 function openSound(): void {
   if (!context) {
     const opened = new AudioContext();
@@ -66,7 +66,7 @@ export const SystemSoundModule: SoundModule | undefined = {
   playSound({ fileName }) {
     notePlayed(fileName);
     const sound = sounds.get(fileName);
-    // A sound for a context that sleeps would come out much later, when it wakes.
+    // in a suspended context, the sound would play much later, when the context resumes
     if (context?.state !== 'running' || !sound) return;
     const source = new AudioBufferSourceNode(context, { buffer: sound });
     source.connect(context.destination);

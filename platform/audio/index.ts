@@ -1,5 +1,5 @@
 export { setSoundFolder, SystemSoundModule } from './effects';
 export { APP_SOUNDS, createPlayer, type Player } from './player';
 
-/** Browsers choose microphone and speaker themselves. */
+/** Does nothing, since browsers choose microphone and speaker themselves. */
 export async function useMicAndSpeakerMode(_input?: string, _output?: string): Promise<void> {}

@@ -1,13 +1,16 @@
 import { isOnDisk, readFile } from 'platform/files/disk';
 import { findSound, notePlayed } from './effects';
 
-/** Base of the players of the app's own sound files; other players take their address whole. */
+/** The `base` for players of the app's own sounds. All others have a complete URL. */
 export const APP_SOUNDS = 'app-sounds';
 
-/** One sound that can be paused. All times are in seconds. */
+/** A sound that can be paused. All times are in seconds. */
 export interface Player {
   getDuration(): number;
-  /** Plays on from the position, or as soon as the sound is loaded; `ended` tells whether it ran to its end. */
+  /**
+   * Plays from the current position, or as soon as the sound is loaded. `ended` is called with whether it reached its
+   * end.
+   */
   play(ended?: (finished: boolean) => void): void;
   pause(): void;
   /** Pauses and goes back to the start. */
@@ -17,7 +20,7 @@ export interface Player {
   getCurrentTime(report: (seconds: number) => void): void;
 }
 
-/** Browsers read no file of our disk by its address: it gets one that has to be given back. */
+/** Browsers can't read our stored files by path, so these get an object URL, which has to be revoked. */
 async function findSource(address: string, base: string | undefined): Promise<string> {
   if (base !== undefined) return findSound(address) ?? address;
   if (!isOnDisk(address)) return address;
@@ -29,10 +32,10 @@ async function findSource(address: string, base: string | undefined): Promise<st
 const once = (target: EventTarget, event: string, signal: AbortSignal) =>
   new Promise((resolve) => target.addEventListener(event, resolve, { once: true, signal }));
 
-/** Loads a sound; `loaded` is called once, unless the player was released before. */
+/** Loads a sound. `loaded` is called once, unless the player is released before. */
 export function createPlayer(address: string, base: string | undefined, loaded: (error?: Error) => void): Player {
   const audio = new Audio();
-  // Phones play only what a touch has begun to load, and the sound itself may come long after the touch.
+  // phones only play sounds that started loading during a touch, and the URL may be known only later
   audio.load();
   const life = new AbortController();
   const { signal } = life;
@@ -56,7 +59,7 @@ export function createPlayer(address: string, base: string | undefined, loaded: 
     });
     const measured = once(audio, 'loadedmetadata', signal).then(async () => {
       if (audio.duration !== Infinity) return;
-      // Recorded notes don't say how long they are; the browser knows once it has been at the end.
+      // recorded notes don't contain their length; the browser knows it after seeking to the end
       audio.currentTime = Number.MAX_SAFE_INTEGER;
       await once(audio, 'seeked', signal);
       audio.currentTime = 0;
@@ -74,7 +77,7 @@ export function createPlayer(address: string, base: string | undefined, loaded: 
 
   function start(): void {
     audio.play().catch((error: DOMException) => {
-      // A pause that comes before the first sound isn't a failure.
+      // a pause before the sound starts isn't a failure
       if (error.name !== 'AbortError') end(false);
     });
   }

@@ -9,9 +9,9 @@ export interface RecordingSettings {
 }
 
 export interface VoiceRecording {
-  /** Is told now and then how long the note is, in seconds. */
+  /** `onProgress` is called repeatedly with the length of the note so far, in seconds. */
   start(onProgress: (seconds: number) => void): void;
-  /** Gives the address of the note. Fails when nothing was heard or the note can't be kept. */
+  /** Resolves to the URL of the note. Rejects if nothing was recorded or the note can't be saved. */
   stop(): Promise<string>;
   discard(): void;
 }
@@ -19,7 +19,9 @@ export interface VoiceRecording {
 const BITS_PER_SECOND = { Low: 32_000, Medium: 64_000, High: 128_000 };
 const PROGRESS_INTERVAL = 250;
 
-/** The first that a browser can record: all phones play the first, and iPhones may play the second. */
+/**
+ * The first format that the browser can record is used. All phones can play the first one, and iPhones also the second.
+ */
 const FORMATS = ['audio/mp4;codecs=mp4a.40.2', 'audio/mp4'];
 
 function record(microphone: MediaStream, path: string, quality: RecordingSettings['AudioQuality']): VoiceRecording {
@@ -57,12 +59,12 @@ function record(microphone: MediaStream, path: string, quality: RecordingSetting
 
 /** Records voice notes. The microphone is open from `prepare` until the note has ended. */
 export const recorder = {
-  /** No cache, which may go when storage is full: a note that waits to be sent is nowhere else. */
+  /** Not a cache folder, which may be cleared when storage is full: an unsent note exists only here. */
   folder: '/recordings',
 
   authorize: async (): Promise<boolean> => (await permissions.request('MICROPHONE')) === 'granted',
 
-  /** `onInterrupted` is called when the phone takes the microphone away, for a call as an example. */
+  /** `onInterrupted` is called if the phone takes the microphone away, for example for a call. */
   async prepare(path: string, settings: RecordingSettings, onInterrupted: () => void): Promise<VoiceRecording> {
     const audio = { sampleRate: settings.SampleRate, channelCount: settings.Channels };
     const microphone = await openMedia({ audio });

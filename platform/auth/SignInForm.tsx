@@ -36,10 +36,10 @@ function listCountries(languageCode: string): { country: CountryCode; label: str
     .sort((one, other) => one.label.localeCompare(other.label, languageCode));
 }
 
-/** Kinds of numbers that no text message reaches. */
+/** Types of phone numbers that can't receive text messages. */
 const SILENT_NUMBERS = new Set<unknown>(['FIXED_LINE', 'PREMIUM_RATE', 'SHARED_COST', 'TOLL_FREE', 'UAN', 'VOICEMAIL']);
 
-/** A phone, or the message that came to it. */
+/** The picture of a phone or of a message. */
 function StepIcon({ path }: { path: string }) {
   return (
     <svg className="sign-in-icon" aria-hidden viewBox="-12 -12 48 48">
@@ -74,7 +74,7 @@ function NumberStep({ phoneNumber, texts, onNumber }: NumberStepProps) {
       setNational(typed.national);
       return;
     }
-    // Digits are grouped only as they are added at the end: elsewhere the cursor would jump.
+    // digits are grouped only while typing at the end; elsewhere the cursor would jump
     const isAdded = value.length > national.length && selectionStart === value.length;
     setNational(isAdded ? new AsYouType(country).input(value) : value);
   }
@@ -160,7 +160,7 @@ function CodeStep({ smsCode, texts, number, onRightCode, onChangeNumber }: CodeS
   useEffect(() => onDialogBack(() => goBack()), []);
 
   function change(text: string): void {
-    // A pasted code comes after the digits that are there.
+    // a pasted code is added after the existing digits
     const digits = text.replace(/\D/g, '').slice(-smsCode.length);
     const isWhole = digits.length === smsCode.length;
     if (digits === smsCode) onRightCode();
@@ -187,7 +187,7 @@ function CodeStep({ smsCode, texts, number, onRightCode, onChangeNumber }: CodeS
           aria-invalid={isWrong}
           aria-describedby={errorId}
           value={code}
-          // The cursor can't be seen, and would follow a touch into the middle.
+          // keeps the invisible cursor at the end, since a touch would move it
           onSelect={({ currentTarget: field }) => field.setSelectionRange(field.value.length, field.value.length)}
           onChange={(event) => change(event.target.value)}
         />

@@ -10,13 +10,13 @@ beforeEach(() => {
   vi.doMock('./openSignInForm', () => ({ openSignInForm: async () => verified }));
 });
 
-/** A page that has just been loaded: it shares only what the phone has stored. */
+/** Simulates a reloaded page, which has only what is stored on the phone. */
 async function openPage() {
   vi.resetModules();
   return (await import('./index')).auth;
 }
 
-test('a guest stays the same one over reloads, until a sign-out', async () => {
+test('keeps the same guest across reloads until signing out', async () => {
   const auth = await openPage();
   expect(await auth.currentUser()).toBeUndefined();
   const guest = await auth.signInAnonymously();
@@ -29,7 +29,7 @@ test('a guest stays the same one over reloads, until a sign-out', async () => {
   expect(await (await openPage()).currentUser()).toBeUndefined();
 });
 
-test('a verified number takes the guest’s place; a form that was left changes nothing', async () => {
+test('replaces the guest by a verified number, and changes nothing if the form was closed', async () => {
   const auth = await openPage();
   await auth.signInAnonymously();
   const form = { phoneNumber: '+84', languageCode: 'vi' };
@@ -39,7 +39,7 @@ test('a verified number takes the guest’s place; a form that was left changes 
   expect(callback).not.toHaveBeenCalled();
   expect(await auth.currentUser()).toMatchObject({ isAnonymous: true });
   verified = '+84900000001';
-  // a double tap opens one form
+  // a double tap opens only one form
   await Promise.all([1, 2].map(() => auth.signInWithPhoneNumber(form, callback)));
   expect(callback).toHaveBeenCalledExactlyOnceWith({ token: 'phone:+84900000001' });
   const kept = await (await openPage()).currentUser();

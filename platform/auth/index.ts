@@ -18,7 +18,7 @@ const GUEST = 'guest:';
 let user: Promise<PlatformUser | undefined> | undefined;
 let isAsking = false;
 
-/** The issuer is this phone itself: its ID tokens say in words whom they stand for. */
+/** The phone itself issues the ID tokens, which contain the phone number as plain text. */
 function toUser(idToken: string): PlatformUser {
   const phoneNumber = idToken.startsWith(PHONE) ? idToken.slice(PHONE.length) : undefined;
   return { isAnonymous: phoneNumber === undefined, phoneNumber, getIdToken: async () => idToken };
@@ -29,7 +29,7 @@ async function readUser(): Promise<PlatformUser | undefined> {
   return idToken === undefined ? undefined : toUser(idToken);
 }
 
-/** Settles once the user of an earlier visit has been read. */
+/** Resolves after the user of an earlier visit has been read. */
 function currentUser(): Promise<PlatformUser | undefined> {
   user ??= readUser();
   return user;
@@ -55,7 +55,7 @@ export const auth = {
     await secureStorage.remove(ID_TOKEN);
   },
 
-  /** Asks for a phone number and the code sent to it. Whoever closes the form is never called back. */
+  /** Asks for a phone number and the code sent to it. Never calls back if the user closes the form. */
   async signInWithPhoneNumber(form: PhoneNumberForm, callback: (result: { token?: string }) => void): Promise<void> {
     if (!build.SMS_CODE) throw new Error('This build verifies no phone numbers: it has no SMS_CODE');
     if (isAsking) return;

@@ -6,12 +6,12 @@ import { SignInForm } from './SignInForm';
 import './signInForm.css';
 
 export interface PhoneNumberForm {
-  /** What the form starts with: a whole number, or only a calling code as "+84". */
+  /** The initial value: a complete number, or only a calling code such as "+84". */
   phoneNumber: string;
   languageCode: string;
 }
 
-/** Covers the app with the form; gives the verified number, or nothing when the user left. */
+/** Shows the form above the app. Resolves to the verified number, or to undefined if the user closed it. */
 export async function openSignInForm(form: PhoneNumberForm, smsCode: string): Promise<string | undefined> {
   const dialog = document.createElement('dialog');
   dialog.className = 'sign-in';
@@ -21,7 +21,7 @@ export async function openSignInForm(form: PhoneNumberForm, smsCode: string): Pr
   dialog.style.setProperty('--primary-light', build.APP_PRIMARY_LIGHT_COLOR ?? '#d5f3ee');
   dialog.style.setProperty('--primary-dark', build.APP_PRIMARY_DARK_COLOR ?? '#00665a');
   dialog.style.height = `calc(100% - ${COVERED_HEIGHT})`;
-  // Opened before it is drawn, or the browser would not give the first field its focus.
+  // open it before rendering, otherwise the browser doesn't focus the first field
   const closed = coverPage(dialog);
   const root = createRoot(dialog);
   let verified: string | undefined;
@@ -38,7 +38,7 @@ export async function openSignInForm(form: PhoneNumberForm, smsCode: string): Pr
   );
   await closed;
   root.unmount();
-  // The focus is back at what was touched before, with a ring around it, since typing counts as the use of a keyboard.
+  // the focus returns to the element that was touched before, with a focus ring since typing counts as keyboard use
   if (matchMedia('(pointer: coarse)').matches) (document.activeElement as HTMLElement | null)?.blur();
   return verified;
 }

@@ -3,17 +3,17 @@ import { openFixture } from '../../e2e/phone';
 
 const MODULE = 'platform/auth/signIn.fixture.ts';
 
-test('asks again for a wrong number and a wrong code, and signs in with the right ones', async () => {
+test('asks again after a wrong number or code, and signs in with the right ones', async () => {
   const page = await openFixture(MODULE);
   await page.getByRole('dialog', { name: 'Số điện thoại của bạn' }).waitFor();
-  // a landline, which no text message reaches, and a number that is too short
+  // a landline, which can't receive text messages, and a number that is too short
   for (const number of ['02838221234', '0900001']) {
     await page.getByRole('textbox', { name: 'Số điện thoại' }).fill('');
     await page.keyboard.type(number);
     await page.getByRole('button', { name: 'Tiếp tục' }).click();
     await page.getByRole('alert').filter({ hasText: 'Số di động này chưa đúng' }).waitFor();
   }
-  // the cursor stays where digits are put in
+  // the cursor stays where digits are inserted
   for (const key of ['Home', 'ArrowRight', 'ArrowRight', '0', '0', '0', 'Enter']) await page.keyboard.press(key);
 
   await page.getByText('Mã đã được gửi đến +84 900 000 001.').waitFor();
@@ -26,7 +26,7 @@ test('asks again for a wrong number and a wrong code, and signs in with the righ
   expect(await page.getByRole('dialog').count()).toBe(0);
 });
 
-test('keeps its button above a keyboard that lies over the page', async () => {
+test('keeps its button above a keyboard that covers the page', async () => {
   const page = await openFixture(MODULE);
   await page.getByRole('textbox', { name: 'Số điện thoại' }).waitFor();
   const height = 520;
@@ -35,7 +35,7 @@ test('keeps its button above a keyboard that lies over the page', async () => {
   expect(button.y + button.height).toBeLessThanOrEqual(page.viewportSize()!.height - height);
 });
 
-test('takes the country from an international number, and leads back to it from the code', async () => {
+test('detects the country of an international number, and returns to the number from the code step', async () => {
   const page = await openFixture(MODULE);
   const number = page.getByRole('textbox', { name: 'Số điện thoại' });
   await number.waitFor();
@@ -63,7 +63,7 @@ test.each([
   ['the close button', async (page) => page.getByRole('button', { name: 'Close' }).click()],
   ['the phone’s back button', async (page) => page.evaluate(() => globalThis.phoneTest!.back!())],
 ] satisfies [string, (page: Awaited<ReturnType<typeof openFixture>>) => Promise<unknown>][])(
-  'starts from a known number, and never calls back once left by %s',
+  'starts with a known number, and doesn’t call back after being closed by %s',
   async (_name, leave) => {
     const page = await openFixture(`${MODULE}&number=%2B12015550123&language=en`);
     expect(await page.getByRole('textbox', { name: 'Phone number' }).inputValue()).toBe('(201) 555-0123');

@@ -2,7 +2,7 @@ import { start } from 'platform/navigation';
 import { auth } from './index';
 
 declare global {
-  /** What the form called back with, for the test that opened it. */
+  /** The results of the form, for the test. */
   var signedIn: { token?: string }[];
 }
 

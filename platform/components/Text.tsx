@@ -5,11 +5,11 @@ import TextAncestorContext from 'react-native-web/dist/exports/Text/TextAncestor
 import { cutChildren, isLong } from './longText';
 import { elementProps, plainProps } from './plain';
 
-/** Whether no element within a text has to know where it stands. */
+/** Whether the children are plain text, without elements that need to know that they are inside a text. */
 const isWriting = (children: ReactNode): boolean =>
   Array.isArray(children) ? children.every(isWriting) : typeof children !== 'object' || children === null;
 
-/** Whatever anybody has written is drawn here, and cut to what can be seen of it. */
+/** Draws all texts, including those written by users, and cuts them to the visible length. */
 export function Text(props: TextProps) {
   const isInText = use(TextAncestorContext);
   const plain = plainProps(props);
@@ -41,10 +41,13 @@ export function Text(props: TextProps) {
   return isWriting(shown) ? text : <TextAncestorContext value={true}>{text}</TextAncestorContext>;
 }
 
-/** Of the letters. Each phone has a font of its own, and rows would be higher on some if that decided. */
+/**
+ * Line height of all texts. Phones have different fonts, and with the font's own line height rows would be higher on
+ * some.
+ */
 export const LINE_HEIGHT = { lineHeight: '1.2' };
 
-/** As the component set has them. */
+/** The same defaults as in the component library. */
 export const TEXT = {
   backgroundColor: 'transparent',
   border: '0 solid black',
@@ -73,7 +76,7 @@ export const ONE_LINE = {
   wordWrap: 'normal',
 };
 
-/** `$raw` makes one class of a style, which gives way to all others. */
+/** `$raw` creates a single class for the style, which all other styles override. */
 const styles = StyleSheet.create({
   text$raw: TEXT,
   textHasAncestor$raw: { ...TEXT, color: 'inherit', font: 'inherit', textAlign: 'inherit', whiteSpace: 'inherit' },

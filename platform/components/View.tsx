@@ -13,7 +13,7 @@ export function View(props: ViewProps) {
   return <div {...elementProps('div', { ...rest, style: look })}>{children}</div>;
 }
 
-/** As the component set has them. */
+/** The same defaults as in the component library. */
 export const VIEW = {
   alignContent: 'flex-start',
   alignItems: 'stretch',
@@ -34,7 +34,7 @@ export const VIEW = {
   zIndex: 0,
 };
 
-/** `$raw` makes one class of a style, which gives way to all others. */
+/** `$raw` creates a single class for the style, which all other styles override. */
 const styles = StyleSheet.create({
   view$raw: VIEW,
   inText: { display: 'inline-flex' },

@@ -9,10 +9,10 @@ function classOf(look: object): string {
 }
 
 /**
- * The class of an element that looks as a view of this style does. Rows of which a flying list needs hundreds a second are
- * made of such elements: a component for each takes most of their time.
+ * The class name for an element that looks like a view with this style. Lists that scroll fast need hundreds of rows a
+ * second. They use plain elements, since a component for each would take most of the time.
  */
 export const viewClass = (style: ViewStyle) => classOf({ ...VIEW, ...style });
 
-/** The same for a text, which is cut after its first line with `isLine`. */
+/** The same for a text. `isLine` cuts it after the first line. */
 export const textClass = (style: TextStyle, isLine = false) => classOf({ ...TEXT, ...LINE_HEIGHT, ...(isLine && ONE_LINE), ...style });

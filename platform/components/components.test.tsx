@@ -7,7 +7,7 @@ import { newDrawing } from '../../e2e/drawn';
 import { LINE_HEIGHT, Text } from './Text';
 import { View } from './View';
 
-/** With the one thing that our texts have of their own. */
+/** The library's text with our own line height. */
 const PlainText = ({ style, ...props }: TextProps) => (
   <whole.Text {...props} style={use(TextAncestorContext) ? style : [LINE_HEIGHT as object, style]} />
 );
@@ -16,7 +16,7 @@ type Draw = (components: { View: ComponentType<object>; Text: ComponentType<obje
 
 const big = { width: 20 };
 
-describe('what is drawn the short way is the same as the component set draws', () => {
+describe('simplified components render the same HTML as the component library', () => {
   it.each<[string, Draw]>([
     ['a view', ({ View }) => <View {...{ style: [big, { margin: 3 }], testID: 'box', pointerEvents: 'box-none' }} />],
     ['a hidden mark', ({ View }) => <View {...{ 'aria-hidden': true, 'aria-label': 'x', role: 'img' }} />],

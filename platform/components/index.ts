@@ -1,4 +1,5 @@
-// The component set as all code takes it: views and texts, of which rows have many, are drawn the short way where it will do.
+// The component library for all other code. Rows contain many views and texts, so these are drawn in a simplified way
+// where possible.
 export * from 'react-native-web';
 export { Text } from './Text';
 export { View } from './View';

@@ -1,23 +1,23 @@
 import { Children, type ReactNode } from 'react';
 
 /**
- * In characters: more than anybody reads at a time. Browsers lay out all of a text, seen or not, and take minutes for one
- * that somebody has made long enough.
+ * In characters. Browsers lay out the whole text, including the invisible part, which takes minutes for an extremely
+ * long one.
  */
 export const LONGEST_TEXT = 4000;
-/** No screen has longer lines. */
+/** No screen has longer lines, in characters. */
 const LONGEST_LINE = 300;
 
-/** How much can be seen of a text that ends after so many lines, or of one that doesn't. */
+/** The largest number of visible characters in a text with this many lines, or without a limit. */
 export const mostSeen = (lines = 0): number => (lines > 0 ? Math.min(LONGEST_TEXT, lines * LONGEST_LINE) : LONGEST_TEXT);
 
-/** The text as far as it can be seen. */
+/** Cuts off the part of a text that can't be visible. */
 export function cutUnseen(text: string, lines?: number): string {
   const most = mostSeen(lines);
   return text.length > most ? `${text.slice(0, most).replace(/[\ud800-\udbff]$/, '')}…` : text;
 }
 
-/** Texts with accents that are longer than this take Chromium seconds to lay out as others are. */
+/** With the usual layout, Chromium takes seconds for texts with accents that are longer than this. */
 const LONG_TEXT = 1000;
 
 export function isLong(children: ReactNode): boolean {

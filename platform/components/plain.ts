@@ -13,13 +13,13 @@ const PLAIN = new Set([
   'style',
   'testID',
 ]);
-/** Other roles choose an element of their own, such as a heading. */
+/** Other roles use an element of their own, such as a heading. */
 const PLAIN_ROLES: unknown[] = ['img', 'none', 'presentation', 'status'];
 
 /**
- * What a view or a text that only has to be drawn is given, and nothing for others. The component set has hooks for touches,
- * sizes and references in each of them, which take most of a row's time. What gets such a property only later is drawn anew
- * then.
+ * Returns the properties of a view or text that can be drawn in the simplified way, and undefined for all others. The
+ * component library adds hooks for touches, sizes and refs to each component, which take most of a row's time. A
+ * component that gets such a property later is mounted again.
  */
 export function plainProps<Props extends object>(props: Props): Props | undefined {
   const plain: Partial<Props> = {};

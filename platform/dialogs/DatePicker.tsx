@@ -2,18 +2,18 @@ import { useEffect, useRef, type CSSProperties } from 'react';
 import { device } from 'platform/device';
 
 export interface DatePickerProps {
-  /** What the day is of. */
+  /** What the date means, for screen readers. */
   label?: string;
   value: Date;
   maximum?: Date;
-  /** With the start of the chosen day, or without one when the picker was dismissed. */
+  /** Called with the start of the chosen day, or with undefined if the picker was dismissed. */
   onChange(date?: Date): void;
 }
 
-/** While a year is being typed, its first digits make a date of long ago. */
+/** While a year is being typed, its first digits are a valid but very early year. */
 const FIRST_YEAR = 1000;
 
-/** The day as date fields write it, in the phone's own time zone. */
+/** The day in the format of date fields, in the phone's time zone. */
 function toFieldText(date: Date): string {
   const [year, month, day] = [date.getFullYear(), date.getMonth() + 1, date.getDate()];
   return `${String(year).padStart(4, '0')}-${String(month).padStart(2, '0')}-${String(day).padStart(2, '0')}`;
@@ -24,7 +24,7 @@ function fromFieldText(text: string): Date | undefined {
   return year < FIRST_YEAR ? undefined : new Date(year, month - 1, day);
 }
 
-/** The browser's date field. It opens the phone's calendar by itself where it may. */
+/** The browser's date field. Opens the phone's calendar by itself if the browser allows it. */
 export function DatePicker({ label, value, maximum, onChange }: DatePickerProps) {
   const field = useRef<HTMLInputElement>(null);
   useEffect(() => {
@@ -32,7 +32,7 @@ export function DatePicker({ label, value, maximum, onChange }: DatePickerProps)
     try {
       field.current?.showPicker();
     } catch {
-      // only allowed soon after a touch; the field opens it at the next one
+      // only allowed soon after a touch; otherwise the next touch on the field opens it
     }
   }, []);
   return (
@@ -43,12 +43,12 @@ export function DatePicker({ label, value, maximum, onChange }: DatePickerProps)
       defaultValue={toFieldText(value)}
       max={maximum && toFieldText(maximum)}
       onChange={({ target }) => {
-        // the field offers no later day, but lets one be typed
+        // the calendar offers no later day, but one can be typed
         if (maximum && target.valueAsNumber > Date.parse(toFieldText(maximum))) target.value = toFieldText(maximum);
         const date = fromFieldText(target.value);
         if (date) onChange(date);
       }}
-      // on iPhones the picker stays until its caller takes it away
+      // on iPhones the picker stays until the caller removes it
       onBlur={device.system === 'ios' ? undefined : () => onChange()}
       style={style}
     />

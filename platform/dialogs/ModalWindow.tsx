@@ -8,7 +8,7 @@ export interface ModalWindowProps {
   visible: boolean;
   transparent?: boolean;
   animation?: 'none' | 'fade' | 'slide';
-  /** Back was pressed. The window stays until `visible` changes. */
+  /** Called when the user presses back. The window stays open until `visible` changes. */
   onRequestClose?(): void;
   children?: ReactNode;
 }
@@ -31,7 +31,7 @@ export function ModalWindow({ visible, transparent, animation = 'none', onReques
 
 const styles = StyleSheet.create({
   content: { flex: 1, marginBottom: COVERED_HEIGHT } as unknown as ViewStyle,
-  // as the phone has its screens: Android keeps them clear of its bars, iPhones let them reach under theirs
+  // like the phone's own screens: outside the system bars on Android, below them on iPhones
   screen: (device.system === 'android'
     ? { paddingTop: 'env(safe-area-inset-top, 0px)', paddingBottom: 'env(safe-area-inset-bottom, 0px)' }
     : {}) as unknown as ViewStyle,

@@ -1,17 +1,17 @@
 import { answerBack, onDialogBack } from 'platform/navigation/back';
 import './coverPage.css';
 
-/** Covers the whole page with a dialog until it closes, as a press on back makes it do. */
+/** Covers the whole page with a dialog until it closes. Pressing back closes it. */
 export function coverPage(dialog: HTMLDialogElement): Promise<void> {
   dialog.classList.add('page-cover');
   document.body.append(dialog);
   const back = onDialogBack(() => {
-    // the browser tells only later that it has closed
+    // the browser reports only later that the dialog has closed
     if (!dialog.open) return false;
     dialog.close();
     return true;
   });
-  // whatever is open within it comes first, for Escape too
+  // anything open inside the dialog closes first, also with Escape
   dialog.addEventListener('cancel', (event) => {
     event.preventDefault();
     answerBack();

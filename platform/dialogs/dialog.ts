@@ -18,10 +18,10 @@ interface DialogContent {
   onCancel?(): void;
 }
 
-/** How long a closed dialog stays in the page to fade. */
+/** How long a closed dialog stays in the page to fade out, in ms. */
 const FADE_TIME = 200;
 
-/** A touch beside a dialog that is newer than this, in ms, is the second one of a double tap on what opened it. */
+/** A touch beside a dialog that was opened less than this time ago, in ms, is the second tap of a double tap. */
 const DOUBLE_TAP_TIME = 400;
 
 let hasStyles = false;
@@ -45,17 +45,17 @@ function addText(dialog: HTMLElement, tag: 'h2' | 'p', text: string | undefined,
 }
 
 /**
- * The browser's own modal dialog: above everything else, with the focus kept inside. The newest is on top. Gives what
- * closes it.
+ * The browser's own modal dialog: above everything else, with the focus kept inside. The newest one is on top. Returns
+ * a function that closes it.
  */
 export function openDialog({ kind, title, message, buttons, cancelable, onCancel }: DialogContent): () => void {
   addStyles();
   const dialog = document.createElement('dialog');
   dialog.className = `phone-dialog phone-${kind} ${device.system}`;
   dialog.setAttribute('role', kind === 'alert' ? 'alertdialog' : 'dialog');
-  // a prevented "cancel" event alone would let a second Escape through
+  // preventing the "cancel" event isn't enough: a second Escape would close the dialog
   dialog.setAttribute('closedby', cancelable ? 'closerequest' : 'none');
-  // all there is in browsers that don't know the attribute
+  // for browsers that don't support the attribute
   dialog.addEventListener('cancel', (event) => cancelable || event.preventDefault());
   if (build.APP_PRIMARY_DARK_COLOR) dialog.style.setProperty('--accent', build.APP_PRIMARY_DARK_COLOR);
   addText(dialog, 'h2', title, 'aria-labelledby');
@@ -88,7 +88,7 @@ export function openDialog({ kind, title, message, buttons, cancelable, onCancel
   }
   dialog.append(list);
 
-  // the end of the touch that opened the dialog may still arrive as a click on it
+  // the end of the touch that opened the dialog may arrive as a click on it
   let isTouched = false;
   const openTime = Date.now();
   dialog.addEventListener('pointerdown', ({ target }) => {
@@ -105,10 +105,10 @@ export function openDialog({ kind, title, message, buttons, cancelable, onCancel
   dialog.addEventListener('close', () => close(onCancel));
   document.body.append(dialog);
   dialog.showModal();
-  // a ring around one of its buttons would look like a choice
+  // focuses the dialog, since a focus ring around a button would look like a selection
   dialog.tabIndex = -1;
   dialog.focus();
-  // the browser has gone to the first button, which stands below the message
+  // the browser has scrolled to the first button, which is below the message
   dialog.scrollTop = 0;
   const [first, last] = [list.firstElementChild, list.lastElementChild] as HTMLElement[];
   list.classList.toggle('stacked', first?.offsetTop !== last?.offsetTop);

@@ -12,7 +12,7 @@ beforeAll(async () => {
 
 const back = () => page.evaluate(() => phoneTest!.back!());
 
-test('an alert closes through its buttons alone, unless it is cancelable', async () => {
+test('closes an alert only through its buttons, unless it is cancelable', async () => {
   const pressed = await page.evaluateHandle(() => {
     const presses: string[] = [];
     const button = (text: string) => ({ text, onPress: () => void presses.push(text) });
@@ -37,7 +37,7 @@ test('an alert closes through its buttons alone, unless it is cancelable', async
   expect(await back(), 'closed dialogs keep no press to themselves').toBe(false);
 });
 
-test.each(['android', 'ios'])('a long alert begins at its title and keeps within the page on %s', async (os) => {
+test.each(['android', 'ios'])('shows the beginning of a long alert, and keeps it inside the page on %s', async (os) => {
   const phone = await openFixture('platform/dialogs/dialogs.fixture.tsx', { animations: false, device: { os } });
   await phone.getByRole('tab').first().waitFor();
   const agree = 'Tôi đã đọc, hiểu rõ và đồng ý với tất cả quy định của phòng chat';
@@ -55,7 +55,7 @@ test.each(['android', 'ios'])('a long alert begins at its title and keeps within
   await phone.close();
 });
 
-test('a sheet gives the index of the chosen label, or none when it is dismissed', async () => {
+test('returns the index of the chosen label, or undefined if the sheet was dismissed', async () => {
   const sheet = page.getByRole('dialog', { name: 'Bài viết' });
   const open = async () => {
     const chosen = page.evaluate(() =>
@@ -76,7 +76,7 @@ test('a sheet gives the index of the chosen label, or none when it is dismissed'
   }
 });
 
-test('a double tap on what opens a sheet leaves it open', async () => {
+test('keeps a sheet open after a double tap on the button that opened it', async () => {
   await page.evaluate(() => {
     const openOnce = () => void dialogsFixture.actionSheet({ labels: ['Lưu nháp', 'Hủy'] });
     addEventListener('click', openOnce, { once: true });
@@ -88,7 +88,7 @@ test('a double tap on what opens a sheet leaves it open', async () => {
   await back();
 });
 
-test('the end of the touch that opened a sheet chooses nothing in it', async () => {
+test('chooses nothing when the touch that opened a sheet ends on it', async () => {
   await page.evaluate(() => {
     const openOnce = () => void dialogsFixture.actionSheet({ labels: ['Một', 'Hai', 'Ba', 'Bốn'] });
     addEventListener('touchend', openOnce, { once: true });
@@ -99,7 +99,7 @@ test('the end of the touch that opened a sheet chooses nothing in it', async () 
   await back();
 });
 
-test('a window ends above the keyboard, and back asks it to close before it reaches the screens', async () => {
+test('ends a window above the keyboard, and closes it on back before any screen', async () => {
   await page.evaluate(async () => {
     await navigationFixture.Navigation.push('TAB_0', { name: 'WindowPage', id: 'PICKER' });
   });
@@ -110,7 +110,7 @@ test('a window ends above the keyboard, and back asks it to close before it reac
     return y + height;
   };
   await expect.poll(fieldEnd).toBe(851);
-  // as on iPhones, which lay it over the page
+  // as on iPhones, where the keyboard covers the page
   await page.evaluate(() => phoneTest!.keyboard!.show(300));
   await expect.poll(fieldEnd).toBe(851 - 300);
   await page.evaluate(() => phoneTest!.keyboard!.hide());
@@ -124,9 +124,9 @@ test('a window ends above the keyboard, and back asks it to close before it reac
 
 test.each([
   ['android', ['28-2-1991', '1-1-2008', 'dismissed']],
-  // there the picker stays until its caller takes it away
+  // on iPhones the picker stays until the caller removes it
   ['ios', ['28-2-1991', '1-1-2008']],
-])('a date field on %s reports whole dates up to its maximum, typed ones too, and how it was left', async (os, reported) => {
+])('a date field on %s reports complete dates up to the maximum, also typed ones, and when it is dismissed', async (os, reported) => {
   const phone = await openFixture('platform/dialogs/dialogs.fixture.tsx', { animations: false, device: { os } });
   await phone.getByRole('tab').first().waitFor();
   await phone.evaluate(async () => {

@@ -44,7 +44,7 @@ Navigation.registerComponent('WindowPage', () => WindowPage);
 const phone = { actionSheet, alert, dates };
 
 declare global {
-  /** What the tests beside this file work with in the page. */
+  /** The dialog functions, for the tests. */
   var dialogsFixture: typeof phone;
 }
 

@@ -5,9 +5,9 @@ export type AlertButton = DialogButton;
 export interface Alert {
   title?: string;
   message?: string;
-  /** In their order. One that only closes the alert stands for none. */
+  /** In the order shown. A button without a handler only closes the alert. */
   buttons?: readonly AlertButton[];
-  /** Whether back or a touch beside it closes the alert. */
+  /** Whether the alert also closes on back or a touch beside it. */
   cancelable?: boolean;
 }
 
@@ -19,12 +19,12 @@ export interface ActionSheet {
   cancelButtonIndex?: number;
 }
 
-/** Gives what takes the alert away again, as if it had never been shown. */
+/** Returns a function that removes the alert without calling any handler. */
 export function alert({ title, message, buttons = [{ text: 'OK' }], cancelable = false }: Alert): () => void {
   return openDialog({ kind: 'alert', title, message, buttons, cancelable });
 }
 
-/** The index of the chosen label; none when the sheet was dismissed. */
+/** Resolves to the index of the chosen label, or to undefined if the sheet was dismissed. */
 export function actionSheet(sheet: ActionSheet): Promise<number | undefined> {
   const { title, message, labels, destructiveButtonIndex, cancelButtonIndex } = sheet;
   return new Promise((resolve) => {
@@ -37,10 +37,10 @@ export function actionSheet(sheet: ActionSheet): Promise<number | undefined> {
   });
 }
 
-/** Less of a wait needs no word, in ms. */
+/** Shorter waits show no message, in ms. */
 const UNNOTICED_WAIT = 400;
 
-/** Keeps the user from everything else, with a word about it, until the returned function is called. */
+/** Blocks the user interface and shows a message until the returned function is called. */
 export function busy(message: string): () => void {
   let close: (() => void) | undefined;
   const timer = setTimeout(() => {

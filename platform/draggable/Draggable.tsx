@@ -11,9 +11,9 @@ import { findSnapIndex, velocityAt, type Point, type SnapPoint, type Trail } fro
 
 export interface DragEvent {
   state: 'start' | 'end';
-  /** How far it is from where it lies without any drag. */
+  /** Distance from the position in the layout. */
   offset: Point;
-  /** At the end: where it is going to settle. */
+  /** At the end of a drag: the point where it will settle. */
   target?: SnapPoint;
 }
 
@@ -22,17 +22,17 @@ export interface DraggableHandle {
 }
 
 export interface DraggableProps {
-  /** Where it can come to rest, from where it lies without any drag. It keeps its place in a new list. */
+  /** Possible resting points, relative to the position in the layout. If the list changes, the index stays the same. */
   snapPoints: readonly SnapPoint[];
-  /** The point that it starts on. */
+  /** Index of the initial resting point. */
   initialIndex?: number;
   verticalOnly?: boolean;
   horizontalOnly?: boolean;
   dragEnabled?: boolean;
-  /** Follows the vertical offset, also while it settles. */
+  /** Set to the vertical offset, also while settling. */
   animatedValueY?: Animated.Value;
   onDrag?(event: DragEvent): void;
-  /** It has come to rest. */
+  /** Called after it has settled. */
   onSnap?(point: SnapPoint): void;
   style?: StyleProp<ViewStyle>;
   testID?: string;
@@ -40,10 +40,10 @@ export interface DraggableProps {
   ref?: Ref<DraggableHandle>;
 }
 
-/** A finger that strays less means a tap. */
+/** Smaller movements count as a tap, in points. */
 const LEAST_DRAG = 6;
 const ORIGIN: SnapPoint = { x: 0, y: 0 };
-/** As good as at rest, in points and points a second. */
+/** Slow and close enough to count as settled, in points and points per second. */
 const REST = { restDisplacementThreshold: 0.5, restSpeedThreshold: 5 };
 
 type Latest = { readonly current: DraggableProps };
@@ -54,9 +54,9 @@ function createDrag(latest: Latest) {
   const place = new Animated.ValueXY(pointOf());
   let offset: Point = pointOf();
   let target = pointOf();
-  /** Where it was when the finger came down. */
+  /** Offset at the start of the drag. */
   let start = offset;
-  /** What the finger has moved before it meant a drag. */
+  /** Movement of the finger before it counted as a drag. */
   let lead: Point = ORIGIN;
   let trail: Trail = [];
   let touchedAt = 0;
@@ -109,7 +109,7 @@ function createDrag(latest: Latest) {
       place.stopAnimation();
       isHeld = true;
       start = offset;
-      // a quick throw is over after a few moves: the first one counts too
+      // a quick fling has only a few moves, so include the first one
       trail = [{ ...offset, time: touchedAt }];
       latest.current.onDrag?.({ state: 'start', offset });
       moveBy(0, 0, timestamp);
@@ -126,7 +126,7 @@ function createDrag(latest: Latest) {
       index = to;
       settle();
     },
-    /** The points may have moved. */
+    /** Settles again if the current resting point has moved. */
     follow() {
       const { x, y } = pointOf();
       if (!isHeld && (x !== target.x || y !== target.y)) settle();
@@ -141,10 +141,10 @@ function touchActionOf({ dragEnabled = true, horizontalOnly, verticalOnly }: Dra
   return horizontalOnly ? 'pan-y' : 'none';
 }
 
-/** Something that a finger moves, and that settles on one of some points when it is let go of. */
+/** An element that can be dragged and settles on one of several points when released. */
 export function Draggable(props: DraggableProps) {
   const latest = useRef(props);
-  // oxlint-disable-next-line react/refs -- read when a finger moves, not while drawing
+  // oxlint-disable-next-line react/refs -- read while dragging, not while rendering
   const [drag] = useState(() => createDrag(latest));
   useLayoutEffect(() => {
     latest.current = props;

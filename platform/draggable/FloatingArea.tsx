@@ -7,8 +7,8 @@ interface FloatingAreaProps {
 }
 
 /**
- * Where small windows float over an overlay: all of the screen that neither the phone's own bars nor its keyboard take.
- * What lies beside the windows can be touched.
+ * The area for small floating windows above the app: the screen without the system bars and the keyboard. Touches
+ * beside the windows reach the app below.
  */
 export function FloatingArea({ children }: FloatingAreaProps) {
   const view = useRef<View>(null);
@@ -17,7 +17,7 @@ export function FloatingArea({ children }: FloatingAreaProps) {
     const { offsetWidth: width, offsetHeight: height } = view.current as unknown as HTMLElement;
     if (width !== area?.width || height !== area.height) setArea({ width, height });
   }
-  // before anything is seen, or the windows would begin beside their places
+  // before the first paint, otherwise the windows would start at wrong positions
   useLayoutEffect(measure);
   return (
     <View ref={view} pointerEvents="box-none" style={styles.area} onLayout={measure}>
@@ -31,7 +31,7 @@ const styles = StyleSheet.create({
     position: 'absolute',
     top: 'env(safe-area-inset-top, 0px)',
     right: 'env(safe-area-inset-right, 0px)',
-    // on Android the whole page ends above it
+    // on Android the whole page ends above the bar
     bottom: device.system === 'ios' ? 'env(safe-area-inset-bottom, 0px)' : 0,
     left: 'env(safe-area-inset-left, 0px)',
   } as unknown as ViewStyle,

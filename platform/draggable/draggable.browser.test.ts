@@ -17,14 +17,14 @@ const place = async () => {
 };
 const onWindow = { x: 60, y: 40 };
 
-test('a thing that is let go of settles on the nearest point', async () => {
+test('settles on the nearest point when released', async () => {
   await swipe(page, { from: onWindow, by: { y: 200 }, time: 300, rest: 200 });
   await expect.poll(told).toEqual(['start', 'end to upper', 'at upper']);
   await swipe(page, { from: onWindow, by: { y: 400 }, time: 300, rest: 200 });
   await expect.poll(place).toEqual({ x: 0, y: 600 });
 });
 
-test('it keeps its point when the points move, and a tap doesn’t move it', async () => {
+test('keeps its resting point when the points move, and ignores taps', async () => {
   await swipe(page, { from: onWindow, by: { x: 200 }, time: 300, rest: 100 });
   await expect.poll(place).toEqual({ x: 250, y: 0 });
   const moved = [{ x: 0, y: 50 }, { x: 150, y: 50 }, { x: 0, y: 300 }];
@@ -35,7 +35,7 @@ test('it keeps its point when the points move, and a tap doesn’t move it', asy
   await expect.poll(place).toEqual({ x: 150, y: 50 });
 });
 
-test('one that moves along one axis leaves the other to the page', async () => {
+test('leaves the other axis to the page if it moves along only one', async () => {
   await page.evaluate(() => globalThis.draggableTest.show({ verticalOnly: true }));
   await swipe(page, { from: onWindow, by: { x: 150, y: 20 }, time: 300 });
   expect(await told()).toEqual([]);

@@ -1,4 +1,4 @@
-// Things to drag for the test beside this file.
+// Draggable elements for the test.
 import { useEffect, useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import { Text, View } from 'react-native';
@@ -7,7 +7,7 @@ import { Draggable, type DraggableProps } from './index';
 
 declare global {
   var draggableTest: {
-    /** What was told, in order. */
+    /** The reported events, in order. */
     told: string[];
     show(props: Partial<DraggableProps>): void;
   };

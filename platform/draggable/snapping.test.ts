@@ -6,15 +6,15 @@ const points = [
   { x: 0, y: 300 },
   { x: 0, y: 600 },
 ];
-/** A finger that moves down by so much in each 16 ms. */
+/** A finger that moves down by `step` every 16 ms. */
 const drag = (step: number): Trail => Array.from({ length: 10 }, (_, index) => ({ x: 0, y: step * index, time: 16 * index }));
 
 it.each([
   { how: 'slowly', step: 4, rest: 10, index: 0 },
-  { how: 'quickly', step: 16, rest: 10, index: 1 },
-  { how: 'as quickly, with a rest at the end', step: 16, rest: 100, index: 0 },
-  { how: 'in a great throw', step: 40, rest: 10, index: 2 },
-])('a thing dragged $how settles on point $index', ({ step, rest, index }) => {
+  { how: 'as quickly', step: 16, rest: 10, index: 1 },
+  { how: 'as quickly, with a pause at the end', step: 16, rest: 100, index: 0 },
+  { how: 'with a strong fling', step: 40, rest: 10, index: 2 },
+])('settles on point $index when dragged $how', ({ step, rest, index }) => {
   const trail = drag(step);
   const last = trail.at(-1)!;
   expect(findSnapIndex(points, last, velocityAt(trail, last.time + rest))).toBe(index);

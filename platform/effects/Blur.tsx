@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { View, type StyleProp, type ViewStyle } from 'react-native';
 
-/** What each style lays over the blurred picture. */
+/** The colour that each style puts over the blurred background. */
 const TINTS = {
   light: 'rgba(255, 255, 255, 0.3)',
   xlight: 'rgba(255, 255, 255, 0.75)',
@@ -12,13 +12,13 @@ export interface BlurProps {
   blurType?: keyof typeof TINTS;
   /** From 0 to 100. */
   blurAmount?: number;
-  /** Replaces the style's own tint. */
+  /** Replaces the tint of the style. */
   overlayColor?: string;
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;
 }
 
-/** Blurs what lies behind it. */
+/** Blurs the content behind it. */
 export function Blur({ blurType = 'dark', blurAmount = 10, overlayColor, style, children }: BlurProps) {
   const backdropFilter = `blur(${blurAmount}px)`;
   const effect = {

@@ -4,7 +4,7 @@ import { View, type StyleProp, type ViewStyle } from 'react-native';
 export interface GradientProps {
   /** From top to bottom. */
   colors: readonly [string, string, ...string[]];
-  /** Where each colour stands, from 0 to 1; evenly spread without. */
+  /** Position of each colour, from 0 to 1. Evenly spaced by default. */
   locations?: readonly number[];
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;

@@ -10,7 +10,7 @@ const DOTS = [0, 1, 2];
 const ROUND_TRIP = 1200;
 const GRAY = '#B0B7BC';
 
-/** Three dots that swell one after the other. The browser plays it without any script. */
+/** Three dots that grow one after the other. Animated by CSS, so it runs without scripts. */
 export function LoadingAnimation({ size = 84, type = 'gray' }: LoadingAnimationProps) {
   const color = type === 'primary' ? (build.APP_PRIMARY_COLOR ?? GRAY) : GRAY;
   const dot = { width: size * 0.18, height: size * 0.18, borderRadius: size * 0.09, backgroundColor: color };
@@ -27,7 +27,7 @@ export function LoadingAnimation({ size = 84, type = 'gray' }: LoadingAnimationP
 }
 
 const styles = StyleSheet.create({
-  // in the middle of whatever room there is
+  // centred in the available space
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', margin: 'auto' },
   dot: {
     animationKeyframes: {

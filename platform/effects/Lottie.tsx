@@ -4,12 +4,12 @@ import { View, type StyleProp, type ViewStyle } from 'react-native';
 import { loadOnceReachable } from 'platform/scripts';
 
 export interface LottieHandle {
-  /** Plays from the first frame. */
+  /** Plays the animation from the first frame. */
   replay(): void;
 }
 
 export interface LottieProps {
-  /** The animation document, or its address. */
+  /** The animation data, or its URL. */
   source: object | string;
   width?: number;
   loop?: boolean;
@@ -20,7 +20,7 @@ export interface LottieProps {
   ref?: Ref<LottieHandle>;
 }
 
-/** The document's height for a width of 1; a square until an addressed document has come. */
+/** Height divided by width. Animations with a URL are square until they are loaded. */
 const ratioOf = (source: object | string) =>
   typeof source === 'object' && 'w' in source && 'h' in source ? Number(source.h) / Number(source.w) : 1;
 
@@ -44,7 +44,7 @@ export function Lottie({ source, width, loop = true, autoplay = true, resizeMode
         renderer: 'svg',
         loop,
         autoplay,
-        // the player writes into the document it is given
+        // the player modifies the data
         ...(typeof source === 'string' ? { path: source } : { animationData: structuredClone(source) }),
         rendererSettings: { preserveAspectRatio: `xMidYMid ${resizeMode === 'cover' ? 'slice' : 'meet'}` },
       });

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { openFixture } from '../../e2e/phone';
 
-test('a Lottie animation fetches its player when it is drawn, plays once and again on demand', async () => {
+test('loads the Lottie player when an animation is drawn, plays it once, and replays it on request', async () => {
   const page = await openFixture('platform/effects/effects.fixture.tsx');
   const requests: string[] = [];
   const play = page.getByText('Play');

@@ -1,11 +1,11 @@
-// A Lottie animation that is drawn at the press of a button, played once and replayed.
+// A Lottie animation that appears after a press on a button, plays once and can be replayed.
 import { useRef, useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import { Text, View } from 'react-native';
 import { TouchableOpacity } from 'platform/touch';
 import { Lottie, type LottieHandle } from '.';
 
-/** A square that crosses the picture in a quarter of a second. */
+/** A square that moves across the picture in a quarter of a second. */
 const ANIMATION = {
   v: '5.5.0',
   fr: 60,

@@ -1,7 +1,7 @@
-// A worker that copies one file into the browser's own file system. Only workers can write there on every phone, and a
-// page stays responsive however large the file is.
+// A worker that copies one file into the browser's own file system. Only workers can write there on every phone, and
+// the page stays responsive even if the file is large.
 
-/** Unknown to the types of a page. */
+/** Missing in the type definitions for pages. */
 interface SyncAccessHandle {
   write(bytes: ArrayBuffer, options: { at: number }): void;
   flush(): void | Promise<void>;
@@ -16,7 +16,7 @@ export interface ContentToWrite {
   content: Blob;
 }
 
-/** In bytes: all that is in memory at a time. */
+/** In bytes. Only one piece is in memory at a time. */
 const PIECE_SIZE = 4 * 1024 * 1024;
 
 async function copy(content: Blob, file: SyncAccessHandle): Promise<void> {
@@ -37,7 +37,7 @@ async function write({ folder, name, content }: ContentToWrite): Promise<void> {
     } finally {
       await file.close();
     }
-    // Chromium cuts off what finds no more room, without an error.
+    // on a full disk, Chromium truncates the file without an error
     const { size } = await handle.getFile();
     if (size < content.size) throw new DOMException('The disk is full', 'QuotaExceededError');
   } catch (error) {
@@ -46,7 +46,7 @@ async function write({ folder, name, content }: ContentToWrite): Promise<void> {
   }
 }
 
-/** Answers with the name of what went wrong, or with an empty text. */
+/** Replies with the name of the error, or with an empty string. */
 onmessage = async ({ data }: MessageEvent<ContentToWrite>) => {
   try {
     await write(data);

@@ -1,21 +1,21 @@
-// Where the bytes of the disk's files lie, each under a name that is never used twice: in the browser's own file system,
-// which reads them only as they are used, or in a database where there is none.
+// Stores the contents of files, each under a unique name: in the browser's own file system, which reads them only when
+// they are used, or in a database if there is no file system.
 import { createStore, del, get, keys, set, type UseStore } from 'idb-keyval';
 import { randomText } from 'platform/randomText';
 import type { ContentToWrite } from './contentWriter';
 
 const FOLDER = 'files';
 
-/** Fails in its promise where there are no databases at all, too. */
+/** If databases aren't available, the returned function rejects instead of this one throwing. */
 export function openDatabase(name: string): UseStore {
   const database = createStore(name, name);
   return async (mode, use) => database(mode, use);
 }
 
-/** Bytes, not blobs, which iPhones lose in a database. */
+/** Stores bytes, since iPhones lose blobs in a database. */
 const database = openDatabase('contents');
 
-/** Pages without encryption and some private windows have none. */
+/** Undefined in pages without encryption and in some private windows. */
 async function openFolder(): Promise<FileSystemDirectoryHandle | undefined> {
   try {
     const root = await navigator.storage.getDirectory();
@@ -41,10 +41,10 @@ const isAnyOf =
     names.includes((error as Error).name);
 
 export const isFull = isAnyOf('QuotaExceededError');
-/** A picker lends files that may have changed or gone by the time they are read. */
+/** Files from a picker may have been changed or deleted before they are read. */
 export const isUnreadable = isAnyOf('NotReadableError', 'NotFoundError');
 
-/** Gives the name under which the content lies. */
+/** Returns the name under which the content is stored. */
 export async function storeContent(content: Blob): Promise<string> {
   const name = `${Date.now()}-${randomText()}`;
   try {
@@ -73,7 +73,7 @@ export async function deleteContent(name: string): Promise<void> {
   await Promise.allSettled([folder?.removeEntry(name), del(name, database)]);
 }
 
-/** Deletes what no file has, as long as it is older than `latest`: newer contents may still be on their way in. */
+/** Deletes contents that belong to no file. Those newer than `latest` stay, since they may still be in use. */
 export async function sweepContents(known: ReadonlySet<string>, latest: number): Promise<void> {
   const names = await keys<string>(database).catch((): string[] => []);
   for await (const name of (await openFolder())?.keys() ?? []) names.push(name);

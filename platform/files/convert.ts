@@ -10,7 +10,7 @@ import { lookAtVideo, measureDuration } from './videos';
 export interface ResizeOptions {
   maxWidth: number;
   maxHeight: number;
-  /** 0 to 100. */
+  /** From 0 to 100. */
   quality: number;
 }
 
@@ -21,7 +21,7 @@ async function resize(address: string, options: ResizeOptions): Promise<{ path: 
   const { width, height } = await imageSize(addressOf(address));
   const scale = Math.min(1, options.maxWidth / width, options.maxHeight / height);
   const size = { width: Math.max(1, Math.round(width * scale)), height: Math.max(1, Math.round(height * scale)) };
-  // Phones refuse large canvases without a word: the picture is made small before it is drawn.
+  // phones silently refuse large canvases, so the picture is reduced before it is drawn
   const picture = await createImageBitmap(file, { resizeWidth: size.width, resizeHeight: size.height, resizeQuality: 'high' });
   const drawn = drawJpeg(picture, size, options.quality / 100);
   picture.close();
@@ -33,14 +33,14 @@ async function resize(address: string, options: ResizeOptions): Promise<{ path: 
 }
 
 /**
- * Makes an upright JPEG that fits the given size, in a temporary file. Fails when the picture can't be read. One at a
- * time: a phone that unpacks a handful of photos at once runs out of memory.
+ * Creates an upright JPEG that fits the given size, in a temporary file. Rejects if the picture can't be read. Runs one
+ * at a time, since a phone that decodes several photos at once runs out of memory.
  */
 export const resizeImage = limitAsync(resize, 1);
 
 export interface ExportedVideo {
   filePath: string;
-  /** In milliseconds; missing when this browser can't play the video. */
+  /** In milliseconds. Undefined if the browser can't play the video. */
   playableDuration?: number;
 }
 
@@ -49,7 +49,10 @@ const exportListeners = new Listeners<[id: string, percent: number]>();
 export const onExportProgress = (listener: (id: string, percent: number) => void): Subscription =>
   exportListeners.add(listener);
 
-/** Browsers can't cut or convert a video: it stays the same file, with its measured length. Nothing without a file. */
+/**
+ * Browsers can't cut or convert videos, so this returns the same file with its measured length, or undefined if there
+ * is none.
+ */
 export async function exportVideo(id: string, address: string, _maxDuration: number): Promise<ExportedVideo | undefined> {
   const file = await readFile(address);
   if (!file) return undefined;

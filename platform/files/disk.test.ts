@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { loadContent, storeContent } from './contents';
 import { readFile, writeFile } from './disk';
 
-test('a file that storage refuses can be read as long as the page lives, or until a newer one is stored', async () => {
+test('keeps a file that can’t be stored until the page ends or a newer one is stored', async () => {
   vi.stubGlobal('indexedDB', {
     open() {
       throw new DOMException('Storage is blocked', 'SecurityError');
@@ -19,7 +19,7 @@ test('a file that storage refuses can be read as long as the page lives, or unti
   expect(await (await readFile('file:///caches/note.aac'))!.text()).toBe('newer');
 });
 
-test('what a page left when it ended in the middle of something is gone a day later, and what comes in meanwhile stays', async () => {
+test('deletes unfinished files of an earlier page after a day, and keeps new ones', async () => {
   vi.useFakeTimers({ now: Date.now() - 25 * 60 * 60 * 1000, toFake: ['Date'] });
   const files = ['/temporary/half.mp4', '/downloads/whole.mp4'];
   for (const file of files) await writeFile(file, 'video');
@@ -35,7 +35,7 @@ test('what a page left when it ended in the middle of something is gone a day la
   expect(await loadContent(arriving, '')).toBeDefined();
 });
 
-test('a file outlives the page though the connection to the disk was lost as it was written', async () => {
+test('stores a file even if the connection to the database was lost while writing', async () => {
   vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementationOnce(() => {
     throw new DOMException('The connection was lost', 'UnknownError');
   });

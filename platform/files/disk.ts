@@ -2,23 +2,23 @@ import { entries, get, promisifyRequest } from 'idb-keyval';
 import { cachesFolder } from 'platform/device';
 import { deleteContent, isFull, isUnreadable, loadContent, openDatabase, storeContent, sweepContents } from './contents';
 
-/** What people picked, took or saved stays until it is deleted. */
+/** Files that users have picked, taken or saved. They stay until they are deleted. */
 export const downloadsFolder = '/downloads';
 
-/** What is deleted after its use, by whoever made it. */
+/** Files that their creator deletes after use. */
 export const temporaryFolder = '/temporary';
 
 const MEBIBYTE = 1024 * 1024;
-/** By then whoever wrote a temporary file, or a content that no file has yet, has ended. */
+/** Older temporary files, and contents without a file, are no longer in use. */
 const DAY = 24 * 60 * 60 * 1000;
-/** What all caches together may take on the disk, and what those may that only the page's memory holds. */
+/** Maximum size of all caches on the disk, and of those that exist only in memory. */
 const CACHES_BUDGET = 1024 * MEBIBYTE;
 const MEMORY_BUDGET = 64 * MEBIBYTE;
 
 interface FileFacts {
   /** In bytes. */
   size: number;
-  /** When it was last written, in milliseconds since the epoch. */
+  /** When the file was last written, in milliseconds since the epoch. */
   modified: number;
 }
 
@@ -37,10 +37,10 @@ interface UnstoredFile extends FileFacts {
 }
 
 const files = openDatabase('files');
-/** What storage refuses, as iPhones do in a private window and all phones when it is full: it lasts as long as the page. */
+/** Files that can't be stored, as in private windows on iPhones or on a full disk. They exist until the page ends. */
 const unstored = new Map<string, UnstoredFile>();
 
-/** A file is named by its path, "/caches/note.aac", or by its address, "file:///caches/note.aac". */
+/** Files have a path such as "/caches/note.aac" or a URL such as "file:///caches/note.aac". */
 const pathOf = (file: string) => file.replace(/^file:\/\//, '');
 export const addressOf = (file: string) => `file://${pathOf(file)}`;
 
@@ -50,7 +50,7 @@ export const isOnDisk = (address: string) => /^(file:\/\/)?\//.test(address);
 
 const findStored = (path: string) => get<StoredFile>(path, files).catch(() => undefined);
 
-/** Puts files under their paths, or removes what is there, all in one step. Contents that no file has any more go too. */
+/** Adds, replaces or removes files in a single step, and deletes contents that are no longer used. */
 async function change(changes: ReadonlyMap<string, StoredFile | undefined>): Promise<void> {
   const replaced = await files('readwrite', async (records) => {
     const before: (StoredFile | undefined)[] = [];
@@ -69,13 +69,13 @@ async function change(changes: ReadonlyMap<string, StoredFile | undefined>): Pro
 const listIn = (folder: string, all: Iterable<[string, FileFacts]>): FileEntry[] =>
   Array.from(all, ([path, { size, modified }]) => ({ path, size, modified })).filter(({ path }) => isIn(folder, path));
 
-/** The files in a folder and in those below it. */
+/** The files in a folder and its subfolders. */
 export async function listFiles(folder: string): Promise<FileEntry[]> {
   const stored = await entries<string, StoredFile>(files).catch(() => []);
   return listIn(folder, new Map<string, FileFacts>([...stored, ...unstored]));
 }
 
-/** In bytes; nothing when there is no such file. */
+/** In bytes. Undefined if the file doesn't exist. */
 export async function getFileSize(file: string): Promise<number | undefined> {
   const path = pathOf(file);
   return (unstored.get(path) ?? (await findStored(path)))?.size;
@@ -83,7 +83,7 @@ export async function getFileSize(file: string): Promise<number | undefined> {
 
 export const fileExists = async (file: string): Promise<boolean> => (await getFileSize(file)) !== undefined;
 
-/** A large file is read from the disk only as the blob is used. */
+/** Large files are read from the disk only when the blob is used. */
 export async function readFile(file: string): Promise<Blob | undefined> {
   const path = pathOf(file);
   const held = unstored.get(path);
@@ -92,14 +92,14 @@ export async function readFile(file: string): Promise<Blob | undefined> {
   return stored && loadContent(stored.content, stored.type);
 }
 
-/** Answers true, also when there was no such file. */
+/** Also returns true if there was no such file. */
 export async function deleteFile(file: string): Promise<true> {
   unstored.delete(pathOf(file));
   await change(new Map([[pathOf(file), undefined]])).catch(() => undefined);
   return true;
 }
 
-/** Deletes the oldest until the others take no more than `budget`. The newest stays in any case. */
+/** Deletes the oldest files until the total size is within `budget`. The newest file always stays. */
 async function trim(caches: FileEntry[], budget: number): Promise<void> {
   let total = 0;
   for (const [index, { path, size }] of caches.sort((a, b) => b.modified - a.modified).entries()) {
@@ -108,20 +108,20 @@ async function trim(caches: FileEntry[], budget: number): Promise<void> {
   }
 }
 
-/** For whatever finds no room. */
+/** Call this when the disk is full. */
 export async function clearHalfOfCaches(): Promise<void> {
   const caches = await listFiles(cachesFolder);
   await trim(caches, caches.reduce((total, { size }) => total + size, 0) / 2);
 }
 
-/** To be called for every path that has got a new file. */
+/** Call this for every path with a new file. */
 async function keepBudget(path: string): Promise<void> {
   if (isIn(cachesFolder, path)) await trim(await listFiles(cachesFolder), CACHES_BUDGET);
 }
 
 let isSwept = false;
 
-/** Deletes, once a page, what earlier pages have left that ended in the middle of something. */
+/** Deletes unfinished files of earlier pages, once per page. */
 async function sweep(): Promise<void> {
   if (isSwept) return;
   isSwept = true;
@@ -140,8 +140,8 @@ async function store(path: string, content: Blob): Promise<void> {
 }
 
 /**
- * Replaces a file in one step. A full disk is no failure: the file then lasts as long as the page. It fails only when the
- * content itself can't be read.
+ * Replaces a file in a single step. If the disk is full, the file exists until the page ends. Rejects only if the
+ * content can't be read.
  */
 export async function writeFile(file: string, text: Blob | string): Promise<void> {
   const path = pathOf(file);
@@ -150,7 +150,7 @@ export async function writeFile(file: string, text: Blob | string): Promise<void
     await store(path, content).catch(async (error: unknown) => {
       if (isUnreadable(error)) throw error;
       if (isFull(error)) await clearHalfOfCaches();
-      // iPhones drop the connection to a database; the next call opens a new one
+      // iPhones sometimes lose the connection to a database; the next call opens a new one
       await store(path, content);
     });
   } catch (error) {
@@ -160,7 +160,7 @@ export async function writeFile(file: string, text: Blob | string): Promise<void
   }
 }
 
-/** Gives a file another path, in place of what was there; answers whether there was a file to move. */
+/** Moves a file, replacing any existing one. Returns whether there was a file to move. */
 export async function moveFile(from: string, to: string): Promise<boolean> {
   const [source, target] = [pathOf(from), pathOf(to)];
   const held = unstored.get(source);

@@ -1,6 +1,9 @@
 import type { Size } from 'platform/device';
 
-/** Draws a picture in a size, on white. It may go as soon as this has returned. Nothing when the phone can't draw it. */
+/**
+ * Draws a picture on white in the given size. The caller can release the picture as soon as this returns. Resolves to
+ * null if the phone can't draw it.
+ */
 export function drawJpeg(picture: CanvasImageSource, { width, height }: Size, quality: number): Promise<Blob | null> {
   const canvas = Object.assign(document.createElement('canvas'), { width, height });
   const context = canvas.getContext('2d')!;

@@ -9,7 +9,7 @@ async function openFiles(phone?: BrowserContext): Promise<Page> {
   return page;
 }
 
-test('files keep their content and type over a restart, under the path they were moved to, and take no room once deleted', async () => {
+test('keeps content and type of files after a restart, also of moved ones, and frees the space of deleted ones', async () => {
   const phone = await newPhone();
   const first = await openFiles(phone);
   await first.evaluate(async () => {
@@ -45,7 +45,7 @@ test('files keep their content and type over a restart, under the path they were
   });
 });
 
-test('on a full disk the oldest cached files make room, and what finds none lasts as long as the page', async () => {
+test('deletes the oldest cached files when the disk is full, and keeps files that still don’t fit until the page ends', async () => {
   const phone = await newPhone();
   const page = await openFiles(phone);
   const session = await phone.newCDPSession(page);
@@ -74,7 +74,7 @@ test('on a full disk the oldest cached files make room, and what finds none last
   expect((await find()).slice(-3)).toEqual(['/caches/e', 4_000_000, undefined]);
 });
 
-test('a download tells its progress and leaves a file only when it succeeds', async () => {
+test('reports the progress of a download, and creates a file only if it succeeds', async () => {
   const { url } = await newService();
   const page = await openFiles();
   const download = (address: string) =>
@@ -90,7 +90,7 @@ test('a download tells its progress and leaves a file only when it succeeds', as
   expect(await download(`${url}/media/get/thuyen`)).toEqual({ path: '/caches/video', last: [size, size], size });
 });
 
-test('a picture is made small and upright, white where it was transparent, unless it moves', async () => {
+test('reduces and rotates a picture and fills transparent parts with white, unless it is animated', async () => {
   const page = await openFiles();
   const corners = await page.evaluate(async () => {
     const { readFile, resizeImage, writeFile } = globalThis.phoneFiles;
@@ -99,7 +99,7 @@ test('a picture is made small and upright, white where it was transparent, unles
     context.fillStyle = 'red';
     context.fillRect(0, 0, 1500, 2000);
     const jpeg = await red.convertToBlob({ type: 'image/jpeg' });
-    // a camera's note that the picture lies on its side: its left edge belongs on top
+    // EXIF data of a picture that is rotated by 90 degrees: its left edge is the top
     const turn = 'ffe100224578696600004d4d002a0000000800010112000300000001000600000000';
     const exif = new Uint8Array(turn.match(/../g)!.map((byte) => Number.parseInt(byte, 16)));
     await writeFile('/downloads/turned.jpg', new Blob([jpeg.slice(0, 2), exif, jpeg.slice(2)]));
@@ -125,7 +125,7 @@ test('a picture is made small and upright, white where it was transparent, unles
   ]);
 });
 
-test('a video stays the file it is and tells its length, also one that a browser has recorded', async () => {
+test('keeps a video unchanged and returns its length, also if it was recorded in a browser', async () => {
   const { url } = await newService();
   const page = await openFiles();
   const found = await page.evaluate(async (address) => {
@@ -152,7 +152,7 @@ test('a video stays the file it is and tells its length, also one that a browser
   ]);
 });
 
-test('pictures and films can be drawn and played after the phone has taken its notes out', async () => {
+test('pictures and videos still work after their metadata was removed', async () => {
   const { url } = await newService();
   const page = await openFiles();
   const found = await page.evaluate(async (address) => {

@@ -1,7 +1,7 @@
 import * as files from './index';
 
 declare global {
-  /** The disk of the page, for its test. */
+  /** The file functions, for the test. */
   var phoneFiles: typeof files;
 }
 

@@ -1,4 +1,5 @@
-// What the app needs to start takes `disk` by itself, or everything here would be loaded before the first screen.
+// Code that runs at the start imports `disk` directly, otherwise everything here would be loaded before the first
+// screen.
 export { cachesFolder } from 'platform/device';
 export { exportVideo, onExportProgress, resizeImage, type ExportedVideo, type ResizeOptions } from './convert';
 export {

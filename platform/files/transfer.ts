@@ -12,7 +12,7 @@ interface Exchange {
   signal?: AbortSignal;
 }
 
-/** One request that tells how far it is. It fails when no reply arrives; any status is a reply. */
+/** Sends a request and reports its progress. Rejects if there is no reply; any status counts as a reply. */
 function exchange({ method, address, headers = {}, body, signal }: Exchange, prepare: (request: XMLHttpRequest) => void) {
   return new Promise<XMLHttpRequest>((resolve, reject) => {
     const request = new XMLHttpRequest();
@@ -32,15 +32,15 @@ function exchange({ method, address, headers = {}, body, signal }: Exchange, pre
 }
 
 export interface DownloadOptions {
-  /** Where the file goes; without it, to a temporary file that the caller moves or deletes. */
+  /** Target path. By default a temporary file, which the caller has to move or delete. */
   path?: string;
   headers?: Readonly<Record<string, string>>;
-  /** Called every 250 ms at most, and at the end; `total` is 0 when the size isn't known. */
+  /** Called at most every 250 ms, and at the end. `total` is 0 if the size is unknown. */
   onProgress?(received: number, total: number): void;
   signal?: AbortSignal;
 }
 
-/** Answers the file's path once it is complete, or nothing: an error status is a failed download. */
+/** Resolves to the path of the complete file, or to undefined if the download failed, also for an error status. */
 export async function download(address: string, options: DownloadOptions = {}): Promise<string | undefined> {
   const { path = temporaryPath(), headers, onProgress, signal } = options;
   let reportedAt = -Infinity;
@@ -61,7 +61,7 @@ export async function download(address: string, options: DownloadOptions = {}): 
   }
 }
 
-/** For a file that its maker deletes or moves; the extension begins with its point. */
+/** For files that their creator deletes or moves. The extension includes its dot. */
 export const temporaryPath = (extension = '') => `${temporaryFolder}/${randomText()}${extension}`;
 
 export interface UploadRequest {
@@ -72,7 +72,7 @@ export interface UploadRequest {
   signal?: AbortSignal;
 }
 
-/** Posts one blob. It answers the reply's status and fails when none arrives or `signal` aborts it. */
+/** Posts a blob and resolves to the status. Rejects if there is no reply or `signal` aborts the request. */
 export async function uploadRequest({ onProgress, ...upload }: UploadRequest): Promise<{ status: number }> {
   const { status } = await exchange({ method: 'POST', ...upload }, (request) => {
     if (onProgress) request.upload.onprogress = ({ loaded }) => onProgress(loaded);
@@ -87,10 +87,10 @@ export interface OpenFile {
   close(): Promise<void>;
 }
 
-/** Opens a file to send it to others. Nothing when there is no such file. */
+/** Opens a file for sending, without its metadata. Undefined if the file doesn't exist. */
 export async function openBlob(file: string, isTemporary = false): Promise<OpenFile | undefined> {
   const stored = await readFile(file);
-  // a damaged file goes as it is
+  // damaged files are sent unchanged
   const content = stored && (await withoutOrigin(stored).catch(() => stored));
   return (
     content && {

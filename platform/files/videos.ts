@@ -1,9 +1,9 @@
 import { drawJpeg } from './drawJpeg';
 
-/** How long a browser may take to find out about a video, in ms. */
+/** How long a browser may take to examine a video, in ms. */
 const TIMEOUT = 10_000;
 
-/** Opens a video for `look` without showing it. Nothing when this browser can't play it. */
+/** Opens a video for `look` without showing it. Resolves to undefined if the browser can't play it. */
 export function lookAtVideo<Seen>(file: Blob, look: (video: HTMLVideoElement) => Promise<Seen>): Promise<Seen | undefined> {
   const video = document.createElement('video');
   const source = URL.createObjectURL(file);
@@ -34,15 +34,15 @@ function seek(video: HTMLVideoElement, seconds: number): Promise<unknown> {
 
 /** In milliseconds. */
 export async function measureDuration(video: HTMLVideoElement): Promise<number | undefined> {
-  // What a browser has recorded doesn't say how long it is, until one has been at its end.
+  // videos recorded in a browser don't contain their length; it is known after seeking to the end
   if (video.duration === Infinity) await seek(video, Number.MAX_SAFE_INTEGER);
   return Number.isFinite(video.duration) ? Math.round(1000 * video.duration) : undefined;
 }
 
-/** The first frame of many videos is black. */
+/** In seconds. The first frame of many videos is black. */
 const STILL_TIME = 0.2;
 
-/** A picture from the beginning of a video, no wider than `maxWidth`. */
+/** A picture from the beginning of a video, at most `maxWidth` wide. */
 export async function takeStill(video: HTMLVideoElement, maxWidth: number): Promise<Blob | null> {
   await seek(video, Math.min(STILL_TIME, video.duration / 2));
   const width = Math.min(maxWidth, video.videoWidth);

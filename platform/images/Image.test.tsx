@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { newDrawing } from '../../e2e/drawn';
 import { Image } from './Image';
 
-test('a view shows the picture of its latest address, and lets go of the one before', async () => {
+test('shows the picture of the latest URL, and releases the previous one', async () => {
   vi.useFakeTimers();
   vi.stubGlobal('fetch', async () => new Response('picture'));
   let pictures = 0;

@@ -13,7 +13,7 @@ import { findPicture, holdPicture, needsFetch } from './heldPictures';
 
 export interface PictureSource {
   uri?: string;
-  /** Sent with the request, such as an access token. */
+  /** Sent with the request, for example an access token. */
   headers?: Record<string, string>;
   type?: string;
   width?: number;
@@ -28,9 +28,9 @@ export interface ImageProps {
   accessibilityLabel?: string;
   onLayout?(event: LayoutChangeEvent): void;
   onLoadStart?(): void;
-  /** With the size of the picture in its own pixels. */
+  /** `size` is the picture's own size in pixels. */
   onLoad?(size: Size): void;
-  /** After a success and after a failure. */
+  /** Called after success and after failure. */
   onLoadEnd?(): void;
   onError?(event: { description: string }): void;
   testID?: string;
@@ -42,8 +42,8 @@ const FILL = { position: 'absolute', inset: 0, width: '100%', height: '100%' } a
 type PictureProps = Omit<ImageProps, 'source' | 'style'> & { uri: string; headers?: Record<string, string> };
 
 /**
- * One picture from its first request to its end; another address makes another one. After a failure it is asked for again
- * when the phone gets a new connection.
+ * Loads and draws one picture; another URL needs a new component. After a failure it tries again when the phone is back
+ * online.
  */
 function Picture({ uri, headers, resizeMode = 'cover', accessibilityLabel = '', ...events }: PictureProps) {
   const [address, setAddress] = useState(() => (needsFetch(uri, headers) ? findPicture(uri, headers) : uri));
@@ -89,7 +89,7 @@ function Picture({ uri, headers, resizeMode = 'cover', accessibilityLabel = '', 
   );
 }
 
-/** A picture in a box of its own size or of the style's. */
+/** A picture in a box with its own size or that of the style. */
 export function Image({ source, style, onLayout, testID, ...rest }: ImageProps) {
   const { uri, headers, width, height } = source ?? {};
   return (

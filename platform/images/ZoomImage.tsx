@@ -19,8 +19,8 @@ const spreadOf = ([first, second]: readonly Touch[]) =>
   first && second ? Math.hypot(first.clientX - second.clientX, first.clientY - second.clientY) : 1;
 
 /**
- * Follows the fingers on a box: two enlarge its content, one moves it once it is enlarged. Until then a single finger
- * is left to the pages around the picture.
+ * Handles touches: two fingers zoom the content, and one finger moves it once it is zoomed in. Otherwise, a single
+ * finger swipes the pages around the picture.
  */
 function followFingers(box: HTMLElement, content: HTMLElement, least: number, most: number) {
   let zoom: Zoom = UNZOOMED;
@@ -45,7 +45,7 @@ function followFingers(box: HTMLElement, content: HTMLElement, least: number, mo
     const { size, picture } = measure();
     return keepInside(next, size, picture);
   }
-  /** A picture that is many times as high as wide can be read only once it is as wide as its box. */
+  /** A very long picture is readable only at the full width of its box. */
   function mostNow(): number {
     const { size, picture } = measure();
     return Math.max(most, size.width / picture.width);
@@ -79,7 +79,7 @@ function followFingers(box: HTMLElement, content: HTMLElement, least: number, mo
 
   return {
     end: () => end.abort(),
-    /** A double tap: all the way in at that place, or back out. */
+    /** On a double tap: zooms in fully at that point, or back out. */
     toggle(at: Point) {
       const next = zoom.scale > least ? { ...UNZOOMED, scale: least } : zoomTo(zoom, mostNow(), fromMiddle(at));
       show(inside(next), true);
@@ -87,7 +87,7 @@ function followFingers(box: HTMLElement, content: HTMLElement, least: number, mo
   };
 }
 
-/** A whole picture that fingers can enlarge. */
+/** A complete picture that the user can zoom. */
 export function ZoomImage(props: ZoomImageProps) {
   const { minimumZoomScale = 1, maximumZoomScale = 3, onTap, style, ...image } = props;
   const box = useRef<View>(null);

@@ -18,7 +18,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-test('a picture is fetched once for all its views and freed some time after the last', async () => {
+test('loads a picture once for all its views, and frees it some time after the last view is removed', async () => {
   const first = holdPicture(ADDRESS, HEADERS);
   const second = holdPicture(ADDRESS, { ...HEADERS });
   expect(await first.address).toBe(await second.address);
@@ -37,7 +37,7 @@ test('a picture is fetched once for all its views and freed some time after the 
   expect(findPicture(ADDRESS, HEADERS)).toBeUndefined();
 });
 
-test('other headers make another picture', async () => {
+test('loads the picture again for other headers', async () => {
   const own = holdPicture(ADDRESS, HEADERS);
   const other = holdPicture(ADDRESS, { 'X-ACCESS-TOKEN': 'other' });
   expect(await own.address).not.toBe(await other.address);
@@ -45,7 +45,7 @@ test('other headers make another picture', async () => {
   other.release();
 });
 
-test('a failure is told to every view, and the next one tries again', async () => {
+test('reports a failure to every view, and tries again for the next one', async () => {
   fetched.mockResolvedValueOnce(new Response('', { status: 404 }));
   const views = [holdPicture(ADDRESS, HEADERS), holdPicture(ADDRESS, HEADERS)];
   for (const view of views) await expect(view.address).rejects.toThrow('404');
@@ -54,7 +54,7 @@ test('a failure is told to every view, and the next one tries again', async () =
   for (const view of [...views, next]) view.release();
 });
 
-test('a view that goes before its picture has come ends the request, and keeps no picture that comes all the same', async () => {
+test('aborts the request if the view is removed first, and frees a picture that arrives nevertheless', async () => {
   fetched.mockImplementation(
     (_address, options) =>
       new Promise((_resolve, reject) => {

@@ -1,12 +1,12 @@
-// Pictures that an <img> can't load by itself, since they need request headers or lie on the phone's disk. Each is read
-// once for all views that show it.
+// Pictures that an <img> can't load itself, since they need request headers or are stored on the phone. Each is loaded
+// once for all its views.
 import { readFile } from 'platform/files/disk';
 
 interface HeldPicture {
   views: number;
   abort: AbortController;
   address: Promise<string>;
-  /** The object URL, once there is one. */
+  /** The object URL, once loaded. */
   loaded?: string;
   freeing?: ReturnType<typeof setTimeout>;
 }
@@ -17,7 +17,7 @@ const isFile = (uri: string) => uri.startsWith('file://');
 
 export const needsFetch = (uri: string, headers: RequestHeaders = {}) => isFile(uri) || Object.keys(headers).length > 0;
 
-/** How long a picture outlives its last view in ms: a row that scrolls out and back finds it again. */
+/** How long a picture is kept after its last view is removed, in ms, so that a row can scroll out and back in. */
 const KEPT_FOR = 10_000;
 
 const pictures = new Map<string, HeldPicture>();
@@ -58,12 +58,12 @@ function free(key: string, shared: HeldPicture) {
   if (shared.loaded) URL.revokeObjectURL(shared.loaded);
 }
 
-/** The picture's object URL if another view has fetched it already. */
+/** The picture's object URL, if another view has already loaded it. */
 export function findPicture(uri: string, headers: RequestHeaders = {}): string | undefined {
   return pictures.get(keyOf(uri, headers))?.loaded;
 }
 
-/** Holds a picture for one view until `release`. */
+/** Keeps a picture for one view until `release` is called. */
 export function holdPicture(uri: string, headers: RequestHeaders = {}): { address: Promise<string>; release(): void } {
   const key = keyOf(uri, headers);
   const shared = pictures.get(key) ?? start(key, uri, headers);

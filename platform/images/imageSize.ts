@@ -1,7 +1,7 @@
 import type { Size } from 'platform/device';
 import { holdPicture, needsFetch } from './heldPictures';
 
-/** Reads no more than the size: a phone that unpacks a handful of photos at once runs out of memory. */
+/** Reads only the size, since a phone that decodes several photos at once runs out of memory. */
 function measure(address: string): Promise<Size> {
   return new Promise((resolve, reject) => {
     const image = new Image();
@@ -11,7 +11,7 @@ function measure(address: string): Promise<Size> {
   });
 }
 
-/** The size of a picture in its own pixels; fails when it can't be loaded. */
+/** The size of a picture in pixels. Rejects if it can't be loaded. */
 export async function imageSize(address: string): Promise<Size> {
   const held = needsFetch(address) ? holdPicture(address) : undefined;
   try {

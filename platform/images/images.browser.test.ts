@@ -30,7 +30,7 @@ const newEvents = async (time = 0) => {
 };
 const widthOf = async (name: string) => Math.round((await page.getByAltText(name).boundingBox())!.width);
 
-test('views of one picture share a request with its headers, and failures are told', async () => {
+test('shares a request with headers between views of the same picture, and reports failures', async () => {
   expect(await widthOf('Plain')).toBe(60);
   const events = await newEvents(300);
   const plain = ['start', 'load', 'end'];
@@ -39,12 +39,12 @@ test('views of one picture share a request with its headers, and failures are to
   expect(tokens).toEqual(['token']);
 });
 
-test('a picture tells its size, or that there is none', async () => {
+test('returns the size of a picture, or fails if there is none', async () => {
   expect(await page.evaluate(() => sizeOf('/picture.svg'))).toEqual({ width: 40, height: 40 });
   await expect(page.evaluate(() => sizeOf('/missing.svg'))).rejects.toThrow('/missing.svg');
 });
 
-test('a picture that failed comes with the next connection', async () => {
+test('loads a failed picture when the phone is back online', async () => {
   const phone = page.context();
   expect(await page.getByAltText('Missing').count()).toBe(0);
   await phone.route('**/missing.svg', (route) => route.fulfill({ contentType: 'image/svg+xml', body: PICTURE }));
@@ -54,7 +54,7 @@ test('a picture that failed comes with the next connection', async () => {
   await newEvents();
 });
 
-test('two fingers enlarge a picture, which then stays under one finger instead of turning the page', async () => {
+test('zooms with two fingers; one finger then moves the picture instead of turning the page', async () => {
   const middle = { x: 196, y: 450 };
   await touch(page, 'touchStart', { ...middle, x: 146 }, { ...middle, x: 246 });
   for (let spread = 50; spread <= 100; spread += 10) {
@@ -79,7 +79,7 @@ test('two fingers enlarge a picture, which then stays under one finger instead o
   expect(await newEvents(400)).toEqual([['tap', undefined]]);
 });
 
-test('a long screenshot can be enlarged until it is as wide as the page', async () => {
+test('zooms a long screenshot up to the width of the page', async () => {
   await swipe(page, { from: { x: 350, y: 450 }, by: { x: -300 }, time: 120 });
   await page.waitForTimeout(700);
   const { height } = (await page.getByAltText('Picture 2').boundingBox())!;

@@ -1,4 +1,4 @@
-// A viewer of three pictures that are paged through and zoomed, the last one very long, and plain ones that need a token, or fail.
+// A viewer with three zoomable pictures, the last of them very long, and single pictures that need a token or fail.
 import { createRoot } from 'react-dom/client';
 import { View } from 'react-native';
 import { PagedList } from 'platform/lists';

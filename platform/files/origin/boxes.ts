@@ -1,13 +1,13 @@
-/** A part of an MPEG-4 file, or of a HEIC picture, which is built like one. */
+/** A part of an MPEG-4 file, or of a HEIC picture, which has the same structure. */
 export interface Box {
   type: string;
   start: number;
-  /** Where its own content begins. */
+  /** Where its content begins. */
   inner: number;
   end: number;
 }
 
-/** The boxes that lie side by side between two places. */
+/** The boxes between two positions, without those inside them. */
 export function listBoxes(view: DataView, start: number, end: number): Box[] {
   const boxes: Box[] = [];
   for (let at = start; at + 8 <= end; ) {
@@ -19,7 +19,7 @@ export function listBoxes(view: DataView, start: number, end: number): Box[] {
   return boxes;
 }
 
-/** `end` is that of what the box lies in, which a box without a size fills. */
+/** `end` is the end of the enclosing box, which is also the end of a box without a size. */
 export function readBox(view: DataView, at: number, end: number): Box {
   const size = view.getUint32(at);
   const isLong = size === 1 && at + 16 <= view.byteLength;
@@ -28,5 +28,5 @@ export function readBox(view: DataView, at: number, end: number): Box {
   return { type, start: at, inner: at + (isLong ? 16 : 8), end: at + length };
 }
 
-/** A stretch of a file. */
+/** A range of bytes in a file. */
 export type Stretch = readonly [start: number, end: number];

@@ -1,6 +1,6 @@
 import { listBoxes, type Box, type Stretch } from './boxes';
 
-/** The items of a HEIC picture that hold notes: those of the camera, and those of programs. */
+/** Ids of the items of a HEIC picture that contain metadata of the camera or of programs. */
 function findNotes(view: DataView, list: Box): Set<number> {
   const start = list.inner + (view.getUint8(list.inner) ? 8 : 6);
   const notes = new Set<number>();
@@ -13,7 +13,7 @@ function findNotes(view: DataView, list: Box): Set<number> {
   return notes;
 }
 
-/** Where the file keeps these items. */
+/** Where these items are stored in the file. */
 function findPlaces(view: DataView, list: Box, items: ReadonlySet<number>): Stretch[] {
   const version = view.getUint8(list.inner);
   let at = list.inner + 4;
@@ -41,7 +41,7 @@ function findPlaces(view: DataView, list: Box, items: ReadonlySet<number>): Stre
   return places;
 }
 
-/** Blanks the notes. The turn of such a picture stands elsewhere. */
+/** Overwrites the metadata with zeros. The rotation of HEIC pictures is stored elsewhere. */
 export function cleanHeic(bytes: Uint8Array<ArrayBuffer>): BlobPart[] {
   const view = new DataView(bytes.buffer);
   const description = listBoxes(view, 0, bytes.length).find(({ type }) => type === 'meta');

@@ -14,8 +14,8 @@ const PICTURES: Partial<Record<string, (bytes: Uint8Array<ArrayBuffer>) => BlobP
 const MOVIES = ['video/mp4', 'video/quicktime', 'video/3gpp'];
 
 /**
- * A picture or film without what the phone has written into it: where and when it was taken, and with what. Who can see
- * a picture can also read that. The turn stays; other files are given back as they are.
+ * Removes the phone's metadata from a picture or video, such as place, time and model, since everyone who receives the
+ * file could read it. The rotation is kept. Other files are returned unchanged.
  */
 export async function withoutOrigin(file: Blob): Promise<Blob> {
   const { mimeType = '' } = (await findFormat(file)) ?? {};

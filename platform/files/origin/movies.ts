@@ -1,13 +1,13 @@
 import { type Box, listBoxes, readBox, type Stretch } from './boxes';
 
-/** What a player needs of the boxes of a file. The others hold notes of the phone. */
+/** The boxes that a player needs. Others contain metadata. */
 const PLAYED = ['ftyp', 'styp', 'sidx', 'moov', 'moof', 'mfra', 'mdat', 'wide'];
 const NOTES = ['udta', 'meta', 'uuid'];
 
 const find = (boxes: readonly Box[], type: string) => boxes.find((box) => box.type === type);
 const inside = (view: DataView, box: Box | undefined) => (box ? listBoxes(view, box.inner, box.end) : []);
 
-/** Where the file keeps what a track shows, chunk by chunk. */
+/** Where the samples of a track are stored, chunk by chunk. */
 function findSamples(view: DataView, table: readonly Box[]): Stretch[] {
   const [sizes, groups] = [find(table, 'stsz'), find(table, 'stsc')];
   const places = find(table, 'stco') ?? find(table, 'co64');
@@ -30,13 +30,16 @@ function findSamples(view: DataView, table: readonly Box[]): Stretch[] {
   });
 }
 
-/** Makes a box free room. It keeps its size, or everything behind it would have to be found anew. */
+/** Clears a box but keeps its size, otherwise all positions after it would change. */
 function free(bytes: Uint8Array, { start, inner, end }: Box): void {
   bytes.set([0x66, 0x72, 0x65, 0x65], start + 4);
   bytes.fill(0, inner, end);
 }
 
-/** Clears the description of a film in place. Gives the stretches of the file in which cameras tell their way. */
+/**
+ * Removes the metadata from the description of a video. Returns the ranges of the file that contain the camera's
+ * location track.
+ */
 function clearDescription(bytes: Uint8Array): Stretch[] {
   const view = new DataView(bytes.buffer);
   const ways: Stretch[] = [];
@@ -59,7 +62,7 @@ interface Change {
   content: Uint8Array<ArrayBuffer>;
 }
 
-/** Gives the film in parts that are read only as they are sent: it may be large. */
+/** Returns the video in parts that are read only while sending, since it may be large. */
 export async function cleanMovie(file: Blob): Promise<BlobPart[]> {
   const changes: Change[] = [];
   let fileEnd = file.size;
@@ -69,7 +72,7 @@ export async function cleanMovie(file: Blob): Promise<BlobPart[]> {
     const isNeeded = PLAYED.includes(box.type);
     const isWhole = box.end >= box.inner && at + box.end <= fileEnd;
     if (!isWhole) {
-      // phones hang more on to the end, which is no box
+      // some phones append data that isn't a box
       if (!isNeeded) fileEnd = at;
       break;
     }

@@ -9,7 +9,7 @@ const latin = (text: string) => Buffer.from(text, 'latin1');
 const number = (value: number, size = 4) => latin(String.fromCharCode(...[24, 16, 8, 0].slice(4 - size).map((bits) => (value >> bits) & 255)));
 const SECRET = '+21.0285+105.8542 Phone of Lan';
 
-/** A camera's notes: the picture lies on its side, and the rest is nobody's business. */
+/** Metadata of a camera: the picture is rotated, and the rest is private. */
 const TIFF = Buffer.concat([
   latin('MM\0*'),
   number(8),
@@ -58,13 +58,13 @@ const box = (type: string, ...contents: Buffer[]): Buffer => {
   return Buffer.concat([number(content.length + 8), latin(type), content]);
 };
 
-/** With the place in the notes of the film, in a track that follows the way, and behind its end. */
+/** Contains the location in the metadata, in a location track and after the end. */
 function film(): Buffer {
   const movie = read('thuyen.mp4');
   const start = movie.indexOf('moov') - 4;
   const description = movie.subarray(start, start + movie.readUInt32BE(start));
   const samples = movie.indexOf('mdat') + 4;
-  // the samples of the way stand in front of the film's own
+  // the samples of the location track come before those of the video
   const way = (place: number) => {
     const table = box('stbl',
       box('stsz', number(0), number(SECRET.length), number(1)),
@@ -101,7 +101,7 @@ test.each([
   ['a WebP picture', webp()],
   ['a HEIC picture', heic()],
   ['a film', film()],
-])('%s keeps its looks and its turn, and tells no place and no phone', async (_, file) => {
+])('%s keeps its picture and rotation, but no location or phone model', async (_, file) => {
   expect(file.includes(SECRET)).toBe(true);
   const clean = Buffer.from(await (await withoutOrigin(new Blob([new Uint8Array(file)]))).arrayBuffer());
   expect(clean.includes('Lan')).toBe(false);
@@ -110,7 +110,7 @@ test.each([
   expect(clean.length).toBeGreaterThan(0.9 * file.length - 6 * SECRET.length - 200);
 });
 
-test('other files stay as they are', async () => {
+test('leaves other files unchanged', async () => {
   const note = new Blob(['Xin chào']);
   expect(await withoutOrigin(note)).toBe(note);
 });

@@ -12,19 +12,19 @@ const number32 = (value: number, isLittle = false): Bytes => {
 
 const EXIF = 'Exif\0\0';
 
-/** Colours and how they are coded. All other segments of their kind are notes. */
+/** Colour information. All other segments of this type are metadata. */
 const isNeededToDraw = (marker: number, name: string) =>
   marker === 0xe0 || name.startsWith('ICC_PROFILE') || name.startsWith('Adobe');
 
-/** Where the drawing that begins here gives way to the next marker. */
+/** The position of the next marker after the image data. */
 function findMarker(bytes: Uint8Array, start: number): number {
   let at = bytes.indexOf(0xff, start);
-  // a zero or a restart mark belongs to the drawing
+  // zeros and restart markers belong to the image data
   while (at >= 0 && (bytes[at + 1] === 0 || (bytes[at + 1]! & 0xf8) === 0xd0)) at = bytes.indexOf(0xff, at + 2);
   return at < 0 ? bytes.length : at;
 }
 
-/** Ends with the picture: phones hang films and further pictures on to it, each with notes of its own. */
+/** Cuts off everything after the picture, since phones append videos and more pictures with metadata of their own. */
 export function cleanJpeg(bytes: Bytes): BlobPart[] {
   const kept: BlobPart[] = [];
   const view = new DataView(bytes.buffer);
@@ -45,7 +45,7 @@ export function cleanJpeg(bytes: Bytes): BlobPart[] {
   return [bytes.subarray(0, 2), ...segment, ...kept, new Uint8Array([0xff, 0xd9])];
 }
 
-/** The check sum of a PNG chunk. */
+/** The checksum of a PNG chunk. */
 function checkSum(bytes: Uint8Array): number {
   let sum = ~0;
   for (const byte of bytes) {

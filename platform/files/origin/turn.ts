@@ -1,8 +1,8 @@
-// The notes of a camera are a small TIFF file. All that others need of it is how to turn the picture.
+// A camera's metadata is a small TIFF file. Only the rotation of the picture is needed.
 
 const TURN_TAG = 0x0112;
 
-/** 1 to 8, as cameras count the ways to turn and mirror a picture; 1 for one that lies as it should. */
+/** The EXIF orientation from 1 to 8; 1 is upright. */
 export function readTurn(notes: Uint8Array): number {
   const view = new DataView(notes.buffer, notes.byteOffset, notes.length);
   const isLittle = notes[0] === 0x49;
@@ -13,12 +13,12 @@ export function readTurn(notes: Uint8Array): number {
       if (view.getUint16(at, isLittle) === TURN_TAG) return view.getUint16(at + 8, isLittle);
     }
   } catch {
-    // notes that end too early
+    // incomplete metadata
   }
   return 1;
 }
 
-/** Notes that tell the turn and nothing else; none for a picture that lies as it should. */
+/** Metadata that contains only the rotation. Undefined for an upright picture. */
 export function writeTurn(turn: number): Uint8Array<ArrayBuffer> | undefined {
   if (turn < 2 || turn > 8) return undefined;
   return new Uint8Array([0x4d, 0x4d, 0, 0x2a, 0, 0, 0, 8, 0, 1, 1, 0x12, 0, 3, 0, 0, 0, 1, 0, turn, 0, 0, 0, 0, 0, 0]);
