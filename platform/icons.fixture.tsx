@@ -3,10 +3,11 @@ import { useEffect, useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import { Text, View } from 'react-native';
 import glyphs from 'react-native-vector-icons/glyphmaps/Feather.json';
-import { iconSet, type ImageSource } from './icons';
+import { type IconName, iconSet, type ImageSource } from './icons';
 
 const FONTS = '/node_modules/react-native-vector-icons/Fonts';
 const Feather = iconSet({ family: 'Feather', glyphs }, `${FONTS}/Feather.ttf`);
+const MISSING = 'no-such-glyph' as IconName<typeof Feather>;
 const Lost = iconSet({ family: 'Lost', glyphs: { lost: 0xe800 } }, `${FONTS}/Lost.ttf`);
 
 function Pictures() {
@@ -14,7 +15,7 @@ function Pictures() {
   useEffect(() => {
     const wanted = [
       Feather.getImageSource('camera', 25, '#00A08A'),
-      Feather.getImageSource('no-such-glyph', 25, 'red'),
+      Feather.getImageSource(MISSING, 25, 'red'),
       Lost.getImageSource('lost', 25, 'red'),
     ];
     void Promise.all(wanted).then(setPictures);
@@ -27,7 +28,7 @@ function Pictures() {
 createRoot(document.getElementById('root')!).render(
   <View style={{ padding: 20, gap: 20, alignItems: 'flex-start' }}>
     <View style={{ flexDirection: 'row', gap: 12, alignItems: 'center' }}>
-      {['camera', 'heart', 'message-circle', 'no-such-glyph', 'bell'].map((name) => (
+      {(['camera', 'heart', 'message-circle', MISSING, 'bell'] as const).map((name) => (
         <View key={name} testID={name} style={{ backgroundColor: '#eee' }}>
           <Feather name={name} size={32} color="#00A08A" />
         </View>

@@ -28,17 +28,20 @@ export interface ImageSource {
   scale?: number;
 }
 
-export interface IconProps {
-  name: string;
+export interface IconProps<Name extends string> {
+  name: Name;
   size?: number;
   color?: string;
   style?: StyleProp<TextStyle>;
 }
 
-export type IconComponent = ComponentType<IconProps> & {
+export type IconComponent<Name extends string> = ComponentType<IconProps<Name>> & {
   /** The icon as a picture, or an empty picture if it is missing or the font can't be loaded. Never rejects. */
-  getImageSource(name: string, size: number, color: string): Promise<ImageSource>;
+  getImageSource(name: Name, size: number, color: string): Promise<ImageSource>;
 };
+
+/** The names of the glyphs in an icon set, as in `IconName<typeof AppIcon>`. */
+export type IconName<Icons> = Icons extends IconComponent<infer Name> ? Name : never;
 
 /** How long a picture waits for its font, in ms. The app's launch waits for these pictures. */
 const FONT_TIME_LIMIT = 5000;
@@ -95,13 +98,13 @@ function drawGlyph(character: string, family: string, size: number, color: strin
 }
 
 /** Creates a component that draws a font's icons by name. The font is loaded when the first icon is drawn. */
-export function iconSet(
-  map: IconGlyphMap | { family: string; glyphs: Readonly<Record<string, number>> },
+export function iconSet<Name extends string = string>(
+  map: IconGlyphMap | { family: string; glyphs: Readonly<Record<Name, number>> },
   font: string,
-): IconComponent {
+): IconComponent<Name> {
   const named = 'family' in map;
   const family = (named ? map.family : map.name) || `icons-${++unnamedFonts}`;
-  const codes = new Map(named ? Object.entries(map.glyphs) : map.glyphs.map(({ css, code }) => [css, code]));
+  const codes = new Map(named ? Object.entries<number>(map.glyphs) : map.glyphs.map(({ css, code }) => [css, code]));
   let loading: Promise<boolean> | undefined;
   const load = () => (loading ??= loadFont(family, font));
   const characterOf = (name: string) => {
@@ -109,7 +112,7 @@ export function iconSet(
     return code === undefined ? undefined : String.fromCodePoint(code);
   };
 
-  function Icon({ name, size = 24, color = 'black', style }: IconProps) {
+  function Icon({ name, size = 24, color = 'black', style }: IconProps<Name>) {
     void load();
     const character = characterOf(name);
     const glyph = madeOnce({ fontFamily: family, fontSize: size, lineHeight: size, color });
@@ -120,13 +123,13 @@ export function iconSet(
     );
   }
 
-  async function getImageSource(name: string, size: number, color: string): Promise<ImageSource> {
+  async function getImageSource(name: Name, size: number, color: string): Promise<ImageSource> {
     const character = characterOf(name);
     const picture = character && (await inTime(load())) && drawGlyph(character, family, size, color);
     return picture || { uri: EMPTY_PICTURE, width: size, height: size };
   }
 
-  return Object.assign(memo(Icon), { getImageSource }) as unknown as IconComponent;
+  return Object.assign(memo(Icon), { getImageSource }) as unknown as IconComponent<Name>;
 }
 
 const styles = StyleSheet.create({

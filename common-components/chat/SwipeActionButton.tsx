@@ -2,11 +2,12 @@ import { StyleSheet, View } from 'react-native';
 import { MaterialIcons } from 'common-components/icons/iconSets';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
+import type { IconName } from 'platform/icons';
 import { slideIn } from 'platform/lists';
 
 export interface SwipeActionButtonProps {
   /** Name of the Material icon. */
-  icon: string;
+  icon: IconName<typeof MaterialIcons>;
   /** Label for screen readers. */
   label: string;
   color: string;

@@ -6,6 +6,7 @@ import { useOperation } from 'common-components/registries';
 import { BLACK_10, PRIMARY_DARK, TEXT_BLACK_HINT_DISABLE } from 'common-components/theme/colors';
 import { BORDER_RADIUS_MEDIUM } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
+import type { IconName } from 'platform/icons';
 import { Image } from 'platform/images';
 import { TabBar } from 'platform/pager';
 import { selectStickerTabIndex } from 'zelto-app-base/stickers/selectors';
@@ -15,7 +16,7 @@ import { useGalleryTabs, type GalleryTab } from './useGalleryTabs';
 
 const PICTURE_SIZE = 24;
 
-const GLYPHS: Partial<Record<string, string>> = { [STICKER_HISTORY_ALBUM_ID]: 'history', [GIF_ALBUM_ID]: 'gif' };
+const GLYPHS: Partial<Record<string, IconName<typeof MaterialIcons>>> = { [STICKER_HISTORY_ALBUM_ID]: 'history', [GIF_ALBUM_ID]: 'gif' };
 
 function nameOf(key: string, index: number): string {
   if (key === STICKER_HISTORY_ALBUM_ID) return commonLabels.recentStickers;

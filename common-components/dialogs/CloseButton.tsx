@@ -12,7 +12,7 @@ const GLYPHS = {
   'icon-outline': 'closecircleo',
   'icon-background': 'closecircle',
   'icon-border': 'closecircle',
-};
+} as const;
 
 type PressProps<Data> = Pick<TouchableProps<Data>, 'accessibilityLabel' | 'hitSlop' | 'data' | 'onPress'>;
 

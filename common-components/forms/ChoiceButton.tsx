@@ -3,6 +3,7 @@ import { MaterialCommunityIcons } from 'common-components/icons/iconSets';
 import { MARGIN_H } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { Touchable, type TouchableProps } from 'common-components/touch/Touchable';
+import type { IconName } from 'platform/icons';
 
 export interface ChoiceLook extends Omit<TouchableProps<undefined>, 'data' | 'onPress'> {
   iconSize?: number;
@@ -15,7 +16,7 @@ export interface ChoiceLook extends Omit<TouchableProps<undefined>, 'data' | 'on
 interface ChoiceButtonProps extends ChoiceLook {
   role: 'checkbox' | 'radio';
   isChecked: boolean;
-  icon?: string;
+  icon?: IconName<typeof MaterialCommunityIcons>;
   color: string;
   onPress(): void;
 }

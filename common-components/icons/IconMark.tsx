@@ -1,5 +1,6 @@
 import { View } from 'react-native';
 import { Touchable, type TouchableProps } from 'common-components/touch/Touchable';
+import type { IconName } from 'platform/icons';
 import { AppIcon } from './AppIcon';
 
 export interface MarkProps extends TouchableProps<unknown> {
@@ -9,7 +10,7 @@ export interface MarkProps extends TouchableProps<unknown> {
 }
 
 interface IconMarkProps extends MarkProps {
-  name: string;
+  name: IconName<typeof AppIcon>;
 }
 
 /** An icon in its own container, which can be a button. */

@@ -5,6 +5,7 @@ import { TvStaticBackground } from 'common-components/indicators/TvStaticBackgro
 import { BLACK_70, TEXT_WHITE_HINT_DISABLE } from 'common-components/theme/colors';
 import { BORDER_RADIUS_LARGE, MARGIN_V, PADDING_H, PADDING_V } from 'common-components/theme/dimensions';
 import { FILL_FULL_CENTER_ALL, FLATTEN_STYLES } from 'common-components/theme/styles';
+import type { IconName } from 'platform/icons';
 import { explainStreamError } from 'zelto-app-base/live/model/failure';
 import { isActive, mayWatch } from 'zelto-app-base/live/model/presence';
 import {
@@ -22,7 +23,7 @@ import type { EmptyViewerProps } from './ChatCamViewer';
 const ROOMY = 200;
 
 interface ExplanationProps {
-  icon: string;
+  icon: IconName<typeof MaterialCommunityIcons>;
   text: string;
   /** Label of the button. */
   label: string;

@@ -91,7 +91,7 @@ const SPEED_ICONS = {
   [SPEED_TYPE_FREE]: { name: 'flash', color: 'white' },
   [SPEED_TYPE_WIFI]: { name: 'wifi', color: TEMPERATURE_50 },
   [SPEED_TYPE_CELLULAR]: { name: 'signal-3g', color: TEMPERATURE_65 },
-};
+} as const;
 
 type Playback = Required<Pick<VideoControlsProps, 'stopped' | 'paused' | 'progress' | 'duration'>>;
 

@@ -3,6 +3,7 @@ import { MaterialIcons } from 'common-components/icons/iconSets';
 import { TEXT_WHITE_HINT_DISABLE, TEXT_WHITE_PRIMARY } from 'common-components/theme/colors';
 import { MARGIN_V, PADDING_H, RATIO_WIDE } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FONT_WEIGHT_600_STYLE } from 'common-components/theme/styles';
+import type { IconName } from 'platform/icons';
 import { MEDIA_STATUS_PROCESSING, MEDIA_STATUS_PROCESSING_ERROR } from 'zelto-app-base/model/domain';
 import { commonHints } from 'zelto-app-base/strings/common';
 
@@ -15,7 +16,7 @@ interface VideoStatusProps {
   failure?: string;
 }
 
-function describe({ status, failure }: VideoStatusProps) {
+function describe({ status, failure }: VideoStatusProps): { icon: IconName<typeof MaterialIcons>; text?: string } {
   if (status === MEDIA_STATUS_PROCESSING) return { icon: 'all-inclusive', text: commonHints.videoUnderProcessing };
   if (status === MEDIA_STATUS_PROCESSING_ERROR) return { icon: 'autorenew', text: commonHints.videoProcessingError };
   return { icon: 'error-outline', text: failure };

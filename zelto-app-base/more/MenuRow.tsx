@@ -1,28 +1,26 @@
+import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { AppIcon } from 'common-components/icons/AppIcon';
 import { BADGE_COLOR, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { MARGIN_H_MEDIUM, MARGIN_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
-import type { IconComponent } from 'platform/icons';
 import { Badge } from 'platform/kit';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
 
 interface MenuRowProps {
-  icon: string;
-  /** Icon set of the icon. Without it, the icon is one of the app's own. */
-  iconSet?: IconComponent;
+  icon: ReactNode;
   title: string;
   badge?: string;
   onPress(): void;
 }
 
-export function MenuRow({ icon, iconSet: Icon = AppIcon, title, badge, onPress }: MenuRowProps) {
+/** Look of the icons in the menu. */
+export const MENU_ICON = { size: 32, color: TEXT_BLACK_SECONDARY };
+
+export function MenuRow({ icon, title, badge, onPress }: MenuRowProps) {
   return (
     <Touchable soundEnabled intervalPress={TIME_SEC} hitSlop={null} style={styles.row} onPress={onPress}>
-      <View style={styles.icon}>
-        <Icon name={icon} size={32} color={TEXT_BLACK_SECONDARY} />
-      </View>
+      <View style={styles.icon}>{icon}</View>
       <Text style={styles.title}>{title}</Text>
       {badge ? <Badge label={badge} backgroundColor={BADGE_COLOR} style={styles.badge} /> : null}
     </Touchable>

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
+import { AppIcon } from 'common-components/icons/AppIcon';
 import { MaterialCommunityIcons } from 'common-components/icons/iconSets';
 import { UserSummaryCard } from 'common-components/people/UserSummaryCard';
 import { MARGIN_H_MEDIUM, MARGIN_V } from 'common-components/theme/dimensions';
@@ -22,7 +23,7 @@ import { store } from 'zelto-app-base/store/store';
 import { appStrings, sentences } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { isStaging } from 'zelto-app-base/updater/selectors';
-import { MenuRow } from './MenuRow';
+import { MENU_ICON, MenuRow } from './MenuRow';
 
 function Menu({ componentId }: { componentId: string }) {
   const userId = useSelector(selectPerson);
@@ -39,25 +40,35 @@ function Menu({ componentId }: { componentId: string }) {
         style={styles.profile}
         onPress={() => store.dispatch(openUserPage({ componentId }))}
       />
-      <MenuRow icon="user-edit" title={commonLabels.editProfile} onPress={openProfileScreen} />
-      <MenuRow icon="chatcam" title={sentences.chatcamSettings} onPress={showChatcamPrivacySettingModal} />
       <MenuRow
-        icon="history"
-        iconSet={MaterialCommunityIcons}
+        icon={<AppIcon name="user-edit" {...MENU_ICON} />}
+        title={commonLabels.editProfile}
+        onPress={openProfileScreen}
+      />
+      <MenuRow
+        icon={<AppIcon name="chatcam" {...MENU_ICON} />}
+        title={sentences.chatcamSettings}
+        onPress={showChatcamPrivacySettingModal}
+      />
+      <MenuRow
+        icon={<MaterialCommunityIcons name="history" {...MENU_ICON} />}
         title={commonLabels.contentHistory}
         onPress={openHistoryScreen}
       />
       {isReviewing ? (
         <MenuRow
-          icon="account-check"
-          iconSet={MaterialCommunityIcons}
+          icon={<MaterialCommunityIcons name="account-check" {...MENU_ICON} />}
           title={appStrings.reviewAccount}
           badge={findAccountInReview(reviews) ? 'R' : undefined}
           onPress={showAccountReviewPage}
         />
       ) : null}
       {isTested ? (
-        <MenuRow icon="test-tube" iconSet={MaterialCommunityIcons} title="Test Button" onPress={setupNewUser} />
+        <MenuRow
+          icon={<MaterialCommunityIcons name="test-tube" {...MENU_ICON} />}
+          title="Test Button"
+          onPress={setupNewUser}
+        />
       ) : null}
     </ScrollView>
   );

@@ -1,19 +1,18 @@
 import { memo } from 'react';
 import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
-import { AppIcon } from 'common-components/icons/AppIcon';
+import { APP_LOGO_TEXT_ICON_NAME, AppIcon } from 'common-components/icons/AppIcon';
 import { FONT_WEIGHT_600_STYLE } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
 import type { IconComponent } from 'platform/icons';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { commonLabels } from 'zelto-app-base/strings/common';
-import { APP_LOGO_TEXT_ICON_NAME } from './iconMap';
 
 interface IconTitleProps {
   style?: StyleProp<ViewStyle>;
   size?: number;
   color?: string;
   name?: string;
-  FontProvider?: IconComponent;
+  FontProvider?: IconComponent<string>;
   onPress?(): void;
 }
 
@@ -21,7 +20,8 @@ const MAX_WIDTH: ViewStyle = { maxWidth: 0.3 * DeviceInfo.screenWidth };
 
 /** The app's logo or name in the top bar. */
 export const IconTitle = memo(function IconTitle(props: IconTitleProps) {
-  const { style, size = 28, color = 'black', name = APP_LOGO_TEXT_ICON_NAME, FontProvider = AppIcon, onPress } = props;
+  const { style, size = 28, color = 'black', name = APP_LOGO_TEXT_ICON_NAME, onPress } = props;
+  const { FontProvider = AppIcon as IconComponent<string> } = props;
   const content =
     APP_LOGO_TEXT_ICON_NAME === 'vek-text' ? (
       <Text role="heading" aria-level={1} style={[{ color, fontSize: size }, FONT_WEIGHT_600_STYLE]}>

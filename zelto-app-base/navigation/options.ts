@@ -18,7 +18,7 @@ import {
 import type { ChatCamPrivacyScope } from 'zelto-app-base/model/streams';
 import { hints } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
-import { zeltoIconMap } from './iconMap';
+import { type BarIcon, zeltoIconMap } from './iconMap';
 
 function visibleTopBar(color: string, buttonColor: string): TopBarOptions {
   return {
@@ -80,7 +80,7 @@ export const PLAIN_MODAL_OPTIONS: Options = { modalPresentationStyle: 'default' 
 
 // These are functions because the icons are loaded only when the app starts.
 
-function iconButton(id: string, icon: string, accessibilityLabel: string): BarButton {
+function iconButton(id: string, icon: BarIcon, accessibilityLabel: string): BarButton {
   return { id, icon: zeltoIconMap[icon], accessibilityLabel };
 }
 

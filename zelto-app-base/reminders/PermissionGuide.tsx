@@ -6,6 +6,7 @@ import { PRIMARY_LIGHT, TEXT_WHITE_PRIMARY, TEXT_WHITE_SECONDARY } from 'common-
 import { BOTTOM_SAFE_SPACE_HEIGHT, MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
 import { BODY1_TEXT, FLATTEN_STYLES, H5_TEXT, SUBTITLE1_TEXT } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
+import type { IconName } from 'platform/icons';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { openPermissionSettings, requestPermission } from 'zelto-app-base/permissions/operations';
 import {
@@ -47,7 +48,7 @@ interface PermissionGuideProps extends GuideProps {
   title: string;
   message: string;
   /** Shown on iPhones: the steps in the phone's settings. */
-  steps: readonly { icon?: string; text: string }[];
+  steps: readonly { icon?: IconName<typeof ReminderIcon>; text: string }[];
   /** Shown on other phones instead of the steps. */
   hint: string;
   /** Label of the button. */

@@ -4,7 +4,7 @@ import { sentences, tutorials } from 'zelto-app-base/strings/app';
 import { type GuideProps, PermissionGuide } from './PermissionGuide';
 
 /** Pictures of the banner styles in the phone's settings. */
-const PICTURES = ['notification-none', 'notification-banners', 'notification-alerts'];
+const PICTURES = ['notification-none', 'notification-banners', 'notification-alerts'] as const;
 
 export function TurnOnNotificationGuide({ onDismissModal }: GuideProps) {
   return (

@@ -27,7 +27,9 @@ import {
 } from 'zelto-app-base/navigation/options';
 import { commonLabels } from 'zelto-app-base/strings/common';
 
-function createTab(name: ScreenName, icon: string, text: string): StackLayout {
+type TabIcon = 'chatroom' | 'grid-more' | 'notification' | 'vops' | 'wumbix';
+
+function createTab(name: ScreenName, icon: TabIcon, text: string): StackLayout {
   const color = DeviceInfo.isIos ? NAVIGATION_BAR_BUTTON_COLOR : TEXT_BLACK_HINT_DISABLE;
   const bottomTab: Options['bottomTab'] = {
     text,

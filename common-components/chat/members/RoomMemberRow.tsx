@@ -44,7 +44,7 @@ export const ROOM_MEMBER_ROW_HEIGHT = 92;
 const GENDER_MARKS = {
   [GENDER_FEMALE]: { name: 'symbol-female', size: 12, color: FEMALE_COLOR },
   [GENDER_MALE]: { name: 'symbol-male', size: 10, color: MALE_COLOR },
-};
+} as const;
 
 function GenderDisc({ sex }: { sex?: string }) {
   if (sex !== GENDER_FEMALE && sex !== GENDER_MALE) return null;

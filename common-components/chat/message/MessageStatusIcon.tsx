@@ -30,23 +30,23 @@ export const MessageStatusIcon = memo(function MessageStatusIcon({
   revokeColor = TEXT_BLACK_HINT_DISABLE,
   style,
 }: MessageStatusIconProps) {
-  const sent = { Icons: MaterialCommunityIcons, name: 'check', color: sentColor };
-  const look = lookUp(
+  const sent = () => <MaterialCommunityIcons name="check" size={size} color={sentColor} />;
+  const draw = lookUp(
     {
-      fail: { Icons: MaterialIcons, name: 'error-outline', color: failColor },
-      sending: { Icons: MaterialIcons, name: 'access-time', color: sendingColor },
+      fail: () => <MaterialIcons name="error-outline" size={size} color={failColor} />,
+      sending: () => <MaterialIcons name="access-time" size={size} color={sendingColor} />,
       sent,
       delivered: sent,
-      seen: { Icons: MaterialCommunityIcons, name: 'check-all', color: seenColor },
-      deleted: { Icons: MaterialCommunityIcons, name: 'delete-outline', color: revokeColor },
+      seen: () => <MaterialCommunityIcons name="check-all" size={size} color={seenColor} />,
+      deleted: () => <MaterialCommunityIcons name="delete-outline" size={size} color={revokeColor} />,
     },
     status,
   );
   const frame = [CENTER_ALL_CONTAINER, style, { height: size + 4 }];
-  if (!look) return <View style={frame} />;
+  if (!draw) return <View style={frame} />;
   return (
     <View role="img" aria-label={lookUp(messageLabels.status, status)} style={frame}>
-      <look.Icons name={look.name} size={size} color={look.color} />
+      {draw()}
     </View>
   );
 });

@@ -2,13 +2,12 @@ import { OrderedMap } from 'immutable';
 import { type ReactNode, useCallback, useMemo, useRef, useState } from 'react';
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { useSelector } from 'react-redux';
-import { AppIcon } from 'common-components/icons/AppIcon';
+import { APP_LOGO_ICON_NAME, AppIcon } from 'common-components/icons/AppIcon';
 import { AntDesign } from 'common-components/icons/iconSets';
 import { PRIMARY, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { BOTTOM_SAFE_SPACE_HEIGHT, MARGIN_H_MEDIUM, PADDING_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FULL_FLEX_WHITE_BACKGROUND, ONE_LINE_TEXT } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
-import { build } from 'platform/device';
 import { SectionList, type SectionListHandle } from 'platform/lists';
 import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
 import { selectMessages, selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
@@ -125,7 +124,7 @@ export function ShareTargetList(props: ShareTargetListProps) {
               <SocialRow
                 icon={
                   <View style={styles.logo}>
-                    <AppIcon name={build.APP_LOGO_ICON_NAME ?? 'zelto-logo'} size={18} color="white" />
+                    <AppIcon name={APP_LOGO_ICON_NAME} size={18} color="white" />
                   </View>
                 }
                 label={commonSentences.shareToZelto}

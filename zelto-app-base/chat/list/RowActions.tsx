@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { shallowEqual, useSelector } from 'react-redux';
-import { SWIPE_ACTION_WIDTH, SwipeActionButton } from 'common-components/chat/SwipeActionButton';
+import { SWIPE_ACTION_WIDTH, SwipeActionButton, type SwipeActionButtonProps } from 'common-components/chat/SwipeActionButton';
 import { useOperation } from 'common-components/registries';
 import { HOT_COLOR, TEMPERATURE_50, TEMPERATURE_NORMAL, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { SwipeRow, type SwipeRows } from 'platform/lists';
@@ -52,7 +52,7 @@ function RowActions({ id, names, rows }: RowActionsProps) {
   const close = () => rows.close(id);
 
   const grey = { color: TEXT_BLACK_SECONDARY };
-  const actions = {
+  const actions: Record<ActionName, Omit<SwipeActionButtonProps, 'id' | 'offset'>> = {
     menu: {
       ...grey,
       icon: 'menu',

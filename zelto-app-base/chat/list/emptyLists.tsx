@@ -3,6 +3,7 @@ import { Ionicons } from 'common-components/icons/iconSets';
 import { Offer, OfferButton } from 'common-components/offers/Offer';
 import { PRIMARY } from 'common-components/theme/colors';
 import { screenSize } from 'platform/device';
+import type { IconName } from 'platform/icons';
 import { ROOM_LIST_PAGE } from 'zelto-app-base/model/screenNames';
 import { changeTab } from 'zelto-app-base/navigation/operations';
 import { getTabIndex } from 'zelto-app-base/navigation/routeTracker';
@@ -18,7 +19,9 @@ import type { Dispatch } from 'zelto-app-base/store/types';
 import { hints } from 'zelto-app-base/strings/app';
 import { commonHints, commonLabels } from 'zelto-app-base/strings/common';
 
-const picture = (name: string) => <Ionicons name={name} size={Math.min(screenSize().width / 3, 120)} color={PRIMARY} />;
+const picture = (name: IconName<typeof Ionicons>) => (
+  <Ionicons name={name} size={Math.min(screenSize().width / 3, 120)} color={PRIMARY} />
+);
 
 /** Leads to the rooms, where users meet new people. */
 function FindNewFriends() {

@@ -7,6 +7,7 @@ import { BLACK_30 } from 'common-components/theme/colors';
 import { MARGIN_H } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, SCREEN_END_HEIGHT } from 'common-components/theme/styles';
 import { Touchable, type TouchableProps } from 'common-components/touch/Touchable';
+import type { IconName } from 'platform/icons';
 import { isRooms } from 'zelto-app-base/chat/conversations/model/predicates';
 import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
 import { selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
@@ -23,7 +24,7 @@ export function ControlRow({ children }: { children: ReactNode }) {
 
 interface ControlButtonProps
   extends Pick<TouchableProps<never>, 'accessibilityLabel' | 'accessibilityState' | 'disabled' | 'soundEnabled'> {
-  icon: string;
+  icon: IconName<typeof MaterialCommunityIcons>;
   hasBadge?: boolean;
   onPress?(): void;
 }

@@ -17,13 +17,13 @@ import {
 import type { Dispatch, RootState } from 'zelto-app-base/store/types';
 import { tutorials } from 'zelto-app-base/strings/app';
 
-interface PermissionStepProps {
+interface PermissionStepProps<Icon extends string> {
   kind: PermissionKind;
-  iconSet: IconComponent;
-  icon: string;
+  iconSet: IconComponent<Icon>;
+  icon: NoInfer<Icon>;
   hint: string;
   /** Icon for a refused permission, which only the phone's settings can change. */
-  deniedIcon?: string;
+  deniedIcon?: NoInfer<Icon>;
   deniedHint: string;
   /** Label of the button. */
   action: string;
@@ -32,7 +32,7 @@ interface PermissionStepProps {
 }
 
 /** Asks a new user for one permission. */
-export function PermissionStep(props: PermissionStepProps) {
+export function PermissionStep<Icon extends string>(props: PermissionStepProps<Icon>) {
   const { kind, iconSet: Icon, icon, hint, deniedIcon = icon, deniedHint, action, children } = props;
   const dispatch = useDispatch<Dispatch>();
   const status = useSelector((state: RootState) => state.permissionState[kind]);

@@ -25,7 +25,7 @@ export function InvitationTypeIcon({ type, size = 36, outerColor = 'white', oute
   return (
     <Disc size={size} color={outerColor}>
       <Disc size={innerSize} color={activity?.color ?? LIKE_COLOR}>
-        {activity ? <activity.Icons name={activity.glyph} size={activity.glyphSize(innerSize)} color="white" /> : null}
+        {activity?.draw(innerSize)}
       </Disc>
     </Disc>
   );

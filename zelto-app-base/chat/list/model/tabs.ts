@@ -1,3 +1,5 @@
+import type { AppIcon } from 'common-components/icons/AppIcon';
+import type { IconName } from 'platform/icons';
 import { __SHOW_MENTION_MESSAGE_TAB__ } from 'zelto-app-base/model/appConstants';
 
 export type TabKey = 'conversations' | 'mentions' | 'requested-messages' | 'contacts' | 'blocked';
@@ -6,9 +8,9 @@ export interface MessagesTab {
   key: TabKey;
   /** Key of the tab's name in `commonLabels`. */
   label: 'messages' | 'mentioned' | 'strangers' | 'contacts' | 'block';
-  icon: string;
+  icon: IconName<typeof AppIcon>;
   /** Icon while the tab is not selected. */
-  outlineIcon: string;
+  outlineIcon: IconName<typeof AppIcon>;
 }
 
 const ALL_TABS: readonly MessagesTab[] = [
