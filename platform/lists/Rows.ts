@@ -58,6 +58,7 @@ export class Rows extends Virtualizer<HTMLDivElement, HTMLDivElement, string> {
    * they wait too, and for a hidden screen to show again.
    */
   private holdStillInMotion(): void {
+    // private members, which any release may change: package.json pins the version
     const inner = this as unknown as { _canWriteScroll(): boolean; _iosGesture: { inMotion(): boolean } };
     const canMove = inner._canWriteScroll;
     inner._canWriteScroll = () =>
