@@ -1,6 +1,5 @@
 /**
- * A value that the page was opened with, as in "?link=…". It leaves the page's address when it is taken, so that a
- * reload doesn't act on it again.
+ * A parameter of the page's URL, such as "?link=…". It is removed from the URL, so that a reload doesn't use it again.
  */
 export function takeLaunchValue(name: string): string | undefined {
   const address = new URL(location.href);

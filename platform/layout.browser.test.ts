@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { newPhone, openFixture } from '../e2e/phone';
 
-test('a view is measured in its parent, and on the page with every transform', async () => {
+test('measures a view relative to its parent, and on the page including all transforms', async () => {
   const page = await openFixture('platform/layout.fixture.ts');
   await page.waitForFunction(() => 'layout' in globalThis);
   const measured = await page.evaluate(async () => {
@@ -19,7 +19,7 @@ test('a view is measured in its parent, and on the page with every transform', a
 test.each([
   { reducedMotion: 'no-preference', moved: ['below', 'scroller', 'rows'], faded: ['new'] },
   { reducedMotion: 'reduce', moved: [], faded: [] },
-] as const)('what a change moves comes from where it was, with motion: $reducedMotion', async ({ reducedMotion, ...shown }) => {
+] as const)('animates elements from their previous position, with reduced motion: $reducedMotion', async ({ reducedMotion, ...shown }) => {
   const page = await openFixture('platform/layoutAnimation.fixture.ts', {}, await newPhone({ reducedMotion }));
   await page.waitForFunction(() => 'animateLayout' in globalThis);
   const animated = await page.evaluate(async () => {

@@ -4,7 +4,7 @@ import { nextFrame } from './layout';
 beforeEach(() => vi.useFakeTimers());
 afterEach(() => vi.useRealTimers());
 
-test('the next frame runs something once, with a timer in a page that draws none', () => {
+test('runs a callback once with the next frame, or with a timer if the page draws no frames', () => {
   const run = vi.fn();
   nextFrame(run);
   vi.advanceTimersToNextFrame();

@@ -10,7 +10,10 @@ export interface Measured {
   pageY: number;
 }
 
-/** Measures a view by its reference's current value: its place in the parent and, with every transform, on the page. */
+/**
+ * Measures a view, given as the `current` value of its ref: its position in the parent, and its position on the page
+ * including all transforms.
+ */
 export async function measure(view: unknown): Promise<Measured | undefined> {
   if (!(view instanceof HTMLElement) || !view.isConnected) return undefined;
   const { left, top } = view.getBoundingClientRect();
@@ -24,12 +27,12 @@ export async function measure(view: unknown): Promise<Measured | undefined> {
   };
 }
 
-/** As it stands now: a layout effect that draws by it does so before anything is seen. */
+/** The current width. A layout effect can use it before the page is painted. */
 export function widthOf(view: unknown): number {
   return view instanceof HTMLElement ? view.offsetWidth : 0;
 }
 
-/** Likewise. */
+/** The current height. A layout effect can use it before the page is painted. */
 export function heightOf(view: unknown): number {
   return view instanceof HTMLElement ? view.offsetHeight : 0;
 }
@@ -37,7 +40,7 @@ export function heightOf(view: unknown): number {
 const widthListeners = new WeakMap<Element, (width: number) => void>();
 let widths: ResizeObserver | undefined;
 
-/** Tells how wide a view is, now and after each change. All that ask share one look at the page. */
+/** Reports the width of a view, now and after each change. All callers share one observer. */
 export function onWidth(view: unknown, changed: (width: number) => void): Subscription {
   if (!(view instanceof HTMLElement) || typeof ResizeObserver === 'undefined') return subscription(() => {});
   widths ??= new ResizeObserver((entries) => {
@@ -53,22 +56,22 @@ export function onWidth(view: unknown, changed: (width: number) => void): Subscr
 
 let animation: typeof import('./layoutAnimation') | undefined;
 
-/** Until then changes of layout are not animated. */
+/** Layout changes are animated only after this has loaded. */
 export async function loadLayoutAnimation(): Promise<void> {
   animation ??= await import('./layoutAnimation').catch(() => undefined);
 }
 loadWhenIdle(loadLayoutAnimation);
 
-/** Has the next change of layout glide into place, and what is new fade in. */
+/** Animates the next layout change: existing elements slide to their new position, and new ones fade in. */
 export function animateNextLayout(): void {
   if (animation) animation.animate();
   else void loadLayoutAnimation();
 }
 
-/** The longest that a page on screen is waited for, in ms. */
+/** The longest time to wait for the next frame of a visible page, in ms. */
 const LONGEST_FRAME = 100;
 
-/** Runs something with the next frame. A hidden page draws none, so a timer stands in. */
+/** Runs a callback with the next frame. Hidden pages draw no frames, so a timer is used there. */
 export function nextFrame(run: () => void): Subscription {
   const end = subscription(() => {
     cancelAnimationFrame(frame);

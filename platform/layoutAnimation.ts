@@ -1,7 +1,7 @@
 import { isMotionReduced } from 'platform/system/screen';
 
 const TIMING: KeyframeAnimationOptions = { duration: 300, easing: 'ease-in-out' };
-/** What changes later than this has nothing to do with the call, in ms. */
+/** Later changes don't belong to the call, in ms. */
 const LONGEST_WAIT = 100;
 
 interface Place {
@@ -9,7 +9,7 @@ interface Place {
   top: number;
 }
 
-/** In the element that it is placed by, whatever moves that one, or both, at the moment. */
+/** The position in the element's offset parent, without the effect of running animations. */
 function placeOf({ offsetLeft, offsetTop, offsetParent }: HTMLElement): Place {
   const { scrollLeft = 0, scrollTop = 0 } = offsetParent ?? {};
   return { left: offsetLeft - scrollLeft, top: offsetTop - scrollTop };
@@ -18,12 +18,12 @@ function placeOf({ offsetLeft, offsetTop, offsetParent }: HTMLElement): Place {
 const shift = (from: Place, to: Place): Place => ({ left: from.left - to.left, top: from.top - to.top });
 const NONE: Place = { left: 0, top: 0 };
 
-/** What stands in the view, parents first. Screens that lie below another one are inert. */
+/** Finds all elements in view, parents first. Screens below another one are inert. */
 function findPlaces(element: Element, places = new Map<HTMLElement, Place>()): Map<HTMLElement, Place> {
   if (!(element instanceof HTMLElement) || element.inert) return places;
   const { width, height, top, bottom, left, right } = element.getBoundingClientRect();
   const isInView = bottom > 0 && top < innerHeight && right > 0 && left < innerWidth;
-  // children may stick out of what has no size itself
+  // children may extend beyond an element without a size
   if (width && height && !isInView) return places;
   places.set(element, placeOf(element));
   for (const child of element.children) findPlaces(child, places);
@@ -35,7 +35,7 @@ function isScroller(element: HTMLElement | null): boolean {
   return /auto|scroll/.test(getComputedStyle(element).overflow);
 }
 
-/** Lets what stands elsewhere now come from where it was. */
+/** Moves each element from its previous position to the current one. */
 function glide(places: Map<HTMLElement, Place>): void {
   const moves = new Map<Element | null, Place>();
   const passedOn = new Map<Element | null, Place>();
@@ -45,22 +45,22 @@ function glide(places: Map<HTMLElement, Place>): void {
     const { parentElement, offsetParent } = element;
     const own = shift(before, placeOf(element));
     moves.set(element, own);
-    // what isn't placed by its parent moves along with it
+    // other elements move together with their parent
     const moved = parentElement === offsetParent ? own : shift(own, moves.get(parentElement) ?? NONE);
     const more = passedOn.get(parentElement) ?? NONE;
     const move = { left: moved.left + more.left, top: moved.top + more.top };
     if (!move.left && !move.top) continue;
-    // moving the whole of what is scrolled would make it longer, so its parts move
+    // moving the whole content of a scroll view would make it longer, so move its children
     if (isScroller(parentElement)) passedOn.set(element, move);
     else gliding.push([element, move]);
   }
   for (const [element, { left, top }] of gliding) {
-    // one that is still on its way goes on from there
+    // an element that is still moving continues from its current position
     element.animate({ translate: [`${left}px ${top}px`, '0 0'] }, { ...TIMING, composite: 'add' });
   }
 }
 
-/** In this frame, once lists have measured their new rows and all stands where it will be painted. */
+/** Runs in the current frame, after lists have measured their new rows and all positions are final. */
 function afterLayout(run: () => void): void {
   const observer = new ResizeObserver(() => {
     observer.disconnect();
@@ -71,7 +71,7 @@ function afterLayout(run: () => void): void {
 
 let end: (() => void) | undefined;
 
-/** Notes where all stands, and lets what the next change moves come from there. */
+/** Stores all positions, and animates elements from there after the next change. */
 export function animate(): void {
   if (end || document.hidden || isMotionReduced() || !document.body.animate) return;
   const places = findPlaces(document.body);

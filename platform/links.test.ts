@@ -2,14 +2,14 @@ import { expect, test, vi } from 'vitest';
 import { canOpen, launchLink, open } from './links';
 import { launchItem } from './shortcuts';
 
-test('what launched the page is handed out once and leaves its address', async () => {
+test('returns launch parameters once and removes them from the URL', async () => {
   history.replaceState({ screen: 3 }, '', '/?link=zelto%3A%2F%2Fvop%2F12&shortcut=zelto.post&theme=dark');
   expect([await launchLink(), await launchLink()]).toEqual(['zelto://vop/12', undefined]);
   expect([await launchItem(), await launchItem()]).toEqual([{ type: 'zelto.post' }, undefined]);
   expect([location.search, history.state]).toEqual(['?theme=dark', { screen: 3 }]);
 });
 
-test('opens web addresses beside the app, numbers in the phone’s own, and nothing that the browser would run or not know', async () => {
+test('opens web addresses next to the app and phone numbers in the phone’s own app, but no scripts or unknown schemes', async () => {
   const page = { opener: window };
   const openWindow = vi.spyOn(window, 'open').mockReturnValue(page as unknown as Window);
   expect(await Promise.all(['https://a.vn', 'tel:113', 'youtube://x', 'javascript:alert(1)'].map(canOpen))).toEqual([

@@ -8,14 +8,14 @@ declare global {
   }
 }
 
-/** A browser can't tell which apps the phone has, so only what every phone opens counts. */
+/** A browser doesn't know which apps are installed, so this includes only schemes that every phone can open. */
 const OPENABLE = /^(https?|mailto|tel|sms):/i;
 const WEB = /^https?:/i;
 const listeners = new Listeners<[string]>();
 
 if (phoneTest) phoneTest.links = { send: (address) => listeners.emit(address) };
 
-/** The address that launched the app, handed out once: "?link=zelto%3A%2F%2F…" in the page's own address. */
+/** The link that launched the app, from "?link=zelto%3A%2F%2F…" in the page's URL. Returned only once. */
 export async function launchLink(): Promise<string | undefined> {
   return takeLaunchValue('link');
 }
@@ -28,7 +28,10 @@ export async function canOpen(address: string): Promise<boolean> {
   return OPENABLE.test(address);
 }
 
-/** Opens a web page beside the app, a number or mail address in the phone's own app. Rejects when nothing opened. */
+/**
+ * Opens a web page next to the app, or a phone number or mail address in the phone's own app. Rejects if nothing was
+ * opened.
+ */
 export async function open(address: string): Promise<void> {
   if (!OPENABLE.test(address)) throw new Error(`Nothing opens ${address}`);
   if (!WEB.test(address)) {

@@ -1,11 +1,11 @@
 export interface Position {
   /** In degrees. */
   coords: { latitude: number; longitude: number };
-  /** When it was found, in ms since the epoch. */
+  /** When the position was determined, in ms since the epoch. */
   timestamp: number;
 }
 
-/** Where the phone is now. The browser asks the user for the permission by itself, and only while the page is in use. */
+/** The phone's current position. The browser asks for the permission itself, and only while the page is open. */
 export function position(): Promise<Position> {
   return new Promise((resolve, reject) => {
     if (navigator.geolocation) navigator.geolocation.getCurrentPosition(resolve, reject);

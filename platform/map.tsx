@@ -12,7 +12,7 @@ interface Region extends Coordinate {
 }
 
 export interface MapProps {
-  /** What it shows at first. */
+  /** The initial region. */
   region: Region;
   markers: readonly { title: string; coordinate: Coordinate }[];
   style?: StyleProp<ViewStyle>;
@@ -20,7 +20,7 @@ export interface MapProps {
 
 const LINES = [20, 40, 60, 80];
 
-/** Browsers bring no map along: the places stand on an empty one, where they lie. */
+/** Browsers have no built-in map, so this draws the places at their positions on an empty one. */
 export function MapView({ region, markers, style }: MapProps) {
   const { latitude, longitude, latitudeDelta, longitudeDelta } = region;
   const placeOf = (coordinate: Coordinate) => ({
@@ -49,7 +49,7 @@ const styles = StyleSheet.create({
   map: { overflow: 'hidden', backgroundColor: '#e8eee6' },
   column: { position: 'absolute', top: 0, bottom: 0, width: 3, backgroundColor: 'white' },
   row: { position: 'absolute', left: 0, right: 0, height: 3, backgroundColor: 'white' },
-  // its upper end stands on the place
+  // its upper end is at the position
   place: { position: 'absolute', alignItems: 'center', width: 200, marginLeft: -100, marginTop: -8 },
   pin: { width: 16, height: 16, borderRadius: 8, borderWidth: 3, borderColor: 'white', backgroundColor: '#d32f2f' },
   title: { marginTop: 2, fontSize: 13, textAlign: 'center', color: '#1f1f1f' },

@@ -4,12 +4,12 @@ import type { SliceChange, SliceChanges, StoredSlice } from './storedSlices';
 
 type Fields = Record<string, unknown>;
 
-/** Lists of records and of ids are merged by id. */
+/** Lists of records and lists of ids are merged by id. */
 function keyList(list: unknown): Fields | undefined {
   if (!Array.isArray(list)) return undefined;
   const ids = list.map((item: unknown) => (item as { id?: unknown } | null)?.id ?? item);
   if (!ids.every((id) => typeof id === 'string')) return undefined;
-  // a key that is a number would change its place
+  // purely numeric keys would change the order
   return Object.fromEntries(list.map((item: unknown, place) => [`id ${ids[place]}`, item]));
 }
 
@@ -19,7 +19,7 @@ function mergeFields(base: Fields, mine: Fields, stored: Fields): Fields {
   return Object.fromEntries(merged.filter(([, value]) => value !== undefined));
 }
 
-/** Lays over what is stored only what a page has changed since `base`. */
+/** Applies only the changes that a page has made since `base` to the stored value. */
 export function mergeChanges(base: unknown, mine: unknown, stored: unknown): unknown {
   if (isEqual(mine, base)) return stored;
   if (isPlainObject(base) && isPlainObject(mine) && isPlainObject(stored)) return mergeFields(base, mine, stored);
@@ -29,7 +29,7 @@ export function mergeChanges(base: unknown, mine: unknown, stored: unknown): unk
 
 function mergeSlice({ base, ...mine }: SliceChange, stored?: StoredSlice): StoredSlice {
   if (base === undefined || !stored) return mine;
-  // another person uses the app by now, or newer scripts do
+  // another user or a newer version of the app has stored data since then
   if (stored.version !== mine.version || stored.owner !== mine.owner) return stored;
   const merged = mergeChanges(JSON.parse(base), JSON.parse(mine.json), JSON.parse(stored.json));
   return { ...mine, json: JSON.stringify(merged) };

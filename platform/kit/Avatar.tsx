@@ -9,12 +9,12 @@ export interface AvatarProps {
   initials?: string;
   labelColor?: string;
   backgroundColor?: string;
-  /** A small label across the lower edge, such as the number of members. */
+  /** A small label across the lower edge, for example the number of members. */
   ribbonLabel?: string;
   ribbonStyle?: StyleProp<ViewStyle>;
   ribbonLabelStyle?: StyleProp<TextStyle>;
   onPress?(): void;
-  /** What it is called when it can be pressed; its initials and its label without. */
+  /** For screen readers if it can be pressed. By default its initials and label. */
   accessibilityLabel?: string;
   style?: StyleProp<ViewStyle>;
 }

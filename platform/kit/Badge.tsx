@@ -9,7 +9,7 @@ export interface BadgeProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** A pill that is a circle around a single character. */
+/** A pill-shaped badge, which is a circle if the label has only one character. */
 export function Badge({ label, backgroundColor, labelColor = 'white', size = 18, style }: BadgeProps) {
   const pill = madeOnce({
     height: size,

@@ -6,18 +6,18 @@ import { TapArea } from 'platform/touch';
 export interface DialogProps {
   visible: boolean;
   height: number;
-  /** The dialog can be dragged down and away unless this is set. */
+  /** Prevents closing the dialog by dragging it down. */
   disablePan?: boolean;
-  /** Lays the dialog over the whole page instead of the view that holds it. */
+  /** Shows the dialog above the whole page instead of the containing view. */
   useModal?: boolean;
-  /** The user wants it gone; it stays until `visible` changes. */
+  /** Called when the user wants to close the dialog. It stays open until `visible` changes. */
   onDismiss?(): void;
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;
 }
 
 const SLIDE_TIME = 220;
-/** A sheet dragged this share of its height, or flung this fast (pixels a ms), is dismissed. */
+/** Dragging the sheet by this share of its height, or flinging it this fast (in pixels per ms), closes it. */
 const FAR = 0.35;
 const FAST = 0.5;
 
@@ -35,7 +35,7 @@ function Sheet({ visible, height, disablePan, onDismiss, onGone, style, children
     return () => slide.stop();
   }, [visible, offset]);
 
-  // oxlint-disable-next-line react/refs -- read when a finger moves, not while drawing
+  // oxlint-disable-next-line react/refs -- read while dragging, not while rendering
   const [pan] = useState(() =>
     PanResponder.create({
       onMoveShouldSetPanResponder: (_event, { dy, dx }) => dy > 6 && dy > Math.abs(dx),
@@ -67,7 +67,7 @@ function Sheet({ visible, height, disablePan, onDismiss, onGone, style, children
   );
 }
 
-/** A sheet that slides in over the lower edge. */
+/** A sheet that slides in from the bottom. */
 export function Dialog(props: DialogProps) {
   const [isDrawn, setDrawn] = useState(props.visible);
   if (props.visible && !isDrawn) setDrawn(true);

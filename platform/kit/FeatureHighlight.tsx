@@ -7,7 +7,7 @@ import { TapArea, TouchableOpacity } from 'platform/touch';
 
 export interface FeatureHighlightProps {
   visible: boolean;
-  /** The current value of a reference to the view that is pointed at; without one the message stands alone. */
+  /** The highlighted view (the `current` value of its ref). Without it, only the message is shown. */
   target?: unknown;
   title: string;
   message: string;
@@ -17,7 +17,7 @@ export interface FeatureHighlightProps {
   color?: string;
 }
 
-/** How far the bright circle reaches beyond its target. */
+/** Distance from the target to the edge of the bright circle. */
 const RIM = 14;
 const GAP = 20;
 
@@ -32,7 +32,7 @@ function circleAround({ pageX, pageY, width, height }: Measured) {
   };
 }
 
-/** Darkens the page around one of its elements and tells what it is for. */
+/** Darkens the page around an element and explains it. */
 export function FeatureHighlight(props: FeatureHighlightProps) {
   const { visible, target, color = build.APP_PRIMARY_COLOR } = props;
   const [frame, setFrame] = useState<Measured>();

@@ -5,7 +5,7 @@ export interface SliderProps {
   minimumValue?: number;
   maximumValue: number;
   value: number;
-  /** The finger came down, moved to a value, went up. */
+  /** Called when a finger touches the slider, moves it and leaves it. */
   onGrab?(): void;
   onChange?(value: number): void;
   onRelease?(): void;
@@ -14,14 +14,14 @@ export interface SliderProps {
   trackHeight?: number;
   thumbColor: string;
   trackColor: string;
-  /** The track before the thumb; the thumb's colour without. */
+  /** Colour of the track before the thumb. By default the thumb's colour. */
   progressColor?: string;
-  /** How far beyond the frame a touch still counts. */
+  /** How far outside the slider a touch still counts. */
   hitSlop?: Insets;
-  /** How long it takes to reach a new value, in ms: for one that runs on by itself. */
+  /** Duration of the animation to a new value, in ms, for sliders that move by themselves. */
   glideTime?: number;
   accessibilityLabel?: string;
-  /** Of the value, for screen readers, where the number alone says little. */
+  /** The value for screen readers, if the number alone isn't clear. */
   accessibilityValueText?: string;
   style?: StyleProp<ViewStyle>;
 }
@@ -75,7 +75,7 @@ export function Slider(props: SliderProps) {
       move(share + step);
       onRelease?.();
     },
-    // keeps a touchable around the slider from being pressed
+    // prevents touchable elements around the slider from being pressed
     onStartShouldSetResponder: () => true,
     onClick: (event: Event) => event.stopPropagation(),
   } as object;

@@ -6,7 +6,7 @@ const STARS = [1, 2, 3, 4, 5];
 const OUTLINE = 'M12 2.6l2.9 5.9 6.5.95-4.7 4.6 1.1 6.45L12 17.45 6.2 20.5l1.1-6.45-4.7-4.6 6.5-.95z';
 
 export interface StarsProps {
-  /** How many stars are chosen at first. */
+  /** The initial number of stars. */
   start?: number;
   size?: number;
   color?: string;

@@ -9,7 +9,7 @@ const open = async (over = '') => {
   return page;
 };
 
-test('a slider follows the finger and the arrow keys, stars are chosen', async () => {
+test('moves a slider by finger and arrow keys, and selects stars', async () => {
   const page = await open();
   const slider = page.getByRole('slider');
   const { x, y, width, height } = (await slider.boundingBox())!;
@@ -22,11 +22,11 @@ test('a slider follows the finger and the arrow keys, stars are chosen', async (
   expect(await page.getByTestId('pressed').textContent()).toBe('5 stars');
 });
 
-test('a dialog goes by a drag, by back and by a touch beside it, but not by a short drag', async () => {
+test('closes a dialog by a drag, by back and by a touch beside it, but not by a short drag', async () => {
   const page = await open('dialog');
   const dialog = page.getByRole('dialog').last();
   const isOpen = async () => (await page.getByText('Đang tải xuống').count()) > 0;
-  /** Slid in whole, where fingers find it. */
+  /** Waits until the dialog is fully open. */
   const rise = () =>
     expect
       .poll(async () => {

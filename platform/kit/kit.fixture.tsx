@@ -1,4 +1,5 @@
-// Every piece of the kit on one page, to be looked at and tried out. `&over=dialog` or `&over=highlight` lays one over it.
+// All components of the kit on one page, for trying them out. `&over=dialog` or `&over=highlight` shows one of them
+// above the page.
 import { useState, type ReactNode } from 'react';
 import { createRoot } from 'react-dom/client';
 import { Text, View } from 'react-native';

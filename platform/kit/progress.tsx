@@ -31,19 +31,19 @@ export function ProgressBar(props: ProgressBarProps) {
 export interface CircularProgressProps {
   /** The diameter. */
   size: number;
-  /** The width of the ring. */
+  /** Thickness of the ring. */
   width: number;
   /** From 0 to 100. */
   percent: number;
   tintColor: string;
-  /** The colour that the ring runs into; `tintColor` all along without. */
+  /** The colour at the end of the gradient. By default the whole ring has `tintColor`. */
   tintColorSecondary?: string;
   trackColor?: string;
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;
 }
 
-/** A ring that fills clockwise from the top, around its content. */
+/** A ring around its content that fills clockwise from the top. */
 export function CircularProgress(props: CircularProgressProps) {
   const { size, width, percent, tintColor, tintColorSecondary, trackColor = 'transparent', style, children } = props;
   const gradient = useId();

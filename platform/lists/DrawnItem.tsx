@@ -4,11 +4,11 @@ interface DrawnItemProps<Item> {
   item: Item;
   index: number;
   renderItem(item: Item, index: number): ReactNode;
-  /** Compared only: another value draws the item again. */
+  /** Only compared: a new value redraws the item. */
   extraData: unknown;
 }
 
-/** One item of a list. A list that gets new rows draws no other row again. */
+/** One item of a list. When a list gets new rows, the others aren't redrawn. */
 export const DrawnItem = memo(({ item, index, renderItem }: DrawnItemProps<unknown>) => renderItem(item, index)) as <
   Item,
 >(

@@ -8,7 +8,7 @@ interface DrawnRowsProps {
   drawRow: DrawRow;
 }
 
-/** The rows of a list. They come and go without the list around them being drawn again. */
+/** The rows of a list. They can change without redrawing the list around them. */
 export function DrawnRows({ rows, passage, drawRow }: DrawnRowsProps): ReactNode {
   const [, redraw] = useReducer((times: number) => times + 1, 0);
   useLayoutEffect(() => {

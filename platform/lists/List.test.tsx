@@ -7,8 +7,8 @@ import { List, PagedList, ScrollView, type PagedListHandle } from '.';
 const keyOf = (name: string) => name;
 const drawName = vi.fn((name: string) => <Text>{name}</Text>);
 
-/** Without a layout to measure, the list still draws what would fill the page, and each row once. */
-test('only changed rows are drawn again', () => {
+/** jsdom has no layout. The list still draws enough rows to fill the page, and each of them once. */
+test('redraws only changed rows', () => {
   const { container, draw } = newDrawing();
   const names = Array.from({ length: 1000 }, (_, index) => `name ${index}`);
   const show = (data: string[], extraData?: string) =>
@@ -37,7 +37,7 @@ test('only changed rows are drawn again', () => {
   expect(container.textContent).toBe('Nobody');
 });
 
-test('a counted list tells each row its place among all, drawn or not', () => {
+test('tells screen readers the position of each row among all rows, including those not drawn', () => {
   const { container, draw } = newDrawing();
   const names = Array.from({ length: 1000 }, (_, index) => `name ${index}`);
   draw(<List isCounted data={names} keyOf={keyOf} renderItem={drawName} />);
@@ -45,7 +45,7 @@ test('a counted list tells each row its place among all, drawn or not', () => {
   expect(['aria-posinset', 'aria-setsize'].map((name) => second.getAttribute(name))).toEqual(['2', '1000']);
 });
 
-test('a pager can be turned by the effect of a component around it', () => {
+test('lets an effect of a surrounding component turn the page', () => {
   const report = vi.spyOn(console, 'error');
   const settled = vi.fn();
   function Tour() {
@@ -60,7 +60,7 @@ test('a pager can be turned by the effect of a component around it', () => {
   expect(report).not.toHaveBeenCalled();
 });
 
-test('scroll events come no closer together than asked for, and the last one always', () => {
+test('limits the rate of scroll events, but always sends the last one', () => {
   vi.useFakeTimers();
   const { container, draw } = newDrawing();
   const offsets: number[] = [];
@@ -76,7 +76,7 @@ test('scroll events come no closer together than asked for, and the last one alw
   vi.useRealTimers();
 });
 
-test('a pull after which nobody refreshes leaves no spinner behind', () => {
+test('hides the spinner if nothing refreshes after a pull', () => {
   vi.useFakeTimers();
   const { container, draw } = newDrawing();
   const refresh = vi.fn();

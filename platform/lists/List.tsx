@@ -16,14 +16,17 @@ import { useScroller } from './useScroller';
 
 const DEFAULT_LENGTH = 120;
 const ALIGNMENTS = { 0: 'start', 0.5: 'center', 1: 'end' } as const;
-/** Rows measured on arrival move the place that was aimed at, so it is aimed at again, at most so often. */
+/** Measuring new rows shifts the target position, so the list scrolls to it again, at most this often. */
 const MOST_AIMS = 5;
-/** A header that fills less of the view than this is one that the reader has left behind. */
+/**
+ * If the visible part of the header fills less of the view than this, the reader is considered to have scrolled past
+ * it.
+ */
 const READ_SHARE = 0.25;
 
 /**
- * Where a row stands along the list is written by `Rows`. Contained, it keeps what is painted when it moves, as rows do
- * while those before them are measured.
+ * `Rows` sets the position of each row. Containment avoids repainting a row when it moves because of the size of
+ * earlier rows.
  */
 const CELL = { position: 'absolute', display: 'flex', contain: 'layout style' };
 const CELLS = StyleSheet.create({
@@ -38,7 +41,7 @@ const HEADERS = {
 } satisfies Record<string, CSSProperties>;
 const PART: CSSProperties = { flex: 'none', position: 'relative', display: 'flex', flexDirection: 'column' };
 
-/** Draws the rows around the view only, however many there are. */
+/** Draws only the rows around the visible area, however many there are. */
 export function List<Item>(props: ListProps<Item>): ReactElement {
   const { data, renderItem, renderPassing, typeOf, sizes, columns = 1, horizontal = false, inverted = false, isCounted, extraData } = props;
   const axis = axisOf(horizontal);
@@ -47,7 +50,7 @@ export function List<Item>(props: ListProps<Item>): ReactElement {
   const body = useRef<HTMLDivElement>(null);
   const footer = useRef<HTMLDivElement>(null);
   const [{ margin, headerLength }, setStart] = useState({ margin: 0, headerLength: 0 });
-  /** Whether what stands before the rows is being read: then nothing that happens to them moves it. */
+  /** Whether the reader is looking at the part before the rows. Then changes of the rows don't move it. */
   const [isAtStart, setAtStart] = useState(true);
   const [keyOf] = useState(() => props.keyOf);
 
@@ -103,7 +106,7 @@ export function List<Item>(props: ListProps<Item>): ReactElement {
     isTouched: scrolling.isTouched,
     onResize() {
       const start = { margin: body.current![axis.start], headerLength: header.current![axis.length] };
-      // drawn before the page is painted, so that nobody sees the rows jump
+      // redrawn before the page is painted, so that the rows don't visibly jump
       if (start.margin !== margin || start.headerLength !== headerLength) flushSync(() => setStart(start));
       lookAtStart();
       report();
@@ -132,7 +135,7 @@ export function List<Item>(props: ListProps<Item>): ReactElement {
             rows.scrollToOffset(offset, {
               behavior: behaviorOf(animated && aims === 1),
               onSettled(arrived) {
-                // told also of a list that has gone
+                // also called after the list was removed
                 const element = arrived && scroller.current;
                 const missed = element && Math.abs(element[axis.offset] - offset) > 1;
                 if (missed && aims < MOST_AIMS) aim(aims + 1);
@@ -216,9 +219,9 @@ export function List<Item>(props: ListProps<Item>): ReactElement {
 
 const styles = StyleSheet.create({
   list: { flexGrow: 1, flexShrink: 1, flexBasis: 0, minHeight: 0, overflow: 'hidden' },
-  // as high as its style says
+  // uses the height of its style
   strip: { flexGrow: 0, flexBasis: 'auto' },
-  // what sticks out of the last row, such as a touch margin, is not scrolled to
+  // parts that extend beyond the last row, such as touch margins, don't add to the scroll length
   content: { flexShrink: 0, overflow: 'clip' } as unknown as ViewStyle,
   across: { flexDirection: 'row' },
   atEnd: { marginTop: 'auto' },

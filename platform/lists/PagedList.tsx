@@ -33,29 +33,31 @@ const PAGE: CSSProperties = {
   scrollSnapAlign: 'start',
   scrollSnapStop: 'always',
 };
-/** Takes no part in the scrolling, so that a swipe still can't pass a neighbour. */
+/** Hidden pages take no space, so that a swipe still can't skip a page. */
 const KEPT_PAGE: CSSProperties = { display: 'none' };
-/** How long a browser that doesn't tell the end of a scroll has to be still, in ms. */
+/** For browsers without the `scrollend` event: how long nothing may move until a scroll counts as finished, in ms. */
 const STILL = 150;
 
 /**
- * Pages as wide as the view, turned by swipes. Only the page on screen and its neighbours can be scrolled to, so that a
- * swipe can't pass more than one: Chromium skips pages on a fast one, whatever the snap points say.
+ * Pages with the width of the view that are turned by swiping. Only the current page and its neighbours can be reached
+ * by scrolling. Otherwise, fast swipes would skip pages in Chromium in spite of the snap points.
  */
 export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
   const { data, keyOf, renderItem, startIndex = 0, scrollEnabled = true, keeps, extraData } = props;
   const lastIndex = Math.max(0, data.length - 1);
   const scroller = useRef<HTMLDivElement>(null);
   const [chosen, choose] = useState(startIndex);
-  /** The page that was asked for last, to be shown as soon as it exists. */
+  /** The last requested page, shown as soon as it exists. */
   const [jump, setJump] = useState<{ target: number }>();
-  /** The neighbour that the view glides to. */
+  /** The neighbour to which the view is scrolling. */
   const aim = useRef<number>(undefined);
   const current = Math.min(chosen, lastIndex);
   const first = Math.max(0, current - 1);
-  /** Where the view stands, in pages of the whole list. */
+  /** The scroll position, in pages of the whole list. */
   const position = useRef(startIndex);
-  /** Whether the view has moved since a page was told. Standing up after a rotation is no move. */
+  /**
+   * Whether the view has moved since a page was last reported. Adjusting the position after a rotation doesn't count.
+   */
   const hasMoved = useRef(false);
   const still = useRef<ReturnType<typeof setTimeout>>(undefined);
   const isTouched = useRef(false);
@@ -73,7 +75,7 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
   }, []);
   useLayoutEffect(() => {
     const element = scroller.current!;
-    // standing up ends a glide
+    // adjusting the position would interrupt a smooth scroll
     if (aim.current !== undefined) showPage(Math.min(aim.current, lastIndex));
     position.current = Math.min(position.current, lastIndex);
     let width: number;
@@ -82,7 +84,7 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
       element.scrollLeft = (position.current - first) * width;
     };
     stand();
-    // also a page that was turned or had been hidden; another height alone must not stop it on its way
+    // also after a rotation or when shown again; a change of height alone must not interrupt a scroll
     return observeSizes([element], () => element.clientWidth !== width && stand());
   }, [first, lastIndex, showPage]);
   const land = useEffectEvent((target: number) => {
@@ -98,7 +100,7 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
   useEffect(() => {
     const last = data[lastIndex];
     if (last === undefined) return;
-    // pages may have come in before the last one
+    // pages may have been added before the last one
     reachEdge(end.current, current >= lastIndex - 1, `${lastIndex} ${keyOf(last)}`, props.onEndReached);
   });
   const hasPages = data.length > 0;
@@ -107,7 +109,7 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
   }, [hasPages]);
   useEffect(() => () => clearTimeout(still.current), []);
 
-  /** Takes the page that fills most of the view as the current one, so that its neighbours exist. */
+  /** Makes the most visible page the current one, so that its neighbours are drawn. */
   function centre(): number {
     const nearest = Math.round(position.current);
     flushSync(() => choose(nearest));
@@ -120,7 +122,7 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
     hasMoved.current = false;
   }
 
-  /** Takes the place of the scroll's end in a browser that doesn't tell it. A finger may rest on its way. */
+  /** Replaces the `scrollend` event in browsers without it. A finger may pause during the swipe. */
   function settleOnceStill() {
     if ('onscrollend' in scroller.current!) return;
     clearTimeout(still.current);

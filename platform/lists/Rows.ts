@@ -9,20 +9,23 @@ import { flushSync } from 'react-dom';
 import { axisOf } from './axis';
 
 type Settings = VirtualizerOptions<HTMLDivElement, HTMLDivElement, string>;
-/** What lists settle themselves. */
+/** Settings that depend on the list. */
 export type RowsSettings = Omit<Settings, 'measureElement' | 'observeElementRect' | 'observeElementOffset' | 'scrollToFn'>;
 
-/** How long after its last scroll event a list counts as at rest, in ms. */
+/** How long after the last scroll event a list counts as still, in ms. */
 const REST_TIME = 150;
-/** Drawing a few rows costs little more than drawing one: while so many are left, a swiped list draws in every other frame. */
+/**
+ * Drawing several rows costs little more than drawing one. So a scrolling list draws only every second frame while at
+ * least this many drawn rows are left.
+ */
 const LEAST_AHEAD = 2;
 const EVERY_OTHER_FRAME = 25;
-/** Nearer to the start than so many views the rows have to stand where they belong. */
+/** Closer to the start than this many view heights, the rows need their exact positions. */
 const VIEWS_NEAR_START = 3;
 
 /**
- * Decides which rows exist and where they stand. Their places are written to the elements themselves, so that a scroll
- * draws nothing but the rows that come.
+ * Decides which rows exist and where they are. Sets the positions directly on the elements, so that scrolling draws
+ * only new rows.
  */
 export class Rows extends Virtualizer<HTMLDivElement, HTMLDivElement, string> {
   private redraw = () => {};
@@ -31,7 +34,7 @@ export class Rows extends Virtualizer<HTMLDivElement, HTMLDivElement, string> {
   private readonly places = new WeakMap<Element, number>();
   private drawn = { first: -1, last: -1, time: 0 };
   private isDrawing = false;
-  /** What the scroller last said of itself: asking it while rows are drawn has the browser lay them out once more. */
+  /** The last known state of the scroll element. Reading it while rows are being drawn would force another layout. */
   readonly seen = { offset: 0, isHidden: false };
 
   constructor(
@@ -41,21 +44,22 @@ export class Rows extends Virtualizer<HTMLDivElement, HTMLDivElement, string> {
     super({ ...settings, ...HOW });
     const { measureElement: measure } = this;
     this.measureElement = (element) => {
-      // React calls this while it draws, and can't be made to draw at once then
+      // React calls this while rendering, when a synchronous update isn't possible
       this.isDrawing = true;
       measure(element);
       this.isDrawing = false;
     };
-    // by default rows that grow above the reader are not made up for on the way up, so loading pictures push the text away
+    // by default, while scrolling up, rows that grow above the visible area push the text away, for example when
+    // pictures load
     this.shouldAdjustScrollPositionOnItemSizeChange = (row, _delta, { scrollOffset, itemSizeCache }) =>
       (itemSizeCache.has(row.key) ? row.end : row.start + 1) <= (scrollOffset ?? 0);
     this.holdStillInMotion();
   }
 
   /**
-   * A row that is measured on the way up moves all others, and the view with them: in each frame of a swipe the browser would
-   * lay out and paint them all again. On iPhones, where nobody can move a view in motion, these moves wait for its end. Here
-   * they wait too, and for a hidden screen to show again.
+   * While scrolling up, each measured row shifts the others and the scroll position, so the browser would lay out and
+   * paint all rows in every frame. The library already delays these shifts on iPhones until the scroll ends, since the
+   * position can't be set before. This does the same on all phones, and also while the screen is hidden.
    */
   private holdStillInMotion(): void {
     // private members, which any release may change: package.json pins the version
@@ -65,10 +69,10 @@ export class Rows extends Virtualizer<HTMLDivElement, HTMLDivElement, string> {
       canMove() && !this.seen.isHidden && !(inner._iosGesture.inMotion() && this.isFarIn());
   }
 
-  /** Whether so much lies before the view that its rows may turn out longer or shorter without anybody coming to their start. */
+  /** Whether the start of the list is so far away that wrong sizes of earlier rows don't matter yet. */
   private isFarIn(): boolean {
     const before = Math.min(this.seen.offset, this.scrollOffset ?? 0);
-    // a list that was never shown has no size yet
+    // a list that was never visible has no size yet
     return this.scrollRect !== null && before > VIEWS_NEAR_START * this.scrollRect[this.axis.cssLength];
   }
 
@@ -86,21 +90,21 @@ export class Rows extends Virtualizer<HTMLDivElement, HTMLDivElement, string> {
     if (body) this.place();
   };
 
-  /** Tells what draws the rows again. */
+  /** Sets the function that redraws the rows. */
   drawWith(redraw: () => void): void {
     this.redraw = redraw;
   }
 
-  /** The rows to draw now. */
+  /** Returns the rows to draw now. */
   draw() {
     const items = this.getVirtualItems();
     this.drawn = { first: items[0]?.index ?? -1, last: items.at(-1)?.index ?? -1, time: performance.now() };
     return items;
   }
 
-  /** Has to follow each drawing. */
+  /** Call this after each rendering. */
   settle(): void {
-    // the browser lets nobody scroll beyond a body that has yet to grow
+    // the body has to grow first, otherwise the browser limits the scroll position
     this.stretchBody();
     this._willUpdate();
     this.place();
@@ -110,7 +114,7 @@ export class Rows extends Virtualizer<HTMLDivElement, HTMLDivElement, string> {
     this.scrollElement![this.axis.offset] += by;
   }
 
-  /** Rows have moved, or others are due. */
+  /** Updates the positions, and redraws if other rows are needed. */
   follow(isUrgent: boolean): void {
     this.place();
     const items = this.getVirtualItems();
@@ -121,10 +125,10 @@ export class Rows extends Virtualizer<HTMLDivElement, HTMLDivElement, string> {
     else this.redraw();
   }
 
-  /** Whether the view can move on a little before it comes to where no rows are drawn. */
+  /** Whether there are enough drawn rows outside the visible area to continue scrolling. */
   private hasRowsLeft(): boolean {
     const { first, last } = this.drawn;
-    // a list that has just lost its rows has none in view
+    // empty after the list has lost its rows
     if (!this.range) return false;
     const { startIndex, endIndex } = this.range;
     return first <= Math.max(0, startIndex - LEAST_AHEAD) && last >= Math.min(this.options.count - 1, endIndex + LEAST_AHEAD);
@@ -146,14 +150,14 @@ export class Rows extends Virtualizer<HTMLDivElement, HTMLDivElement, string> {
       const place = start - scrollMargin;
       if (!element || this.places.get(element) === place) continue;
       this.places.set(element, place);
-      // a transform would give every row a layer of its own, which costs more frames than it saves
+      // a transform would create a layer for every row, which costs more than it saves
       element.style[horizontal ? 'left' : 'top'] = `${place}px`;
     }
   }
 }
 
-// A screen hidden with `display: none` measures 0 everywhere, and rows without a size would be mounted without end:
-// its last sizes stand.
+// A screen hidden with `display: none` reports sizes of 0, and the list would mount rows without end. So the last sizes
+// are kept.
 const observeView: Settings['observeElementRect'] = (rows, report) =>
   observeElementRect(rows, (size) => {
     const isHidden = !size.height || !size.width;
@@ -161,7 +165,9 @@ const observeView: Settings['observeElementRect'] = (rows, report) =>
     if (!isHidden) report(size);
   });
 
-/** Tells of each scroll, and once more when it has come to rest. A hidden screen says 0: its last place stands. */
+/**
+ * Reports each scroll, and once more when it has ended. A hidden screen has an offset of 0, so the last offset is kept.
+ */
 const observeOffset: Settings['observeElementOffset'] = (rows, report) => {
   const element = rows.scrollElement!;
   const { seen, onScroll } = rows as unknown as Rows;

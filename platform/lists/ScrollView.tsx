@@ -5,7 +5,7 @@ import type { ScrollViewProps } from './types';
 import { usePullToRefresh } from './usePullToRefresh';
 import { useScroller } from './useScroller';
 
-/** Scrolls content that is drawn whole. For many rows there is `List`. */
+/** Scrolls its whole content. For many rows use `List`. */
 export function ScrollView(props: ScrollViewProps) {
   const { horizontal = false, onContentSizeChange, children, ref } = props;
   const scroller = useRef<HTMLDivElement>(null);
@@ -46,9 +46,9 @@ export function ScrollView(props: ScrollViewProps) {
 
 const styles = StyleSheet.create({
   frame: { flexGrow: 1, flexShrink: 1, minHeight: 0, overflow: 'hidden' },
-  // as high as its content
+  // uses the height of its content
   strip: { flexGrow: 0 },
-  // what sticks out at its end, such as a touch margin, is not scrolled to
+  // parts that extend beyond the end, such as touch margins, don't add to the scroll length
   content: { flexShrink: 0, overflow: 'clip' } as unknown as ViewStyle,
   across: { flexDirection: 'row' },
 });

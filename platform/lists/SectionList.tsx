@@ -2,7 +2,7 @@ import { useCallback, useImperativeHandle, useMemo, useRef, type ReactElement } 
 import { List } from './List';
 import type { ListHandle, ListSection, SectionListProps } from './types';
 
-/** A section's header, or one of its items. */
+/** The header of a section, or one of its items. */
 interface Row<Item, Section> {
   key: string;
   section: Section;
@@ -14,7 +14,7 @@ const HEADER_INDEX = -1;
 const keyOfRow = ({ key }: { key: string }) => key;
 const typeOfRow = ({ index }: { index: number }) => (index === HEADER_INDEX ? 'header' : 'item');
 
-/** A list in sections, each under its header. */
+/** A list with sections, each with a header. */
 export function SectionList<Item, Section extends ListSection<Item>>({
   sections,
   keyOf,

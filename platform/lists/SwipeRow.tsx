@@ -3,11 +3,11 @@ import { StyleSheet, View, type GestureResponderEvent, type StyleProp, type View
 import { velocityAt, type Point, type Trail } from 'platform/draggable/snapping';
 import { isMotionReduced } from 'platform/system';
 
-/** The rows of a list, of which one is open at a time. */
+/** Ensures that only one row of a list is open at a time. */
 export class SwipeRows {
   private open?: { id: string; close(): void };
 
-  /** Closes the row if it is the one that is open. */
+  /** Closes the row if it is open. */
   close(id: string): void {
     if (this.open?.id === id) this.open.close();
   }
@@ -16,7 +16,7 @@ export class SwipeRows {
     this.open?.close();
   }
 
-  /** A row begins to open. */
+  /** Call this when a row starts to open. */
   enter(id: string, close: () => void): void {
     if (this.open?.id !== id) this.open?.close();
     this.open = { id, close };
@@ -30,38 +30,38 @@ export class SwipeRows {
 export interface SwipeRowProps {
   id: string;
   rows: SwipeRows;
-  /** Behind the end of the row. What has the style `slideIn` comes out with it. */
+  /** The buttons behind the row. Elements with the style `slideIn` move in with it. */
   renderActions(): ReactNode;
   actionsWidth: number;
-  /** How far the finger moves for each point of the row. */
+  /** How far the finger moves for each point that the row moves. */
   friction?: number;
-  /** Let go of further out, the row stays open. */
+  /** The row stays open if it is released beyond this distance. */
   openThreshold?: number;
-  /** Names the button that opens the row for those who don't swipe. */
+  /** Label of the button that opens the row without swiping. */
   openLabel: string;
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;
 }
 
-/** How far the row is open, from 0 to 1, for all that moves along. */
+/** How far the row is open, from 0 to 1. A CSS variable, for all elements that move along. */
 const OPENNESS = '--openness';
-// one that the browser knows as a number can be animated
+// the browser can animate it only if it is registered as a number
 globalThis.CSS?.registerProperty?.({ name: OPENNESS, syntax: '<number>', inherits: true, initialValue: '0' });
 
 const moveBy = (way: string) => ({ transform: `translateX(calc((${way}) * 1px))` }) as unknown as ViewStyle;
 
-/** Comes from `distance` points further on to its own place while the row opens. */
+/** Moves an element from `distance` points further right to its own position while the row opens. */
 export const slideIn = (distance: number) => moveBy(`(1 - var(${OPENNESS})) * ${distance}`);
 
 const SETTLE_TIME = 200;
-/** A finger that strays less means a tap. */
+/** Smaller movements count as a tap, in points. */
 const LEAST_SWIPE = 8;
-/** How much further the speed of the release carries, in ms. */
+/** How long the release speed continues to act when deciding whether the row opens, in ms. */
 const CARRIED_TIME = 50;
 
 const placeOf = ({ nativeEvent: { pageX: x, pageY: y } }: GestureResponderEvent): Point => ({ x, y });
 
-/** A row that a swipe to the left moves away from what can be done with it. */
+/** A row that reveals its actions when it is swiped to the left. */
 export function SwipeRow({ id, rows, actionsWidth, friction = 1, openThreshold = actionsWidth / 2, ...props }: SwipeRowProps) {
   const frame = useRef<View>(null);
   const openness = useRef(0);
@@ -88,7 +88,7 @@ export function SwipeRow({ id, rows, actionsWidth, friction = 1, openThreshold =
     else rows.leave(id);
     const time = isMotionReduced() ? 0 : SETTLE_TIME;
     setPhase('moving');
-    // what comes out has to be there first
+    // the actions have to be drawn first
     requestAnimationFrame(() => frame.current && move(isOpen ? 1 : 0, time));
     clearTimeout(settling.current);
     settling.current = setTimeout(() => setPhase(isOpen ? 'open' : 'closed'), time);
@@ -137,7 +137,7 @@ export function SwipeRow({ id, rows, actionsWidth, friction = 1, openThreshold =
     >
       <View style={phase === 'closed' ? undefined : [styles.moving, moveBy(`var(${OPENNESS}) * ${-actionsWidth}`)]}>
         {props.children}
-        {/* the open row has no other use than to be closed */}
+        {/* a tap on the open row only closes it */}
         {isOpen ? <div style={COVER} onClick={() => settle(false)} /> : null}
       </View>
       <button type="button" aria-label={props.openLabel} aria-expanded={isOpen} style={BUTTON} onClick={() => settle(!isOpen)} />
@@ -149,7 +149,7 @@ export function SwipeRow({ id, rows, actionsWidth, friction = 1, openThreshold =
 }
 
 const COVER: CSSProperties = { position: 'absolute', inset: 0 };
-/** Seen only by its focus ring. */
+/** Invisible except for its focus ring. */
 const BUTTON: CSSProperties = {
   position: 'absolute',
   top: 0,
@@ -163,7 +163,7 @@ const BUTTON: CSSProperties = {
 };
 
 const styles = StyleSheet.create({
-  // the browser scrolls the list, and leaves the rest to the row: also what gets the focus there must not scroll it
+  // the browser scrolls only vertically, and a focused action must not scroll the row
   frame: { overflow: 'clip', touchAction: 'pan-y' } as unknown as ViewStyle,
   moving: { zIndex: 1 },
   actions: { position: 'absolute', top: 0, bottom: 0, right: 0, flexDirection: 'row' },

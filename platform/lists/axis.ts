@@ -1,4 +1,4 @@
-/** The names of a scroller's lengths along its direction. */
+/** Property names for sizes and offsets along the scroll direction. */
 const VERTICAL = {
   offset: 'scrollTop',
   viewLength: 'clientHeight',

@@ -20,14 +20,14 @@ async function openList(kind: string, count = 300, on = phone): Promise<Page> {
   return page;
 }
 
-/** Long enough for sizes to be measured, places corrected and events told, also in a busy browser. */
+/** Waits until sizes are measured, positions corrected and events sent, also in a busy browser. */
 const settle = (page: Page) =>
   page.evaluate(async () => {
     const end = performance.now() + 250;
     for (let frames = 0; frames < 10 || performance.now() < end; frames += 1) await new Promise(requestAnimationFrame);
   });
 
-/** The rows that show at least in part, in order, with their edges. */
+/** The rows that are at least partly visible, in order, with their edges. */
 const visibleRows = (page: Page) =>
   page.evaluate(() =>
     Array.from(document.querySelectorAll<HTMLElement>('[data-testid^=row-]'))
@@ -42,7 +42,7 @@ const visibleRows = (page: Page) =>
       .sort((a, b) => a.top - b.top || a.left - b.left),
   );
 
-/** How far something strays in any drawn frame after a change in the page. */
+/** The largest movement of a row or the header in any frame after a change. */
 const follow = (page: Page, what: number | 'header', change: () => void) =>
   page.evaluate(([id, code]) => fixture.follow(id, new Function(`(${code})()`) as () => void), [
     what,
@@ -60,7 +60,7 @@ async function scrollUp(page: Page, distance: number) {
 }
 
 describe('a chat', () => {
-  test('opens at its end and follows it whatever changes its length', async () => {
+  test('opens at the end and stays there when the length changes', async () => {
     const page = await openList('chat');
     const atEnd = (id: number, above = 0) => ({ id, bottom: VIEW_HEIGHT - above });
     expect(await lastVisible(page)).toMatchObject(atEnd(299));
@@ -83,7 +83,7 @@ describe('a chat', () => {
     }
   });
 
-  test('with few rows stands at the bottom', async () => {
+  test('puts few rows at the bottom', async () => {
     const page = await openList('chat', 2);
     expect(await lastVisible(page)).toMatchObject({ id: 1, bottom: VIEW_HEIGHT });
     await page.evaluate(() => fixture.setItems(() => fixture.range(0, 40)));
@@ -91,7 +91,7 @@ describe('a chat', () => {
     expect(await lastVisible(page)).toMatchObject({ id: 39, bottom: VIEW_HEIGHT });
   });
 
-  test('never moves a reader who has scrolled up', async () => {
+  test('doesn’t move the text if the reader has scrolled up', async () => {
     const page = await openList('chat');
     await scrollUp(page, 1500);
     const changes: (() => void)[] = [
@@ -103,14 +103,14 @@ describe('a chat', () => {
     ];
     for (const change of changes) expect(await follow(page, await readerRow(page), change), String(change)).toBe(0);
 
-    // at the very top, where older rows arrive
+    // at the very top, where older rows are inserted
     await page.evaluate(() => fixture.list.scrollToIndex({ index: 0 }));
     await settle(page);
     const first = (await visibleRows(page))[0]!.id;
     expect(await follow(page, first, () => fixture.setItems((items) => [...fixture.range(-60, -30), ...items]))).toBe(0);
   });
 
-  test.each(['android', 'ios'])('holds its lowest rows above the keyboard of a phone with %s', async (os) => {
+  test.each(['android', 'ios'])('keeps the lowest rows visible above the keyboard on %s', async (os) => {
     const page = await openFixture('platform/lists/lists.fixture.tsx&kind=chat', { device: { os } });
     await page.getByTestId('row-299').waitFor();
     await scrollUp(page, 1500);
@@ -129,7 +129,7 @@ describe('a chat', () => {
     await page.context().close();
   });
 
-  test('keeps its reader when older rows replace a spinner under an iPhone’s finger', async () => {
+  test('keeps the reader’s position when older rows replace a spinner during a touch on an iPhone', async () => {
     const userAgent = 'Mozilla/5.0 (iPhone; CPU iPhone OS 18_5 like Mac OS X) AppleWebKit/605.1.15';
     const iPhone = await newPhone({ userAgent });
     await iPhone.addInitScript(() => {
@@ -154,11 +154,11 @@ describe('a chat', () => {
       fixture.setParts((parts) => ({ ...parts, header: 0 }));
     };
     expect(await follow(page, await readerRow(page), arrive)).toBe(0);
-    // these rows reach far beyond the view, so that no older ones are due yet
+    // these rows extend far beyond the view, so no older ones are needed yet
     expect(await eventsOf(page, 'start')).toHaveLength(1);
   });
 
-  test('asks for older rows once for each page of them', async () => {
+  test('requests older rows once per page', async () => {
     const page = await openList('chat');
     expect(await eventsOf(page, 'start')).toHaveLength(0);
     await page.evaluate(() => fixture.list.scrollToIndex({ index: 0 }));
@@ -179,7 +179,7 @@ describe.each([
   const receive = (page: Page) =>
     page.evaluate(() => fixture.setItems((items) => [...items, ...fixture.range(300, 320)]));
 
-  test('a chat goes on following its end', async () => {
+  test('a chat stays at its end', async () => {
     const page = await openList('chat');
     await setFrame(page, hidden);
     await receive(page);
@@ -189,7 +189,7 @@ describe.each([
     expect(await lastVisible(page)).toMatchObject({ id: 319, bottom: VIEW_HEIGHT });
   });
 
-  test.each(['chat', 'feed'])('a %s keeps its place', async (kind) => {
+  test.each(['chat', 'feed'])('a %s keeps its position', async (kind) => {
     const page = await openList(kind);
     await scrollUp(page, kind === 'chat' ? 900 : -900);
     const before = await visibleRows(page);
@@ -203,7 +203,7 @@ describe.each([
 });
 
 describe('a feed', () => {
-  test('shows new rows at its very top, and moves nobody further down', async () => {
+  test('shows new rows at the very top, but keeps the position of readers further down', async () => {
     const page = await openList('feed');
     await page.evaluate(() => fixture.setItems((items) => [...fixture.range(-2, 0), ...items]));
     await settle(page);
@@ -214,7 +214,7 @@ describe('a feed', () => {
     expect(await follow(page, await readerRow(page), insert)).toBe(0);
   });
 
-  test('lets rows go to the top without taking their reader along', async () => {
+  test('keeps the reader’s position when rows move to the top', async () => {
     const page = await openList('feed');
     await scrollUp(page, -1500);
     const moveToTop = (id: number) =>
@@ -233,7 +233,7 @@ describe('a feed', () => {
     }
   });
 
-  test('leaves a tall header to its reader, whatever happens to the rows under it', async () => {
+  test('keeps the position in a tall header when the rows below change', async () => {
     const page = await openList('feed');
     await page.evaluate(() => fixture.setParts((parts) => ({ ...parts, header: 1200 })));
     await settle(page);
@@ -245,16 +245,16 @@ describe('a feed', () => {
     ];
     for (const change of changes) expect(await follow(page, 'header', change), String(change)).toBe(0);
 
-    // once it is out of sight, the rows are what holds still
+    // after the header is out of view, the rows keep their position
     await scrollUp(page, -700);
     const row = await readerRow(page);
     expect(await follow(page, row, () => fixture.setItems((items) => [...fixture.range(-9, 0), ...items]))).toBe(0);
     expect(await follow(page, row, () => fixture.setParts((parts) => ({ ...parts, header: 900 })))).toBe(0);
   });
 
-  test('tells which rows are in view, by how much and for how long', async () => {
+  test('reports which rows are visible, depending on the visible share and the time', async () => {
     const page = await openList('feed', 20);
-    // a row far longer than the view
+    // a row much longer than the view
     await page.evaluate(() => fixture.setItems(([first, ...rest]) => [{ ...first!, height: 3000 }, ...rest]));
     await settle(page);
     await page.evaluate(() => fixture.list.scrollToOffset({ offset: 500 }));
@@ -275,7 +275,7 @@ describe('a feed', () => {
     expect((await eventsOf(page, 'shown')).at(-1)).toMatchObject({ inView: [] });
   });
 
-  test('asks for more once for the same last row', async () => {
+  test('requests more rows once for the same last row', async () => {
     const page = await openList('feed', 60);
     expect(await eventsOf(page, 'end')).toHaveLength(0);
     await page.evaluate(() => fixture.list.scrollToEnd());
@@ -288,15 +288,15 @@ describe('a feed', () => {
     expect(await eventsOf(page, 'end')).toHaveLength(2);
   });
 
-  test.each(['feed', 'scroll'])('(%s) refreshes when it is pulled far enough at its top', async (kind) => {
+  test.each(['feed', 'scroll'])('(%s) refreshes when pulled far enough at the top', async (kind) => {
     const page = await openList(kind, 40);
     const spinner = page.getByRole('progressbar');
     await scrollUp(page, 80);
-    // a second finger comes, and the phone takes the touch away
+    // a second finger touches the screen, and the phone cancels the touch
     await touch(page, 'touchStart', { x: 190, y: 100 });
     await touch(page, 'touchMove', { x: 190, y: 300 });
     const row = page.getByTestId('row-1');
-    // the row under the finger is no longer pressed
+    // the row below the finger is no longer pressed
     await expect.poll(() => row.evaluate((element) => getComputedStyle(element).opacity)).toBe('1');
     await touch(page, 'touchStart', { x: 190, y: 300 }, { x: 250, y: 300 });
     await touch(page, 'touchCancel');
@@ -316,7 +316,7 @@ describe('a feed', () => {
   });
 });
 
-test('rows that go by too fast to be read are light, and whole again once they can be', async () => {
+test('draws simplified rows during a fast scroll, and complete ones afterwards', async () => {
   const page = await openList('flown');
   const passing = page.locator('[data-testid^=passing-]');
   const moving = swipe(page, { from: { x: 190, y: 600 }, by: { y: -12_000 }, time: 1500, rest: 300 });
@@ -330,7 +330,7 @@ test('rows that go by too fast to be read are light, and whole again once they c
   expect(await passing.count()).toBe(0);
 });
 
-test('rows stand in a grid, in a strip and in sections, and can be scrolled to', async () => {
+test('shows rows in grids, horizontal lists and sections, and scrolls to them', async () => {
   const grid = await openList('grid');
   expect((await visibleRows(grid)).slice(0, 4).map(({ id, left }) => [id, left])).toEqual([
     [0, 0],
@@ -342,7 +342,7 @@ test('rows stand in a grid, in a strip and in sections, and can be scrolled to',
   await settle(grid);
   expect((await visibleRows(grid))[0]).toMatchObject({ id: 150, top: 0 });
 
-  // rows measured on the way move the place that was aimed at
+  // measuring rows on the way shifts the target position
   const feed = await openList('feed');
   await feed.evaluate(() => fixture.list.scrollToOffset({ offset: 20_000 }));
   await settle(feed);
@@ -360,7 +360,7 @@ test('rows stand in a grid, in a strip and in sections, and can be scrolled to',
   expect(Math.abs((target.top + target.bottom - VIEW_HEIGHT) / 2)).toBeLessThan(2);
 });
 
-test('pages turn one by one, however fast the swipe, and stay through a rotation', async () => {
+test('turns one page per swipe, however fast, and keeps the page after a rotation', async () => {
   const page = await openList('paged', 12);
   const pageOnScreen = async () => (await visibleRows(page)).map(({ id }) => id);
   const turn = async (distance: number, time: number) => {
@@ -370,7 +370,7 @@ test('pages turn one by one, however fast the swipe, and stay through a rotation
     await settle(page);
   };
   expect(await pageOnScreen()).toEqual([3]);
-  // so far that a busy browser, which misses the last moves of a finger, still turns the page
+  // long enough to turn the page even if a busy browser misses the last movements
   await turn(-380, 60);
   expect(await pageOnScreen()).toEqual([4]);
   await turn(-380, 60);
@@ -385,7 +385,7 @@ test('pages turn one by one, however fast the swipe, and stay through a rotation
   expect(await eventsOf(page, 'end')).toHaveLength(1);
 });
 
-test('a neighbour is reached also when pages arrive on the way to it', async () => {
+test('reaches the next page even if pages are added meanwhile', async () => {
   const page = await openList('paged', 12);
   await page.evaluate(() => {
     fixture.list.scrollToIndex({ index: 2, animated: true });
@@ -396,7 +396,7 @@ test('a neighbour is reached also when pages arrive on the way to it', async () 
   expect(await eventsOf(page, 'page')).toEqual([3, 2]);
 });
 
-test('a page waits for the finger also where the browser does not tell the end of a scroll', async () => {
+test('waits for the finger in browsers without the scrollend event', async () => {
   const older = await newPhone();
   await older.addInitScript(() => {
     delete (HTMLElement.prototype as Partial<HTMLElement>).onscrollend;

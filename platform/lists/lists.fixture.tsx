@@ -1,4 +1,4 @@
-// Lists for the tests beside this file. `&kind=chat` and the like choose one; the page's `fixture` drives it.
+// Lists for the tests. `&kind=chat` and similar parameters choose one, and `fixture` controls it.
 import { Fragment, useState, type CSSProperties, type ReactElement } from 'react';
 import { createRoot } from 'react-dom/client';
 import { Text, View } from 'react-native';
@@ -149,14 +149,16 @@ const renderPage = ({ id }: Item) => (
 const topOf = (id: number | 'header') =>
   document.querySelector(`[data-testid=${id === 'header' ? id : `row-${id}`}]`)?.getBoundingClientRect().top;
 
-/** How far a row or the header strays from its place in any drawn frame after a change; nothing when it is gone. */
+/**
+ * How far a row or the header moves away from its position in any frame after a change. Undefined if it was removed.
+ */
 async function follow(id: number | 'header', change: () => void, time = 600): Promise<number | undefined> {
   const before = topOf(id)!;
   change();
   let worst = 0;
   for (const end = performance.now() + time; performance.now() < end;) {
     await new Promise(requestAnimationFrame);
-    // right after the frame: sizes have been measured and places corrected by then
+    // right after the frame, when sizes are measured and positions corrected
     await scheduler.postTask(() => undefined, { priority: 'user-blocking' });
     const now = topOf(id);
     if (now === undefined) return undefined;
@@ -166,7 +168,7 @@ async function follow(id: number | 'header', change: () => void, time = 600): Pr
 }
 
 declare global {
-  /** What the page offers to the tests. */
+  /** Functions for the tests. */
   var fixture: {
     items: readonly Item[];
     setItems(update: (items: readonly Item[]) => Item[]): void;

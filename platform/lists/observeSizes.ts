@@ -1,4 +1,4 @@
-/** Calls back when one of the elements gets another size, and once at first. Gives back how to end it. */
+/** Calls back when the size of an element changes, and once at the start. Returns a function that stops it. */
 export function observeSizes(elements: readonly (Element | null)[], changed: () => void): () => void {
   if (typeof ResizeObserver === 'undefined') return () => {};
   const observer = new ResizeObserver(changed);

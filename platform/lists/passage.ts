@@ -2,9 +2,9 @@ import type { ReactNode } from 'react';
 import { flushSync } from 'react-dom';
 import { READING_SPEED } from 'platform/idle';
 
-/** Without a scroll event for so long a list has come to rest, in ms. */
+/** Without scroll events for this time, the list counts as still, in ms. */
 const REST_TIME = 80;
-/** How much of a frame rows may take that are made whole, in ms. */
+/** How much time per frame may be spent on completing rows, in ms. */
 const TIME_PER_FRAME = 4;
 
 export interface Row {
@@ -12,7 +12,7 @@ export interface Row {
   index: number;
 }
 
-/** Gives back another function when anything but the rows themselves has changed. */
+/** Has to be a new function if anything except the rows has changed. */
 export type DrawRow = (row: Row, isLight: boolean) => ReactNode;
 
 interface DrawnRow {
@@ -23,8 +23,8 @@ interface DrawnRow {
 }
 
 /**
- * What a list has drawn of its rows. Those that come while it goes by too fast to be read are light; they are made whole after
- * that, those in view first. A row that stays as it is keeps its content, so that a scroll costs nothing for it.
+ * The drawn rows of a list. Rows that appear during a fast scroll are simplified and completed later, starting with the
+ * visible ones. Unchanged rows keep their content, so scrolling costs nothing for them.
  */
 export class Passage {
   private isFast = false;
@@ -55,11 +55,12 @@ export class Passage {
 
   move(offset: number): void {
     const time = performance.now();
-    // where a list opens says nothing yet
+    // the initial position has no speed
     const { last = { offset, time, isFast: false } } = this;
     const isFast = Math.abs(offset - last.offset) > READING_SPEED * (time - last.time);
     this.last = { offset, time, isFast };
-    // one slow step is none: rows that turn out longer than expected above the view push the offset back
+    // a single slow step doesn't end a fast scroll: rows above the view that are longer than expected shift the offset
+    // back
     this.isFast = isFast || last.isFast;
     clearTimeout(this.rest);
     if (!this.isFast) return this.completeLater();

@@ -1,10 +1,10 @@
 import type { ReactNode, Ref } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 
-/** Where a list or scroll view stands, all lengths along its own direction. */
+/** The scroll position of a list or scroll view. All lengths are along its scroll direction. */
 export interface ScrollEvent {
   offset: number;
-  /** What bars laid over the start of the content take; nothing in a browser page. */
+  /** Height of bars that cover the start of the content; always 0 in a browser. */
   topInset: number;
   contentLength: number;
   viewLength: number;
@@ -17,27 +17,27 @@ export interface ScrollHandle {
 
 export interface ScrollProps {
   horizontal?: boolean;
-  /** Whether the end gives way to a pull; on by default. */
+  /** Whether the content can be pulled beyond its end. Default: true. */
   bounces?: boolean;
   scrollEnabled?: boolean;
   showsVerticalScrollIndicator?: boolean;
   showsHorizontalScrollIndicator?: boolean;
-  /** Whether a tap on the phone's status bar leads to the top. A browser tells of no such tap. */
+  /** Whether a tap on the phone's status bar scrolls to the top. Browsers don't report such taps. */
   scrollsToTop?: boolean;
-  /** Whether dragging closes the keyboard; "none" by default. */
+  /** Whether dragging closes the keyboard. Default: "none". */
   keyboardDismissMode?: 'interactive' | 'on-drag' | 'none';
   /**
-   * Whether a tap leaves the keyboard up: any with "always", one on a touchable with "handled", none by default. It reaches
-   * the rows either way.
+   * Which taps keep the keyboard open: all of them ("always"), those on touchable elements ("handled") or none
+   * (default). The rows receive the tap in any case.
    */
   keyboardShouldPersistTaps?: 'always' | 'handled' | 'never';
-  /** The least time between two scroll events in ms; the last one always comes. */
+  /** Minimum time between two scroll events, in ms. The last one is always sent. */
   scrollEventThrottle?: number;
   onScroll?(event: ScrollEvent): void;
-  /** Comes once the finger scrolls or presses something, which can't move away under it any more. */
+  /** Called when the finger scrolls or presses something. From then on, the content doesn't move away below it. */
   onTouchStart?(): void;
   onTouchEnd?(): void;
-  /** Whether the pull spinner turns. Pulling works once `onRefresh` is given. */
+  /** Whether the refresh spinner is shown. Pulling works only with `onRefresh`. */
   refreshing?: boolean;
   onRefresh?(): void;
   tintColor?: string;
@@ -55,19 +55,19 @@ export interface ScrollViewProps extends ScrollProps {
 export interface RowInView {
   key: string;
   index: number;
-  /** In a report of changes: whether the row came into view or left it. */
+  /** When changes are reported: whether the row became visible (true) or invisible. */
   inView: boolean;
 }
 
-/** A row is in view once `percent` of it has been on screen for `time` ms. */
+/** A row is in view after at least `percent` of it has been visible for `time` ms. */
 export interface InViewRule {
   percent: number;
   time?: number;
-  /** Called when the rows in view change: all of them in list order, and those that came or left. */
+  /** Called when the rows in view change, with all of them in list order, and with the changed ones. */
   onChange(inView: readonly RowInView[], changed: readonly RowInView[]): void;
 }
 
-/** Where a row comes to rest: at the start of the view (0, the default), in its middle or at its end (1). */
+/** Where to scroll a row: to the start of the view (0, the default), its middle or its end (1). */
 export type ViewPosition = 0 | 0.5 | 1;
 
 export interface ListHandle extends ScrollHandle {
@@ -76,37 +76,39 @@ export interface ListHandle extends ScrollHandle {
 
 export interface ListProps<Item> extends ScrollProps {
   data: readonly Item[];
-  /** Unique among the rows. The function of the first render serves for good. */
+  /** Must be unique in the list. Only the function of the first render is used. */
   keyOf(item: Item): string;
-  /** Best the same function on every render: a new one draws the rows again. */
+  /** Should be the same function on every render, since a new one redraws all rows. */
   renderItem(item: Item, index: number): ReactNode;
   /**
-   * Draws what stands for an item, at the same size, while the list goes by too fast to be read. The less that is, the
-   * smoother a slow phone scrolls.
+   * Draws a simplified item with the same size during fast scrolling. The simpler it is, the smoother slow phones
+   * scroll.
    */
   renderPassing?(item: Item, index: number): ReactNode;
-  /** What kind of row an item is. Rows of one kind share the size in `sizes`. */
+  /** The type of an item's row. Rows of the same type share the size in `sizes`. */
   typeOf?(item: Item, index: number): string;
-  /** Fixed lengths by kind of row ("" without `typeOf`); rows of other kinds are measured. */
+  /** Fixed lengths by row type ("" without `typeOf`). Rows of other types are measured. */
   sizes?: Readonly<Record<string, number | undefined>>;
-  /** A first guess at the length of a row that is measured. */
+  /** Expected length of a row before it is measured. */
   estimatedItemSize?: number;
-  /** How many rows are drawn beyond each end of the view. */
+  /** How many rows are drawn before and after the visible ones. */
   rowsAhead?: number;
   columns?: number;
-  /** Whether screen readers count the rows. Nothing but rows may stand before them then. */
+  /** Whether screen readers announce the number of rows. Then there must be no other content before them. */
   isCounted?: boolean;
-  /** A chat: opens at its end and follows it. Rows, header and footer stay in reading order. */
+  /** For chats: opens at the end and stays there. Rows, header and footer keep their reading order. */
   inverted?: boolean;
-  /** Anything that `renderItem` reads besides the item: a change draws the rows again. */
+  /** Anything else that `renderItem` uses. A change redraws the rows. */
   extraData?: unknown;
   ListHeaderComponent?: ReactNode;
   ListFooterComponent?: ReactNode;
   ListEmptyComponent?: ReactNode;
-  /** The start or the end of the rows is less than a view away; once for the same first or last row. */
+  /**
+   * Called when the start or end of the rows is less than one view length away, once for the same first or last row.
+   */
   onStartReached?(): void;
   onEndReached?(): void;
-  /** As many rules on every render. */
+  /** The number of rules must not change. */
   inView?: readonly InViewRule[];
   ref?: Ref<ListHandle>;
 }
@@ -117,14 +119,14 @@ export interface PagedListProps<Item> {
   renderItem(item: Item, index: number): ReactNode;
   startIndex?: number;
   scrollEnabled?: boolean;
-  /** Whether a page exists also while it is neither on screen nor next to it. */
+  /** Whether a page stays mounted when it isn't the current page or next to it. */
   keeps?(item: Item): boolean;
   extraData?: unknown;
-  /** A page has come to rest, also when it is the one that was left. */
+  /** Called when a page has stopped moving, even if it is the same page as before. */
   onSettled?(index: number): void;
-  /** Where the pages stand, in pages: 1.25 is a quarter of the way from page 1 to page 2. */
+  /** The scroll position in pages: 1.25 is a quarter of the way from page 1 to page 2. */
   onScroll?(position: number): void;
-  /** The last page or the one before it is on screen; once for the same last page. */
+  /** Called when the last page or the one before it is visible, once for the same last page. */
   onEndReached?(): void;
   style?: StyleProp<ViewStyle>;
   ref?: Ref<PagedListHandle>;
@@ -153,10 +155,10 @@ export interface SectionListProps<Item, Section extends ListSection<Item>> exten
   'data' | 'renderItem' | 'renderPassing' | 'typeOf' | 'sizes' | 'columns' | 'horizontal' | 'inverted' | 'inView' | 'ref'
 > {
   sections: readonly Section[];
-  /** Fixed heights; what has none is measured. */
+  /** Fixed heights. Missing ones are measured. */
   sizes?: { header?: number; item?: number };
   renderItem(item: Item, index: number, section: Section): ReactNode;
-  /** As in a list. Headers are always drawn whole. */
+  /** As in `List`. Headers are never simplified. */
   renderPassing?(item: Item, index: number, section: Section): ReactNode;
   renderSectionHeader?(section: Section): ReactNode;
   ref?: Ref<SectionListHandle>;

@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react';
 import type { InViewRule, RowInView } from './types';
 
-/** A drawn row with its place in the content. */
+/** A drawn row with its position in the content. */
 export interface RowSpan {
   key: string;
   index: number;
@@ -10,18 +10,20 @@ export interface RowSpan {
 }
 
 interface Watch {
-  /** Since when each row shows enough of itself. */
+  /** Since when enough of each row has been visible. */
   since: Map<string, number>;
   inView: Map<string, RowInView>;
 }
 
-/** A row longer than the view counts by how much of the view it fills: it can never show 90 % of itself. */
+/**
+ * A row that is longer than the view counts by the share of the view that it fills, since it can never be 90% visible.
+ */
 function showsEnough({ start, end }: RowSpan, percent: number, from: number, to: number): boolean {
   const shown = Math.min(end, to) - Math.max(start, from);
   return shown > 0 && shown * 100 >= percent * Math.min(end - start, to - from);
 }
 
-/** The rows that have shown long enough, and how long until the next one has. */
+/** The rows that have been visible long enough, and the time until the next one is. */
 function findInView(rows: readonly RowSpan[], from: number, to: number, rule: InViewRule, watch: Watch) {
   const now = Date.now();
   const since = new Map<string, number>();
@@ -38,7 +40,7 @@ function findInView(rows: readonly RowSpan[], from: number, to: number, rule: In
   return { since, inView, wait };
 }
 
-/** Gives back a function that takes the drawn rows and the view's place, and tells each rule what came or left. */
+/** Returns a function that takes the drawn rows and the visible range, and reports changes to each rule. */
 export function useInView(rules: readonly InViewRule[] = []) {
   const watches = useRef<Watch[]>([]);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);

@@ -11,21 +11,24 @@ interface KeptPlaceOptions {
   header: RefObject<HTMLElement | null>;
   footer: RefObject<HTMLElement | null>;
   data: readonly unknown[];
-  /** Whether the list is read from its end: a reader there stays, and for others its lower edge holds still. */
+  /**
+   * Whether the list is read from its end: readers at the end stay there, and for others the lower edge of the view
+   * stays fixed.
+   */
   followsEnd: boolean;
-  /** Whether a finger holds the rows. */
+  /** Whether a finger is touching the rows. */
   isTouched(): boolean;
-  /** Told after every change of size on a screen that shows. */
+  /** Called after every change of size while the screen is visible. */
   onResize(): void;
 }
 
 /**
- * Keeps the reader's place when the view, the header or the footer changes size: a keyboard comes, someone types, the
- * screen was hidden. Gives back what has to hear of every scroll event.
+ * Keeps the reader's position when the view, header or footer changes size, for example when a keyboard opens, while
+ * typing, or after the screen was hidden. Returns a function that must be called on every scroll event.
  */
 export function useKeptPlace(options: KeptPlaceOptions): () => void {
   const { rows, axis, scroller, header, footer, data, followsEnd, isTouched, onResize } = options;
-  // what was seen last on a screen that shows; a hidden one would say 0 and "at the end"
+  // the last state while the screen was visible; a hidden one would report 0 and "at the end"
   const place = useRef({ offset: 0, viewLength: 0, isAtEnd: true });
 
   const stayAtEnd = useCallback(() => {
@@ -48,7 +51,7 @@ export function useKeptPlace(options: KeptPlaceOptions): () => void {
       }
       const { offset, isAtEnd, viewLength: before } = place.current;
       const lost = before && before - viewLength;
-      // a finger that closes the keyboard goes on holding its row
+      // if a finger closes the keyboard, the row below it doesn't move
       const holdsEdge = followsEnd && !isAtEnd && (lost > 0 || (lost < 0 && !latest.current.isTouched()));
       if (wasHidden || holdsEdge) element[axis.offset] = offset + (holdsEdge ? lost : 0);
       wasHidden = false;
@@ -62,7 +65,7 @@ export function useKeptPlace(options: KeptPlaceOptions): () => void {
     const element = scroller.current!;
     const offset = element[axis.offset];
     const viewLength = element[axis.viewLength];
-    // the new size moved it, not the reader
+    // moved by the new size, not by the reader
     if (place.current.viewLength && viewLength !== place.current.viewLength) return;
     const isAtEnd = element[axis.contentLength] - viewLength - offset <= NEAR_END;
     place.current = { offset, viewLength, isAtEnd };

@@ -1,12 +1,12 @@
 import { useEffect, useRef, type RefObject } from 'react';
 import { StyleSheet, View, type ViewStyle } from 'react-native';
 
-/** How far the spinner comes down while it turns, and how far it can be pulled. */
+/** How far down the spinner is while refreshing, and how far it can be pulled. */
 const REST = 56;
 const FURTHEST = 96;
-/** A finger moves this much further than the spinner. */
+/** The finger moves this many times further than the spinner. */
 const RESISTANCE = 2;
-/** How long the spinner waits for the caller to say that it refreshes, in ms. */
+/** How long the spinner waits for `refreshing` after a pull, in ms. */
 const PATIENCE = 400;
 const SIZE = 36;
 const DEFAULT_TINT = '#757575';
@@ -20,7 +20,7 @@ function place(spinner: HTMLElement | null, distance: number, slides: boolean) {
   spinner.style.opacity = String(Math.min(1, distance / REST));
 }
 
-/** Follows a pull at the top of a scroller. Gives back the spinner that tells of it, and properties of the view around both. */
+/** Handles pulling at the top of a scroll view. Returns the spinner, and properties for the view around both. */
 export function usePullToRefresh(
   scroller: RefObject<HTMLElement | null>,
   {
@@ -30,7 +30,7 @@ export function usePullToRefresh(
   }: { refreshing?: boolean; onRefresh?(): void; tintColor?: string },
 ) {
   const spinner = useRef<HTMLDivElement>(null);
-  /** How far the spinner has been pulled by the finger on the glass. */
+  /** How far the spinner has been pulled in the current touch. */
   const pulled = useRef(0);
   const latest = useRef({ refreshing, onRefresh });
   const isOn = onRefresh !== undefined;
@@ -54,7 +54,7 @@ export function usePullToRefresh(
       const touch = touches[0];
       if (!from || !touch) return;
       const down = touch.clientY - from.clientY;
-      // a swipe to the side belongs to a pager around the list
+      // horizontal swipes belong to a paged list around this one
       if (pulled.current === 0 && Math.abs(touch.clientX - from.clientX) > Math.abs(down)) {
         from = undefined;
         return;
@@ -83,7 +83,7 @@ export function usePullToRefresh(
     return () => end.abort();
   }, [scroller, isOn, refreshing]);
 
-  // the row under the finger is no longer pressed
+  // cancels the press of the row below the finger
   const frame = { onMoveShouldSetResponderCapture: () => pulled.current > 0 };
   if (!isOn) return { spinner: null, frame };
   const disc = (

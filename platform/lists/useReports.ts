@@ -5,10 +5,10 @@ import type { ListProps } from './types';
 import { useInView } from './useInView';
 import type { Rows } from './Rows';
 
-/** After how long a list that moves looks at its rows, in ms. */
+/** How long a moving list waits before it checks its rows, in ms. */
 const LOOK_TIME = 50;
 
-/** Tells a list's callers which edge is near and which rows are in view. Gives back how to ask for another look. */
+/** Reports which end is near and which rows are in view. Returns a function that requests another check. */
 export function useReports<Item>(
   props: ListProps<Item>,
   scroller: RefObject<HTMLElement | null>,
@@ -22,7 +22,7 @@ export function useReports<Item>(
   const look = useRef(() => {});
 
   const lookLater = useCallback(() => {
-    // once in some frames: by then the rows have been measured and the place corrected
+    // not in every frame; by then the rows are measured and the position is corrected
     timer.current ??= setTimeout(() => {
       timer.current = undefined;
       look.current();
@@ -43,10 +43,10 @@ export function useReports<Item>(
       const viewLength = element[axis.viewLength];
       const first = data[0];
       const last = data[data.length - 1];
-      // nothing is in view on a hidden screen either
+      // nothing is in view on a hidden screen
       if (!viewLength || first === undefined || last === undefined) return reportInView([], 0, 0);
       const left = element[axis.contentLength] - viewLength - from;
-      // an iPhone's element is moved past new rows only once the finger has let go
+      // on iPhones, the element's offset is corrected for new rows only after the touch has ended
       const passed = (rows.scrollOffset ?? from) - rows.options.paddingStart;
       reachEdge(edges.current.start, passed <= viewLength, props.keyOf(first), props.onStartReached);
       reachEdge(edges.current.end, left <= viewLength, props.keyOf(last), props.onEndReached);

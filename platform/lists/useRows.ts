@@ -2,7 +2,7 @@ import { type RefObject, useEffect, useLayoutEffect, useState } from 'react';
 import { pageSize } from 'platform/device';
 import { Rows, type RowsSettings } from './Rows';
 
-/** Within this distance the reader counts as being at the end. */
+/** Within this distance, the reader counts as being at the end, in points. */
 export const NEAR_END = 40;
 
 interface RowsOptions {
@@ -10,24 +10,24 @@ interface RowsOptions {
   count: number;
   keyOfRow(row: number): string;
   lengthOfRow(row: number): number;
-  /** How many rows are drawn beyond each end of the view. */
+  /** How many rows are drawn before and after the visible ones. */
   rowsAhead?: number;
   horizontal: boolean;
-  /** The list opens at its end. */
+  /** Whether the list opens at its end. */
   opensAtEnd: boolean;
-  /** What stands in the scroller before the list's header. */
+  /** Length of the content before the list's header. */
   margin: number;
   headerLength: number;
-  /** Whether the reader's row stays where it is when the header or rows before it come, go and change size. */
+  /** Whether the reader's row keeps its position when the header or earlier rows change. */
   keepsPlace: boolean;
-  /** Told before the rows follow a scroll: nothing has changed yet that the browser would have to lay out. */
+  /** Called before the rows react to a scroll, so that reading sizes doesn't force a layout. */
   onScroll(): void;
   onChange(): void;
 }
 
 /**
- * The reader's place hangs on the first row in view. When that has gone up alone, as to the top with something new, the
- * next one has to hold it: the reader would follow the other.
+ * The position depends on the first row in view. If that row alone moves up, for example to the top because it has
+ * news, the next row has to be used instead. Otherwise the view would follow the moved row.
  */
 function findStandIn(rows: Rows, { count, keyOfRow }: Pick<RowsOptions, 'count' | 'keyOfRow'>) {
   const first = rows.getVirtualItemForOffset(rows.scrollOffset ?? 0);
@@ -40,17 +40,17 @@ function findStandIn(rows: Rows, { count, keyOfRow }: Pick<RowsOptions, 'count' 
   return isAmong(first.key, 0, Math.min(first.index, count)) && isAmong(next.key, next.index, count) ? next : undefined;
 }
 
-/** Decides which rows exist, and keeps the reader's place while rows come, go and change size. */
+/** Decides which rows exist, and keeps the reader's position while rows change. */
 export function useRows(options: RowsOptions): Rows {
   const { scroller, count, keyOfRow, lengthOfRow, rowsAhead = 4, horizontal, opensAtEnd } = options;
   const { margin, headerLength, keepsPlace, onScroll, onChange } = options;
-  // asked for once: the browser would lay out the page for each answer
+  // read only once, since each call would force a layout
   const [firstSize] = useState(pageSize);
-  /** As the rows were last drawn. */
+  /** The state at the last rendering. */
   const [drawn] = useState<{ rows?: Rows; keyOfRow?: RowsOptions['keyOfRow'] }>({});
   const isChanged = drawn.rows && drawn.keyOfRow !== keyOfRow;
   const standIn = isChanged && keepsPlace && !opensAtEnd ? findStandIn(drawn.rows!, options) : undefined;
-  /** A chat opens with the rows in view alone: those before them come once these show. */
+  /** A chat first draws only the visible rows, and the others after these are shown. */
   const [isShown, setShown] = useState(false);
   useEffect(() => {
     if (!opensAtEnd) return;
@@ -83,7 +83,7 @@ export function useRows(options: RowsOptions): Rows {
   rows.change(settings);
 
   useLayoutEffect(() => {
-    // the rows were drawn before there was an element to scroll
+    // the scroll element didn't exist yet when the rows were drawn
     rows.settle();
     return rows._didMount();
   }, [rows]);

@@ -3,7 +3,7 @@ import { isField, leaveField } from 'platform/keyboard';
 import { axisOf } from './axis';
 import type { ScrollProps } from './types';
 
-/** How far a finger goes aside before it counts as swiping. */
+/** How far a finger moves sideways before it counts as a swipe, in points. */
 const SWIPE_START = 10;
 
 function scrollerStyle(props: ScrollProps, horizontal: boolean): CSSProperties {
@@ -20,15 +20,15 @@ function scrollerStyle(props: ScrollProps, horizontal: boolean): CSSProperties {
     flexDirection: horizontal ? 'row' : 'column',
     overflowX: horizontal ? overflow : 'hidden',
     overflowY: horizontal ? 'hidden' : overflow,
-    // also keeps the browser's own pull to refresh away
+    // also disables the browser's own pull to refresh
     [horizontal ? 'overscrollBehaviorX' : 'overscrollBehaviorY']: bounces ? 'contain' : 'none',
-    // the rows hold the reader's place themselves
+    // the list keeps the reader's position itself
     overflowAnchor: 'none',
     scrollbarWidth: indicator === false ? 'none' : undefined,
   };
 }
 
-/** What lists and scroll views share: the scrolling element's style, its scroll events, touches and the keyboard. */
+/** Shared by lists and scroll views: the style of the scroll element, scroll events, touches and the keyboard. */
 export function useScroller(props: ScrollProps) {
   const {
     horizontal = false,
@@ -77,9 +77,9 @@ export function useScroller(props: ScrollProps) {
       onTouchStart({ target, touches }: TouchEvent) {
         state.current.touched = true;
         const { clientX = 0 } = touches[0] ?? {};
-        // the end is told to the touched row alone, which may have been scrolled away and taken out by then
+        // the end of the touch is sent only to the touched row, which may have been removed by then
         const lifted = new AbortController();
-        // a swipe that turns what the list stands in neither scrolls it nor ends in a click
+        // a swipe that turns the surrounding page neither scrolls the list nor causes a click
         const swipe = (event: Event) => {
           const finger = (event as globalThis.TouchEvent).touches[0];
           if (!finger || Math.abs(finger.clientX - clientX) < SWIPE_START) return;
@@ -99,7 +99,7 @@ export function useScroller(props: ScrollProps) {
       onClickCapture: props.onTouchStart,
       onMouseDown(event: MouseEvent) {
         if (isField(event.target as Element) || keyboardShouldPersistTaps === 'handled') return;
-        // the field keeps the focus, and with it the keyboard; the tap itself still arrives
+        // keeps the focus and the keyboard; the tap is still sent
         if (keyboardShouldPersistTaps === 'always') event.preventDefault();
         else leaveField();
       },

@@ -9,19 +9,19 @@ export interface CropLabels {
 }
 
 interface CropFormProps {
-  /** The address of the picture. */
+  /** URL of the picture. */
   picture: string;
   isRound: boolean;
   labels: CropLabels;
   onClose(): void;
-  /** Gets the chosen square in pixels of the picture. */
+  /** Called with the chosen square, in pixels of the picture. */
   onDone(area: Area): void;
 }
 
-/** Arrow keys move it too. */
+/** It can also be moved with arrow keys. */
 const FRAME = { role: 'group', 'aria-labelledby': 'crop-title' };
 
-/** The picture is moved with one finger and enlarged with two, under a frame that stays. */
+/** One finger moves the picture and two fingers zoom it, below a fixed frame. */
 export function CropForm({ picture, isRound, labels, onClose, onDone }: CropFormProps) {
   const [place, setPlace] = useState({ x: 0, y: 0 });
   const [zoom, setZoom] = useState(1);

@@ -2,5 +2,5 @@ import { Listeners, type Subscription } from 'platform/subscription';
 
 export const changes = new Listeners<[]>();
 
-/** Tells that something was picked or taken. */
+/** Called when something has been picked or taken. */
 export const onChange = (listener: () => void): Subscription => changes.add(listener);

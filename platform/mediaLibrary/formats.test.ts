@@ -6,8 +6,8 @@ const webp = (flags: string) => `RIFF\x24\0\0\0WEBPVP8X\x0a\0\0\0${flags}\0\0\0`
 
 test.each([
   ['a GIF', 'GIF89a', 'dynamic_image'],
-  ['a WebP that moves', webp('\x02'), 'dynamic_image'],
-  ['a WebP that moves, with transparency and notes', webp('\x1e'), 'dynamic_image'],
+  ['an animated WebP', webp('\x02'), 'dynamic_image'],
+  ['an animated WebP with transparency and metadata', webp('\x1e'), 'dynamic_image'],
   ['a WebP with transparency', webp('\x10'), 'image'],
   ['a plain WebP', 'RIFF\x24\0\0\0WEBPVP8 ', 'image'],
 ])('%s', async (_, bytes, type) => {

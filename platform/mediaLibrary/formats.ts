@@ -1,5 +1,5 @@
 export interface MediaFormat {
-  /** In the words of attachments: a GIF is a picture that moves. */
+  /** The same types as for attachments. GIFs are `dynamic_image`. */
   type: 'image' | 'dynamic_image' | 'video';
   mimeType: string;
   extension: string;
@@ -8,11 +8,11 @@ export interface MediaFormat {
 const image = (extension: string, mimeType = `image/${extension}`): MediaFormat => ({ type: 'image', mimeType, extension });
 const video = (extension: string, mimeType = `video/${extension}`): MediaFormat => ({ type: 'video', mimeType, extension });
 
-/** The flags of a WebP picture, of which the second bit says that it moves. */
+/** All flag bytes of a WebP picture whose second bit, "animated", is set. */
 const MOVING =
   '[\\x02\\x03\\x06\\x07\\x0a\\x0b\\x0e\\x0f\\x12\\x13\\x16\\x17\\x1a\\x1b\\x1e\\x1f"#&\'*+./2367:;>?]';
 
-/** How files begin, one character a byte. The first that fits counts. */
+/** The first bytes of each format, one character per byte. The first match counts. */
 const BEGINNINGS: readonly (readonly [RegExp, MediaFormat])[] = [
   [/^\xff\xd8\xff/, image('jpg', 'image/jpeg')],
   [/^\x89PNG/, image('png')],
@@ -30,10 +30,12 @@ const BEGINNINGS: readonly (readonly [RegExp, MediaFormat])[] = [
   [/^.E\xdf\xa3/s, video('webm')],
 ];
 
-/** All that a beginning may reach. */
+/** Enough for all of these patterns, in bytes. */
 const BEGINNING_LENGTH = 40;
 
-/** Goes by the bytes, since pickers leave out names and types or give wrong ones. Nothing for what phones don't take. */
+/**
+ * Checks the content, since names and types from pickers may be missing or wrong. Undefined for unsupported formats.
+ */
 export async function findFormat(file: Blob): Promise<MediaFormat | undefined> {
   const bytes = new Uint8Array(await file.slice(0, BEGINNING_LENGTH).arrayBuffer());
   const text = String.fromCharCode(...bytes);

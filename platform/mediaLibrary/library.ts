@@ -1,5 +1,5 @@
-// A browser shows a page no photos but those that the user picks for it. This library is made of them, so that what was
-// taken or picked here can be offered again.
+// Browsers give a page access only to photos that the user picks. The library stores these, so that they can be offered
+// again.
 import { groupBy, sortBy, sumBy } from 'es-toolkit';
 import { deleteFile, downloadsFolder, fileExists, listFiles, readFile, sha1, writeFile, type FileEntry } from 'platform/files';
 import { addressOf } from 'platform/files/disk';
@@ -11,21 +11,21 @@ import { findFormat, type MediaFormat } from './formats';
 /** A picture or video of the library. */
 export interface LibraryItem {
   id: string;
-  /** What is picked twice has the same. */
+  /** Identifies the content: the same if a file is picked twice. */
   sku: string;
   type: MediaFormat['type'];
   mimeType: string;
-  /** A file of the phone. */
+  /** A file on the phone. */
   url: string;
-  /** A picture of it: itself, or a still of a video. */
+  /** A picture for display: the item itself, or a frame of the video. */
   uri: string;
-  /** Of a video. */
+  /** Only for videos. */
   coverUrl?: string;
-  /** As it is seen, upright. Missing when this browser can't show it. */
+  /** Size of the upright picture in pixels. Undefined if the browser can't show it. */
   width?: number;
   height?: number;
   ratio?: number;
-  /** Of a video, in milliseconds. */
+  /** Only for videos, in milliseconds. */
   playableDuration?: number;
   /** In milliseconds since the epoch. */
   creationDate: number;
@@ -33,13 +33,16 @@ export interface LibraryItem {
 
 const FOLDER = `${downloadsFolder}/picked`;
 const MEBIBYTE = 1024 * 1024;
-/** In bytes, for the whole library. The newest items stay however large they are: they may be on their way out. */
+/**
+ * Maximum size of the library in bytes. The newest items stay regardless of their size, since they may be about to be
+ * sent.
+ */
 const BUDGET = 512 * MEBIBYTE;
 const LEAST_KEPT = 10;
 
 const STILL_WIDTH = 640;
 
-/** All files of an item carry its id; this one is written last. */
+/** The file names of an item start with its id. This file is written last. */
 const recordPath = (id: string) => `${FOLDER}/${id}.json`;
 
 async function find(id: string): Promise<LibraryItem | undefined> {
@@ -48,13 +51,13 @@ async function find(id: string): Promise<LibraryItem | undefined> {
   return item && (await fileExists(item.url)) ? item : undefined;
 }
 
-/** By id, the newest first. */
+/** By id, newest first. */
 async function listItems(): Promise<[id: string, files: FileEntry[]][]> {
   const byId = groupBy(await listFiles(FOLDER), ({ path }) => path.slice(FOLDER.length + 1).split('.')[0]!);
   return sortBy(Object.entries(byId), [([, files]) => -Math.max(...files.map(({ modified }) => modified))]);
 }
 
-/** What was picked or taken last comes first. */
+/** The latest picked or taken items first. */
 export async function newest(count: number): Promise<LibraryItem[]> {
   const items = await listItems();
   const found = await Promise.all(items.slice(0, count).map(([id]) => find(id)));
@@ -74,7 +77,7 @@ type Looks = Pick<LibraryItem, 'coverUrl' | 'width' | 'height' | 'playableDurati
 
 async function lookAt(id: string, url: string, { type }: MediaFormat): Promise<Looks | undefined> {
   if (type !== 'video') return imageSize(url).catch(() => undefined);
-  // some browsers show no picture of a video before it plays: what is known by then counts
+  // some browsers can't show a frame of a video before it plays, so only the known values are used then
   let looks: Looks | undefined;
   await lookAtVideo((await readFile(url))!, async (video) => {
     const { videoWidth: width, videoHeight: height } = video;
@@ -102,13 +105,13 @@ async function copy(id: string, file: File, creationDate: number): Promise<Libra
 /** In bytes. */
 const COMPARED_LENGTH = 32 * 1024;
 
-/** The same for the same file, which may come under another name and date each time. */
+/** Returns the same id for the same content, since the name and date of a file may change each time it is picked. */
 async function identify(file: Blob): Promise<string> {
   const ends = new Blob([file.slice(0, COMPARED_LENGTH), file.slice(-COMPARED_LENGTH)]);
   return sha1(`${file.size} ${new TextDecoder('latin1').decode(await ends.arrayBuffer())}`);
 }
 
-/** Nothing for a file that is no picture or video; fails for one that can't be read any more. */
+/** Undefined if the file is neither a picture nor a video. Rejects if it can't be read any more. */
 async function keepOne(file: File, creationDate: number): Promise<LibraryItem | undefined> {
   const id = await identify(file);
   const item = (await find(id)) ?? (await copy(id, file, creationDate));
@@ -117,8 +120,8 @@ async function keepOne(file: File, creationDate: number): Promise<LibraryItem | 
 }
 
 /**
- * Copies files into the library, since phones lend what was picked for a short time only. One after the other: videos are
- * large. Gives what can't be kept apart.
+ * Copies files into the library, since phones give access to picked files only for a short time. Copies one at a time,
+ * since videos are large. Returns unreadable files separately.
  */
 export async function keep(files: readonly File[], creationDate?: number) {
   const items: LibraryItem[] = [];

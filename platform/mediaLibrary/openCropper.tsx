@@ -12,11 +12,11 @@ export interface CropOptions {
   labels: CropLabels;
 }
 
-/** The longest side of what is shown to choose from, and that of what comes of it, in pixels. */
+/** Maximum side length of the picture shown for cropping, and of the result, in pixels. */
 const SHOWN_SIZE = 2560;
 const CHOSEN_SIZE = 1280;
 
-/** Covers the app until the user has chosen or left. */
+/** Covers the app until the user has chosen an area or closed the form. */
 async function chooseArea(picture: Blob, { isRound = false, labels }: CropOptions): Promise<Area | undefined> {
   const address = URL.createObjectURL(picture);
   const dialog = document.createElement('dialog');
@@ -56,8 +56,8 @@ async function cut(picture: Blob, { x, y, width }: Area): Promise<Blob | null> {
 }
 
 /**
- * The square of a picture that the user chooses, in a temporary file. Nothing when the user leaves. `onShow` is called once
- * there is something to choose from.
+ * Lets the user crop a picture to a square, which is saved in a temporary file. Undefined if the user cancels. `onShow`
+ * is called when the picture is ready to be shown.
  */
 export async function crop(item: LibraryItem, options: CropOptions, onShow: () => void): Promise<LibraryItem | undefined> {
   const limits = { maxWidth: SHOWN_SIZE, maxHeight: SHOWN_SIZE, quality: 95 };

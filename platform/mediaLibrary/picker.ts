@@ -12,15 +12,15 @@ type FailureReason = 'noPermission' | 'cannotRun' | 'cancelled' | 'other';
 declare global {
   interface PhoneTest {
     mediaLibrary?: {
-      /** What the next camera or gallery ends with. */
+      /** The error with which the next camera or gallery call ends. */
       failure?: { reason: FailureReason; message?: string };
-      /** How many faces there are in every picture. */
+      /** The number of faces in every picture. */
       faces?: number;
     };
   }
 }
 
-/** Why nothing came of a pick. A browser tells no more than that the user left, or that a file can't be read. */
+/** Why nothing was picked. A browser only reports that the user cancelled, or that a file can't be read. */
 export class PickFailure extends Error {
   constructor(
     readonly reason: FailureReason,
@@ -33,16 +33,19 @@ export class PickFailure extends Error {
 const PICTURES = 'image/*';
 
 interface Choice {
-  /** Types by name, never all of them: iPhones then hand out pictures that every browser can show. */
+  /** Lists the types by name. Without them, iPhones return pictures that some browsers can't show. */
   accept: string;
   multiple?: boolean;
-  /** Takes a new picture with the camera on the user's side. */
+  /** Takes a new picture with the front camera. */
   capture?: 'user';
 }
 
 let asking: HTMLInputElement | undefined;
 
-/** The browser's own picker. It opens only soon after a touch. Older browsers don't tell when the user leaves it. */
+/**
+ * The browser's own file picker. It opens only soon after a touch. Older browsers don't report that the user has
+ * cancelled.
+ */
 function chooseFiles({ accept, multiple = false, capture }: Choice): Promise<File[]> {
   const { failure } = phoneTest?.mediaLibrary ?? {};
   if (failure) {
@@ -54,7 +57,7 @@ function chooseFiles({ accept, multiple = false, capture }: Choice): Promise<Fil
   asking = input;
   Object.assign(input, { type: 'file', accept, multiple, hidden: true });
   if (capture) input.setAttribute('capture', capture);
-  // iPhones report only to a field within the page
+  // iPhones send the event only if the field is in the page
   document.body.append(input);
   return new Promise<File[]>((resolve, reject) => {
     input.addEventListener('change', () => resolve([...input.files!]));
@@ -66,7 +69,7 @@ function chooseFiles({ accept, multiple = false, capture }: Choice): Promise<Fil
 interface KeepOptions {
   /** Shown while large files are being copied. */
   loadingText: string;
-  /** Gets the names of files that are damaged, or no pictures and videos. */
+  /** Called with the names of files that are damaged or neither pictures nor videos. */
   onUnreadable?(names: string[]): void;
 }
 
@@ -81,18 +84,18 @@ async function keepFiles(
   return items;
 }
 
-/** Lets the user take a picture. It is as the phone's camera made it, with all its notes. */
+/** Lets the user take a picture. The result is the original file with all its metadata. */
 export async function openCamera(): Promise<LibraryItem[]> {
   return keepFiles(await chooseFiles({ accept: PICTURES, capture: 'user' }), undefined, Date.now());
 }
 
 export interface GalleryOptions extends KeepOptions {
   multiple?: boolean;
-  /** For pickers that can stop the user there. Those of browsers can't, so all that were picked come. */
+  /** For pickers that can limit the number of files. Browsers can't, so all picked files are returned. */
   maxFiles?: number;
-  /** For pickers that can cut videos. Those of browsers can't, so a longer one comes whole. */
+  /** For pickers that can cut videos. Browsers can't, so longer videos are returned uncut. */
   maxDurationMs?: number;
-  /** The `sku`s of what is chosen already: it isn't picked a second time. */
+  /** The `sku`s of already selected items, which are left out. */
   selection?: readonly string[];
 }
 
@@ -108,7 +111,7 @@ export async function openGallery(options: GalleryOptions): Promise<LibraryItem[
   }
 }
 
-/** Lets the user pick one picture and choose a part of it, which comes as a picture of its own. */
+/** Lets the user pick and crop one picture. The result is a new picture. */
 export async function openCropper(options: CropOptions & KeepOptions): Promise<LibraryItem[]> {
   const files = await chooseFiles({ accept: PICTURES });
   const done = busy(options.loadingText);

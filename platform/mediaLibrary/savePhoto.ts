@@ -2,7 +2,7 @@ import { readFile } from 'platform/files';
 import { saveFile } from 'platform/saveFile';
 import { findFormat } from './formats';
 
-/** Puts a photo among the phone's downloads. The file may go as soon as this has ended. */
+/** Saves a photo in the phone's downloads folder. The file may be deleted after this has resolved. */
 export async function savePhoto(path: string): Promise<void> {
   const file = await readFile(path);
   if (!file) throw new Error('There is no such photo');

@@ -2,7 +2,7 @@ import type { ImageSource } from 'platform/icons';
 
 const STANDARD_SIZE = 24;
 
-/** A picture of one glyph, in its own colours or in one given. */
+/** The picture of an icon, in its own colours or in the given one. */
 export function BarIcon({ source, color }: { source: ImageSource; color?: string }) {
   const { uri, width = STANDARD_SIZE, height = STANDARD_SIZE } = source;
   if (!color) return <img src={uri} alt="" width={width} height={height} />;

@@ -9,7 +9,10 @@ import { pressTab } from './operations';
 import type { BottomTabOptions, BottomTabsOptions } from './options';
 import { HAIRLINE } from './styles';
 
-/** Without a title phones keep its room free: icons stand a little high until their insets say otherwise. */
+/**
+ * Phones reserve space for the title even if there is none, so icons are slightly too high unless their insets correct
+ * it.
+ */
 const ROOM_OF_TITLE = 3;
 
 function shift({ top = 0, left = 0, bottom = 0, right = 0 }: NonNullable<BottomTabOptions['iconInsets']>, hasTitle: boolean) {
@@ -54,16 +57,16 @@ function tabsOptionsOf(root: Root): BottomTabsOptions {
   return optionsOf(topOf(front), root.options, front.options).bottomTabs ?? {};
 }
 
-/** Whether there are tabs under the screens while no keyboard is open. */
+/** Whether there are tabs below the screens when no keyboard is open. */
 export const hasTabsShown = (root: Root): boolean => root.hasTabs && tabsOptionsOf(root).visible !== false;
 
 const BAR_ID = 'bottom-tabs';
 
-/** The element of a tab, to point at; none while the tabs are hidden. */
+/** The element of a tab, for pointing at it. Undefined while the tabs are hidden. */
 export const findTab = (index: number): unknown => document.getElementById(BAR_ID)?.children[index];
 
 export const BottomTabs = memo(function BottomTabs({ root }: { root: Root }) {
-  // a keyboard leaves too little of the page to spend it on tabs
+  // with a keyboard, there isn't enough space for tabs
   const hasKeyboard = useAnyKeyboard();
   if (!hasTabsShown(root) || hasKeyboard) return null;
   const { backgroundColor = 'white', drawBehind, titleDisplayMode, translucent } = tabsOptionsOf(root);

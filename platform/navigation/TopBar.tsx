@@ -13,7 +13,7 @@ import { HAIRLINE } from './styles';
 const isIos = device.system === 'ios';
 const TEXT_COLOR = 'rgba(0, 0, 0, 0.87)';
 
-/** What phones call their back button, by the language of the page. */
+/** What phones call their back button, by language. */
 const BACK_LABELS = new Map([
   ['vi', 'Quay lại'],
   ['km', 'ថយក្រោយ'],
@@ -105,7 +105,7 @@ export const TopBar = memo(function TopBar({ screen, options = {}, canGoBack }: 
   );
 });
 
-/** A title is as wide as it needs to be, and never wider than its place. */
+/** A title is as wide as necessary, but never wider than the available space. */
 const PLACES = {
   start: { gridTemplateColumns: 'minmax(0, max-content)' },
   center: { gridTemplateColumns: 'minmax(0, max-content)', justifyContent: 'center' },

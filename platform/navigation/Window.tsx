@@ -11,12 +11,12 @@ import { FILL } from './styles';
 import { useSwipeToDismiss } from './useSwipeToDismiss';
 
 interface LayerProps {
-  /** Out of sight it stays laid out, so that it neither measures itself anew nor loses its scroll positions. */
+  /** Hidden screens keep their layout, so they don't have to be measured again and keep their scroll position. */
   isInSight: boolean;
   isInFront: boolean;
 }
 
-/** A tab that nobody looks at yet is drawn in small pieces, between which the page answers touches. */
+/** A tab that isn't selected yet is drawn in small steps, so that the page stays responsive. */
 function Tab(props: ComponentProps<typeof StackView> & { isSelected: boolean }) {
   const isDue = useDeferredValue(true, props.isSelected);
   return isDue || props.isSelected ? <StackView {...props} /> : null;
@@ -81,7 +81,7 @@ const SheetLayer = memo(function SheetLayer({ modal, isInSight, isInFront }: Lay
   );
 });
 
-/** Its own views take touches. What lies beside them does so only if the overlay asks for it. */
+/** The overlay's own views receive touches. The area beside them does so only if its options say so. */
 const OverlayLayer = memo(function OverlayLayer({ overlay }: { overlay: Screen }) {
   const { overlay: options } = optionsOf(overlay);
   const pointerEvents = options?.interceptTouchOutside === false ? 'none' : 'auto';
@@ -118,22 +118,22 @@ const styles = {
     position: 'relative',
     flex: 1,
     overflow: 'hidden',
-    // Android keeps apps clear of its gesture bar, iPhones let them reach under theirs
+    // Android keeps apps above its gesture bar, iPhones let them extend below it
     marginBottom: device.system === 'android' ? 'env(safe-area-inset-bottom, 0px)' : undefined,
   },
   layer: { ...FILL, contain: 'strict' },
   hiddenLayer: { ...FILL, contain: 'strict', visibility: 'hidden' },
   stacks: { position: 'relative', flex: 1, minHeight: 0 },
-  // what ends there is clear of the phone's gesture bar already
+  // screens above the tabs already end above the phone's gesture bar
   stacksAboveTabs: { position: 'relative', flex: 1, minHeight: 0, '--bottom-inset': '0px' } as CSSProperties,
   shade: { ...FILL, background: 'rgba(0, 0, 0, 0.3)' },
   sheet: {
     top: 'calc(env(safe-area-inset-top, 0px) + 10px)',
     borderRadius: '12px 12px 0 0',
-    // its top bar is clear of the phone's status bar already
+    // its top bar is already below the phone's status bar
     '--top-inset': '0px',
   } as CSSProperties,
-  // has no box of its own that could be touched; its views take over what it says about touches
+  // the element itself can't be touched, but its views inherit `pointerEvents`
   overlayContent: { display: 'contents', pointerEvents: 'auto' },
   statusBar: {
     position: 'absolute',

@@ -3,7 +3,7 @@ import { subscription, type Subscription } from 'platform/subscription';
 
 type BackHandler = () => boolean;
 
-/** One that fails must not lock the user in. */
+/** An error in a handler must not prevent the user from going back. */
 function isConsumedBy(handler: BackHandler): boolean {
   try {
     return handler();
@@ -23,7 +23,7 @@ function listOfHandlers() {
         if (index >= 0) handlers.splice(index, 1);
       });
     },
-    /** The newest is asked first, until one has consumed the press. */
+    /** Calls the handlers, newest first, until one has handled the press. */
     answer: () => handlers.toReversed().some((handler) => handlers.includes(handler) && isConsumedBy(handler)),
   };
 }
@@ -31,13 +31,13 @@ function listOfHandlers() {
 const handlers = listOfHandlers();
 const dialogs = listOfHandlers();
 
-/** The handler says whether it consumed the press. One that is there already keeps its place. */
+/** The handler returns whether it has handled the press. Adding it twice doesn't change its position. */
 export const onBack = handlers.add;
 
-/** For dialogs, which come before everything else. */
+/** For dialogs, which are handled before everything else. */
 export const onDialogBack = dialogs.add;
 
-/** iPhones have no back button: what the app does at one is not asked for there. */
+/** iPhones have no back button, so the app's handlers aren't called there. */
 export function answerBack(): boolean {
   return dialogs.answer() || (device.system !== 'ios' && handlers.answer());
 }

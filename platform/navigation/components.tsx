@@ -18,7 +18,7 @@ export const registerComponent: NavigationModule['registerComponent'] = (name, f
 
 export const isRegistered = (name: string): boolean => registrations.has(name);
 
-/** Makes the component ready to be drawn. Gives a promise only when it has to be loaded first. */
+/** Prepares a component for drawing. Returns a promise only if it has to be loaded first. */
 export function loadComponent(name: string): Promise<void> | undefined {
   const registration = registrations.get(name);
   if (!registration || registration.type) return undefined;
@@ -45,7 +45,7 @@ interface EnclosureProps {
 
 const enclosures = new Set<Enclosure>();
 
-/** Keeps a component that fails from taking every other screen down with it. */
+/** An error boundary, so that a failing component doesn't break other screens. */
 class Enclosure extends Component<EnclosureProps, { isEmpty: boolean }> {
   override state = { isEmpty: false };
 
@@ -66,7 +66,7 @@ class Enclosure extends Component<EnclosureProps, { isEmpty: boolean }> {
   }
 }
 
-/** Unmounts what screens show, with the enclosures still there to catch what fails at that. */
+/** Unmounts the content of screens while their error boundaries still exist to catch errors. */
 export function emptyScreens(keys: ReadonlySet<number>): void {
   for (const enclosure of enclosures) {
     if (keys.has(enclosure.props.screenKey)) enclosure.setState({ isEmpty: true });
@@ -75,18 +75,18 @@ export function emptyScreens(keys: ReadonlySet<number>): void {
 
 interface RegisteredProps {
   name: string;
-  /** Of the screen that it belongs to. */
+  /** Key of the surrounding screen. */
   screenKey: number;
   id: string;
   passProps?: object;
 }
 
-/** A registered component by its name; nothing when there is none, as in a build without the feature. */
+/** Draws a registered component. Draws nothing if there is none, as in a build without the feature. */
 export const Registered = memo(function Registered({ name, screenKey, id, passProps }: RegisteredProps) {
   const [, redraw] = useState(false);
   const loading = loadComponent(name);
   useEffect(() => {
-    // screens are loaded before they are shown, components of the bars are not
+    // screens are loaded before they are shown, but components of the bars aren't
     loading?.then(
       () => redraw(true),
       () => undefined,

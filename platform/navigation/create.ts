@@ -49,12 +49,12 @@ export function createModal(layout: ComponentLayout | StackLayout): Modal {
   return { ...stack, isStack, presentation: style === 'default' ? standard : style };
 }
 
-/** Lets a tab's screens be drawn. */
+/** Allows the screens of a tab to be drawn. */
 export function openStack(model: Model, key: number): Model {
   return openInModel(model, key, ({ name, id, passProps }) => typeOptionsOf(name, id, passProps));
 }
 
-/** Gives a promise only when something has to be loaded. */
+/** Returns a promise only if something has to be loaded. */
 export function loadComponents(layouts: readonly Pick<ComponentLayout, 'name'>[]): Promise<unknown> | undefined {
   const loading = layouts.flatMap(({ name }) => loadComponent(name) ?? []);
   return loading.length ? Promise.all(loading) : undefined;

@@ -11,7 +11,7 @@ export const buttonPressed = new Listeners<[ButtonPressedEvent]>();
 
 const screenListeners = new Map<number, Set<ScreenListener>>();
 
-/** While a screen is being created it is the newest with its id, even when others share the id. */
+/** While a screen is being created, it is the newest one with its id, even if others have the same id. */
 export function bind(screen: ScreenListener, componentId: string): Subscription {
   const keys = allScreens(getModel()).flatMap(({ id, key }) => (id === componentId ? [key] : []));
   const key = Math.max(...keys);
@@ -27,7 +27,7 @@ export function forgetRemovedScreens(): void {
   }
 }
 
-/** Whether a screen asks to follow the store out of view too. */
+/** Whether a screen wants store updates even when it isn't visible. */
 export function isDrawnAlways(screenKey: number): boolean {
   return Array.from(screenListeners.get(screenKey) ?? []).some((listener) => listener.ignoreOptimize?.());
 }
@@ -47,7 +47,7 @@ export function sendDisappeared(screen: Screen): void {
   sendToScreen(screen, (listener) => listener.componentDidDisappear?.());
 }
 
-/** Resolves once what the screen shows goes on elsewhere. */
+/** Resolves when the screen has moved its content elsewhere, for example to a small window. */
 export async function sendMakingWay(screen: Screen): Promise<void> {
   const ways: unknown[] = [];
   sendToScreen(screen, (listener) => ways.push(listener.makeWay?.()));

@@ -10,15 +10,15 @@ const isInView = (model: Model, screenKey: number) => screensInView(model).some(
 
 const comingUp = new Listeners<[Model]>();
 
-/** Has screens that are about to come into view, as `next` has them, drawn as they should be by then. */
+/** Updates screens that become visible in `next` before they are shown. */
 export const catchUp = (next: Model): void => comingUp.emit(next);
 
 onModel(() => catchUp(getModel()));
 
-/** The stores, by what their screens see of them. */
+/** The original stores, by the version that a screen uses. */
 const stores = new WeakMap<object, Store>();
 
-/** As `useSelector`, out of view too: what plays on a screen has to learn that another one covers it. */
+/** Like `useSelector`, but also updates on covered screens. For example, a video has to know that it is covered. */
 export function useSelectorAlways<State, Value>(select: (state: State) => Value): Value {
   const store = useStore<State>();
   const { subscribe, getState } = (stores.get(store) as Store<State> | undefined) ?? store;
@@ -26,8 +26,8 @@ export function useSelectorAlways<State, Value>(select: (state: State) => Value)
 }
 
 /**
- * The store as one screen's components see it. While the screen is out of view they aren't told of changes, and so aren't
- * drawn for them; as it comes back they learn at once that there were some.
+ * The store for the components of one screen. While the screen isn't visible, they get no updates and aren't redrawn.
+ * When it becomes visible again, they update immediately.
  */
 export function holdBack(store: Store, screenKey: number): Store {
   const subscribe: Store['subscribe'] = (listener) => {

@@ -30,22 +30,22 @@ const model = (modals: Modal[] = [], overlays: string[] = []): Model => ({
 
 test.each<[string, Model, inView: string[], inSight: string[]]>([
   ['the selected tab', model(), ['USER'], ['root']],
-  ['nothing below a full screen modal', model([modal('fullScreen', 'EDITOR', 'TOPIC')]), ['TOPIC'], ['EDITOR']],
-  ['nothing below a sheet, which hides not all of it', model([modal('sheet', 'LINK')]), ['LINK'], ['root', 'LINK']],
+  ['nothing below a full-screen modal', model([modal('fullScreen', 'EDITOR', 'TOPIC')]), ['TOPIC'], ['EDITOR']],
+  ['nothing below a sheet, although part of it can be seen', model([modal('sheet', 'LINK')]), ['LINK'], ['root', 'LINK']],
   [
-    'what lies below modals over the current context, down to the first other modal',
+    'the screens below modals over the current context, down to the first other modal',
     model([modal('fullScreen', 'CAMERA'), modal('overCurrentContext', 'INPUT'), modal('overCurrentContext', 'PHOTO')]),
     ['CAMERA', 'INPUT', 'PHOTO'],
     ['CAMERA', 'INPUT', 'PHOTO'],
   ],
-  ['overlays, above all', model([modal('fullScreen', 'EDITOR')], ['BANNER']), ['EDITOR', 'BANNER'], ['EDITOR']],
-])('in view counts %s', (_, shown, inView, inSight) => {
+  ['overlays, on top', model([modal('fullScreen', 'EDITOR')], ['BANNER']), ['EDITOR', 'BANNER'], ['EDITOR']],
+])('includes in the view: %s', (_, shown, inView, inSight) => {
   expect(screensInView(shown).map((screen) => screen.id)).toEqual(inView);
   const { root, modals } = layersInSight(shown);
   expect([...(root ? ['root'] : []), ...modals.map(({ screens }) => screens[0]!.id)]).toEqual(inSight);
 });
 
-test('an id means the topmost component: in a modal, then in the selected tab, then in the others', () => {
+test('finds the topmost component with an id: first in modals, then in the selected tab, then in the others', () => {
   const shown = model([modal('fullScreen', 'USER', 'LINK', 'USER')]);
   const [home, chats] = shown.root!.stacks;
   expect(findScreen(shown, 'USER')).toBe(shown.modals[0]!.screens[2]);
@@ -55,7 +55,7 @@ test('an id means the topmost component: in a modal, then in the selected tab, t
 });
 
 describe('merging options', () => {
-  test('lays sections over each other and takes lists, components and pictures whole', () => {
+  test('merges sections, but replaces lists, components and pictures', () => {
     const bar = { visible: true, title: { component: { name: 'Title', passProps: { id: 1 } } }, rightButtons: [{ id: 'a' }] };
     const merged = mergeOptions(
       { topBar: bar, layout: { backgroundColor: 'white' } },
@@ -68,7 +68,7 @@ describe('merging options', () => {
     });
   });
 
-  test('the more particular ones win', () => {
+  test('prefers more specific options', () => {
     const [screen] = stack('POST').screens;
     const names = ['default', 'root', 'stack', 'type', 'screen'];
     const winners = names.map((_, last) => {
@@ -79,7 +79,7 @@ describe('merging options', () => {
     expect(winners).toEqual(names);
   });
 
-  test('gives back the same model while a tab keeps its badge, and clears the badge with none', () => {
+  test('returns the same model if a badge doesn’t change, and clears the badge with null', () => {
     const marked = mergeOptionsOf(model(), 'CHATS', { bottomTab: { badge: '9+' } });
     expect(mergeOptionsOf(marked, 'CHATS', { bottomTab: { badge: '9+' } })).toBe(marked);
     expect(mergeOptionsOf(marked, 'NOWHERE', { bottomTab: { badge: '1' } })).toBe(marked);

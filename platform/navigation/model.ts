@@ -1,15 +1,15 @@
 import { mergeOptions, type Options } from './options';
 
-/** One shown component. Ids may repeat, keys never do: a later screen has a greater one. */
+/** A component that is shown. Ids may occur twice, but keys are unique and increase with each new screen. */
 export interface Screen {
   key: number;
   id: string;
   name: string;
   passProps?: object;
-  /** The default options as they were when it was shown, and those of its type. */
+  /** The default options at the time it was shown, and the options of its type. */
   defaults: Options;
   typeOptions: Options;
-  /** Given with its layout, and everything merged since. */
+  /** The options of its layout, and all that were merged later. */
   options: Options;
 }
 
@@ -18,7 +18,7 @@ export interface Stack {
   id?: string;
   options: Options;
   screens: readonly Screen[];
-  /** A tab's screens are drawn once it has been opened. */
+  /** The screens of a tab are drawn only after it was first opened. */
   isOpen: boolean;
 }
 
@@ -32,9 +32,9 @@ export interface Root {
 }
 
 export interface Modal extends Stack {
-  /** A "sheet" leaves a strip of the screens below in sight, though they no longer count as in view. */
+  /** A "sheet" leaves part of the screens below visible, but they no longer count as in view. */
   presentation: 'fullScreen' | 'sheet' | 'overCurrentContext';
-  /** A modal of one component alone has no top bar and takes no further screens. */
+  /** A modal with a single component has no top bar and can't contain more screens. */
   isStack: boolean;
 }
 
@@ -50,7 +50,7 @@ export const topOf = (stack: Stack): Screen => stack.screens.at(-1)!;
 
 const selectedStack = (model: Model): Stack | undefined => model.root?.stacks[model.root.selected];
 
-/** Every stack, the ones in front first. */
+/** All stacks, starting with those in front. */
 function stacksFromTop({ root, modals }: Model): Stack[] {
   const selected = root?.stacks[root.selected];
   const others = root?.stacks.filter((stack) => stack !== selected) ?? [];
@@ -59,7 +59,10 @@ function stacksFromTop({ root, modals }: Model): Stack[] {
 
 const holds = (stack: Stack, id: string) => stack.id === id || stack.screens.some((screen) => screen.id === id);
 
-/** The topmost stack that holds `id`, which may be the stack's own. Callers ask with no id for what was never shown. */
+/**
+ * The topmost stack that contains `id`, which may also be the stack's own id. The id is undefined if the caller's
+ * screen was never shown.
+ */
 export function findStack(model: Model, id: string | undefined): Stack | undefined {
   return id === undefined ? undefined : stacksFromTop(model).find((stack) => holds(stack, id));
 }
@@ -67,8 +70,8 @@ export function findStack(model: Model, id: string | undefined): Stack | undefin
 const takesScreens = (stack: Stack | Modal) => !('isStack' in stack) || stack.isStack;
 
 /**
- * Where a screen goes that is asked for on the one with `id`: onto its stack, or the next below that takes screens. An id
- * that isn't shown, or none, means the screen in front.
+ * The stack for a new screen that was requested by the screen with `id`: the stack of that screen, or the next one
+ * below that can contain more screens. If there is no such screen, the search starts at the front.
  */
 export function findPlace(model: Model, id?: string): Stack | undefined {
   const stacks = stacksFromTop(model);
@@ -76,12 +79,12 @@ export function findPlace(model: Model, id?: string): Stack | undefined {
   return stacks.slice(Math.max(asked, 0)).find(takesScreens);
 }
 
-/** The same place later on, or the one in front once it has gone. */
+/** The same stack in a later model, or the front one if it was removed. */
 export function findPlaceAgain(model: Model, place?: Stack): Stack | undefined {
   return stacksFromTop(model).find(({ key }) => key === place?.key) ?? findPlace(model);
 }
 
-/** All of them, for a stack of the root. */
+/** For a stack of the root, these are all modals. */
 export function modalsAbove({ modals }: Model, { key }: Stack): readonly Modal[] {
   return modals.slice(modals.findIndex((modal) => modal.key === key) + 1);
 }
@@ -95,7 +98,10 @@ export function allScreens(model: Model): Screen[] {
   return [...stacksFromTop(model).flatMap((stack) => stack.screens), ...model.overlays];
 }
 
-/** What counts as in view, from the bottom up: only a modal over the current context leaves what is below it in view. */
+/**
+ * The screens that count as in view, from bottom to top. Only a modal over the current context leaves the screens below
+ * it in view.
+ */
 export function screensInView({ root, modals, overlays }: Model): Screen[] {
   const lowest = modals.findLastIndex((modal) => modal.presentation !== 'overCurrentContext');
   const stacks: Stack[] = modals.slice(Math.max(lowest, 0));
@@ -104,7 +110,7 @@ export function screensInView({ root, modals, overlays }: Model): Screen[] {
   return [...stacks.map(topOf), ...overlays];
 }
 
-/** The modals that can be seen at least in part, and whether the root can. */
+/** The modals that are at least partly visible, and whether the root is. */
 export function layersInSight({ modals }: Model): { root: boolean; modals: readonly Modal[] } {
   const lowest = modals.findLastIndex((modal) => modal.presentation === 'fullScreen');
   return { root: lowest < 0, modals: modals.slice(Math.max(lowest, 0)) };
@@ -151,7 +157,7 @@ export function selectTab(model: Model, selected: number): Model {
   return changeRoot(model, (root) => (root.selected === selected || !root.stacks[selected] ? root : { ...root, selected }));
 }
 
-/** Lets the screens of a tab be drawn, with the options that their types turned out to have. */
+/** Allows the screens of a tab to be drawn, with the options of their types. */
 export function openStack(model: Model, key: number, typeOptions: (screen: Screen) => Options): Model {
   return changeStack(model, key, (stack) =>
     stack.isOpen
@@ -185,7 +191,10 @@ function mergeInto<Kind extends { options: Options }>(item: Kind, changes: Optio
   return options === item.options ? item : { ...item, options };
 }
 
-/** Into the options of the root's tabs or of the topmost component with this id; the same model when nothing changes. */
+/**
+ * Merges options into those of the tabs or of the topmost component with this id. Returns the same model if nothing
+ * changes.
+ */
 export function mergeOptionsOf(model: Model, id: string, changes: Options): Model {
   if (model.root?.id === id) return changeRoot(model, (root) => mergeInto(root, changes));
   const screen = findScreen(model, id);
@@ -200,7 +209,9 @@ export function mergeOptionsOf(model: Model, id: string, changes: Options): Mode
   });
 }
 
-/** Everything that says how a screen is framed, the most particular last. `around` is of the root, then of the stack. */
+/**
+ * All options of a screen, the most specific last. `around` contains those of the root and of the stack, in this order.
+ */
 export function optionsOf(screen: Screen, ...around: (Options | undefined)[]): Options {
   return mergeOptions(screen.defaults, ...around, screen.typeOptions, screen.options);
 }

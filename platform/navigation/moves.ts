@@ -4,7 +4,7 @@ import { isMotionReduced } from 'platform/system';
 
 declare global {
   interface PhoneTest {
-    /** False shows and closes screens without moving them. */
+    /** False shows and closes screens without animations. */
     animations?: boolean;
   }
 }
@@ -12,14 +12,14 @@ declare global {
 export type MoveKind = 'screen' | 'modal' | 'fade';
 
 interface Move {
-  /** Where a screen comes from and goes to, and where it stands while another one covers it. */
+  /** The style of a screen before it moves in and after it moves out, and its style while covered by another one. */
   away: Keyframe;
   behind?: Keyframe;
   duration: number;
   easing: string;
 }
 
-/** Every element as it stands, also when a finger has moved it. */
+/** Uses the element's current style, for example after it was dragged. */
 const AT_REST: Keyframe = {};
 
 const MOVES: Record<MoveKind, Move> = {
@@ -33,12 +33,12 @@ const MOVES: Record<MoveKind, Move> = {
   fade: { away: { opacity: 0 }, duration: 150, easing: 'ease-out' },
 };
 
-/** What moves, by the key of its screen or modal. */
+/** Elements that can move, by the key of their screen or modal. */
 const elements = new Map<number, HTMLElement>();
 
 export const elementOf = (key: number): HTMLElement | undefined => elements.get(key);
 
-/** What darkens the screens beside a sheet comes and goes with it. */
+/** Key of the dark layer behind a sheet, which fades in and out with it. */
 export const shadeKey = (key: number): number => -key;
 
 export function useMovable(key: number) {
@@ -53,7 +53,7 @@ export function useMovable(key: number) {
 
 let running: Animation[] = [];
 
-/** Puts what is moving where it is going. */
+/** Ends all running animations immediately. */
 export function cutMove(): void {
   for (const animation of running) animation.finish();
 }
@@ -64,8 +64,8 @@ const isStill = () =>
 const nothing = () => undefined;
 
 /**
- * Moves a screen in or out over those that it covers, which are in sight meanwhile. Resolves at the end of the way to a
- * function that lets go of all of them: to be called once they are drawn as they are to stay.
+ * Moves a screen in or out above the screens that it covers, which are visible meanwhile. Resolves at the end to a
+ * function that removes the animations. Call it after the final state has been drawn.
  */
 export async function move(kind: MoveKind, direction: 'in' | 'out', top: number, below: readonly number[]) {
   const element = elements.get(top);
@@ -83,7 +83,7 @@ export async function move(kind: MoveKind, direction: 'in' | 'out', top: number,
     if (covered) animations.push(start(covered, [visible, { ...behind, ...visible }]));
   }
   running = animations;
-  // a page that is put away meanwhile gets no more frames
+  // if the page is hidden meanwhile, the animation gets no more frames
   const limit = setTimeout(cutMove, duration + 100);
   await Promise.allSettled(animations.map((animation) => animation.finished));
   clearTimeout(limit);

@@ -28,7 +28,7 @@ beforeAll(async () => {
 
 beforeEach(() => page.evaluate(() => navigationFixture.reset()));
 
-test('the app sets its root at every launch', async () => {
+test('sets the root at every launch', async () => {
   const shown = ['home shown', 'appeared TAB_0', 'resume TAB_0'];
   expect(launchLog).toEqual(['launched', ...shown]);
   await page.evaluate(() => phoneTest!.launch!());
@@ -37,7 +37,7 @@ test('the app sets its root at every launch', async () => {
   expect(await takeLog()).toEqual(['launched', ...closed, ...shown]);
 });
 
-test('tells who opens and closes screens, and the screens themselves, in a fixed order', async () => {
+test('notifies callers and screens in a fixed order', async () => {
   await page.evaluate(async () => {
     const { Navigation, note, screen } = navigationFixture;
     await note('push', Navigation.push('TAB_0', screen('POST')));
@@ -81,7 +81,7 @@ test('leaves the screens below in view under a modal over the current context an
   ].flat());
 });
 
-test('a modal stays the screen in front of whatever comes into view under it, and an overlay is left alone', async () => {
+test('keeps a modal in front when the tab below changes, and keeps overlays open', async () => {
   await page.evaluate(async () => {
     const { Navigation, screen } = navigationFixture;
     await Navigation.showOverlay(screen('BANNER'));
@@ -97,7 +97,7 @@ test('a modal stays the screen in front of whatever comes into view under it, an
   ].flat());
 });
 
-test('a component that fails as it goes takes nothing else along', async () => {
+test('removes a component that fails while unmounting without affecting others', async () => {
   allowErrors('No such room.', 'No such timer.');
   await page.evaluate(async () => {
     const { Navigation, reset } = navigationFixture;
@@ -117,7 +117,7 @@ test('a component that fails as it goes takes nothing else along', async () => {
   expect(await takeLog()).toContain('resume TAB_1');
 });
 
-test('an id that repeats means its topmost screen, and each screen hears of itself alone', async () => {
+test('uses the topmost screen if an id occurs twice, and notifies only the right screen', async () => {
   await page.evaluate(async () => {
     const { Navigation, screen } = navigationFixture;
     await Navigation.push('TAB_0', screen('USER', 'lower'));
@@ -135,7 +135,7 @@ test('an id that repeats means its topmost screen, and each screen hears of itse
   expect(await page.getByText('POST').first().isVisible()).toBe(true);
 });
 
-test('an operation begun during another one waits for its events, not for its animation', async () => {
+test('starts the next operation after the events of the previous one, without waiting for its animation', async () => {
   await page.evaluate(async () => {
     const { Navigation, note, screen } = navigationFixture;
     phoneTest!.animations = true;
@@ -157,7 +157,7 @@ test('an operation begun during another one waits for its events, not for its an
   ].flat());
 });
 
-test('a screen is open as soon as it takes touches, still moving, and no animation holds on to it afterwards', async () => {
+test('resolves as soon as a screen can be touched, and removes its animations afterwards', async () => {
   const counts = await page.evaluate(async () => {
     const { Navigation, screen } = navigationFixture;
     phoneTest!.animations = true;
@@ -181,12 +181,12 @@ test('a screen is open as soon as it takes touches, still moving, and no animati
   expect(counts).toEqual([opened, closed, opened, closed]);
 });
 
-test('the status bar and the way the phone is held follow the screen in front', async () => {
+test('uses the status bar and orientation of the front screen', async () => {
   const expectColor = (color: string) =>
     page.locator(`meta[name=theme-color][content="${color}"]`).waitFor({ state: 'attached' });
   const orientations = await page.evaluateHandle(() => {
     const locked: string[] = [];
-    // phones turn a page on demand in full screen only
+    // phones rotate a page on request only in full screen
     Object.defineProperty(document, 'fullscreenElement', { value: document.body, configurable: true });
     Object.assign(window.screen.orientation, { lock: async (to: string) => void locked.push(to) });
     return locked;
@@ -206,7 +206,7 @@ test('the status bar and the way the phone is held follow the screen in front', 
   await page.evaluate(() => Reflect.deleteProperty(document, 'fullscreenElement'));
 });
 
-test('a component may be loaded when it is first shown, and brings the options of its type', async () => {
+test('loads a component when it is first shown, and uses the options of its type', async () => {
   await page.getByText('Trang chủ').waitFor();
   await page.evaluate(async () => {
     const { Navigation } = navigationFixture;
@@ -218,11 +218,11 @@ test('a component may be loaded when it is first shown, and brings the options o
 });
 
 test.each([
-  { from: 'the screen in front, which takes none', parentId: undefined, closed: ['PHOTO'], covered: 'EDITOR' },
-  { from: 'a screen that has gone', parentId: 'GONE', closed: ['PHOTO'], covered: 'EDITOR' },
+  { from: 'a front screen that can’t contain others', parentId: undefined, closed: ['PHOTO'], covered: 'EDITOR' },
+  { from: 'a closed screen', parentId: 'GONE', closed: ['PHOTO'], covered: 'EDITOR' },
   { from: 'a covered screen', parentId: 'TAB_0', closed: ['EDITOR', 'PHOTO'], covered: 'TAB_0' },
   { from: 'another tab', parentId: 'TAB_1', closed: ['EDITOR', 'PHOTO'], covered: undefined },
-])('a screen asked for from $from gets there, and what covers it closes', async ({ parentId, closed, covered }) => {
+])('opens a screen requested from $from, and closes the modals above it', async ({ parentId, closed, covered }) => {
   const front = await page.evaluate(async (id) => {
     const { Navigation, screen, takeLog: forget } = navigationFixture;
     await Navigation.showModal({ stack: [screen('EDITOR')] });
@@ -230,7 +230,7 @@ test.each([
     forget();
     await Navigation.push(id, screen('POST'));
     Navigation.mergeOptions('TABS', { bottomTabs: { currentTabIndex: id === 'TAB_1' ? 1 : 0 } });
-    // once it has come to the front it isn't opened a second time
+    // it isn't opened again if it is already in front
     await Navigation.push(id, screen('POST'));
     return Navigation.frontId();
   }, parentId);
@@ -241,7 +241,7 @@ test.each([
   if (covered) expect(log).toContain(`pause ${covered}`);
 });
 
-test('a modal is not closed for a screen that was asked for before it opened', async () => {
+test('keeps a modal that was opened after a screen below it was requested', async () => {
   const front = await page.evaluate(async () => {
     const { Navigation, screen } = navigationFixture;
     const late = Navigation.push('TAB_0', { name: 'Late', id: 'LATE' });
@@ -253,7 +253,7 @@ test('a modal is not closed for a screen that was asked for before it opened', a
   expect(front).toBe('EDITOR');
 });
 
-test('rejects for ids that fit nothing', async () => {
+test('rejects for unknown ids', async () => {
   await page.evaluate(async () => {
     const { Navigation, note, screen } = navigationFixture;
     await Navigation.showModal(screen('PHOTO'));
@@ -269,7 +269,7 @@ test('rejects for ids that fit nothing', async () => {
   expect(settled).toHaveLength(6);
 });
 
-test('tabs tell of every press, and of none when an option selects them', async () => {
+test('reports every press on a tab, but not a selection by options', async () => {
   await page.getByRole('tab').nth(1).tap();
   await page.getByRole('tab').nth(1).tap();
   await selectedTab(1);
@@ -278,7 +278,7 @@ test('tabs tell of every press, and of none when an option selects them', async 
     'tab 1 to 1',
   ].flat());
 
-  // what began before the press belongs to the tab that was left
+  // a screen that was opened before the press belongs to the previous tab
   await page.evaluate(() => {
     const { Navigation, screen } = navigationFixture;
     void Navigation.push('TAB_1', screen('CHATS'));
@@ -293,7 +293,7 @@ test('tabs tell of every press, and of none when an option selects them', async 
     'appeared TAB_0',
   ]);
 
-  // a chat opens on its own tab: the tab switches at once, then takes the new screen
+  // a chat opens in its own tab: the tab is selected first, then gets the new screen
   await page.evaluate(async () => {
     const { Navigation, screen } = navigationFixture;
     Navigation.mergeOptions('TABS', { bottomTabs: { currentTabIndex: 2 } });
@@ -306,7 +306,7 @@ test('tabs tell of every press, and of none when an option selects them', async 
   ].flat());
 });
 
-test('a push draws no other screen again, and covered screens keep their places but take neither touch nor focus', async () => {
+test('redraws no other screen for a new one; covered screens keep their layout but get no touches or focus', async () => {
   const before = await page.evaluate(() => navigationFixture.redraws());
   await page.evaluate(async () => {
     const { Navigation, screen } = navigationFixture;
@@ -335,7 +335,7 @@ test('a push draws no other screen again, and covered screens keep their places 
   expect(focusable, 'only the field of the modal').toBe(1);
 });
 
-test('the focus comes back to where it was before a screen was covered, but not into a field', async () => {
+test('returns the focus after a screen was covered, except to a text field', async () => {
   const focusAfterReturn = () =>
     page.evaluate(async () => {
       const { Navigation, screen } = navigationFixture;
@@ -352,7 +352,7 @@ test('the focus comes back to where it was before a screen was covered, but not 
   expect(await focusAfterReturn()).toBeNull();
 });
 
-test('an overlay takes the touches on its own views and lets the others through', async () => {
+test('sends touches to an overlay’s own views and all others to the screen below', async () => {
   await page.evaluate(async () => {
     const options = { overlay: { interceptTouchOutside: false } };
     await navigationFixture.Navigation.showOverlay({ name: 'Balloon', id: 'BALLOON', options });
@@ -364,7 +364,7 @@ test('an overlay takes the touches on its own views and lets the others through'
   expect((await takeLog()).slice(0, 2)).toEqual(['touch BALLOON', 'tab 0 to 3']);
 });
 
-test('buttons of the top bar report to everybody and to their own screen', async () => {
+test('reports presses on buttons of the top bar to all listeners and to their own screen', async () => {
   await page.evaluate(() => navigationFixture.Navigation.push('TAB_0', navigationFixture.screen('POST', 'Bài viết')));
   await takeLog();
   await page.getByRole('button', { name: 'search' }).tap();
@@ -373,7 +373,7 @@ test('buttons of the top bar report to everybody and to their own screen', async
   expect((await takeLog()).slice(0, 3)).toEqual(['pressed search on POST', 'button search on Bài viết', 'disappeared POST']);
 });
 
-test('back asks the handlers, newest first, then closes the top modal, then the stack, then leaves the page', async () => {
+test('on back, calls the handlers from newest to oldest, then closes the top modal, then the stack, then leaves the page', async () => {
   const results = await page.evaluate(async () => {
     const { Navigation, onBack, screen } = navigationFixture;
     const asked: string[] = [];
@@ -391,7 +391,7 @@ test('back asks the handlers, newest first, then closes the top modal, then the 
     await Navigation.push('EDITOR', screen('TOPIC'));
     const presses = [await phoneTest!.back!()];
     consuming.remove();
-    // as a screen does that ends after its dialog
+    // as a screen does that closes after its dialog
     consuming.remove();
     for (let press = 0; press < 4; press += 1) {
       presses.push(await phoneTest!.back!());
@@ -403,7 +403,7 @@ test('back asks the handlers, newest first, then closes the top modal, then the 
   expect(results.presses).toEqual([true, true, true, true, false]);
 });
 
-test('on iPhones back asks no handler and respects the pop gesture, and a sheet can be pulled down', async () => {
+test('on iPhones, ignores the back handlers, respects the pop gesture, and closes a sheet by pulling it down', async () => {
   const phone = await openHome({ animations: false, device: { os: 'ios' } });
   const presses = await phone.evaluate(async () => {
     const { Navigation, onBack, screen } = navigationFixture;
@@ -433,11 +433,11 @@ test('on iPhones back asks no handler and respects the pop gesture, and a sheet 
   await touch(phone, 'touchStart', { x: 200, y: 30 });
   await touch(phone, 'touchMove', finger);
   await touch(phone, 'touchStart', finger, secondFinger);
-  // lifted at once they would flick the sheet away
+  // lifting the fingers immediately would fling the sheet away
   await phone.waitForTimeout(200);
   await touch(phone, 'touchEnd');
   expect(await placeAtRest()).toEqual(place);
-  // below its edge a finger scrolls the content
+  // below its upper edge, a finger scrolls the content
   await swipe(phone, { from: { x: 200, y: 300 }, by: { y: 400 } });
   expect(await placeAtRest()).toEqual(place);
   await swipe(phone, { from: { x: 200, y: 30 }, by: { y: 400 } });
@@ -452,7 +452,7 @@ test('on iPhones back asks no handler and respects the pop gesture, and a sheet 
   expect(await placeAtRest()).toEqual(place);
 });
 
-test('on iPhones the selected tab, tapped again, leads back to its root', async () => {
+test('on iPhones, returns to the first screen when the selected tab is tapped again', async () => {
   const phone = await openHome({ animations: false, device: { os: 'ios' } });
   const takePhoneLog = () => phone.evaluate(() => navigationFixture.takeLog());
   await phone.evaluate(async () => {
@@ -466,7 +466,7 @@ test('on iPhones the selected tab, tapped again, leads back to its root', async 
   expect(await takePhoneLog()).toEqual(expect.arrayContaining(['tab 0 to 0', 'unmount POST', 'unmount TOPIC']));
 });
 
-test('a screen may do without the bars, which are there again after it', async () => {
+test('hides the bars for a screen and shows them again afterwards', async () => {
   const bars = () => Promise.all([page.getByRole('tablist').count(), page.getByRole('button', { name: 'search' }).count()]);
   await page.evaluate(async () => {
     const { Navigation, screen } = navigationFixture;
@@ -479,14 +479,14 @@ test('a screen may do without the bars, which are there again after it', async (
   expect(await bars()).toEqual([1, 1]);
 });
 
-test('the tabs make room for the keyboard', async () => {
+test('hides the tabs while the keyboard is open', async () => {
   await page.evaluate(() => phoneTest!.keyboard!.show(300));
   await page.getByRole('tablist').waitFor({ state: 'detached' });
   await page.evaluate(() => phoneTest!.keyboard!.hide());
   await page.getByRole('tablist').waitFor();
 });
 
-test('the browser goes back through the screens press by press, and leaves the app only after the last', async () => {
+test('goes back one screen per press on the browser’s back button, and leaves the app only after the last', async () => {
   await page.evaluate(async () => {
     const { Navigation, screen } = navigationFixture;
     await Navigation.push('TAB_0', screen('POST'));

@@ -8,7 +8,7 @@ interface ScreenProps {
   title?: string;
 }
 
-/** What tests read: every event in its order, and which promises have settled. */
+/** All events in order, including settled promises. */
 const log: string[] = [];
 let redraws = 0;
 
@@ -169,7 +169,7 @@ const screen = (id: string, title = id, options: Options = {}): ComponentLayout 
   options: { topBar: { title: titled(title), rightButtons: [{ id: 'search', icon: glyph(SEARCH) }] }, ...options },
 });
 
-/** Notes when a promise settles, and how. */
+/** Logs when a promise settles, and whether it failed. */
 function note(label: string, promise: Promise<unknown>) {
   return promise.then(
     () => log.push(`${label} done`),
@@ -177,7 +177,7 @@ function note(label: string, promise: Promise<unknown>) {
   );
 }
 
-/** Back to the first tab, with nothing over it, once the phone has drawn the others too. */
+/** Returns to the first tab without anything above it, after the other tabs have been drawn too. */
 async function reset() {
   await showHome();
   while (document.querySelectorAll('input').length < TITLES.length) await new Promise(requestAnimationFrame);
@@ -192,14 +192,14 @@ const phone = {
   reset,
   log,
   redraws: () => redraws,
-  /** Lets the component "Late" arrive. */
+  /** Finishes loading the component "Late". */
   load,
   /** Everything since the last call. */
   takeLog: () => log.splice(0),
 };
 
 declare global {
-  /** What the tests beside this file work with in the page. */
+  /** Functions for the tests. */
   var navigationFixture: typeof phone;
 }
 

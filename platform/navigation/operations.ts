@@ -30,8 +30,8 @@ function load(components: readonly ComponentLayout[]): Promise<unknown> | undefi
 }
 
 /**
- * Who asked for a screen learns that it is open from `opened`, called as soon as it takes touches and while it may still
- * move; the screen itself can be told nothing before that, above all not that it disappears.
+ * Resolves when `opened` is called: as soon as the screen can be touched, even if it is still moving. The screen gets
+ * its events only after the caller has been notified, so for example it can't disappear before that.
  */
 function opening<Result>(open: (opened: (result: Result) => void) => unknown): Promise<Result> {
   return new Promise((resolve, reject) => {
@@ -59,7 +59,7 @@ async function removeScreens(stack: Stack, keys: readonly number[], options?: Op
   letGo?.();
 }
 
-/** What can be seen beside or through the modals. */
+/** The layers that are visible beside or through the modals. */
 function layersInSight(model: Model): number[] {
   const { root, modals } = models.layersInSight(model);
   return [...(root && model.root ? [model.root.key] : []), ...modals.map((modal) => modal.key)];
@@ -99,13 +99,13 @@ async function tapTab(index: number): Promise<void> {
     tabPressed.emit({ selectedTabIndex: index, unselectedTabIndex });
   });
   const tab = getModel().root?.stacks[index];
-  // an iPhone leads back to the root by itself; elsewhere that is up to who is told
+  // iPhones return to the first screen by themselves; elsewhere, listeners decide
   if (isAgain && device.system === 'ios' && tab && tab.screens.length > 1) await Navigation.popToRoot(models.topOf(tab).id);
 }
 
 export const pressTab = (index: number): void => void tapTab(index).catch(reportFaultyScript);
 
-/** Without a limit, unlike `platform/idle`: tabs that nobody looks at can wait for a busy phone. */
+/** Without a time limit, unlike `platform/idle`: tabs that aren't visible can wait while the phone is busy. */
 const whenIdle = (run: () => void) => ('requestIdleCallback' in globalThis ? requestIdleCallback(run) : setTimeout(run, 200));
 
 async function openNextTab(): Promise<void> {
@@ -116,12 +116,12 @@ async function openNextTab(): Promise<void> {
   openOtherTabs();
 }
 
-/** The tab in front is drawn first, the others one by one as soon as the phone has nothing better to do. */
+/** The selected tab is drawn first, and the others one by one while the phone is idle. */
 function openOtherTabs(): void {
   whenIdle(() => void openNextTab().catch(reportFaultyScript));
 }
 
-/** What a back press does when nobody else answers it. False when there is nothing left to close. */
+/** The default for a back press that no handler has handled. Returns false if there is nothing left to close. */
 export function closeFront(): boolean {
   const model = getModel();
   const stack = models.frontStack(model);
@@ -129,7 +129,7 @@ export function closeFront(): boolean {
   const { id } = models.topOf(stack);
   const isModal = model.modals.includes(stack as Modal);
   if (stack.screens.length > 1) {
-    // on iPhones a back press is the browser's own swipe from the edge
+    // on iPhones, back is the browser's own swipe from the edge
     if (device.system === 'ios' && models.topOptions(model, stack).popGesture === false) return true;
     void Navigation.pop(id);
   } else if (isModal) {

@@ -3,19 +3,22 @@ import type { ImageSource } from 'platform/icons';
 export type ScreenOrientation = 'portrait' | 'landscape' | 'all';
 
 export interface BarComponent {
-  /** The name that the component is registered under. */
+  /** The registered name of the component. */
   name: string;
   passProps?: object;
 }
 
 export interface TitleComponent extends BarComponent {
-  /** "center" keeps it in the middle of the bar, "fill" gives it all the room; else it stands where the system puts titles. */
+  /**
+   * "center" puts the title in the middle of the bar, and "fill" gives it all the space. By default it is where the
+   * system puts titles.
+   */
   alignment?: 'center' | 'fill';
 }
 
 export interface BarButton {
   id: string;
-  /** A button is an icon, a text or a component; a component answers presses by itself. */
+  /** A button is an icon, a text or a component. Components handle presses themselves. */
   icon?: ImageSource;
   text?: string;
   color?: string;
@@ -25,14 +28,16 @@ export interface BarButton {
 
 export interface TopBarOptions {
   visible?: boolean;
-  /** The screen reaches under the bar. */
+  /** Whether the screen extends below the bar. */
   drawBehind?: boolean;
   animate?: boolean;
   background?: { color?: string; translucent?: boolean; blur?: boolean };
   noBorder?: boolean;
   leftButtonColor?: string;
   rightButtonColor?: string;
-  /** An arrow, without the title that some phones write beside it. On every screen of a stack but its first. */
+  /**
+   * An arrow, without the title that some phones show next to it. Present on every screen of a stack except the first.
+   */
   backButton?: { visible?: boolean; color?: string; showTitle?: boolean; accessibilityLabel?: string };
   title?: { text?: string; color?: string; component?: TitleComponent };
   leftButtons?: readonly BarButton[];
@@ -62,7 +67,7 @@ export interface BottomTabOptions {
   icon?: ImageSource;
   selectedIcon?: ImageSource;
   iconInsets?: { top?: number; left?: number; bottom?: number; right?: number };
-  /** An empty text or none clears it. */
+  /** An empty string or null clears it. */
   badge?: string | null;
   badgeColor?: string;
   iconColor?: string;
@@ -79,13 +84,13 @@ export interface Options {
   layout?: { backgroundColor?: string; orientation?: readonly ScreenOrientation[] };
   topBar?: TopBarOptions;
   statusBar?: StatusBarOptions;
-  /** Of the tab bar, for as long as this screen is in front. */
+  /** Options of the tab bar while this screen is in front. */
   bottomTabs?: BottomTabsOptions;
-  /** Of the tab whose first screen carries it. */
+  /** Options of the tab, if this is its first screen. */
   bottomTab?: BottomTabOptions;
   modalPresentationStyle?: 'default' | 'overCurrentContext' | 'fullScreen';
   modal?: { swipeToDismiss?: boolean };
-  /** Whether a swipe from the edge may close the screen, where the system has that gesture. */
+  /** Whether a swipe from the edge can close the screen, if the system has that gesture. */
   popGesture?: boolean;
   animations?: {
     push?: AnimationOption;
@@ -94,7 +99,7 @@ export interface Options {
     dismissModal?: AnimationOption;
   };
   overlay?: {
-    /** False lets touches beside the overlay's own views through to the screens below. */
+    /** If false, touches beside the overlay's own views reach the screens below. */
     interceptTouchOutside?: boolean;
     handleKeyboardEvents?: boolean;
   };
@@ -102,7 +107,7 @@ export interface Options {
 
 type Section = Record<string, unknown>;
 
-/** Taken over whole: what they hold is the business of components and images, never of this merge. */
+/** Replaced as a whole, since their content belongs to components and images. */
 const WHOLE = new Set(['component', 'icon', 'selectedIcon']);
 
 function isSection(value: unknown): value is Section {
@@ -125,7 +130,7 @@ function mergeSection(base: Section, changes: Section): Section {
   return merged;
 }
 
-/** Lays options over others, section by section. Gives back `base` itself when nothing changes. */
+/** Merges options section by section. Returns `base` itself if nothing changes. */
 export function mergeOptions(base: Options, ...changes: (Options | undefined)[]): Options {
   return changes.reduce<Section>((merged, change) => (change ? mergeSection(merged, change as Section) : merged), base as Section);
 }
