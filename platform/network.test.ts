@@ -8,7 +8,7 @@ test.each<[{ onLine: boolean; type?: string }, Connection]>([
   [{ onLine: true, type: 'wimax' }, { type: 'wimax', connected: true }],
   [{ onLine: true, type: 'none' }, { type: 'other', connected: false }],
   [{ onLine: false, type: 'wifi' }, { type: 'other', connected: false }],
-])('a browser that says %o has the connection %o', async ({ onLine, type }, expected) => {
+])('maps the browser’s data %o to the connection %o', async ({ onLine, type }, expected) => {
   const information = Object.assign(new EventTarget(), { type });
   vi.stubGlobal('navigator', { onLine, connection: type === undefined ? undefined : information });
   vi.resetModules();
@@ -18,7 +18,7 @@ test.each<[{ onLine: boolean; type?: string }, Connection]>([
   onConnection(listener);
   window.dispatchEvent(new Event('offline'));
   expect(listener).toHaveBeenCalledExactlyOnceWith(expected);
-  // a phone that leaves its Wi-Fi stays online
+  // a phone that leaves its Wi-Fi can still be online
   information.dispatchEvent(new Event('change'));
   expect(listener).toHaveBeenCalledTimes(type === undefined ? 1 : 2);
 });

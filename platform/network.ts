@@ -9,14 +9,14 @@ export interface Connection {
 declare global {
   interface PhoneTest {
     network?: {
-      /** Stands for the browser's own answer while it is set. */
+      /** Replaces the browser's data if set. */
       connection?: Connection;
       change?(connection: Connection): void;
     };
   }
 }
 
-/** Only some phone browsers have it. */
+/** Available only in some phone browsers. */
 interface NetworkInformation extends EventTarget {
   type?: string;
 }
@@ -29,7 +29,7 @@ function readConnection(): Connection {
   if (phoneTest?.network?.connection) return phoneTest.network.connection;
   if (globalThis.navigator?.onLine === false) return { type: 'other', connected: false };
   const type = information?.type;
-  // Without an answer, videos may play by themselves as on Wi-Fi.
+  // if the type is unknown, treat it as Wi-Fi, so that videos can play automatically
   if (type === 'wifi' || UNKNOWN_TYPES.includes(type)) return { type: 'wifi', connected: true };
   return { type: type === 'wimax' ? 'wimax' : 'other', connected: type !== 'none' };
 }
@@ -58,7 +58,7 @@ export function onConnection(listener: (connection: Connection) => void): Subscr
   return listeners.add(listener);
 }
 
-/** Settles once the phone is connected, at once if it is. */
+/** Resolves as soon as the phone is online. */
 export function whenConnected(): Promise<void> {
   return new Promise((resolve) => {
     if (isConnected()) return resolve();

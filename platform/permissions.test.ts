@@ -18,13 +18,13 @@ beforeEach(() => {
   });
 });
 
-/** A page that has just been loaded: it shares only what the phone has stored. */
+/** Simulates a reloaded page, which has only what is stored on the phone. */
 async function openPage() {
   vi.resetModules();
   return (await import('./permissions')).permissions;
 }
 
-test('tells what may still be asked for from what may not, whatever the browser can answer', async () => {
+test('distinguishes permissions that can still be requested from blocked ones, whatever the browser supports', async () => {
   const permissions = await openPage();
   const answers: [PermissionState | undefined, string][] = [
     ['prompt', 'denied'],
@@ -41,7 +41,7 @@ test('tells what may still be asked for from what may not, whatever the browser 
   expect(await permissions.checkNotifications()).toMatchObject({ status: 'unavailable', settings: { alert: false } });
 });
 
-test('asks by using the facility once, and only while it can be asked for', async () => {
+test('requests a permission by using the device once, and only if it isn’t blocked', async () => {
   const permissions = await openPage();
   const stop = vi.fn<() => void>();
   states.camera = 'prompt';
@@ -60,7 +60,7 @@ test('asks by using the facility once, and only while it can be asked for', asyn
   expect(getUserMedia).toHaveBeenCalledTimes(3);
 });
 
-test('tells when the user changes a permission beside the address', async () => {
+test('reports changes that the user makes in the browser', async () => {
   const permissions = await openPage();
   states.camera = 'denied';
   const listener = vi.fn();
@@ -71,7 +71,7 @@ test('tells when the user changes a permission beside the address', async () => 
   });
 });
 
-test('photos are granted for good by the first request', async () => {
+test('remembers that photos were granted', async () => {
   const permissions = await openPage();
   expect(await permissions.check('PHOTO_LIBRARY')).toBe('denied');
   expect(await permissions.request('PHOTO_LIBRARY')).toBe('granted');
@@ -79,7 +79,7 @@ test('photos are granted for good by the first request', async () => {
   expect([await next.check('WRITE_EXTERNAL_STORAGE'), await next.check('CONTACTS')]).toEqual(['granted', 'unavailable']);
 });
 
-test('contacts are granted by choosing some of them, where the browser offers that', async () => {
+test('grants access to contacts when the user picks some, if the browser supports it', async () => {
   const select = vi.fn<(fields: string[]) => Promise<object[]>>();
   Object.assign(navigator, { contacts: { select } });
   const permissions = await openPage();
@@ -97,7 +97,7 @@ test('contacts are granted by choosing some of them, where the browser offers th
   expect(await (await openPage()).check('CONTACTS')).toBe('denied');
 });
 
-test('photos can be had without storage too', async () => {
+test('grants access to photos even if storage is blocked', async () => {
   const refuse = async () => {
     throw new DOMException('Storage is blocked', 'SecurityError');
   };

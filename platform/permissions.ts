@@ -11,7 +11,9 @@ export interface NotificationAnswer {
 
 declare global {
   interface PhoneTest {
-    /** Results by identifier, or by "notification". A request answers with `request` and leaves that result behind. */
+    /**
+     * Results by id, or by "notification". A request returns the result in `request`, and later checks return it too.
+     */
     permissions?: {
       check?: Record<string, PermissionResult>;
       request?: Record<string, PermissionResult>;
@@ -21,11 +23,11 @@ declare global {
 
 interface Facility {
   check(): Promise<PermissionResult>;
-  /** Lets the browser ask the user, which it does only when the facility is used. */
+  /** Lets the browser ask the user, which it does only when the device or data is used. */
   request(): Promise<PermissionResult>;
 }
 
-/** What the browser calls undecided can still be asked for; what it calls denied can't. */
+/** "denied" can still be requested, "blocked" can't. */
 const RESULTS: Record<PermissionState | NotificationPermission, PermissionResult> = {
   prompt: 'denied',
   default: 'denied',
@@ -33,7 +35,7 @@ const RESULTS: Record<PermissionState | NotificationPermission, PermissionResult
   granted: 'granted',
 };
 
-/** Not every browser can answer for every facility; there, only asking finds out. */
+/** Some browsers can't query every permission. Then only a request shows the result. */
 async function query(name: string): Promise<PermissionStatus | undefined> {
   return navigator.permissions?.query({ name: name as PermissionName }).catch(() => undefined);
 }
@@ -46,7 +48,7 @@ const location: Facility = {
     const status = await query('geolocation');
     return new Promise((resolve) => {
       const decide = () => resolve(location.check());
-      // The user's answer is known long before the phone has found its position.
+      // the user's answer is known long before the phone has found its position
       status?.addEventListener('change', decide, { once: true });
       navigator.geolocation.getCurrentPosition(() => resolve('granted'), decide, { maximumAge: Infinity });
     });
@@ -74,8 +76,8 @@ const PHOTOS_GRANTED = 'granted:photos';
 let arePhotosGranted = false;
 
 /**
- * Browsers don't guard photos: the user picks them one by one. The first request counts as granted for good, or for as long
- * as the page lives where nothing can be stored.
+ * Browsers need no permission for photos, since the user picks each of them. After the first request, it counts as
+ * granted permanently, or until the page ends if storage is blocked.
  */
 const photos: Facility = {
   async check() {
@@ -97,7 +99,7 @@ const notification: Facility = {
 const camera = capture('camera', { video: true });
 const microphone = capture('microphone', { audio: true });
 
-/** Few browsers offer the phone book at all. Whoever has picked people from it has allowed it. */
+/** Few browsers support the phone book. Access counts as granted after the user has picked people. */
 const contacts: Facility = {
   async check() {
     if (!('contacts' in navigator)) return 'unavailable';
@@ -106,7 +108,7 @@ const contacts: Facility = {
   request: async () => ((await (await import('./phoneBook')).pickPeople()) ? 'granted' : 'denied'),
 };
 
-/** The identifiers of both phone systems. */
+/** Ids used by iOS and Android. */
 const FACILITIES: Record<string, Facility | undefined> = {
   LOCATION_WHEN_IN_USE: location,
   LOCATION_ALWAYS: location,
@@ -122,7 +124,7 @@ const FACILITIES: Record<string, Facility | undefined> = {
   notification,
 };
 
-/** Never rejects: callers ask for several permissions together and would lose all answers with one. */
+/** Never rejects, since callers request several permissions together and would lose all results. */
 async function check(id: string): Promise<PermissionResult> {
   const planned = phoneTest?.permissions?.check?.[id];
   if (planned) return planned;
@@ -140,7 +142,7 @@ async function request(id: string): Promise<PermissionResult> {
   return (await FACILITIES[id]?.request().catch(() => undefined)) ?? before;
 }
 
-/** Browsers have one switch for everything about notifications. */
+/** Browsers have a single setting for all notifications. */
 function describeNotifications(status: PermissionResult): NotificationAnswer {
   const on = status === 'granted';
   return { status, settings: { alert: on, badge: on, lockScreen: on, notificationCenter: on } };
@@ -148,7 +150,7 @@ function describeNotifications(status: PermissionResult): NotificationAnswer {
 
 const changed = new Listeners<[]>();
 
-/** Browsers tell when the user changes a permission beside the page's address, each for itself. */
+/** Browsers report for each permission when the user changes it next to the address bar. */
 async function watchChanges(): Promise<void> {
   const statuses = await Promise.all(['camera', 'microphone', 'geolocation', 'notifications'].map(query));
   for (const status of statuses) status?.addEventListener('change', () => changed.emit());

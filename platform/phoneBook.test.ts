@@ -4,7 +4,7 @@ import { saveFile } from './saveFile';
 
 vi.mock('./saveFile', () => ({ saveFile: vi.fn() }));
 
-test('a new contact is a card that holds what it was given, and nothing that it smuggles in', async () => {
+test('creates a contact card with the given data, and escapes special characters', async () => {
   newContact({ givenName: 'Lê', middleName: 'Thị', familyName: 'Bé; Năm\r\nTEL:113', phoneNumber: '0912 345 678' });
   newContact({ phoneNumber: '1900/545' });
   const [[card, name], [, unnamed]] = vi.mocked(saveFile).mock.calls as [[Blob, string], [Blob, string]];

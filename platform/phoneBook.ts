@@ -10,7 +10,7 @@ export interface PersonName {
 
 export interface PhoneBookRecord extends PersonName {
   company?: string;
-  /** The month counts from 1. */
+  /** `month` starts at 1. */
   birthday?: { day?: number; month?: number; year?: number };
   emailAddresses?: readonly string[];
   phoneNumbers?: readonly string[];
@@ -22,7 +22,7 @@ declare global {
   }
 }
 
-/** What the browser hands out of somebody: names as they are shown, never in parts. */
+/** Data from the browser's contact picker. It contains only full names. */
 interface PickedPerson {
   name?: string[];
   email?: string[];
@@ -33,11 +33,11 @@ const KEY = 'phoneBook';
 
 interface Picks {
   people: PhoneBookRecord[];
-  /** For whom they were first read. */
+  /** The user for whom they were first read. */
   owner?: string;
 }
 
-/** Also for where nothing can be stored. */
+/** Kept in memory as well, in case storage is blocked. */
 let picks: Picks | undefined;
 
 async function keep(next: Picks | undefined): Promise<void> {
@@ -50,7 +50,7 @@ async function load(): Promise<Picks | undefined> {
   return picks;
 }
 
-/** Has the user choose people from the phone book, and keeps them. Gives whether there are any. */
+/** Lets the user pick people from the phone book and stores them. Resolves to whether any were picked. */
 export async function pickPeople(): Promise<boolean> {
   const { contacts } = navigator as Navigator & {
     contacts?: { select(fields: string[], options: { multiple: boolean }): Promise<PickedPerson[]> };
@@ -66,8 +66,8 @@ export async function pickPeople(): Promise<boolean> {
 export const hasPeople = async () => Boolean((await load())?.people);
 
 /**
- * No browser opens the whole phone book: these are the people whom the user has picked. Another user of the phone doesn't
- * get them, and has to pick their own.
+ * Browsers can't read the whole phone book, so these are the people that the user has picked. Another user of the phone
+ * doesn't get them and has to pick their own.
  */
 export async function readAll(owner: string): Promise<readonly PhoneBookRecord[]> {
   if (phoneTest?.phoneBook) return phoneTest.phoneBook;
@@ -80,7 +80,7 @@ export async function readAll(owner: string): Promise<readonly PhoneBookRecord[]
 
 const escape = (text = '') => text.replace(/[\\,;]/g, '\\$&').replace(/\s+/g, ' ');
 
-/** Hands the phone a card with a mobile number, which it offers to add to the phone book. */
+/** Creates a contact card with a mobile number, which the phone offers to add to the phone book. */
 export function newContact({ givenName, middleName, familyName, phoneNumber }: PersonName & { phoneNumber: string }): void {
   const name = [givenName, middleName, familyName].filter(Boolean).join(' ') || phoneNumber;
   const card = [

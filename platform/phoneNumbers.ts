@@ -1,16 +1,16 @@
 import type { CountryCode } from 'libphonenumber-js/max';
 
 export interface PhoneNumber {
-  /** Two letters; absent where several countries share the numbers. */
+  /** Country code with two letters. Undefined if several countries share the number range. */
   country?: string;
-  /** Digits only, as "84". */
+  /** Digits only, for example "84". */
   callingCode: string;
   nationalNumber: string;
-  /** Whether the numbering plan of its country has such a number. */
+  /** Whether the number is valid in its country. */
   valid: boolean;
 }
 
-/** Reads a phone number as people write them. An international number needs no country; a national one is taken as of `country`. */
+/** Parses a phone number as written by a user. `country` is used only for numbers in national format. */
 export async function parse(text: string, country?: string): Promise<PhoneNumber | undefined> {
   const { parsePhoneNumberFromString } = await import('libphonenumber-js/max');
   const number = parsePhoneNumberFromString(text, country as CountryCode | undefined);

@@ -1,9 +1,9 @@
-// Switches for tests. A test build reads them from one global, which a test fills in before the page's first script runs;
-// in every other build there is none. A module with switches of its own adds them to the interface beside its code.
+// Settings for tests. Test builds read them from a global variable that tests set before the page's first script runs;
+// other builds have none. Each module with settings of its own adds them to this interface.
 declare global {
   var phoneTest: PhoneTest | undefined;
   interface PhoneTest {}
-  /** Set by the bundler: true in test builds only. */
+  /** Set by the bundler. True only in test builds. */
   const __PHONE_TEST__: boolean;
 }
 

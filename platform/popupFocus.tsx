@@ -6,12 +6,12 @@ interface PopupFocusProps {
   children: ReactNode;
 }
 
-/** Takes keyboards and screen readers to what pops up over a screen, and back when it goes. */
+/** Moves the focus to a popup, for keyboards and screen readers, and back when it closes. */
 export function PopupFocus({ onEscape, children }: PopupFocusProps) {
   const popup = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => {
     const { activeElement: before } = document;
-    // leaving a field would close the phone's keyboard, and move everything
+    // leaving a text field would close the phone's keyboard and move the page
     if (isField(before) || !(before instanceof HTMLElement)) return undefined;
     const element = popup.current!;
     const options = { preventScroll: true, focusVisible: before.matches(':focus-visible') };

@@ -1,4 +1,4 @@
-/** 128 random bits as text, too many to guess. */
+/** 128 random bits as text, impossible to guess. */
 export function randomText(): string {
   const bytes = crypto.getRandomValues(new Uint8Array(16));
   return Array.from(bytes, (byte) => byte.toString(16).padStart(2, '0')).join('');

@@ -2,15 +2,15 @@ import { useEffect, useRef, type CSSProperties, type ReactNode } from 'react';
 import { cutUnseen } from './components/longText';
 
 export interface ReadOutProps {
-  /** What the children tell of. Nothing is read out while there is nothing to tell. */
+  /** Identifies the content. Nothing is read out while it is empty. */
   subject: unknown;
   children: ReactNode;
 }
 
-/** Nobody waits for the end of more. */
+/** Longer texts would take too long to listen to. */
 export const SPOKEN_LINES = 2;
 
-/** Lets a screen reader say what comes up by itself: once for each subject, whatever is added to its view later. */
+/** Makes screen readers announce content that appears by itself: once per subject, even if the view changes later. */
 export function ReadOut({ subject, children }: ReadOutProps) {
   const view = useRef<HTMLDivElement>(null);
   const words = useRef<HTMLDivElement>(null);

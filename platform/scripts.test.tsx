@@ -5,7 +5,7 @@ import { lazyPart } from './scripts';
 
 afterEach(() => void vi.useRealTimers());
 
-it('draws a part that was out of reach once there is a connection again', async () => {
+it('draws a part that couldn’t be loaded when the phone is back online', async () => {
   vi.useFakeTimers();
   const offline = new TypeError('Failed to fetch dynamically imported module: /assets/photos.js');
   const load = vi.fn().mockRejectedValueOnce(offline).mockRejectedValueOnce(offline).mockResolvedValue(() => 'photos');

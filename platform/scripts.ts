@@ -1,23 +1,26 @@
 import { type ComponentType, lazy } from 'react';
 import { build } from './device';
 
-/** As Chromium, Firefox and Safari say that an `import()` found no way to the script, and the build to its styles. */
+/**
+ * The messages of Chromium, Firefox and Safari if an `import()` can't load a script, and that of the bundler for style
+ * sheets.
+ */
 const UNREACHABLE = /dynamically imported module|Importing a module script failed|Unable to preload CSS/;
 
-/** Whether a script that is loaded on demand is out of reach, as without a connection. */
+/** Whether a script couldn't be loaded, for example without a connection. */
 export const isUnreachable = (failure: unknown): boolean =>
   failure instanceof Error && UNREACHABLE.test(failure.message);
 
-/** Runs where scripts were loaded on demand and failed: it reports their own faults, not those of the connection. */
+/** For errors of scripts that were loaded on demand. Reports errors in their code, but not those of the connection. */
 export function reportFaultyScript(failure: unknown): void {
-  // older browsers lack it
+  // missing in older browsers
   if (!isUnreachable(failure)) globalThis.reportError?.(failure);
 }
 
-/** How long a touch may go unanswered before a sign says that the answer is on its way, in ms. */
+/** How long a touch can stay without an effect until a spinner appears, in ms. */
 const PATIENCE = 400;
 
-/** Gives back what takes it away. */
+/** Returns a function that removes the spinner. */
 function showSign(): () => void {
   const sign = document.createElement('div');
   sign.role = 'progressbar';
@@ -27,13 +30,13 @@ function showSign(): () => void {
   const turning = sign.animate({ rotate: ['0turn', '1turn'] }, { duration: 800, iterations: Infinity });
   document.body.append(sign);
   return () => {
-    // it would keep the page at work, frame by frame, even without its element
+    // a running animation would keep the page busy even without its element
     turning.cancel();
     sign.remove();
   };
 }
 
-/** For scripts that a touch may have asked for: on a slow line the user sees that they come. */
+/** For scripts that may have been requested by a touch: shows a spinner on a slow connection. */
 export async function awaitScript<Script>(loading: Promise<Script>): Promise<Script> {
   let hideSign: (() => void) | undefined;
   const isAskedFor = globalThis.navigator?.userActivation?.isActive;
@@ -48,18 +51,18 @@ export async function awaitScript<Script>(loading: Promise<Script>): Promise<Scr
 
 type Load = () => unknown;
 
-/** What is loaded when somebody first needs it. */
+/** Functions that load scripts when they are first needed. */
 export const loadedLater = new Set<Load>();
 
-/** For browsers that keep no scripts: the phone loads it before somebody needs it, if it finds the time. */
+/** For browsers without stored scripts: loads the script in advance while the phone is idle. */
 export function loadWhenIdle(load: Load): void {
   loadedLater.add(load);
 }
 
-/** How long until a script that was out of reach is asked for again, in ms. */
+/** How long to wait before loading a script again, in ms. */
 const RETRY_PAUSE = 3000;
 
-// the build asks for a style sheet once only, also when the script that needs it is loaded again
+// the bundler requests a style sheet only once, even if its script is loaded again
 globalThis.document?.addEventListener(
   'error',
   ({ target: sheet }) => {
@@ -68,7 +71,7 @@ globalThis.document?.addEventListener(
   true,
 );
 
-/** Without a connection it waits until there is one again. */
+/** Without a connection, waits until the phone is back online. */
 export async function loadOnceReachable<Result>(load: () => Promise<Result>): Promise<Result> {
   try {
     return await load();
@@ -80,8 +83,8 @@ export async function loadOnceReachable<Result>(load: () => Promise<Result>): Pr
 }
 
 /**
- * A part of a screen that is loaded when it is first drawn, or before. Without a connection it stays in suspense until
- * there is one again, where a plain `lazy` would fail for good and take its screen along.
+ * A part of a screen that is loaded when it is first drawn, or earlier. Without a connection it stays suspended until
+ * the phone is back online. A plain `lazy` would fail permanently and break the whole screen.
  */
 export function lazyPart<Props>(load: () => Promise<ComponentType<Props>>) {
   loadWhenIdle(load);

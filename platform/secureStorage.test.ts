@@ -9,7 +9,7 @@ beforeEach(() => {
   return () => vi.useRealTimers();
 });
 
-/** A page that has just been loaded: it shares only what the phone has stored. */
+/** Simulates a reloaded page, which has only what is stored on the phone. */
 async function openPage() {
   vi.resetModules();
   return (await import('./secureStorage')).secureStorage;
@@ -17,7 +17,7 @@ async function openPage() {
 
 const readDisk = async () => JSON.stringify(await values(createStore('secure-storage', 'texts')));
 
-test('a text survives the page, encrypted', async () => {
+test('keeps a text encrypted after the page has ended', async () => {
   await (await openPage()).set('token', 'lan.secret');
   expect(await readDisk()).not.toContain('secret');
   const next = await openPage();
@@ -26,13 +26,13 @@ test('a text survives the page, encrypted', async () => {
   expect(await (await openPage()).get('token')).toBeUndefined();
 });
 
-test('two pages that start together can read each other', async () => {
+test('lets two pages that start together read each other’s texts', async () => {
   const [one, other] = [await openPage(), await openPage()];
   await Promise.all([one.set('token', 'first'), other.set('passcode', '1234')]);
   expect(await Promise.all([one.get('passcode'), other.get('token')])).toEqual(['1234', 'first']);
 });
 
-test('operations take effect in the order they were asked for', async () => {
+test('runs operations in the order of the calls', async () => {
   const storage = await openPage();
   void storage.set('token', 'old'.repeat(100_000));
   void storage.remove('token');
@@ -40,7 +40,7 @@ test('operations take effect in the order they were asked for', async () => {
   expect(await storage.get('token')).toBe('new');
 });
 
-test('without encryption a text lives as long as the page, is never stored, and leaves no older one behind', async () => {
+test('without encryption, keeps a text only until the page ends and deletes the stored one', async () => {
   await (await openPage()).set('token', 'minh.secret');
   vi.stubGlobal('crypto', { getRandomValues: webcrypto.getRandomValues.bind(webcrypto) });
   const storage = await openPage();
@@ -57,7 +57,7 @@ test('without encryption a text lives as long as the page, is never stored, and 
 test.each([
   ['is full', () => vi.spyOn(IDBObjectStore.prototype, 'put')],
   ['can not be opened', () => vi.spyOn(IDBFactory.prototype, 'open')],
-])('a text that came while storage %s is stored once it works', async (_state, spyOnFault) => {
+])('stores a text later if storage %s', async (_state, spyOnFault) => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   const fault = spyOnFault().mockImplementation(() => {
     throw new DOMException('No way', 'UnknownError');
@@ -75,7 +75,7 @@ test.each([
   expect([await next.get('token'), await next.get('passcode')]).toEqual(['lan.secret', undefined]);
 });
 
-test('a database that never opens holds nobody up for more than ten seconds', async () => {
+test('waits at most ten seconds for a database that never opens', async () => {
   vi.useFakeTimers();
   vi.stubGlobal('indexedDB', { open: () => ({}) });
   const storage = await openPage();

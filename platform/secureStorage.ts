@@ -12,14 +12,14 @@ const ALGORITHM = 'AES-GCM';
 /** How long the browser may take to open the database, in ms. */
 const LONGEST_WAIT = 10_000;
 
-/** How long after a text could not be kept the next attempt follows, in ms. */
+/** Delay before storing a text again after a failure, in ms. */
 const RETRY_AFTER = 10_000;
 
 const texts = createStore('secure-storage', 'texts');
 let opened: Promise<unknown> | undefined;
 let openedInTime: Promise<unknown> | undefined;
 
-/** Browsers leave a page without an answer at times. The database then fails, until it is open after all. */
+/** Sometimes browsers never answer a page's request to open the database. Then operations fail until it is open. */
 const database: UseStore = async (mode, use) => {
   const opening = (opened ??= texts('readonly', () => undefined).catch(() => undefined));
   openedInTime ??= withTimeout(() => opening, LONGEST_WAIT);
@@ -27,13 +27,16 @@ const database: UseStore = async (mode, use) => {
   return texts(mode, use);
 };
 
-/** Texts that could not be kept encrypted, until they can or the page ends; none is ever kept plain. */
+/**
+ * Texts that couldn't be stored encrypted. They stay here until they can be stored or the page ends, and are never
+ * stored unencrypted.
+ */
 const memory = new Map<string, string>();
 let retry: ReturnType<typeof setTimeout> | undefined;
 let last: Promise<unknown> = Promise.resolve();
 let encryptionKey: Promise<CryptoKey> | undefined;
 
-/** Scripts can use the key but never read it. Two pages that start together settle on the one stored first. */
+/** Scripts can use the key but not read it. If two pages start together, both use the key that was stored first. */
 async function loadKey(): Promise<CryptoKey> {
   const fresh = await crypto.subtle.generateKey({ name: ALGORITHM, length: 256 }, false, ['encrypt', 'decrypt']);
   await update<CryptoKey>(ENCRYPTION_KEY, (kept) => kept ?? fresh, database);
@@ -79,13 +82,13 @@ async function keep(key: string, text: string): Promise<void> {
     memory.delete(key);
   } catch {
     memory.set(key, text);
-    // or the next page would find the text that this one replaces
+    // otherwise the next page would find the old text
     await erase(key).catch(() => undefined);
     if (globalThis.crypto?.subtle) retry ??= setTimeout(keepAgain, RETRY_AFTER);
   }
 }
 
-/** The phone may have been full. */
+/** Storing may work later, for example if the disk was full. */
 function keepAgain(): void {
   retry = undefined;
   void inOrder(async () => {
@@ -93,7 +96,7 @@ function keepAgain(): void {
   });
 }
 
-/** Short secrets, encrypted on the phone. A text that can't be read any more counts as absent. */
+/** Short secrets, encrypted on the phone. A text that can't be decrypted any more counts as missing. */
 export const secureStorage = {
   get: (key: string): Promise<string | undefined> =>
     inOrder(async () => memory.get(key) ?? (await open(key).catch(() => undefined))),

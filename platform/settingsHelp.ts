@@ -2,9 +2,9 @@ import { alert } from './dialogs';
 
 interface HelpTexts {
   title: string;
-  /** Where the settings of a page in the browser are. */
+  /** Where to find the settings if the page is open in the browser. */
   inBrowser: string;
-  /** Where those of a page are that was put on the home screen. */
+  /** Where to find them if the page was added to the home screen. */
   onHomeScreen: string;
   close: string;
 }
@@ -35,7 +35,7 @@ const texts = new Map([
   ['km', khmer],
 ]);
 
-/** Stands for the settings of the phone and the browser, which no page can open: tells the user the way there. */
+/** A page can't open the settings of the phone or the browser, so this tells the user where they are. */
 export function showWayToSettings(): void {
   const { title, inBrowser, onHomeScreen, close } = texts.get(document.documentElement.lang) ?? english;
   const message = matchMedia('(display-mode: standalone)').matches ? onHomeScreen : inBrowser;

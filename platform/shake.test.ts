@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest';
 import { onShake } from './shake';
 
-/** Every `gap` ms the phone is moved so strongly, measured with or without gravity. */
+/** Moves the phone every `gap` ms with the given acceleration. */
 function move(gap: number, count: number, acceleration: object): void {
   for (let moved = 0; moved < count; moved += 1) {
     vi.advanceTimersByTime(gap);
@@ -17,8 +17,8 @@ it.each([
   ['carried', 150, 30, { acceleration: force(8) }, 0],
   ['at rest, without a gyroscope', 150, 30, { accelerationIncludingGravity: force(9.8) }, 0],
   ['dropped once', 10, 9, { acceleration: force(40) }, 0],
-  ['bumped now and then', 700, 9, { acceleration: force(20) }, 0],
-])('a phone that is %s', (_, gap, count, acceleration, shakes) => {
+  ['bumped occasionally', 700, 9, { acceleration: force(20) }, 0],
+])('detects the shakes of a phone that is %s', (_, gap, count, acceleration, shakes) => {
   vi.useFakeTimers();
   const listener = vi.fn();
   const { remove } = onShake(listener);

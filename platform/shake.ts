@@ -9,10 +9,10 @@ declare global {
 
 const listeners = new Listeners<[]>();
 
-/** What no phone does in a walking person's hand, in m/s². */
+/** Stronger than any movement while walking, in m/s². */
 const STRONG = 15;
 const GRAVITY = 9.8;
-/** So many strong moves within this time, in ms, are a shake. Sensors tell of one move several times. */
+/** This many strong movements within `TIME` ms count as a shake. Sensors report each movement several times. */
 const MOVES = 3;
 const TIME = 1000;
 const LEAST_GAP = 100;
@@ -33,7 +33,7 @@ function onMotion({ acceleration, accelerationIncludingGravity }: DeviceMotionEv
 
 if (phoneTest) phoneTest.shake = () => listeners.emit();
 
-/** `listener` is called whenever the phone is shaken. Where nothing tells of its moves, that is never. */
+/** `listener` is called whenever the phone is shaken, or never if the phone doesn't report its movements. */
 export function onShake(listener: () => void): Subscription {
   if (!listeners.size) globalThis.addEventListener('devicemotion', onMotion);
   const added = listeners.add(listener);

@@ -1,13 +1,13 @@
 import { device } from './device';
 import { open } from './links';
 
-/** Under which the stores of both phone systems know the app. */
+/** The app's ids in the stores of iOS and Android. */
 export interface StoreIds {
   appleAppId?: string;
   androidPackageName?: string;
 }
 
-/** Browsers have no rating form, so it opens the app's page in the phone's store. Rejects when nothing opened. */
+/** Browsers have no rating form, so this opens the app's page in the phone's store. Rejects if nothing was opened. */
 export async function askRating({ appleAppId, androidPackageName }: StoreIds): Promise<void> {
   if (device.system === 'ios') {
     if (appleAppId) await open(`https://apps.apple.com/app/id${encodeURIComponent(appleAppId)}?action=write-review`);
@@ -22,15 +22,17 @@ export interface SharedPage {
   message?: string;
 }
 
-/** Browsers on desktops mostly have no sheet of that kind. */
+/** Most desktop browsers have no share sheet. */
 export const hasShareSheet = (): boolean => typeof globalThis.navigator?.share === 'function';
 
-/** Lets the user hand a page on to another app. Only a touch may open the sheet. Rejects when nothing was shared. */
+/**
+ * Lets the user share a page with another app. Browsers allow this only after a touch. Rejects if nothing was shared.
+ */
 export async function shareSheet({ address, title, message }: SharedPage): Promise<void> {
   await navigator.share({ url: address, title, text: message });
 }
 
-/** Opens Facebook's page for sharing an address, beside the app. Rejects when the browser kept it from opening. */
+/** Opens Facebook's page for sharing a link next to the app. Rejects if the browser prevented it. */
 export async function openFacebookShare(content: { address: string; quote?: string; hashtag?: string }): Promise<void> {
   const { address, quote, hashtag } = content;
   const fields = Object.entries({ u: address, quote, hashtag }).filter((field): field is [string, string] => Boolean(field[1]));

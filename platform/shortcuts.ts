@@ -10,7 +10,7 @@ export interface ShortcutItem {
   userInfo: { url: string };
 }
 
-/** What comes back of an item that the user chose. */
+/** The data of an item that the user has chosen. */
 export type ChosenShortcut = Pick<ShortcutItem, 'type'>;
 
 declare global {
@@ -26,7 +26,7 @@ const listeners = new Listeners<[ChosenShortcut | undefined]>();
 
 if (phoneTest) phoneTest.shortcuts = { items: [], choose: (item) => listeners.emit(item) };
 
-/** Browsers take no items from a running page, so nothing but a test sees them. */
+/** Browsers can't change their shortcuts while the page is open, so only tests use these. */
 export function setItems(items: readonly ShortcutItem[]): void {
   if (phoneTest?.shortcuts) phoneTest.shortcuts.items = items;
 }
@@ -35,7 +35,7 @@ export function onShortcut(listener: (item: ChosenShortcut | undefined) => void)
   return listeners.add(listener);
 }
 
-/** The item that launched the app, handed out once: "?shortcut=zelto.post" in the page's address. */
+/** The shortcut that launched the app, from "?shortcut=zelto.post" in the page's URL. Returned only once. */
 export async function launchItem(): Promise<ChosenShortcut | undefined> {
   const type = takeLaunchValue('shortcut');
   return type === undefined ? undefined : { type };

@@ -6,7 +6,7 @@ export interface SpokenLine {
   text: string;
 }
 
-/** Has to be there before its first line. Screen readers say each line as it is added; nobody sees them. */
+/** Invisible lines that screen readers announce when they are added. It must be mounted before the first line. */
 export function SpokenLog({ lines }: { lines: readonly SpokenLine[] }) {
   return (
     <div role="log" style={unseen}>

@@ -10,7 +10,7 @@ async function openDrafts(phone: Awaited<ReturnType<typeof newPhone>>): Promise<
   return page;
 }
 
-test('a change outlives a page that is killed as soon as it has been hidden', async () => {
+test('keeps a change if the page is killed right after it was hidden', async () => {
   const phone = await newPhone();
   const page = await openDrafts(phone);
   const killer = await phone.newCDPSession(page);
@@ -18,7 +18,7 @@ test('a change outlives a page that is killed as soon as it has been hidden', as
     globalThis.drafts.change({ post: 'Chào cả nhà', comment: 'x'.repeat(2_000_000) });
     Object.defineProperty(document, 'visibilityState', { value: 'hidden' });
     document.dispatchEvent(new Event('visibilitychange'));
-    // From here on no script of the page runs any more, as in a page that the phone has frozen.
+    // from here on, no script of the page runs, as in a page that the phone has frozen
     setTimeout(() => {
       for (;;);
     });
@@ -32,7 +32,7 @@ test('a change outlives a page that is killed as soon as it has been hidden', as
   expect([post, String(comment).length]).toEqual(['Chào cả nhà', 2_000_000]);
 });
 
-test('a change outlives a tab that is closed right after it', async () => {
+test('keeps a change if the tab is closed immediately', async () => {
   const phone = await newPhone();
   const page = await openDrafts(phone);
   await page.evaluate(() => globalThis.drafts.change({ post: 'Chào cả nhà' }));
@@ -41,7 +41,7 @@ test('a change outlives a tab that is closed right after it', async () => {
   expect(await next.evaluate(() => globalThis.drafts.get())).toEqual({ post: 'Chào cả nhà' });
 });
 
-test('a change outlives a restart also on phones that store nothing for a page on its way out', async () => {
+test('keeps a change after a restart on phones that store nothing while a page ends', async () => {
   const phone = await newPhone();
   await phone.addInitScript(() => {
     addEventListener('pagehide', (event) => event.stopImmediatePropagation(), true);
@@ -57,7 +57,7 @@ test('a change outlives a restart also on phones that store nothing for a page o
   expect(await page.evaluate(() => globalThis.drafts.get())).toEqual({ post: 'Chào cả nhà' });
 });
 
-test('a change outlives a reload right after it on phones that drop what a page at its end writes to a database', async () => {
+test('keeps a change after an immediate reload on phones that drop database writes of ending pages', async () => {
   const phone = await newPhone();
   await phone.addInitScript(() => {
     addEventListener('pagehide', () => (IDBDatabase.prototype.transaction = () => new Promise(() => {}) as never), true);
@@ -71,11 +71,11 @@ test('a change outlives a reload right after it on phones that drop what a page 
 
 const write = (page: Page, drafts: Record<string, unknown>) =>
   page.evaluate((written) => globalThis.drafts.change(written), drafts);
-/** As when the user goes to another window, and comes back from there. */
+/** Simulates switching to another window. */
 const leave = (page: Page) => page.evaluate(() => dispatchEvent(new Event('blur')));
 const comeBack = (page: Page) => page.evaluate(() => void setTimeout(() => dispatchEvent(new Event('focus'))));
 
-test('of two pages, the one that the user comes back to goes on with what the other has stored', async () => {
+test('reloads a page that the user returns to, with the data that another page has stored', async () => {
   const phone = await newPhone();
   const first = await openDrafts(phone);
   await write(first, { post: 'Mai đi' });
@@ -83,7 +83,7 @@ test('of two pages, the one that the user comes back to goes on with what the ot
   const second = await openDrafts(phone);
   await write(second, { post: 'Mai đi Đà Lạt' });
   await leave(second);
-  // a page behind the other one stores nothing
+  // a page behind another one stores nothing
   await write(first, { post: 'Ở nhà' });
   await leave(first);
 
@@ -94,7 +94,7 @@ test('of two pages, the one that the user comes back to goes on with what the ot
   expect(await first.evaluate(() => globalThis.drafts.get())).toEqual({ post: 'Mai đi Đà Lạt' });
 });
 
-test('a page with an upload under way goes on when the user comes back, and leaves what the other has stored', async () => {
+test('doesn’t reload a page during an upload, and keeps the data that another page has stored', async () => {
   const phone = await newPhone();
   const first = await openDrafts(phone);
   await write(first, { post: { lan: 'Mưa' }, comment: 'Hay' });
@@ -103,10 +103,10 @@ test('a page with an upload under way goes on when the user comes back, and leav
   const second = await openDrafts(phone);
   await write(second, { post: { lan: 'Mưa', minh: 'Nắng' }, comment: 'Hay quá' });
   await leave(second);
-  // what ends while the other page is in front
+  // the upload ends while the other page is in front
   await write(first, { post: {} });
   await leave(first);
-  // each page is a process of its own
+  // each page has its own process, so the change may arrive later
   await second.waitForFunction(() => localStorage.getItem('stored-behind'));
   await write(second, { post: { lan: 'Mưa', minh: 'Nắng', hoa: 'Gió' } });
   await leave(second);
@@ -121,7 +121,7 @@ test('a page with an upload under way goes on when the user comes back, and leav
   });
 });
 
-test('a restart does not wait for a storage that never answers', async () => {
+test('restarts even if storage never answers', async () => {
   const page = await openDrafts(await newPhone());
   const restarted = page.waitForEvent('load');
   await page.evaluate(() => {

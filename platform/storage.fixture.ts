@@ -6,7 +6,7 @@ import { restart } from './updates';
 type Drafts = Record<string, unknown>;
 
 declare global {
-  /** The store of the page, for the tests that end it or open another one. */
+  /** The page's store, for tests that close the page or open another one. */
   var drafts: { get(): Drafts; change(drafts: Drafts): void; restart(): void; hold: typeof holdPage };
 }
 

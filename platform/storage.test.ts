@@ -9,7 +9,7 @@ type Slices = Record<string, unknown>;
 
 const initial: Slices = { posts: { list: [] }, settings: { language: 'en' }, screen: { route: 'home' } };
 
-/** The database answers through timers that stay real. */
+/** Replaces only these timers, since the database needs the real others. */
 beforeEach(() => {
   vi.stubGlobal('indexedDB', new IDBFactory());
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
@@ -55,7 +55,7 @@ function hidePage(): void {
   document.dispatchEvent(new Event('visibilitychange'));
 }
 
-test('writes changed slices only, converted once for each write and no sooner than the throttle', async () => {
+test('writes only changed slices, converts each once per write, and respects the throttle', async () => {
   const { change, converted, restored } = open();
   await restored();
   change({ posts: { list: [1] }, screen: { route: 'chat' } });
@@ -69,7 +69,7 @@ test('writes changed slices only, converted once for each write and no sooner th
   expect(converted).toEqual(['posts']);
 });
 
-test('writes at once when the page hides and on flush, and lays everything back at the next start', async () => {
+test('writes immediately when the page is hidden and on flush, and restores everything at the next start', async () => {
   const first = open();
   await first.restored();
   first.change({ posts: { list: [1] } });
@@ -85,7 +85,7 @@ test('writes at once when the page hides and on flush, and lays everything back 
   expect(second.converted).toEqual([]);
 });
 
-test('a slice that cannot be read or written takes no other with it', async () => {
+test('stores and restores the other slices if one can’t be read or written', async () => {
   vi.spyOn(console, 'error').mockReturnValue(undefined);
   const cyclic: Slices = {};
   cyclic.self = cyclic;
@@ -101,7 +101,7 @@ test('a slice that cannot be read or written takes no other with it', async () =
   expect(second.store.getState()).toEqual({ ...initial, settings: { language: 'vi' } });
 });
 
-test('takes each slice through the migrations above the version that wrote it', async () => {
+test('applies to each slice the migrations after the version that wrote it', async () => {
   const old = open({ version: 1 });
   await old.restored();
   old.change({ posts: { list: ['old'] }, settings: { language: 'old' } });
@@ -128,7 +128,7 @@ test('takes each slice through the migrations above the version that wrote it', 
   expect(store.getState()).toEqual({ ...initial, settings: { language: 'newer' } });
 });
 
-test('starts without the stored state when restoring fails or takes too long, and never lays it over later', async () => {
+test('starts without the stored state if restoring fails or takes too long, and ignores it later', async () => {
   const first = open();
   await first.restored();
   first.change({ posts: { list: ['stored'] } });
@@ -154,7 +154,7 @@ test('starts without the stored state when restoring fails or takes too long, an
   expect(await readStored()).toEqual({ posts: { list: ['stored'] }, settings: { language: 'vi' } });
 });
 
-test('keeps what changed while restoring, and writes nothing before it ended', async () => {
+test('keeps changes made while restoring, and writes nothing before the end', async () => {
   const { change, flush, restored, converted } = open();
   change({ posts: { list: ['early'] } });
   await flush();
@@ -164,7 +164,7 @@ test('keeps what changed while restoring, and writes nothing before it ended', a
   await vi.waitFor(async () => expect(await readStored()).toEqual({ posts: { list: ['early'] } }));
 });
 
-test('a write that finds no room clears old caches and is made up for by the next change of any slice', async () => {
+test('clears old caches if there is no space, and writes the slice again with the next change', async () => {
   const { change, flush, restored } = open();
   await restored();
   for (const name of ['first', 'second']) await writeFile(`/caches/${name}`, 'picture');

@@ -19,30 +19,30 @@ export interface PersistConfig {
   name: string;
   version: number;
   slices: readonly string[];
-  /** Whom the slices are about now: each is stored with this name. */
+  /** The user to whom the slices belong. Stored with each slice. */
   owner(): string | null;
   toStored(slice: string, value: unknown): unknown;
-  /** Is called when `ready` has settled. Older versions stored no owner. */
+  /** Called after `ready` has settled. Older versions stored no owner. */
   fromStored(slice: string, stored: unknown, owner?: string | null): unknown;
   ready: Promise<unknown>;
-  /** Each step takes what was stored by versions below its number. */
+  /** Each step converts data that was stored by versions below its number. */
   migrations: Record<number, (stored: Record<string, unknown>) => Record<string, unknown>>;
-  /** The least time between two writes, in milliseconds. */
+  /** Minimum time between two writes, in ms. */
   throttle: number;
-  /** How long restoring may take, in milliseconds. */
+  /** How long restoring can take, in ms. */
   timeout: number;
-  /** Lays the restored slices over the store. */
+  /** Puts the restored slices into the store. */
   restore(slices: Record<string, unknown>): void;
 }
 
 export interface Persistor {
-  /** Writes every changed slice at once; the promise settles when that has ended. */
+  /** Writes all changed slices immediately, and resolves afterwards. */
   flush(): Promise<void>;
 }
 
 type Values = Record<string, unknown>;
 
-/** One slice that can't be converted must not keep the others from being stored or restored. */
+/** Converts each slice separately, so that an error in one doesn't prevent the others from being stored or restored. */
 function convertEach(slices: readonly string[], convert: (slice: string) => unknown): Values {
   const values: Values = {};
   for (const slice of slices) {
@@ -82,12 +82,12 @@ async function readSlices(database: UseStore, config: PersistConfig): Promise<Va
 
 const persistors: Persistor[] = [];
 
-/** Writes at once what has changed in any store: iPhones drop what a page begins to write on its way out. */
+/** Writes all changes of all stores immediately, since iPhones drop writes that start while a page ends. */
 export async function storeChanges(): Promise<void> {
   await Promise.all(persistors.map((persistor) => persistor.flush()));
 }
 
-/** Restores the stored slices, calls `done` however that ended, and from then on keeps the store's changes. */
+/** Restores the stored slices, calls `done` even if that failed, and from then on stores all changes. */
 export function persist(
   store: Pick<Store, 'getState' | 'subscribe'>,
   config: PersistConfig,
@@ -95,9 +95,9 @@ export function persist(
 ): Persistor {
   const database = createStore(config.name, 'slices');
   const getValues = () => store.getState() as Values;
-  /** The values that the database has been given: a slice whose value is another one has to be written. */
+  /** The values last sent to the database. A slice with another value has to be written. */
   let kept = getValues();
-  /** Those that are known to have been stored. */
+  /** The values that were definitely stored. */
   let safe = kept;
   let isRestored = false;
   let isEnding = false;
@@ -133,7 +133,7 @@ export function persist(
       if (!isEnding) forgetLastWords(config.name, slices);
     } catch (error) {
       if (isFull(error)) await clearHalfOfCaches();
-      // The next change writes them again.
+      // the next change writes them again
       kept = { ...kept, ...pick(safe, slices) };
     }
   }
@@ -154,7 +154,7 @@ export function persist(
       leaveLastWords(config.name, describeChanges(left, values, safe));
       safe = { ...safe, ...pick(values, left) };
     } catch {
-      // there is no room
+      // there is no space
       void flush();
     }
   }
@@ -162,7 +162,7 @@ export function persist(
   function followStore(): void {
     if (isEnding) return leave();
     if (timer !== undefined || !findChanged(getValues()).length) return;
-    // a page that nobody sees may end at any moment
+    // a hidden page may be ended at any moment
     timer = setTimeout(flush, document.visibilityState === 'hidden' ? 0 : config.throttle);
   }
 

@@ -2,8 +2,8 @@ import { sortBy } from 'es-toolkit';
 import { promisifyRequest, type UseStore } from 'idb-keyval';
 
 /**
- * Each slice carries the version that wrote it: a page that still runs older scripts beside a newer one then can't pass
- * off its slices, or the newer ones, as something else.
+ * Each slice contains the version that wrote it. So if an old and a new version of the app are open at the same time,
+ * neither misreads the other's slices.
  */
 export interface StoredSlice {
   version: number;
@@ -12,13 +12,13 @@ export interface StoredSlice {
 }
 
 export interface SliceChange extends StoredSlice {
-  /** What the slice was before, from a page that doesn't know what others have stored since. */
+  /** The previous value of the slice, if the page doesn't know what other pages have stored since. */
   base?: string;
 }
 
 export type SliceChanges = Record<string, SliceChange>;
 
-/** Gives the transaction once the browser has everything it needs to finish it, even for a page that is frozen. */
+/** Returns the transaction after the browser has all it needs to complete it, even if the page is frozen. */
 function replaceSlices(database: UseStore, changes: SliceChanges): Promise<IDBTransaction> {
   return database('readwrite', (slices) => {
     for (const [slice, change] of Object.entries(changes)) slices.put(change, slice);
@@ -27,7 +27,7 @@ function replaceSlices(database: UseStore, changes: SliceChanges): Promise<IDBTr
   });
 }
 
-/** Ends once the database has them. */
+/** Resolves after the slices are in the database. */
 export async function storeSlices(database: UseStore, changes: SliceChanges): Promise<void> {
   if (Object.values(changes).some(({ base }) => base !== undefined)) {
     const { mergeSlices } = await import('./mergedSlices');
@@ -40,8 +40,8 @@ export async function storeSlices(database: UseStore, changes: SliceChanges): Pr
 const lastWordsKey = (name: string, slice: string) => `${name}:${slice}`;
 
 /**
- * Keeps what a page has no time to write to its database before it ends: iPhones drop what it begins to write then. There is
- * little room, so the shortest go first, as drafts are.
+ * Stores changes for which an ending page has no time to use its database, since iPhones drop writes that start then.
+ * There is little space, so the shortest changes, such as drafts, are stored first.
  */
 export function leaveLastWords(name: string, changes: SliceChanges): void {
   for (const [slice, change] of sortBy(Object.entries(changes), [([, { json }]) => json.length])) {
@@ -53,11 +53,11 @@ export function forgetLastWords(name: string, slices: readonly string[]): void {
   try {
     for (const slice of slices) localStorage.removeItem(lastWordsKey(name, slice));
   } catch {
-    // a blocked storage has none
+    // storage is blocked, so there are none
   }
 }
 
-/** Puts into the database what the page before had no time to write there. */
+/** Moves changes that an ended page has left into the database. */
 export async function takeLastWords(database: UseStore, name: string, slices: readonly string[]): Promise<void> {
   const left = slices.flatMap((slice): [string, SliceChange][] => {
     const text = localStorage.getItem(lastWordsKey(name, slice));

@@ -3,8 +3,8 @@ import { StyleSheet, type TextStyle } from 'react-native';
 const made = new Map<string, TextStyle>();
 
 /**
- * A style that depends on few values, such as an avatar's size, made once for each of them. The browser then gets a class
- * for it instead of a dozen properties for every element.
+ * For styles that depend on few values, such as an avatar's size: creates each style once, so that the browser uses a
+ * class instead of a dozen inline properties per element.
  */
 export function madeOnce<Style extends TextStyle>(style: Style): Style {
   const key = JSON.stringify(style);

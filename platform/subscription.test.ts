@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { Listeners, type Subscription } from './subscription';
 
-test('a listener that fails or removes another one leaves the others their event', () => {
+test('calls all other listeners if one fails or removes another one', () => {
   const report = vi.fn();
   vi.stubGlobal('reportError', report);
   const heard: string[] = [];

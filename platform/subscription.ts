@@ -1,11 +1,11 @@
-/** Ends what a listener was registered for. Calling it and calling `remove` do the same. */
+/** Removes a listener. Calling it does the same as calling `remove`. */
 export type Subscription = (() => void) & { remove(): void };
 
 export function subscription(end: () => void): Subscription {
   return Object.assign(() => end(), { remove: end });
 }
 
-/** Runs what must not keep the rest from running: its failure is reported, as that of a listener of the page is. */
+/** Runs a callback that must not stop the others. An error is reported as in the page's own event listeners. */
 export function attempt(run: () => void): void {
   try {
     run();
@@ -14,7 +14,7 @@ export function attempt(run: () => void): void {
   }
 }
 
-/** The listeners of one event. One that is removed while the event is being delivered is no longer called. */
+/** The listeners of an event. A listener that is removed during an event is no longer called for it. */
 export class Listeners<Arguments extends unknown[]> {
   private readonly listeners = new Set<{ call(...args: Arguments): void }>();
 

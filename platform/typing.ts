@@ -1,7 +1,7 @@
 import { useCallback, useSyncExternalStore } from 'react';
 import { isField } from './keyboard';
 
-/** What moves a field, or the keyboard to another one. */
+/** Events that can move a field or the focus. */
 const CHANGES = ['focusin', 'focusout', 'input', 'scroll'];
 
 function followFields(onChange: () => void): () => void {
@@ -13,7 +13,7 @@ function followFields(onChange: () => void): () => void {
 
 const followNothing = () => () => undefined;
 
-/** Whether the user writes into a field that reaches into the upper part of the page, as high as this. */
+/** Whether the user is writing in a field that starts in the upper part of the page, above `height`. */
 export function useTypingWithin(height: number): boolean {
   const isTyping = useCallback(() => {
     const field = height ? document.activeElement : null;

@@ -9,7 +9,7 @@ export interface SyncOptions {
   installMode: 'immediate' | 'nextRestart' | 'nextResume';
   onStatus?(status: UpdateStatus): void;
   onProgress?(progress: { receivedBytes: number; totalBytes: number }): void;
-  /** A package that doesn't fit the installed app. */
+  /** Called if an update doesn't fit the installed app. */
   onMismatch?(description?: object): void;
 }
 
@@ -20,16 +20,19 @@ declare global {
 }
 
 async function findNewerBuild(): Promise<boolean> {
-  // a page that came from the server is the newest
+  // without a worker, the page came from the server and is up to date
   if (!navigator.serviceWorker?.controller) return false;
   const kept = await import('./keptBuild');
   return kept.findNewerBuild();
 }
 
-/** How long a busy phone puts off the search, in ms. */
+/** How long a busy phone can delay the search, in ms. */
 const LONGEST_WAIT = 10_000;
 
-/** Answers at once, since the start waits for it: what is newer is reported when it is ready for the next one. */
+/**
+ * Resolves immediately, since the start waits for it. A newer version is reported later, when it is ready for the next
+ * start.
+ */
 export async function sync({ onStatus }: SyncOptions): Promise<UpdateStatus> {
   const status = phoneTest?.updates?.status ?? 'upToDate';
   onStatus?.(status);
@@ -42,16 +45,16 @@ export async function sync({ onStatus }: SyncOptions): Promise<UpdateStatus> {
   return status;
 }
 
-/** How long a restart waits for a storage that may never answer, in ms. */
+/** How long a restart waits for storage, which may never answer, in ms. */
 const PATIENCE = 1000;
 
-/** Loads the page anew, with all that has been changed in it. */
+/** Stores all changes and reloads the page. */
 export function restart(): void {
   const patience = new Promise((resolve) => setTimeout(resolve, PATIENCE));
   void Promise.race([storeChanges(), patience]).then(() => location.reload());
 }
 
-/** Whether the server has delivered another page since this one was loaded. */
+/** Whether the server has a newer page than this one. */
 async function isReplaced(): Promise<boolean> {
   const scripts = Array.from(document.querySelectorAll('script[src]'), (script) => script.getAttribute('src')!);
   const page = await fetch(location.pathname, { cache: 'no-store' });
@@ -61,15 +64,15 @@ async function isReplaced(): Promise<boolean> {
 }
 
 /**
- * Scripts that load on demand are gone from the server once newer ones have been delivered. A page that misses one then
- * starts anew; while there is only no connection, it stays.
+ * After an update, the server no longer has the old scripts. If loading one fails for this reason, the page restarts.
+ * If only the connection is missing, it doesn't.
  */
 export function restartWhenReplaced(): void {
   addEventListener('vite:preloadError', () => {
     isReplaced()
       .then(async (replaced) => {
         if (!replaced) return;
-        // or the worker would start the same page again
+        // otherwise the worker would start the same version again
         await findNewerBuild();
         restart();
       })

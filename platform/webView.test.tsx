@@ -9,16 +9,16 @@ test.each([
   ['https://news.example/story', true],
   ['http://localhost:4200/pages/terms', true],
   [`${OWN}/pages/terms`, false],
-])('%s may keep storage of its own: %s', (address, expected) => {
+])('allows %s its own storage: %s', (address, expected) => {
   expect(sandboxOf(address, OWN)?.split(' ').includes('allow-same-origin')).toBe(expected);
 });
 
 test.each(['javascript:alert(1)', 'data:text/html,hi', 'file:///caches/a.html', 'not an address', ''])(
-  '"%s" is not opened',
+  'doesn’t open "%s"',
   (address) => expect(sandboxOf(address, OWN)).toBeUndefined(),
 );
 
-test('says that a page is out of reach, of which the browser tells nothing, and opens it once it can', async () => {
+test('reports that a page can’t be reached, although the browser sends no error, and opens it when the phone is back online', async () => {
   vi.stubGlobal('fetch', vi.fn().mockRejectedValueOnce(new TypeError('Failed to fetch')).mockResolvedValue({}));
   const onError = vi.fn();
   const { container, draw } = newDrawing();

@@ -3,11 +3,11 @@ import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 
 export interface WebViewProps {
   address: string;
-  /** What screen readers call the page. */
+  /** The page's title for screen readers. */
   title?: string;
-  /** Shown over the page until it has loaded. */
+  /** Shown above the page until it is loaded. */
   loading?: ReactNode;
-  /** Shown in place of a page that can't be opened. A page that refuses to be framed can't be told from one that loaded. */
+  /** Shown if the page can't be opened. Pages that don't allow being embedded can't be detected. */
   error?: ReactNode;
   onLoad?(): void;
   onError?(event: { description: string }): void;
@@ -22,7 +22,10 @@ function isWebAddress(address: string): boolean {
   }
 }
 
-/** What the page may do. Only one from elsewhere keeps its own storage: one of our own could reach into the client. */
+/**
+ * The page's permissions. Only pages from other servers get their own storage, since pages from ours could access the
+ * app.
+ */
 export function sandboxOf(address: string, own: string): string | undefined {
   if (!isWebAddress(address)) return undefined;
   const rights = 'allow-scripts allow-forms allow-popups allow-popups-to-escape-sandbox';
@@ -48,7 +51,7 @@ function Page({ address, title = address, loading, error, onLoad, onError }: Web
   else if (isInReach === false) problem = 'The page is out of reach.';
   else if (!isOnline && !loaded) problem = 'There is no connection.';
 
-  // A frame counts as loaded even when it shows the browser's own page about a failure.
+  // browsers report a frame as loaded even if it shows an error page, so check first whether the page can be reached
   const isAsked = Boolean(sandbox) && isOnline && !isInReach;
   useEffect(() => {
     if (!isAsked) return undefined;

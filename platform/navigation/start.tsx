@@ -12,16 +12,19 @@ declare global {
   interface PhoneTest {
     /** Launches the app again, as when the phone has closed its window but kept its scripts. */
     launch?(): void;
-    /** Presses the phone's back button and waits for what it does. False when the app leaves it to the system. */
+    /**
+     * Presses the phone's back button and waits for the effect. Resolves to false if the app leaves the press to the
+     * system.
+     */
     back?(): Promise<boolean>;
   }
 }
 
-/** Draws everything into `root` and tells the app that it has launched. To be called once, after the scripts' first pass. */
+/** Renders the app into `root` and sends the launch event. Call this once, after all scripts have run. */
 export function start(root: HTMLElement): void {
-  // at once, so that the first screens are there when they are told that they have appeared
+  // synchronously, so that the first screens exist before they are told that they have appeared
   flushSync(() => createRoot(root).render(<Window />));
-  // a press is answered by the screens that are in view once everything before it has been done
+  // waits for earlier operations, so that the press reaches the screens that are then in view
   const pressBack = () => inTurn(() => answerBack() || closeFront());
   listenToBack(pressBack);
   if (phoneTest) {

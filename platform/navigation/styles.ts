@@ -1,6 +1,6 @@
 import type { CSSProperties } from 'react';
 
-/** Takes all the room of its parent and lays its own content out as the screens expect it: from the top down. */
+/** Fills its parent, and lays out its own content from top to bottom, as screens expect. */
 export const FILL = {
   position: 'absolute',
   top: 0,

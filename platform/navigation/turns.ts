@@ -3,7 +3,7 @@ import { cutMove } from './moves';
 let last: Promise<unknown> = Promise.resolve();
 let waiting = 0;
 
-/** One operation after another, in the order they were asked for. None waits for the one before it to stop moving. */
+/** Runs operations one after the other, in the order of the calls. None waits for the animation of the previous one. */
 export function inTurn<Result>(run: () => Result | Promise<Result>): Promise<Result> {
   waiting += 1;
   cutMove();
@@ -17,7 +17,7 @@ export function inTurn<Result>(run: () => Result | Promise<Result>): Promise<Res
 
 export const isHurried = (): boolean => waiting > 0;
 
-/** After everything that waited for a promise just settled. */
+/** Resolves after all callbacks of promises that have just settled. */
 export function nextTask(): Promise<void> {
   return new Promise((resolve) => {
     const { port1, port2 } = new MessageChannel();

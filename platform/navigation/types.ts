@@ -5,7 +5,7 @@ import type { Options } from './options';
 
 export interface ComponentLayout {
   name: string;
-  /** Assigned when missing. The component receives it as `componentId`. */
+  /** Generated if missing. The component gets it as `componentId`. */
   id?: string;
   passProps?: object;
   options?: Options;
@@ -23,15 +23,17 @@ export interface BottomTabsLayout {
   options?: Options;
 }
 
-/** A screen may carry options of its type, fixed or computed from the properties it is shown with. */
+/** A screen can have options for its type, either fixed or computed from its props. */
 export type ScreenComponent = (((props: never) => ReactNode) | (new (props: never) => Component<unknown, unknown>)) & {
   options?: Options | ((props: never) => Options);
 };
 
 export interface ComponentBinding {
-  /** Puts the store's provider around the component. Out of view a screen isn't drawn for changes of the store. */
+  /**
+   * Makes the store available to the component. While a screen isn't in view, it isn't redrawn when the store changes.
+   */
   store?: Store;
-  /** Phones need a view of their own around gestures; a page doesn't. */
+  /** Phones need an extra view around gestures. In a page it has no effect. */
   gestureRoot?: boolean;
 }
 
@@ -48,7 +50,7 @@ export interface DisappearedEvent {
 
 export interface TabPressedEvent {
   selectedTabIndex: number;
-  /** The tab that was selected before: the same one when it was pressed again. */
+  /** The previously selected tab. If the selected tab is pressed again, it is the same. */
   unselectedTabIndex: number;
 }
 
@@ -57,59 +59,63 @@ export interface ButtonPressedEvent {
   componentId: string;
 }
 
-/** What a screen object may do at the events of its own component, and say of itself. */
+/** Methods of a screen object that are called for events of its own component, or that describe it. */
 export interface ScreenListener {
   componentDidAppear?(): void;
   componentDidDisappear?(): void;
   navigationButtonPressed?(event: { buttonId: string }): void;
-  /** Called before the screen is closed for one that opens below it, which waits for what this returns. */
+  /**
+   * Called before the screen is closed because another one opens below it. The other screen waits for the returned
+   * promise.
+   */
   makeWay?(): Promise<unknown>;
-  /** Whether changes of the store are to be drawn while the screen is out of view. */
+  /** Whether the screen is redrawn for store changes while it isn't in view. */
   ignoreOptimize?(): boolean;
 }
 
 /**
- * Opens, closes and describes screens. Where an id repeats, it means the topmost component that has it. Every operation
- * rejects for an id that isn't shown. One begun while another is still moving waits for its events and cuts its animation.
+ * Opens, closes and configures screens. If several components have the same id, the topmost one is used. Every
+ * operation rejects if nothing with the given id is shown. An operation that starts during another one waits for its
+ * events and ends its animation.
  */
 export interface NavigationModule {
-  /** A factory may load its component first: `() => import('./ChatPage').then((module) => module.ChatPage)`. */
+  /** The factory can load the component on demand: `() => import('./ChatPage').then((module) => module.ChatPage)`. */
   registerComponent(
     name: string,
     factory: () => ScreenComponent | Promise<ScreenComponent>,
     binding?: ComponentBinding,
   ): void;
-  /** Replaces the whole root and closes all modals; overlays stay. */
+  /** Replaces the root and closes all modals. Overlays stay open. */
   setRoot(root: StackLayout | BottomTabsLayout): Promise<void>;
-  /** For every screen shown from now on. */
+  /** Applies to all screens that are shown from now on. */
   setDefaultOptions(options: Options): void;
-  /** Of a component, or of the bottom tabs by their id. An id that isn't shown is ignored. */
+  /** Changes the options of a component, or of the bottom tabs by their id. Does nothing if the id isn't shown. */
   mergeOptions(id: string, options: Options): void;
-  /** Of the component that takes touches now, overlays aside. */
+  /** Id of the component that currently receives touches, ignoring overlays. */
   frontId(): string | undefined;
   /**
-   * Onto the stack that holds `parentId`, or else the one in front. Where a modal takes no further screens, the nearest
-   * stack below does. The modals that cover it close. A component that is on top there already is only uncovered. Resolves
-   * to its id once it takes touches.
+   * Adds a screen to the stack that contains `parentId`, or otherwise to the front one. If that is a modal that can't
+   * contain more screens, the next possible stack below is used. Modals above this stack are closed. If the component
+   * is already at its top, it isn't opened again. Resolves to the component's id as soon as it can be touched.
    */
   push(parentId: string | undefined, component: ComponentLayout): Promise<string>;
   pop(id: string, options?: Options): Promise<string>;
   popToRoot(id: string, options?: Options): Promise<string>;
-  /** Only a modal with a stack has a top bar and takes further screens. */
+  /** Only modals with a stack have a top bar and can contain more screens. */
   showModal(layout: ComponentLayout | StackLayout): Promise<string>;
-  /** The whole modal that holds `id`. */
+  /** Closes the whole modal that contains `id`. */
   dismissModal(id: string, options?: Options): Promise<string>;
   dismissAllModals(): Promise<void>;
   showOverlay(component: ComponentLayout): Promise<string>;
   dismissOverlay(id: string): Promise<void>;
   constants(): Promise<{ topBarHeight: number; bottomTabsHeight: number }>;
-  /** After the scripts' first pass: the moment to set the first root. */
+  /** Called after all scripts have run. Set the first root then. */
   onLaunched(listener: () => void): Subscription;
-  /** Overlays aside, the screen that appeared last is the one in front. */
+  /** The last screen that appeared is the front one, ignoring overlays. */
   onAppeared(listener: (event: AppearedEvent) => void): Subscription;
   onDisappeared(listener: (event: DisappearedEvent) => void): Subscription;
   onTabPressed(listener: (event: TabPressedEvent) => void): Subscription;
   onButtonPressed(listener: (event: ButtonPressedEvent) => void): Subscription;
-  /** Binds a screen object to the events of its own component. To be called while the screen is being created. */
+  /** Registers a screen object for the events of its own component. Call this while the screen is being created. */
   bind(screen: ScreenListener, componentId: string): Subscription;
 }

@@ -1,14 +1,14 @@
 import { useRef, type TouchEvent } from 'react';
 
-/** Where a sheet is taken hold of: below, the touch belongs to its content. */
+/** Height of the area for pulling the sheet down, in points. Touches below it belong to the content. */
 const GRIP_HEIGHT = 56;
 const LEAST_SHARE = 0.25;
-/** In pixels a millisecond. */
+/** In pixels per ms. */
 const LEAST_SPEED = 0.5;
 
 const BACK: KeyframeAnimationOptions = { duration: 200, easing: 'ease-out' };
 
-/** Lets a finger pull the sheet down by its top edge. */
+/** Lets the user close a sheet by pulling its top edge down. */
 export function useSwipeToDismiss(dismiss: () => void) {
   const pull = useRef<{ startY: number; time: number; distance: number }>(undefined);
 

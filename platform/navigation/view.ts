@@ -8,7 +8,7 @@ import { allScreens, frontStack, screensInView, topOf, topOptions, type Model, t
 import type { Options } from './options';
 import { getModel, setModel } from './store';
 
-/** The screens that have been told that they are in view. */
+/** The screens that were notified that they are in view. */
 let inView: readonly Screen[] = [];
 let frontKey: number | undefined;
 
@@ -21,7 +21,7 @@ function followStatusBar({ layout, statusBar: bar, topBar }: Options): void {
   const isHidden = bar?.visible === false;
   statusBar.setHidden(isHidden, 'fade');
   if (isHidden) return;
-  // on iPhones the bar has no colour of its own: it shows what reaches under it
+  // on iPhones the status bar has no colour of its own; the content below it is visible
   const below = topBar?.visible === false ? layout?.backgroundColor : topBar?.background?.color;
   const color = device.system === 'ios' ? below : bar?.backgroundColor;
   if (color && color !== 'transparent') statusBar.setBackgroundColor(color);
@@ -29,7 +29,10 @@ function followStatusBar({ layout, statusBar: bar, topBar }: Options): void {
   statusBar.setTranslucent(bar?.drawBehind ?? false);
 }
 
-/** The system's bars follow a screen when it comes to the front. What it sets by itself later stays. */
+/**
+ * Applies the options for the system bars when a screen comes to the front. Later changes by the screen itself are
+ * kept.
+ */
 function followFront(model: Model): void {
   const stack = frontStack(model);
   const key = stack && topOf(stack).key;
@@ -40,7 +43,7 @@ function followFront(model: Model): void {
   followStatusBar(options);
 }
 
-/** Merged options of the screen in front take effect at once. */
+/** If options of the front screen are changed, they are applied immediately. */
 export function followMerge(changes: Options): void {
   const model = getModel();
   const stack = frontStack(model);
@@ -51,7 +54,7 @@ export function followMerge(changes: Options): void {
 
 const keysOf = (screens: readonly Screen[]) => new Set(screens.map((screen) => screen.key));
 
-/** Removed screens are emptied first: one that fails at its end would else take the whole window with it. */
+/** Empties removed screens first, since an error while unmounting would otherwise remove the whole window. */
 export function draw(change: (model: Model) => Model): void {
   const kept = keysOf(allScreens(change(getModel())));
   const removed = allScreens(getModel()).filter((screen) => !kept.has(screen.key));
@@ -63,8 +66,8 @@ export function draw(change: (model: Model) => Model): void {
 }
 
 /**
- * Of what is in view, what stays there with `next`. Whoever appears last counts as the screen in front: a modal above one
- * that comes into view leaves too, and appears again after it.
+ * The screens that stay in view in `next`. The last screen to appear counts as the front one. So if a screen appears
+ * below a modal, the modal also disappears and then appears again.
  */
 function findStaying(next: Model): Set<number> {
   const known = keysOf(inView);
@@ -73,7 +76,7 @@ function findStaying(next: Model): Set<number> {
   return keysOf(firstNew < 0 ? shown : [...shown.slice(0, firstNew), ...next.overlays]);
 }
 
-/** Tells the screens that `next` takes out of view, while all of them are still there. */
+/** Notifies the screens that leave the view with `next`, while all of them still exist. */
 export function sendLeaving(next: Model): void {
   const staying = findStaying(next);
   const leaving = inView.filter((screen) => !staying.has(screen.key));
@@ -81,7 +84,10 @@ export function sendLeaving(next: Model): void {
   leaving.toReversed().forEach(sendDisappeared);
 }
 
-/** Changes what is shown: screens disappear, then removed ones unmount, then the ones now in view appear. */
+/**
+ * Changes what is shown. First screens disappear, then removed screens are unmounted, then the screens that are now in
+ * view appear.
+ */
 export function changeView(change: (model: Model) => Model = (model) => model): void {
   const next = change(getModel());
   sendLeaving(next);

@@ -8,16 +8,16 @@ export interface PagerRoute {
 
 export interface PagerProps<Route extends PagerRoute> {
   routes: readonly Route[];
-  /** Of the page that is shown. */
+  /** Index of the current page. */
   index: number;
-  /** Best the same function on every render: a new one draws the pages again. */
+  /** Should be the same function on every render, since a new one redraws the pages. */
   renderPage(route: Route, index: number): ReactNode;
-  /** The user has turned to another page. */
+  /** Called when the user has turned the page. */
   onIndexChange(index: number): void;
   swipeEnabled?: boolean;
   /**
-   * Which pages exist: the one that is shown and its neighbours ("near"), those that have ever come on screen ("visited"),
-   * or all of them ("all").
+   * Which pages are mounted: the current one and its neighbours ("near"), all that have been shown ("visited"), or all
+   * ("all").
    */
   pages?: 'near' | 'visited' | 'all';
   style?: StyleProp<ViewStyle>;
@@ -25,11 +25,11 @@ export interface PagerProps<Route extends PagerRoute> {
 
 const keyOf = ({ key }: PagerRoute) => key;
 
-/** Pages that the user turns by swipes and its owner by `index`, often with a `TabBar` beside it. */
+/** Pages that the user turns by swiping and the parent by `index`, often used with a `TabBar`. */
 export function Pager<Route extends PagerRoute>(props: PagerProps<Route>): ReactElement {
   const { routes, index, renderPage, onIndexChange, swipeEnabled = true, pages = 'near', style } = props;
   const list = useRef<PagedListHandle>(null);
-  /** The page that the owner knows of. */
+  /** The page that the parent knows about. */
   const shown = useRef(index);
   const [visited, setVisited] = useState<readonly string[]>([]);
 

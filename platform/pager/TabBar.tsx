@@ -4,11 +4,11 @@ import { TouchableOpacity } from 'platform/touch';
 
 export interface TabItem {
   key: string;
-  /** Its name, also where an icon stands for it. */
+  /** Label of the tab, also for screen readers if it has an icon. */
   label: string;
-  /** Drawn in place of the label. */
+  /** Drawn instead of the label. */
   renderIcon?(isSelected: boolean): ReactNode;
-  /** At the upper right of the label or icon. */
+  /** Shown at the top right of the label or icon. */
   badge?: ReactNode;
 }
 
@@ -16,11 +16,11 @@ export interface TabBarProps {
   tabs: readonly TabItem[];
   index: number;
   onIndexChange(index: number): void;
-  /** With "SCROLL" the tabs are as wide as their contents; else they share the width. */
+  /** With "SCROLL", tabs are as wide as their content. Otherwise they have equal widths. */
   mode?: 'SCROLL' | 'FIXED';
   color?: string;
   selectedColor?: string;
-  /** Without one there is no line under the selected tab. */
+  /** Colour of the line below the selected tab. By default there is no line. */
   indicatorColor?: string;
   labelStyle?: StyleProp<TextStyle>;
   style?: StyleProp<ViewStyle>;
@@ -43,7 +43,7 @@ const INDICATOR: CSSProperties = {
   transition: 'left 0.2s, width 0.2s',
 };
 
-/** One tab for each page of a `Pager`, or of whatever else they choose. */
+/** Tabs for the pages of a `Pager` or for other choices. */
 export function TabBar({ tabs, index, onIndexChange, mode = 'FIXED', indicatorColor, ...props }: TabBarProps) {
   const { color = 'rgba(0, 0, 0, 0.6)', selectedColor = 'black' } = props;
   const scroller = useRef<HTMLDivElement>(null);

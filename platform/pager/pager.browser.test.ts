@@ -2,7 +2,7 @@ import { swipe } from 'platform/touch/finger';
 import { expect, test } from 'vitest';
 import { openFixture } from '../../e2e/phone';
 
-test('tabs and swipes turn the same pages, which stay as they were left', async () => {
+test('turns the same pages by tabs and swipes, and keeps their state', async () => {
   const page = await openFixture('platform/pager/pager.fixture.tsx');
   const all = page.getByTestId('all');
   const visited = page.getByTestId('visited');

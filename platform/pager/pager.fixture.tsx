@@ -1,4 +1,4 @@
-// Long pages under their tabs: all of them exist, or those that have been on screen.
+// Long pages below tabs. Either all pages are mounted, or only those that have been shown.
 import { useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import { Text, View } from 'react-native';

@@ -17,7 +17,7 @@ declare global {
     push?: {
       /** Delivers a message as the service would. */
       send(data: Record<string, string>): void;
-      /** A tap on a notification while the app runs. */
+      /** Simulates a tap on a notification while the app is running. */
       tap(notification: { notificationId?: string; data?: Record<string, string> }): void;
       changeToken(token: string): void;
     };
@@ -47,7 +47,7 @@ async function loadToken(): Promise<string> {
   return fresh;
 }
 
-/** Names this phone to the service, which sends its messages to the stream of that name. */
+/** The id of this phone. The service sends its messages to the stream with this id. */
 function getToken(): Promise<string> {
   token ??= loadToken();
   return token;
@@ -60,31 +60,34 @@ async function startStream(): Promise<void> {
   openStream(
     `${build.SERVICE_URL}/push?token=${encodeURIComponent(ownToken)}`,
     (data) => messageListeners.emit({ data }),
-    // a service that was started anew doesn't know whose it is
+    // a restarted service no longer knows to whom the phone belongs
     () => tokenListeners.emit(ownToken),
   );
 }
 
 export const push = {
   token: getToken as () => Promise<string | undefined>,
-  /** A token that the service has to be told, for it may know another one or none. Ours stays the same. */
+  /**
+   * Called when the service needs the token again, since it may have another one or none. The token itself never
+   * changes.
+   */
   onToken: (listener: (token: string) => void): Subscription => tokenListeners.add(listener),
   onMessage(listener: (message: PushMessage) => void): Subscription {
     void startStream();
     return messageListeners.add(listener);
   },
-  /** A local notification that came while the app was in front, which the phone then doesn't show. */
+  /** A local notification while the app is in front, which the phone doesn't show. */
   onNotification: (listener: (notification: PushMessage) => void): Subscription => tray.receivedListeners.add(listener),
   onOpened: (listener: (opened: tray.OpenedNotification) => void): Subscription => tray.openedListeners.add(listener),
-  /** The notification whose tap launched the app, handed out once. */
+  /** The notification with which the user has launched the app. Returned only once. */
   launchNotification: tray.takeLaunchNotification,
-  /** Channels are Android's way to group notifications; browsers have none. */
+  /** Channels group notifications on Android. Browsers have none. */
   createChannel: async (_channel: { id: string; name: string; description?: string }): Promise<void> => {},
   schedule: tray.schedule,
   scheduled: tray.scheduled,
   cancel: tray.cancel,
   removeDelivered: tray.removeDelivered,
   setBadge: tray.setBadge,
-  /** Nothing runs for a page that is closed. */
+  /** Nothing runs while the page is closed. */
   backgroundTask(_handler: (message: unknown) => Promise<void> | void): void {},
 };

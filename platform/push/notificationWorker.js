@@ -1,5 +1,5 @@
-// Brings the page back when one of its notifications is tapped. Where no page is open, the notification waits in the
-// cache for the one that starts.
+// Opens the page when the user taps a notification. If no page is open, the notification is stored in the cache for the
+// one that starts.
 self.addEventListener('notificationclick', (event) => {
   const { tag, data } = event.notification;
   const opened = { notificationId: tag, data: data.data };

@@ -8,13 +8,13 @@ async function openPush(phone: BrowserContext): Promise<Page> {
   return page;
 }
 
-/** Leaves a notification behind, as the app does when it goes to the background. */
+/** Shows a notification, as the app does when it goes to the background. */
 async function remind(page: Page, threadId: string): Promise<void> {
   await page.evaluate(async (id) => {
     Object.defineProperty(document, 'visibilityState', { value: 'hidden', configurable: true });
     const { prototype } = ServiceWorkerRegistration;
     const { showNotification } = prototype;
-    // Chromium drops a notification whose list is asked for while it is about to be shown
+    // Chromium drops a notification if the list is requested while it is being shown
     const isShown = new Promise((resolve) => {
       prototype.showNotification = function show(...given) {
         prototype.showNotification = showNotification;
@@ -29,14 +29,14 @@ async function remind(page: Page, threadId: string): Promise<void> {
   }, threadId);
 }
 
-/** Headless browsers show no list to tap in, so the worker is told of the tap as the browser would tell it. */
+/** Headless browsers have no list of notifications to tap, so this sends the worker the same event as the browser. */
 async function tapNotification(phone: BrowserContext): Promise<void> {
   await phone.serviceWorkers()[0]!.evaluate(`registration.getNotifications().then(([notification]) => {
     dispatchEvent(new NotificationEvent('notificationclick', { notification }));
   })`);
 }
 
-test('the tap on a notification reaches the running page, or else the one that it opens, once', async () => {
+test('sends a tap on a notification once, to the open page or the one that it opens', async () => {
   const phone = await newPhone({ permissions: ['notifications'] });
   const page = await openPush(phone);
   await remind(page, 'post-1');

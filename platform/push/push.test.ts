@@ -2,13 +2,13 @@ import { IDBFactory } from 'fake-indexeddb';
 import { webcrypto } from 'node:crypto';
 import { expect, test, vi } from 'vitest';
 
-/** A page that has just been loaded: it shares only what the phone has stored. */
+/** Simulates a reloaded page, which has only what is stored on the phone. */
 async function openPage() {
   vi.resetModules();
   return (await import('./index')).push;
 }
 
-test('a phone goes by the same token after a restart', async () => {
+test('keeps the token after a restart', async () => {
   vi.stubGlobal('indexedDB', new IDBFactory());
   vi.stubGlobal('crypto', webcrypto);
   const token = await (await openPage()).token();
@@ -16,7 +16,7 @@ test('a phone goes by the same token after a restart', async () => {
   expect(await (await openPage()).token()).toBe(token);
 });
 
-test('a reminder comes at its time, unless it was cancelled or another one took its place', async () => {
+test('shows a reminder at its time, unless it was cancelled or replaced', async () => {
   const push = await openPage();
   vi.useFakeTimers();
   const received: unknown[] = [];

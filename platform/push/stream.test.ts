@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { openStream } from './stream';
 
-/** Stands for the browser's event stream, whose connections the test makes and breaks. */
+/** Replaces the browser's event stream. The test controls its connections. */
 class FakeEventSource {
   static opened: FakeEventSource[] = [];
   static get latest() {
@@ -33,7 +33,7 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-/** Breaks the latest connection and tells after how many seconds the next one is made. */
+/** Breaks the latest connection and returns the time until the next one, in seconds. */
 function measureWait(): number {
   const { length } = FakeEventSource.opened;
   const from = Date.now();
@@ -43,7 +43,7 @@ function measureWait(): number {
   return (Date.now() - from) / 1000;
 }
 
-test('waits longer after each failure in a row, and starts over after a steady connection', () => {
+test('waits longer after each failure in a row, and resets the wait after a stable connection', () => {
   const stream = openStream('/push?token=1', () => {});
   expect(FakeEventSource.latest.address).toBe('/push?token=1');
   expect([1, 2, 3, 4, 5, 6, 7, 8].map(measureWait)).toEqual([1, 2, 4, 8, 16, 32, 60, 60]);
@@ -69,7 +69,7 @@ test('waits longer after each failure in a row, and starts over after a steady c
   expect(FakeEventSource.opened.every(({ isClosed }) => isClosed)).toBe(true);
 });
 
-test('trusts no connection that the phone has slept through', () => {
+test('reconnects after the phone has slept', () => {
   const onReconnected = vi.fn();
   const stream = openStream('/push?token=1', () => {}, onReconnected);
   FakeEventSource.latest.onopen!();
@@ -92,7 +92,7 @@ test('trusts no connection that the phone has slept through', () => {
   stream.remove();
 });
 
-test('hands on flat records of texts and nothing else', () => {
+test('passes on only the string values of valid messages', () => {
   const received: unknown[] = [];
   openStream('/push', (data) => received.push(data)).remove();
   const send = (data: string) => FakeEventSource.latest.onmessage!({ data });

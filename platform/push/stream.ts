@@ -2,12 +2,12 @@ import { subscription, type Subscription } from 'platform/subscription';
 
 const FIRST_WAIT = 1000;
 const LONGEST_WAIT = 60_000;
-/** A connection that held this long was a good one: the next failure is a new one. */
+/** In ms. After a stable connection of this length, the waiting time starts again from the minimum. */
 const STEADY_AFTER = 10_000;
-/** A phone that sleeps so long may lose a connection without ever telling the page. */
+/** In ms. After sleeping this long, a phone may have lost the connection without an event. */
 const ASLEEP_AFTER = 30_000;
 
-/** A message is a flat record of texts; what isn't one is dropped. */
+/** Messages are objects with string values. Everything else is dropped. */
 function readMessage(text: string): Record<string, string> | undefined {
   try {
     const fields = Object.entries(JSON.parse(text) as object);
@@ -18,9 +18,10 @@ function readMessage(text: string): Record<string, string> | undefined {
 }
 
 /**
- * Holds a stream of messages open. After each failure in a row it waits longer, but never once the phone is back.
- * "reconnected" in the address tells the service that messages may have been missed, after a first try that failed too:
- * the header that browsers send for that comes only with their own reconnections, whose waits don't grow.
+ * Keeps a message stream open. Waits longer after each failure in a row, but reconnects immediately when the phone is
+ * back online or in use. The parameter "reconnected" tells the service that messages may have been missed, even if the
+ * first attempt failed. The header that browsers send for this exists only with their own reconnections, which don't
+ * wait longer each time.
  */
 export function openStream(
   address: string,
@@ -53,7 +54,7 @@ export function openStream(
     source.onerror = () => {
       source?.close();
       if (Date.now() - openedAt >= STEADY_AFTER) wait = FIRST_WAIT;
-      // Spread out, or all phones come back to a restarted service in the same moment.
+      // random, otherwise all phones would return to a restarted service at the same moment
       timer = setTimeout(connect, wait * (0.5 + Math.random() / 2));
       wait = Math.min(wait * 2, LONGEST_WAIT);
     };

@@ -6,11 +6,11 @@ export interface LocalNotification {
   title?: string;
   body?: string;
   data?: Record<string, string>;
-  /** Channel, icon and priority are Android's; browsers have none of them. */
+  /** Channel, icon and priority exist only on Android. */
   channelId?: string;
   icon?: string;
   priority?: 'high' | 'default';
-  /** Without one, the notification appears at once. */
+  /** By default, the notification is shown immediately. */
   fireDate?: number;
 }
 
@@ -24,10 +24,10 @@ export const receivedListeners = new Listeners<[{ data: Record<string, string> }
 const waiting = new Map<string, { notification: LocalNotification; timer: ReturnType<typeof setTimeout> }>();
 let launchedBy: OpenedNotification | undefined;
 
-/** Where the page lives, without what it was opened with. */
+/** URL of the page without its parameters. */
 const getPage = () => location.origin + location.pathname;
 
-/** A tap counts once: for who listens, or else as the one that launched the app. */
+/** Reports a tap once: to the listeners, or otherwise as the notification that launched the app. */
 export function open(opened: OpenedNotification): void {
   if (openedListeners.size) openedListeners.emit(opened);
   else launchedBy = opened;
@@ -52,7 +52,7 @@ export async function takeLaunchNotification(): Promise<OpenedNotification | und
   return opened ?? takeOpenedWithoutPage();
 }
 
-/** The worker's scope holds no page, so the browser never reports it as ready: its own state tells. */
+/** The worker's scope contains no page, so the browser never reports it as ready. Its own state is used instead. */
 async function getRegistration(): Promise<ServiceWorkerRegistration> {
   const registration = await navigator.serviceWorker.register(workerAddress);
   const worker = registration.active ?? registration.waiting ?? registration.installing;
@@ -77,7 +77,7 @@ export async function cancel(notificationId: string): Promise<void> {
   waiting.delete(notificationId);
 }
 
-/** Scheduled notifications live as long as the page: a browser keeps no alarm for a page that is gone. */
+/** Scheduled notifications are lost when the page closes, since browsers can't schedule anything for closed pages. */
 export async function schedule(notification: LocalNotification): Promise<void> {
   const { notificationId, fireDate } = notification;
   await cancel(notificationId);
@@ -93,7 +93,7 @@ export async function scheduled(): Promise<LocalNotification[]> {
   return Array.from(waiting.values(), ({ notification }) => notification);
 }
 
-/** Takes one notification, or all of them, out of the phone's list. */
+/** Removes one notification, or all of them, from the phone's list. */
 export async function removeDelivered(notificationId?: string): Promise<void> {
   const registration = await navigator.serviceWorker?.getRegistration(workerAddress);
   const delivered = (await registration?.getNotifications({ tag: notificationId })) ?? [];

@@ -18,14 +18,14 @@ import {
 import { getHighlight } from './highlights';
 
 export interface RichTextChange {
-  /** With the value of each tag in place of its label. */
+  /** The text with the value of each tag instead of its label. */
   text: string;
-  /** Of the text as it shows. */
+  /** Length of the visible text. */
   length: number;
   suggestionText: string | null;
 }
 
-/** What the field tells, and how it marks its text. */
+/** Events and text marks of the field. */
 export interface FieldProps extends Looks {
   onChangeText?(change: RichTextChange): void;
   onContentSizeChange?(event: { contentSize: { width: number; height: number } }): void;
@@ -33,7 +33,7 @@ export interface FieldProps extends Looks {
   onBlur?(): void;
 }
 
-/** The browser cuts the text into nodes as it likes, and writes some line breaks as elements. */
+/** The browser splits the text into nodes as it likes, and uses elements for some line breaks. */
 const readNode = (node: Node) => (node instanceof Text ? node.data : '\n');
 
 interface Marked {
@@ -49,7 +49,7 @@ interface Elements {
   text: HTMLElement;
 }
 
-/** Holds nothing but text, names too: keyboards know how to edit that, and stumble over anything else. */
+/** Contains only text, even for names, since keyboards can't edit anything else reliably. */
 export class Field {
   #props: FieldProps = {};
   #elements!: Elements;
@@ -94,7 +94,7 @@ export class Field {
     };
   }
 
-  /** Starts over with a text that nobody typed here. */
+  /** Restarts with a text that wasn't typed here. */
   start(text: string, mentions: readonly Mention[]): void {
     this.#past = new Past();
     this.#unknownName = undefined;
@@ -130,7 +130,7 @@ export class Field {
       this.#drawBehind(marks);
       return;
     }
-    // those before the place where the user types stay
+    // marks before the edited position stay
     const changed = this.#marked.findIndex((marked, index) => !this.#isDrawn(marked, marks[index]));
     const kept = changed < 0 ? this.#marked.length : changed;
     this.#removeMarks(kept);
@@ -156,7 +156,9 @@ export class Field {
     for (const { highlight, range } of this.#marked.splice(kept)) highlight.delete(range);
   }
 
-  /** For browsers that can't colour text in place: the same text lies behind, unseen but for its marks. */
+  /**
+   * For browsers that can't colour text in place: the same text is drawn behind the field, with only its marks visible.
+   */
   #drawBehind(marks: Mark[]) {
     const { text } = this.#content;
     const parts: (string | Node)[] = [];
@@ -181,21 +183,21 @@ export class Field {
   #show(content: Content, isTyped = true) {
     if (this.#isComposing) this.#restartKeyboard();
     const { text } = this.#elements;
-    // a line break at the very end gives the last line its height
+    // without it, a final line break would add no line
     text.textContent = content.text.endsWith('\n') ? `${content.text}\n` : content.text;
     this.#select(content.selection);
     this.#report(content, isTyped);
     this.#showEnd();
   }
 
-  /** Keeps the last line in view while it is being written. */
+  /** Keeps the last line in view while typing. */
   #showEnd() {
     const { text, selection } = this.#content;
     const { view } = this.#elements;
     if (selection.end === text.length) view.scrollTop = view.scrollHeight;
   }
 
-  /** Or the keyboard would write its unfinished word into the new text. */
+  /** Otherwise the keyboard would insert its unfinished word into the new text. */
   #restartKeyboard() {
     this.#isRestarting = true;
     this.#elements.text.blur();
@@ -216,7 +218,7 @@ export class Field {
     });
   }
 
-  /** Also to be called when the style leaves another height. */
+  /** Call this also when a new style changes the height. */
   reportSize(): void {
     const { text, view } = this.#elements;
     const { width, height } = text.parentElement!.getBoundingClientRect();
@@ -230,7 +232,7 @@ export class Field {
   }
 
   #onBlur() {
-    // Safari need not say that the word is finished
+    // Safari doesn't always report the end of a composed word
     this.#isComposing = false;
     if (this.#isRestarting) return;
     this.#followCaret();
@@ -240,7 +242,7 @@ export class Field {
   #onInput({ inputType }: InputEvent) {
     const element = this.#elements.text;
     const before = this.#content;
-    // lines that a keyboard composed come as blocks
+    // composed text with several lines may contain block elements
     const hasBlocks = element.querySelector(':not(br)') !== null;
     const written = hasBlocks ? element.innerText : Array.from(element.childNodes, readNode).join('');
     const text = written.replace(/\n$/, '');
@@ -248,7 +250,7 @@ export class Field {
     const caret = before.selection.end + text.length - before.text.length;
     const selection = (!hasBlocks && this.#readSelection(text.length)) || { start: caret, end: caret };
     const content = follow(before, text, selection);
-    // what was pasted or dropped is taken back without the word before it
+    // undoing pasted or dropped text doesn't also undo the word before it
     const isTyping = !inputType?.startsWith('insertFrom') && content.mentions.length === before.mentions.length;
     this.#past.add(before, isTyping);
     if (content.text === text && !hasBlocks) this.#report(content);
@@ -262,7 +264,7 @@ export class Field {
       event.preventDefault();
       this.#goBack(inputType === 'historyRedo');
     } else if (inputType === 'insertText' && data?.includes('\n')) {
-      // several lines at once, from the keyboard's own clipboard: the browser would make blocks of them
+      // several lines from the keyboard's own clipboard, from which the browser would create block elements
       event.preventDefault();
       this.insertText(data);
     }
@@ -270,7 +272,7 @@ export class Field {
 
   #onKeyDown(event: KeyboardEvent) {
     if (!event.isComposing) this.#followCaret();
-    // the browser speaks of undoing only while it knows of something to undo
+    // the browser sends its undo event only if it has something to undo itself
     const key = event.key.toLowerCase();
     if (!(event.ctrlKey || event.metaKey) || event.altKey || (key !== 'z' && key !== 'y')) return;
     event.preventDefault();
@@ -284,7 +286,7 @@ export class Field {
     this.#showCaret();
   }
 
-  /** Brings what has just changed into view. */
+  /** Scrolls to the latest change. */
   #showCaret() {
     const { view } = this.#elements;
     const range = document.createRange();
@@ -296,7 +298,10 @@ export class Field {
     else if (caret.bottom > bottom) view.scrollTop += caret.bottom - bottom;
   }
 
-  /** The caret leaps over names, and a selection holds them whole. Fast typists are ahead of the browser's event. */
+  /**
+   * The caret skips names, and a selection contains them completely. Also called before input, since the browser's
+   * event may come too late for fast typing.
+   */
   #followCaret() {
     const { mentions, text, selection } = this.#content;
     const now = this.#readSelection(text.length);
@@ -327,7 +332,7 @@ export class Field {
     return document.activeElement === this.#elements.text;
   }
 
-  /** Without the focus nothing is selected, or the focus would come along. */
+  /** Only with the focus, since setting the selection would also move the focus. */
   #select({ start, end }: Selected) {
     if (this.#hasFocus()) getSelection()!.setBaseAndExtent(...this.#findPoint(start), ...this.#findPoint(end));
   }

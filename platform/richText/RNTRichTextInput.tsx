@@ -6,11 +6,11 @@ import { Field, type FieldProps } from './Field';
 export interface RichTextCommands {
   setInitValue(text: string, tags: readonly Mention[]): void;
   addRichTag(tag: RichTag): void;
-  /** Needs no focus, so a keyboard that the page draws itself stays open. */
+  /** Works without the focus, so the app's own keyboards stay open. */
   insertText(text: string): void;
   focusRNTRichText(): void;
   blurRNTRichText(): void;
-  /** Nobody's name goes with the last `suggestionText`. */
+  /** Call this if no name matches the last `suggestionText`. */
   onNoTag(): void;
   /** For measuring the field, and for `clearText`. */
   getNodeHandler(): HTMLElement | null;
@@ -32,7 +32,7 @@ export interface RNTRichTextInputProps extends TextInputDefaults, FieldProps {
 
 const fields = new WeakMap<HTMLElement, Field>();
 
-/** Empties the field that gave this handle. */
+/** Clears the field with this handle. */
 export function clearText(handle: HTMLElement | null): void {
   if (handle) fields.get(handle)?.start('', []);
 }
@@ -113,15 +113,15 @@ const styles = StyleSheet.create({
 });
 
 const layers: CSSProperties = { position: 'relative', flexShrink: 0 };
-// "pre-wrap" looks the same, but takes Chromium seconds for a long text with accents
+// "pre-wrap" looks the same, but Chromium takes seconds for long texts with accents
 const wrapped: CSSProperties = { whiteSpace: 'break-spaces', overflowWrap: 'break-word' };
 const behind: CSSProperties = { ...wrapped, position: 'absolute', inset: 0, pointerEvents: 'none' };
-// an empty field is no higher
+// keeps a long placeholder from increasing the height
 const oneLine: CSSProperties = { whiteSpace: 'nowrap', overflowX: 'clip', textOverflow: 'ellipsis' };
 const editable: CSSProperties = {
   ...wrapped,
   position: 'relative',
-  // Chromium gives an empty field that is drawn on an inert page no line, and none later either
+  // otherwise Chromium gives an empty field that was drawn on an inert page no height, even later
   minHeight: '1lh',
   outline: 'none',
   userSelect: 'text',

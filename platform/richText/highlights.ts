@@ -1,6 +1,6 @@
 import type { Mark } from './content';
 
-/** One for each colour, shared by all fields: a style rule of the page names it. */
+/** One per colour, shared by all fields. A CSS rule of the page refers to it. */
 const highlights = new Map<string, Highlight>();
 
 export function getHighlight({ property, color }: Mark): Highlight {

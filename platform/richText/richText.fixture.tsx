@@ -1,4 +1,4 @@
-// A field that grows with its text, above a text area to compare it with.
+// A field that grows with its text, above a text area for comparison.
 import { useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import { View } from 'react-native';

@@ -5,7 +5,7 @@ export type AppState = 'active' | 'inactive' | 'background';
 
 declare global {
   interface PhoneTest {
-    /** Browsers tell neither of a page in transition nor of little memory. */
+    /** Browsers don't report transitions or low memory, so tests send these states. */
     changeAppState?(state: AppState): void;
     warnOfMemory?(): void;
   }
@@ -38,7 +38,7 @@ export function onAppState(listener: (state: AppState) => void): Subscription {
   return stateListeners.add(listener);
 }
 
-/** The page closes, or makes way for another one. */
+/** Called when the page closes or is replaced by another one. */
 export function onPageEnd(listener: () => void): Subscription {
   globalThis.addEventListener?.('pagehide', listener);
   return subscription(() => globalThis.removeEventListener?.('pagehide', listener));

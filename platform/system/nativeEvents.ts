@@ -5,7 +5,7 @@ export type NativeEventName = 'onChangeVolume' | 'changeAutoRotateSetting';
 
 declare global {
   interface PhoneTest {
-    /** No browser reports volume keys or the rotation setting, so these events come from tests only. */
+    /** Browsers don't report volume keys or the rotation setting, so only tests send these events. */
     sendNativeEvent?(name: NativeEventName, payload: unknown): void;
   }
 }

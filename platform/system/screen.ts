@@ -5,7 +5,7 @@ import { Listeners, type Subscription } from 'platform/subscription';
 import { onAppState } from './appState';
 
 let isImmersive = false;
-/** Whether the page has been in full screen since it was last asked for. */
+/** Whether the page has been in full screen since the last request. */
 let hasEntered = false;
 const leaveListeners = new Listeners<[]>();
 let orientation: 'portrait' | 'landscape' | undefined;
@@ -13,13 +13,13 @@ let keepsScreenOn = false;
 let pageHold: Subscription | undefined;
 let wakeLock: Promise<WakeLockSentinel | undefined> | undefined;
 
-/** The browser may still be entering full screen when it is to leave again. */
+/** Waits for entering first, since the browser may still be doing that when the page should leave full screen. */
 async function applyImmersive(): Promise<void> {
   try {
     if (isImmersive) await document.documentElement.requestFullscreen({ navigationUI: 'hide' });
     if (!isImmersive && document.fullscreenElement) await document.exitFullscreen();
   } catch {
-    // refused without a touch just before: the page stays as it is
+    // refused without a recent touch; the page stays as it is
   }
 }
 
@@ -29,15 +29,15 @@ export const ZeltoUtilManager: ZeltoUtilManagerModule = {
     hasEntered &&= Boolean(document.fullscreenElement);
     void applyImmersive();
   },
-  // a browser can't be put away by a page, only led on
+  // a page can't minimise the browser, only go back
   minimizeApp: leavePage,
   openPermissionSettings: () => void import('platform/settingsHelp').then((help) => help.showWayToSettings()),
 };
 
-/** Whether the user has asked the phone for as little motion as can be: then nothing should move by itself. */
+/** Whether the user has chosen reduced motion on the phone. Then nothing should move by itself. */
 export const isMotionReduced = () => globalThis.matchMedia?.('(prefers-reduced-motion: reduce)').matches ?? false;
 
-/** Phones turn a page on demand in full screen only, so the wish is kept until then. */
+/** Phones rotate a page on request only in full screen, so the orientation is stored until then. */
 async function applyOrientation(): Promise<void> {
   const screenOrientation = globalThis.screen?.orientation as
     | (ScreenOrientation & { lock?(to: 'portrait' | 'landscape'): Promise<void> })
@@ -47,7 +47,7 @@ async function applyOrientation(): Promise<void> {
     if (orientation) await screenOrientation.lock(orientation);
     else screenOrientation.unlock();
   } catch {
-    // desktops have nothing to turn
+    // desktop computers can't rotate the screen
   }
 }
 
@@ -62,7 +62,10 @@ globalThis.document?.addEventListener('fullscreenchange', () => {
   }
 });
 
-/** The user has left full screen by the phone's own means, which keep a press on back from the app. */
+/**
+ * Called when the user leaves full screen with the phone's own controls. The phone doesn't pass that back press on to
+ * the app.
+ */
 export function onLeaveImmersive(listener: () => void): Subscription {
   return leaveListeners.add(listener);
 }
@@ -77,18 +80,18 @@ function holdWakeLock(): void {
   wakeLock = navigator.wakeLock?.request('screen').catch(() => undefined);
 }
 
-/** The last call wins. */
+/** Only the last call counts. */
 export function setKeepScreenOn(on: boolean): void {
   if (on === keepsScreenOn) return;
   keepsScreenOn = on;
-  // it is kept on for live pictures, which end with the page
+  // the screen is kept on for live streams, which would end if the page reloaded
   if (on) pageHold = holdPage();
   else pageHold?.remove();
   if (on) holdWakeLock();
   else void wakeLock?.then((held) => held?.release());
 }
 
-// The browser drops the lock whenever the page is out of sight.
+// browsers release the lock whenever the page is hidden
 onAppState((state) => {
   if (state === 'active' && keepsScreenOn) holdWakeLock();
 });

@@ -4,7 +4,10 @@ let color = '';
 let isHidden = false;
 let isTranslucent = false;
 
-/** Browsers colour their bars after the page's theme colour. Where the page reaches under them, it paints a strip itself. */
+/**
+ * Browsers use the page's theme colour for their bars. If the page extends below them, it draws a coloured strip
+ * itself.
+ */
 function apply(): void {
   if (!color) return;
   let theme = document.querySelector<HTMLMetaElement>('meta[name="theme-color"]');
@@ -18,12 +21,12 @@ function apply(): void {
 }
 
 export const statusBar = {
-  /** A bar of the browser can't go away: it turns black, as what is shown without it mostly is. */
+  /** A page can't hide the browser's bar, so it becomes black, like most content that is shown without it. */
   setHidden(hidden: boolean, _animation?: 'fade' | 'none'): void {
     isHidden = hidden;
     apply();
   },
-  /** Browsers choose light or dark signs after the colour behind them. */
+  /** Browsers choose light or dark icons by the background colour. */
   setStyle(_style: StatusBarStyle, _animated?: boolean): void {},
   setBackgroundColor(backgroundColor: string): void {
     color = backgroundColor;

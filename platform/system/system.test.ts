@@ -8,7 +8,7 @@ function showPage(visibility: DocumentVisibilityState) {
 
 afterEach(() => showPage('visible'));
 
-test('the app goes to the background with its page, and each change is told once', () => {
+test('goes to the background when the page is hidden, and reports each change once', () => {
   const states: string[] = [];
   const subscription = onAppState((state) => states.push(state));
   showPage('hidden');
@@ -20,7 +20,7 @@ test('the app goes to the background with its page, and each change is told once
   expect(states).toEqual(['background', 'active']);
 });
 
-test('the screen is kept on again when the page returns, until the last call says otherwise', async () => {
+test('keeps the screen on after the page returns, until it is switched off', async () => {
   let held = 0;
   const release = vi.fn(async () => void (held -= 1));
   const request = vi.fn(async () => {
@@ -32,7 +32,7 @@ test('the screen is kept on again when the page returns, until the last call say
   setKeepScreenOn(true);
   setKeepScreenOn(true);
   expect(request).toHaveBeenCalledTimes(1);
-  held = 0; // the browser takes it away from a hidden page
+  held = 0; // browsers release the lock of a hidden page
   showPage('hidden');
   showPage('visible');
   await vi.waitFor(() => expect(held).toBe(1));
@@ -58,7 +58,7 @@ describe('full screen', () => {
     Object.defineProperty(document, 'fullscreenElement', { get: () => (isFull ? document.body : null), configurable: true });
   });
 
-  test('is what the last call says, however long the browser takes to enter and to leave it', async () => {
+  test('follows the last call, however long the browser takes', async () => {
     ZeltoUtilManager.setImmersive!(true);
     ZeltoUtilManager.setImmersive!(false);
     enter();
@@ -66,14 +66,14 @@ describe('full screen', () => {
     expect(isFull).toBe(false);
 
     ZeltoUtilManager.setImmersive!(true);
-    // of the time before
+    // a late event of the previous change
     tellChange();
     enter();
     await settle();
     expect(isFull).toBe(true);
   });
 
-  test('tells when the user leaves it by the phone’s own means, and only then', async () => {
+  test('reports only when the user leaves it with the phone’s own controls', async () => {
     const leave = vi.fn();
     onTestFinished(onLeaveImmersive(leave));
     const setFull = (full: boolean) => {
@@ -85,7 +85,7 @@ describe('full screen', () => {
     ZeltoUtilManager.setImmersive!(false);
     await settle();
     ZeltoUtilManager.setImmersive!(true);
-    // what the app did itself is told late
+    // the event for the app's own change arrives late
     tellChange();
     setFull(true);
     expect(leave).not.toHaveBeenCalled();
@@ -93,7 +93,7 @@ describe('full screen', () => {
     expect(leave).toHaveBeenCalledTimes(1);
   });
 
-  test('turns the page as it was asked to before', () => {
+  test('applies the previously requested orientation', () => {
     const turns: string[] = [];
     const orientation = { lock: async (to: string) => turns.push(to), unlock: () => turns.push('freely') };
     vi.stubGlobal('screen', { orientation });
@@ -105,7 +105,7 @@ describe('full screen', () => {
     expect(turns).toEqual(['landscape', 'freely']);
   });
 
-  test('can be asked for again after the browser has refused it', async () => {
+  test('can be requested again after the browser refused it', async () => {
     const requestFullscreen = vi.fn<() => Promise<void>>().mockRejectedValue(new TypeError('Permissions check failed'));
     Object.assign(document.documentElement, { requestFullscreen });
     for (let touch = 0; touch < 2; touch += 1) ZeltoUtilManager.setImmersive!(true);
@@ -113,7 +113,7 @@ describe('full screen', () => {
   });
 });
 
-test('the bars of the browser take the colour of the status bar, and turn black without one', () => {
+test('gives the browser’s bars the colour of the status bar, or black while it is hidden', () => {
   const themeColor = () => document.querySelector<HTMLMetaElement>('meta[name="theme-color"]')?.content;
   statusBar.setBackgroundColor('#007E6D');
   expect(themeColor()).toBe('#007E6D');

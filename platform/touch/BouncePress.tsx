@@ -13,16 +13,16 @@ import { TouchMargin } from './TouchMargin';
 import { useButtonRole } from './useButtonRole';
 
 export interface BouncePressProps<Data> extends AccessibilityProps {
-  /** Handed to both handlers. */
+  /** Passed to both handlers. */
   data?: Data;
   disabled?: boolean;
-  /** How far beyond the frame a touch still counts. */
+  /** How far outside the view a touch still counts. */
   hitSlop?: Insets;
   delayLongPress?: number;
-  /** How far the finger may stray from where it came down and still press. */
+  /** How far the finger can move and still press, in points. */
   deltaX?: number;
   deltaY?: number;
-  /** Whether what the button stands for has been chosen. */
+  /** For toggle buttons: whether it is on. */
   'aria-pressed'?: boolean;
   onPress?(data: Data): void;
   onLongPress?(data: Data): void;
@@ -40,7 +40,7 @@ interface Touch {
   longPress?: ReturnType<typeof setTimeout>;
 }
 
-/** Content that shrinks under the finger and springs back. */
+/** Content that shrinks while pressed and springs back. */
 export function BouncePress<Data = undefined>({
   data,
   disabled = false,
@@ -69,9 +69,10 @@ export function BouncePress<Data = undefined>({
   useEffect(() => () => clearTimeout(touch.current?.longPress), []);
 
   const handlers = {
-    // one that is disabled under the finger keeps the touch: what a long press has opened isn't to get its end
+    // if it gets disabled during a touch, it keeps the touch, so that the end doesn't reach what a long press has
+    // opened
     onStartShouldSetResponder: () => !disabled,
-    // scrolling takes the touch away; the browser's menu, which is not shown here, doesn't
+    // scrolling can take over the touch, but the browser's context menu can't, since it isn't shown here
     onResponderTerminationRequest: ({ nativeEvent }: TouchEvent) => nativeEvent.type !== 'contextmenu',
     onResponderGrant({ nativeEvent: { pageX, pageY } }: TouchEvent) {
       setPressed(true);
@@ -87,7 +88,7 @@ export function BouncePress<Data = undefined>({
       if (start && (Math.abs(pageX - start.x) > deltaX || Math.abs(pageY - start.y) > deltaY)) end();
     },
     onResponderRelease(event: TouchEvent) {
-      // the browser's click would come later, and hit whatever the press has uncovered or opened
+      // prevents the browser's later click, which would hit elements that the press has revealed or opened
       event.preventDefault();
       if (!touch.current) return;
       end();
@@ -97,7 +98,7 @@ export function BouncePress<Data = undefined>({
     onClick(event: MouseEvent) {
       if (disabled) return;
       event.stopPropagation();
-      // no finger or mouse made this one: the keyboard or an assistive tool did
+      // 0 means a click by the keyboard or an assistive tool, without a pointer
       if (event.detail === 0) onPress?.(data as Data);
     },
   } as object;

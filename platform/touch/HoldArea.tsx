@@ -3,13 +3,13 @@ import { View, type StyleProp, type ViewStyle } from 'react-native';
 import { TOUCHABLE } from './touchable';
 
 export interface HoldAreaProps {
-  /** A finger comes down. */
+  /** Called when a finger touches it. */
   onHold(): void;
-  /** `dx` is how far it is to the right of where it came down, in pixels. */
+  /** `dx` is the horizontal distance from the start of the touch, in pixels. */
   onMove?(dx: number): void;
-  /** It goes up, wherever it is then. */
+  /** Called when the finger is lifted, wherever it is. */
   onRelease(): void;
-  /** The phone takes the touch for something else. */
+  /** Called when the phone uses the touch for something else. */
   onCancel(): void;
   accessibilityLabel: string;
   accessibilityHint?: string;
@@ -19,7 +19,7 @@ export interface HoldAreaProps {
 
 const isPressing = ({ key }: KeyboardEvent) => key === ' ' || key === 'Enter';
 
-/** Acts for as long as a finger, or a key, is held on it. The finger may stray. */
+/** Active while a finger or key is held down. The finger can move away. */
 export function HoldArea({ onHold, onMove, onRelease, onCancel, accessibilityLabel, accessibilityHint, ...view }: HoldAreaProps) {
   const held = useRef<{ by: number | string; x: number }>(undefined);
 

@@ -2,13 +2,13 @@ import { useEffect, useRef, type ReactNode } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import { TOUCHABLE } from './touchable';
 
-/** The longest time between the two taps of a double tap, in ms. */
+/** Maximum time between the two taps of a double tap, in ms. */
 const DOUBLE_TAP_TIME = 300;
 
 export interface TapAreaProps {
-  /** A single tap; it waits until it can no longer become a double tap. */
+  /** Called after a single tap, when it can no longer become a double tap. */
   onTap?(): void;
-  /** `at` tells the place on the page. */
+  /** `at` is the position on the page. */
   onDoubleTap?(at: { x: number; y: number }): void;
   style?: StyleProp<ViewStyle>;
   testID?: string;

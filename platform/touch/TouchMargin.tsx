@@ -1,7 +1,9 @@
 import { View, type Insets } from 'react-native';
 import { madeOnce } from 'platform/styles';
 
-/** A transparent layer under the content that sticks out by the touch margin: touches on it reach the touchable. */
+/**
+ * A transparent layer below the content that extends it by the touch margin, so that touches there reach the element.
+ */
 export function TouchMargin({ margin }: { margin: number | Insets }) {
   const sides = typeof margin === 'number' ? { top: margin, bottom: margin, left: margin, right: margin } : margin;
   const margins = madeOnce({

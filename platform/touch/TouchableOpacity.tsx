@@ -18,19 +18,19 @@ import { useButtonRole } from './useButtonRole';
 export interface TouchableOpacityProps extends AccessibilityProps {
   activeOpacity?: number;
   disabled?: boolean;
-  /** How far beyond the frame a touch still counts, on every side or side by side. */
+  /** How far outside the view a touch still counts, as one value or per side. */
   hitSlop?: number | Insets | null;
   delayLongPress?: number;
-  /** Off where its content already offers the same to keyboards. */
+  /** Set this to false if the content already offers the same action to keyboards. */
   focusable?: boolean;
-  /** Whether what the button stands for has been chosen. */
+  /** For toggle buttons: whether it is on. */
   'aria-pressed'?: boolean;
   onPress?(event: GestureResponderEvent): void;
   onLongPress?(event: GestureResponderEvent): void;
   onPressIn?(event: GestureResponderEvent): void;
   onPressOut?(event: GestureResponderEvent): void;
   onLayout?(event: LayoutChangeEvent): void;
-  /** The browser makes no sound and needs no rasterising; callers set these for phones that do. */
+  /** Without effect in browsers. Callers set these for other phones. */
   touchSoundDisabled?: boolean;
   shouldRasterizeIOS?: boolean;
   renderToHardwareTextureAndroid?: boolean;
@@ -41,7 +41,7 @@ export interface TouchableOpacityProps extends AccessibilityProps {
   ref?: Ref<View>;
 }
 
-/** A button whose content turns translucent while it is pressed. One that only draws a picture needs a name. */
+/** A button whose content becomes transparent while pressed. If it contains only a picture, it needs a label. */
 export function TouchableOpacity({
   accessibilityRole = 'button',
   role = accessibilityRole as Role,
@@ -81,6 +81,6 @@ export function TouchableOpacity({
 }
 
 const styles = StyleSheet.create({
-  // the callout of links and pictures on iPhones
+  // disables the menu for links and pictures on iPhones
   touchable: { WebkitTouchCallout: 'none' } as ViewStyle,
 });

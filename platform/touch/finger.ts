@@ -1,4 +1,4 @@
-// A finger on the glass, for tests and measurements in a browser. Playwright itself only taps.
+// Simulates fingers in a browser, for tests and measurements. Playwright itself can only tap.
 import type { CDPSession, Page } from 'playwright-core';
 
 export interface Point {
@@ -9,9 +9,11 @@ export interface Point {
 export interface Swipe {
   from: Point;
   by: Partial<Point>;
-  /** How long the finger moves, in ms. */
+  /** Duration of the movement, in ms. */
   time?: number;
-  /** How long it then rests before it lifts: after a rest the content doesn't go on by itself. */
+  /**
+   * How long the finger then rests before it is lifted, in ms. After a rest, the content doesn't continue to scroll.
+   */
   rest?: number;
 }
 
@@ -25,7 +27,7 @@ function sessionOf(page: Page): Promise<CDPSession> {
 
 const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
 
-/** Puts fingers on the page, moves them or, without any, lifts them. */
+/** Adds, moves or, without any points, lifts fingers. */
 export async function touch(
   page: Page,
   type: 'touchStart' | 'touchMove' | 'touchEnd' | 'touchCancel',
@@ -37,7 +39,8 @@ export async function touch(
 export async function swipe(page: Page, { from, by, time = 200, rest = 0 }: Swipe): Promise<void> {
   await touch(page, 'touchStart', from);
   const start = performance.now();
-  // the page answers a move after its next frame: waiting for that would leave every other frame without one
+  // the page answers a move only after its next frame, so waiting for each answer would leave every second frame
+  // without a move
   const moves: Promise<void>[] = [];
   for (let share = 0; share < 1;) {
     await pause(8);

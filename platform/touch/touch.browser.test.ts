@@ -7,7 +7,7 @@ let page: Page;
 beforeAll(async () => {
   page = await openFixture('platform/touch/touch.fixture.tsx');
   await page.getByTestId('area').waitFor();
-  // the browsers of real phones make no click of a long touch
+  // browsers of real phones send no click after a long touch
   await page.evaluate(() => {
     let start = 0;
     addEventListener('touchstart', ({ timeStamp }) => (start = timeStamp), true);
@@ -30,9 +30,9 @@ const pressed = async () => {
 };
 
 describe('a touchable', () => {
-  test('is pressed within its touch margin, and not beyond it', async () => {
+  test('is pressed inside its touch margin, but not outside', async () => {
     const { x, y } = await centreOf('touchable');
-    // the mouse: for a finger the browser itself looks for something to press nearby
+    // uses the mouse, since for touches the browser searches nearby elements itself
     await page.mouse.click(x - 50 - 15, y);
     expect(await pressed()).toEqual(['press']);
     await page.mouse.click(x - 50 - 25, y);
@@ -41,7 +41,7 @@ describe('a touchable', () => {
     expect(await pressed()).toEqual([]);
   });
 
-  test('is a button that the keyboard presses, and one with buttons of its own a group of them', async () => {
+  test('can be pressed by keyboard, and is a group if it contains other buttons', async () => {
     await page.getByRole('button', { name: 'Some text' }).focus();
     for (const key of ['Enter', 'Space']) await page.keyboard.press(key);
     expect(await pressed()).toEqual(['press', 'press']);
@@ -51,7 +51,7 @@ describe('a touchable', () => {
     expect(await pressed()).toEqual(['card']);
   });
 
-  test('takes a slow press for a press', async () => {
+  test('accepts a slow press', async () => {
     const from = await centreOf('card');
     const card = { x: from.x - 90, y: from.y };
     for (const place of [card, await centreOf('text')]) await swipe(page, { from: place, by: {}, rest: 700 });
@@ -60,12 +60,12 @@ describe('a touchable', () => {
     expect(await pressed(), 'the finger strays').toEqual([]);
   });
 
-  test('keeps long presses from the browser', async () => {
+  test('prevents the browser’s own long press', async () => {
     await swipe(page, { from: await centreOf('touchable'), by: {}, rest: 900 });
     expect(await pressed()).toEqual(['long press']);
     expect(await page.evaluate(() => String(getSelection()))).toBe('');
 
-    // Chromium shows its menu on real phones only
+    // Chromium shows its menu only on real phones
     const opensMenu = (where: string, pointerType: string) =>
       page.locator(where).evaluate((element, type) => {
         return element.dispatchEvent(
@@ -79,7 +79,7 @@ describe('a touchable', () => {
   });
 });
 
-test('a text field keeps the focus while something else is pressed', async () => {
+test('keeps the focus in a text field when something else is pressed', async () => {
   await page.getByTestId('field').tap();
   for (const name of ['touchable', 'text', 'bounce']) {
     await page.getByTestId(name).tap();
@@ -88,20 +88,20 @@ test('a text field keeps the focus while something else is pressed', async () =>
   expect(await pressed()).toEqual(['press', 'text', 'like']);
 });
 
-test('a press that uncovers a button leaves it alone', async () => {
+test('doesn’t press a button that it reveals', async () => {
   const cover = page.getByTestId('cover');
   await cover.tap();
   await cover.waitFor({ state: 'detached' });
   expect(await pressed()).toEqual([]);
 });
 
-describe('with the time in our hands,', () => {
+describe('with a simulated clock', () => {
   beforeAll(async () => {
     await page.clock.install();
     await page.clock.pauseAt(Date.now() + 60_000);
   });
 
-  test('a bounce press takes strays of the finger, long presses and the keyboard, and leaves its card alone', async () => {
+  test('a bounce press accepts small movements, long presses and the keyboard, and doesn’t press the card around it', async () => {
     const from = await centreOf('bounce');
     const cases: [strayX: number, time: number, expected: string[]][] = [
       [0, 199, ['like']],
@@ -126,7 +126,7 @@ describe('with the time in our hands,', () => {
     expect(await pressed()).toEqual(['like']);
   });
 
-  test('a single tap waits until it can be no double tap', async () => {
+  test('a single tap waits until it can’t become a double tap', async () => {
     const { x, y } = await centreOf('area');
     await page.touchscreen.tap(x, y);
     expect(await pressed()).toEqual([]);

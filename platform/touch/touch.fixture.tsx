@@ -1,4 +1,4 @@
-// Touchables for the tests beside this file. What was pressed is listed in the page's `presses`.
+// Touchable elements for the tests. Presses are listed in the page's variable `presses`.
 import { useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import { Text, TextInput, View } from 'react-native';
@@ -12,7 +12,7 @@ const tell = (what: string) => () => void presses.push(what);
 
 const box = { width: 100, height: 60, backgroundColor: '#D5F3EE' };
 
-/** Pressed, it uncovers another button. */
+/** Reveals another button when pressed. */
 function Cover() {
   const [isOpen, setOpen] = useState(true);
   return (

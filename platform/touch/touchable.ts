@@ -1,30 +1,30 @@
 import { isField } from 'platform/keyboard';
 
-/** From this time on, in ms, a phone may take a touch for a long one, and its browser then makes no click of it. */
+/** In ms. Phones may treat longer touches as long presses, and browsers then send no click. */
 const LONG_TOUCH = 400;
-/** A finger that strays further, in pixels, presses nothing. */
+/** If the finger moves further than this, in pixels, nothing is pressed. */
 const STEADY = 10;
-/** A list that scrolled this shortly before a touch, in ms, was gliding: the touch stopped it. */
+/** If a list scrolled less than this time before a touch, in ms, the touch only stopped it. */
 const GLIDE = 100;
 
-/** Properties of every view that can be touched. */
+/** Properties of all touchable views. */
 export const TOUCHABLE = { dataSet: { touchable: '' } };
 
-/** A finger that may yet press something. */
+/** The current touch, while it can still press something. */
 let touch: { target: Element; x: number; y: number; start: number } | undefined;
 let lastScroll = -Infinity;
 
-/** A long press has been answered, so that lifting the finger presses nothing. */
+/** Call this after a long press was handled, so that lifting the finger presses nothing. */
 export function spendTouch(): void {
   touch = undefined;
 }
 
 const touchableOf = (element: Element) => element.closest('[data-touchable]');
 
-/** Texts can be pressed too. */
+/** Includes pressable texts. */
 const canBePressed = (element: Element) => getComputedStyle(element).cursor === 'pointer';
 
-/** Makes the click that browsers leave out after a long touch: a slow press is a press. */
+/** Sends the click that browsers omit after a long touch, so that a slow press works too. */
 function endTouch(event: TouchEvent): void {
   const held = touch;
   touch = undefined;
@@ -32,7 +32,7 @@ function endTouch(event: TouchEvent): void {
   const { target, x: clientX, y: clientY } = held;
   const isUnderFinger = (touchableOf(target) ?? target).contains(document.elementFromPoint(clientX, clientY));
   if (!isUnderFinger || !canBePressed(target)) return;
-  // some make one all the same
+  // some browsers send one nevertheless
   event.preventDefault();
   target.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true, detail: 1, clientX, clientY }));
 }
@@ -58,12 +58,13 @@ function addListeners(): void {
   document.addEventListener('touchcancel', spendTouch, options);
   document.addEventListener('touchend', endTouch, { capture: true, passive: false });
 
-  // a text field keeps the focus, and with it the keyboard, while something is pressed; lists have taken it away by now
+  // keeps the focus in a text field, and the keyboard open, while something is pressed; lists have removed the focus
+  // before this, if necessary
   document.addEventListener('mousedown', (event) => {
     const target = event.target as Element;
     if (isField(document.activeElement) && !isField(target) && canBePressed(target)) event.preventDefault();
   });
-  // long presses belong to the touchables: over them the browser opens no menu of its own
+  // touchable elements handle long presses themselves, so the browser's menu is disabled for them
   document.addEventListener('contextmenu', (event) => {
     const isMouse = 'pointerType' in event && event.pointerType === 'mouse';
     if (!isMouse && touchableOf(event.target as Element)) event.preventDefault();

@@ -3,7 +3,10 @@ import type { View } from 'react-native';
 
 let lastId = 0;
 
-/** Screen readers find no button within a button: one that holds others is a group, called by all that is in it. */
+/**
+ * Screen readers can't find a button inside another one. So a view that contains buttons is a group, labelled by its
+ * whole content.
+ */
 function tellRole(touchable: Element): void {
   const isGroup = touchable.querySelector('[data-touchable]:is(button, [tabindex="0"])') !== null;
   touchable.setAttribute('role', isGroup ? 'group' : 'button');
@@ -13,14 +16,14 @@ function tellRole(touchable: Element): void {
 }
 
 /**
- * Makes a button of a view, or a group if it holds others, and a group of the one around it. The role as a property would
- * choose an element that may hold no buttons.
+ * Gives a view the role of a button, or of a group if it contains buttons, and updates the view around it. A `role`
+ * property would create an element that can't contain buttons.
  */
 export function useButtonRole(view: RefObject<View | null>, isButton: boolean, disabled: boolean): void {
   useLayoutEffect(() => {
     const touchable = view.current as unknown as Element;
     if (isButton) tellRole(touchable);
-    // one further out that isn't there yet looks for its buttons by itself
+    // an outer one that isn't mounted yet checks for buttons itself
     const outer = touchable.parentElement?.closest('[data-touchable][role=button]');
     if (outer) tellRole(outer);
   }, [view, isButton, disabled]);

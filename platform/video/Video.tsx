@@ -9,13 +9,13 @@ export interface VideoHandle {
 
 export interface VideoProps extends VideoEvents {
   source: { uri: string };
-  /** A picture to show until the first one of the video is there. */
+  /** A picture to show until the first frame is loaded. */
   poster?: string;
   muted?: boolean;
   paused?: boolean;
   repeat?: boolean;
   resizeMode?: 'cover' | 'contain' | 'stretch';
-  /** Whether it goes on while the app isn't seen. */
+  /** Whether it continues while the app isn't visible. */
   playInBackground?: boolean;
   style?: StyleProp<ViewStyle>;
   ref?: Ref<VideoHandle>;
@@ -23,7 +23,7 @@ export interface VideoProps extends VideoEvents {
 
 const OBJECT_FIT = { cover: 'cover', contain: 'contain', stretch: 'fill' } as const;
 
-/** A video without controls. It takes memory and a connection for as long as it is mounted. */
+/** A video without controls. Uses memory and a connection while it is mounted. */
 export function Video(props: VideoProps) {
   const { source, muted = false, paused = false, playInBackground = false, repeat = false, ref } = props;
   const { resizeMode = 'contain' } = props;

@@ -1,4 +1,4 @@
-/** Players without a video. There are never more than have played at the same time. */
+/** Unused players. Their number never exceeds the most that were used at the same time. */
 const idle: HTMLVideoElement[] = [];
 
 function createElement(): HTMLVideoElement {
@@ -11,20 +11,20 @@ function createElement(): HTMLVideoElement {
 }
 
 /**
- * A player that has played before comes first: an iPhone lets it go on sounding by itself once a touch has started it, which
- * it grants to no new one.
+ * Prefers a player that has been used before: after a touch has started its sound, an iPhone lets it play sound without
+ * another touch, but not a new one.
  */
 export function takeElement(poster?: string): HTMLVideoElement {
   const element = idle.pop() ?? createElement();
   if (poster) element.poster = poster;
   else element.removeAttribute('poster');
   element.muted = true;
-  // phones play only what a touch has begun to load, and the address may be known long after the touch
+  // phones only play videos that started loading during a touch, and the URL may be known only later
   element.load();
   return element;
 }
 
-/** Lets go of the video, of the memory it takes and of its connection, which even a paused player would keep. */
+/** Releases the video's memory and connection, which even a paused player would keep. */
 export function returnElement(element: HTMLVideoElement): void {
   element.pause();
   element.remove();

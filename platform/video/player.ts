@@ -5,18 +5,21 @@ import { appState, onAppState } from 'platform/system';
 
 /** All times are in seconds. */
 export interface VideoEvents {
-  /** The length is known; it is 0 for a video that doesn't tell. */
+  /** Called when the length is known. It is 0 for videos without a length. */
   onLoad?(event: { duration: number }): void;
-  /** The first picture is there. */
+  /** Called when the first frame is loaded. */
   onReadyForDisplay?(): void;
-  /** Once for each second of the video that is reached, and when the player goes. */
+  /** Called for each second of the video, and when the player is released. */
   onProgress?(event: { currentTime: number; playableDuration: number }): void;
   onEnd?(): void;
   onError?(event: { error: { code: number } }): void;
   onBuffer?(event: { isBuffering: boolean }): void;
-  /** Sound needs a touch first: the video plays on without it. */
+  /** Called if the browser allows sound only after a touch. The video continues without sound. */
   onSoundRefused?(): void;
-  /** The phone has stopped the video or keeps it from starting, as it does to save power. It waits for a touch. */
+  /**
+   * Called if the phone has stopped the video or doesn't let it start, for example to save power. It needs a touch to
+   * continue.
+   */
   onHalt?(): void;
 }
 
@@ -25,12 +28,12 @@ const ERROR_UNREACHABLE = -1100;
 const ERROR_UNKNOWN_FORMAT = -11828;
 
 function codeOf(error: MediaError | null): number {
-  // an address that can't be reached at all is told as an unknown format
+  // if the server can't be reached, browsers report an unknown format
   if (error?.code === MediaError.MEDIA_ERR_NETWORK || navigator.onLine === false) return ERROR_UNREACHABLE;
   return error?.code === MediaError.MEDIA_ERR_SRC_NOT_SUPPORTED ? ERROR_UNKNOWN_FORMAT : ERROR_UNKNOWN;
 }
 
-/** Up to where it can play on from its position without waiting. */
+/** The position up to which it can play without waiting. */
 function bufferedEnd({ buffered, currentTime }: HTMLVideoElement): number {
   for (let index = 0; index < buffered.length; index += 1) {
     if (buffered.start(index) <= currentTime && currentTime <= buffered.end(index)) return buffered.end(index);
@@ -38,30 +41,32 @@ function bufferedEnd({ buffered, currentTime }: HTMLVideoElement): number {
   return currentTime;
 }
 
-/** Without a cover iPhones show nothing before a video plays, unless they are sent to a picture of it. */
+/** Without a poster, iPhones show nothing before a video plays, unless the URL contains a position. */
 const FIRST_PICTURE = '#t=0.001';
 
-/** After a seek a video mostly goes on sooner than anybody wants to be told that it loads; in ms. */
+/** In ms. After a seek, videos usually continue so soon that a loading state would only flash. */
 const UNNOTICED_WAIT = 200;
 
-/** Browsers pause a page that is put away, some of them before the page is told: that is no halt. */
+/**
+ * In ms. Browsers pause a hidden page's videos, some of them before they report that it is hidden. That isn't a halt.
+ */
 const TIME_TO_HIDE = 300;
 
 interface Wishes {
   muted: boolean;
   paused: boolean;
-  /** Whether it goes on while the app isn't seen. */
+  /** Whether it continues while the app isn't visible. */
   playInBackground: boolean;
 }
 
 export interface VideoPlayer {
-  /** To be called once to begin, and at every change. */
+  /** Call this once to start, and after every change. */
   follow(wishes: Wishes): void;
   seek(seconds: number): void;
   release(): void;
 }
 
-/** Plays one address in an element until it is released. */
+/** Plays a URL in an element until it is released. */
 export function playVideo(element: HTMLVideoElement, uri: string, events: { readonly current: VideoEvents }): VideoPlayer {
   const life = new AbortController();
   const { signal } = life;
@@ -78,7 +83,7 @@ export function playVideo(element: HTMLVideoElement, uri: string, events: { read
 
   function start(): void {
     element.play().catch((error: DOMException) => {
-      // a failure is told by its own event, and a pause that came first is none
+      // failures have their own event, and an earlier pause isn't a failure
       if (signal.aborted || error.name !== 'NotAllowedError' || !isToPlay()) return;
       if (element.muted) events.current.onHalt?.();
       else startMuted();
@@ -100,7 +105,7 @@ export function playVideo(element: HTMLVideoElement, uri: string, events: { read
     events.current.onProgress?.({ currentTime: element.currentTime, playableDuration: bufferedEnd(element) });
   }
 
-  /** Goes on from where it broke off as soon as there is a connection again. */
+  /** Continues at the same position when the phone is back online. */
   function repeatWithConnection(): void {
     const { currentTime } = element;
     const changes = onConnection(({ connected }) => {
@@ -120,7 +125,7 @@ export function playVideo(element: HTMLVideoElement, uri: string, events: { read
   });
   on('loadeddata', () => {
     if (element.videoWidth) return events.current.onReadyForDisplay?.();
-    // the sound would go on alone where a browser knows only the format of that
+    // some browsers can only play the sound of this format; stop it
     element.pause();
     events.current.onError?.({ error: { code: ERROR_UNKNOWN_FORMAT } });
   });
@@ -174,13 +179,13 @@ export function playVideo(element: HTMLVideoElement, uri: string, events: { read
 
   return {
     follow(next) {
-      // one that begins to sound without a touch is stopped by the browser, and started again without sound below
+      // if sound needs a touch, the browser pauses the video here, and it is restarted without sound below
       if (next.muted !== wishes.muted) element.muted = next.muted;
       wishes = next;
       if (element.src) startOrPause();
     },
     seek(seconds) {
-      // a finger on a slider asks for more places than can be drawn: the one under way is, and then the latest
+      // a slider requests more positions than can be drawn, so finish the current seek and then use the latest position
       if (element.seeking) soughtNext = seconds;
       else element.currentTime = seconds;
     },

@@ -15,7 +15,7 @@ beforeAll(async () => {
 
 let told: string[];
 
-/** With a video that is there from the start, and a script of the page's own. */
+/** Opens a page with an optional first video and script. */
 async function open(first?: VideoProps, script?: () => void): Promise<Page> {
   const phone = await newPhone();
   told = [];
@@ -33,7 +33,7 @@ async function show(page: Page, ...videos: VideoProps[]) {
   await page.evaluate((all) => globalThis.videoTest.show(all), videos);
 }
 
-test('sound waits for a touch, and the video doesn’t wait for it', async () => {
+test('waits for a touch before playing sound, but not before playing the video', async () => {
   const video = { source: { uri }, repeat: true };
   const page = await open(video);
   await expect.poll(() => told).toContain('1 silent');
@@ -45,7 +45,7 @@ test('sound waits for a touch, and the video doesn’t wait for it', async () =>
   await expect.poll(() => told).toContain('3 loud');
 });
 
-test('a video that begins to sound by itself goes on without', async () => {
+test('continues without sound if sound was switched on without a touch', async () => {
   await open({ source: { uri }, repeat: true, muted: true }, () => {
     const timer = setInterval(() => {
       if (!document.querySelector('video')?.currentTime) return;
@@ -58,7 +58,7 @@ test('a video that begins to sound by itself goes on without', async () => {
   await expect.poll(() => told.slice(before)).toContain('3 silent');
 });
 
-test('videos that have passed by hold neither players nor connections', async () => {
+test('releases the players and connections of removed videos', async () => {
   const page = await open(undefined, () => {
     const create = document.createElement.bind(document);
     document.createElement = (name: string) => {
@@ -66,7 +66,7 @@ test('videos that have passed by hold neither players nor connections', async ()
       return create(name);
     };
   });
-  // as many as may ask the service at a time, and none of them ever gets an answer
+  // as many requests as the browser allows at a time, all without an answer
   service.fault({ path: '/media/get/thuyen', times: 100, delayMs: 60_000 });
   const waiting = Array.from({ length: 6 }, (_, index) => ({ source: { uri: `${uri}?${index}` } }));
   await show(page, ...waiting);
@@ -83,7 +83,7 @@ test('videos that have passed by hold neither players nor connections', async ()
   service.reset();
 });
 
-test('a video of the phone’s disk plays; one that is missing or broken says so', async () => {
+test('plays a video stored on the phone, and reports missing and broken ones', async () => {
   const page = await open();
   const file = 'file:///caches/thuyen.mp4';
   await page.waitForFunction(() => globalThis.videoTest.writeFile);
@@ -100,12 +100,12 @@ test('a video of the phone’s disk plays; one that is missing or broken says so
   await expect.poll(() => told).toContain('error -11828');
 
   told = [];
-  // as one looks whose pictures the browser can't read
+  // like a video whose frames the browser can't decode
   await show(page, { source: { uri: `${service.url}/media/get/loi-nhan` }, muted: true });
   await expect.poll(() => told).toContain('error -11828');
 });
 
-test('a video rests while the app is away, and goes on after a lost connection where it was', async () => {
+test('pauses while the app is in the background, and continues at the same position after a lost connection', async () => {
   const page = await open();
   await show(page, { source: { uri }, muted: true, repeat: true });
   await expect.poll(() => told).toContain('1 silent');

@@ -1,4 +1,4 @@
-// Videos for the test beside this file.
+// Videos for the tests.
 import { useEffect, useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import { StyleSheet } from 'react-native';
@@ -7,9 +7,9 @@ import { Video, type VideoProps } from './index';
 
 declare global {
   var videoTest: {
-    /** May be set before this script runs: what is there without anybody's touch. */
+    /** Can be set before this script runs, for a video that starts without a touch. */
     first?: VideoProps;
-    /** In place of those that are there. */
+    /** Replaces the current videos. */
     show(videos: VideoProps[]): void;
     writeFile: typeof writeFile;
   };
@@ -17,7 +17,7 @@ declare global {
 
 const test = Object.assign((globalThis.videoTest ??= {} as typeof globalThis.videoTest), { writeFile });
 
-/** To the console, since whatever a test asks the page for counts as a touch. */
+/** Uses the console, since calls from a test count as touches. */
 const tell = (what: string) => console.debug(`video: ${what}`);
 
 function Frame() {

@@ -6,14 +6,14 @@ import { playStream, type StreamEvents, type StreamPlayer } from './play';
 export interface StreamViewProps extends StreamEvents {
   stream: MediaStream;
   objectFit?: 'contain' | 'cover';
-  /** As people expect to see themselves. */
+  /** Mirrors the picture, as people expect for their own camera. */
   mirror?: boolean;
-  /** For the own stream, which would sound back into its microphone, and for streams that send no sound. */
+  /** For the user's own stream, whose sound would return to the microphone, and for streams without sound. */
   muted: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
-/** A live stream, without controls. */
+/** A live stream without controls. */
 export function StreamView(props: StreamViewProps) {
   const { stream, objectFit = 'cover', mirror = false, muted, style } = props;
   const box = useRef<View>(null);

@@ -2,12 +2,12 @@ import { subscription, type Subscription } from 'platform/subscription';
 import { onAppState } from 'platform/system';
 import { openMedia } from './microphone';
 
-/** What sends the tracks of a stream. */
+/** Returns the connections' senders of the stream's tracks. */
 type Senders = () => readonly RTCRtpSender[];
 
 const released = new WeakSet<MediaStream>();
 
-/** Turns off what the stream has open. A track that is removed before it is stopped would leave the camera on. */
+/** Stops camera and microphone. Removing a track before stopping it would leave the camera on. */
 export function releaseStream(stream: MediaStream): void {
   released.add(stream);
   for (const track of stream.getTracks()) {
@@ -16,12 +16,12 @@ export function releaseStream(stream: MediaStream): void {
   }
 }
 
-/** Puts a track in another's place, in the stream and where it is sent. */
+/** Replaces a track in the stream and in its senders. */
 async function replaceTrack(stream: MediaStream, senders: Senders, old: MediaStreamTrack, wanted: MediaStreamConstraints) {
-  // phones open only one camera at a time
+  // phones can open only one camera at a time
   old.stop();
   const opened = await openMedia(wanted);
-  // meanwhile the stream may have ended, or somebody else may have replaced the track
+  // meanwhile, the stream may have ended or the track may have been replaced
   if (released.has(stream) || !stream.getTracks().includes(old)) return releaseStream(opened);
   const [next] = opened.getTracks();
   next!.enabled = old.enabled;
@@ -30,7 +30,7 @@ async function replaceTrack(stream: MediaStream, senders: Senders, old: MediaStr
   await Promise.all(senders().map((sender) => sender.track === old && sender.replaceTrack(next!)));
 }
 
-/** The camera that looks the other way or, where cameras don't say which way they look, the next one. */
+/** The camera on the other side or, if cameras don't report their side, the next one. */
 async function findOtherCamera(camera: MediaStreamTrack): Promise<MediaTrackConstraints | undefined> {
   const { facingMode, deviceId } = camera.getSettings();
   if (facingMode) return { facingMode: { exact: facingMode === 'user' ? 'environment' : 'user' } };
@@ -41,7 +41,7 @@ async function findOtherCamera(camera: MediaStreamTrack): Promise<MediaTrackCons
 
 const switching = new WeakSet<MediaStream>();
 
-/** Goes on with the other camera of the phone, or with the same one if there is no other. Tells whether it has changed. */
+/** Switches to the phone's other camera if there is one. Returns whether it was switched. */
 export async function switchCamera(stream: MediaStream, senders: Senders): Promise<boolean> {
   const [camera] = stream.getVideoTracks();
   if (!camera || switching.has(stream)) return false;
@@ -64,10 +64,10 @@ export async function switchCamera(stream: MediaStream, senders: Senders): Promi
   }
 }
 
-/** A phone gives back by itself what it took away for a moment; in ms. */
+/** In ms. If a phone takes a device away only briefly, it returns it by itself. */
 const TIME_TO_RECOVER = 1000;
 
-/** Phones take camera and microphone away for a call: opens them again when the user comes back to the app. */
+/** Phones take camera and microphone away during a call. This opens them again when the user returns to the app. */
 export function keepOpen(stream: MediaStream, senders: Senders): Subscription {
   let timer: ReturnType<typeof setTimeout> | undefined;
 
@@ -76,7 +76,7 @@ export function keepOpen(stream: MediaStream, senders: Senders): Subscription {
       if ((track.readyState === 'live' && !track.muted) || switching.has(stream)) continue;
       const { facingMode, deviceId } = track.getSettings();
       const wanted = track.kind === 'audio' ? { audio: true } : { video: facingMode ? { facingMode } : { deviceId } };
-      // the phone may still need it: the next return tries again
+      // the phone may still be using it; try again the next time
       replaceTrack(stream, senders, track, wanted).catch(() => undefined);
     }
   }

@@ -11,5 +11,5 @@ export const mediaDevices = {
 
 export const { RTCPeerConnection, RTCSessionDescription } = globalThis;
 
-/** Fails at once for an address that is none, or that a secure page may not reach. */
+/** Throws immediately if the URL is invalid or not allowed on a secure page. */
 export const openSocket = (address: string, protocol: string) => new WebSocket(address, protocol);

@@ -1,4 +1,4 @@
-/** Those that are open, whoever opened them. */
+/** All open microphone tracks. */
 const open = new Set<MediaStreamTrack>();
 
 function findOpen(): MediaStreamTrack | undefined {
@@ -7,12 +7,12 @@ function findOpen(): MediaStreamTrack | undefined {
 }
 
 /**
- * Opens camera and microphone, each if it is asked for. Whoever needs the microphone while it is open gets a copy of its
- * sound: an iPhone that opens it a second time silences whoever had it first.
+ * Opens camera or microphone or both. If the microphone is already open, the new stream gets a copy of its track, since
+ * opening it again on an iPhone would silence the first one.
  */
 export async function openMedia({ audio, video }: MediaStreamConstraints): Promise<MediaStream> {
   const { mediaDevices } = navigator;
-  // pages that don't come over https have none
+  // undefined in pages without https
   if (!mediaDevices) throw new DOMException('Camera and microphone need a secure page', 'NotSupportedError');
   if (!audio || !findOpen()) return remember(await mediaDevices.getUserMedia({ audio, video }));
   const stream = video ? await mediaDevices.getUserMedia({ video }) : new MediaStream();

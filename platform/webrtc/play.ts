@@ -1,16 +1,16 @@
 import { onAppState } from 'platform/system';
 
 export interface StreamEvents {
-  /** The first picture is there. */
+  /** Called when the first frame is shown. */
   onReadyForDisplay?(): void;
-  /** Sound needs a touch first, wherever it is: until then the stream plays without. */
+  /** Called if the browser allows sound only after a touch. Until then, the stream plays without sound. */
   onSoundRefused?(): void;
-  /** It can be heard. */
+  /** Called when the sound is playing. */
   onSoundPlay?(): void;
 }
 
 export interface StreamPlayer {
-  /** To be called once to begin, and at every change. */
+  /** Call this once to start, and after every change. */
   setMuted(muted: boolean): void;
   release(): void;
 }
@@ -49,7 +49,7 @@ export function playStream(video: HTMLVideoElement, stream: MediaStream, events:
     };
     document.addEventListener(touch, goOn, { capture: true, signal });
   }
-  // phones pause it while the app is out of sight
+  // phones pause it while the app is hidden
   const returns = onAppState((state) => state === 'active' && start());
 
   return {

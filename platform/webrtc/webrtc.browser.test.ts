@@ -16,12 +16,12 @@ beforeEach(async () => {
   await expect.poll(() => told).toEqual(['no sound', 'silent']);
 });
 
-test('the sound of a stream waits for a touch, and its picture doesn’t', async () => {
+test('waits for a touch before playing sound, but not before showing the stream', async () => {
   await page.touchscreen.tap(100, 100);
   await expect.poll(() => told.slice(2)).toEqual(['loud']);
 });
 
-test('a stream goes on with the other camera, and leaves none on once it is released', async () => {
+test('switches to the other camera, and leaves none on after it is released', async () => {
   const cameras = await page.evaluate(async () => {
     const { releaseStream, stream, switchCamera } = globalThis.webrtcTest;
     const open = navigator.mediaDevices.getUserMedia.bind(navigator.mediaDevices);
@@ -32,7 +32,7 @@ test('a stream goes on with the other camera, and leaves none on once it is rele
       return media;
     };
     const change = () => switchCamera(stream, () => []);
-    // two touches in a row change it once
+    // two touches in a row switch it once
     const changes = [...(await Promise.all([change(), change()])), await change()];
     await new Promise((resolve) => document.querySelector('video')!.requestVideoFrameCallback(resolve));
     const late = change();
@@ -44,7 +44,7 @@ test('a stream goes on with the other camera, and leaves none on once it is rele
   expect(cameras).toEqual({ changes: [true, false, true, false], different: 3, states: Array(4).fill('ended') });
 });
 
-test('camera and microphone that a call took away are back when the user returns', async () => {
+test('reopens camera and microphone after a call when the user returns', async () => {
   await page.evaluate(() => {
     const { keepOpen, stream } = globalThis.webrtcTest;
     keepOpen(stream, () => []);
@@ -56,7 +56,7 @@ test('camera and microphone that a call took away are back when the user returns
   await expect.poll(states).toEqual(['live', 'live']);
 });
 
-test('a voice note takes the microphone from no stream', async () => {
+test('a voice note doesn’t open the microphone again during a stream', async () => {
   const found = await page.evaluate(async () => {
     const { recorder, stream } = globalThis.webrtcTest;
     let opened = 0;

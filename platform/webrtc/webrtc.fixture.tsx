@@ -1,4 +1,4 @@
-// The own camera, with sound, for the test beside this file.
+// The phone's own camera with sound, for the tests.
 import { createRoot } from 'react-dom/client';
 import { recorder } from 'platform/audio/recorder';
 import { keepOpen, mediaDevices, releaseStream, StreamView, switchCamera } from './index';
@@ -13,7 +13,7 @@ declare global {
   };
 }
 
-/** To the console, since whatever a test asks the page for counts as a touch. */
+/** Uses the console, since calls from a test count as touches. */
 const tell = (what: string) => console.debug(`stream: ${what}`);
 const tellSound = () => tell(document.querySelector('video')!.muted ? 'silent' : 'loud');
 
