@@ -39,7 +39,7 @@ function threadPage(call: Call, threadId: string, request: PageRequest) {
   return page(comments, request, (comment) => isVisible(call, comment));
 }
 
-/** Sent along with a post's comment, or the client takes its replies for hidden ones. */
+/** Sent together with a post's comment, otherwise the client would treat its replies as hidden. */
 function highlightedReplies(call: Call, comment: Comment) {
   const { items, nextToken } = threadPage(call, comment.id, { size: HIGHLIGHTED_REPLIES });
   return { comments: items.map((reply) => commentReply(call, reply)), nextToken, prevToken: null };
@@ -47,7 +47,7 @@ function highlightedReplies(call: Call, comment: Comment) {
 
 const withComment = (call: Call, comment: Comment) => ({ id: comment.id, payload: commentReply(call, comment) });
 
-/** Tells the people who are answered, and those who are named. */
+/** Notifies the author of the post or comment, and the people who are mentioned. */
 function announceComment(call: Call, { id, ownerId, postId, fatherId, message }: Comment): void {
   const { data } = call;
   const place = { threadId: fatherId ?? postId, contentId: id };
@@ -60,7 +60,7 @@ function announceComment(call: Call, { id, ownerId, postId, fatherId, message }:
 }
 
 interface CommentRequest extends Pick<Comment, 'device'> {
-  /** Set when it changes a comment. */
+  /** Set if the call changes a comment. */
   id?: string;
   threadId: string;
   message?: string | null;

@@ -15,26 +15,26 @@ import { owner } from './profiles';
 import type { Comment, Message, Post, Reaction, Reactions } from './records';
 import { isBlocked } from './relations';
 
-// What posts, comments and messages have in common.
+// Shared functions for posts, comments and messages.
 
-/** The people whom a text names. */
+/** The people mentioned in a text. */
 export const mentionedPeople = (text = ''): string[] =>
   (text.match(PEOLE_TAG_REGEX) ?? []).flatMap((tag) => decodePeopleTag(tag)?.id ?? []);
 
-/** In characters, those of mentions included: some times as much as the editors allow. */
+/** In characters, including those that encode mentions. Several times the limits of the editors. */
 const MOST = { title: 1600, text: 20_000 };
 
-/** Whatever didn't come from an editor could be long enough to hold up everybody who sees it. */
+/** Texts that don't come from an editor could be long enough to block the apps of all readers. */
 export function checkLength(text: string | null | undefined, kind: keyof typeof MOST = 'text'): void {
   if (text && text.length > MOST[kind]) throw new Refusal('The text is too long.', 413);
 }
 
-/** A text as people read it. */
+/** The text as shown to readers, with names instead of mention tags. */
 export const plainText = (text = '') => text.replace(PEOLE_TAG_REGEX, (tag) => decodePeopleTag(tag)?.name ?? '');
 
 const REACTIONS = new Set<unknown>([...REACTION_MAP, REACTION_NEUTRAL, REACTION_DISLIKE, REACTION_SHARE]);
 
-/** Reactions add up: each one counts, but a share only once a person. */
+/** Each reaction of a person is counted, but sharing only once. */
 export function react(reactions: Reactions, userId: string, type: ReactionType, time = Date.now()): void {
   if (!REACTIONS.has(type)) throw new Refusal('There is no such reaction.');
   const { counts = {}, last }: Partial<Reaction> = reactions.get(userId) ?? {};
@@ -42,7 +42,7 @@ export function react(reactions: Reactions, userId: string, type: ReactionType, 
   reactions.set(userId, { counts: { ...counts, [type]: count }, last: type === REACTION_SHARE ? last : type, time });
 }
 
-/** Makes one person's reactions another's, who may have some of their own. */
+/** Adds one person's reactions to those of another. */
 export function moveReactions(reactions: Reactions, fromId: string, toId: string): void {
   const moved = reactions.get(fromId);
   if (!moved) return;
@@ -60,7 +60,7 @@ export function countReactions(reactions: Reactions): ReactionCounts {
   return sums;
 }
 
-/** The reactions in a reply: everybody's, and the asker's own. */
+/** The reactions of everyone, and those of the caller. */
 export function reactionFields(
   { user }: Call,
   { reactions }: Pick<Message, 'reactions'>,
@@ -72,13 +72,13 @@ export function reactionFields(
   };
 }
 
-/** Lengths go out as `timeMs`, whatever name they came in under. */
+/** Lengths are always returned as `timeMs`, whatever the name in the request. */
 export const keepAttachments = (attachments: Attachment[] = []): Attachment[] =>
   attachments.map(({ playableDuration, ...attachment }) =>
     playableDuration ? { timeMs: playableDuration, ...attachment } : attachment,
   );
 
-/** Whether the asker sees it: with a comment its replies go too. */
+/** Whether the caller can see the content. A hidden comment also hides its replies. */
 export function isVisible(call: Call, content: Post | Comment): boolean {
   const { data, user } = call;
   if (content.removed || content.hiddenFor.has(user.id) || isBlocked(data, user.id, content.ownerId)) return false;
@@ -86,7 +86,10 @@ export function isVisible(call: Call, content: Post | Comment): boolean {
   return !father || isVisible(call, father);
 }
 
-/** The fields that a post and a comment share. Others' can't be edited, but hidden, which counts as deleting. */
+/**
+ * The fields that posts and comments have in common. The content of others can't be edited, but it can be hidden, which
+ * counts as deleting.
+ */
 export function contentFields(call: Call, content: Post | Comment) {
   const later = isoTime((Math.floor(Date.now() / TIME_DAY) + 2) * TIME_DAY);
   return {
@@ -102,7 +105,7 @@ export function contentFields(call: Call, content: Post | Comment) {
   };
 }
 
-/** One's own disappears for everybody, another's for oneself. */
+/** Own content is removed for everyone, and that of others is hidden for the caller. */
 export function removeContent({ user }: Call, content: Post | Comment | undefined): void {
   if (content?.ownerId === user.id) content.removed = true;
   else content?.hiddenFor.add(user.id);
@@ -118,16 +121,16 @@ export function checkOwner({ user }: Call, { ownerId }: Post | Comment): void {
   if (ownerId !== user.id) throw new Refusal('Only its author may change it.');
 }
 
-/** An administrator's removal, for everybody. */
+/** Removal by an administrator, for everyone. */
 export function abortContent({ user }: Call, content: Post | Comment): void {
   if (!user.roles.includes(ROLE_DIRECTOR)) throw new Refusal('Only administrators may do this.');
   content.removed = true;
 }
 
-/** The comments right below a post or a comment, hidden ones too. */
+/** The direct comments on a post or the replies to a comment, including hidden ones. */
 export const threadOf = ({ data }: Call, threadId: string): Comment[] =>
   [...data.comments.values()].filter(({ fatherId, postId }) => (fatherId ?? postId) === threadId);
 
-/** The comments and replies of a post that the asker sees. */
+/** All comments and replies of a post that the caller can see. */
 export const allComments = (call: Call, postId: string): Comment[] =>
   [...call.data.comments.values()].filter((comment) => comment.postId === postId && isVisible(call, comment));

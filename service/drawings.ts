@@ -1,14 +1,14 @@
 const COLORS = ['#0E8C7B', '#D9632F', '#5B6BC0', '#B5487D', '#3D8B4F', '#A5742A', '#2F7FB5', '#8A5BB0', '#C24A4A'];
 
-/** Always the same for the same id. */
+/** Always the same colour for the same id. */
 const colorOf = (id: string) => COLORS[Buffer.from(id).reduce((sum, byte) => sum + byte, 0) % COLORS.length]!;
 
-/** The content's own units may be others: `units` of them make up the width. */
+/** `units` is the width in the units of the content. */
 export const svg = (width: number, height: number, content: string, units = width) =>
   `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}"
     viewBox="0 0 ${units} ${(units * height) / width}">${content}</svg>`;
 
-/** Stands for a picture that nobody has set: the first letters of family and given name, or a plain head. */
+/** The default picture: the initials of family and given name, or a simple head without a name. */
 export function initials(id: string, name = ''): string {
   const words = name.split(/\s+/).filter(Boolean);
   const letters = [...new Set([words[0], words.at(-1)])].map((word) => word?.codePointAt(0));
@@ -20,7 +20,7 @@ export function initials(id: string, name = ''): string {
   return svg(200, 200, `<rect width="200" height="200" fill="${colorOf(id)}"/>${inside}`);
 }
 
-/** Stands behind a conversation that has no picture of its own: pale hills. */
+/** The default background of a conversation: pale hills. */
 export const hills = (id: string) =>
   svg(
     360,
@@ -33,7 +33,7 @@ export const hills = (id: string) =>
     </g>`,
   );
 
-/** Stands for the first picture of a video: hills in the evening. */
+/** The preview picture of a video: hills in the evening. */
 export function videoStill(id: string, ratio = 16 / 9): string {
   const [width, height] = [640, Math.round(640 / ratio)];
   return svg(
@@ -61,7 +61,7 @@ const SMILE = line('M51 77q9 9 18 0');
 const HEART = '<path d="M43 71q-13-9-9-15t9 1q5-7 9-1t-9 15z" fill="#E0475B"/>';
 const LAUGH = `<path d="M48 75h24q-2 16-12 16t-12-16z" fill="${INK}"/><path d="M53 87q7-6 14 0-7 7-14 0z" fill="#F28B8B"/>`;
 
-/** Eyes and mouths, on a face of 120 by 120. */
+/** Eyes and mouths for a face of 120 by 120. */
 export const MOODS = {
   happy: twice(OPEN_EYE) + SMILE,
   laughing: twice(CLOSED_EYE) + LAUGH,
@@ -104,7 +104,7 @@ const MOTIONS = {
 } as const;
 export type Motion = keyof typeof MOTIONS;
 
-/** An animal or a fruit with a face, 120 by 120, which moves for ever if it has a motion. */
+/** An animal or fruit with a face, 120 by 120, with an optional endless animation. */
 export function portrait(shape: Shape, mood: Mood, motion?: Motion): string {
   const [type, values, seconds] = motion ? MOTIONS[motion] : [];
   const animation = type

@@ -4,27 +4,27 @@ import type { Gateway } from './gateway';
 import type { Pushes } from './pushes';
 import type { Data, User } from './records';
 
-/** What every endpoint works with. */
+/** The context for all endpoints. */
 export interface Context {
   data: Data;
   pushes: Pushes;
-  /** Absent where none runs: then nobody can be live. */
+  /** Undefined if no gateway is running. Then live streams aren't available. */
   gateway?: Gateway;
 }
 
-/** One call by a signed-in person or a guest. `request` is the body as it came: nothing checks it. */
+/** A call by a user or guest. `request` is the body without any validation. */
 export interface Call<Request = unknown> extends Context {
   user: User;
   request: Request;
 }
 
-/** Gives the reply's body; nothing becomes `{}`. */
+/** Returns the body of the reply. Undefined becomes `{}`. */
 export type Endpoint = (call: Call<never>) => unknown;
 
-/** What answers the client's calls, under the names that its table of paths gives them. */
+/** The endpoints for the client's calls, with the names from its table of paths. */
 export type Endpoints = { [Name in keyof typeof paths]?: Endpoint };
 
-/** A call the service turns down. */
+/** An error for calls that the service refuses. */
 export class Refusal extends Error {
   constructor(
     message: string,
@@ -35,18 +35,18 @@ export class Refusal extends Error {
 }
 
 /**
- * Stands in every address of our own until the reply goes out and it becomes the address that the asker used. Addresses
- * that come in go the other way.
+ * Placeholder for the service's own URL. In replies it is replaced by the URL that the client has used, and in requests
+ * the other way round.
  */
 export const OWN_ADDRESS = 'http://service.invalid';
 
 /** The same for WebSockets. */
 export const OWN_SOCKET_ADDRESS = 'ws://service.invalid';
 
-/** The same for the address of the app. */
+/** The same for the URL of the app. */
 export const APP_ADDRESS = 'http://app.invalid';
 
-/** The address that the asker knows us by, maybe through a proxy. */
+/** The service's URL as seen by the client, possibly through a proxy. */
 export function addressOf({ headers }: IncomingMessage): string {
   const { 'x-forwarded-proto': protocol = 'http', 'x-forwarded-prefix': prefix = '' } = headers;
   return `${protocol}://${headers.host}${prefix}`;
@@ -54,15 +54,15 @@ export function addressOf({ headers }: IncomingMessage): string {
 
 export const payload = (payload: unknown) => ({ payload });
 
-/** One entry for each id. Records that are gone leave an entry with the id alone. */
+/** Returns one entry per id. If there is no record, the entry contains only the id. */
 export function payloads<Item>(ids: readonly string[], find: (id: string) => Item | undefined) {
   return { payloads: ids.map((id) => ({ id, payload: find(id) })) };
 }
 
-/** The reply of calls that may be turned down by a code: 0 is "done". */
+/** The reply of calls that can fail with a code. 0 means success. */
 export const done = (data: unknown = {}) => ({ code: 0, data });
 
 export const isoTime = (time: number) => new Date(time).toISOString();
 
-/** Ages start at 1, since the client takes 0 for "unknown". */
+/** Ages start at 1, since the client treats 0 as unknown. */
 export const ageInMs = (time: number) => Math.max(1, Math.round(Date.now() - time));

@@ -1,26 +1,26 @@
 import { setTimeout as wait } from 'node:timers/promises';
 
-/** What goes wrong with the next calls, so that tests see how the client takes it. */
+/** An error in the next calls, for testing how the client handles it. */
 export interface Fault {
-  /** Every path when it is left out. */
+  /** All paths by default. */
   path?: string;
-  /** Everybody when it is left out. */
+  /** All users by default. */
   userId?: string;
-  /** How many calls it spoils: 1 unless said otherwise. */
+  /** How many calls are affected. Default: 1. */
   times?: number;
-  /** Answers with this status in place of the reply. */
+  /** Replies with this status. */
   status?: number;
-  /** Sent in place of the reply's body: a text as it is, all else as JSON. */
+  /** Replaces the body of the reply. Strings are sent unchanged, everything else as JSON. */
   body?: unknown;
-  /** Lets the call wait. Alone, it is answered properly afterwards. */
+  /** Delays the call. Without other settings, it is then handled normally. */
   delayMs?: number;
-  /** Lets it wait for this. */
+  /** Delays the call until this promise resolves. */
   until?: Promise<void>;
-  /** Lets the proper reply wait, which then tells how things stood when the call came. */
+  /** Delays only the reply, which contains the state at the time of the call. */
   lateMs?: number;
-  /** Breaks the connection off. */
+  /** Closes the connection. */
   drop?: boolean;
-  /** Does what the call asks for, and breaks off before the reply. */
+  /** Handles the call, but closes the connection before the reply. */
   dropReply?: boolean;
 }
 
@@ -35,7 +35,7 @@ export class Faults {
     this.faults = [];
   }
 
-  /** The fault that this call meets, after its delay. */
+  /** Returns the fault for this call, after its delay. */
   async meet(path: string, userId: string | undefined): Promise<Fault | undefined> {
     const fault = this.faults.find(
       (each) => each.left > 0 && (!each.path || each.path === path) && (!each.userId || each.userId === userId),

@@ -5,17 +5,17 @@ import { findPage, findPostPage, type Page, pageHtml } from './pages';
 import type { Data } from './records';
 import { gifPicture, stickerPicture, trending } from './stickers';
 
-/** What a plain address gives. */
+/** A file that is served under a URL. */
 export interface File {
   type: string;
   body: Uint8Array | string;
-  /** Seconds that a browser may keep it. */
+  /** How long a browser can cache it, in seconds. */
   maxAge?: number;
 }
 
 const FOREVER = 365 * 24 * 60 * 60;
 
-/** Pictures carry a change stamp in their address, but a name may change without it. */
+/** The URL of a picture changes with a new picture, but not if only the name changes. */
 const picture = (data: Data, code: string | undefined, otherwise: () => string): File => ({
   ...(mediaFile(data, code) ?? { type: 'image/svg+xml', body: otherwise() }),
   maxAge: 600,
@@ -61,7 +61,7 @@ export function findFile(data: Data, path: string, query: URLSearchParams): File
   return undefined;
 }
 
-/** The bytes that a Range header asks for; players ask so when they seek. */
+/** The part of a file requested by a Range header, which video players use for seeking. */
 function wantedRange(header: string | undefined, size: number): { start: number; end: number } | undefined {
   const [, first, last] = /^bytes=(\d*)-(\d*)$/.exec(header ?? '') ?? [];
   if (!first && !last) return undefined;
@@ -69,7 +69,7 @@ function wantedRange(header: string | undefined, size: number): { start: number;
   return { start: Number(first), end: last ? Math.min(Number(last), size - 1) : size - 1 };
 }
 
-/** Through a proxy the app is at the same address. */
+/** Behind a proxy, the app has the same address as the service. */
 const appAddressOf = ({ headers }: IncomingMessage, appUrl = '') => (headers['x-forwarded-prefix'] ? '' : appUrl);
 
 export function sendFile(request: IncomingMessage, response: ServerResponse, file?: File, appUrl?: string): void {

@@ -11,23 +11,23 @@ import { setTimeout as wait } from 'node:timers/promises';
 import { TIME_DAY } from 'zelto-app-base/model/domain';
 import { createRoom, destroyRoom, findPublisher } from './gatewayRooms';
 
-/** A room that one person publishes in. */
+/** A video room with a single publisher. */
 export interface GatewayRoom {
   room: number;
-  /** Lets people in. */
+  /** The password for joining. */
   pin: string;
-  /** Lets the service alone change and end it. */
+  /** Only the service knows this. It allows changing and removing the room. */
   secret: string;
 }
 
-/** Carries the pictures and the sound of live streams from their publishers to the viewers. */
+/** The server that transfers live streams from publishers to viewers. */
 export interface Gateway {
-  /** Where it takes WebSockets, on this machine alone. */
+  /** Port for WebSockets, reachable only from this machine. */
   port: number;
-  /** Clients need one for everything they ask, so it outlasts any stream. */
+  /** Clients need a token for every request, so it is valid for longer than any stream. */
   createToken(): string;
   createRoom(): Promise<GatewayRoom>;
-  /** The feed that viewers name; nothing while nobody publishes. */
+  /** Id of the publisher's stream, or undefined while nobody is publishing. */
   findPublisher(room: GatewayRoom): Promise<number | undefined>;
   destroyRoom(room: GatewayRoom): Promise<void>;
   stop(): Promise<void>;
@@ -37,18 +37,18 @@ interface Visit {
   request: IncomingMessage;
   socket: Duplex;
   head: Buffer;
-  /** Closes the socket, and with it what the gateway sends. */
+  /** Closes the socket and with it the stream. */
   signal: AbortSignal;
 }
 
-/** Hands a WebSocket on to the gateway, so that phones get by with the service's address. */
+/** Forwards a WebSocket to the gateway, so that phones need only the service's address. */
 export function relaySocket({ port }: Gateway, { request: { rawHeaders }, socket, head, signal }: Visit): void {
   const headers = rawHeaders.map((text, index) => (index % 2 ? `${text}\r\n` : `${text}: `)).join('');
   const gateway = connect(port, '127.0.0.1');
   gateway.write(`GET / HTTP/1.1\r\n${headers}\r\n`);
   gateway.write(head);
   addAbortSignal(signal, socket);
-  // when either side ends or breaks, so does the other
+  // if either connection ends or fails, the other one is closed too
   pipeline(socket, gateway, socket, () => undefined);
 }
 
@@ -65,7 +65,10 @@ async function findFreePort(): Promise<number> {
 
 const LINK = 'livevideo0';
 
-/** The gateway sends nothing over loopback. Where there is no other address root makes one; gives what removes it. */
+/**
+ * The gateway can't send over loopback. If there is no other network address, this creates one, which needs root.
+ * Returns a function that removes it.
+ */
 function ensureAddress(): () => void {
   const addresses = Object.values(networkInterfaces()).flat();
   if (addresses.some((address) => address?.family === 'IPv4' && !address.internal)) return () => undefined;
@@ -82,12 +85,14 @@ function ensureAddress(): () => void {
     try {
       ip(`link delete ${LINK}`);
     } catch {
-      // it has gone already
+      // it was already removed
     }
   };
 }
 
-/** Starts one of its own on free ports, and ends it with this program. Fails where none is installed or can't run. */
+/**
+ * Starts a gateway on free ports, which ends together with this program. Rejects if none is installed or it can't run.
+ */
 export async function startGateway(): Promise<Gateway> {
   const removeAddress = ensureAddress();
   const tokenSecret = randomBytes(16).toString('hex');
@@ -100,7 +105,7 @@ export async function startGateway(): Promise<Gateway> {
   const folder = mkdtempSync(path.join(tmpdir(), 'vek-gateway-'));
   for (const [name, text] of Object.entries(settings)) writeFileSync(path.join(folder, name), `general: { ${text} }\n`);
 
-  // `setpriv` ends the gateway with this program, however that ends
+  // `setpriv` ends the gateway when this program ends, even if that is killed
   const logFile = path.join(folder, 'log');
   const log = openSync(logFile, 'w');
   const gateway = ['janus', '--disable-colors', '--configs-folder', folder];
@@ -122,7 +127,7 @@ export async function startGateway(): Promise<Gateway> {
   const answers = () => fetch(`${url}/info`).then(({ ok }) => ok, () => false);
   while (isRunning && !(await answers())) await wait(10);
   const lastWords = readFileSync(logFile, 'utf8').trim().split('\n').at(-1);
-  // it has read its settings, and nobody may be left to remove them later
+  // the gateway has read its settings; remove them now, since this program may be killed later
   rmSync(folder, { recursive: true });
   if (!isRunning) {
     await stop();

@@ -1,7 +1,7 @@
 import { randomBytes, randomInt } from 'node:crypto';
 import type { GatewayRoom } from './gateway';
 
-/** Where the gateway takes the service's own requests. */
+/** Access to the gateway's interface for the service itself. */
 export interface Door {
   url: string;
   createToken(): string;
@@ -9,7 +9,7 @@ export interface Door {
 
 interface Reply {
   data: { id: number };
-  /** What the plugin answered. */
+  /** The reply of the plugin. */
   plugindata?: { data: { error?: string; participants?: { id: number; publisher: boolean }[] } };
   error?: { reason: string };
 }
@@ -22,7 +22,7 @@ async function send({ url, createToken }: Door, path: string, message: object): 
   return reply;
 }
 
-/** Asks the gateway's video rooms for something, in a session for just that. */
+/** Sends a request to the gateway's video rooms, in a session of its own. */
 async function ask(door: Door, body: object) {
   const session = `/${(await send(door, '', { janus: 'create' })).data.id}`;
   try {

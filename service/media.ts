@@ -32,7 +32,7 @@ function findUpload(call: Call, fileId: string): Upload {
   return upload;
 }
 
-/** The whole file, if every byte has come. */
+/** Returns the complete file if all bytes have been received. */
 function joinChunks({ size, chunks }: Upload): Uint8Array {
   const bytes: Uint8Array[] = [];
   let end = 0;
@@ -44,7 +44,7 @@ function joinChunks({ size, chunks }: Upload): Uint8Array {
   return Buffer.concat(bytes);
 }
 
-/** Nothing here can take a picture out of a video, so that its still is a drawn one. */
+/** The service can't extract frames from a video, so the preview picture is a drawing. */
 function addStill(data: Data, { code, ratio }: Media): string {
   const still: Media = {
     code: `${code}-bia`,
@@ -62,7 +62,7 @@ interface Chunk {
   bytes: Uint8Array;
 }
 
-/** By path: the media service is called apart from the others. */
+/** By path, since clients call the media service separately. */
 export const mediaEndpoints: Record<string, Endpoint> = {
   '/media/infos': ({ data, request }: Call<{ ids: string[] }>) =>
     payloads(request.ids, (code) => mediaInfo(data, code)),

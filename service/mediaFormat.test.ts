@@ -6,7 +6,7 @@ import { readFormat } from './mediaFormat';
 
 const seeded = (file: string) => readFileSync(path.join(import.meta.dirname, 'media', file));
 
-/** The same video as a phone records it when it is held upright. */
+/** The same video as if recorded with an upright phone. */
 function turn(video: Buffer): Buffer {
   const turned = Buffer.from(video);
   const header = turned.indexOf('tkhd');
@@ -26,14 +26,14 @@ const fromHex = (text: string) => Buffer.from(text.replace(/\s/g, ''), 'hex');
 
 test.each([
   ['a picture', seeded('hoi-an.jpg'), { mediaType: 'image', mimeType: 'image/jpeg', ratio: 626 / 800 }],
-  ['a picture taken upright', fromHex(TURNED_JPEG), { mediaType: 'image', mimeType: 'image/jpeg', ratio: 200 / 300 }],
+  ['a rotated picture', fromHex(TURNED_JPEG), { mediaType: 'image', mimeType: 'image/jpeg', ratio: 200 / 300 }],
   ['a WebP picture', fromHex(WEBP), { mediaType: 'image', mimeType: 'image/webp', ratio: 300 / 200 }],
-  ['a WebP picture that moves', fromHex(MOVING_WEBP), { mediaType: 'dynamic_image', mimeType: 'image/webp', ratio: 300 / 200 }],
+  ['an animated WebP picture', fromHex(MOVING_WEBP), { mediaType: 'dynamic_image', mimeType: 'image/webp', ratio: 300 / 200 }],
   ['a video', seeded('thuyen.mp4'), { ...VIDEO, ratio: 16 / 9 }],
-  ['a video taken upright', turn(seeded('thuyen.mp4')), { ...VIDEO, ratio: 9 / 16 }],
-  ['a recording of a browser', fromHex(WEBM), { mediaType: 'video', mimeType: 'video/webm', ratio: 320 / 180 }],
+  ['a rotated video', turn(seeded('thuyen.mp4')), { ...VIDEO, ratio: 9 / 16 }],
+  ['a browser’s recording', fromHex(WEBM), { mediaType: 'video', mimeType: 'video/webm', ratio: 320 / 180 }],
   ['a voice note', seeded('loi-nhan.m4a'), { mediaType: 'audio', mimeType: 'audio/mp4', playableDuration: 5778 }],
-  ['half a picture', seeded('meo.jpg').subarray(0, 30), { mediaType: 'image', mimeType: 'application/octet-stream' }],
-])('reads type and shape of %s', (_name, bytes, format) => {
+  ['an incomplete picture', seeded('meo.jpg').subarray(0, 30), { mediaType: 'image', mimeType: 'application/octet-stream' }],
+])('reads the format of %s', (_name, bytes, format) => {
   expect(readFormat(bytes)).toEqual(format);
 });

@@ -9,7 +9,7 @@ const image = (mimeType: string, width: number, height: number, mediaType: Media
   ratio: width / height,
 });
 
-/** Phones store pictures as the sensor saw them and say in the EXIF block how to turn them. */
+/** Phones store pictures as seen by the sensor, and put the rotation into the EXIF data. */
 function isTurned(exif: Buffer): boolean {
   const littleEndian = exif.toString('latin1', 0, 2) === 'II';
   const read16 = (at: number) => (littleEndian ? exif.readUInt16LE(at) : exif.readUInt16BE(at));
@@ -51,7 +51,7 @@ function readWebp(bytes: Buffer): Format {
   return image('image/webp', bytes.readUInt16LE(26) & 0x3fff, bytes.readUInt16LE(28) & 0x3fff);
 }
 
-/** The contents of every MPEG-4 box that lies under this path of box types. */
+/** The contents of all MPEG-4 boxes at the given path of box types. */
 function* boxes(bytes: Buffer, [type, ...inner]: string[]): Generator<Buffer> {
   for (let at = 0; at + 8 <= bytes.length; ) {
     const isLong = bytes.readUInt32BE(at) === 1;
@@ -74,7 +74,7 @@ function readMpeg4(bytes: Buffer): Format {
   const playableDuration = scale && length ? Math.round((1000 * length) / scale) : undefined;
   for (const track of boxes(bytes, ['moov', 'trak', 'tkhd'])) {
     const [width, height] = [track.readUInt32BE(track.length - 8), track.readUInt32BE(track.length - 4)];
-    // The first number of the matrix is 0 when the picture lies on its side.
+    // the first number of the matrix is 0 if the video is rotated by 90 degrees
     const turned = track.readInt32BE(track.length - 44) === 0;
     const ratio = turned ? height / width : width / height;
     if (width && height) return { mediaType: 'video', mimeType: 'video/mp4', ratio, playableDuration };
@@ -82,7 +82,9 @@ function readMpeg4(bytes: Buffer): Format {
   return { mediaType: 'audio', mimeType: 'audio/mp4', playableDuration };
 }
 
-/** What browsers record. The video track tells width and height one after the other, each in one or two bytes. */
+/**
+ * The format of browser recordings. The video track contains width and height in sequence, each with one or two bytes.
+ */
 function readWebm(bytes: Buffer): Format {
   const head = bytes.toString('latin1', 0, 4096);
   const mediaType = head.includes('V_') ? 'video' : 'audio';
@@ -108,7 +110,7 @@ function read(bytes: Buffer): Format | undefined {
   return undefined;
 }
 
-/** Type, shape and length as the file itself tells them. A file that nothing here knows is kept as plain bytes. */
+/** Type, aspect ratio and length, read from the file itself. Unknown files are stored as plain bytes. */
 export function readFormat(bytes: Uint8Array): Format {
   try {
     const format = read(Buffer.from(bytes.buffer, bytes.byteOffset, bytes.length));

@@ -12,7 +12,7 @@ import { isBlocked } from './relations';
 
 type Occasion = Omit<Notification, 'id' | 'receiverId' | 'fromId' | 'unread' | 'createdTime'>;
 
-/** Reactions to one thing share a notification, which moves up and counts them. */
+/** Reactions to the same content share one notification, which moves to the top and counts them. */
 const findEarlier = (data: Data, receiverId: string, { type, threadId, contentId, reactionType }: Occasion) =>
   reactionType
     ? [...data.notifications.values()].find(
@@ -24,12 +24,12 @@ const findEarlier = (data: Data, receiverId: string, { type, threadId, contentId
       )
     : undefined;
 
-/** The sender of what the service itself has to say. */
+/** The sender of the service's own notifications. */
 const SERVICE = { id: SYSTEM_USER_ID, name: 'Vek', revision: 1 };
 
 /**
- * Stores a notification for somebody about what the caller did, and pushes it, with further fields where the device needs
- * them. Nobody hears of their own doing.
+ * Stores a notification about the caller's action and sends it to the receiver, with additional fields for the device.
+ * Users get no notifications about their own actions.
  */
 export function notify({ data, pushes, user }: Call, receiverId: string, occasion: Occasion, details: object = {}): void {
   const sender = occasion.type === NOTIFICATION_TYPE_SYSTEM_ALERT ? SERVICE : user;

@@ -3,7 +3,7 @@ import type { LinkContent, LinkPreview } from 'zelto-app-base/service-client/lin
 import type { Call, Endpoints } from './endpoint';
 import { findPageAt } from './pages';
 
-// What the product takes from services of others: nothing is fetched from outside.
+// Replacements for external services, so that nothing is loaded from other servers.
 
 const CITIES = [
   { city: 'Hà Nội', lat: 21.03, lon: 105.85, aqius: 158, mainus: 'p2' },
@@ -15,7 +15,7 @@ const CITIES = [
 
 type LinkCall = Call<{ url: string }>;
 
-/** Of pages elsewhere only the host is known. */
+/** For external pages, only the host name is known. */
 const readPage = ({ data, request: { url } }: LinkCall) =>
   findPageAt(data, url) ?? { title: getUrlInfo(url).hostname ?? '', description: '', cover: undefined, contents: [] };
 

@@ -8,13 +8,13 @@ import { medium } from './seed/media';
 
 type Picture = Extract<LinkBlock, { type: 'image' }>;
 
-/** What stands under an address of our own. */
+/** A page of the service. */
 export interface Page {
   title: string;
   description: string;
   cover?: Picture;
   contents: LinkBlock[];
-  /** Opens the same in the app. */
+  /** Opens the same content in the app. */
   appLink?: string;
 }
 
@@ -33,8 +33,8 @@ function readBlock(block: string): LinkBlock {
 }
 
 /**
- * Reads a page of the folder `pages`: a title, a line about it, then paragraphs, "## " headings, "> " quotations and
- * pictures, "!" with a name of the folder `media`. One that comes first is the cover.
+ * Reads a page from the folder `pages`. It contains a title, a description, and then paragraphs, headings ("## "),
+ * quotations ("> ") and pictures ("!" and a name from the folder `media`). A picture at the beginning is the cover.
  */
 export function findPage(name: string): Page | undefined {
   const file = path.join(import.meta.dirname, 'pages', `${name}.md`);
@@ -45,7 +45,7 @@ export function findPage(name: string): Page | undefined {
   return { title: title.replace(/^# /, ''), description, cover, contents };
 }
 
-/** A post as anybody can read it, without the app. */
+/** The public page of a post, for reading it without the app. */
 export function findPostPage(data: Data, id: string): Page | undefined {
   const post = data.posts.get(id);
   if (!post || post.removed || post.roomId) return undefined;
@@ -65,7 +65,7 @@ export function findPostPage(data: Data, id: string): Page | undefined {
   };
 }
 
-/** The page under an address, if it is one of ours. */
+/** The page with this URL, if it belongs to the service. */
 export function findPageAt(data: Data, url: unknown): Page | undefined {
   if (typeof url !== 'string' || !url.startsWith(`${OWN_ADDRESS}/`)) return undefined;
   const [, folder, name = ''] = /^\/(pages|vop)\/([\w-]+)$/.exec(new URL(url).pathname) ?? [];

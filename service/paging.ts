@@ -5,13 +5,13 @@ export interface PageRequest {
 
 export interface Page<Item> {
   items: Item[];
-  /** `null` says that nothing follows; lists that miss it start over. */
+  /** `null` means that there are no more pages. If the field is missing, clients start again from the beginning. */
   nextToken: string | null;
 }
 
 /**
- * One page of a list. A token is the id of the last item sent. `belongs` is asked afterwards, so that paging goes on
- * behind an item that has left the list since.
+ * One page of a list. The token is the id of the last item sent. `belongs` is checked only after finding that item, so
+ * that paging still works if it has left the list.
  */
 export function page<Item extends { id: string }>(
   list: Iterable<Item>,

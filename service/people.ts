@@ -11,14 +11,14 @@ function findPerson({ data }: Call, id: string): User {
   return person;
 }
 
-/** A page of the people of whom `belongs` holds; nobody meets those who block them or whom they block. */
+/** A page of the people for whom `belongs` is true, without those who have blocked the caller or are blocked. */
 function peoplePage(call: Call<PageRequest>, belongs: (person: User) => boolean, people = knownPeople(call.data)) {
   const isListed = (person: User) => !isBlocked(call.data, call.user.id, person.id) && belongs(person);
   const { items, nextToken } = page(people, call.request, isListed);
   return { size: people.filter(isListed).length, profiles: items.map((person) => profile(call, person)), nextToken };
 }
 
-/** One of the lists that a user page shows; without an id it is one's own. */
+/** One of the lists on a user's page. Without an id, it is that of the caller. */
 const peopleOf =
   (belongs: (call: Call, ownerId: string, person: User) => boolean) => (call: Call<PageRequest & { id?: string }>) =>
     payload(peoplePage(call, (person) => belongs(call, call.request.id ?? call.user.id, person)));
@@ -43,7 +43,7 @@ export const peopleEndpoints: Endpoints = {
   getFollowers: peopleOf(({ data }, ownerId, { id }) => isFollowing(data, id, ownerId)),
   getFollowings: peopleOf(({ data }, ownerId, { id }) => isFollowing(data, ownerId, id)),
 
-  /** People with the most friends in common first. */
+  /** People with the most mutual friends first. */
   getFriendSuggestions(call: Call<PageRequest>) {
     const { data, user } = call;
     const friends = knownPeople(data).filter(({ id }) => isFriend(data, user.id, id));
@@ -80,7 +80,7 @@ export const peopleEndpoints: Endpoints = {
     return payload({ profiles: items.map((person) => profile(call, person)), nextToken });
   },
 
-  // Meeting strangers has no screen: the client asks for these lists and finds nobody.
+  // the app has no screen for meeting strangers, but it requests these lists, so they are empty
   exploreFriends: noPeople,
   exploreAroundFriends: noPeople,
   getAcquaintances: noPeople,

@@ -39,7 +39,7 @@ interface Activity extends Omit<PostActivity, 'owner' | 'ageInMs'> {
   time: number;
 }
 
-/** What others did with the post, the latest first. */
+/** The actions of others on a post, latest first. */
 function activities(call: Call, post: Post): PostActivity[] {
   const { data, user } = call;
   const answers = allComments(call, post.id).map(({ id, ownerId, fatherId, createdTime }): Activity => ({
@@ -68,7 +68,7 @@ function activities(call: Call, post: Post): PostActivity[] {
     }));
 }
 
-/** 0 to 100, rising ever more slowly. */
+/** From 0 to 100, rising more and more slowly. */
 function heatOf(call: Call, post: Post): number {
   const points = sum(countReactions(post.reactions)) + 2 * allComments(call, post.id).length + post.heat;
   return Math.max(0, Math.round((100 * points) / (Math.max(0, points) + 60)));
@@ -134,7 +134,7 @@ interface PostRequest {
   payload: Partial<Pick<Post, 'topicId' | 'title' | 'description' | 'attachments' | 'device' | 'roomId'>>;
 }
 
-/** With its third reaction a post turns hot, and its author's followers hear of it. */
+/** A post becomes hot with its third reaction, and its author's followers are notified. */
 const isHot = ({ reactions }: Post) => sum(countReactions(reactions)) >= 3;
 
 function announceHotPost({ data, pushes }: Call, post: Post): void {

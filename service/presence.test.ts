@@ -6,7 +6,7 @@ import { seed } from './seed/seed';
 
 afterEach(() => void vi.useRealTimers());
 
-test('a silent device takes its user offline, and only the chat contacts hear of it', () => {
+test('sets a user offline if their device stops responding, and notifies only their chat contacts', () => {
   vi.useFakeTimers({ toFake: ['Date'] });
   const context = { data: seed(), pushes: new Pushes() };
   const send = vi.spyOn(context.pushes, 'send');

@@ -2,7 +2,7 @@ import { type Context, isoTime } from './endpoint';
 import type { User } from './records';
 import { circle } from './relations';
 
-/** How long a device may be silent before its user counts as offline. */
+/** After this time without a call from the device, its user counts as offline, in ms. */
 const SILENCE = 75_000;
 
 export function changePresence({ data, pushes }: Context, user: User, online: boolean): void {

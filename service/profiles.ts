@@ -5,7 +5,7 @@ import { isBlocked, isChatContact, isConnected, isFollowing, isFriend, knownPeop
 
 const RECENT = 3 * domain.TIME_DAY;
 
-/** Every permission there is. What somebody may not do is left out of a reply, never "denied". */
+/** All permissions. In replies, missing ones are left out, not "denied". */
 export const PERMISSIONS = Object.entries(domain).flatMap(([name, value]) =>
   name.startsWith('USER_PERMISSION_') && typeof value === 'string' ? value : [],
 );
@@ -25,7 +25,7 @@ function ageInYears(dateOfBirth: string): number {
   return now.getFullYear() - born.getFullYear() - (birthdayIsAhead ? 1 : 0);
 }
 
-/** The few fields that stand at a post or comment. */
+/** The few fields that are sent with a post or comment. */
 export const owner = ({ data, user }: Call, ownerId: string) => {
   const person = data.users.get(ownerId)!;
   return {
@@ -42,7 +42,7 @@ export const owner = ({ data, user }: Call, ownerId: string) => {
 export function profile(call: Call, person: User) {
   const { data, user } = call;
   const { id } = person;
-  // as the lists that the numbers lead to
+  // the same people as in the lists behind these numbers
   const people = knownPeople(data).filter((each) => !isBlocked(data, user.id, each.id));
   const friends = people.filter((each) => isFriend(data, id, each.id));
   const posts = [...data.posts.values()].filter((post) => post.ownerId === id && !post.removed);
@@ -73,7 +73,7 @@ export function profile(call: Call, person: User) {
   };
 }
 
-/** One's own profile. Name and picture are records here, absent until they are set. */
+/** The caller's own profile. In this reply, name and picture are objects, and missing until they are set. */
 export function account(call: Call) {
   const { user } = call;
   const { name, avatarCode, phoneNumber, revision, roles } = user;

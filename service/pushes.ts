@@ -3,16 +3,19 @@ import { isoTime, OWN_ADDRESS } from './endpoint';
 
 interface Stream {
   token: string;
-  /** The address that this device reached us by. */
+  /** The service's URL as used by this device. */
   address: string;
   response: ServerResponse;
 }
 
 const toText = (value: unknown) => (typeof value === 'object' ? JSON.stringify(value) : String(value));
 
-/** The push messages: a stream of server-sent events for each device. Nothing is kept for a device that isn't there. */
+/**
+ * Push messages, sent as a stream of server-sent events to each device. Messages for devices that aren't connected are
+ * lost.
+ */
 export class Pushes {
-  /** Whose device a push token names. */
+  /** User ids by push token. */
   private readonly owners = new Map<string, string>();
   private readonly streams = new Set<Stream>();
 
@@ -28,16 +31,19 @@ export class Pushes {
     response.on('close', () => this.streams.delete(stream));
     if (!isReconnection) return;
     this.write(stream, 'sync-request', { type: 'conversations' });
-    // without a notification of its own it has the device count anew
+    // a notification message without content makes the device reload its counts
     this.write(stream, 'notify', {});
   }
 
-  /** Those who have a device that hears pushes now. */
+  /** The users with a connected device. */
   listeners(): Set<string> {
     return new Set(Array.from(this.streams, ({ token }) => this.owners.get(token) ?? ''));
   }
 
-  /** Fields become texts: lists and records as JSON; absent ones are left out. Times are given as ISO 8601 texts. */
+  /**
+   * Converts all fields to strings: arrays and objects to JSON, and undefined ones are left out. Times must be given as
+   * ISO 8601 strings.
+   */
   send(userIds: string | Iterable<string>, action: string, fields: Record<string, unknown>): void {
     const receivers = new Set(typeof userIds === 'string' ? [userIds] : userIds);
     for (const stream of this.streams) {
@@ -45,7 +51,7 @@ export class Pushes {
     }
   }
 
-  /** Ends the streams of a user's devices. */
+  /** Closes the streams of a user's devices. */
   cut(userId: string): void {
     for (const stream of this.streams) {
       if (this.owners.get(stream.token) !== userId) continue;

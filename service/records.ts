@@ -16,31 +16,31 @@ import type { StreamMode } from 'zelto-app-base/model/streams';
 import type { AccountReview } from 'zelto-app-base/service-client/moderation';
 import type { GatewayRoom } from './gateway';
 
-// Everything the service remembers. Counts are worked out when somebody asks; times are milliseconds since the epoch.
+// The service's data. Counts are computed for each request. Times are in ms since the epoch.
 
 export interface User {
   id: string;
-  /** Absent until the person has set it. */
+  /** Missing until the user has set it. */
   name?: string;
-  /** Guests have none. */
+  /** Missing for guests. */
   phoneNumber?: string;
   sex?: 'male' | 'female';
   interests: string[];
   dateOfBirth?: string;
   avatarCode?: string;
-  /** Goes up with every new avatar, so that its address changes. */
+  /** Incremented with every new avatar, so that its URL changes. */
   revision: number;
   roles: string[];
-  /** The permissions that moderators have taken away for good. */
+  /** Permissions that moderators have removed permanently. */
   denied?: ReadonlySet<string>;
-  /** Moderators let them into no room any more. */
+  /** Whether moderators have banned the user from all rooms. */
   isShutOutOfRooms?: boolean;
   settings: Settings;
   online: boolean;
   lastOnline: number;
-  /** When silence ends the presence. Seeded people have none: they stay as they are. */
+  /** When the user goes offline without further calls. Missing for the users of the sample data, who never change. */
   offlineAfter?: number;
-  /** Notifications up to this time no longer count as unseen. */
+  /** Notifications up to this time don't count as unseen. */
   notificationsSeen: number;
 }
 
@@ -53,7 +53,7 @@ export interface Settings {
   chat: { allowStranger: boolean };
 }
 
-/** What one person is to another, each direction by itself. */
+/** The relation of one person to another, separate for each direction. */
 export interface Relation {
   friend?: boolean;
   follows?: boolean;
@@ -64,7 +64,7 @@ export interface Relation {
 
 export interface Reaction {
   counts: ReactionCounts;
-  /** The kind last chosen; a share isn't one. */
+  /** The last chosen reaction, except sharing. */
   last?: ReactionType;
   time: number;
 }
@@ -79,9 +79,9 @@ interface Content {
   device?: DeviceRecord;
   createdTime: number;
   reactions: Reactions;
-  /** People who no longer want to see it. */
+  /** People who have hidden it. */
   hiddenFor: Set<string>;
-  /** Kept so that paging can go on from it. */
+  /** Removed content is kept, so that paging can continue from it. */
   removed?: boolean;
 }
 
@@ -91,13 +91,13 @@ export interface Post extends Content {
   topicId?: string;
   roomId?: string;
   views: number;
-  /** Steps up and down that people gave it by hand. */
+  /** The sum of manual changes by users. */
   heat: number;
 }
 
 export interface Comment extends Content {
   postId: string;
-  /** The comment that it answers. */
+  /** The parent comment of a reply. */
   fatherId?: string;
   message: string;
 }
@@ -136,17 +136,17 @@ export interface Member {
   /** Everything up to this time has been read. */
   readTime: number;
   accepted: boolean;
-  /** 0: not muted; -1: until it is turned on again. */
+  /** 0: not muted; -1: muted until it is switched off. */
   muteInMs: number;
-  /** When the muting began. */
+  /** When it was muted. */
   muteTime?: number;
-  /** The member has deleted everything up to this time, for themselves. */
+  /** The member has deleted all messages up to this time for themselves. */
   deletedTime?: number;
-  /** The messages whose mention of the member has been deleted, and when. */
+  /** When the member has deleted each mention, by message id. */
   deletedMentions?: Map<string, number>;
 }
 
-/** Somebody asks the managers of a room for permissions. */
+/** A request to the managers of a room for permissions. */
 export interface PermissionRequest {
   id: string;
   userId: string;
@@ -162,13 +162,13 @@ export interface Conversation {
   backgroundCode?: string;
   members: Map<string, Member>;
   managers: Partial<Record<ConversationRole, string[]>>;
-  /** What the managers have forbidden, by user id: also for people who have left. */
+  /** Permissions removed by managers, by user id. Kept when users leave. */
   bans: Map<string, Set<string>>;
-  /** Those whom moderators have banned from this room for good. */
+  /** Users whom moderators have permanently banned from this room. */
   shutOut?: ReadonlySet<string>;
-  /** The open ones. */
+  /** Requests that haven't been answered. */
   requests: PermissionRequest[];
-  /** The pinned items. */
+  /** Pinned items. */
   attachments: ConversationAttachment[];
   createdTime: number;
 }
@@ -186,7 +186,7 @@ export interface Topic {
 
 export interface Message {
   id: string;
-  /** What the sender's device calls it. */
+  /** The id that the sender's device has given it. */
   cid?: string;
   conversationId: string;
   type: 'user' | 'system';
@@ -196,57 +196,57 @@ export interface Message {
   text?: string;
   attachments?: Attachment[];
   topicId?: string;
-  /** The message whose thread of replies it stands in. */
+  /** The message to which it replies. */
   repliedThreadId?: string;
   targetMessageId?: string;
-  /** Where the sender had opened the chat from. */
+  /** The place from which the sender opened the chat. */
   source?: ChatMessageSource;
-  /** No two messages of a conversation have the same. */
+  /** Unique within a conversation. */
   createdTime: number;
-  /** When it was last replied to. */
+  /** Time of the last reply. */
   repliedTime?: number;
   revokedBy?: string;
-  /** People who have removed it for themselves, or never got it. */
+  /** People who have deleted it for themselves or never received it. */
   hiddenFor: Set<string>;
   reactions: Reactions;
 }
 
-/** Lets a phone through to the video gateway. */
+/** A phone's access to the video gateway. */
 export interface Pass {
   userId: string;
-  /** What they were let in by. */
+  /** The passcode that was used. */
   passcode?: string;
-  /** Its end closes what came through. */
+  /** Aborting it closes the phone's connection. */
   life: AbortController;
 }
 
-/** Somebody's live camera, from the moment they are let into the gateway. */
+/** A user's live stream, which exists from the moment they get access to the gateway. */
 export interface Stream {
   streamerId: string;
   mode: StreamMode;
   room: GatewayRoom;
-  /** Absent until pictures flow: up to then nobody hears of it. */
+  /** Missing until video is being sent. Other users don't know about the stream before that. */
   startedTime?: number;
-  /** Describes the picture. */
+  /** Describes the video. */
   metaData?: string;
-  /** Who may watch, in the client's words. */
+  /** Who can watch, in the client's terms. */
   scopes: Set<string>;
   whitelist: Set<string>;
   passcode?: string;
-  /** People who asked and were let in. */
+  /** People whose requests were accepted. */
   approved: Set<string>;
-  /** When the streamer's device, and that of each viewer, was last heard of. */
+  /** The last sign of life of the streamer's device, and of each viewer's. */
   touchedTime: number;
   viewers: Map<string, number>;
-  /** By the path that each phone was told to reach the gateway by. */
+  /** By the path through which each phone reaches the gateway. */
   passes: Map<string, Pass>;
-  /** Everybody who was told of it, and has to hear of its end. */
+  /** All people who were notified of the stream and must also be notified of its end. */
   informed: Set<string>;
-  /** Where it shows in the feed. */
+  /** Its post in the feed. */
   postId?: string;
 }
 
-/** The name or the picture of an account, for a reviewer to judge. */
+/** The name or picture of an account that a reviewer has to check. */
 export interface Review extends Required<AccountReview> {
   isJudged?: boolean;
 }
@@ -265,7 +265,7 @@ export interface Media {
 export interface Upload {
   size: number;
   sourceType?: string;
-  /** By the place of their first byte. */
+  /** By the position of their first byte. */
   chunks: Map<number, Uint8Array>;
 }
 
@@ -280,11 +280,11 @@ export interface Data {
   conversations: Map<string, Conversation>;
   topics: Map<string, Topic>;
   messages: Map<string, Message>;
-  /** By streamer, for nobody has two. */
+  /** By streamer, since everyone can have only one. */
   streams: Map<string, Stream>;
   media: Map<string, Media>;
-  /** By user and file id, since file ids repeat. */
+  /** By user and file id, since file ids aren't unique. */
   uploads: Map<string, Upload>;
-  /** By token, in the order in which they are handed out. */
+  /** By token, in the order in which reviewers get them. */
   reviews: Map<string, Review>;
 }

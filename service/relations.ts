@@ -10,7 +10,7 @@ export function relate(data: Data, fromId: string, toId: string, change: Relatio
   data.relations.set(key(fromId, toId), { ...relation(data, fromId, toId), ...change });
 }
 
-/** Friends are friends of each other. */
+/** Friendship always applies in both directions. */
 export function befriend(data: Data, oneId: string, otherId: string): void {
   relate(data, oneId, otherId, { friend: true });
   relate(data, otherId, oneId, { friend: true });
@@ -20,15 +20,15 @@ export const isFriend = (data: Data, oneId: string, otherId: string) => Boolean(
 
 export const isFollowing = (data: Data, fromId: string, toId: string) => Boolean(relation(data, fromId, toId).follows);
 
-/** Both follow each other. */
+/** Whether both follow each other. */
 export const isConnected = (data: Data, oneId: string, otherId: string) =>
   isFollowing(data, oneId, otherId) && isFollowing(data, otherId, oneId);
 
-/** Whoever blocks whom, neither sees the other. */
+/** Whether either has blocked the other. Then neither can see the other. */
 export const isBlocked = (data: Data, oneId: string, otherId: string) =>
   Boolean(relation(data, oneId, otherId).blocks || relation(data, otherId, oneId).blocks);
 
-/** A private chat in which both have written. */
+/** Whether both have written in their private chat. */
 function haveChatted(data: Data, oneId: string, otherId: string): boolean {
   const chat = [...data.conversations.values()].find(
     ({ roomType, members }) => roomType === CONVERSATION_TYPE_PM && members.has(oneId) && members.has(otherId),
@@ -37,17 +37,17 @@ function haveChatted(data: Data, oneId: string, otherId: string): boolean {
   return [oneId, otherId].every((id) => messages.some(({ ownerId }) => ownerId === id));
 }
 
-/** Whether the other one is in this person's list of chat contacts. */
+/** Whether the other person is one of the owner's chat contacts. */
 export const isChatContact = (data: Data, ownerId: string, otherId: string) =>
   ownerId !== otherId &&
   !isBlocked(data, ownerId, otherId) &&
   !relation(data, ownerId, otherId).chatContactRemoved &&
   (isFriend(data, ownerId, otherId) || isConnected(data, ownerId, otherId) || haveChatted(data, ownerId, otherId));
 
-/** People who may be shown: those with a number and a name, guests and fresh accounts left out. */
+/** People with a phone number and a name, without guests and new accounts. */
 export const knownPeople = (data: Data): User[] =>
   [...data.users.values()].filter(({ phoneNumber, name }) => phoneNumber && name);
 
-/** Who hears of this person's presence and streams: everybody who has them among the chat contacts. */
+/** All people who have the user as a chat contact. They are notified of the user's presence and streams. */
 export const circle = (data: Data, userId: string): string[] =>
   [...data.users.keys()].filter((id) => isChatContact(data, id, userId));

@@ -8,7 +8,7 @@ interface ReportRequest {
 }
 
 export const reportEndpoints: Endpoints = {
-  /** Nobody reviews reports here, so none is kept; but what is reported has to be there. */
+  /** Nobody reviews reports here, so they aren't stored. But the reported content must exist. */
   report({ data, request: { type, contentId } }: Call<ReportRequest>) {
     const places = { feed: data.posts, comment: data.comments, 'chat-message': data.messages, user: data.users };
     if (!lookUp(places, type)?.has(contentId)) throw new Refusal(`There is no ${type} ${contentId} to report.`);

@@ -12,7 +12,7 @@ function checkReviewer({ user }: Call): void {
 }
 
 export const reviewEndpoints: Endpoints = {
-  /** The same account until somebody has judged it. */
+  /** Returns the same account until it has been reviewed. */
   getReviewingUsers(call: Call) {
     checkReviewer(call);
     const review = [...call.data.reviews.values()].find(({ isJudged }) => !isJudged);
@@ -21,7 +21,7 @@ export const reviewEndpoints: Endpoints = {
     return payload({ token, userId, fields, terms });
   },
 
-  /** May come again: a reviewer can look at an account twice. */
+  /** May be called again, since a reviewer can check an account twice. */
   changeReviewingUserStatus(call: Call<{ token: string; terms?: string[] }>) {
     checkReviewer(call);
     const { token, terms } = call.request;

@@ -24,7 +24,7 @@ it.each([
   ['nguyen lan', ['lan']],
   ['Nguyễn'.normalize('NFD'), ['lan']],
   ['guye', ['lan']],
-  // as it was typed comes first
+  // an exact match comes first
   ['hà', ['ha', 'yen']],
   // friends come first
   ['ngoc', ['ngoc', 'mai']],
@@ -38,7 +38,7 @@ it.each([
 });
 
 it.each([
-  // a whole word before the beginning of one, and an accent as it was typed before another
+  // whole words before beginnings of words, and matching accents before others
   ['pho', ['vop-4', 'vop-15', 'vop-43', 'vop-21']],
   ['phố', ['vop-15', 'vop-43', 'vop-4', 'vop-21']],
   ['bo pho', ['vop-4']],
@@ -47,7 +47,7 @@ it.each([
   expect((await search('feed', hint)).ids).toEqual(ids);
 });
 
-it('leads through all that was found, page by page, without what the asker has hidden', async () => {
+it('pages through all results, without those that the user has hidden', async () => {
   const first = await search('feed', 'a');
   const second = await search('feed', 'a', { searchId: first.searchId, nextToken: first.nextToken });
   expect(second).toMatchObject({ searchId: first.searchId, totalSize: first.totalSize, nextToken: null });

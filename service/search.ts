@@ -8,7 +8,7 @@ import { profile } from './profiles';
 import type { Post, User } from './records';
 import { isBlocked, isFriend, knownPeople } from './relations';
 
-/** The words of a text, each after a blank. */
+/** The words of a text, each preceded by a space. */
 const wordsOf = (text: string) =>
   text
     .normalize('NFC')
@@ -17,10 +17,10 @@ const wordsOf = (text: string) =>
     .map((word) => word && ` ${word}`)
     .join('');
 
-/** NFD parts every letter from its accents but đ. */
+/** NFD separates all accents from their letters, except for đ. */
 const withoutAccents = (text: string) => text.normalize('NFD').replace(/[\u0300-\u036f]/g, '').replaceAll('đ', 'd');
 
-/** How closely a text answers a search: 0 is word for word, with the accents as they were typed; -1 is not at all. */
+/** How well a text matches a search: 0 is an exact match with accents, higher numbers are worse, and -1 is no match. */
 function distance(hint: string, text: string, isName = false): number {
   const [asked, found] = [wordsOf(hint), wordsOf(text)];
   if (!asked) return -1;
@@ -31,13 +31,13 @@ function distance(hint: string, text: string, isName = false): number {
     found.includes(asked),
     `${plainFound} `.includes(`${plainAsked} `),
     plainFound.includes(plainAsked),
-    // not every script has blanks between its words
+    // some scripts have no spaces between words
     words.every((word) => plainFound.includes(/^[a-z\d]/.test(word) ? ` ${word}` : word)),
     isName && words.every((word) => word.length > 2 && plainFound.includes(word)),
   ].indexOf(true);
 }
 
-/** The closest first, and those as close as each other in the order of the list. */
+/** The best matches first. Equal matches keep their order. */
 const findClosest = <Item>(items: Item[], measure: (item: Item) => number): Item[] =>
   items
     .map((item) => ({ item, distance: measure(item) }))

@@ -35,7 +35,7 @@ const sendChunk = (file: Buffer, first: number, last: number, range = `${first}-
     body: new Uint8Array(file.subarray(first, last + 1)),
   });
 
-/** Collects the push messages that reach a device. */
+/** Collects the push messages for a device. */
 async function openPushes(token: string, query = '') {
   const response = await fetch(`${service.url}/push?token=${token}${query}`);
   const messages: Record<string, string>[] = [];
@@ -47,7 +47,7 @@ async function openPushes(token: string, query = '') {
   return { messages, ended };
 }
 
-test('a phone number signs in for good, a guest until the service starts anew', async () => {
+test('signs in a phone number permanently, and a guest until the service restarts', async () => {
   const signIn = async (idToken: string) => (await call('/auth', { type: 'fpa', idToken }, '')).body;
   const lan = await signIn('phone:+84900000001');
   const guest = await signIn('guest:abc');
@@ -64,7 +64,7 @@ test('a phone number signs in for good, a guest until the service starts anew', 
   expect((await call('/auth', { type: 'fpa', idToken: '+84900000001' })).status).toBe(400);
 });
 
-test('what a guest has done is theirs once they sign in', async () => {
+test('keeps a guest’s data after signing in', async () => {
   const signIn = async (idToken: string, token = '') => (await call('/auth', { type: 'fpa', idToken }, token)).body.token;
   const read = async (token: string) => (await call('/home/feed/get', { ids: ['banh-mi'] }, token)).body.payloads[0].payload;
   const guest = await signIn('guest:abc');
@@ -75,13 +75,13 @@ test('what a guest has done is theirs once they sign in', async () => {
   expect(await read(guest)).toMatchObject({ interact: { reactions: {} }, reactions });
 });
 
-test('a reaction that nobody can choose is refused', async () => {
+test('refuses unknown reactions', async () => {
   const id = (await call('/home/feeds', { size: 1 }, MINH)).body.payload.feeds[0].id;
   expect((await call('/home/feed/addReaction', { id, type: 'constructor' }, MINH)).status).toBe(400);
   expect((await call('/home/feed/addReaction', { id, type: 'WOW' }, MINH)).status).toBe(200);
 });
 
-test('posts and comments far longer than the editors allow are refused, messages are not', async () => {
+test('refuses posts and comments that are far too long, but no messages', async () => {
   const long = (length: number) => 'ữ'.repeat(length);
   const post = async (payload: object) => (await call('/home/feed/post', { payload }, MINH)).status;
   expect(await post({ title: long(160), description: long(280) })).toBe(200);
@@ -91,7 +91,7 @@ test('posts and comments far longer than the editors allow are refused, messages
   expect((await call('/chat/message/send', message, MINH)).status).toBe(200);
 });
 
-test('pages lead through a list once, also when the last item seen has been hidden meanwhile', async () => {
+test('pages through a list without repeats, even if the last item was hidden meanwhile', async () => {
   const seen: string[] = [];
   let nextToken: string | null | undefined;
   while (nextToken !== null) {
@@ -108,7 +108,7 @@ test('pages lead through a list once, also when the last item seen has been hidd
   expect((await call('/home/notifies', { nextToken: notifications.nextToken })).body.notifies).toHaveLength(3);
 });
 
-test('a comment tells the author, counts everywhere and leaves with its writer blocked', async () => {
+test('notifies the author of a comment, counts it everywhere, and hides it when its writer is blocked', async () => {
   const device = await openPushes('device-1');
   await call('/home/push/addToken', { token: 'device-1' });
   const { id } = (await call('/home/comment/post', { threadId: 'banh-mi', message: 'Thêm pate!' }, MINH)).body;
@@ -129,7 +129,7 @@ test('a comment tells the author, counts everywhere and leaves with its writer b
   await expect.poll(() => device.messages.map(({ ownerId }) => ownerId)).toEqual(['minh', 'hoa']);
 });
 
-test('anybody may hide a post from themselves, but only its author and administrators from others', async () => {
+test('lets everyone hide a post for themselves, but only its author and administrators for others', async () => {
   async function seesPost(token: string) {
     const [{ payload }] = (await call('/home/feed/get', { ids: ['banh-mi'] }, token)).body.payloads;
     return payload !== undefined;
@@ -143,7 +143,7 @@ test('anybody may hide a post from themselves, but only its author and administr
   expect(await seesPost(LAN)).toBe(false);
 });
 
-test('push messages carry texts only, and a device that comes back is told to catch up', async () => {
+test('sends only strings in push messages, and tells reconnected devices to reload', async () => {
   await call('/home/push/addToken', { token: 'device-2' }, MINH);
   const first = await openPushes('device-2');
   service.push('minh', { action: 'stream-publish', metaData: { ratio: 0.5 }, noSubscribers: 3, passcode: null });
@@ -160,7 +160,7 @@ test('push messages carry texts only, and a device that comes back is told to ca
     .toMatchObject([{ action: 'sync-request', type: 'conversations' }, { action: 'notify' }]);
 });
 
-test('faults spoil just the calls that they are meant for', async () => {
+test('applies faults only to the intended calls', async () => {
   const getStatus = async (token = LAN) => (await call('/home/notify/status', {}, token)).status;
   service.fault({ path: '/home/notify/status', userId: 'lan', status: 503, times: 2 });
   expect([await getStatus(MINH), await getStatus(), await getStatus(), await getStatus()]).toEqual([200, 503, 503, 200]);
@@ -179,13 +179,13 @@ test('faults spoil just the calls that they are meant for', async () => {
   expect(await getStatus()).toBe(200);
 });
 
-test('an upload is complete once all its bytes have come, and its addresses follow the reader', async () => {
+test('completes an upload after receiving all bytes, and uses each reader’s own URL of the service', async () => {
   const gif = Buffer.from('GIF89a\x04\x00\x02\x00........', 'latin1');
   await call('/media/chunkUploadStart', { id: 'file', size: gif.length });
   await sendChunk(gif, 0, 9);
   expect((await call('/media/chunkUploadComplete', { id: 'file' })).status).toBe(400);
   const last = gif.length - 1;
-  // the line broke off before the last byte
+  // the connection broke before the last byte
   expect((await sendChunk(gif.subarray(0, last), 10, last, `10-${last}/${gif.length}`)).status).toBe(400);
   await sendChunk(gif, 10, last);
   expect((await call('/media/chunkUploadComplete', { id: 'file' }, MINH)).status).toBe(400);
@@ -200,7 +200,7 @@ test('an upload is complete once all its bytes have come, and its addresses foll
   expect(payload).toMatchObject({ mediaType: 'dynamic_image', ratio: 2, formats: [{ url, mimeType: 'image/gif' }] });
 });
 
-test('an uploaded video gets a still picture', async () => {
+test('gives an uploaded video a preview picture', async () => {
   const video = Buffer.from(await (await fetch(`${service.url}/media/get/thuyen`)).arrayBuffer());
   await call('/media/chunkUploadStart', { id: 'file', size: video.length });
   await sendChunk(video, 0, video.length - 1);
@@ -210,7 +210,7 @@ test('an uploaded video gets a still picture', async () => {
   expect((await fetch(payload.coverUrl)).headers.get('Content-Type')).toBe('image/svg+xml');
 });
 
-test('players get the part of a file that they ask for', async () => {
+test('sends players only the requested part of a file', async () => {
   const address = `${service.url}/media/get/thuyen`;
   const whole = Buffer.from(await (await fetch(address)).arrayBuffer());
   const size = whole.length;

@@ -57,29 +57,29 @@ const endpoints: Record<string, Endpoint | undefined> = {
 
 export interface Service {
   url: string;
-  /** Where the app is that pages of posts lead to, without a slash at its end. To be set once it is known. */
+  /** URL of the app, without a slash at the end, for links on public pages of posts. Set it as soon as it is known. */
   appUrl?: string;
-  /** Spoils the next calls of a path. */
+  /** Causes errors in the next calls of a path. */
   fault(fault: Fault): void;
-  /** Gives a list that grows by the body of each call of the path from now on, also of those that faults spoil. */
+  /** Returns an array to which the body of each future call of the path is added, including calls with faults. */
   record(path: string): unknown[];
-  /** Sends any push message to a user's devices. */
+  /** Sends a push message to a user's devices. */
   push(userId: string, data: Record<string, unknown>): void;
-  /** Ends the push streams of a user's devices; they reconnect by themselves. */
+  /** Closes the push streams of a user's devices. They reconnect by themselves. */
   cut(userId: string): void;
-  /** Seeds anew, and ends all faults and records. */
+  /** Restores the sample data, and removes all faults and records. */
   reset(): void;
   close(): Promise<void>;
 }
 
 interface Options {
-  /** 0 takes a free one. */
+  /** 0 uses a free port. */
   port: number;
-  /** Any phone number signs in without a secret, so other machines get in only when asked for. */
+  /** Any phone number can sign in without a password, so other machines have access only if a host is given. */
   host?: string;
   /** For live video. The service stops it when it closes. */
   gateway?: Gateway;
-  /** Offers the switches of `Service` under /test/ as well. */
+  /** Also offers the functions of `Service` as endpoints under /test/. */
   forTests?: boolean;
 }
 
@@ -97,7 +97,7 @@ async function readBody(request: IncomingMessage): Promise<unknown> {
 }
 
 function send(response: ServerResponse, status: number, text: string): void {
-  // by the clock that tests may hold
+  // uses the clock of this process, which tests can control
   response.writeHead(status, { 'Content-Type': 'application/json', Date: new Date().toUTCString() }).end(text);
 }
 
@@ -119,7 +119,7 @@ export async function startService({ port, host = '127.0.0.1', gateway, forTests
   const faults = new Faults();
 
   const records = new Map<string, unknown[]>();
-  /** To calls that have an id of their own: browsers repeat a call when the answer got lost. */
+  /** Replies to calls with a `cid`, since browsers repeat a call if they didn't get the reply. */
   const replies = new Map<string, unknown>();
 
   const switches: Omit<Service, 'url' | 'appUrl' | 'close'> = {
@@ -146,7 +146,7 @@ export async function startService({ port, host = '127.0.0.1', gateway, forTests
     '/test/reset': () => switches.reset(),
   };
 
-  /** Gives the body of the reply; nothing becomes `{}`. */
+  /** Returns the body of the reply. Undefined becomes `{}`. */
   function answerCall(path: string, user: Call['user'] | undefined, request: { cid?: string }): unknown {
     if (path === paths.authenticate) return signIn(context.data, request as never, user);
     if (forTests && testEndpoints[path]) return testEndpoints[path](request as never);
@@ -196,7 +196,7 @@ export async function startService({ port, host = '127.0.0.1', gateway, forTests
 
   const server = createServer((request, response) => {
     answer(request, response).catch((error: unknown) => {
-      // The client gave up on its call.
+      // the client has cancelled the call
       if (request.socket.destroyed) return;
       const status = error instanceof Refusal ? error.status : 400;
       if (!(error instanceof Refusal)) console.error(error);
@@ -225,7 +225,7 @@ export async function startService({ port, host = '127.0.0.1', gateway, forTests
       const closed = once(server, 'close');
       server.closeAllConnections();
       server.close();
-      // the sockets that were handed on to it end with it
+      // this also closes the sockets that were forwarded to it
       await gateway?.stop();
       await closed;
     },

@@ -27,10 +27,10 @@ export function createUser(id: string, fields: Partial<User> = {}): User {
   };
 }
 
-/** An access token names its user, so that it still counts after the service has started anew. */
+/** An access token contains the user id, so that it is still valid after the service restarts. */
 export const userOfToken = (data: Data, token = '') => data.users.get(/^(.+)\.[^.]+$/.exec(token)?.[1] ?? '');
 
-/** What a guest has done is the account's once they sign in. */
+/** When a guest signs in, their data moves to the account. */
 function joinGuest({ posts, comments }: Data, guest: User, user: User): void {
   for (const { reactions, hiddenFor } of [...posts.values(), ...comments.values()]) {
     moveReactions(reactions, guest.id, user.id);
@@ -39,8 +39,8 @@ function joinGuest({ posts, comments }: Data, guest: User, user: User): void {
 }
 
 /**
- * The one call that needs no access token: it may have that of a guest. A phone number signs in without proof: the SMS
- * code was checked before.
+ * The only call that needs no access token, but it can have that of a guest. A phone number needs no further proof,
+ * since the client has already checked the SMS code.
  */
 export function signIn(data: Data, { idToken = '' }: { idToken?: string }, caller?: User) {
   const [, kind, text] = /^(phone|guest):(.+)$/.exec(idToken) ?? [];

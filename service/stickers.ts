@@ -1,7 +1,7 @@
 import { type Motion, MOODS, type Mood, portrait, type Shape, svg } from './drawings';
 import { OWN_ADDRESS } from './endpoint';
 
-// The hosts of stickers and GIFs. Every picture is drawn when it is asked for.
+// Replaces the servers for stickers and GIFs. All pictures are drawn on request.
 
 const ANIMALS: Shape[] = ['rabbit', 'cat', 'pig', 'frog', 'bear', 'chick'];
 const FRUITS: Shape[] = ['mango', 'lime', 'coconut', 'plum', 'peach', 'melon'];
@@ -28,7 +28,7 @@ export function stickerPicture(name: string, number: number): string | undefined
   if (!album || number < 1 || number > album.size) return undefined;
   const index = number - 1;
   const { length } = album.shapes;
-  // each shape has another mood in every round
+  // each shape has a different mood in every round
   const mood = pick(Object.keys(MOODS) as Mood[], Math.floor(index / length) + (index % length));
   const motion = album.isMoving ? pick(MOTIONS, index) : undefined;
   return svg(240, 240, portrait(pick(album.shapes, index), mood, motion), 120);
@@ -89,7 +89,7 @@ function describe(number: number, isSticker: boolean) {
   };
 }
 
-/** What the GIF service answers, whatever the key. */
+/** The reply of the GIF service. Accepts any key. */
 export function trending(path: string, query: URLSearchParams) {
   const [, kind] = /^\/v1\/(gifs|stickers)\/trending$/.exec(path) ?? [];
   if (!kind) return undefined;

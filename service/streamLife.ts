@@ -18,13 +18,13 @@ import { addPost } from './posts';
 import type { Data, Pass, Stream } from './records';
 import { circle, isBlocked, isConnected, isFollowing, isFriend, knownPeople } from './relations';
 
-/** In seconds: how often the devices of streamer and viewers say that they are still there. */
+/** In seconds. How often the devices of streamers and viewers report that they are still connected. */
 export const TOUCH_INTERVAL = 30;
 
-/** How long a device may be silent before it counts as gone. */
+/** After this time without a report, a device counts as disconnected, in ms. */
 const SILENCE = 2 * TOUCH_INTERVAL * 1000;
 
-/** How somebody gets to see a stream: "unknown" means by asking. */
+/** How a user can get access to a stream. "unknown" means by asking the streamer. */
 export function subscribeModeOf(data: Data, stream: Stream, userId: string): NonNullable<StreamWire['subscribeMode']> {
   const { streamerId, scopes, whitelist, approved } = stream;
   const isLetIn =
@@ -54,7 +54,7 @@ const describe = (data: Data, stream: Stream, userId: string) => ({
   metaData: stream.metaData,
 });
 
-/** The streamer's circle, and who is in a room with them. */
+/** The people who have the streamer as a chat contact, and those in the same rooms. */
 function listenersOf(data: Data, { streamerId }: Stream): Set<string> {
   const rooms = [...data.conversations.values()].filter((each) => isRoom(each) && each.members.has(streamerId));
   const roommates = rooms.flatMap(({ members }) => [...members.keys()]);
@@ -62,7 +62,7 @@ function listenersOf(data: Data, { streamerId }: Stream): Set<string> {
   return new Set([...circle(data, streamerId), ...others]);
 }
 
-/** Tells everybody concerned that somebody is live, and how they get to see it. */
+/** Notifies these people that somebody is live, and how they can watch. */
 export function announceStream({ data, pushes }: Context, stream: Stream): void {
   for (const userId of listenersOf(data, stream)) {
     stream.informed.add(userId);
@@ -70,7 +70,10 @@ export function announceStream({ data, pushes }: Context, stream: Stream): void 
   }
 }
 
-/** What a stream with sound is besides: news for the followers, a line in the streamer's room and, if public, a post. */
+/**
+ * For streams with sound: notifies followers, adds a message to the streamer's room, and creates a post if the stream
+ * is public.
+ */
 export function celebrateStream(call: Call, stream: Stream): void {
   const { data, user } = call;
   const { streamerId, startedTime } = stream;
@@ -89,7 +92,7 @@ export function celebrateStream(call: Call, stream: Stream): void {
   stream.postId = addPost(data, { ownerId: streamerId, attachments: [camera] }).id;
 }
 
-/** Takes the camera down in all rooms. */
+/** Removes the stream from all rooms to which it was pinned. */
 function unpinStream({ data, pushes }: Context, { streamerId }: Stream): void {
   for (const room of data.conversations.values()) {
     const others = room.attachments.filter((item) => item.streamerId !== streamerId);
@@ -99,7 +102,7 @@ function unpinStream({ data, pushes }: Context, { streamerId }: Stream): void {
   }
 }
 
-/** Whatever ended it, nothing of the stream stays. */
+/** Removes everything that belongs to a stream, for whatever reason it ended. */
 export function endStream(context: Context, stream: Stream): void {
   const { data, pushes, gateway } = context;
   const { streamerId, informed, viewers, postId = '' } = stream;
@@ -109,7 +112,7 @@ export function endStream(context: Context, stream: Stream): void {
   const post = data.posts.get(postId);
   if (post) post.removed = true;
   pushes.send([...informed, ...viewers.keys()], NOTIFICATION_ACTION_STREAM_UNPUBLISH, { streamerId });
-  // one that can't be reached has gone with its gateway
+  // if the gateway can't be reached, the room no longer exists
   gateway?.destroyRoom(stream.room).catch(() => undefined);
 }
 
@@ -130,7 +133,10 @@ export function endSilentStreams(context: Context): void {
 export const findPass = ({ streams }: Data, path: string): Pass | undefined =>
   Array.from(streams.values(), ({ passes }) => passes.get(path)).find(Boolean);
 
-/** Who was let in before sees no more once they are off the list, blocked, or the passcode is another. */
+/**
+ * Disconnects viewers who no longer have access, because they were removed from the list or blocked, or because the
+ * passcode has changed.
+ */
 export function endForbiddenViews(context: Context): void {
   for (const stream of context.data.streams.values()) {
     for (const [path, pass] of stream.passes) {

@@ -14,7 +14,7 @@ const gateway = fakeGateway();
 const service = await startService({ port: 0, gateway });
 afterAll(() => service.close());
 
-/** What reached a person's devices since the test began. */
+/** The push messages to each person since the test began. */
 let pushed: { to: string; action: string; fields: Record<string, unknown> }[] = [];
 const heard = (userId: string, ...actions: string[]) =>
   pushed.filter(({ to, action }) => to === userId && actions.includes(action)).map(({ fields }) => fields);
@@ -44,7 +44,7 @@ const watch = async (userId: string, streamerId: string, passcode?: string) =>
 const seenBy = async (userId: string, streamerId: string) =>
   (await client.getChatcamInfo(token(userId), { id: streamerId }))?.subscribeMode;
 
-test('somebody goes live, others watch, and the end is told to everybody who heard of the start', async () => {
+test('starts a stream that others watch, and notifies the same people of its start and end', async () => {
   const destroyRoom = vi.spyOn(gateway, 'destroyRoom');
   const { streamRoom, streamUrl } = await goLive('minh');
   expect(streamUrl).toContain(`${service.url.replace('http', 'ws')}/gateway/`);
@@ -76,7 +76,7 @@ test('somebody goes live, others watch, and the end is told to everybody who hea
   expect(await seenBy('lan', 'minh')).toBeUndefined();
 });
 
-test('who comes before the first picture is let in with it, and turned away once the stream has ended', async () => {
+test('lets early viewers wait for the first frame, and refuses them if the stream has ended', async () => {
   const findPublisher = vi.spyOn(gateway, 'findPublisher').mockResolvedValueOnce(undefined);
   await goLive('minh');
   expect(await watch('lan', 'minh')).toBe(0);
@@ -91,13 +91,13 @@ test('who comes before the first picture is let in with it, and turned away once
 });
 
 test.each([
-  // lan is minh's friend, yen a stranger
+  // Lan is Minh's friend, Yen is a stranger
   { policy: { scopes: ['friend'] }, lan: 'anyone', yen: 'unknown' },
   { policy: { scopes: ['whitelist', 'request'], whitelist: ['yen'] }, lan: 'unknown', yen: 'anyone' },
   { policy: { scopes: [] }, lan: 'unknown', yen: 'unknown' },
   { policy: { scopes: ['passcode', 'whitelist'], whitelist: ['lan'], passcode: '2468' }, lan: 'anyone', yen: 'passcode' },
   { policy: { scopes: ['passcode'] }, lan: 'passcode', yen: 'passcode' },
-])('the service lets in whom $policy lets in', async ({ policy, ...modes }) => {
+])('gives access to the people allowed by $policy', async ({ policy, ...modes }) => {
   await goLive('minh', policy);
   for (const [userId, mode] of Object.entries(modes)) {
     expect(await seenBy(userId, 'minh')).toBe(mode);
@@ -111,7 +111,7 @@ test.each([
   }
 });
 
-test('who asks is let in once the streamer agrees; who is taken off the list is not', async () => {
+test('gives access when the streamer accepts a request, and removes it with the whitelist entry', async () => {
   await goLive('minh', { scopes: ['whitelist', 'request'], whitelist: ['lan'] });
   await client.requestChatcam(token('yen'), { streamerId: 'minh' });
   expect(heard('minh', 'stream-subscribe-ask')).toEqual([{ userId: 'yen' }]);
@@ -126,7 +126,7 @@ test('who asks is let in once the streamer agrees; who is taken off the list is 
   expect(await watch('yen', 'minh')).toBe(9);
 });
 
-test('a live stream with sound is news, a line in the own room and, if public, a post until it ends', async () => {
+test('announces a live stream with sound to followers and in the streamer’s room, and in the feed if it is public', async () => {
   const posts = async () => {
     const { feeds = [] } = (await client.getPostList(token('lan'), {}))!;
     return feeds.filter(({ attachments }) => attachments?.some(({ streamerId }) => streamerId));
@@ -142,7 +142,7 @@ test('a live stream with sound is news, a line in the own room and, if public, a
   expect(await posts()).toEqual([]);
 });
 
-test('who came by a passcode stays, whatever else changes, until it is another one', async () => {
+test('keeps viewers with a passcode until the passcode changes', async () => {
   const context = { data: seed(), pushes: new Pushes(), gateway };
   const call = (userId: string, request: object) => ({ ...context, user: context.data.users.get(userId)!, request }) as never;
   const { prepareStream, startStream, subcribeStream, updateChatcamPrivacy } = streamEndpoints as Record<string, Endpoint>;
@@ -158,7 +158,7 @@ test('who came by a passcode stays, whatever else changes, until it is another o
   expect(watchersAfter({ passcode: '1357' })).toEqual([]);
 });
 
-test('silence ends a stream, and takes a viewer off its list', async () => {
+test('ends a stream without signs of life, and removes such viewers', async () => {
   vi.useFakeTimers({ toFake: ['Date'] });
   const context = { data: seed(), pushes: new Pushes(), gateway };
   const destroyRoom = vi.spyOn(gateway, 'destroyRoom');
@@ -182,7 +182,7 @@ test('silence ends a stream, and takes a viewer off its list', async () => {
   expect(destroyRoom).toHaveBeenCalledOnce();
 });
 
-test('a new stream outlives the late end of the one before it', async () => {
+test('keeps a new stream when the end of the previous one is reported late', async () => {
   await goLive('minh');
   await client.prepareStream(token('minh'), { streamMode: 'livestream' });
   expect(heard('lan', 'stream-unpublish')).toHaveLength(1);

@@ -27,10 +27,10 @@ import {
 
 const WRONG_PASSCODE = { code: 1 };
 const NOT_ALLOWED = { code: 7 };
-/** There is no gateway, or nobody publishes. */
+/** There is no gateway, or nobody is publishing. */
 const NO_STREAM = { code: 9 };
 
-/** How many of the latest viewers a device is told of. */
+/** How many of the latest viewers are sent to a device. */
 const LATEST_VIEWERS = 30;
 
 function accessTo(gateway: Gateway, { room, viewers, passes }: Stream, holder: Omit<Pass, 'life'>): StreamAccess {
@@ -46,7 +46,7 @@ function accessTo(gateway: Gateway, { room, viewers, passes }: Stream, holder: O
   };
 }
 
-/** Those who are live and whom the asker may know of. */
+/** All live streams that the caller can see. */
 const liveStreams = ({ data, user }: Call): Stream[] =>
   [...data.streams.values()].filter(({ startedTime, streamerId }) => startedTime && !isBlocked(data, user.id, streamerId));
 
@@ -80,7 +80,7 @@ interface PolicyChange extends Omit<Policy, 'whitelist'> {
 }
 
 const publishing: Endpoints = {
-  /** Opens a room for the caller's pictures. A stream that they still have ends with it. */
+  /** Creates a room for the caller's stream. Ends the caller's previous stream. */
   async prepareStream(call: Call<{ streamMode?: StreamMode }>) {
     const { data, gateway, user, request } = call;
     if (!gateway) return NO_STREAM;
@@ -140,7 +140,7 @@ const publishing: Endpoints = {
     announceStream(call, stream);
   },
 
-  /** One that is only being prepared stays: the call may mean the stream before it, and have been overtaken. */
+  /** Ignores a stream that is still being prepared, since a delayed call may refer to the previous one. */
   endStream(call: Call) {
     const stream = findStream(call, call.user.id);
     if (stream) endStream(call, stream);
@@ -163,20 +163,20 @@ const publishing: Endpoints = {
   },
 };
 
-/** In ms: how long who comes early waits for a publisher, and how often the gateway is asked meanwhile. */
+/** In ms: how long an early viewer waits for the publisher, and how often the gateway is asked meanwhile. */
 const LONGEST_WAIT = 10_000;
 const TIME_BETWEEN_LOOKS = 100;
 
 /**
- * Gives the feed of a stream, or nothing once it has ended. The gateway lists a publisher only when their pictures flow, a
- * moment after others have learned of the stream.
+ * Resolves to the publisher's id, or to undefined if the stream has ended. The gateway lists a publisher only after
+ * receiving video, slightly later than others learn of the stream.
  */
 async function awaitPublisher({ data }: Context, gateway: Gateway, stream: Stream): Promise<number | undefined> {
   const isOn = () => data.streams.get(stream.streamerId) === stream;
   const giveUpTime = Date.now() + LONGEST_WAIT;
   while (isOn() && Date.now() < giveUpTime) {
     const publisher = await gateway.findPublisher(stream.room).catch((failure) => {
-      // the room goes with its stream
+      // an ended stream no longer has a room
       if (isOn()) throw failure;
     });
     if (publisher && isOn()) return publisher;
@@ -247,7 +247,7 @@ export const streamEndpoints: Endpoints = {
   ...publishing,
   ...watching,
 
-  /** The device of the streamer or of a viewer is still there. */
+  /** A sign of life from the device of the streamer or a viewer. */
   pingStream({ data, user, request }: Call<{ streamerId: string }>) {
     const stream = data.streams.get(request.streamerId);
     if (!stream) return NO_STREAM;

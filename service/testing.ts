@@ -8,7 +8,7 @@ import { store } from 'zelto-app-base/store/store';
 import type { Gateway } from './gateway';
 import { type Service, startService } from './service';
 
-/** Gives rooms in which somebody always publishes, and carries nothing. */
+/** A gateway whose rooms always have a publisher, and that transfers nothing. */
 export const fakeGateway = (): Gateway => {
   let rooms = 0;
   return {
@@ -21,11 +21,11 @@ export const fakeGateway = (): Gateway => {
   };
 };
 
-/** For the tests of a file, each of which finds the service seeded anew and the store with nothing but Lan's session. */
+/** Before each test of a file, restores the sample data and signs Lan in with an otherwise empty store. */
 export async function startServiceForLan(): Promise<Service> {
   const service = await startService({ port: 0, gateway: fakeGateway() });
   afterAll(async () => {
-    // features that the last test has called and not waited for
+    // parts of the app that the last test has started to load
     await vi.dynamicImportSettled();
     await service.close();
   });
@@ -33,7 +33,7 @@ export async function startServiceForLan(): Promise<Service> {
     service.reset();
     setConfigs({ serviceUrl: service.url });
     store.dispatch(resetGlobal());
-    // what is Lan's would still be there for her
+    // otherwise Lan's data would still be in the store
     store.dispatch(openSession({ token: 'minh.test', userId: 'minh' }, false));
     const nothing = { waiting: undefined };
     store.dispatch({ type: RESTORE, restored: { formState: nothing, feedEditorState: nothing } });
@@ -42,7 +42,7 @@ export async function startServiceForLan(): Promise<Service> {
   return service;
 }
 
-/** Does something once the service has answered the load's call of a path, and before that answer arrives. */
+/** Runs `change` after the service has handled the call of `load`, but before its reply arrives. */
 export async function overtake(
   service: Service,
   path: string,
@@ -57,12 +57,12 @@ export async function overtake(
   await loading;
 }
 
-/** Sends a call of Lan's again, as browsers do when the connection ends before the answer, and gives the reply. */
+/** Repeats a call of Lan, as browsers do if the connection ends before the reply, and returns the reply. */
 export async function repeat({ url }: Service, path: string, body: unknown): Promise<unknown> {
   const headers = { 'Content-Type': 'application/json', 'X-ACCESS-TOKEN': 'lan.test' };
   return (await fetch(url + path, { method: 'POST', headers, body: JSON.stringify(body) })).json();
 }
 
-/** For tests that hold the clock, and so mock `platform/http`: the bodies sent to a path. */
+/** For tests with a simulated clock, which mock `platform/http`: the bodies sent to a path. */
 export const sentTo = (path: string) =>
   vi.mocked(request).mock.calls.flatMap(([address, { body }]) => (address.endsWith(path) ? [JSON.parse(body!)] : []));

@@ -26,11 +26,11 @@ export const managersOf = ({ managers }: Conversation) => new Set(Object.values(
 
 const isManager = (conversation: Conversation, userId: string) => managersOf(conversation).has(userId);
 
-/** Moderators are none: they decide about what is written, not about who is there. */
+/** Moderators don't count as administrators: they manage messages, but not members. */
 const isAdministrator = ({ managers }: Conversation, userId: string) =>
   [managers.supervisor, managers.admin].some((ids) => ids?.includes(userId));
 
-/** What somebody may do here. The two people of a private chat manage it together. */
+/** The permissions of a user in a conversation. In a private chat, both people can manage it. */
 export function permissionsIn(conversation: Conversation, userId: string): string[] {
   const banned = conversation.bans.get(userId);
   const isOthers = (name: string) => {
@@ -40,7 +40,7 @@ export function permissionsIn(conversation: Conversation, userId: string): strin
   return PERMISSIONS.filter((name) => !banned?.has(name) && !isOthers(name));
 }
 
-/** A mention is a conversation under the id of the message that names somebody: it stands for the one around it. */
+/** A mention is a conversation with the id of the message that contains it. This returns the conversation around it. */
 export function findConversation({ data, user }: Call, id: string): Conversation {
   const conversation = data.conversations.get(data.messages.get(id)?.conversationId ?? id);
   if (!conversation?.members.has(user.id)) throw new Refusal('You are not in this conversation.');
@@ -68,7 +68,7 @@ export function createMember(id: string, fields: Partial<Member> = {}): Member {
   return { id, joinedTime: now, readTime: now, accepted: true, muteInMs: 0, ...fields };
 }
 
-/** Takes their roles along, but nobody stops owning their room. */
+/** Also removes their roles, but users always keep their own room. */
 export function removeMember(conversation: Conversation, userId: string): void {
   conversation.members.delete(userId);
   if (conversation.id === userId) return;
@@ -76,7 +76,7 @@ export function removeMember(conversation: Conversation, userId: string): void {
   conversation.managers = Object.fromEntries(roles);
 }
 
-/** Outside topics a message goes after a day, and a thread a day after its last reply. */
+/** Outside topics, messages are deleted after a day, and threads a day after their last reply. */
 export function expiryOf(data: Data, message: Message): number | undefined {
   if (message.topicId) return undefined;
   const root = data.messages.get(message.repliedThreadId ?? '') ?? message;
@@ -85,7 +85,7 @@ export function expiryOf(data: Data, message: Message): number | undefined {
 
 export const lastActivityOf = ({ createdTime, repliedTime = 0 }: Message) => Math.max(createdTime, repliedTime);
 
-/** Whether a message is there for somebody. Of people whom they block they see only what it did to the conversation. */
+/** Whether a user can see a message. Of blocked people, they see only system messages. */
 export function isVisible(data: Data, userId: string, message: Message): boolean {
   const { conversationId, ownerId, type, createdTime, hiddenFor } = message;
   const deletedTime = data.conversations.get(conversationId)?.members.get(userId)?.deletedTime ?? 0;
@@ -97,7 +97,7 @@ export function isVisible(data: Data, userId: string, message: Message): boolean
   );
 }
 
-/** What the asker sees, newest first. */
+/** The messages that the caller can see, newest first. */
 export const messagesOf = ({ data, user }: Call, { id }: Conversation): Message[] =>
   [...data.messages.values()]
     .filter((message) => message.conversationId === id && isVisible(data, user.id, message))

@@ -22,7 +22,7 @@ export function leaveRoom({ pushes }: Context, room: Conversation, userId: strin
   pushes.send(listeners, NOTIFICATION_ACTION_ROOM_MEMBER_QUIT, fields);
 }
 
-/** Everybody has a room under their own id. It is there from the first time that it is needed. */
+/** Every user has a room with their own id. It is created when it is first needed. */
 export function ownRoomOf(data: Data, ownerId: string): Conversation {
   const room: Conversation = data.conversations.get(ownerId) ?? {
     id: ownerId,

@@ -34,7 +34,7 @@ const find = async (userId: string, id: string, filter?: string) =>
 
 const texts = (messages?: ChatMessageWire[]) => messages!.map(({ text }) => text);
 
-test('a message that comes again is the same message', async () => {
+test('stores a message only once if it is sent again', async () => {
   const first = await say('lan', 'lan-minh', 'Ăn cơm chưa?', { cid: 'message-a' });
   expect(await say('lan', 'lan-minh', 'Ăn cơm chưa?', { cid: 'message-a' })).toEqual(first);
   const other = await say('minh', 'lan-minh', 'Rồi', { cid: 'message-a' });
@@ -42,7 +42,7 @@ test('a message that comes again is the same message', async () => {
   expect(texts((await load('minh', 'lan-minh', { size: 3 })).messages).slice(0, 2)).toEqual(['Rồi', 'Ăn cơm chưa?']);
 });
 
-test('pages lead through a conversation once, with what was replied to last on top', async () => {
+test('pages through a conversation without repeats, with the latest replies first', async () => {
   const seen: ChatMessageWire[] = [];
   let prevToken: string | null | undefined;
   do {
@@ -64,12 +64,12 @@ test('pages lead through a conversation once, with what was replied to last on t
   expect(topic.messages!.every(({ topicId }) => topicId === 'chu-de-gop-tien')).toBe(true);
 });
 
-test('unseen messages are those of others, until one of them or a later one has been seen', async () => {
+test('counts the messages of others as unseen until one of them or a later one has been seen', async () => {
   const { id: first } = await say('minh', GROUP, `${encodePeopleTag({ id: 'lan' })} nhớ mang dù`);
   await say('lan', GROUP, 'Ừ');
   await say('huy', GROUP, 'Mưa rồi', { repliedThreadId: first });
   const count = async () => [(await find('lan', GROUP))!.unseenCount, (await find('lan', first, 'mention'))!.unseenCount];
-  // two were new to her before
+  // two were unseen before
   expect(await count()).toEqual([4, 2]);
   await client.changeMessageStatus(token('lan'), { ids: [first], status: 'seen' });
   expect(await count()).toEqual([1, 1]);
@@ -78,7 +78,7 @@ test('unseen messages are those of others, until one of them or a later one has 
   expect((await client.getChatMessageInfo(token('huy'), { id: first })).status).toBe('delivered');
 });
 
-test('a mention that somebody has deleted comes back with the next reply to it', async () => {
+test('shows a deleted mention again after the next reply to it', async () => {
   const { id } = await say('minh', GROUP, `${encodePeopleTag({ id: 'lan' })} nhớ mang dù`);
   const isListed = async () => Boolean(await find('lan', id, 'mention'));
   await client.deleteConversations(token('lan'), [id]);
@@ -87,7 +87,7 @@ test('a mention that somebody has deleted comes back with the next reply to it',
   expect(await isListed()).toBe(true);
 });
 
-test('a message goes after a day, but not out of a topic', async () => {
+test('deletes a message after a day, but not in a topic', async () => {
   const { id: root } = await say('lan', 'lan-minh', 'Mai đi đâu?');
   await say('lan', GROUP, 'Góp tiếp nha', { topicId: 'chu-de-gop-tien' });
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 20 * TIME_HOUR });
@@ -100,7 +100,7 @@ test('a message goes after a day, but not out of a topic', async () => {
 });
 
 describe('refuses messages', () => {
-  test('between people of whom one has blocked the other', async () => {
+  test('between people if one has blocked the other', async () => {
     await client.blockUsers(token('lan'), { ids: ['minh'] });
     await expect(say('minh', 'lan-minh', 'Alo?')).rejects.toMatchObject(REFUSED);
     await expect(say('lan', 'lan-minh', 'Alo?')).rejects.toMatchObject(REFUSED);
@@ -109,7 +109,7 @@ describe('refuses messages', () => {
     await expect(client.inviteConversation(token('minh'), { id: null, userIds: ['lan'] })).rejects.toMatchObject(REFUSED);
   });
 
-  test('of people who were removed, by those who may', async () => {
+  test('of people who were removed, which only some members can do', async () => {
     const remove = (userId: string) => client.removeChatGroupMembers(token(userId), { id: GROUP, userIds: ['huy'] });
     await expect(remove('minh')).rejects.toMatchObject(REFUSED);
     expect((await remove('lan'))!.noMembers).toBe(4);
@@ -118,7 +118,7 @@ describe('refuses messages', () => {
     expect(await find('huy', GROUP)).toBeUndefined();
   });
 
-  test('of people whom a room has muted, until a manager lets them speak', async () => {
+  test('of people who were muted in a room, until a manager allows them to write', async () => {
     const photo = { attachments: [{ type: 'image', mediaCode: 'pho' }] };
     await expect(say('nam', 'sanh-chinh', '', photo)).rejects.toMatchObject(REFUSED);
     await say('nam', 'sanh-chinh', 'Chào cả nhà');
@@ -136,7 +136,7 @@ describe('refuses messages', () => {
   });
 });
 
-test('a stranger is heard as a request, or not at all, until the answer', async () => {
+test('delivers a stranger’s message as a request or not at all, until it is answered', async () => {
   const open = async (userId: string, otherId: string) =>
     (await client.inviteConversation(token(userId), { id: null, userIds: [otherId] })).id;
   const id = await open('nhi', 'lan');
@@ -155,7 +155,7 @@ test('a stranger is heard as a request, or not at all, until the answer', async 
   expect((await find('lan', id))!.lastMessage!.text).toBe('Cho em hỏi');
 });
 
-test('one deletes own messages for everybody, those of others for oneself, and a manager any', async () => {
+test('deletes own messages for everyone, those of others only for oneself, and any message if a manager does it', async () => {
   const { id } = await say('minh', GROUP, 'Ủa lộn');
   const top = async (userId: string) => (await load(userId, GROUP)).messages![0];
   await client.revokeMessages(token('huy'), { ids: [id] });
@@ -172,7 +172,7 @@ test('one deletes own messages for everybody, those of others for oneself, and a
   await expect(client.recoverMessages(token('lan'), { ids: [privateId] })).rejects.toMatchObject(REFUSED);
 });
 
-test('a deleted conversation comes back with the next message, a dismissed one never', async () => {
+test('shows a deleted conversation again after the next message, but a dissolved one never', async () => {
   await client.deleteConversations(token('lan'), ['lan-minh']);
   expect(await find('lan', 'lan-minh')).toBeUndefined();
   await say('minh', 'lan-minh', 'Còn đó không?');

@@ -33,7 +33,7 @@ function open({ data }: Call, fields: Pick<Conversation, 'roomType' | 'managers'
   return conversation;
 }
 
-/** The private chat of two people, which there is once. Among strangers it is a request until it is answered. */
+/** The private chat between two people. There is only one. Between strangers it is a request until it is answered. */
 function openPrivate(call: Call, otherId: string): Conversation {
   const { data, user } = call;
   const found = [...data.conversations.values()].find(
@@ -62,7 +62,7 @@ function addMembers(call: Call, conversation: Conversation, memberIds: string[])
   return conversation;
 }
 
-/** The conversations of these ids. Mentions, which have a message's id, are none of their own. */
+/** The conversations with these ids, without mentions, which have the id of a message. */
 const listed = ({ data, user }: Call, ids: Iterable<string>): { conversation: Conversation; own: Member }[] =>
   [...ids].flatMap((id) => {
     const conversation = data.conversations.get(id);
@@ -105,7 +105,7 @@ export const conversationEndpoints: Endpoints = {
     return payload({ conversations });
   },
 
-  /** Ids of messages and topics are asked for here as well; whatever is no conversation is left out. */
+  /** Clients also send ids of messages and topics, which are ignored. */
   getConversationInfos(call: Call<{ ids: string[] }>) {
     const { data, user, request } = call;
     const found = request.ids.flatMap((id) => data.conversations.get(id) ?? []);
@@ -116,7 +116,7 @@ export const conversationEndpoints: Endpoints = {
     );
   },
 
-  /** More people make a new group of a private chat. */
+  /** Adding people to a private chat creates a new group. */
   inviteConversation(call: Call<Omit<Members, 'id'> & { id?: string | null }>) {
     const { data, user, request } = call;
     const userIds = request.userIds.filter((id) => id !== user.id && data.users.has(id) && !isBlocked(data, user.id, id));
@@ -186,7 +186,7 @@ export const conversationEndpoints: Endpoints = {
   notifyConversationTyping: tellOthers(NOTIFICATION_ACTION_CHAT_TYPING),
   changeConversationStatus: tellOthers(NOTIFICATION_ACTION_CONVERSATION_STATUS),
 
-  /** Anybody may remove themselves. */
+  /** All members can remove themselves. */
   removeChatGroupMembers(call: Call<Members>) {
     const { user, request } = call;
     const conversation = findConversation(call, request.id);

@@ -13,14 +13,14 @@ import { isBlocked } from '../relations';
 import { isPrivate, isVisible } from './access';
 import { countUnseen, isMuted, mentionsIn, mentionThread, seenCounts } from './replies';
 
-/** The same call as another person would make it: what a reply holds depends on who asks. */
+/** The same call for another user, since the content of a reply depends on who gets it. */
 const asMember = (call: Call, userId: string): Call => ({ ...call, user: call.data.users.get(userId)! });
 
-/** The members who may hear of what the caller does. */
+/** All members except the caller and people with whom one has blocked the other. */
 export const othersIn = ({ data, user }: Call, { members }: Conversation): string[] =>
   [...members.keys()].filter((id) => id !== user.id && !isBlocked(data, id, user.id));
 
-/** Brings a message to all members who see it, or brings them its changes, which nobody's phone rings for. */
+/** Sends a message, or a change of it, to all members who can see it. Changes don't ring. */
 export function pushMessage(call: Call, conversation: Conversation, message: Message, isChange = false): void {
   const { data, pushes } = call;
   const { id, type, code, ownerId, text, attachments, topicId, repliedThreadId, targetMessageId } = message;
@@ -50,7 +50,7 @@ export function pushMessage(call: Call, conversation: Conversation, message: Mes
   }
 }
 
-/** Tells a person's devices how many messages are new to them, in the conversation and in their mentions there. */
+/** Sends the number of unseen messages to a person's devices, for the conversation and for each mention in it. */
 export function pushUnseenCounts(call: Call, conversation: Conversation, userId: string): void {
   const theirs = asMember(call, userId);
   const push = (conversationId: string, unseenCount: number, roomType: string) =>
@@ -61,11 +61,11 @@ export function pushUnseenCounts(call: Call, conversation: Conversation, userId:
   }
 }
 
-/** Has the devices of these people load their conversations anew. What somebody does on one is to show on all. */
+/** Tells the devices of these people to reload their conversations, so that a change on one device appears on all. */
 export const pushSync = ({ pushes }: Call, userIds: Iterable<string>) =>
   pushes.send(userIds, NOTIFICATION_ACTION_SYNC_REQUEST, { type: 'conversations' });
 
-/** Says what has become of a message: the caller has read it, or it was deleted. */
+/** Reports that the caller has read a message, or that it was deleted. */
 export function pushStatus(
   call: Call,
   { message, conversation }: { message: Message; conversation: Conversation },
@@ -92,7 +92,7 @@ export function pushStatus(
 
 type Content = Partial<Omit<Message, 'id' | 'conversationId' | 'ownerId' | 'createdTime' | 'reactions'>>;
 
-/** Stores a message of the caller and brings it to the members. */
+/** Stores a message of the caller and sends it to the members. */
 export function post(call: Call, conversation: Conversation, content: Content): Message {
   const { data, user } = call;
   const times = [...data.messages.values()].map((other) => (other.conversationId === conversation.id ? other.createdTime : 0));
@@ -114,7 +114,7 @@ export function post(call: Call, conversation: Conversation, content: Content): 
   return message;
 }
 
-/** People named in a group or a room find the message among their mentions, and its replies too. */
+/** Messages that mention people in a group or room, and their replies, also appear in those people's mentions. */
 function pushMentions(call: Call, conversation: Conversation, message: Message, root: Message | undefined): void {
   const others = othersIn(call, conversation);
   const isNamed = (text: string | undefined) => {
@@ -125,6 +125,6 @@ function pushMentions(call: Call, conversation: Conversation, message: Message, 
   for (const userId of isNamed(root?.text)) pushUnseenCounts(call, conversation, userId);
 }
 
-/** Writes an event of the conversation into it, in the caller's name. */
+/** Adds a system message about an event, in the caller's name. */
 export const announce = (call: Call, conversation: Conversation, code: string, details: object = {}, topicId?: string) =>
   post(call, conversation, { type: 'system', code, text: code, topicId, data: { owner: call.user.id, ...details } });

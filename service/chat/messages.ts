@@ -28,7 +28,7 @@ interface PageQuery {
   viewMode?: string;
 }
 
-/** How many replies come along with the message that they answer. */
+/** How many replies are sent together with a message. */
 const SHOWN_REPLIES = 2;
 
 function threadReply(call: Call, root: Message, conversation: Conversation, messages: Message[]): ChatMessageWire['thread'] {
@@ -43,7 +43,10 @@ function threadReply(call: Call, root: Message, conversation: Conversation, mess
   };
 }
 
-/** What stands in a thread: the replies to a message, or the messages that open a conversation or topic, newest first. */
+/**
+ * The messages of a thread: either the replies to a message, or the messages of a conversation or topic that aren't
+ * replies, newest first.
+ */
 function listThread({ threadId, threadType }: PageQuery, messages: Message[]): Message[] {
   if (threadType === 'reply' || threadType === 'mention') {
     return messages.filter(({ repliedThreadId }) => repliedThreadId === threadId);
@@ -64,7 +67,7 @@ interface Draft {
   source?: ChatMessageSource;
 }
 
-/** What a room's managers can forbid, by the kind of attachment. */
+/** The permissions that a room's managers can remove, by type of attachment. */
 const MEDIA_PERMISSIONS = new Map<string | undefined, domain.UserPermission>([
   [undefined, domain.USER_PERMISSION_SEND_PHOTO_CONVERSATION],
   [domain.MEDIA_TYPE_IMAGE, domain.USER_PERMISSION_SEND_PHOTO_CONVERSATION],
@@ -86,7 +89,10 @@ function checkDraft(call: Call, conversation: Conversation, { text, attachments 
   }
 }
 
-/** Who writes has accepted. A stranger's message is a request to the other one, or reaches nobody who wants none. */
+/**
+ * Writing a message accepts the chat. Returns the members who don't get the message, because they don't want messages
+ * from strangers.
+ */
 function meetStrangers(call: Call, conversation: Conversation): Set<string> {
   const { data, user } = call;
   const own = conversation.members.get(user.id)!;
@@ -99,7 +105,10 @@ function meetStrangers(call: Call, conversation: Conversation): Set<string> {
   return new Set(strangers.flatMap(({ id }) => (data.users.get(id)?.settings.chat.allowStranger ? [] : id)));
 }
 
-/** One's own disappears for everybody, and so does what a manager deletes. Anybody else deletes it for themselves. */
+/**
+ * Own messages are deleted for everyone, as are those deleted by a manager. Otherwise, the message is hidden only for
+ * the caller.
+ */
 function deleteMessage(call: Call, id: string): void {
   const { user } = call;
   const found = findMessage(call, id);
@@ -115,7 +124,7 @@ function deleteMessage(call: Call, id: string): void {
 
 function move(call: Call, message: Message, place: Partial<Pick<Message, 'topicId' | 'repliedThreadId'>>): void {
   Object.assign(message, place);
-  // it would come back
+  // a push would show the deleted message again
   if (!message.revokedBy) pushMessage(call, findConversation(call, message.conversationId), message, true);
 }
 
@@ -153,7 +162,7 @@ export const messageEndpoints: Endpoints = {
     return { id, cid };
   },
 
-  /** What was deleted is told to those who may bring it back. */
+  /** Managers, who can restore a message, also get its deleted content. */
   getChatMessageInfo(call: Call<{ id: string }>) {
     const { message, conversation } = findMessage(call, call.request.id);
     const reply = messageReply(call, message, conversation);
@@ -161,7 +170,7 @@ export const messageEndpoints: Endpoints = {
     return isRoom(conversation) && managersOf(conversation).has(call.user.id) ? { ...reply, text, attachments } : reply;
   },
 
-  /** Whoever has seen a message has seen all before it. */
+  /** Reading a message marks all earlier ones as read. */
   changeMessageStatus(call: Call<{ ids: string[]; status: string }>) {
     const { user, request } = call;
     if (request.status !== 'seen') return;
@@ -194,7 +203,7 @@ export const messageEndpoints: Endpoints = {
   recoverMessages(call: Call<{ ids: string[] }>) {
     for (const id of call.request.ids) {
       const { message, conversation } = findMessage(call, id);
-      // nobody brings back what their partner has deleted
+      // nobody can restore what the other person has deleted
       if (isPrivate(conversation)) throw new Refusal('A private chat has no administrators.');
       checkAdministrator(call, conversation);
       message.revokedBy = undefined;
@@ -208,7 +217,7 @@ export const messageEndpoints: Endpoints = {
     for (const id of ids) move(call, findMessage(call, id).message, { topicId });
   },
 
-  /** Replies to what moves come along. */
+  /** Also moves the replies to these messages. */
   addMessageToThread(call: Call<{ ids: string[]; threadId: string }>) {
     const { ids, threadId } = call.request;
     const { message: root } = findMessage(call, threadId);

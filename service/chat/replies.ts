@@ -8,24 +8,24 @@ import type { Conversation, Member, Message, Topic } from '../records';
 import { relation } from '../relations';
 import { expiryOf, isPrivate, isRoom, messagesOf, permissionsIn } from './access';
 
-/** The sender learns whether others have read it, a reader whether they have themselves. */
+/** For the sender: whether others have read the message. For others: whether they have read it themselves. */
 function statusOf({ user }: Call, { ownerId, revokedBy }: Message, readers: Member[]): MessageStatus {
   if (revokedBy) return 'deleted';
   const isSeen = ownerId === user.id ? readers.length > 1 : readers.some(({ id }) => id === user.id);
   return isSeen ? 'seen' : 'delivered';
 }
 
-/** Who has read a message, its author among them. */
+/** The people who have read a message, including its author. */
 const readersOf = ({ members }: Conversation, { ownerId, createdTime }: Message): Member[] =>
   [...members.values()].filter(({ id, readTime }) => id === ownerId || readTime >= createdTime);
 
-/** How many have read a message, its author among them, and how many haven't. */
+/** How many people have read a message, including its author, and how many haven't. */
 export function seenCounts(conversation: Conversation, message: Message) {
   const memberSeenCount = readersOf(conversation, message).length;
   return { memberSeenCount, totalPendingMemberSeen: conversation.members.size - memberSeenCount };
 }
 
-/** Who has got a message, and who has read it. */
+/** The people who have received a message, and those who have read it. */
 function receipts({ data }: Call, message: Message, conversation: Conversation) {
   const { createdTime } = message;
   const receivers = [...conversation.members.keys()].flatMap((userId) => data.users.get(userId) ?? []);
@@ -63,7 +63,7 @@ export function messageReply(call: Call, message: Message, conversation: Convers
     revokedBy,
     ...reactionFields(call, message),
     lastReactUserId: lastReactorOf(message),
-    // thousands may be in a room: there, nobody asks who has read what
+    // rooms can have thousands of members, and clients don't ask there who has read what
     ...(isRoom(conversation) ? {} : receipts(call, message, conversation)),
     ...seenCounts(conversation, message),
     source: message.source,
@@ -96,7 +96,7 @@ const muteOf = ({ muteInMs, muteTime = 0 }: Member) =>
 
 export const isMuted = (member: Member) => muteOf(member) !== 0;
 
-/** The asker's permissions here. Nothing is "denied" but what a room's managers have forbidden. */
+/** The caller's permissions. Only those that a manager has removed are "denied". */
 export const permissionsReply = ({ user }: Call, conversation: Conversation): Record<string, string> => ({
   ...Object.fromEntries([...(conversation.bans.get(user.id) ?? [])].map((name) => [name, 'denied'])),
   ...grant(permissionsIn(conversation, user.id)),
@@ -129,7 +129,7 @@ export function conversationReply(call: Call, conversation: Conversation): Conve
   };
 }
 
-/** Each message that names somebody is a conversation for them, under the message's id: its thread of replies. */
+/** For a mentioned user, each such message is also a conversation with the message's id, which contains its replies. */
 export function mentionReply(call: Call, message: Message, conversation: Conversation): ConversationWire {
   const { id, ownerId, createdTime } = message;
   const thread = mentionThread(call, message, conversation);
@@ -148,13 +148,16 @@ export function mentionReply(call: Call, message: Message, conversation: Convers
   };
 }
 
-/** The replies to a message that names the asker, newest first, and the message itself. */
+/** The replies to a message that mentions the caller, newest first, and then the message itself. */
 export const mentionThread = (call: Call, message: Message, conversation: Conversation): Message[] => [
   ...messagesOf(call, conversation).filter(({ repliedThreadId }) => repliedThreadId === message.id),
   message,
 ];
 
-/** The messages that name the asker in groups and rooms: each until the asker has deleted it and no reply has come since. */
+/**
+ * The messages that mention the caller in groups and rooms, without those that the caller has deleted and that have no
+ * later reply.
+ */
 export function mentionsIn(call: Call, conversation: Conversation): Message[] {
   const { user } = call;
   const own = conversation.members.get(user.id);
@@ -173,8 +176,9 @@ export function mentionsIn(call: Call, conversation: Conversation): Message[] {
 }
 
 /**
- * Private chats that have messages, and groups: each until the asker has deleted it and nothing has come since. Who has
- * been blocked no longer sees the chat; who blocks keeps it, to be able to take that back there.
+ * Private chats with messages, and all groups, without those that the caller has deleted and that have no later
+ * message. Blocked people no longer see the chat. The person who has blocked someone still sees it, to be able to
+ * unblock them there.
  */
 export function isListed(call: Call, conversation: Conversation): boolean {
   const { data, user } = call;

@@ -16,7 +16,7 @@ interface Draft {
   conversationId: string;
   title: string;
   color?: string;
-  /** The ids of those that open it. */
+  /** The ids of its first messages. */
   messages?: string[];
 }
 
@@ -54,7 +54,7 @@ export const topicEndpoints: Endpoints = {
     return topicReply(call, topic);
   },
 
-  /** Ids that are no topics are left out. */
+  /** Ignores ids that aren't topics. */
   getChatTopicInfo(call: Call<{ ids: string[] }>) {
     const topics = call.request.ids.flatMap((id) => call.data.topics.get(id) ?? []);
     return { payloads: topics.map((topic) => ({ id: topic.id, payload: topicReply(call, topic) })) };
@@ -70,7 +70,7 @@ export const topicEndpoints: Endpoints = {
     return payload({});
   },
 
-  /** Its messages stay in the conversation. */
+  /** The messages of the topic stay in the conversation. */
   deleteChatTopics(call: Call<{ ids: string[] }>) {
     const { data, request } = call;
     for (const id of request.ids) {

@@ -28,7 +28,7 @@ const MOST_MEMBERS = 10_000;
 const isShutOut = ({ shutOut }: Conversation, { id, isShutOutOfRooms }: User) =>
   Boolean(isShutOutOfRooms || shutOut?.has(id));
 
-/** Those whom the app's setting `POLICE_IDS` names. */
+/** The users in the app's setting `POLICE_IDS`. */
 const MODERATORS = ['hoa', 'quan'];
 
 function checkModerator({ user }: Call): void {
@@ -36,7 +36,10 @@ function checkModerator({ user }: Call): void {
 }
 
 export const membershipEndpoints: Endpoints = {
-  /** Always both lists: a device drops the rooms that are in neither. Who is in a room comes with the room alone. */
+  /**
+   * Always returns both lists, since devices remove rooms that are in neither. The members are sent only with a single
+   * room.
+   */
   loadRooms(call: Call) {
     const list = (isWanted: (room: Conversation) => boolean) =>
       allRooms(call)
@@ -45,7 +48,7 @@ export const membershipEndpoints: Endpoints = {
     const isOwned = ({ roomType }: Conversation) => roomType === CONVERSATION_TYPE_USER_ROOMS;
     return {
       systemRooms: list((room) => !isOwned(room)),
-      // that of somebody who was live once is there again when they are
+      // an empty room appears again when its owner goes live
       userRooms: list((room) => isOwned(room) && room.members.size > 0),
     };
   },
@@ -71,7 +74,7 @@ export const membershipEndpoints: Endpoints = {
     for (const userId of userIds) leaveRoom(call, room, userId);
   },
 
-  /** For good: out of all rooms where none are named, those to come among them. */
+  /** Permanent. Without `roomIds`, it applies to all rooms, including future ones. */
   banUserFromRoom(call: Call<{ id: string; roomIds?: string[] }>) {
     checkModerator(call);
     const { id, roomIds } = call.request;

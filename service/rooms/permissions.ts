@@ -44,7 +44,7 @@ function decide({ pushes }: Call, room: Conversation, userId: string, decisions:
   pushes.send(userId, NOTIFICATION_ACTION_SYNC_REQUEST, { type: 'room-permission', roomId: room.id });
 }
 
-/** Tells the managers how many requests wait, and of a new one which it is. */
+/** Sends the number of open requests to the managers, and the details of a new one. */
 const pushRequests = ({ pushes }: Call, room: Conversation, asked?: PermissionRequest) =>
   pushes.send(managersOf(room), NOTIFICATION_ACTION_ASK_CONVERSATION_PERMISSION, {
     roomId: room.id,

@@ -10,7 +10,7 @@ import type { Conversation } from '../records';
 import { subscribeModeOf } from '../streamLife';
 import { findRoom } from './find';
 
-/** Live cameras come with what it takes to watch them. */
+/** For live streams, adds the data needed for watching. */
 export const pinReplies = ({ data, user }: Call, { attachments }: Conversation): ConversationAttachment[] =>
   attachments.map((item) => {
     const stream = data.streams.get(item.streamerId ?? '');
@@ -32,7 +32,7 @@ const pushPins = ({ pushes }: Call, { id, members }: Conversation) =>
 export const pinEndpoints: Endpoints = {
   getConversationAttachments: (call: Call<{ id: string }>) => pinReplies(call, findRoom(call, call.request.id)),
 
-  /** Who may not pin asks the room's owner to do it. */
+  /** If the caller isn't allowed to pin, the room's managers are asked to do it. */
   pinConversationAttachment(call: Call<PinnedItem & { order?: number; audioEnabled?: boolean }>) {
     const { user, request } = call;
     const { id, type, order, audioEnabled } = request;

@@ -7,18 +7,18 @@ interface Extra extends Partial<Pick<Message, Given>> {
   likes?: number;
 }
 
-/** Who wrote it, how many minutes ago, what, and the rest. */
+/** Author, age in minutes, text and other fields. */
 export type MessageSeed = [by: string, minutes: number, text?: string, extra?: Extra];
 
 export interface ChatSeed extends Pick<Conversation, 'id' | 'roomType' | 'title' | 'avatarCode' | 'backgroundCode'> {
   members: string[];
   managers?: Conversation['managers'];
   topics?: Pick<Topic, 'id' | 'title' | 'color'>[];
-  /** How many minutes ago Lan looked in last; everything younger is new to her. */
+  /** How many minutes ago Lan last read it. Newer messages are unread. */
   lanReadUntil: number;
-  /** She hasn't answered yet whether she wants to talk. */
+  /** Whether Lan still has to accept or decline it. */
   isRequest?: boolean;
-  /** Somebody who may not send photos here, and asks for it. */
+  /** A user who isn't allowed to send photos here and has asked for permission. */
   asksForPhotos?: string;
   messages: MessageSeed[];
 }
@@ -149,7 +149,7 @@ const room = (id: string, title: string, backgroundCode: string, minutes: number
   messages: [[members[0]!, minutes, text]],
 });
 
-/** A user's room has its owner's id. */
+/** A user's room has the id of its owner. */
 const userRoom = (id: string, title: string, others: string[], message: MessageSeed): ChatSeed => ({
   id,
   title,

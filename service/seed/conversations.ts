@@ -22,7 +22,7 @@ function seedMessage(data: Data, seed: MessageSeed, conversationId: string, inde
   if (root) root.repliedTime = createdTime;
 }
 
-/** What somebody may lack, and ask for. */
+/** The permission that a member lacks and has asked for. */
 const permissions: UserPermission[] = [USER_PERMISSION_SEND_PHOTO_CONVERSATION];
 
 function seedChat(data: Data, chat: ChatSeed, now: number): void {

@@ -3,11 +3,11 @@ import type { FeedTopic } from '../records';
 import { link, medium, pictures, youtube } from './media';
 import { RAIN_COMMENTS } from './rainComments';
 
-/** Who wrote it, how many minutes after the post, and what; "@lan" in a text names a person. Then the answers to it. */
+/** Author, time after the post in minutes, text ("@lan" mentions a person), and replies. */
 export type CommentSeed = [by: string, minutes: number, text: string, replies?: CommentSeed[], attachments?: Attachment[]];
 
 export interface PostSeed {
-  /** Given where something else refers to the post. */
+  /** Needed only if other data refers to the post. */
   id?: string;
   by: string;
   hours: number;

@@ -9,7 +9,7 @@ import type { Media } from '../records';
 
 const folder = path.join(import.meta.dirname, '../media');
 
-/** The files of the folder `media`, by name without ending. A video's still picture adds "-bia" to its name. */
+/** The files in the folder `media`, by name without extension. The preview picture of a video has the suffix "-bia". */
 export const seededMedia = new Map(
   readdirSync(folder).map((file): [string, Media] => {
     const code = path.parse(file).name;
@@ -20,7 +20,7 @@ export const seededMedia = new Map(
   }),
 );
 
-/** The attachment as a client would have sent it after the upload. */
+/** The attachment as a client would send it after the upload. */
 export function medium(code: string, order?: number): Attachment {
   const { mediaType, ratio, playableDuration, coverCode } = seededMedia.get(code)!;
   return {

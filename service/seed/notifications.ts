@@ -8,7 +8,7 @@ interface Seed extends Partial<Omit<Notification, 'type' | 'reactionType'>> {
   reactionType?: ReactionType;
 }
 
-/** Lan's list: more than a page, with every kind of notification. The youngest are still unread. */
+/** Lan's notifications: more than one page, with every type. The newest are unread. */
 const NOTIFICATIONS: Seed[] = [
   { hours: 0.9, type: 'feed-reply', fromId: 'hoa', threadId: 'mua-an-gi', contentId: 'mua-an-gi-35' },
   { hours: 1.4, type: 'feed-reaction', fromId: 'linh', threadId: 'mua-an-gi', reactionType: 'LOVE', reactionsCount: 17 },

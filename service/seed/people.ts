@@ -5,7 +5,7 @@ import { createUser } from '../session';
 
 type PersonSeed = [id: string, name: string, sex: User['sex'], born: string, avatarCode?: string, roles?: string[]];
 
-/** `npm start` names the first five as accounts to sign in with; the others keep them company. */
+/** `npm start` lists the first five as accounts for signing in. */
 const PEOPLE: PersonSeed[] = [
   ['lan', 'Nguyễn Thị Lan', 'female', '1996-03-14', 'lan'],
   ['minh', 'Trần Minh', 'male', '1995-11-02', 'minh'],
@@ -37,7 +37,7 @@ const ONLINE = ['hoa', 'thao', 'linh', 'phuong', 'tuan'];
 
 const FRIENDS_OF_LAN = ['minh', 'hoa', 'thao', 'huy', 'ngoc'];
 
-/** In each circle everybody is a friend of everybody. */
+/** Within a group, everyone is a friend of everyone else. */
 const CIRCLES = [
   ['minh', 'huy', 'tuan', 'duc', 'long'],
   ['thao', 'ngoc', 'mai', 'trang', 'nhi'],
@@ -46,7 +46,7 @@ const CIRCLES = [
   ['linh', 'vy', 'bao'],
 ];
 
-/** Who follows whom: these alone, for friends don't by themselves. */
+/** The followers of each user. Friends don't follow each other automatically. */
 const FOLLOWERS: Record<string, string[]> = {
   lan: ['minh', 'thao', 'linh', 'duc', 'trang', 'tuan', 'mai', 'yen', 'nhi', 'ha'],
   minh: ['lan', 'huy', 'long', 'linh'],

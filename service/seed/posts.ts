@@ -15,11 +15,11 @@ const DEVICES: DeviceRecord[] = [
 
 const deviceOf = (userId: string) => DEVICES[userId.length % DEVICES.length];
 
-/** Turns "@lan" into a tag that names her. */
+/** Replaces "@lan" by a mention. */
 export const withTags = (data: Data, text = '') =>
   text.replace(/@(\w+)/g, (name, id: string) => encodePeopleTag(data.users.get(id)) || name);
 
-/** Deals reactions out to people. Lan is left out: hers are for whoever signs in as her. */
+/** Distributes reactions among people. Lan is left out, since developers sign in as her. */
 export function dealOut(data: Data, counts: ReactionCounts, ownerId: string, from: number, until: number): Reactions {
   const reactions: Reactions = new Map();
   const people = knownPeople(data).filter(({ id }) => id !== ownerId && id !== 'lan');

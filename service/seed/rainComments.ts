@@ -1,7 +1,7 @@
 import type { CommentSeed } from './feed';
 import { pictures } from './media';
 
-/** The long thread: more comments than a page holds, and one comment with more replies than a page of those. */
+/** A long thread, with more comments than fit on a page, and with one comment that has more than a page of replies. */
 export const RAIN_COMMENTS: CommentSeed[] = [
   ['minh', 1, 'Phở chứ gì nữa!'],
   [

@@ -20,7 +20,7 @@ const PEOPLE: [userId: string, type: 'display_name' | 'avatar_media_code'][] = [
   ['khanh', 'avatar_media_code'],
 ];
 
-/** What reviewers find when they begin: names and pictures that somebody should look at. */
+/** The names and pictures that reviewers have to check first. */
 export function seedReviews(data: Data): void {
   PEOPLE.forEach(([userId, type], index) => {
     const { name = '', avatarCode = '' } = data.users.get(userId)!;

@@ -6,7 +6,7 @@ import { seed } from './seed';
 
 const data = seed();
 
-test('whatever the seeded content refers to is there', () => {
+test('all references in the sample data are valid', () => {
   const places = [data.posts, data.comments, data.messages];
   const isLost = (id?: string) => id && !places.some((contents) => contents.has(id));
   const notified = [...data.notifications.values()].flatMap(({ threadId, contentId }) => [threadId, contentId]);
@@ -26,7 +26,7 @@ test('whatever the seeded content refers to is there', () => {
   expect(pages.filter((name) => !findPage(name))).toEqual([]);
 });
 
-test('nothing was written in the future, and nobody unknown wrote it', () => {
+test('all content was written in the past by existing users', () => {
   const written = [data.posts, data.comments, data.messages].flatMap((contents) => [...contents.values()]);
   const wrong = written.filter(({ ownerId, createdTime }) => createdTime > Date.now() || !data.users.has(ownerId));
   expect(wrong).toEqual([]);

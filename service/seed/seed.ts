@@ -6,7 +6,7 @@ import { seedPeople } from './people';
 import { seedPosts } from './posts';
 import { seedReviews } from './reviews';
 
-/** A small town's worth of people and what they said, counted back from now. */
+/** Creates sample data: the people of a small town and their content, with times relative to now. */
 export function seed(now = Date.now()): Data {
   const data: Data = {
     users: new Map(),
