@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { agree, LAN, listControls, openApp, signIn, tabOf, TABS } from './app';
 import { newService } from './service';
 
-test('a screen reader finds a heading on every tab, and tells every control by its kind and name', async () => {
+test('screen readers find a heading on every tab, and a role and label for every control', async () => {
   const page = await openApp(await newService());
   const expectNames = async () => {
     const controls = await listControls(page);

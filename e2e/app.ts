@@ -13,19 +13,19 @@ afterEach(async () => {
 });
 
 interface AppOptions {
-  /** A new one when it is left out. */
+  /** A new phone by default. */
   phone?: BrowserContext;
-  /** The test has calls fail, which the browser then notes down. */
+  /** Set this if the test makes calls fail, since the browser logs an error for each. */
   callsFail?: boolean;
-  /** Another one than that of the production build. */
+  /** The production build by default. */
   address?: string;
 }
 
-/** Opens the production build, pointed at this service. A test fails for any error that a page reports. */
+/** Opens the production build with this service. The test fails if a page reports any error. */
 export async function openApp(service: Service, { phone, callsFail, address }: AppOptions = {}): Promise<Page> {
   const page = await (phone ?? (await newPhone())).newPage();
   phones.add(page.context());
-  // below that of the test, so that a failure names what was waited for
+  // shorter than the timeout of the test, so that the error shows what was missing
   page.setDefaultTimeout(30_000);
   failOnErrors(page);
   if (callsFail) allowErrors(FAILED_CALL);
@@ -38,31 +38,31 @@ export const TABS = ['Vek', 'Tin nhắn', 'Phòng chat', 'Thông báo', 'Chức 
 
 type TabName = (typeof TABS)[number];
 
-/** Of the bar below all screens, which may show tabs of the same name. */
+/** Searches the bar at the bottom, since screens may contain tabs with the same name. */
 const findTab = (page: Page, name: string, options: { selected?: boolean } = {}) =>
   page.getByRole('tablist').last().getByRole('tab', { name, ...options });
 
 export const tabOf = (page: Page, name: TabName, options?: { selected?: boolean }) => findTab(page, name, options);
 
-/** What stands on the tab before goes on to be seen for a moment. */
+/** After this, the previous tab may still be visible for a moment. */
 export async function openTab(page: Page, name: string): Promise<void> {
   await findTab(page, name).tap();
   await findTab(page, name, { selected: true }).waitFor();
 }
 
-/** The tabs show icons only, so that all their text is the badge. */
+/** The text of a tab's badge. The tabs have no other text, only icons. */
 export const badgeOf = (page: Page, name: TabName) => tabOf(page, name).textContent();
 
-/** As one does to refresh a list. */
+/** Pulls a list down to refresh it. */
 export const pullDown = (page: Page) => swipe(page, { from: { x: 190, y: 150 }, by: { y: 300 }, time: 300, rest: 80 });
 
-/** Accepts the terms of a first start, in Vietnamese. */
+/** Accepts the terms at the first start, in Vietnamese. */
 export async function agree(page: Page): Promise<void> {
   await page.getByRole('button', { name: 'Đồng ý' }).tap();
   await page.getByRole('tablist').waitFor();
 }
 
-/** Answers the form that asks for a number, unless it shows one already, and then for the code sent to it. */
+/** Enters a phone number in the sign-in form, unless it already contains one, and then the code. */
 export async function verifyNumber(page: Page, nationalNumber = ''): Promise<void> {
   const form = page.getByRole('dialog');
   await form.getByRole('textbox', { name: 'Số điện thoại' }).waitFor();
@@ -76,7 +76,7 @@ export async function verifyNumber(page: Page, nationalNumber = ''): Promise<voi
 export const LAN = { number: '900000001', name: 'Nguyễn Thị Lan' };
 export const MINH = { number: '900000002', name: 'Trần Minh' };
 
-/** From the menu, where the own name then stands. */
+/** Signs in from the menu, which then shows the user's name. */
 export async function signIn(page: Page, { number, name }: typeof LAN): Promise<void> {
   await openTab(page, 'Chức năng');
   await page.getByRole('button', { name: 'Đăng nhập' }).tap();
@@ -84,7 +84,7 @@ export async function signIn(page: Page, { number, name }: typeof LAN): Promise<
   await page.getByText(name).filter({ visible: true }).waitFor();
 }
 
-/** An app in which Lan has signed in, on its menu. */
+/** Opens the app and signs Lan in. The menu tab is open afterwards. */
 export async function openAsLan(service: Service, options?: AppOptions): Promise<Page> {
   const page = await openApp(service, options);
   await agree(page);
@@ -92,14 +92,14 @@ export async function openAsLan(service: Service, options?: AppOptions): Promise
   return page;
 }
 
-/** The guide shows new readers how to swipe, and takes the cards along. */
+/** Waits for the end of the tutorial, which shows new readers how to swipe and moves the cards. */
 export async function watchGuide(page: Page): Promise<void> {
   const guide = page.getByText('Vuốt qua trái - phải');
   await guide.waitFor();
   await guide.waitFor({ state: 'detached' });
 }
 
-/** What a screen reader comes to on the page, as "role: name". */
+/** All controls that a screen reader finds, as "role: name". */
 export async function listControls(page: Page): Promise<string[]> {
   const session = await page.context().newCDPSession(page);
   const { nodes } = await session.send('Accessibility.getFullAXTree');
@@ -110,20 +110,20 @@ export async function listControls(page: Page): Promise<string[]> {
   return controls.map(({ role, name }) => `${role?.value}: ${name?.value}`);
 }
 
-/** Chromium without a window has every page in sight, so the page is told otherwise. */
+/** Headless Chromium treats all pages as visible, so this simulates the change. */
 export function changeVisibility(state: DocumentVisibilityState): void {
   Object.defineProperty(document, 'visibilityState', { value: state, configurable: true });
   document.dispatchEvent(new Event('visibilitychange'));
 }
 
-/** Puts the phone away for a time, given as minutes and seconds. Nothing reaches it there. */
+/** Simulates leaving the app for a time, given as "minutes:seconds". Meanwhile, the page's timers don't run. */
 export async function leaveFor(page: Page, time: string): Promise<void> {
   await page.evaluate(changeVisibility, 'hidden' as const);
   await page.clock.fastForward(time);
   await page.evaluate(changeVisibility, 'visible' as const);
 }
 
-/** Ends a page without a warning, as a phone does that needs the memory. */
+/** Ends a page without notice, as a phone does when it needs memory. */
 export async function kill(page: Page): Promise<void> {
   const session = await page.context().newCDPSession(page);
   const isDead = page.waitForEvent('crash');
@@ -133,8 +133,8 @@ export async function kill(page: Page): Promise<void> {
 }
 
 /**
- * Collects every text that a page draws from its next load on, were it for a single frame or in a tab that isn't in
- * front. To be asked for the texts once the page stands still.
+ * Records every text that the page draws from its next load on, even for a single frame or in a hidden tab. Call the
+ * returned function for the texts when the page has finished loading.
  */
 export async function recordTexts(page: Page): Promise<() => Promise<string[]>> {
   await page.addInitScript(() => {

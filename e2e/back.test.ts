@@ -3,7 +3,7 @@ import { swipe } from 'platform/touch/finger';
 import { openAsLan, tabOf } from './app';
 import { newService } from './service';
 
-test('the back button closes what is in front, then leads to the first tab, and from there out of the app', async () => {
+test('the back button closes the front screen, then opens the first tab, and then leaves the app', async () => {
   const page = await openAsLan(await newService());
   const home = page.getByRole('tab', { name: 'Vek', selected: true });
   for (const tab of ['Chức năng', 'Phòng chat', 'Tin nhắn'] as const) {
@@ -23,7 +23,7 @@ test('the back button closes what is in front, then leads to the first tab, and 
   expect(await warning.isVisible()).toBe(true);
   await page.goBack();
   await home.waitFor();
-  // the screens of the other tabs stay out of it
+  // the screens of the other tabs must not react
   await page.evaluate(() => {
     globalThis.phoneTest!.changeAppState!('background');
     globalThis.phoneTest!.changeAppState!('active');
@@ -37,7 +37,7 @@ test('the back button closes what is in front, then leads to the first tab, and 
   await expect.poll(() => page.url()).toBe('about:blank');
 });
 
-test('a swipe that turns nothing is no press of the back button', async () => {
+test('a horizontal swipe that turns no page doesn’t leave the app', async () => {
   const page = await openAsLan(await newService());
   await tabOf(page, 'Vek').tap();
   await page.getByRole('article').first().waitFor();

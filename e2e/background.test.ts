@@ -4,14 +4,14 @@ import { badgeOf, changeVisibility, leaveFor, openApp, openAsLan, openTab, tabOf
 import { newPhone } from './phone';
 import { commentAs, newService } from './service';
 
-/** A service whose pushes never arrive. */
+/** A service whose push messages never arrive. */
 async function newSilentService() {
   const service = await newService();
   service.fault({ path: '/push', delayMs: 60_000, times: Infinity });
   return service;
 }
 
-test('a short absence changes nothing, half a minute brings the list up to date, six minutes the whole app', async () => {
+test('refreshes nothing after a short absence, the list after half a minute, and the whole app after six minutes', async () => {
   const service = await newSilentService();
   const phone = await newPhone();
   await phone.clock.install();
@@ -39,7 +39,7 @@ test('a short absence changes nothing, half a minute brings the list up to date,
   expect(await tabOf(page, 'Vek').getAttribute('aria-selected')).toBe('true');
 });
 
-test('an app that starts out of sight catches up when it is first looked at', async () => {
+test('an app that starts in the background refreshes when it is first shown', async () => {
   const service = await newSilentService();
   const phone = await newPhone();
   await (await openAsLan(service, { phone })).close();
@@ -53,14 +53,14 @@ test('an app that starts out of sight catches up when it is first looked at', as
   await page.getByRole('button', { name: 'Trần Minh đã bình luận vào vop' }).first().waitFor();
 });
 
-test('after six minutes the feed begins anew, at its first post', async () => {
+test('restarts the feed with the first post after six minutes', async () => {
   const phone = await newPhone();
   await phone.clock.install();
   const page = await openAsLan(await newSilentService(), { phone });
   await tabOf(page, 'Vek').tap();
   await watchGuide(page);
   const leftOf = async (text: string) => (await page.getByText(text).first().boundingBox())?.x ?? NaN;
-  // the feed of who has just signed in may still come, and begins at its first post
+  // the feed may reload after signing in, which shows its first post again
   const turnToSecond = async () => {
     if ((await leftOf('Săn mây thành công!')) > 100) await swipe(page, { from: { x: 350, y: 320 }, by: { x: -320 }, time: 200 });
     await page.waitForTimeout(1500);
@@ -74,7 +74,7 @@ test('after six minutes the feed begins anew, at its first post', async () => {
   await expect.poll(() => leftOf('Nguyễn Hữu Cảnh lại thành sông')).toBeGreaterThanOrEqual(0);
 });
 
-test('the phone tells of news while the app is out of sight, and a tap on it opens them', async () => {
+test('shows a notification while the app is in the background, and opens its content on a tap', async () => {
   const service = await newService();
   const phone = await newPhone({ permissions: ['notifications'] });
   const page = await openAsLan(service, { phone });

@@ -5,12 +5,12 @@ import { openAsLan, openTab, tabOf } from './app';
 import { commentAs, newService } from './service';
 
 const banner = (page: Page, name: string) => page.getByRole('button', { name: `${name} Đã bình luận vào vop của bạn`, exact: true });
-/** What a screen reader has been given to say. */
+/** The text that a screen reader announces. */
 const spoken = (page: Page) => page.getByRole('status').textContent();
 
 const topOf = async (one: ReturnType<typeof banner>) => (await one.boundingBox())?.y ?? -Infinity;
 
-test('a comment is told of above any screen: read out once, put away by a swipe, and opened by a touch', async () => {
+test('shows a banner for a comment on any screen, reads it out once, hides it on a swipe and opens the comment on a tap', async () => {
   const service = await newService();
   const page = await openAsLan(service);
   await openTab(page, 'Tin nhắn');
@@ -29,7 +29,7 @@ test('a comment is told of above any screen: read out once, put away by a swipe,
   await banner(page, 'Phạm Thu Hoa').waitFor({ state: 'detached' });
 });
 
-test('it waits while the user writes where it would come', async () => {
+test('keeps a banner hidden while the user is writing at the top of the screen', async () => {
   const service = await newService();
   const page = await openAsLan(service);
   await openTab(page, 'Vek');

@@ -16,13 +16,13 @@ async function send(page: Page, text: string): Promise<void> {
   await page.getByRole('button', { name: 'Gởi', exact: true }).filter({ visible: true }).tap();
 }
 
-/** How far the newest of one's own messages has come, as a screen reader tells it. */
+/** The status of the user's latest message, as read out by a screen reader. */
 const statusOnNewest = (page: Page) =>
   page.getByRole('img', { name: /^(Đang gởi|Đã gởi|Đã nhận|Đã xem)$/ }).filter({ visible: true }).last().getAttribute('aria-label');
 
 const goBack = (page: Page) => page.getByRole('button', { name: 'Quay lại' }).filter({ visible: true }).tap();
 
-test('Lan and Minh talk: a banner leads to the chat from anywhere, and what is seen there shows as seen', async () => {
+test('Lan and Minh chat: a banner opens the chat from any screen, and read messages are marked as read', async () => {
   const service = await newService();
   const [lan, minh] = await Promise.all([openAsLan(service), openApp(service)]);
   await agree(minh);
@@ -59,7 +59,7 @@ test('Lan and Minh talk: a banner leads to the chat from anywhere, and what is s
   await expect.poll(() => statusOnNewest(lan)).toBe('Đã xem');
 });
 
-test('each chat keeps what was being written in it, and opens at its newest message', async () => {
+test('keeps the unsent message of each chat, and opens chats at the latest message', async () => {
   const service = await newService();
   const page = await openAsLan(service);
   await openTab(page, 'Tin nhắn');
@@ -75,7 +75,7 @@ test('each chat keeps what was being written in it, and opens at its newest mess
   await expect.poll(() => field(page).textContent()).toBe('Tối nay');
 });
 
-test('what is written among the replies to a message stays with them', async () => {
+test('sends a message that is written among replies as a reply', async () => {
   const service = await newService();
   const page = await openAsLan(service);
   await openTab(page, 'Tin nhắn');
@@ -84,7 +84,7 @@ test('what is written among the replies to a message stays with them', async () 
   const press = (name: string) => page.getByRole('button', { name }).filter({ visible: true }).last().tap();
   await press('Trả lời');
   await page.getByRole('button', { name: 'Đóng' }).filter({ visible: true }).waitFor();
-  // the answer that isn't begun goes, and the messages move only once the press has hit
+  // closing the empty reply moves the messages, but only after the press on the button
   await press('Tùy chọn');
   await textOn(page, 'Sao chép').waitFor();
   await press('Đóng');

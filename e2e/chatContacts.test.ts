@@ -17,7 +17,7 @@ async function callAsMinh({ url }: Service, path: string, request: object): Prom
   if (!ok) throw new Error(`${path} was refused`);
 }
 
-test('the people one chats with are a tap away, alone and together', async () => {
+test('starts a chat with one or more chat contacts', async () => {
   const service = await newService();
   const page = await openAsLan(service);
   await openTab(page, 'Tin nhắn');
@@ -36,7 +36,7 @@ test('the people one chats with are a tap away, alone and together', async () =>
   await textOf(page, '3 thành viên').waitFor();
 });
 
-test('whoever is named in a group finds it among the mentions', async () => {
+test('lists a group’s message among the mentions of the mentioned person', async () => {
   const service = await newService();
   const page = await openAsLan(service);
   await openTab(page, 'Tin nhắn');
@@ -53,7 +53,7 @@ test('whoever is named in a group finds it among the mentions', async () => {
   const { x, y, width } = (await text.boundingBox())!;
   const end = { x: x + width - 5, y: y + 5 };
 
-  // a look at it leaves it unseen
+  // a preview doesn't mark it as read
   await touch(page, 'touchStart', end);
   const close = button(page, 'Đóng').last();
   await close.waitFor();
@@ -68,7 +68,7 @@ test('whoever is named in a group finds it among the mentions', async () => {
   await openList(page, /^Được nhắc đến/);
   await unseen.waitFor({ state: 'detached' });
 
-  // lifted while it still moves, the finger would leave a glide, and the next tap would only stop that
+  // without a rest, the list would continue to scroll, and the next tap would only stop it
   await swipe(page, { from: end, by: { x: -200 }, rest: 100 });
   await page.getByRole('button', { expanded: true }).waitFor();
   await button(page, 'Xóa').tap();

@@ -12,7 +12,7 @@ async function openTopics(page: Page): Promise<void> {
   await button(page, 'Góp tiền').last().waitFor();
 }
 
-test('a new topic opens, takes another colour, and is there for everybody in the group', async () => {
+test('creates a topic in a group, changes its colour, and shows it to all members', async () => {
   const service = await newService();
   const [lan, minh] = await Promise.all([openAsLan(service), openApp(service)]);
   await agree(minh);

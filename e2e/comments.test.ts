@@ -8,14 +8,14 @@ import { commentAs, newService } from './service';
 const title = (page: Page, text: string) => page.getByRole('heading', { name: text, exact: true, level: 1 });
 const comment = (page: Page, text: string) => page.getByRole('article').filter({ hasText: text }).last();
 
-/** Whether the user sees at once that this comment is meant. */
+/** Whether the comment is highlighted and visible without scrolling. */
 const standsOut = (page: Page, text: string) =>
   comment(page, text).evaluate((element) => {
     const { top, bottom } = element.getBoundingClientRect();
     return element.ariaCurrent === 'true' && top >= 0 && bottom <= innerHeight;
   });
 
-test('a notification leads to its comment, however far down, and an answer leads to the post', async () => {
+test('a notification opens its comment, however far down, and then the post', async () => {
   const service = await newService();
   for (let comments = 0; comments < 150; comments += 1) await commentAs(service, 'lan');
   const page = await openAsLan(service);
@@ -37,7 +37,7 @@ test('a notification leads to its comment, however far down, and an answer leads
   await title(page, '1 Trả lời').waitFor();
 });
 
-test('what others write below an open post moves no reader, and the user sees what they have written', async () => {
+test('keeps the reader’s position when others write comments, and scrolls to the user’s own', async () => {
   const service = await newService();
   const seen = service.record(paths.seenComments) as { ids: string[] }[];
   const page = await openAsLan(service);

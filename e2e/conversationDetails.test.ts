@@ -6,7 +6,7 @@ import { newService } from './service';
 const text = (page: Page, words: string) => page.getByText(words).filter({ visible: true }).first();
 const button = (page: Page, name: string) => page.getByRole('button', { name }).filter({ visible: true }).last();
 
-test('who manages a group silences it, names it, brings somebody in, and ends it for everybody', async () => {
+test('a manager mutes and renames a group, adds a member, and dissolves it', async () => {
   const service = await newService();
   const [lan, minh] = await Promise.all([openAsLan(service), openApp(service)]);
   await agree(minh);

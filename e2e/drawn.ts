@@ -2,7 +2,7 @@ import { act, type ReactNode } from 'react';
 import { createRoot } from 'react-dom/client';
 import { onTestFinished, vi } from 'vitest';
 
-/** Draws components in jsdom for one test. Each call of `draw` replaces what was drawn before. */
+/** Draws components in jsdom for one test. Each call of `draw` replaces the previous content. */
 export function newDrawing() {
   Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: true });
   const container = globalThis.document.createElement('div');
@@ -16,7 +16,7 @@ export function newDrawing() {
   };
 }
 
-/** Has components load what they fetch when they are first drawn, so that a test finds it there. */
+/** Draws components once in advance, so that everything they load on demand is available in the test. */
 export async function drawAhead(element: ReactNode): Promise<void> {
   Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: true });
   const root = createRoot(globalThis.document.createElement('div'));

@@ -6,7 +6,7 @@ import { newService } from './service';
 
 const turnPage = (page: Page, by = -320) => swipe(page, { from: { x: by < 0 ? 350 : 40, y: 320 }, by: { x: by }, time: 200 });
 
-test('somebody turns to a post, says what they think of it, and finds it all again without a connection', async () => {
+test('the user turns to a post, comments on it, and finds everything again without a connection', async () => {
   const service = await newService();
   const page = await openAsLan(service, { callsFail: true });
   await tabOf(page, 'Vek').tap();
@@ -17,7 +17,7 @@ test('somebody turns to a post, says what they think of it, and finds it all aga
   const field = page.getByRole('textbox', { name: 'Viết bình luận' });
   await field.tap();
   await page.keyboard.insertText('Đẹp quá');
-  // who writes doesn't turn the page by accident
+  // while the user is writing, a swipe doesn't turn the page
   await turnPage(page);
   await page.getByRole('button', { name: 'Gởi' }).tap();
   await expect.poll(() => page.getByText('Đẹp quá', { exact: true }).count()).toBe(1);
@@ -27,7 +27,7 @@ test('somebody turns to a post, says what they think of it, and finds it all aga
   await field.blur();
   await turnPage(page, 320);
   await expect.poll(() => page.getByText('Nguyễn Hữu Cảnh lại thành sông').isVisible()).toBe(true);
-  // what was seen last is stored within seconds
+  // wait until the last post is stored, which takes a few seconds
   await page.waitForTimeout(3500);
 
   const phone = page.context();

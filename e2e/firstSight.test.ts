@@ -3,7 +3,7 @@ import { test } from 'vitest';
 import { openAsLan, tabOf, watchGuide } from './app';
 import { newService } from './service';
 
-test('the first post stands there before the scripts have come, for as long as it takes', async () => {
+test('shows the first post until the scripts have loaded, however long that takes', async () => {
   const page = await openAsLan(await newService());
   await tabOf(page, 'Vek').tap();
   await watchGuide(page);

@@ -8,7 +8,7 @@ const PHOTO = readFileSync(new URL('../service/media/linh.jpg', import.meta.url)
 
 const service = await newService();
 
-/** A phone book with Minh and a stranger in it, of which the browser hands out what the user picks. */
+/** A phone book with Minh and a stranger. The picker returns both. */
 function offerContacts(): void {
   const people = [
     { name: ['Minh cùng xóm'], tel: ['0900 000 002'], email: [] },
@@ -17,7 +17,7 @@ function offerContacts(): void {
   Object.defineProperty(navigator, 'contacts', { value: { select: async () => people } });
 }
 
-/** Signs in with a number that the service hasn't met, as somebody whose profile is complete at once. */
+/** Signs in with an unknown number. The replies of the service are changed so that the profile is complete. */
 async function signInAsNew(page: Page, number: string): Promise<void> {
   await page.route('**/user/info', async (route) => {
     const response = await route.fetch();
@@ -28,15 +28,15 @@ async function signInAsNew(page: Page, number: string): Promise<void> {
   await openTab(page, 'Chức năng');
   await page.getByRole('button', { name: 'Đăng nhập' }).tap();
   await verifyNumber(page, number);
-  // a screen that is still arriving leads nowhere
+  // while the screen is still opening, a tap has no effect
   await tabOf(page, 'Chức năng').waitFor({ state: 'hidden' });
   await page.getByRole('button', { name: 'Tiếp theo' }).tap();
   await page.getByRole('heading', { name: 'Đồng bộ danh bạ' }).waitFor();
-  // an answer that is still being changed when the page closes would fail the test
+  // wait for pending replies, since an unfinished one would fail the test when the page closes
   await page.unrouteAll({ behavior: 'wait' });
 }
 
-test('a new user finds friends in the phone book, and begins', async () => {
+test('a new user finds friends in the phone book and starts using the app', async () => {
   const page = await openApp(service);
   await page.addInitScript(offerContacts);
   await page.addInitScript(() => {
@@ -58,7 +58,7 @@ test('a new user finds friends in the phone book, and begins', async () => {
   await page.getByText('Cài đặt thông báo').waitFor({ state: 'detached' });
 });
 
-test('somebody new is told what their profile lacks, is asked for no phone book where there is none, and publishes a first post', async () => {
+test('a new user completes the profile, isn’t asked for a phone book if the browser has none, and publishes a first post', async () => {
   const page = await openApp(service);
   const button = (name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true });
   await agree(page);

@@ -6,9 +6,9 @@ import type { TestProject } from 'vitest/node';
 
 declare module 'vitest' {
   interface ProvidedContext {
-    /** Address of the production build with test switches. */
+    /** URL of the production build with the settings for tests. */
     appUrl: string;
-    /** Address that shows a module of the source tree in a page of its own: add the module's path. */
+    /** URL of a page that shows a module of the source tree. Add the path of the module. */
     fixtureUrl: string;
   }
 }
@@ -16,7 +16,7 @@ declare module 'vitest' {
 const root = path.resolve(import.meta.dirname, '..');
 const configFile = path.join(root, 'vite.config.ts');
 
-/** What the build is made of. */
+/** Everything that affects the build. */
 const SOURCES = [
   'app',
   'common-components',
@@ -29,7 +29,7 @@ const SOURCES = [
   '.env.local',
 ];
 
-/** When a file was last changed, or anything in a folder; 0 without either. */
+/** When a file, or any file in a folder, was last changed. 0 if it doesn't exist. */
 function changedAt(file: string): number {
   const stats = statSync(file, { throwIfNoEntry: false });
   if (!stats) return 0;
@@ -37,13 +37,13 @@ function changedAt(file: string): number {
   return Math.max(stats.mtimeMs, ...inside);
 }
 
-/** So that a journey which is run alone finds the app as it stands in the sources. */
+/** Builds the app if necessary, so that a single test also runs with the current sources. */
 function buildIfChanged(): void {
   const newest = Math.max(...SOURCES.map((name) => changedAt(path.join(root, name))));
   if (newest < changedAt(path.join(root, 'dist/test/index.html'))) return;
   console.log('Building the app with test switches …');
   const vite = path.join(root, 'node_modules/vite/bin/vite.js');
-  // Vitest sets NODE_ENV to "test", which would build in React's checks for developers
+  // Vitest sets NODE_ENV to "test", which would include React's development checks in the build
   const env = { ...process.env, NODE_ENV: 'production' };
   const args = [vite, 'build', '--mode', 'test', '--logLevel', 'error'];
   execFileSync(process.execPath, args, { cwd: root, env, stdio: 'inherit' });
@@ -59,11 +59,11 @@ export default async function setup(project: TestProject) {
     logLevel: 'error',
     cacheDir: path.join(root, 'node_modules/.vite-fixtures'),
     optimizeDeps: {
-      // found before the first page asks for them: a package found later would reload the page in the middle of a test
+      // finds all packages before the first page loads; finding one later would reload the page during a test
       entries: ['**/*.fixture.{ts,tsx}'],
-      // what an earlier run has found may lack what has been written since
+      // the results of an earlier run may be outdated
       force: true,
-      // for "test" react-native-web leaves all animations out
+      // react-native-web has no animations if NODE_ENV is "test"
       rolldownOptions: { transform: { define: { 'process.env.NODE_ENV': '"development"' } } },
     },
     server: { host: '127.0.0.1', port: 0, strictPort: false, hmr: false, watch: null },

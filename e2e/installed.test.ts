@@ -15,7 +15,7 @@ async function openEditor(page: Page): Promise<void> {
   await page.getByRole('textbox', { name: 'Nội dung vop' }).waitFor();
 }
 
-test('without a connection the app starts with the last feed, and opens screens that were never opened before', async () => {
+test('without a connection, starts with the last feed and opens screens for the first time', async () => {
   const page = await openAsLan(service, { callsFail: true });
   await openTab(page, 'Vek');
   await watchGuide(page);
@@ -32,7 +32,7 @@ const countKept = (page: Page) =>
     return Promise.all(builds.map(async (name) => (await (await caches.open(name)).keys()).length));
   });
 
-test('a phone that is to save data fetches only what is used, and has that without a connection', async () => {
+test('in data saver mode, loads only the used files and keeps them for offline use', async () => {
   const phone = await newPhone();
   await phone.addInitScript(() => {
     Object.defineProperty((navigator as unknown as { connection: object }).connection, 'saveData', { value: true });
@@ -49,7 +49,7 @@ test('a phone that is to save data fetches only what is used, and has that witho
   await openEditor(page);
 });
 
-test('a page that has been open for long keeps its own build, and starts a newer one when the user comes back', async () => {
+test('an old page keeps its own build, and the next start uses the new one', async () => {
   const { address, release } = await startReleases();
   const phone = await newPhone();
   await phone.clock.install();
@@ -67,16 +67,16 @@ test('a page that has been open for long keeps its own build, and starts a newer
     await leaveFor(page, '06:00');
     return page.locator('script[type=module]').last().getAttribute('src');
   };
-  // the page may start anew at any moment
+  // the page may restart at any moment
   await expect.poll(() => comeBack().catch(() => ''), { interval: 1000, timeout: 60_000 }).toContain('.1.js');
   await tabOf(page, 'Vek').waitFor();
   await expect.poll(() => countKept(page)).toHaveLength(1);
-  // it takes several absences until the newer build is there
+  // the new build is ready only after the app was in the background several times
 }, 120_000);
 
 const PHOTO = readFileSync(new URL('../service/media/bien.jpg', import.meta.url));
 
-test('a post that one page is publishing is shown as such by another, and published once', async () => {
+test('a second page shows that a post is being published, and it is published only once', async () => {
   const own = await newService();
   let goOn = () => {};
   own.fault({ path: '/media/chunkUpload', until: new Promise<void>((resolve) => (goOn = resolve)) });

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { openAsLan } from './app';
 import { commentAs, newService } from './service';
 
-test('a link opens as text with the comments below it, and a page that the service does not know as it is', async () => {
+test('opens a page of the service as text with its comments, and other pages unchanged', async () => {
   const service = await newService();
   const elsewhere = `${(await newService()).url}/vop/hoi-an`;
   const attachments = [{ type: 'web', url: elsewhere }];
@@ -20,7 +20,7 @@ test('a link opens as text with the comments below it, and a page that the servi
   const comments = page.getByRole('article', { name: 'Nguyễn Thị Lan' });
   await comments.getByText('Hết').last().waitFor();
 
-  // one reader above the other
+  // opens a second link page above the first one
   await page.getByRole('article', { name: 'Trần Minh' }).last().getByRole('button', { name: '127.0.0.1' }).tap();
   await page.frameLocator('iframe').getByRole('heading', { name: 'Bốn ngày ở Hội An' }).waitFor();
   const [browser] = await Promise.all([page.waitForEvent('popup'), toBrowser.tap()]);

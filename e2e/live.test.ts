@@ -6,13 +6,13 @@ import { agree, LAN, MINH, openApp, openTab, signIn } from './app';
 import { newPhone } from './phone';
 import { newService } from './service';
 
-/** What lies beneath something else has buttons of the same names. */
+/** Ignores screens below the front one, which have buttons with the same names. */
 const press = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name }).and(page.locator(':not([inert] *)')).filter({ visible: true }).first().tap();
 
 /**
- * Of the stream that fills the screen, or the window in its corner, over as long as the phones of these tests take from one
- * tone to the next.
+ * Checks picture and sound of the stream in full screen, or of the small window with this share of the width. Takes as
+ * long as the interval between two tones of the simulated microphone.
  */
 const perceive = (page: Page, share = 1) =>
   page.evaluate(async (wanted) => {
@@ -37,11 +37,11 @@ const perceive = (page: Page, share = 1) =>
     return `${pictures.size > 3 ? 'moving' : 'still'}, ${loudest > 0.01 && !video.muted ? 'loud' : 'silent'}`;
   }, share);
 
-/** How many pictures of a camera the phone has shown. */
+/** How many frames of a stream the phone has shown. */
 const countPictures = (page: Page) =>
   page.evaluate(() => document.querySelector('video')?.getVideoPlaybackQuality().totalVideoFrames ?? 0);
 
-/** How many cameras are to be seen, their pictures moving. */
+/** How many live streams are visible and moving. */
 const countCameras = (page: Page) =>
   page.evaluate(async () => {
     const videos = Array.from(document.querySelectorAll('video')).filter((video) => video.checkVisibility());
@@ -51,7 +51,7 @@ const countCameras = (page: Page) =>
     return count().filter((pictures, index) => pictures > before[index]!).length;
   });
 
-/** Lan and Minh, each among their messages. */
+/** Two phones on which Lan and Minh have opened their messages. */
 async function openPhones() {
   const service = await newService(await startGateway());
   const place = { latitude: 10.77, longitude: 106.7 };
@@ -66,9 +66,9 @@ async function openPhones() {
   return Promise.all([openMessages(LAN), openMessages(MINH)]);
 }
 
-// These fail where no video gateway can run, and say what is missing: nothing else would tell that live video works.
+// These tests fail if no video gateway can run, and report what is missing, since no other tests check live video.
 
-test('Lan goes live, and Minh sees and hears her until she ends it', async () => {
+test('Lan starts a live stream, and Minh sees and hears it until she ends it', async () => {
   const [lan, minh] = await openPhones();
   await press(lan, 'Chatcam');
   await press(lan, /^Livecam - /);
@@ -81,7 +81,7 @@ test('Lan goes live, and Minh sees and hears her until she ends it', async () =>
   await expect.poll(() => perceive(minh)).toBe('nothing');
 }, 120_000);
 
-test('a livecam goes on in a small window when a notice leads elsewhere', async () => {
+test('a live stream moves to a small window when the user opens a notification', async () => {
   const [lan, minh] = await openPhones();
   await press(lan, 'Chatcam');
   await press(lan, /^Livecam - /);
@@ -93,7 +93,7 @@ test('a livecam goes on in a small window when a notice leads elsewhere', async 
   await expect.poll(() => countCameras(minh)).toBe(1);
 }, 120_000);
 
-test('Minh hears a livecam on in a small window, and gets in again with the passcode that Lan sets meanwhile', async () => {
+test('Minh continues to watch a live stream in a small window, and can open it again with Lan’s new passcode', async () => {
   const [lan, minh] = await openPhones();
   await press(lan, 'Chatcam');
   await press(lan, /^Livecam - /);
@@ -117,9 +117,9 @@ test('Minh hears a livecam on in a small window, and gets in again with the pass
   await expect.poll(() => perceive(minh)).toBe('moving, loud');
 }, 120_000);
 
-test('Minh asks to see the chatcam that Lan shows to a group, and does once she agrees', async () => {
+test('Minh asks for access to Lan’s video in a group chat, and can watch after she agrees', async () => {
   const [lan, minh] = await openPhones();
-  // a class that Minh is not in
+  // a group without Minh
   await press(lan, /Lớp gốm thứ bảy/);
   await lan.getByRole('button', { name: 'Sửa' }).waitFor({ state: 'hidden' });
   await press(lan, 'Chatcam');
@@ -129,13 +129,13 @@ test('Minh asks to see the chatcam that Lan shows to a group, and does once she 
   await minh.getByRole('tab', { name: 'Danh bạ' }).tap();
   await press(minh, 'Xem Chatcam');
   await press(minh, 'Gởi yêu cầu');
-  // that of the picture: the button in the top bar takes no second press so soon
+  // presses the button on the video, since the one in the top bar ignores a second press for a moment
   await press(lan, /^Yêu cầu: 1/);
   await press(lan, /chấp nhận/i);
   await expect.poll(() => countPictures(minh)).toBeGreaterThan(5);
 }, 120_000);
 
-/** From the chat beside a livecam back to its buttons. On a busy phone the first swipe may come to nothing. */
+/** Returns from the chat beside a live stream to its buttons. On a busy phone, the first swipe may have no effect. */
 async function leaveChat(page: Page): Promise<void> {
   const chat = page.getByRole('textbox', { name: 'Tin nhắn' }).and(page.locator(':not([inert] *)'));
   do {
@@ -144,14 +144,14 @@ async function leaveChat(page: Page): Promise<void> {
   } while (await chat.count());
 }
 
-test('Minh finds the livecam of Lan in his feed, chats there and joins her party, until she ends it', async () => {
+test('Minh opens Lan’s live stream from his feed, writes to her and joins with his own camera, until she ends it', async () => {
   const [lan, minh] = await openPhones();
   await press(lan, 'Chatcam');
   await press(lan, /^Livecam - /);
   await press(lan, 'Bắt đầu Livecam');
   await lan.getByRole('button', { name: 'Kết thúc' }).waitFor();
 
-  // the next start brings what is new
+  // the feed shows the stream after a restart
   await minh.reload();
   await press(minh, 'Đang phát Livecam');
   await press(minh, 'Tin nhắn');
@@ -159,7 +159,7 @@ test('Minh finds the livecam of Lan in his feed, chats there and joins her party
   await minh.keyboard.type('Chào chị Lan!');
   await press(minh, 'Gởi');
   await press(lan, 'Tin nhắn');
-  // the chat has come to rest with it
+  // wait until the chat has stopped moving
   await lan.getByText('Chào chị Lan!').filter({ visible: true }).tap({ trial: true });
 
   await Promise.all([leaveChat(lan), leaveChat(minh)]);
@@ -173,6 +173,6 @@ test('Minh finds the livecam of Lan in his feed, chats there and joins her party
 
   await press(lan, 'Kết thúc');
   await press(lan, /^Có$/);
-  // his own stays until he ends it too
+  // Minh's own stream continues until he ends it
   await expect.poll(() => countCameras(minh)).toBe(1);
 }, 120_000);

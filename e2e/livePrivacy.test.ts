@@ -13,7 +13,7 @@ async function expectTicked(page: Page, ...texts: string[]): Promise<void> {
   for (const text of texts) expect(await ticked.filter({ hasText: text }).count()).toBe(1);
 }
 
-test('Lan lets those watch her cameras who have a passcode, and Minh by name', async () => {
+test('Lan allows people with a passcode, and Minh by name, to watch her streams', async () => {
   const page = await openAsLan(await newService());
   await button(page, 'Cài đặt Chatcam').tap();
   await expectTicked(page, 'Mọi người');

@@ -7,7 +7,7 @@ import { newService } from './service';
 
 const LONG = 'Những người bạn thân thiết đã đi rồi, '.repeat(30_000);
 
-/** Notes the longest time, in ms, in which a page did nothing else. */
+/** Records the longest time, in ms, for which a page was blocked. */
 function watchWaits(): void {
   let last = performance.now();
   Object.assign(globalThis, { longestWait: 0 });
@@ -19,11 +19,11 @@ function watchWaits(): void {
 }
 const longestWait = (page: Page) => page.evaluate(() => (globalThis as unknown as { longestWait: number }).longestWait);
 
-test('texts without end hold up neither Messages, nor the pages that show them, nor the next start', async () => {
+test('extremely long texts block neither the messages, nor the pages that show them, nor the next start', async () => {
   const service = await newService();
   const phone = await newPhone();
   await phone.addInitScript(watchWaits);
-  // as a service without limits would have taken it
+  // as if the service had no length limits
   await phone.route(service.url + paths.getPostList, async (route) => {
     const reply = await (await route.fetch()).json();
     Object.assign(reply.payload.feeds[0], { title: LONG, description: LONG });

@@ -4,7 +4,7 @@ import { paths } from 'zelto-app-base/service-client/paths';
 import { openAsLan, openTab } from './app';
 import { newService } from './service';
 
-test('a long press on a chat shows its messages, and nobody learns of it', async () => {
+test('shows the messages of a chat on a long press, without marking them as read', async () => {
   const service = await newService();
   const page = await openAsLan(service);
   await openTab(page, 'Tin nhắn');

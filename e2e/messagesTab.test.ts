@@ -11,7 +11,7 @@ const LISTED = '[data-index]';
 const rowOf = (page: Page, name: string) => page.locator(LISTED).filter({ visible: true, hasText: name });
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true });
 
-/** Of the conversations on screen, from the top. */
+/** The texts of all visible conversations, from top to bottom. */
 const textsOf = (page: Page) =>
   page.locator(LISTED).filter({ visible: true }).evaluateAll((rows) =>
     rows
@@ -19,7 +19,7 @@ const textsOf = (page: Page) =>
       .map((row) => row.textContent ?? ''),
   );
 
-/** A busy browser is late with the last frames of what moves. */
+/** In a busy browser, animations may end late. */
 const standsStill = (page: Page) =>
   page.evaluate(async () => void (await Promise.allSettled(document.getAnimations().filter((one) => one instanceof CSSTransition).map(({ finished }) => finished))));
 
@@ -31,7 +31,7 @@ async function openActions(page: Page, name: string): Promise<void> {
   await standsStill(page);
 }
 
-test('a row tells who is typing, and goes to the top with what they have written, until it is read', async () => {
+test('shows who is typing, and moves a chat with a new message to the top until it is read', async () => {
   const service = await newService();
   const [lan, minh] = await Promise.all([openAsLan(service), openApp(service)]);
   await openTab(lan, TAB);
@@ -41,14 +41,14 @@ test('a row tells who is typing, and goes to the top with what they have written
   await rowOf(minh, 'Nguyễn Thị Lan').tap();
   const field = minh.getByRole('textbox', { name: 'Tin nhắn' }).filter({ visible: true });
   await field.tap();
-  // it shows for no longer than a second after the last letter
+  // the text disappears one second after the last letter
   const isShown = rowOf(lan, 'Trần Minhđang soạn tin').waitFor();
   await minh.keyboard.type('Tới nơi rồi', { delay: 100 });
   await isShown;
   await button(minh, 'Gởi').tap();
   await expect.poll(async () => (await textsOf(lan))[0]).toMatch(/Trần Minh.*Tới nơi rồi.*2$/);
 
-  // at its end, where the button for its actions lies too
+  // at its right end, where the hidden button for its actions is too
   await rowOf(lan, 'Trần Minh').tap({ position: { x: 380, y: 40 } });
   await lan.getByRole('textbox', { name: 'Tin nhắn' }).filter({ visible: true }).waitFor();
   await lan.goBack();
@@ -56,7 +56,7 @@ test('a row tells who is typing, and goes to the top with what they have written
   await expect.poll(() => rowOf(lan, 'Trần MinhTới nơi rồi').getByLabel('Chưa xem').count()).toBe(0);
 }, 120_000);
 
-test('a swipe mutes and deletes, and what the service refuses to delete comes back', async () => {
+test('mutes and deletes chats by swiping, and restores a chat that the service refuses to delete', async () => {
   const service = await newService();
   const page = await openAsLan(service, { callsFail: true });
   await openTab(page, TAB);
@@ -78,10 +78,10 @@ test('a swipe mutes and deletes, and what the service refuses to delete comes ba
   await rowOf(page, 'Vũ Thanh Thảo').waitFor({ state: 'detached' });
 });
 
-test('several are chosen and deleted at once; a stranger who is accepted joins the others', async () => {
+test('selects and deletes several chats at once, and moves an accepted stranger’s chat to the others', async () => {
   const page = await openAsLan(await newService());
   await openTab(page, TAB);
-  // a row that a swipe has opened can be chosen like the others
+  // a row that was opened by a swipe can be selected too
   await openActions(page, 'Trần Minh');
   await button(page, 'Sửa').tap();
   for (const name of ['Trần Minh', 'Lớp gốm']) await rowOf(page, name).getByRole('checkbox').tap();

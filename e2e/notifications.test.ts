@@ -6,9 +6,9 @@ import { commentAs, newService } from './service';
 
 const row = (page: Page, text: string) => page.getByRole('button', { name: text }).first();
 
-test('the tab counts what is new; its list comes in pages, takes new rows when pulled, and knows what was opened', async () => {
+test('counts new notifications on the tab, loads the list in pages, refreshes it on a pull, and marks opened rows', async () => {
   const service = await newService();
-  // no push comes through
+  // push messages are blocked
   service.fault({ path: '/push', delayMs: 60_000 });
   const page = await openAsLan(service);
   await expect.poll(() => badgeOf(page, 'Thông báo')).toBe('7');
@@ -22,7 +22,7 @@ test('the tab counts what is new; its list comes in pages, takes new rows when p
   const comments = page.getByRole('heading', { name: 'Bình luận' });
   await comments.waitFor();
   await page.goBack();
-  // the list takes no touches while the other page slides away
+  // the list can't be touched until the other page has closed
   await comments.waitFor({ state: 'detached' });
   await expect.poll(async () => (await colorOf(opened)) === (await colorOf(unopened))).toBe(false);
   expect([await opened.getByLabel(unseen).count(), await unopened.getByLabel(unseen).count()]).toEqual([0, 1]);
@@ -39,7 +39,7 @@ test('the tab counts what is new; its list comes in pages, takes new rows when p
   await page.getByRole('progressbar').waitFor({ state: 'detached' });
 });
 
-test('a push moves the badge, and the list where it is open', async () => {
+test('a push message updates the badge and the open list', async () => {
   const service = await newService();
   const page = await openAsLan(service);
   await tabOf(page, 'Thông báo').tap();

@@ -6,7 +6,7 @@ import { commentAs, newService } from './service';
 
 const UNREACHABLE = { drop: true, times: Infinity };
 
-test('a first start without the service ends behind a notice, and goes on by itself once the service is back', async () => {
+test('shows a notice at a first start without the service, and continues when the service is available again', async () => {
   const service = await newService();
   service.fault(UNREACHABLE);
   const phone = await newPhone();
@@ -25,7 +25,7 @@ test('a first start without the service ends behind a notice, and goes on by its
   await agree(page);
 });
 
-test('a restart without the service shows what was there, and then what has come since', async () => {
+test('after a restart without the service, shows the stored data, and new data later', async () => {
   const service = await newService();
   const page = await openAsLan(service, { callsFail: true });
   await tabOf(page, 'Thông báo').tap();
@@ -47,14 +47,14 @@ test('a restart without the service shows what was there, and then what has come
 
   service.reset();
   const badgeSoon = async () => {
-    // a longer step would cut off the call that is under way
+    // a longer step would trigger the timeout of the current call
     await page.clock.runFor('00:05');
     return badgeOf(page, 'Thông báo');
   };
   await expect.poll(badgeSoon, { interval: 500 }).toBe('7');
 });
 
-test('a connection lost in use leaves the list as it is, and brings what was missed when it returns', async () => {
+test('keeps the list when the connection is lost, and loads missed notifications when it returns', async () => {
   const service = await newService();
   const phone = await newPhone();
   const page = await openAsLan(service, { phone, callsFail: true });
@@ -63,7 +63,7 @@ test('a connection lost in use leaves the list as it is, and brings what was mis
   await expect.poll(() => badgeOf(page, 'Thông báo')).toBe('');
 
   await phone.setOffline(true);
-  // which leaves open connections alone
+  // going offline doesn't close existing connections
   service.cut('lan');
   await pullDown(page);
   await expect.poll(() => page.getByRole('progressbar').count()).toBe(0);
@@ -74,7 +74,7 @@ test('a connection lost in use leaves the list as it is, and brings what was mis
   await expect.poll(() => badgeOf(page, 'Thông báo')).toBe('1');
 });
 
-test('a service that starts anew goes on telling the open pages what happens', async () => {
+test('continues to receive events after the service has restarted', async () => {
   const service = await startService({ port: 0 });
   const page = await openAsLan(service, { callsFail: true });
   await expect.poll(() => badgeOf(page, 'Thông báo')).toBe('7');

@@ -8,7 +8,7 @@ const QUAN = { number: '900000005', name: 'Đỗ Quân' };
 const post = (page: Page) => page.getByRole('article').filter({ hasText: 'Nguyễn Hữu Cảnh lại thành sông rồi' });
 
 async function choose(page: Page, ...labels: string[]): Promise<void> {
-  // the guide leaves the cards on their way back
+  // wait until the cards have returned to their place after the tutorial
   await expect.poll(async () => (await post(page).boundingBox())?.x).toBeGreaterThanOrEqual(0);
   await post(page).getByRole('button', { name: 'Tùy chọn' }).tap();
   for (const name of labels) {
@@ -16,7 +16,7 @@ async function choose(page: Page, ...labels: string[]): Promise<void> {
   }
 }
 
-test('a post that one person reports is gone for them, and one that a director takes down for everybody', async () => {
+test('hides a reported post for the user, and for everyone if a director removes it', async () => {
   const service = await newService();
   const lan = await openAsLan(service);
   await tabOf(lan, 'Vek').tap();

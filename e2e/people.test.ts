@@ -7,7 +7,7 @@ const inView = (page: Page, text: string) => page.getByText(text, { exact: true 
 const pageOf = (page: Page, name: string) => page.getByRole('heading', { level: 1, name }).filter({ visible: true });
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true });
 
-test('names, pictures, mentions and topics lead to a person and what they post', async () => {
+test('names, pictures, mentions and topics open a person’s page or their posts', async () => {
   const page = await openAsLan(await newService());
   await tabOf(page, 'Vek').tap();
   await watchGuide(page);
@@ -32,14 +32,14 @@ test('names, pictures, mentions and topics lead to a person and what they post',
   await page.getByRole('tab', { name: 'Đi một mình', selected: true }).waitFor();
 });
 
-test('whoever is blocked has no page until they are unblocked', async () => {
+test('shows no page for a blocked person until they are unblocked', async () => {
   const service = await newService();
   const page = await openAsLan(service);
   await openTab(page, 'Thông báo');
   await inView(page, 'Trần Minh').first().tap();
   const posts = page.getByRole('article').filter({ visible: true });
   await posts.first().waitFor();
-  // which can't lead to the page that it stands on
+  // on the person's own page, the menu has no button that opens it
   await posts.first().getByRole('button', { name: 'Trần Minh' }).tap();
   await button(page, 'Xem ảnh đại diện').waitFor();
   expect(await button(page, 'Xem Thông Tin').count()).toBe(0);

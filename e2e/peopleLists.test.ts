@@ -4,7 +4,7 @@ import { commentAs, newService } from './service';
 
 const service = await newService();
 
-test('the counts on a card lead to lists of people, and each row to a person', async () => {
+test('the numbers on a card open lists of people, and each row opens a person’s page', async () => {
   const page = await openAsLan(service);
   await page.getByText('người làm quen', { exact: true }).tap();
   await page.getByRole('tab', { name: 'Người làm quen', selected: true }).waitFor();
@@ -17,7 +17,7 @@ test('the counts on a card lead to lists of people, and each row to a person', a
   await page.getByRole('tab', { name: 'Bạn chung', selected: true }).waitFor();
 });
 
-test('a number that somebody writes can be put into the phone book', async () => {
+test('saves a number from a comment in the phone book', async () => {
   await commentAs(service, 'minh', { message: 'Gọi chú Ba nhé: 0912345678' });
   const page = await openAsLan(service);
   await openTab(page, 'Thông báo');

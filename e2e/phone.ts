@@ -1,7 +1,7 @@
 import { chromium, type Browser, type BrowserContext, type BrowserContextOptions, type Page } from 'playwright-core';
 import { afterAll, afterEach, expect, inject } from 'vitest';
 
-/** The phone that everything is drawn for. */
+/** The phone for which the app is designed. */
 const PHONE: BrowserContextOptions = {
   viewport: { width: 393, height: 851 },
   deviceScaleFactor: 2,
@@ -18,10 +18,10 @@ function getBrowser(): Promise<Browser> {
   browser ??= chromium.launch({
     executablePath: process.env.CHROMIUM || '/usr/bin/chromium',
     args: [
-      // three cameras, for the pictures of the second never arrive
+      // three simulated cameras, since the second one never sends any frames
       '--use-fake-device-for-media-stream=device-count=3',
       '--use-fake-ui-for-media-stream',
-      // as phones do
+      // as on phones
       '--autoplay-policy=user-gesture-required',
       '--disable-background-networking',
       '--disable-component-update',
@@ -36,14 +36,14 @@ afterAll(async () => {
   browser = undefined;
 });
 
-/** A phone of its own: no storage or login is shared with another one. */
+/** Creates a new phone with its own storage and session. */
 export async function newPhone(options: BrowserContextOptions = {}): Promise<BrowserContext> {
   return (await getBrowser()).newContext({ ...PHONE, ...options });
 }
 
-/** What went wrong in the pages of a test, whether anybody saw it or not. */
+/** All errors in the pages of a test, including those that aren't visible. */
 const troubles: string[] = [];
-/** What the errors say that the test causes on purpose. */
+/** Texts of errors that the test causes on purpose. */
 const allowed: string[] = [];
 
 afterEach(() => {
@@ -51,18 +51,18 @@ afterEach(() => {
   expect(troubles.splice(0).filter((trouble) => !texts.some((text) => trouble.includes(text)))).toEqual([]);
 });
 
-/** The browser's own note about a call that failed, not the page's. */
+/** The browser's own message about a failed call. */
 export const FAILED_CALL = 'Failed to load resource';
 
-/** For a test that makes its pages report errors: names a text of each. */
+/** For tests that cause errors in their pages: each text must be part of an error message. */
 export function allowErrors(...texts: string[]): void {
   allowed.push(...texts);
 }
 
-/** What a browser says that was too busy to let the page answer a touch. */
+/** The browser logs this if it is too busy to wait for the page's reaction to a touch. */
 const BUSY = 'Ignored attempt to cancel a touch';
 
-/** Lets the test fail for any error that the page reports. */
+/** Fails the test if the page reports any error. */
 export function failOnErrors(page: Page): void {
   page.on('pageerror', (error) => troubles.push(error.stack ?? error.message));
   page.on('console', (message) => {
@@ -71,27 +71,28 @@ export function failOnErrors(page: Page): void {
   });
 }
 
-/** Shows one module of the source tree in a page of its own; `switches` become the page's `phoneTest`. */
+/** Shows a module of the source tree in a page of its own. `switches` becomes the global variable `phoneTest`. */
 export async function openFixture(module: string, switches: object = {}, phone?: BrowserContext): Promise<Page> {
   const page = await (phone ?? (await newPhone())).newPage();
   failOnErrors(page);
   await page.addInitScript((given) => Object.assign(globalThis, { phoneTest: given }), switches);
-  // its modules are compiled on demand, hundreds of them; to ask the page would count as a touch
+  // hundreds of modules are compiled on demand, so wait for this message; running code in the page would count as a
+  // touch
   const isOpen = page.waitForEvent('console', (message) => message.text() === 'fixture: open');
   await Promise.all([page.goto(inject('fixtureUrl') + module), isOpen]);
   return page;
 }
 
-/** How far the letters of a phone's font reach above the line and below it, in percent of their size. */
+/** Ascent and descent of phones' fonts, in percent of the font size. */
 export const FONTS = { low: [90, 21], high: [116, 29] };
 
-/** Has a page draw its texts as on a phone with such a font. The letters themselves come from what the machine has. */
+/** Draws the page's texts with the metrics of such a font. The letters are those of an installed font. */
 export async function setFont(page: Page, font: keyof typeof FONTS): Promise<void> {
   await page.evaluate(async ([ascent, descent]) => {
     const letters = ['Liberation Sans', 'DejaVu Sans', 'Noto Sans', 'Arial'].map((name) => `local("${name}")`).join();
     const metrics = { ascentOverride: `${ascent}%`, descentOverride: `${descent}%`, lineGapOverride: '0%' };
     document.fonts.clear();
-    // the first of the families that all texts name and no machine without Windows has
+    // the first font family in the styles of all texts, which exists only on Windows
     document.fonts.add(await new FontFace('Segoe UI', letters, metrics).load());
   }, FONTS[font]);
 }

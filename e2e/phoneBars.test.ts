@@ -5,7 +5,7 @@ import { newService } from './service';
 
 const IPHONE = 'Mozilla/5.0 (iPhone; CPU iPhone OS 18_5 like Mac OS X) AppleWebKit/605.1.15 Mobile/15E148 Safari/604.1';
 
-test('an iPhone’s screens leave free what its bars cover, and nothing in a window without them', async () => {
+test('an iPhone’s screens leave space for its system bars, if there are any', async () => {
   const page = await openApp(await newService(), { phone: await newPhone({ userAgent: IPHONE }) });
   const phone = await page.context().newCDPSession(page);
   for (const insets of [

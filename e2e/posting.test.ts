@@ -10,7 +10,7 @@ const field = (page: Page, name: string) => page.getByRole('textbox', { name });
 const openEditor = (page: Page) => page.getByRole('button', { name: 'Đăng bài mới' }).tap();
 const photos = (page: Page) => page.getByRole('button', { name: 'Xóa', exact: true });
 
-/** Waits until the home screen shows this post first. */
+/** Waits until the home screen shows this post. */
 const seePost = (page: Page, title: string) =>
   expect
     .poll(async () => {
@@ -19,7 +19,7 @@ const seePost = (page: Page, title: string) =>
     })
     .toBe(true);
 
-test('a post outlives a page that ends, is published with its photo, and others see it', async () => {
+test('keeps an unfinished post when the page ends, publishes it with its photo, and shows it to others', async () => {
   const service = await newService();
   let page = await openAsLan(service);
   const phone = page.context();
@@ -33,7 +33,7 @@ test('a post outlives a page that ends, is published with its photo, and others 
   await page.getByRole('button', { name: 'Chọn ảnh và video' }).tap();
   await (await asking).setFiles({ name: 'bien.jpg', mimeType: 'image/jpeg', buffer: PHOTO });
   await photos(page).waitFor();
-  // what is stored at once needs a moment for it
+  // storing takes a moment
   await page.waitForTimeout(500);
   await kill(page);
 

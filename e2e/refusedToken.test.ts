@@ -3,7 +3,7 @@ import { badgeOf, LAN, MINH, openApp, openAsLan, openTab, tabOf, verifyNumber } 
 import { newPhone } from './phone';
 import { newService } from './service';
 
-test('a refused token signs out and asks once, with the own number; after that all is as it was', async () => {
+test('signs out after a refused token and asks once to sign in again, with the known number; then restores everything', async () => {
   const service = await newService();
   const phone = await newPhone();
   await (await openAsLan(service, { phone })).close();
@@ -25,7 +25,7 @@ test('a refused token signs out and asks once, with the own number; after that a
   expect(await page.getByRole('alertdialog').count()).toBe(0);
 });
 
-test('whoever leaves the form then is signed in again with the next start', async () => {
+test('signs the user in again at the next start if they closed the form', async () => {
   const service = await newService();
   const page = await openAsLan(service, { callsFail: true });
   service.fault({ path: '/home/notifies', status: 403 });
@@ -40,7 +40,7 @@ test('whoever leaves the form then is signed in again with the next start', asyn
   await page.getByText(LAN.name).waitFor();
 });
 
-test('the next person on a phone finds nothing of the first, who finds what she had begun when she comes back', async () => {
+test('hides a user’s data from the next one on the same phone, and restores it when they sign in again', async () => {
   const service = await newService();
   const page = await openAsLan(service, { callsFail: true });
   const field = page.getByRole('textbox', { name: 'Tin nhắn' }).filter({ visible: true });

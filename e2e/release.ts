@@ -14,7 +14,10 @@ const TYPES: Partial<Record<string, string>> = {
   '.svg': 'image/svg+xml',
 };
 
-/** Delivers the build, and after each `release` a newer one: all its files have other names, and the former ones are gone. */
+/**
+ * Serves the build, and after each call of `release` a newer one: all files get new names, and the old ones are
+ * removed.
+ */
 export async function startReleases() {
   const names = new Set(await readdir(path.join(BUILD, 'assets')));
   let number = 0;

@@ -3,9 +3,9 @@ import { openAsLan, openTab, TABS } from './app';
 import { newPhone } from './phone';
 import { newService } from './service';
 
-test('untouched, no main screen keeps the phone at work', async () => {
+test('uses no processing time on any main screen without touches', async () => {
   const phone = await newPhone();
-  // so late that a sign tells of it, which has to come to rest too
+  // so slow that a spinner appears, which must stop too
   await phone.route('**/openSignInForm*.js', async (route) => {
     await new Promise((resolve) => setTimeout(resolve, 1500));
     await route.continue();
@@ -22,14 +22,14 @@ test('untouched, no main screen keeps the phone at work', async () => {
     await page.waitForTimeout(1000);
     return (await countStyles()) - before;
   };
-  // the sign that there are more of them stands far below
+  // the spinner at the end of the list is outside the visible area
   await openTab(page, 'Thông báo');
   await page.getByRole('button', { name: 'Phạm Thu Hoa' }).first().waitFor();
   await page.getByRole('progressbar', { includeHidden: true }).last().waitFor({ state: 'attached' });
 
   for (const tab of TABS) {
     await openTab(page, tab);
-    // what turns or blinks takes 20 to 60
+    // a running animation causes 20 to 60 per second
     await expect.poll(countInSecond, { message: tab, timeout: 30_000 }).toBeLessThan(5);
   }
 }, 180_000);

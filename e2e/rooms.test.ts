@@ -8,7 +8,7 @@ const tileOf = (page: Page, title: string) =>
   page.getByRole('button', { name: new RegExp(`^${title}`) }).filter({ visible: true });
 const goBack = (page: Page) => page.getByRole('button', { name: 'Quay lại' }).filter({ visible: true }).tap();
 
-/** Three times, with a second between them. */
+/** Presses the button three times, one second apart. */
 async function pledge(page: Page): Promise<void> {
   const button = page.getByRole('button', { name: /Tôi cam kết/ });
   for (const hint of [/thêm 2 lần/, /thêm 1 lần/]) {
@@ -26,10 +26,10 @@ async function say(page: Page, text: string): Promise<void> {
   await page.getByRole('button', { name: 'Gởi', exact: true }).filter({ visible: true }).tap();
 }
 
-/** What one does in a room reaches the others within a second, on a machine with nothing else to do. */
+/** On an idle machine, others see an action in a room within a second. */
 const SOON = { timeout: 3000 };
 
-test('Lan and Minh see each other come, write and go in a room', async () => {
+test('Lan and Minh see each other enter, write and leave in a room', async () => {
   const service = await newService();
   const [lan, minh] = await Promise.all([openAsLan(service), openApp(service)]);
   await agree(minh);

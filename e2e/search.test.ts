@@ -4,7 +4,7 @@ import { openAsLan } from './app';
 import { newService } from './service';
 
 const seen = (page: Page, text: string) => page.getByText(text).filter({ visible: true });
-/** On the screen that came last: while it does, the one below it is in view too. */
+/** Uses the last screen, since the one below is also visible while it opens. */
 const press = (page: Page, name: string) => page.getByRole('button', { name }).filter({ visible: true }).last().tap();
 
 const fieldOf = (page: Page) => page.getByRole('textbox', { name: 'Nhập tên hoặc nội dung' }).filter({ visible: true });
@@ -14,7 +14,7 @@ async function search(page: Page, text: string): Promise<void> {
   await fieldOf(page).press('Enter');
 }
 
-test('a person and a post are found without their accents, and the person again in the history', async () => {
+test('finds a person and a post without accents, and the person again in the history', async () => {
   const page = await openAsLan(await newService());
   await press(page, 'Nhập tên');
   await search(page, 'bao ngoc');
@@ -22,7 +22,7 @@ test('a person and a post are found without their accents, and the person again 
   await seen(page, 'Thi xong rồi!').waitFor();
   await press(page, 'Quay lại');
 
-  // the text that was searched for leads back to the field
+  // the search text is a button that opens the search field again
   await press(page, 'bao ngoc');
   expect(await fieldOf(page).inputValue()).toBe('bao ngoc');
   await expect.poll(() => seen(page, 'bao ngoc').count()).toBe(0);
@@ -34,7 +34,7 @@ test('a person and a post are found without their accents, and the person again 
 
   await page.getByRole('tab', { name: 'Chức năng' }).tap();
   await press(page, 'Nội dung đã xem');
-  // the menu is out of view once the history has come to rest above it
+  // the menu is hidden after the history has opened completely
   await expect.poll(() => seen(page, 'Sửa thông tin').count()).toBe(0);
   await press(page, 'Xóa');
   await seen(page, 'Bùi Bảo Ngọc').waitFor({ state: 'detached' });

@@ -5,13 +5,13 @@ import { serve } from '../scripts/serve.mjs';
 import { agree, LAN, signIn, tabOf } from './app';
 import { allowErrors, failOnErrors, newPhone } from './phone';
 
-test('a phone reaches the app and the service through one secure address, but no file of the project', async () => {
+test('a phone reaches the app and the service through a single secure address, but no files of the project', async () => {
   const other = await startService({ port: 4200 }).catch(() => undefined);
   const vek = await serve({ isForPhones: true });
   const phone = await newPhone({ ignoreHTTPSErrors: true });
   const page = await phone.newPage();
   failOnErrors(page);
-  // browsers keep no build offline behind a certificate that they don't know
+  // browsers don't store the app for offline use if they don't trust the certificate
   allowErrors('An SSL certificate error occurred');
   const { here, inNetwork } = vek.phonePages as { here: string; inNetwork: string[] };
   await page.goto(inNetwork[0] ?? here);
@@ -20,10 +20,10 @@ test('a phone reaches the app and the service through one secure address, but no
   await signIn(page, LAN);
   await tabOf(page, 'Thông báo').tap();
   const row = page.getByRole('button', { name: 'Phạm Thu Hoa' }).first();
-  // the picture comes from the service
+  // the picture is loaded from the service
   await row.locator('img[src^=blob]').waitFor();
 
-  // and so does the video gateway
+  // the video gateway is also available at this address
   const answer = await page.evaluate(async () => {
     const headers = { 'Content-Type': 'application/json', 'X-ACCESS-TOKEN': 'lan.phone' };
     const grant = await (await fetch('/service/stream/prepare', { method: 'POST', headers, body: '{}' })).json();

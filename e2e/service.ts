@@ -8,14 +8,14 @@ afterAll(async () => {
   await Promise.all(started.splice(0).map((service) => service.close()));
 });
 
-/** A freshly seeded service on a free port, which ends with the test file. */
+/** Starts a service with sample data on a free port. It is closed at the end of the test file. */
 export async function newService(gateway?: Gateway): Promise<Service> {
   const service = await startService({ port: 0, gateway, forTests: true });
   started.push(service);
   return service;
 }
 
-/** The build settings that point an app at this service: give them to a phone as its switch `build`. */
+/** The build settings for using this service. Pass them to a phone as the switch `build`. */
 export const buildFor = ({ url }: Service) => ({
   SERVICE_URL: url,
   MEDIA_URL: url,
@@ -27,7 +27,7 @@ export const buildFor = ({ url }: Service) => ({
   POLICE_IDS: '["hoa","quan"]',
 });
 
-/** Somebody comments on a post, one of Lan's unless it is named, from a phone of their own. */
+/** Adds a comment of a user to a post. By default, it is one of Lan's. */
 export async function commentAs({ url }: Service, userId: string, comment: object = {}): Promise<void> {
   const headers = { 'Content-Type': 'application/json', 'X-ACCESS-TOKEN': `${userId}.phone` };
   const body = JSON.stringify({ threadId: 'mua-an-gi', message: 'Bún riêu!', ...comment });

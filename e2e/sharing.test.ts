@@ -2,7 +2,7 @@ import { test } from 'vitest';
 import { agree, MINH, openApp, openAsLan, openTab, signIn, watchGuide } from './app';
 import { newService } from './service';
 
-test('Lan makes a group, and shares a post with it that the others can read there', async () => {
+test('Lan creates a group and shares a post with it, and the others can read it there', async () => {
   const service = await newService();
   const [lan, minh] = await Promise.all([openAsLan(service), openApp(service)]);
   await openTab(lan, 'Tin nhắn');

@@ -5,7 +5,7 @@ import { newService } from './service';
 
 const service = await newService();
 
-test('two people sign in on two phones, and stay signed in over a reload without a trace of the signed-out app', async () => {
+test('two people sign in on two phones; after a reload they are still signed in, without a glimpse of the signed-out app', async () => {
   const [lan, minh] = await Promise.all([openApp(service), openApp(service)]);
   await Promise.all([agree(lan), agree(minh)]);
   await Promise.all([signIn(lan, LAN), signIn(minh, MINH)]);
@@ -19,7 +19,7 @@ test('two people sign in on two phones, and stay signed in over a reload without
   expect((await texts()).filter((text) => /đăng nhập|đồng ý/i.test(text))).toEqual([]);
 });
 
-test('whoever has signed in stays so, even if the page dies at once', async () => {
+test('stays signed in even if the page is killed immediately', async () => {
   const phone = await newPhone();
   await kill(await openAsLan(service, { phone }));
   const page = await openApp(service, { phone });
@@ -27,7 +27,7 @@ test('whoever has signed in stays so, even if the page dies at once', async () =
   await page.getByText(LAN.name).waitFor();
 });
 
-test('a sign-in that comes to nothing, without a connection or by the user, can be begun again', async () => {
+test('can sign in again after a failure without a connection or after closing the form', async () => {
   const phone = await newPhone();
   const page = await openApp(service, { phone, callsFail: true });
   await agree(page);
@@ -42,7 +42,7 @@ test('a sign-in that comes to nothing, without a connection or by the user, can 
   for (const leave of [() => page.goBack(), () => close.tap()]) {
     await login.tap();
     await page.getByRole('dialog').waitFor();
-    // its styles come late, too
+    // its styles may also load later
     await expect.poll(async () => (await page.getByRole('dialog').boundingBox())?.width).toBe(393);
     await leave();
     await page.getByRole('dialog').waitFor({ state: 'detached' });

@@ -10,7 +10,7 @@ const service = await newService();
 test.each([
   { button: 'Đồng ý', tabs: ['Vek', 'Tin nhắn', 'Phòng chat', 'Thông báo', 'Chức năng'], login: 'Đăng nhập' },
   { button: 'Agree', tabs: ['Vek', 'Messages', 'Chat rooms', 'Notifications', 'Menu'], login: 'Login' },
-])('the terms come first; $button opens the five tabs to a guest, for good', async ({ button, tabs, login }) => {
+])('shows the terms first; then $button permanently opens the five tabs to a guest', async ({ button, tabs, login }) => {
   const phone = await newPhone();
   const guest = phone.waitForEvent('response', (response) => response.url() === `${service.url}/auth`);
   const page = await openApp(service, { phone });
@@ -33,7 +33,7 @@ test.each([
   expect((await texts()).filter((text) => /Đồng ý|Agree/.test(text))).toEqual([]);
 });
 
-test('whoever has agreed is not asked again, even if the page dies at once', async () => {
+test('remembers the accepted terms even if the page is killed immediately', async () => {
   const phone = await newPhone();
   const page = await openApp(service, { phone });
   await agree(page);
@@ -42,7 +42,7 @@ test('whoever has agreed is not asked again, even if the page dies at once', asy
   await next.getByRole('tablist').waitFor();
 });
 
-test('the first load is a light one, and the other scripts follow once the tabs are there', async () => {
+test('loads little at the first start, and the other scripts after the tabs are shown', async () => {
   const phone = await newPhone();
   const sizes: Promise<number>[] = [];
   const weigh = (response: Response) => {
@@ -59,11 +59,11 @@ test('the first load is a light one, and the other scripts follow once the tabs 
   expect(total).toBeGreaterThan(100_000);
   expect(total).toBeLessThan(300_000);
   await agree(page);
-  // the worker takes over once it has them all
+  // the worker becomes active after it has stored all files
   await page.waitForFunction(() => navigator.serviceWorker.controller);
 });
 
-test('short of memory, the app starts anew at the next tap on its home tab', async () => {
+test('after a memory warning, restarts at the next tap on the home tab', async () => {
   const page = await openApp(service);
   await agree(page);
   await page.evaluate(() => globalThis.phoneTest!.warnOfMemory!());
@@ -74,14 +74,14 @@ test('short of memory, the app starts anew at the next tap on its home tab', asy
   await page.getByRole('tab', { name: 'Vek', selected: true }).waitFor();
 });
 
-test('a page whose scripts have been replaced on the server starts anew when it misses one', async () => {
+test('restarts a page if a script is missing because the server has a new build', async () => {
   const page = await openApp(service, { callsFail: true });
   await agree(page);
   await openTab(page, 'Chức năng');
   const login = page.getByRole('button', { name: 'Đăng nhập' });
   await page.route('**/openSignInForm*.js', (route) => route.fulfill({ status: 404 }));
 
-  // only the script is missing: the page stays and says that signing in doesn't work
+  // if only the script is missing, the page stays and reports that signing in has failed
   await login.tap();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Đóng' }).tap();
 

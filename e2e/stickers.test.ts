@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { openAsLan, tabOf } from './app';
 import { newService } from './service';
 
-test('a sticker goes into a comment, also while the GIF service fails, and only pictures on screen are loaded', async () => {
+test('adds a sticker to a comment even if the GIF service fails, and loads only visible pictures', async () => {
   const service = await newService();
   service.fault({ path: '/v1/gifs/trending', status: 500, times: 9 });
   const page = await openAsLan(service, { callsFail: true });
@@ -19,7 +19,7 @@ test('a sticker goes into a comment, also while the GIF service fails, and only 
   const moving = page.locator('img[src*="/sticker/001/00"][src$=".gif"]');
   await expect.poll(() => moving.count()).toBeGreaterThan(4);
   await tabs.last().tap();
-  // but for its tab, and the used one
+  // only in the tab and among the recently used stickers
   await expect.poll(() => moving.count()).toBeLessThan(3);
   await page.getByRole('button', { name: 'Nhãn dán 2', exact: true }).last().tap();
   expect(loaded).toContain('/sticker/007/002.png');

@@ -5,7 +5,7 @@ import { agree, openApp, openAsLan, openTab, watchGuide } from './app';
 import { allowErrors, FAILED_CALL } from './phone';
 import { commentAs, newService } from './service';
 
-/** What lies under a screen is in the page too. */
+/** Ignores screens below the front one, which are still in the page. */
 const inFront = (page: Page) => page.locator(':not([inert] *)').filter({ visible: true });
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).and(inFront(page)).first();
 const text = (page: Page, words: string | RegExp) => page.getByText(words).and(inFront(page)).last();
@@ -19,7 +19,7 @@ const openPost = (page: Page, id: string) => page.evaluate((post) => phoneTest!.
 async function previewChat(page: Page): Promise<void> {
   await openTab(page, 'Tin nhắn');
   const row = text(page, 'Hội mê ăn');
-  // it may still be on its way to its place
+  // wait until it has stopped moving
   await row.tap({ trial: true });
   const { x, y } = (await row.boundingBox())!;
   await touch(page, 'touchStart', { x: x + 10, y: y + 10 });
@@ -40,7 +40,7 @@ async function lookAtPicture(page: Page): Promise<void> {
   await button(page, 'Đóng').waitFor();
 }
 
-/** Somebody who has written below a page that a post leads to. */
+/** Opens the page of a person who has commented on a link page, which was opened from a post. */
 async function visitFromLink(page: Page): Promise<void> {
   await openTab(page, 'Tin nhắn');
   await openPost(page, 'ca-phe-nhat');
@@ -62,7 +62,7 @@ const tapNotice: Step = (page) =>
 const findPost: Step = (page) => text(page, 'Mưa vầy ăn gì?').waitFor();
 const findPage = (name: string): Step => (page) => heading(page, name).waitFor();
 
-/** What covers the tabs, what is tapped then, and where that leads. */
+/** Steps that cover the tabs, then a tap, and the screen that it must open. */
 const LEADS: [name: string, cover: Step, tap: Step, arrive: Step][] = [
   ['a mention in the preview of a chat', previewChat, (page) => text(page, 'Nguyễn Thị Lan').tap(), findPage('Nguyễn Thị Lan')],
   ['the details of a message in there', previewChat, tapDetails, findPage('Thông tin chi tiết')],
@@ -73,10 +73,10 @@ const LEADS: [name: string, cover: Step, tap: Step, arrive: Step][] = [
   ['the chat with that person', visitFromLink, (page) => button(page, 'Chat').tap(), (page) => field(page, 'Tin nhắn').waitFor()],
 ];
 
-test('a tap leads where it says, whatever covers the tabs', async () => {
+test('taps open the right screen, whatever covers the tabs', async () => {
   const service = await newService();
   await commentAs(service, 'minh', { threadId: 'ca-phe-nhat', message: 'Đi uống nè' });
-  // one post shows a video from elsewhere, whose picture may be out of reach
+  // one post contains an external video, whose preview picture may not be available
   allowErrors(FAILED_CALL);
   const page = await openAsLan(service);
   for (const [name, cover, tap, arrive] of LEADS) {
@@ -87,12 +87,12 @@ test('a tap leads where it says, whatever covers the tabs', async () => {
       await arrive(page);
     };
     await lead().catch((failure) => expect.fail(`${name}: ${failure}`));
-    // tapped again, a tab returns to its first screen
+    // a tap on the selected tab returns to its first screen
     await page.getByRole('tablist').last().getByRole('tab', { selected: true }).tap();
   }
 }, 240_000);
 
-test('a page of text is written on wherever it is touched, and a swipe leaves the field of a card', async () => {
+test('a tap anywhere on the text page opens the keyboard, and a swipe removes the focus from a card’s field', async () => {
   const page = await openAsLan(await newService());
   await openTab(page, 'Vek');
   await watchGuide(page);
@@ -101,7 +101,7 @@ test('a page of text is written on wherever it is touched, and a swipe leaves th
   const turnCard = () => swipe(page, { from: { x: 300, y: 300 }, by: { x: -250 }, time: 200 });
   await turnCard();
   await expect.poll(() => page.evaluate(() => document.activeElement === document.body)).toBe(true);
-  // the touch that ends the writing does nothing else
+  // the swipe that ends writing doesn't turn the card
   await page.waitForTimeout(500);
   await turnCard();
   await expect.poll(async () => (await post.boundingBox())?.x ?? -1).toBeLessThan(0);
@@ -114,7 +114,7 @@ test('a page of text is written on wherever it is touched, and a swipe leaves th
   expect(await body.innerText()).toBe('Chào cả nhà!');
 }, 120_000);
 
-test('the public page of a post opens it in the app', async () => {
+test('opens a post in the app from its public page', async () => {
   const service = await newService();
   const page = await openApp(service);
   service.appUrl = new URL(page.url()).origin;

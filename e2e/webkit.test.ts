@@ -9,10 +9,10 @@ import { openPhone, type Phone, waitFor } from './webkit/phone';
 
 type Person = typeof LAN;
 
-/** What stood on the tab before can still be touched for a moment. */
+/** After this, the previous tab can still be touched for a moment. */
 async function openTab(phone: Phone, name: string): Promise<void> {
   await phone.tap('tab', name);
-  // a screen may have tabs of the same name, and be drawn before it is open
+  // screens may contain tabs with the same name, and are drawn before they open
   const isOpen = (label: string) =>
     Array.from(document.querySelectorAll(`[role=tab][aria-selected=true][aria-label^="${label}"]`)).some(
       (tab) => !tab.closest('[inert]'),
@@ -32,7 +32,7 @@ async function signIn(phone: Phone, { number, name }: Person): Promise<void> {
   await phone.find('text', name);
 }
 
-/** Opens the app for somebody, on a phone of their own. A test fails for any error that a page reports. */
+/** Opens the app on a new phone and signs a person in. The test fails if a page reports any error. */
 async function openAs(person: Person, service: Service, address = inject('appUrl')): Promise<Phone> {
   const firstScript = `globalThis.phoneTest = ${JSON.stringify({ build: buildFor(service) })}`;
   const phone = await openPhone(address, firstScript);
@@ -50,17 +50,17 @@ async function openChat(phone: Phone, { name }: Person): Promise<void> {
   await phone.find('textbox', 'Tin nhắn');
 }
 
-/** What stands in a field once it had time to fill. */
+/** The text of a field, after enough time to restore it. */
 async function read(phone: Phone, field: string): Promise<string> {
   await phone.find('textbox', field);
   await wait(1000);
   return (await phone.find('textbox', field)).text;
 }
 
-/** Each phone is a browser that starts anew. */
+/** Each phone starts a new browser, which takes long. */
 const TIMEOUT = 180_000;
 
-test('somebody signs in and comments', { timeout: TIMEOUT }, async () => {
+test('signs in and comments', { timeout: TIMEOUT }, async () => {
   const phone = await openAs(LAN, await newService());
   await openTab(phone, 'Thông báo');
   await phone.tap('button', 'Phạm Thu Hoa đã bình luận');
@@ -72,7 +72,7 @@ test('somebody signs in and comments', { timeout: TIMEOUT }, async () => {
   await phone.find('text', 'Chốt phở!');
 });
 
-test('what somebody is writing outlives a reload, which the others hear of at once', { timeout: TIMEOUT }, async () => {
+test('keeps an unsent message after a reload, and shows others immediately that the user is offline', { timeout: TIMEOUT }, async () => {
   const service = await newService();
   const phone = await openAs(LAN, service);
   const presence = service.record(paths.keepActive);
@@ -94,7 +94,7 @@ test('what somebody is writing outlives a reload, which the others hear of at on
   expect({ message, post }).toEqual({ message: 'Mai chạy bộ', post: 'Nước trong veo' });
 });
 
-test('without a connection the app starts from the phone', { timeout: TIMEOUT }, async () => {
+test('starts without a connection', { timeout: TIMEOUT }, async () => {
   const { address, close } = await startReleases();
   const phone = await openAs(LAN, await newService(), address);
   await waitFor(() => phone.run(() => Boolean(navigator.serviceWorker.controller)), 'The app is not kept');
@@ -107,7 +107,7 @@ test('without a connection the app starts from the phone', { timeout: TIMEOUT },
   await phone.find('textbox', 'Nội dung vop');
 });
 
-test('a photo and a voice note reach a second phone', { timeout: TIMEOUT }, async () => {
+test('sends a photo and a voice note to a second phone', { timeout: TIMEOUT }, async () => {
   const service = await newService();
   const [lan, minh] = await Promise.all([openAs(LAN, service), openAs(MINH, service)]);
   await openChat(minh, LAN);
@@ -123,7 +123,7 @@ test('a photo and a voice note reach a second phone', { timeout: TIMEOUT }, asyn
 
   await lan.press('button', 'Ghi âm');
   await lan.find('text', 'Kéo sang trái để hủy');
-  // the recorder loses the end
+  // WebKit's recorder loses the end, so record longer
   await wait(3000);
   await lan.lift();
   await waitFor(async () => (await countVoiceNotes()) > before, 'No voice note has come');

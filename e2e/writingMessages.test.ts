@@ -14,7 +14,7 @@ async function openChatWithMinh(page: Page): Promise<void> {
   await openTab(page, 'Thông báo');
   await page.getByText('Trần Minh', { exact: true }).filter({ visible: true }).first().tap();
   await button(page, 'CHAT').tap();
-  // the screen moves in
+  // wait until the screen has opened
   await (await fieldOf(page).elementHandle())!.waitForElementState('stable');
 }
 
@@ -25,7 +25,7 @@ interface SentMessage {
 
 const recordMessages = (service: Service) => service.record(paths.sendMessage) as SentMessage[];
 
-test('an answer that was begun outlives the page with its message, and once sent shows in the next frame', async () => {
+test('keeps an unsent reply when the page ends, and shows it in the next frame when it is sent', async () => {
   const service = await newService();
   const sent = recordMessages(service);
   const phone = await newPhone();
@@ -35,7 +35,7 @@ test('an answer that was begun outlives the page with its message, and once sent
   await button(page, 'Đóng').waitFor();
   await fieldOf(page).tap();
   await page.keyboard.type('Mai chạy bộ');
-  // a pause, in which it is stored
+  // long enough for storing it
   await page.waitForTimeout(1500);
   await kill(page);
 
@@ -54,7 +54,7 @@ test('an answer that was begun outlives the page with its message, and once sent
   await expect.poll(() => sent).toMatchObject([{ text: 'Mai chạy bộ', repliedThreadId: expect.any(String) }]);
 }, 120_000);
 
-test('a voice note lasts as long as the finger or key, and there is none when it slides away or the page is left', async () => {
+test('records a voice note while the button or key is held, and cancels it when the finger slides away or the user leaves', async () => {
   const service = await newService();
   const sent = recordMessages(service);
   const page = await openAsLan(service, { phone: await newPhone({ permissions: ['microphone'] }) });

@@ -1,7 +1,8 @@
-// A phone with WebKit, the engine of every iPhone, driven over WebDriver. Playwright's pages can't drive Debian's WebKit.
+// A phone with WebKit, the engine of all iPhone browsers, controlled through WebDriver, since Playwright can't control
+// Debian's WebKit.
 //
-// What it can't show: live video, touch events and what hangs on them (pulling, pinching, momentum, snapping), the
-// keyboard on the screen, the notch, pushes. Its recorder loses the end of a voice note.
+// It doesn't support live video, touch events and everything that depends on them (pulling, pinching, momentum,
+// snapping), the on-screen keyboard, the notch and push messages. Its recorder loses the end of a voice note.
 import { type ChildProcess, spawn, type SpawnOptions } from 'node:child_process';
 import { once } from 'node:events';
 import { existsSync, mkdtempSync, rmSync } from 'node:fs';
@@ -17,10 +18,10 @@ const USER_AGENT =
   'Mozilla/5.0 (iPhone; CPU iPhone OS 18_6 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) ' +
   'Version/18.6 Mobile/15E148 Safari/604.1';
 
-/** How long something may take to come, in ms. */
+/** The longest time to wait for something, in ms. */
 const PATIENCE = 30_000;
 
-/** Looks again and again until there is something, and gives it. */
+/** Repeats `look` until it returns something, and resolves to that. */
 export function waitFor<T>(look: () => Promise<T>, failure: string): Promise<NonNullable<T>> {
   const find = async () => {
     const found = await look();
@@ -30,7 +31,7 @@ export function waitFor<T>(look: () => Promise<T>, failure: string): Promise<Non
   return vi.waitFor(find, { timeout: PATIENCE, interval: 100 });
 }
 
-/** Has a program end with the one that starts it, even if that is killed. */
+/** Ends a program together with this one, even if this one is killed. */
 const BOUND = ['/usr/bin/setpriv', '--pdeathsig', 'TERM'] as const;
 
 function start(args: string[], options: SpawnOptions): ChildProcess {
@@ -38,7 +39,10 @@ function start(args: string[], options: SpawnOptions): ChildProcess {
   return spawn(command, [...bound, ...args], options);
 }
 
-/** As large as the phone: the pointer is then always over the window, which has the focus only for that. */
+/**
+ * The screen has the size of the phone, so that the pointer is always above the window. Otherwise the window would lose
+ * the focus.
+ */
 async function startScreen() {
   const size = `${SIZE.width}x${SIZE.height}x24`;
   const screen = start(['Xvfb', '-displayfd', '3', '-screen', '0', size, '-nolisten', 'tcp'], {
@@ -57,10 +61,15 @@ async function findFreePort(): Promise<number> {
   return port;
 }
 
-/** What WebKit says of calls that a page breaks off as it ends, and of elements that are measured a frame later. */
+/**
+ * WebKit's messages about calls that were interrupted when a page ended, and about elements that are measured one frame
+ * later.
+ */
 const HARMLESS = ['due to access control checks', 'ResizeObserver loop completed'];
 
-/** Gives what sends it the commands of WebDriver, the errors of its pages, and what ends it. */
+/**
+ * Returns a function for sending WebDriver commands, the errors of the pages, and a function that closes the browser.
+ */
 async function startBrowser(firstScript: string) {
   if (!existsSync(DRIVER)) throw new Error('WebKit is missing: npm test installs it on Debian, as root');
   const { screen, display } = await startScreen();
@@ -84,7 +93,7 @@ async function startBrowser(firstScript: string) {
     if (line.includes('CONSOLE JS ERROR') && !HARMLESS.some((text) => line.includes(text))) errors.push(line);
   });
 
-  // comes once the browser has ended too, which writes to the same stream
+  // sent after the browser has ended too, since it writes to the same stream
   const ended = once(driver, 'close');
   async function close() {
     driver.kill();
@@ -122,7 +131,10 @@ declare global {
   var askingInput: HTMLInputElement | undefined;
 }
 
-/** Runs in every page before its own scripts: WebDriver cancels the dialog that asks for files. */
+/**
+ * Runs in every page before its own scripts. Stores the field that opens a file dialog, since WebDriver would cancel
+ * the dialog.
+ */
 function catchFileDialogs() {
   const { click } = HTMLInputElement.prototype;
   HTMLInputElement.prototype.click = function catchDialog() {
@@ -137,7 +149,7 @@ interface Found {
   text: string;
 }
 
-/** Runs in the page: finds what a finger can touch, rather by its whole name than by a part of it. */
+/** Runs in the page. Finds a visible element by role and name, and prefers a complete match of the name. */
 function locate(role: string, name: string): Found | undefined {
   const selectors: Record<string, string> = {
     button: 'button, [role=button]',
@@ -152,7 +164,7 @@ function locate(role: string, name: string): Found | undefined {
     const text = (placeholder === undefined ? element.textContent : value) ?? '';
     const itsName = (role !== 'text' && (element.ariaLabel || alt || placeholder)) || text.trim();
     if (!itsName.includes(name) || element.closest('[inert]')) continue;
-    // all that is around a text has it too
+    // ignore elements around the one with the text
     if (role === 'text' && Array.from(element.children).some((child) => child.textContent?.includes(name))) continue;
     const { left, top, width, height } = element.getBoundingClientRect();
     const place = { x: Math.round(left + width / 2), y: Math.round(top + height / 2) };
@@ -170,7 +182,7 @@ const UP = { type: 'pointerUp', button: 0 };
 
 export type Phone = Awaited<ReturnType<typeof openPhone>>;
 
-/** Opens an address on a phone of its own. `firstScript` runs in every page before the page's own scripts. */
+/** Opens a URL on a new phone. `firstScript` runs in every page before the page's own scripts. */
 export async function openPhone(address: string, firstScript: string) {
   const { send, errors, close } = await startBrowser(`(${catchFileDialogs})();${firstScript}`);
   const act = (type: string, ...actions: object[]) => send('POST', '/actions', { actions: [{ type, id: type, actions }] });
@@ -179,7 +191,7 @@ export async function openPhone(address: string, firstScript: string) {
   const run = <Args extends unknown[], Result>(script: (...args: Args) => Result, ...args: Args): Promise<Result> =>
     send('POST', '/execute/sync', { script: `return (${script})(...arguments)`, args });
 
-  /** Waits until something is in sight and stands still. Gives its middle, and the text in it. */
+  /** Waits until an element is visible and doesn't move. Resolves to its centre and text. */
   function find(role: string, name = ''): Promise<Found> {
     let last: Found | undefined;
     return waitFor(async () => {
@@ -189,7 +201,7 @@ export async function openPhone(address: string, firstScript: string) {
     }, `There is no ${role} "${name}" in sight`);
   }
 
-  /** Puts the finger on something and leaves it there. A mouse stands in for it: WebDriver sends no touches here. */
+  /** Presses an element without releasing it. Uses a mouse, since this WebDriver can't send touches. */
   async function press(role: string, name: string): Promise<void> {
     await act('pointer', moveTo(await find(role, name)), DOWN, pause(50));
   }
@@ -206,12 +218,12 @@ export async function openPhone(address: string, firstScript: string) {
       await press(role, name);
       await lift();
     },
-    /** Types into the field that has the focus. */
+    /** Types into the focused field. */
     async type(text: string): Promise<void> {
       const strokes = Array.from(text, (value) => [{ type: 'keyDown', value }, { type: 'keyUp', value }, pause(20)]);
       await act('key', ...strokes.flat());
     },
-    /** Gives the page the file that it has asked for. */
+    /** Selects a file in the file dialog that the page has opened. */
     async pickFile(file: string): Promise<void> {
       const input = await waitFor(() => run(() => globalThis.askingInput), 'The page asks for no file');
       const [id] = Object.values(input);
