@@ -10,7 +10,7 @@ import { preloadFonts } from './app/preloadFonts.ts';
 
 const root = import.meta.dirname;
 
-/** `--mode test` compiles the switches for tests in (platform/phoneTest.ts) and builds into a folder of its own. */
+/** `--mode test` includes the settings for tests (platform/phoneTest.ts) and builds into a separate folder. */
 export default defineConfig(({ mode }) => {
   const environment = loadEnv(mode, root, '');
   const settings = Object.fromEntries(
@@ -24,7 +24,7 @@ export default defineConfig(({ mode }) => {
       __BUILD_SETTINGS__: JSON.stringify(settings),
       __PHONE_TEST__: JSON.stringify(mode === 'test'),
       __DEV__: JSON.stringify(mode === 'development'),
-      // react-native-web's animations name it when they are stopped
+      // react-native-web's animations use this name when they are stopped
       global: 'globalThis',
     },
     resolve: {
@@ -42,7 +42,7 @@ export default defineConfig(({ mode }) => {
       },
     },
     optimizeDeps: {
-      // found before the first page asks for them: a package found later would reload the page
+      // finds all packages before the first page loads; finding one later would reload the page
       entries: ['*.html', '../{common-components,platform,zelto-app-base}/**/*.{ts,tsx}', '!**/*.test.*'],
     },
     server: { host: '127.0.0.1', port: 4100, fs: { allow: [root] } },

@@ -3,10 +3,10 @@ import appConfig from './vite.config.ts';
 
 const { cacheDir, define, resolve, plugins } = appConfig({ mode: 'test', command: 'serve' });
 
-/** A busy machine is slow, not broken. */
+/** In ms. Longer than the default, since the machine may be busy. */
 const BUSY_MACHINE_TIMEOUT = 30_000;
 
-/** Unit tests stand beside the code. Journeys and everything named *.browser.test.ts drive a real Chromium. */
+/** Unit tests are next to the code. End-to-end tests and all files named *.browser.test.ts run in a real Chromium. */
 export default defineConfig({
   test: {
     projects: [

@@ -7,7 +7,7 @@ import { BUILD_SETTINGS, type BuildSettings } from './buildSettings';
 
 type Files = Partial<Record<string, string | Uint8Array>>;
 
-/** What a build with these settings has beside its scripts. */
+/** All files except the scripts of a build with these settings. */
 async function make(settings: BuildSettings): Promise<Files> {
   const { transformIndexHtml, generateBundle } = brand({ ...BUILD_SETTINGS, ...settings }) as unknown as {
     transformIndexHtml: { handler(html: string): string };
@@ -20,7 +20,7 @@ async function make(settings: BuildSettings): Promise<Files> {
   return files;
 }
 
-it('shows a build’s own name, logo and colours before its scripts run and on the home screen', async () => {
+it('shows a build’s own name, logo and colours on the home screen and before its scripts run', async () => {
   const standard = await make({});
   const own = await make({
     REACT_APP_NAME: 'Chợ & Phố',

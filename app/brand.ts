@@ -8,17 +8,20 @@ interface GlyphMap {
   glyphs: { css: string; svg: { path: string; width: number } }[];
 }
 
-/** The drawings that the app's icon font is made from. */
+/** The glyphs of the app's icon font. */
 const GLYPHS = path.resolve(import.meta.dirname, '../scripts/icons/appGlyphMap.json');
 
 const PNG_SIZE = 192;
-/** How much of an icon's width the logo takes. */
+/** Share of the icon's width that the logo fills. */
 const LOGO_SHARE = 0.56;
 
 const ENTITIES: Partial<Record<string, string>> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' };
 const escape = (text: string) => text.replace(/[&<>"]/g, (sign) => ENTITIES[sign]!);
 
-/** Gives what is there before the scripts run, and on the phone's home screen, the build's own name, logo and colours. */
+/**
+ * Puts the build's name, logo and colours into the files for the home screen and into the part of the page that is
+ * shown before the scripts run.
+ */
 export function brand(settings: BuildSettings): Plugin {
   const name = settings.REACT_APP_NAME ?? '';
   const color = settings.APP_PRIMARY_COLOR ?? '';
@@ -32,7 +35,7 @@ export function brand(settings: BuildSettings): Plugin {
     `<rect width="${size}" height="${size}" fill="${escape(color)}"/>` +
     `<path fill="white" transform="translate(${margins.join(' ')}) scale(${LOGO_SHARE})" d="${logo.path}"/></svg>`;
 
-  /** For iPhones, which take no other. */
+  /** For iPhones, which don't support other formats. */
   async function drawPng(): Promise<Uint8Array> {
     const CanvasKit = await (await import('canvaskit-wasm')).default();
     const surface = CanvasKit.MakeSurface(PNG_SIZE, PNG_SIZE)!;

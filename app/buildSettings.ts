@@ -1,6 +1,6 @@
 /**
- * Every setting of a build with its default. An environment variable of the same name, or a line in `.env.local`,
- * replaces the default when the app is built or started; the README says what each one is for.
+ * All settings of a build with their defaults. To change one, set an environment variable of the same name, or add a
+ * line to `.env.local`, when the app is built or started. The README explains each setting.
  */
 export const BUILD_SETTINGS = {
   REACT_APP_NAME: 'Vek',
@@ -27,28 +27,31 @@ export const BUILD_SETTINGS = {
   GIFS_URL: 'http://localhost:4200',
   PAGES_URL: 'http://localhost:4200/pages',
   POST_URL: 'http://localhost:4200/vop/',
-  /** The video gateway for live streams that the service names none for, and the server that finds ways to it. */
+  /**
+   * The video gateway for live streams for which the service names none, and the server that helps phones to connect to
+   * it.
+   */
   JANUS_SERVER: '',
   STUN_SERVER: '',
   YOUTUBE_CHANNEL_URL: 'https://www.youtube.com/',
   YOUTUBE_CHANNEL_DEEPLINK: 'youtube://',
 
-  /** The code that stands for every SMS code of the local phone sign-in. */
+  /** Accepted as every SMS code in the local sign-in. */
   SMS_CODE: '123456',
 
-  /** Issued by the GIF service. The local one takes any; without one there are no GIFs to choose from. */
+  /** The key of the GIF service. The local service accepts any key; without a key there are no GIFs. */
   GIPHY_KEY: 'local',
 
   /** For embedded videos. */
   GOOGLE_API_KEY: '',
-  /** On YouTube: shows what one can do with the app, where there are no more posts. */
+  /** Id of a YouTube video about the app, which is shown after the last post. */
   TUTORIAL_VIDEO_ID: '',
-  /** Identifiers of the app in the stores, where it asks for a rating. */
+  /** The app's ids in the stores, for asking for a rating. */
   APPLE_APP_ID: '',
   ANDROID_PACKAGE_NAME: '',
-  /** As JSON: the keys of the service that delivers new scripts, named as in `codePush` of the app's configuration. */
+  /** The keys of the service for app updates, as JSON, with the names from `codePush` in the app's configuration. */
   UPDATE_KEYS: '{}',
-  /** As JSON: the ad units, named as in `adMob` of the app's configuration. Without them there are no ads. */
+  /** The ad units as JSON, with the names from `adMob` in the app's configuration. Without them there are no ads. */
   AD_UNITS: '{}',
 
   /** Lists of user ids as JSON. */

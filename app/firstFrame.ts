@@ -1,5 +1,5 @@
-// What the page shows by itself is drawn before the scripts that follow take the processor for themselves. A page that is
-// out of sight draws no frames.
+// Lets the browser draw the page before the other scripts use the processor. Hidden pages draw no frames, so the wait
+// is limited, in ms.
 const LONGEST_WAIT = 100;
 await new Promise<void>((resolve) => {
   requestAnimationFrame(() => setTimeout(resolve));

@@ -2,7 +2,7 @@ import type { Plugin } from 'vite';
 
 const needed = new Set<string>();
 
-/** Finds what the page can't do without: all that its entry imports, and that in turn. */
+/** Finds all modules that the page needs at the start: the direct and indirect imports of its entry. */
 export function findFirstLoad(): Plugin {
   return {
     name: 'find-first-load',
@@ -20,16 +20,19 @@ export function findFirstLoad(): Plugin {
 }
 
 /**
- * What the component set and our own folders offer through the same door as everything else, though only later screens take
- * it: animations bring their lists along.
+ * Parts of the component library and of our own folders that are imported at the start together with others, but used
+ * only by later screens. For example, animations import their own list components.
  */
 const LATER_COMPONENTS = /react-native-web\/dist\/(?:vendor\/react-native|exports)\/(?:Animated|FlatList|SectionList|Virtualized|VirtualizeUtils|ViewabilityHelper|FillRateHelper|PanResponder|infoLog|TextInput|Touchable|Switch|Button|CheckBox|Picker|ProgressBar|ImageBackground|RefreshControl|LayoutAnimation|Modal)/;
 const LATER_OWN =
   /platform\/(?:lists\/(?:SwipeRow|SectionList)|images\/ZoomImage|touch\/HoldArea|draggable\/snapping)\.|strings\/tables\/(?:(?:airVisual|app|commonAlert|dating|notification|title)Strings|appEngagementTips|commonErrors|tutorials)/;
 const isForLater = (id: string) => LATER_COMPONENTS.test(id) || LATER_OWN.test(id);
 
-/** Whoever takes something from these folders takes only that: nothing in them happens by itself. */
+/** The modules in these folders have no side effects, so unused ones can be left out. */
 export const WITHOUT_EFFECTS = /\/(?:platform\/(?:lists|touch|audio|draggable|images)|zelto-app-base\/strings)\//;
 
-/** It comes in one file: a hundred small ones would queue for the line. Everything else is split as it is needed. */
+/**
+ * Modules for the first load go into a single file, since loading a hundred small ones would take longer. The bundler
+ * splits all others.
+ */
 export const nameChunk = (id: string): string | null => (needed.has(id) && !isForLater(id) ? 'first' : null);

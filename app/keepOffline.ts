@@ -5,7 +5,7 @@ import type { Plugin, Rolldown } from 'vite';
 
 const WORKER = path.join(import.meta.dirname, 'offlineWorker.js');
 
-/** Ends the worker that a production build has left behind under the same address. */
+/** Removes the worker of an earlier production build at the same address. */
 const LEAVE = `addEventListener('install', (event) => event.waitUntil(skipWaiting()));
 addEventListener('activate', (event) => event.waitUntil((async () => {
   for (const name of await caches.keys()) if (name.startsWith('build ')) await caches.delete(name);
@@ -13,7 +13,7 @@ addEventListener('activate', (event) => event.waitUntil((async () => {
   for (const page of await clients.matchAll()) page.navigate(page.url);
 })()));`;
 
-/** What opens with the first tap on a conversation, a person, the search or a post. */
+/** Screens that open with the first tap on a conversation, a person, the search or a post. */
 const LIKELY_SCREENS = [
   'zelto-app-base/chat/openers',
   'zelto-app-base/chat/screens/ChatPage',
@@ -27,7 +27,7 @@ const LIKELY_SCREENS = [
   'zelto-app-base/comments/FeedDetailTitle',
 ];
 
-/** These files and all that they import, each after what it imports itself. */
+/** Returns these files and all their imports, each after its own imports. */
 function followImports(names: string[], bundle: Rolldown.OutputBundle): string[] {
   const entered = new Set<string>();
   const found: string[] = [];
@@ -50,11 +50,11 @@ function findScreen(screen: string, bundle: Rolldown.OutputBundle): string {
   return file.fileName;
 }
 
-/** Delivers the worker that keeps the build on the phone. */
+/** Adds the worker that stores the build on the phone. */
 export function keepOffline(): Plugin {
   return {
     name: 'keep-offline',
-    // the speed figures build pages of their own
+    // the benchmarks build their own pages
     apply: ({ root }) => root === import.meta.dirname,
     configureServer({ middlewares }) {
       middlewares.use('/worker.js', (_request, response) => {
@@ -66,7 +66,7 @@ export function keepOffline(): Plugin {
       order: 'post',
       handler(_, bundle) {
         const page = String((bundle['index.html'] as Rolldown.OutputAsset).source);
-        // the last script names all others, and so has another name itself whenever one of them changes
+        // the last script contains the names of all others, so its own name changes with each of them
         const entry = Array.from(page.matchAll(/<script type="module"[^>]* src="([^"]+)"/g)).at(-1)![1]!;
         const toAddresses = (names: string[]) => names.map((name) => `/${name}`);
         const files = Object.keys(bundle).filter((name) => !/\.(?:map|html)$/.test(name));

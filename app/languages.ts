@@ -10,13 +10,13 @@ interface Property {
   value?: { start: number; end: number };
 }
 
-/** All properties in a tree of the parser's. */
+/** All properties below a node of the syntax tree. */
 function propertiesOf(node: object): Property[] {
   const below = Object.values(node).filter((value) => typeof value === 'object' && value !== null);
   return [...('type' in node && node.type === 'Property' ? [node as Property] : []), ...below.flatMap(propertiesOf)];
 }
 
-/** Leaves texts out of the scripts in languages that the build doesn't speak. */
+/** Removes texts in languages that the build doesn't support. */
 export function leaveOutLanguages({ PRIMARY_LANGUAGE_CODE, OTHER_LANGUAGE_CODES = '' }: BuildSettings): Plugin {
   const spoken = [PRIMARY_LANGUAGE_CODE, ...OTHER_LANGUAGE_CODES.split(',').map((code) => code.trim())];
   const unspoken = OTHER_LANGUAGE_CODES ? LANGUAGES.filter((code) => !spoken.includes(code)) : [];

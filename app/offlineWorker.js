@@ -1,9 +1,9 @@
-// Keeps this build on the phone, so that the app starts from there, with or without a connection. The build puts the names
-// of its files in here.
+// Stores this build on the phone, so that the app starts from there, with or without a connection. The build inserts
+// its file names here.
 const FILES = new Set(__FILES__);
-/** What every start needs. */
+/** The files that every start needs. */
 const FIRST_FILES = __FIRST_FILES__;
-/** What the first taps after a start likely need, in the order in which one script needs another. */
+/** Scripts that the first taps after a start probably need. Dependencies come first. */
 const LIKELY_SCRIPTS = __LIKELY_SCRIPTS__;
 const ENTRY = __ENTRY__;
 
@@ -11,12 +11,12 @@ const PAGE = '/';
 const PREFIX = 'build ';
 const CACHE = PREFIX + ENTRY;
 
-/** On a metered line the page asks for this: all but the first files are then kept only once they are used. */
+/** Set by the page on a metered connection. Then, apart from the first files, only those that are used are stored. */
 const isSparing = new URL(location).searchParams.has('sparing');
 
 const isNamedByContent = (file) => file.startsWith('/assets/');
 
-/** A server may answer for a file that it no longer has with its page, or with the page of a newer build. */
+/** For a missing file, servers may return the page instead, or the page of a newer build. */
 async function belongsHere(file, reply) {
   if (!reply.ok) return false;
   if (file === PAGE) return (await reply.clone().text()).includes(ENTRY);
@@ -33,7 +33,7 @@ async function keep(cache, file) {
 async function keepAll(files) {
   const cache = await caches.open(CACHE);
   const left = [...files];
-  // a few at a time: the page that is in use has calls of its own
+  // only a few at a time, since the open page needs the connection too
   const work = async () => {
     for (let file = left.pop(); file; file = left.pop()) await keep(cache, file);
   };
@@ -45,7 +45,7 @@ async function install() {
   await skipWaiting();
 }
 
-/** What a page has fetched before there was a worker. */
+/** Stores files that the page loaded before the worker existed. */
 async function keepUsed(addresses) {
   const cache = await caches.open(CACHE);
   const kept = new Set((await cache.keys()).map(({ url }) => url));
@@ -53,7 +53,7 @@ async function keepUsed(addresses) {
   await keepAll(missing.filter((file) => FILES.has(file)));
 }
 
-/** Pages that run an earlier build go on with its files, until the only page left says that it runs another one. */
+/** Deletes earlier builds when only one page is open. The build that this page uses is kept. */
 async function forgetEarlierBuilds(runningEntry) {
   const pages = await clients.matchAll({ type: 'window', includeUncontrolled: true });
   if (pages.length > 1) return;
@@ -63,7 +63,7 @@ async function forgetEarlierBuilds(runningEntry) {
 }
 
 async function answer(event, file) {
-  // servers name headers that differ between the page's calls and those of this worker
+  // some servers vary their replies by headers that differ between requests of the page and of this worker
   const kept = await caches.match(file, { ignoreVary: true, ...(!isNamedByContent(file) && { cacheName: CACHE }) });
   if (kept) return kept;
   const reply = await fetch(event.request);
@@ -84,7 +84,7 @@ addEventListener('message', (event) => {
 addEventListener('fetch', (event) => {
   const { method, mode, url } = event.request;
   const { origin, pathname } = new URL(url);
-  // the service may live on the same host; a page that asks for itself wants to know what the server has
+  // the service may have the same host; and if the page fetches itself, it needs the server's version
   const isOurs = pathname === PAGE ? mode === 'navigate' : isNamedByContent(pathname) || FILES.has(pathname);
   if (origin === location.origin && method === 'GET' && isOurs) event.respondWith(answer(event, pathname));
 });

@@ -1,9 +1,11 @@
 import type { Plugin } from 'vite';
 
-/** Their icons stand in the bars of the first screen, which waits for them. */
+/** The icon fonts of the first screen's bars, which the first screen needs. */
 const FONTS = ['app', 'AntDesign', 'Feather', 'Ionicons', 'MaterialIcons'].map((name) => `${name}.woff2`);
 
-/** Has the browser fetch these fonts beside the scripts, which would ask for them only once they run. */
+/**
+ * Lets the browser load these fonts together with the scripts. Otherwise it would load them only after the scripts run.
+ */
 export function preloadFonts(): Plugin {
   return {
     name: 'preload-fonts',

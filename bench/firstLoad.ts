@@ -3,13 +3,13 @@ import type { Bench, Figure } from './tools/bench';
 
 const BUDGET = 300;
 
-/** The compressed scripts and fonts that a page fetches until its first screen stands, in KB. */
+/** Compressed size of the scripts and fonts that are loaded for the first screen, in KB. */
 async function weigh(bench: Bench, address: string): Promise<number> {
   const page = await bench.open('about:blank');
   const sizes: Promise<number>[] = [];
   page.on('response', (response) => {
     if (!['script', 'font'].includes(response.request().resourceType()) || !response.ok()) return;
-    // fonts in WOFF2 are compressed already and hardly shrink
+    // WOFF2 fonts are already compressed and hardly shrink
     sizes.push(response.body().then((body) => gzipSync(body).length));
   });
   await page.goto(address);

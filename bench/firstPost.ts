@@ -6,9 +6,9 @@ const MOST = 1.5;
 const MOST_UNTIL_TOUCHED = 1000;
 const STARTS = 7;
 
-/** When a text stood there, in ms from the call of the page. */
+/** When a text appeared, in ms since the start of loading. */
 interface Shown {
-  /** Perhaps drawn before the scripts have come, when nothing can be touched yet. */
+  /** Possibly drawn before the scripts were loaded, when it couldn't be touched yet. */
   seen: number;
   touchable: number;
 }
@@ -19,7 +19,7 @@ declare global {
 
 function watchFor(text: string) {
   globalThis.shown = {};
-  // what comes before the scripts is drawn apart from the page
+  // the content shown before the scripts run is in a separate shadow root
   let early: ShadowRoot | undefined;
   const attach = Element.prototype.attachShadow;
   Element.prototype.attachShadow = function attachShown(init) {
@@ -36,7 +36,7 @@ function watchFor(text: string) {
   look();
 }
 
-/** Each start is one in a new tab: a page that is loaded again still has its old work to end. */
+/** Opens a new tab for each start, since a reloaded page first has to finish its old work. */
 async function timeStarts(bench: Bench, phone: BrowserContext, address: string, text: string): Promise<Shown> {
   const starts: Shown[] = [];
   while (starts.length < STARTS) {
@@ -60,7 +60,7 @@ export default {
       await page.getByRole('button', { name: 'Đồng ý' }).tap();
       const post = 'Nguyễn Hữu Cảnh';
       await page.getByText(post).first().waitFor();
-      // stored within seconds
+      // it is stored within a few seconds
       await page.waitForTimeout(5000);
       const phone = page.context();
       await page.close();

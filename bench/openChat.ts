@@ -18,7 +18,7 @@ export default {
     const own = await openSlowly(bench, {});
     const plain = await openSlowly(bench, { plain: '' });
     const times: Record<'own' | 'plain', number[]> = { own: [], plain: [] };
-    // in turns, so that whatever else the machine does slows both
+    // alternating, so that other load on the machine affects both
     for (let round = 0; round < ROUNDS; round += 1) {
       times.own.push(await own.evaluate(() => timeOpening()));
       times.plain.push(await plain.evaluate(() => timeOpening()));

@@ -4,7 +4,7 @@ import { timeWork } from './tools/frames';
 import { openTab, signIn, TABS } from './tools/signIn';
 
 const BUDGET = 2;
-/** Until what a screen loads has come, and how long it is then watched, in ms. */
+/** In ms: how long to wait until a screen has loaded, and how long to measure it afterwards. */
 const SETTLING = 15_000;
 const WATCHED = 10_000;
 
@@ -22,7 +22,7 @@ export default {
         await page.waitForTimeout(SETTLING);
         const stopWork = await timeWork(page);
         await page.waitForTimeout(WATCHED);
-        // of a second, from percent
+        // from percent to ms per second
         const work = 10 * (await stopWork());
         readings.push({ name: `${tab}, ms a second`, value: work.toFixed(1), budget: String(BUDGET), isWithin: work < BUDGET });
       }

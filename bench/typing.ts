@@ -2,12 +2,12 @@ import type { Page } from 'playwright-core';
 import { type Bench, type Figure, medianOf } from './tools/bench';
 
 const LENGTH = 5000;
-/** A name that many people bear, so that some are suggested as long as it is being typed. */
+/** A common name, so that there are suggestions while it is being typed. */
 const NAME = 'Tran Thi Minh Khai';
 const ROUNDS = 5;
 const MOST = 1.3;
 
-/** A slow phone with a text that ends in the beginning of a name. */
+/** Opens a slow phone with a text that ends with the beginning of a name. */
 async function openText(bench: Bench, query: Record<string, string>): Promise<Page> {
   const page = await bench.open(bench.pageUrl('writing', { length: LENGTH, name: NAME, ...query }));
   await page.getByRole('textbox').focus();
@@ -20,7 +20,7 @@ async function openText(bench: Bench, query: Record<string, string>): Promise<Pa
 }
 
 declare global {
-  /** From each key until its frame has been drawn, in ms. */
+  /** From each key press until its frame is drawn, in ms. */
   var keyTimes: number[];
 }
 
@@ -45,7 +45,7 @@ export default {
     const own = await openText(bench, {});
     const { width } = (await own.getByRole('textbox').boundingBox())!;
     const plain = await openText(bench, { plain: String(width) });
-    // in turns, so that whatever else the machine does slows both
+    // alternating, so that other load on the machine affects both
     for (let round = 0; round < ROUNDS; round += 1) for (const page of [own, plain]) await typeName(page);
     if (!(await own.getByRole('listitem').count())) throw new Error('Nobody was suggested');
     const value = medianOf(await own.evaluate(() => keyTimes));

@@ -7,7 +7,7 @@ interface Run extends Recording {
   seconds: number;
 }
 
-/** Scrolls through posts for as long as a video is on its way. */
+/** Scrolls through posts while a video is being uploaded. */
 async function sendVideo(bench: Bench, address: string): Promise<Run> {
   const page = await openRows(bench, address);
   const start = Date.now();

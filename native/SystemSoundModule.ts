@@ -1,6 +1,6 @@
-/** The app's own sound module. A phone or a build may lack any of its operations. */
+/** The app's own sound module. Each function may be missing on some phones or in some builds. */
 export interface SystemSoundModule {
-  /** Prepares the sound files of the app by their names, as "button_click.mp3". */
+  /** Loads the app's sound files, given by names such as "button_click.mp3". */
   setup?(fileNames: readonly string[]): void;
   playSound?(sound: { fileName: string; isAlert: boolean }): void;
   configAudio?(...settings: [unknown, unknown, unknown]): void;

@@ -1,10 +1,10 @@
-/** The phone's own setting: whether the screen turns with the phone, and whether it stands upright now. */
+/** The phone's setting for rotating the screen, and whether it is upright now. */
 export interface AutoRotateSetting {
   portrait: boolean;
   autoRotate: boolean;
 }
 
-/** The app's own module of phone utilities. A phone or a build may lack any of its operations. */
+/** The app's own module for system functions. Each function may be missing on some phones or in some builds. */
 export interface ZeltoUtilManagerModule {
   prepareAudioVolumeChange?(): void;
   fixAppWindows?(): void;

@@ -1,4 +1,5 @@
-// `npm run bench`: the speed figures, each beside its yardstick. `npm run bench scroll` takes those whose file is named so.
+// `npm run bench`: measures the speed and compares it with baselines. `npm run bench scroll` runs only the files with
+// "scroll" in their name.
 import { readdirSync } from 'node:fs';
 import { availableParallelism, loadavg } from 'node:os';
 import path from 'node:path';
@@ -8,7 +9,7 @@ installPackages();
 const executablePath = installChromium();
 if (!executablePath) process.exit(1);
 
-// only now are the packages sure to be there
+// the packages may have been installed only now
 const { chromium } = await import('playwright-core');
 const { build, preview, runnerImport } = await import('vite');
 

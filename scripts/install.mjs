@@ -1,11 +1,11 @@
-// What `npm start`, `npm test` and `npm run bench` need beyond Node.js and npm, installed when it is missing.
+// Installs what `npm start`, `npm test` and `npm run bench` need in addition to Node.js and npm.
 import { execFileSync, spawnSync } from 'node:child_process';
 import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
 
 export const root = path.resolve(import.meta.dirname, '..');
 
-/** Installs the packages when there are none or when the lock file has changed since. */
+/** Installs the packages if they are missing or the lock file has changed. */
 export function installPackages() {
   const mark = path.join(root, 'node_modules/.installed-lock');
   const lock = readFileSync(path.join(root, 'package-lock.json'), 'utf8');
@@ -29,7 +29,7 @@ function findProgram(...names) {
   return undefined;
 }
 
-/** Where it may, on Debian as root: whoever needs the packages looks for them afterwards. */
+/** Works only on Debian as root. Callers check afterwards whether the packages are installed. */
 function installFromDebian(title, ...packages) {
   if (process.getuid?.() !== 0 || !existsSync('/usr/bin/apt-get')) return;
   console.log(`Installing ${title} …`);
@@ -38,13 +38,13 @@ function installFromDebian(title, ...packages) {
     execFileSync('apt-get', ['update'], options);
     execFileSync('apt-get', ['install', '-y', ...packages], options);
   } catch {
-    // the advice that follows says what is left to do
+    // callers then print what to do
   }
 }
 
 const findChromium = () => process.env.CHROMIUM || findProgram('chromium', 'chromium-browser', 'google-chrome');
 
-/** The path of Chromium, installed first where that is possible; nothing, with advice printed, where it isn't. */
+/** The path of Chromium, which is installed first if possible. Otherwise prints instructions and returns undefined. */
 export function installChromium() {
   if (!findChromium()) installFromDebian('Chromium', 'chromium');
   const chromium = findChromium();
@@ -56,11 +56,11 @@ export function installChromium() {
 
 const findGateway = () => findProgram('janus');
 
-/** Without the service that the package would start with the machine: Vek starts a gateway of its own. */
+/** Without the service that would start with the machine, since Vek starts its own gateway. */
 const GATEWAY = ['--no-install-recommends', 'janus'];
 const DISABLE_SERVICE = ['systemctl', 'disable', '--now', 'janus'];
 
-/** What live video still needs; nothing when the gateway is there. */
+/** Instructions for enabling live video. Undefined if the gateway is installed. */
 export function adviseOnGateway() {
   if (findGateway()) return undefined;
   const command = `sudo apt-get install -y ${GATEWAY.join(' ')} && sudo ${DISABLE_SERVICE.join(' ')}`;
@@ -77,7 +77,10 @@ export function installGateway() {
 
 const findWebKit = () => findProgram('WebKitWebDriver');
 
-/** Its driver, a window for a script to open, a screen for that, and what plays video and records sound. */
+/**
+ * WebKit's driver, a window that can be opened from a script, a virtual screen, and the packages for playing video and
+ * recording sound.
+ */
 const WEBKIT = [
   '--no-install-recommends',
   'webkit2gtk-driver',
@@ -88,7 +91,7 @@ const WEBKIT = [
   'gstreamer1.0-plugins-bad',
 ];
 
-/** The engine of every iPhone, in which a few journeys run. */
+/** The engine of all iPhone browsers, for a few of the end-to-end tests. */
 export function installWebKit() {
   if (!findWebKit()) installFromDebian('WebKit', ...WEBKIT);
   if (findWebKit()) return;

@@ -1,6 +1,6 @@
 import { vi } from 'vitest';
 
-/** A busy machine is slow, not broken: the usual second would blame the code for it. */
+/** In ms. On a busy machine, the default of one second would often be too short. */
 const LONGEST_WAIT = 15_000;
 
 const { waitFor } = vi;

@@ -6,7 +6,10 @@ import { root } from './install.mjs';
 
 const SERVICE_PORT = 4200;
 
-/** Phones trust one address at a time, so they reach the service under this path of the app's. */
+/**
+ * A phone accepts the certificate of only one address at a time, so the service is available under this path of the
+ * app's address.
+ */
 const SERVICE_PATH = '/service';
 
 async function load(file) {
@@ -14,7 +17,7 @@ async function load(file) {
   return module;
 }
 
-/** On its usual port, or on a free one when another program has that. */
+/** Uses the usual port, or a free one if another program uses it. */
 async function startService(gateway) {
   const service = await load('service/service.ts');
   try {
@@ -25,7 +28,7 @@ async function startService(gateway) {
   }
 }
 
-/** Gives the reason in place of a gateway where none can run: everything but live video works without. */
+/** If no gateway can run, returns the reason instead. Everything except live video works without it. */
 async function startGateway() {
   try {
     return { gateway: await (await load('service/gateway.ts')).startGateway() };
@@ -37,7 +40,7 @@ async function startGateway() {
 const configFile = path.join(root, 'vite.config.ts');
 const phoneBuild = path.join(root, 'dist/phone');
 
-/** In a process of its own, since Vite keeps one mode for each. */
+/** Runs in a separate process, since Vite can use only one mode per process. */
 function buildForPhones(settings) {
   console.log('Building the app for phones …');
   const vite = path.join(root, 'node_modules/vite/bin/vite.js');
@@ -45,7 +48,10 @@ function buildForPhones(settings) {
   execFileSync(process.execPath, [vite, 'build', '--outDir', phoneBuild, '--logLevel', 'error'], { cwd: root, env, stdio: 'inherit' });
 }
 
-/** The build and the service at one address. A development server would show the network every file of the project. */
+/**
+ * Serves the build and the service at one address. A development server would make all files of the project available
+ * in the network.
+ */
 const serveToPhones = ({ url }) =>
   preview({
     configFile,
@@ -74,13 +80,13 @@ const settingsFor = (address) => ({
   GIFS_URL: address,
   PAGES_URL: `${address}/pages`,
   POST_URL: `${address}/vop/`,
-  // the moderators among the seeded people
+  // the moderators in the sample data
   POLICE_IDS: '["hoa","quan"]',
 });
 
 /**
- * Runs the app beside a local service. For phones a build of it is open to the network, over https: without it their
- * browsers offer no camera, microphone or encryption.
+ * Runs the app and a local service. For phones, it also serves a build to the network over https, since browsers allow
+ * camera, microphone and encryption only there.
  */
 export async function serve({ isForPhones }) {
   const { gateway, noLiveVideo } = await startGateway();
@@ -95,7 +101,7 @@ export async function serve({ isForPhones }) {
   service.appUrl = new URL(page).origin;
   return {
     page: page.replace('127.0.0.1', 'localhost'),
-    /** On this computer, and in each of its networks. */
+    /** URLs on this computer, and in each of its networks. */
     phonePages: isForPhones && { here: phones.resolvedUrls.local[0], inNetwork: phones.resolvedUrls.network },
     noLiveVideo,
     async close() {

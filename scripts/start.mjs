@@ -1,5 +1,5 @@
-// `npm start`: the local service and the app, with everything they need installed first. `npm start -- --phone` opens
-// both to the phones of the network.
+// `npm start`: installs everything necessary, and starts the local service and the app. `npm start -- --phone` makes
+// both available to phones in the network.
 import { adviseOnGateway, installPackages } from './install.mjs';
 
 const isForPhones = process.argv.includes('--phone');

@@ -1,4 +1,4 @@
-// `npm test`: everything that has to hold before a change lands, ending in a line that counts what passed and failed.
+// `npm test`: runs all checks that a change must pass, and prints the number of passed and failed ones.
 import { spawnSync } from 'node:child_process';
 import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
@@ -32,7 +32,7 @@ function runTests(title, project) {
   try {
     counts = JSON.parse(readFileSync(file, 'utf8'));
   } catch {
-    // the runner ended before it wrote its results: counted as a failure below
+    // the test run ended before it wrote its results, which counts as a failure below
   }
   passed += counts.numPassedTests;
   failed += counts.numFailedTests || (ok ? 0 : 1);

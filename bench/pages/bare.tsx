@@ -1,4 +1,4 @@
-// The yardstick for loading: one row and nothing of ours.
+// The baseline for loading: a single row without any of our code.
 import { createRoot } from 'react-dom/client';
 import { Post, samples } from './samples';
 

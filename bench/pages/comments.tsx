@@ -1,4 +1,5 @@
-// A post's list of `&count=` comments, every fifth with two replies; `&plain` draws all of them in a box that scrolls.
+// The comment list of a post with `&count=` comments, every fifth with two replies. `&plain` draws all of them in a
+// plain scroll box.
 import { createRoot } from 'react-dom/client';
 import { View, type ViewStyle } from 'react-native';
 import { Provider } from 'react-redux';

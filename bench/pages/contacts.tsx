@@ -1,4 +1,4 @@
-// `&count=` contacts, each with an avatar, a presence badge and a time; `&plain` draws all of them in a box that scrolls.
+// `&count=` contacts, each with avatar, online badge and time. `&plain` draws all of them in a plain scroll box.
 import { Map } from 'immutable';
 import { createRoot } from 'react-dom/client';
 import { StyleSheet, View, type ViewStyle } from 'react-native';

@@ -1,4 +1,4 @@
-// `&count=` conversations, newest first; `&plain` draws all of them in a box that scrolls.
+// `&count=` conversations, newest first. `&plain` draws all of them in a plain scroll box.
 import { createRoot } from 'react-dom/client';
 import { View, type ViewStyle } from 'react-native';
 import { Provider } from 'react-redux';
@@ -57,7 +57,7 @@ createRoot(document.getElementById('root')!).render(
 
 let received = 0;
 
-/** A message for the conversation that has waited longest, which goes to the top. */
+/** Adds a message to the oldest conversation, which moves to the top. */
 async function timeMessage(): Promise<number> {
   await new Promise((resolve) => setTimeout(resolve, 100));
   received += 1;
@@ -73,7 +73,7 @@ async function timeMessage(): Promise<number> {
 }
 
 declare global {
-  /** Receives some messages, and tells how long each kept the page, in ms. */
+  /** Receives some messages and returns how long each of them blocked the page, in ms. */
   var timeMessages: (count: number) => Promise<number[]>;
 }
 globalThis.timeMessages = async (count) => {

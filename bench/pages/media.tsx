@@ -1,5 +1,5 @@
-// `&count=` posts with one to three pictures, every third one with a video, which plays while it is in view; `&plain` draws
-// all of them in a box that scrolls.
+// `&count=` posts with one to three pictures, every third with a video that plays while visible. `&plain` draws all of
+// them in a plain scroll box.
 import { createRoot } from 'react-dom/client';
 import { View, type ViewStyle } from 'react-native';
 import { Provider } from 'react-redux';
@@ -16,7 +16,7 @@ import { store } from 'zelto-app-base/store/store';
 import { Post, samples, type Sample } from './samples';
 
 const files = import.meta.glob<string>('../../service/media/*.{jpg,mp4}', { query: '?url', import: 'default', eager: true });
-// without its host an address names a file of the phone
+// URLs without a host refer to files on the phone
 const addresses = Object.values(files).map((file) => new URL(file, location.href).href);
 const pictures = addresses.filter((address) => address.endsWith('.jpg'));
 const video = addresses.find((address) => address.endsWith('.mp4'))!;
@@ -26,7 +26,7 @@ const posts = samples(Number(query.get('count')));
 const keyOf = ({ key }: Sample) => key;
 const hasVideo = (number: number) => number % 3 === 1;
 
-/** Stands for the media service, which knows each medium by a code of its own. */
+/** Replaces the media service, which has a code for each medium. */
 globalThis.fetch = async (_address, options) => {
   const [code] = (JSON.parse(String(options!.body)) as { ids: string[] }).ids;
   await new Promise((resolve) => setTimeout(resolve, 80));

@@ -1,4 +1,4 @@
-// Merges a page of messages into a long conversation, and then a single one, and tells how long each took.
+// Merges a page of messages into a long conversation, then a single message, and measures the time of each.
 import { addMessages, appendMessage } from 'zelto-app-base/chat/actions';
 import { messageStateReducer } from 'zelto-app-base/chat/messages/state';
 import type { ChatMessageWire } from 'zelto-app-base/model/records';
@@ -10,7 +10,7 @@ const ROUNDS = 25;
 
 let written = 0;
 
-/** Newest first, as the service sends them. */
+/** Newest first, as sent by the service. */
 function write(count: number, conversationId: string): ChatMessageWire[] {
   const messages = Array.from({ length: count }, (): ChatMessageWire => {
     written += 1;
@@ -35,7 +35,7 @@ function time(change: () => void): number {
 }
 
 declare global {
-  /** In ms, one of each a round. */
+  /** In ms, one value per round. */
   var mergeTimes: { page: number[]; single: number[] };
 }
 

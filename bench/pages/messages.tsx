@@ -1,4 +1,5 @@
-// A conversation of `&count=` messages, some with replies. `&plain` draws the newest alone, as many as the screen holds.
+// A conversation with `&count=` messages, some with replies. `&plain` draws only the newest ones, as many as fit on the
+// screen.
 import { createRoot } from 'react-dom/client';
 import { View, type ViewStyle } from 'react-native';
 import { Provider } from 'react-redux';
@@ -35,7 +36,7 @@ const messages = samples(Number(query.get('count'))).map(({ key, number, text })
   return { ...message, id: key, thread: number % 10 === 3 ? { messages: replies, messageCount: 5 } : undefined };
 });
 
-/** Stands for the service, which has no pictures here: letters take their place. */
+/** Replaces the service. It returns no pictures, so initials are shown. */
 globalThis.fetch = async () => Response.json({});
 
 setReduxContext({ setActivePlayer }, store);
@@ -73,7 +74,7 @@ async function timeOpening(): Promise<number> {
 }
 
 declare global {
-  /** Opens the chat anew, and tells after how many ms the newest message showed. */
+  /** Opens the chat again and returns the time until the newest message appeared, in ms. */
   var timeOpening: () => Promise<number>;
 }
 globalThis.timeOpening = timeOpening;

@@ -6,7 +6,7 @@ async function paint(hue: number): Promise<Blob> {
   return canvas.convertToBlob({ type: 'image/jpeg' });
 }
 
-/** Stands for the service, which has a picture of everybody. */
+/** Replaces the service with one that has a picture of everyone. */
 export async function servePictures(): Promise<void> {
   const pictures = await Promise.all(Array.from({ length: 30 }, (_, index) => paint(index * 12)));
   let answers = 0;

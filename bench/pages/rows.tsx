@@ -1,4 +1,5 @@
-// `&count=` posts. `&plain` is the yardstick: as many of them, or messages with `&rows=messages`, all drawn in a box that scrolls.
+// `&count=` posts. `&plain` is the baseline: the same number of posts, or of messages with `&rows=messages`, all drawn
+// in a plain scroll box.
 import { createRoot } from 'react-dom/client';
 import { View, type ViewStyle } from 'react-native';
 import { List } from 'platform/lists';

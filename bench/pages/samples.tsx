@@ -1,4 +1,4 @@
-// Rows as heavy as those of a chat and of a feed, of heights that only drawing tells.
+// Rows as complex as those of a chat and a feed, with heights that are known only after drawing.
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
@@ -35,7 +35,7 @@ export function Message({ sample: { key, number, text } }: { sample: Sample }) {
   );
 }
 
-/** Its media are a coloured box unless they are given. */
+/** By default, the media are a coloured box. */
 export function Post({ sample: { key, number, text }, children }: { sample: Sample; children?: ReactNode }) {
   const color = COLORS[number % COLORS.length];
   return (

@@ -1,4 +1,4 @@
-// The rows of `rows.tsx`, and a video to send meanwhile: `&service=` says where. The yardstick posts it in one piece.
+// The rows of `rows.tsx`, and a video that is uploaded meanwhile to `&service=`. The baseline uploads it in one piece.
 import './rows';
 import { writeFile } from 'platform/files';
 import { setConfigs } from 'zelto-app-base/model/configs';

@@ -1,4 +1,4 @@
-// The bar that comments are written in with a long text, and `&plain=` for the yardstick: a text area of that width.
+// The input bar for comments with a long text. `&plain=` is the baseline: a text area of the given width.
 import { createRoot } from 'react-dom/client';
 import { TextInput, View } from 'react-native';
 import { Provider } from 'react-redux';

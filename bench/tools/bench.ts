@@ -1,6 +1,9 @@
 import type { Browser, Page } from 'playwright-core';
 
-/** One line of the result. `yardstick` is the same reading of a bare react-native-web page, taken in the same run. */
+/**
+ * One line of the result. `yardstick` is the baseline: the same measurement of a plain react-native-web page, taken in
+ * the same run.
+ */
 export interface Reading {
   name: string;
   value: string;
@@ -9,28 +12,30 @@ export interface Reading {
   isWithin?: boolean;
 }
 
-/** What each file of `bench/` exports: a title and how to take its readings. */
+/** The exports of each file in `bench/`: a title and a function that takes the measurements. */
 export interface Figure {
   title: string;
   measure(bench: Bench): Promise<Reading[]>;
 }
 
-/** Where a build without settings looks for its service. */
+/** The port at which a build without settings expects its service. */
 export const SERVICE_PORT = 4200;
 
-/** The processor of the phone that everything is measured for is this much slower. */
+/** The phone for which everything is measured is this many times slower. */
 const SLOWED = 4;
 
-/** One pixel a point: a machine without a graphics chip would mostly measure how it paints the others. */
+/**
+ * Uses one pixel per point, since a machine without a graphics chip would mostly measure the painting of more pixels.
+ */
 const PHONE = { viewport: { width: 393, height: 851 }, deviceScaleFactor: 1, isMobile: true, hasTouch: true };
 
 export const medianOf = (times: number[]) => times.sort((one, other) => one - other)[times.length >> 1]!;
 
-/** What a figure works with. Each page is a phone of its own. */
+/** Tools for the benchmarks. Each page is opened on a new phone. */
 export class Bench {
   constructor(
     private readonly browser: Browser,
-    /** The production build. */
+    /** URL of the production build. */
     readonly appUrl: string,
     private readonly pagesUrl: string,
   ) {}
@@ -43,7 +48,7 @@ export class Bench {
     return page;
   }
 
-  /** The address of a page of `bench/pages/`. */
+  /** URL of a page in `bench/pages/`. */
   pageUrl(name: string, query: Record<string, string | number> = {}): string {
     const settings = Object.entries(query).map(([key, value]) => [key, String(value)]);
     return `${this.pagesUrl}?${new URLSearchParams([['page', name], ...settings])}`;
@@ -54,7 +59,7 @@ export class Bench {
     await session.send('Emulation.setCPUThrottlingRate', { rate: SLOWED });
   }
 
-  /** The bytes that the page's scripts still hold on to. */
+  /** Memory used by the page's scripts after garbage collection, in bytes. */
   async heapOf(page: Page): Promise<number> {
     const session = await page.context().newCDPSession(page);
     await session.send('HeapProfiler.collectGarbage');

@@ -1,23 +1,24 @@
 import type { Page } from 'playwright-core';
 
 export interface Frame {
-  /** Since the frame before, in ms. */
+  /** Time since the previous frame, in ms. */
   time: number;
-  /** Whether the view showed a place without a row. */
+  /** Whether a part of the view had no row. */
   isBlank: boolean;
 }
 
-/** What a page of rows did while something happened to it. */
+/** Measurements of a page while something happened to it. */
 export interface Recording {
   frames: Frame[];
-  /** The share of the time in which the main thread was at work, in percent. */
+  /** How much of the time the main thread was busy, in percent. */
   busy: number;
 }
 
 async function recordFrames(page: Page, happen: () => Promise<void>): Promise<Frame[]> {
   const frames = page.evaluate(async () => {
     const recorded: { time: number; isBlank: boolean }[] = [];
-    // rows lie side by side, so a gap begins at an edge; asking for more places would cost a slow phone a part of the frame
+    // rows are adjacent, so a gap starts at an edge; checking more positions would take too much of a slow phone's
+    // frame
     const places = [0.05, 0.5, 0.95].map((share) => share * innerHeight);
     const isRow = (y: number) =>
       document.elementFromPoint(innerWidth / 2, y)?.closest('[data-testid^=row-], [data-index]');
@@ -40,7 +41,10 @@ export async function record(page: Page, happen: () => Promise<void>): Promise<R
   return { frames, busy: await stopWork() };
 }
 
-/** Adds up the main thread's tasks from now on. Ends with their share of the time, in percent. */
+/**
+ * Measures the work of the main thread from now on. The returned function ends it and resolves to its share of the
+ * time, in percent.
+ */
 export async function timeWork(page: Page): Promise<() => Promise<number>> {
   const session = await page.context().newCDPSession(page);
   await session.send('Performance.enable');

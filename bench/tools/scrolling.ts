@@ -3,17 +3,17 @@ import { swipe } from '../../platform/touch/finger';
 import { type Bench, medianOf, type Reading } from './bench';
 import { record, type Recording } from './frames';
 
-/** As fast as a thumb can fling, in pixels and ms. */
+/** The fastest possible swipe, in pixels and ms. */
 const FARTHEST = 24_000;
 const TIME = 3000;
 const SMOOTH = 20;
-/** In percent of the time. What is left is for the browser, and for phones that are slower still. */
+/** In percent of the time. The rest is for the browser and for even slower phones. */
 const MOST_BUSY = 50;
 
 interface Run {
-  /** One for each swipe. */
+  /** One per swipe. */
   swipes: Recording[];
-  /** After each way there and back. */
+  /** Measured after each round of scrolling there and back. */
   heaps: number[];
   nodes: number;
 }
@@ -22,7 +22,7 @@ export async function scrollThere(page: Page, distance: number) {
   await swipe(page, { from: { x: 190, y: 400 }, by: { y: distance }, time: TIME, rest: 100 });
 }
 
-/** Opens a page of rows on a slow phone and waits until it has drawn them. */
+/** Opens a page of rows on a slow phone and waits until they are drawn. */
 export async function openRows(bench: Bench, address: string): Promise<Page> {
   const page = await bench.open(address);
   await page.locator('[data-testid^=row-], [data-index]').first().waitFor({ state: 'attached', timeout: 120_000 });
@@ -46,15 +46,15 @@ async function scroll(bench: Bench, address: string, distance: number, rounds: n
 const busyOf = (swipes: Recording[]) => medianOf(swipes.map(({ busy }) => busy));
 
 /**
- * Of the best swipe, and for information only: at a slow-down the browser falls into half its frame rate now and then, with
- * the very same work.
+ * The value of the best swipe, for information only: on a slowed-down page, the browser sometimes halves its frame rate
+ * for the same work.
  */
 function smoothOf(swipes: Recording[]): number {
   const shares = swipes.map(({ frames }) => frames.filter(({ time }) => time <= SMOOTH).length / frames.length);
   return 100 * Math.max(...shares);
 }
 
-/** How much a list had to do while it was swiped, beside a bare page that had to do the same. */
+/** How busy the page was while scrolling, compared with a plain page. */
 export function readWork(own: Recording[], plain: Recording[]): Reading[] {
   const busy = busyOf(own);
   return [
@@ -74,22 +74,22 @@ export function readWork(own: Recording[], plain: Recording[]): Reading[] {
 }
 
 const blanksOf = ({ swipes }: Run) => swipes.flatMap(({ frames }) => frames).filter(({ isBlank }) => isBlank).length;
-/** Halfway and at the end: the first rounds still compile scripts. */
+/** Values from the middle and the end, since scripts are still being compiled in the first rounds. */
 const heapsOf = ({ heaps }: Run): [number, number] => [heaps[heaps.length / 2 - 1]!, heaps.at(-1)!];
 const tellHeaps = (run: Run) => heapsOf(run).map((bytes) => (bytes / 1e6).toFixed(1)).join(' → ');
 
-/** Scrolls through rows there and back, and does the same to a bare page that has drawn all of them. */
+/** Scrolls through rows there and back, and does the same on a plain page with all rows drawn. */
 export async function measureScrolling(
   bench: Bench,
   rows: 'messages' | 'posts' | 'contacts' | 'media' | 'comments' | 'conversations',
   count: number,
   { distance = FARTHEST, rounds = 2 } = {},
 ): Promise<Reading[]> {
-  // a chat stands at its end
+  // a chat opens at its end
   const way = rows === 'messages' ? distance : -distance;
   const page = rows === 'posts' ? 'rows' : rows;
   const own = await scroll(bench, bench.pageUrl(page, { count }), way, rounds);
-  // no phone could hold so many messages at once as they are: others take their place
+  // no phone could draw so many real messages at once, so the plain page uses simpler rows
   const plainPage = rows === 'messages' ? 'rows' : page;
   const plain = await scroll(bench, bench.pageUrl(plainPage, { rows, count, plain: '' }), way, rounds);
   const [firstHeap, lastHeap] = heapsOf(own);

@@ -2,14 +2,14 @@ import type { Page } from 'playwright-core';
 
 export const TABS = ['Vek', 'Tin nhắn', 'Phòng chat', 'Thông báo', 'Chức năng'];
 
-/** Of the bar below all screens, which may show tabs of the same name. */
+/** Searches the bar at the bottom, since screens may contain tabs with the same name. */
 export async function openTab(page: Page, name: string): Promise<void> {
   const tabs = page.getByRole('tablist').last();
   await tabs.getByRole('tab', { name }).tap();
   await tabs.getByRole('tab', { name, selected: true }).waitFor();
 }
 
-/** Signs Lan in, who has the fullest inbox, on a phone that starts for the first time. */
+/** Signs Lan in at the first start of a phone. She has the most messages. */
 export async function signIn(page: Page): Promise<void> {
   await page.getByRole('button', { name: 'Đồng ý' }).tap();
   await openTab(page, 'Chức năng');

@@ -1,5 +1,5 @@
 #!/usr/bin/python3
-"""The glass of a phone: a bare window with one WebKit page, which WebDriver controls. phone.ts starts it."""
+"""The screen of a phone: a plain window with one WebKit page, controlled by WebDriver. phone.ts starts it."""
 import json
 import os
 
@@ -12,7 +12,7 @@ from gi.repository import Gtk, WebKit2  # noqa: E402
 HOME = os.environ['HOME']
 PHONE = json.loads(os.environ['PHONE'])
 
-# Safari has these on, the build for Linux has not. Without them a page can store no files.
+# Enabled in Safari, but not in WebKit's build for Linux. Without them, a page can't store files.
 FEATURES = {'FileSystem', 'StorageAPI'}
 
 

@@ -1,6 +1,7 @@
 /**
- * Makes the pictures behind short posts from the drawings beside this file: `node scripts/backgrounds/make.mjs`. Text of
- * one colour stands on each, all over it, so their own colours stay close together.
+ * Creates the background pictures for short posts from the drawings in this folder: `node
+ * scripts/backgrounds/make.mjs`. Text in a single colour can cover the whole picture, so the colours within a picture
+ * are similar.
  */
 import { mkdirSync, readdirSync, readFileSync } from 'node:fs';
 import path from 'node:path';

@@ -8,14 +8,14 @@ import { outline } from './outline.mjs';
 
 const VECTOR_ICONS = path.dirname(createRequire(import.meta.url).resolve('react-native-vector-icons/package.json'));
 
-/** A time of making would change the file at every run. */
+/** A real date would change the file at every run. */
 const MADE_AT = 0;
 
 function readJson(file) {
   return JSON.parse(readFileSync(file, 'utf8'));
 }
 
-/** The glyph map with the outlines of its drawings. The map fixes how wide each glyph is. */
+/** Adds the outlines of the drawings to the glyph map, which defines the width of each glyph. */
 export function draw(map, folder) {
   const glyphs = map.glyphs.map((glyph) => {
     if (!glyph.selected) return glyph;
@@ -30,7 +30,7 @@ function tableOf(glyphs) {
   return Object.fromEntries(glyphs.toSorted(([one], [other]) => (one < other ? -1 : 1)));
 }
 
-/** The web font of a glyph map and its table of names. */
+/** The web font of a glyph map, and its table of names. */
 export async function makeFont({ name, units_per_em: em, ascent, glyphs }) {
   const drawn = glyphs.filter(({ selected }) => selected);
   const outlines = drawn.map(({ css, code, svg }) => {
@@ -50,7 +50,7 @@ export async function makeFont({ name, units_per_em: em, ascent, glyphs }) {
   };
 }
 
-/** Just the named glyphs of a published icon set. An alias draws another name's glyph. */
+/** The selected glyphs of a published icon set. An alias is another name for one of its glyphs. */
 export async function subsetIconSet(family, { glyphs: names, aliases = {} }) {
   const known = readJson(path.join(VECTOR_ICONS, 'glyphmaps', `${family}.json`));
   const wanted = [...names.map((name) => [name, name]), ...Object.entries(aliases)];

@@ -21,12 +21,12 @@ const makers = {
   ...Object.fromEntries(Object.entries(iconSets).map(([family, wanted]) => [family, () => subsetIconSet(family, wanted)])),
 };
 
-test.each(Object.keys(makers))('the font "%s" is the one its drawings or names make', async (name) => {
+test.each(Object.keys(makers))('the font "%s" matches its drawings or names', async (name) => {
   const { font, table } = await makers[name]!();
   expect(readJson(path.join(shipped, `${name}.json`))).toEqual(table);
   expect(font.equals(readFileSync(path.join(shipped, `${name}.woff2`)))).toBe(true);
 });
 
-test('a glyph that its set lacks is refused', async () => {
+test('refuses a glyph that is missing in its set', async () => {
   await expect(subsetIconSet('Feather', { glyphs: ['link', 'chainsaw'] })).rejects.toThrow('"chainsaw"');
 });

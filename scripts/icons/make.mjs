@@ -1,7 +1,8 @@
 /**
- * Makes the icon fonts: `node scripts/icons/make.mjs`.
- * A new pictogram of our own is a drawing in `app/` and a record in `appGlyphMap.json`; a glyph of a published set is a
- * name in `iconSets.json`.
+ * Creates the icon fonts: `node scripts/icons/make.mjs`.
+ *
+ * To add an icon of our own, add a drawing in `app/` and an entry in `appGlyphMap.json`. To add one of a published set,
+ * add its name in `iconSets.json`.
  */
 import { readFileSync, writeFileSync } from 'node:fs';
 import path from 'node:path';

@@ -26,7 +26,7 @@ function pathData(element) {
   }
 }
 
-/** What an element paints, as `[colour, area]`: its inside, then its line. */
+/** The painted areas of an element, as `[colour, area]`: first its fill, then its line. */
 function painting(element) {
   const painted = (name) => element.closest(`[${name}]`).getAttribute(name);
   const inside = CanvasKit.Path.MakeFromSVGString(pathData(element));
@@ -48,7 +48,10 @@ const POINTS = {
   [CanvasKit.CONIC_VERB]: 2,
 };
 
-/** The closed contours of a path, each a list of segments, each a list of points. Conics become cubics. */
+/**
+ * The closed contours of a path. Each is a list of segments, and each segment a list of points. Conics are converted to
+ * cubics.
+ */
 function contours(path) {
   const commands = path.toCmds();
   const found = [];
@@ -94,8 +97,8 @@ function isClockwise(contour) {
 }
 
 /**
- * Fonts fill by winding number, so a contour inside an odd number of others, a hole, has to turn the other way.
- * CanvasKit's own `makeAsWinding` fills some of the holes.
+ * Fonts use the winding number for filling. So a contour inside an odd number of others, which is a hole, must have the
+ * opposite direction. CanvasKit's `makeAsWinding` fills some of the holes.
  */
 function wound(all) {
   const areas = all.map((contour) => CanvasKit.Path.MakeFromSVGString(toData(contour)));
@@ -107,8 +110,8 @@ function wound(all) {
 }
 
 /**
- * The outline of a drawing as one filled path. Black paint adds to the glyph and white paint cuts out of it, so that a
- * drawing looks on white paper as its glyph will.
+ * The outline of a drawing as a single filled path. Black areas are added and white areas removed, so the glyph looks
+ * like the drawing on white paper.
  */
 export function outline(svg) {
   const root = new DOMParser().parseFromString(svg, 'image/svg+xml').documentElement;

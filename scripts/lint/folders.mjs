@@ -1,15 +1,18 @@
-// The import rules of the folders, as a plugin of the linter. `import type` is free everywhere.
+// The import rules for the folders, as a plugin for the linter. `import type` is always allowed.
 import path from 'node:path';
 
 const root = path.resolve(import.meta.dirname, '../..');
 const CLIENT_FOLDERS = ['app', 'common-components', 'native', 'platform', 'zelto-app-base'];
 const OWN_FOLDERS = [...CLIENT_FOLDERS, 'bench', 'e2e', 'scripts', 'service'];
 
-/** Pure files hold no timers and no network, and stand under both component folders. */
+/** Pure files use no timers and no network. Both component folders can import them. */
 const isPure = (file) =>
   /^zelto-app-base\/(strings|(.+\/)?model)\//.test(file) || /^zelto-app-base\/.*\/(state|selectors)(\.ts)?$/.test(file);
 
-/** Each rule: which files it binds, which of our own files they may import, and what to say otherwise. */
+/**
+ * Each rule contains the files to which it applies, the imports that they can have from our own folders, and the error
+ * message.
+ */
 const RULES = [
   {
     binds: (file) => file.startsWith('platform/'),
@@ -38,7 +41,7 @@ const RULES = [
   },
 ];
 
-/** What the screens may take from the component set itself; the rest is reached through platform/. */
+/** The parts of the component library that screens can import directly. All others are available through platform/. */
 const COMPONENT_SET = new Set([
   'ActivityIndicator',
   'Animated',
@@ -52,7 +55,7 @@ const COMPONENT_SET = new Set([
 
 const projectPath = (file) => path.relative(root, file).split(path.sep).join('/');
 
-/** The imported file as a path from the project's root, without its ending; nothing for a package. */
+/** Path of the imported file from the project's root, without extension. Undefined for packages. */
 function ownTarget(file, source) {
   if (source.startsWith('.')) return path.posix.join(path.posix.dirname(file), source).replace(/\.[jt]sx?$/, '');
   return OWN_FOLDERS.includes(source.split('/')[0]) ? source.replace(/\.[jt]sx?$/, '') : undefined;

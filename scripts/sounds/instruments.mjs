@@ -1,6 +1,6 @@
 export const SAMPLE_RATE = 44_100;
 
-/** The pitch of a note as "F#5", in Hz. */
+/** The frequency of a note such as "F#5", in Hz. */
 export function pitch(note) {
   const [, name, octave] = /^([A-G]#?)(\d)$/.exec(note);
   const step = ['C', 'C#', 'D', 'D#', 'E', 'F', 'F#', 'G', 'G#', 'A', 'A#', 'B'].indexOf(name);
@@ -9,10 +9,10 @@ export function pitch(note) {
 
 const samplesOf = (seconds) => Math.round(seconds * SAMPLE_RATE);
 
-/** Rises without a corner, so that no attack clicks. */
+/** Starts smoothly, so that there is no click. */
 const rise = (time, attack) => (time >= attack ? 1 : 0.5 - 0.5 * Math.cos((Math.PI * time) / attack));
 
-/** Overtones as [times the pitch, loudness, how much faster they fade]. */
+/** Overtones as [multiple of the frequency, volume, how much faster they fade]. */
 const BODIES = {
   wood: [
     [1, 1, 1],
@@ -31,7 +31,9 @@ const BODIES = {
   ],
 };
 
-/** A struck or blown tone; `decay` is the time in which it loses 60 dB, `to` the pitch that it slides to. */
+/**
+ * A struck or blown tone. `decay` is the time in which it fades by 60 dB, and `to` is the frequency to which it slides.
+ */
 export function tone({ at = 0, from, to = from, slide = 0.05, attack = 0.003, decay = 0.3, gain = 1, body = 'round' }) {
   const sound = new Float64Array(samplesOf(at + attack + decay));
   for (const [times, loudness, fading] of BODIES[body]) {
@@ -45,7 +47,7 @@ export function tone({ at = 0, from, to = from, slide = 0.05, attack = 0.003, de
   return sound;
 }
 
-/** Breath of a pitch that slides from one place to another: noise through a resonant filter. */
+/** The sound of breath that slides from one frequency to another: noise through a resonant filter. */
 export function air({ at = 0, from, to = from, length = 0.15, gain = 1, focus = 0.25 }) {
   const sound = new Float64Array(samplesOf(at + length));
   const start = samplesOf(at);
@@ -63,14 +65,14 @@ export function air({ at = 0, from, to = from, length = 0.15, gain = 1, focus = 
   return sound;
 }
 
-/** Lays sounds over each other. */
+/** Combines sounds that play at the same time. */
 export function mix(...sounds) {
   const sum = new Float64Array(Math.max(...sounds.map(({ length }) => length)));
   for (const sound of sounds) sound.forEach((value, i) => (sum[i] += value));
   return sum;
 }
 
-/** A small room around a sound: a few soft, dull reflections. */
+/** Adds the echo of a small room: a few soft, dull reflections. */
 export function room(sound, wet = 0.25) {
   const reflections = [
     [0.031, 0.9],
@@ -91,7 +93,7 @@ export function room(sound, wet = 0.25) {
   return sum;
 }
 
-/** Brings the peak to a level in dB below full scale and lets the end fade to silence. */
+/** Sets the peak to a level in dB below full scale, and fades out the end. */
 export function master(sound, level) {
   const peak = sound.reduce((highest, value) => Math.max(highest, Math.abs(value)), 0);
   const fade = samplesOf(0.012);

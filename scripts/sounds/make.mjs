@@ -1,6 +1,7 @@
 /**
- * Makes the sounds of the app: `node scripts/sounds/make.mjs`. Needs the encoder `lame` of the system's packages.
- * All tunes keep to the notes D, E, F#, A and B, so that sounds that overlap still agree.
+ * Creates the sounds of the app: `node scripts/sounds/make.mjs`. Needs the encoder `lame` from the system's packages.
+ *
+ * All tunes use only the notes D, E, F#, A and B, so that overlapping sounds are in harmony.
  */
 import { spawnSync } from 'node:child_process';
 import path from 'node:path';
@@ -10,11 +11,11 @@ const target = path.join(import.meta.dirname, '../../common-components/res/sound
 
 const glass = (note, at, decay, gain = 1) => tone({ at, from: pitch(note), decay, gain, body: 'glass' });
 const wood = (note, at, decay, gain = 1) => tone({ at, from: pitch(note), decay, gain, body: 'wood', attack: 0.0015 });
-/** A bubble that bursts: a quick slide upwards. */
+/** A bursting bubble: a quick upward slide. */
 const pop = (note, at, gain = 1) =>
   tone({ at, from: pitch(note) / 2, to: pitch(note), slide: 0.045, attack: 0.004, decay: 0.13, gain });
 
-/** Name, level of the peak in dB, sound. What is heard often is quiet and short, what calls is loud. */
+/** Name, peak level in dB, and sound. Frequent sounds are quiet and short, and calls are loud. */
 const SOUNDS = [
   ['react_vop', -11, mix(pop('D6', 0), glass('A6', 0.055, 0.22, 0.35))],
   ['post_ok', -10, room(mix(glass('D5', 0, 0.4, 0.8), glass('F#5', 0.09, 0.4, 0.8), glass('A5', 0.18, 0.6)))],
