@@ -88,9 +88,9 @@ it.each(['resolved', 'rejected'])('deletes a broken copy and continues from the 
 });
 
 it.each([
-  { what: 'a file of the phone that is gone', streamUri: COPY, code: -1100, kind: 2, says: true },
-  { what: 'a video that is out of reach', streamUri: WEB, code: -1100, kind: 2, says: false },
-  { what: 'one in an unknown format', streamUri: WEB, code: -11828, kind: 4, says: true },
+  { what: 'a deleted file on the phone', streamUri: COPY, code: -1100, kind: 2, says: true },
+  { what: 'a video that can’t be reached', streamUri: WEB, code: -1100, kind: 2, says: false },
+  { what: 'a video in an unknown format', streamUri: WEB, code: -11828, kind: 4, says: true },
 ])('$what is not deleted; shows an error: $says', async ({ streamUri, code, kind, says }) => {
   const clear = vi.spyOn(fileCache, 'clearCache');
   const onError = vi.fn();

@@ -205,10 +205,10 @@ describe('cleaning up when the app starts', () => {
     ['a friend', { auditLevel: 'good', isFriend: true, updateTime: old }, true],
     ['a followed person', { auditLevel: 'clear', following: true }, true],
     ['a connected person', { auditLevel: 'clear', connect: true }, true],
-    ['a friend of low level', { auditLevel: 'low', isFriend: true, updateTime: recent }, false],
+    ['a friend with a low audit level', { auditLevel: 'low', isFriend: true, updateTime: recent }, false],
     ['a friend without a complete record', { isFriend: true, updateTime: recent }, false],
     ['the user', { isMe: true }, true],
-    ['the user at a low level', { isMe: true, auditLevel: 'low' }, true],
+    ['the user with a low audit level', { isMe: true, auditLevel: 'low' }, true],
   ])('%s', (_, fields, isKept) => {
     const contact = { id: 'a', ...fields };
     const { contacts } = reduce(stateOf({ ...contact, blocking: true }), trimPersistedData());

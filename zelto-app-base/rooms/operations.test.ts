@@ -84,8 +84,8 @@ describe('loading', () => {
   });
 
   it.each([
-    { what: 'a join', id: SPORTS, change: () => dispatch(joinRoom({ roomId: SPORTS })), attending: true },
-    { what: 'a goodbye', id: LOBBY, change: () => dispatch(quitRoom({ roomId: LOBBY })), attending: false },
+    { what: 'joining a room', id: SPORTS, change: () => dispatch(joinRoom({ roomId: SPORTS })), attending: true },
+    { what: 'leaving a room', id: LOBBY, change: () => dispatch(quitRoom({ roomId: LOBBY })), attending: false },
   ])('does not undo $what at the same time', async ({ id, change, attending }) => {
     await overtake(service, paths.loadRooms, () => dispatch(loadRooms()), change);
     expect(room(id)).toMatchObject({ attending, title: expect.any(String) });

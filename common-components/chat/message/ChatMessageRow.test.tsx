@@ -122,12 +122,12 @@ describe('in a room', () => {
   }
   it.each<Case>([
     { who: 'strangers can be reported', report: true },
-    { who: 'people whom the user follows can not', owner: { following: true }, report: false },
-    { who: 'people known to be good can not', owner: { auditLevel: 'good' }, report: false },
-    { who: 'its managers can, whoever they are', owner: { following: true }, managers: { mod: ['minh'] }, report: true },
-    { who: 'the user can not', message: { ownerId: 'lan' }, report: false },
-    { who: 'nobody can where the list says so', hidden: true, report: false },
-    { who: 'nobody can in a group', type: 'group', report: false },
+    { who: 'followed people can’t be reported', owner: { following: true }, report: false },
+    { who: 'people with a good audit level can’t be reported', owner: { auditLevel: 'good' }, report: false },
+    { who: 'managers can always be reported', owner: { following: true }, managers: { mod: ['minh'] }, report: true },
+    { who: 'the user can’t be reported', message: { ownerId: 'lan' }, report: false },
+    { who: 'nobody can be reported if the list hides the button', hidden: true, report: false },
+    { who: 'nobody can be reported in a group', type: 'group', report: false },
   ])('$who', ({ owner, managers, message, type = 'room', hidden, report }) => {
     store.dispatch(updateContacts([{ id: 'minh', ...owner }]));
     join({ conversationType: type, managers });

@@ -171,7 +171,7 @@ describe('ending', () => {
   it.each([
     { who: 'came to watch', wasMember: false, isKnown: false },
     { who: 'was in the room before', wasMember: true, isKnown: true },
-    { who: 'was in the room before, as only the service knows', wasMember: true, isKnown: false },
+    { who: 'was in the room before, which only the service knows', wasMember: true, isKnown: false },
   ])('leaves the room of a livestream only if the user joined it to watch: one who $who', async ({ wasMember, isKnown }) => {
     dispatch(deleteConversations(['hoa']));
     await (wasMember ? joinRoom : quitRoom)('lan.test', { roomId: 'hoa' });
