@@ -53,7 +53,6 @@ export async function openTab(page: Page, name: string): Promise<void> {
 /** The text of a tab's badge. The tabs have no other text, only icons. */
 export const badgeOf = (page: Page, name: TabName) => tabOf(page, name).textContent();
 
-/** Pulls a list down to refresh it. */
 export const pullDown = (page: Page) => swipe(page, { from: { x: 190, y: 150 }, by: { y: 300 }, time: 300, rest: 80 });
 
 /** Accepts the terms at the first start, in Vietnamese. */

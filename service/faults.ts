@@ -8,7 +8,6 @@ export interface Fault {
   userId?: string;
   /** How many calls are affected. Default: 1. */
   times?: number;
-  /** Replies with this status. */
   status?: number;
   /** Replaces the body of the reply. Strings are sent unchanged, everything else as JSON. */
   body?: unknown;

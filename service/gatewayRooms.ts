@@ -9,7 +9,6 @@ export interface Door {
 
 interface Reply {
   data: { id: number };
-  /** The reply of the plugin. */
   plugindata?: { data: { error?: string; participants?: { id: number; publisher: boolean }[] } };
   error?: { reason: string };
 }

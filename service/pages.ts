@@ -8,7 +8,6 @@ import { medium } from './seed/media';
 
 type Picture = Extract<LinkBlock, { type: 'image' }>;
 
-/** A page of the service. */
 export interface Page {
   title: string;
   description: string;

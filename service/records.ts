@@ -138,7 +138,6 @@ export interface Member {
   accepted: boolean;
   /** 0: not muted; -1: muted until it is switched off. */
   muteInMs: number;
-  /** When it was muted. */
   muteTime?: number;
   /** The member has deleted all messages up to this time for themselves. */
   deletedTime?: number;

@@ -63,7 +63,6 @@ export interface Service {
   fault(fault: Fault): void;
   /** Returns an array to which the body of each future call of the path is added, including calls with faults. */
   record(path: string): unknown[];
-  /** Sends a push message to a user's devices. */
   push(userId: string, data: Record<string, unknown>): void;
   /** Closes the push streams of a user's devices. They reconnect by themselves. */
   cut(userId: string): void;

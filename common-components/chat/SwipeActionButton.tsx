@@ -6,7 +6,6 @@ import type { IconName } from 'platform/icons';
 import { slideIn } from 'platform/lists';
 
 export interface SwipeActionButtonProps {
-  /** Name of the Material icon. */
   icon: IconName<typeof MaterialIcons>;
   /** Label for screen readers. */
   label: string;

@@ -11,7 +11,6 @@ import type { RootState } from 'zelto-app-base/store/types';
 import type { CommentHandle } from './CommentItem';
 import type { CommentRow } from './useCommentRows';
 
-/** Scrolling of a comment list. */
 export function useCommentScroll(listed: readonly CommentRow[]) {
   const frame = useRef<View>(null);
   const list = useRef<ListHandle>(null);

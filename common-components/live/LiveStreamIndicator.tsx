@@ -49,7 +49,6 @@ function ViewerCount({ count }: { count: number }) {
   );
 }
 
-/** Badge for a live stream. */
 export const LiveStreamIndicator = memo(function LiveStreamIndicator({
   appearance = 'detail',
   startTime,

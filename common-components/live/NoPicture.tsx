@@ -25,7 +25,6 @@ const ROOMY = 200;
 interface ExplanationProps {
   icon: IconName<typeof MaterialCommunityIcons>;
   text: string;
-  /** Label of the button. */
   label: string;
   isRoomy: boolean;
   isBusy?: boolean;

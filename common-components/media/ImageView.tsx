@@ -34,7 +34,6 @@ export interface ImageViewProps {
   /** Whether to skip the vibration on a long press. */
   sensitive?: boolean;
   disabled?: boolean;
-  /** Whether to show a loading indicator. */
   showLoading?: boolean;
   /** "camera" shows a badge for pictures taken in the app. */
   sourceType?: string;

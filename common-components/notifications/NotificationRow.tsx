@@ -110,7 +110,6 @@ function DrawnRow({ notification, onPress }: DrawnRowProps) {
   );
 }
 
-/** A row of the notification list. */
 export const NotificationRow = memo(function NotificationRow({ id, onPress }: NotificationRowProps) {
   const notification = useSelector((state: RootState) => state.notificationState.notifications.get(id));
   return notification ? <DrawnRow notification={notification} onPress={onPress} /> : null;

@@ -49,7 +49,6 @@ export function OfferMark({ children }: { children: ReactNode }) {
   return <View style={styles.mark}>{children}</View>;
 }
 
-/** The main button of an offer. */
 export function OfferButton<Data>(props: PrimaryButtonProps<Data>) {
   return <PrimaryButton soundEnabled {...props} style={styles.button} />;
 }

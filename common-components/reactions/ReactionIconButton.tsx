@@ -14,7 +14,6 @@ export interface ReactionIconButtonProps extends Pick<BouncePressProps<ReactionT
   onPress?(type: ReactionType): void;
 }
 
-/** A button for one reaction. */
 export function ReactionIconButton({
   type = REACTION_LIKE,
   size = REACTION_BUTTON_ICON_SIZE_MEDIUM,

@@ -3,7 +3,6 @@ import { createPlayer, setSoundFolder, SystemSoundModule } from './index';
 import { recorder } from './recorder';
 
 declare global {
-  /** Sound functions for the test of this page. */
   var phoneAudio: {
     createPlayer: typeof createPlayer;
     readFile: typeof readFile;

@@ -44,7 +44,6 @@ Navigation.registerComponent('WindowPage', () => WindowPage);
 const phone = { actionSheet, alert, dates };
 
 declare global {
-  /** The dialog functions, for the tests. */
   var dialogsFixture: typeof phone;
 }
 

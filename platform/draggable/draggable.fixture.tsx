@@ -1,4 +1,3 @@
-// Draggable elements for the test.
 import { useEffect, useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import { Text, View } from 'react-native';

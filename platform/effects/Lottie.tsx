@@ -4,7 +4,6 @@ import { View, type StyleProp, type ViewStyle } from 'react-native';
 import { loadOnceReachable } from 'platform/scripts';
 
 export interface LottieHandle {
-  /** Plays the animation from the first frame. */
   replay(): void;
 }
 

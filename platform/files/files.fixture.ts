@@ -1,7 +1,6 @@
 import * as files from './index';
 
 declare global {
-  /** The file functions, for the test. */
   var phoneFiles: typeof files;
 }
 

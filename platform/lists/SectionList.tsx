@@ -14,7 +14,6 @@ const HEADER_INDEX = -1;
 const keyOfRow = ({ key }: { key: string }) => key;
 const typeOfRow = ({ index }: { index: number }) => (index === HEADER_INDEX ? 'header' : 'item');
 
-/** A list with sections, each with a header. */
 export function SectionList<Item, Section extends ListSection<Item>>({
   sections,
   keyOf,

@@ -168,7 +168,6 @@ async function follow(id: number | 'header', change: () => void, time = 600): Pr
 }
 
 declare global {
-  /** Functions for the tests. */
   var fixture: {
     items: readonly Item[];
     setItems(update: (items: readonly Item[]) => Item[]): void;

@@ -199,7 +199,6 @@ const phone = {
 };
 
 declare global {
-  /** Functions for the tests. */
   var navigationFixture: typeof phone;
 }
 

@@ -1,4 +1,3 @@
-// Videos for the tests.
 import { useEffect, useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import { StyleSheet } from 'react-native';

@@ -27,7 +27,6 @@ export interface YoutubePlayerOptions {
   autoplay?: boolean;
   /** In seconds. */
   startTime?: number;
-  /** Label of the button that closes the player. */
   closeLabel: string;
 }
 

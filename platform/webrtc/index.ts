@@ -3,7 +3,6 @@ import { openMedia } from './microphone';
 export { keepOpen, releaseStream, switchCamera } from './camera';
 export { StreamView, type StreamViewProps } from './StreamView';
 
-/** Camera and microphone of the phone. */
 export const mediaDevices = {
   getUserMedia: openMedia,
   enumerateDevices: () => navigator.mediaDevices.enumerateDevices(),

@@ -256,7 +256,6 @@ export function openLivecamRecorder(request: LiveRequest = {}): ThunkAction<Prom
 
 const LIST_OPTIONS = DeviceInfo.hasModalCards ? PLAIN_MODAL_OPTIONS : TRANSPARENT_MODAL_OPTIONS;
 
-/** Shows the viewers of a stream. */
 export const openChatcamViewerList = ({ streamerId }: { streamerId?: string }) =>
   showModalScreen(CHAT_CAM_VIEWER_MODAL, `${CHAT_CAM_VIEWER_MODAL}:${streamerId}`, { streamerId }, LIST_OPTIONS);
 

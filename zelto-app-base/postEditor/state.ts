@@ -21,7 +21,6 @@ export interface FeedDraft {
   topicId?: string | null;
 }
 
-/** Whether the draft contains anything. */
 export function hasContent({ title, body, medias, webLink }: FeedDraft): boolean {
   return [title, body, webLink].some((text) => !isBlank(text)) || Boolean(medias?.size);
 }

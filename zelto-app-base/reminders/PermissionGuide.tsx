@@ -51,7 +51,6 @@ interface PermissionGuideProps extends GuideProps {
   steps: readonly { icon?: IconName<typeof ReminderIcon>; text: string }[];
   /** Shown on other phones instead of the steps. */
   hint: string;
-  /** Label of the button. */
   label: string;
   /** Shown on iPhones: pictures of the settings. */
   children?: ReactNode;

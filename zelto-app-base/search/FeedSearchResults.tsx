@@ -21,7 +21,6 @@ interface FeedSearchResultsProps {
   active: boolean;
 }
 
-/** Posts that match a search. */
 export function FeedSearchResults({ searchText, componentId, active }: FeedSearchResultsProps) {
   const found = useSearchResults<FoundPostInfo>('feed', searchText);
   const { items, outcome, nextToken, load } = found;

@@ -17,7 +17,6 @@ export interface ResultsProps extends Omit<SearchedText, 'initTab'> {
   componentId: string;
 }
 
-/** People that match a search. */
 export function PeopleSearchResults({ componentId, searchText, searchHistoryId }: ResultsProps) {
   const dispatch = useDispatch<Dispatch>();
   const people = useSearchResults('user', searchText);

@@ -51,7 +51,6 @@ function Results({ searchId, initTab, componentId, ...searched }: SearchResultMo
   );
 }
 
-/** The results of a search. */
 export class SearchResultModal extends BaseScreen<SearchResultModalProps> {
   static options = ({ searchText, searchId }: SearchResultModalProps): Options => ({
     layout: PORTRAIT_LAYOUT,

@@ -185,7 +185,6 @@ const PLAIN_COMPONENTS: { [Name in ScreenName | TopBarComponentName]?: Factory }
   TextTitle: () => TextTitle,
 };
 
-/** Registers all screens with the navigation. */
 export function registerScreens(): void {
   for (const [name, factory] of Object.entries(SCREENS)) Navigation.registerComponent(name, factory, { store });
   for (const [name, factory] of Object.entries(PLAIN_COMPONENTS)) Navigation.registerComponent(name, factory);

@@ -9,7 +9,6 @@ import type { RootState } from 'zelto-app-base/store/types';
 
 /** Loading state of a thread. */
 export interface MessagePages {
-  /** Whether there are older messages to load. */
   hasMore: boolean;
   /** Whether messages are loading or may still be loaded. */
   isLoading: boolean;

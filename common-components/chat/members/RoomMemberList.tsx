@@ -52,7 +52,6 @@ function useHeldMembers(members: Members | undefined) {
   return { held, onScroll };
 }
 
-/** All members of a room. */
 export function RoomMemberList(props: RoomMemberListProps) {
   const { roomId, reloadKey, showsVerticalScrollIndicator = false, ListEmptyComponent, ListFooterComponent, style } = props;
   const room = useSelector((state: RootState) => selectConversations(state)?.get(roomId));

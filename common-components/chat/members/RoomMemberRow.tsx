@@ -28,7 +28,6 @@ import { getSexString } from 'zelto-app-base/strings/wording';
 import { RoleTag } from './RoleTag';
 
 export interface RoomMemberRowProps {
-  /** Id of the member. */
   id: string;
   roomId: string;
   isAdmin?: boolean;

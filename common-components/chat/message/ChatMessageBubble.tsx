@@ -90,7 +90,6 @@ export interface ChatMessageBubbleProps extends MessageHandlers {
   reactionHidden?: boolean;
   /** Whether to hide who has deleted the message. */
   managerButtonHidden?: boolean;
-  /** Id of the media player. */
   playerId?: string;
   routeKey?: string;
   /** DOM id of the element with the author's name. */

@@ -37,7 +37,6 @@ function Upload({ messageWidth, uploadProgress }: Required<Pick<MessageAttachmen
   );
 }
 
-/** The attachment of a message. */
 export function MessageAttachment({ shown, playerId, routeKey, messageWidth, uploadProgress, onLongPress }: MessageAttachmentProps) {
   switch (shown.kind) {
     case 'media':

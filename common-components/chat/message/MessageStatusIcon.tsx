@@ -19,7 +19,6 @@ export interface MessageStatusIconProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** Icon for the status of a message. */
 export const MessageStatusIcon = memo(function MessageStatusIcon({
   status = MESSAGE_STATUS_SENDING,
   size = 16,

@@ -4,7 +4,6 @@ import { getPhoneBookNameFromContact } from 'zelto-app-base/model/names';
 import { isBlank, toVnNoSign } from 'zelto-app-base/model/text';
 import type { Contact, PhoneBookEntry } from 'zelto-app-base/people/state';
 
-/** Filters for lists of contacts. */
 export const ContactFilters = {
   ALL: 'all',
   FRIENDS: 'friends',

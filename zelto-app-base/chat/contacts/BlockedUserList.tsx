@@ -39,7 +39,6 @@ function BlockedUserRow({ id, onUnblock }: { id: string; onUnblock(id: string): 
   );
 }
 
-/** The people that the user has blocked. */
 export function BlockedUserList(props: PeopleTabProps) {
   const dispatch = useDispatch<Dispatch>();
   const { getState } = useStore<RootState>();

@@ -10,7 +10,6 @@ export interface TextInputModalProps extends TextInputProps {
   title?: string;
   leftButtonLabel?: string;
   rightButtonLabel?: string;
-  /** The initial text. */
   initText?: string;
   /** Receives the text as typed, or the initial text if unchanged. */
   resolve?(text: string | undefined): void;

@@ -30,7 +30,6 @@ function Sheet({ streamerId, onDismiss }: SheetProps) {
   );
 }
 
-/** The viewers of a stream. */
 export class ChatCamViewerModal extends BaseScreen<ChatCamViewerModalProps> {
   private readonly close = () => void dismissModal(this.props.componentId);
 

@@ -79,7 +79,6 @@ function PartyButton({ streamerId }: { streamerId: string }) {
   );
 }
 
-/** The controls of a viewer. */
 export function LivecamViewerControls(props: LivecamViewerControlsProps) {
   const { streamerId, streamMode = CHAT_CAM_STREAM_MODE_CHATCAM } = props;
   const { volumeButtonHidden = false, onMessageButtonPress, style } = props;

@@ -14,7 +14,6 @@ import { commonSentences } from 'zelto-app-base/strings/common';
 import { DETAIL_ROW } from './DetailRow';
 
 interface MemberRowProps {
-  /** Id of the member. */
   id: string;
   conversationId: string;
 }

@@ -29,7 +29,6 @@ import { sentences } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
 
 export interface MessageInfoPageProps {
-  /** Id of the message. */
   id: string;
 }
 

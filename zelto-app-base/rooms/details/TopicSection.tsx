@@ -69,7 +69,6 @@ function TopicRow({ topicId, conversation }: TopicRowProps) {
   );
 }
 
-/** The topics of a conversation. */
 export function TopicSection({ conversation }: { conversation: ConversationInfo }) {
   const { id: conversationId } = conversation;
   const topicIds = useTopicIds(conversationId);
