@@ -1,5 +1,6 @@
 import { withTimeout } from 'es-toolkit';
 import { createStore, del, get as read, set as write, update, type UseStore } from 'idb-keyval';
+import { createQueue } from './queue';
 
 interface SealedText {
   iv: Uint8Array<ArrayBuffer>;
@@ -33,8 +34,8 @@ const database: UseStore = async (mode, use) => {
  */
 const memory = new Map<string, string>();
 let retry: ReturnType<typeof setTimeout> | undefined;
-let last: Promise<unknown> = Promise.resolve();
 let encryptionKey: Promise<CryptoKey> | undefined;
+const inOrder = createQueue();
 
 /** Scripts can use the key but not read it. If two pages start together, both use the key that was stored first. */
 async function loadKey(): Promise<CryptoKey> {
@@ -68,12 +69,6 @@ async function seal(key: string, text: string): Promise<void> {
 
 async function erase(key: string): Promise<void> {
   if ('indexedDB' in globalThis) await del(entryOf(key), database);
-}
-
-function inOrder<Result>(operation: () => Promise<Result>): Promise<Result> {
-  const result = last.then(operation);
-  last = result.catch(() => undefined);
-  return result;
 }
 
 async function keep(key: string, text: string): Promise<void> {

@@ -1,18 +1,17 @@
+import { createQueue } from '../queue';
 import { cutMove } from './moves';
 
-let last: Promise<unknown> = Promise.resolve();
+const inOrder = createQueue();
 let waiting = 0;
 
 /** Runs operations one after the other, in the order of the calls. None waits for the animation of the previous one. */
 export function inTurn<Result>(run: () => Result | Promise<Result>): Promise<Result> {
   waiting += 1;
   cutMove();
-  const result = last.then(() => {
+  return inOrder(() => {
     waiting -= 1;
     return run();
   });
-  last = result.catch(() => undefined);
-  return result;
 }
 
 export const isHurried = (): boolean => waiting > 0;

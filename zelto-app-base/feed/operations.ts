@@ -9,11 +9,10 @@ import {
   SUB_CATEGORY_NEWS_FEED,
 } from 'zelto-app-base/model/categories';
 import { configs } from 'zelto-app-base/model/configs';
-import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
 import { lookUp } from 'zelto-app-base/model/lookUp';
 import { loadUntilNews } from 'zelto-app-base/model/paging';
-import { refineTopic } from 'zelto-app-base/model/posts';
-import type { FeedTopic, PagingToken, PostInfo } from 'zelto-app-base/model/records';
+import { toStoredTopics } from 'zelto-app-base/model/posts';
+import type { PagingToken, PostInfo } from 'zelto-app-base/model/records';
 import { JUST_POSTED } from 'zelto-app-base/model/sorting';
 import { updateContacts } from 'zelto-app-base/people/state';
 import { beginLoad } from 'zelto-app-base/posts/ownChanges';
@@ -153,19 +152,6 @@ interface TopicQuery {
   /** Whether the topics replace the stored ones. */
   refresh?: boolean;
 }
-
-/** Converts the time, which the service sends as text. */
-function toStoredTopic(sent: FeedTopic): FeedTopic {
-  const topic = refineTopic(sent);
-  const { lastUsedTime } = topic;
-  return typeof lastUsedTime === 'string' ? { ...topic, lastUsedTime: toMsFromIso8601(lastUsedTime) ?? 0 } : topic;
-}
-
-const isReadable = (topic: FeedTopic | null) =>
-  Boolean(topic?.id) && typeof (topic?.name ?? '') === 'string' && Array.isArray(topic?.reactions ?? []);
-
-/** Skips invalid topics instead of rejecting the whole list. */
-export const toStoredTopics = (topics?: FeedTopic[]) => topics?.filter(isReadable).map(toStoredTopic);
 
 /** Loads the topics of a user's posts. */
 export function getTopicList({ userId, size = 30, refresh = false }: TopicQuery, onFailure?: () => void): Operation {

@@ -30,7 +30,8 @@ import { isDoneCoupleFriendTabButtonGuide, isDoneSwipeCardTutorial } from 'zelto
 import { hasPendingUpdate } from 'zelto-app-base/updater/selectors';
 import { CardPager, type CardPagerHandle } from './CardPager';
 import { AIR_VISUAL_DISPLAY_INTERVAL, type DeckInputs, deriveDeck, EMPTY_DECK, type HomeCard } from './deck';
-import { changePage, isHomeRefreshDue, loadHomePagePosts, viewCard } from './operations';
+import { isHomeRefreshDue } from './deckHandle';
+import { changePage, loadHomePagePosts, viewCard } from './operations';
 import { POST_BUTTON_SIZE, PostButton } from './PostButton';
 import { useFirstSight } from './useFirstSight';
 

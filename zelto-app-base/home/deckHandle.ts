@@ -1,3 +1,5 @@
+import { TIME_MIN } from 'zelto-app-base/model/domain';
+
 /** Index of the first card. */
 export const START_INDEX = 0;
 
@@ -6,8 +8,13 @@ type SetTabIndex = (index: number) => void;
 let lastHomeRefreshTime = 0;
 let setTabIndex: SetTabIndex | undefined;
 
-/** Time of the last refresh of the home feed. */
-export const getLastHomeRefreshTime = (): number => lastHomeRefreshTime;
+const REFRESH_INTERVAL = 3 * TIME_MIN;
+
+export function isHomeRefreshDue(): boolean {
+  const elapsed = Date.now() - lastHomeRefreshTime;
+  // negative if the phone's clock was set back
+  return elapsed > REFRESH_INTERVAL || elapsed < 0;
+}
 
 export function markHomeRefreshed(time = Date.now()): void {
   lastHomeRefreshTime = time;

@@ -6,19 +6,10 @@ import { FORM_HOME_PAGE } from 'zelto-app-base/forms/selectors';
 import { changeValue } from 'zelto-app-base/forms/state';
 import { autoPlay, setActivePlayer } from 'zelto-app-base/media/operations';
 import { HAPTIC_DEFAULT_OPTIONS, NETWORK_STATE_WIFI } from 'zelto-app-base/model/appConstants';
-import { TIME_MIN } from 'zelto-app-base/model/domain';
 import { viewFeeds } from 'zelto-app-base/posts/operations';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { CARD_TYPE_FEED, type HomeCard, isContentCard } from './deck';
-import { getLastHomeRefreshTime, markHomeRefreshed } from './deckHandle';
-
-const REFRESH_INTERVAL = 3 * TIME_MIN;
-
-export function isHomeRefreshDue(): boolean {
-  const elapsed = Date.now() - getLastHomeRefreshTime();
-  // negative if the phone's clock was set back
-  return elapsed > REFRESH_INTERVAL || elapsed < 0;
-}
+import { isHomeRefreshDue, markHomeRefreshed } from './deckHandle';
 
 /** Reloads the feed with the sound and vibration of a manual refresh. */
 export function loadHomePagePosts(): ThunkAction<Promise<void>> {

@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { type ActionSheet, actionSheet, alert } from 'platform/dialogs';
+import { done } from 'zelto-app-base/navigation/presentation';
 import { requestDevicePermissions } from 'zelto-app-base/permissions/openers';
 import { changePermissions } from 'zelto-app-base/permissions/state';
 import { openSession, updateGlobalPermissions } from 'zelto-app-base/session/state';
@@ -37,6 +38,7 @@ beforeEach(() => {
     return choice;
   });
   for (const opener of [startChatcam, openLivecamRecorder]) vi.mocked(opener).mockReturnValue(async () => undefined);
+  vi.mocked(openChatcamRequestList).mockReturnValue(done);
   dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
   dispatch(reset());
   dispatch(changePermissions({ camera: 'authorized', microphone: 'authorized', location: 'authorized' }));
@@ -48,7 +50,7 @@ const told = () => vi.mocked(alert).mock.calls.map(([{ message }]) => message);
 
 it('asks for device permissions first, and stops if they are denied', async () => {
   dispatch(changePermissions({ camera: 'undetermined' }));
-  vi.mocked(requestDevicePermissions).mockResolvedValue(false);
+  vi.mocked(requestDevicePermissions).mockReturnValue(async () => false);
   await dispatch(showChatcamButtonOptions(START));
   await dispatch(showLivecamButtonOptions(START));
   expect([requestDevicePermissions, actionSheet, openLivecamRecorder].map((call) => vi.mocked(call).mock.calls.length)).toEqual([2, 0, 0]);

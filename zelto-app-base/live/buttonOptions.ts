@@ -47,7 +47,7 @@ export function showChatcamButtonOptions(start: Start): Opener {
     if (!(await dispatch(ensureDevicePermissions()))) return;
     const stream = selectStream(getState());
     if (stream && isOnAir(stream)) {
-      if (selectChatcamRequests(getState())?.size) openChatcamRequestList();
+      if (selectChatcamRequests(getState())?.size) dispatch(openChatcamRequestList());
       else explainBusyCamera(stream);
       return;
     }
@@ -66,7 +66,7 @@ export function showLivecamButtonOptions(start: Start): Opener {
   return async (dispatch, getState) => {
     if (!(await dispatch(ensureDevicePermissions()))) return;
     const stream = selectStream(getState());
-    if (isOnAir(stream) && selectChatcamRequests(getState())?.size) openChatcamRequestList();
+    if (isOnAir(stream) && selectChatcamRequests(getState())?.size) dispatch(openChatcamRequestList());
     else if (stream?.alive) explainBusyCamera(stream);
     else dispatch(beginLivecam(start));
   };

@@ -11,6 +11,6 @@ const NEEDED = [selectCameraPermission, selectMicrophonePermission, selectLocati
 
 /** Returns whether the app may use everything that a live camera needs. Asks for missing permissions. */
 export function ensureDevicePermissions(): ThunkAction<Promise<boolean>> {
-  return async (_, getState) =>
-    NEEDED.every((select) => select(getState()) === PERMISSION_AUTHORIZED) || requestDevicePermissions();
+  return async (dispatch, getState) =>
+    NEEDED.every((select) => select(getState()) === PERMISSION_AUTHORIZED) || dispatch(requestDevicePermissions());
 }

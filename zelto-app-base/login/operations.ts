@@ -66,7 +66,7 @@ export const loginByFirebase: Login = (onSuccess, onErrorClose) => async (dispat
     onSuccess?.();
     void dispatch(phoneBook('syncContacts')(false));
     void dispatch(loadAccountLists());
-    if (newUser || __NEW_USER__) setupNewUser();
+    if (newUser || __NEW_USER__) dispatch(setupNewUser());
   };
 
   const form = {

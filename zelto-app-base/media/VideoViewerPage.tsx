@@ -2,6 +2,7 @@ import { StyleSheet, View, type LayoutChangeEvent, type ViewStyle } from 'react-
 import { setImmersive } from 'common-components/device/nativeDevice';
 import { CloseButton } from 'common-components/dialogs/CloseButton';
 import { MediaView } from 'common-components/media/MediaView';
+import { orientationsFor } from 'common-components/media/videoShape';
 import { BLACK_30 } from 'common-components/theme/colors';
 import type { Size } from 'platform/device';
 import { Navigation } from 'platform/navigation';
@@ -10,7 +11,7 @@ import { DeviceInfo } from 'zelto-app-base/model/device';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
 import { dismissModal } from 'zelto-app-base/navigation/presentation';
 import { store } from 'zelto-app-base/store/store';
-import { openPlayInPlay, orientationsFor, type PlayableMedia } from './openers';
+import { openPlayInPlay, type PlayableMedia } from './openers';
 
 interface VideoViewerProps {
   video: PlayableMedia;

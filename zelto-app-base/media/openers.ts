@@ -1,5 +1,6 @@
+import { orientationsFor } from 'common-components/media/videoShape';
 import { dismissKeyboard } from 'platform/keyboard';
-import { Navigation, type Options, type ScreenOrientation } from 'platform/navigation';
+import { Navigation, type Options } from 'platform/navigation';
 import type { Attachment } from 'zelto-app-base/model/records';
 import { MEDIA_VIEWER_PAGE, PLAY_IN_PLAY_PAGE, VIDEO_VIEWER_PAGE } from 'zelto-app-base/model/screenNames';
 import { TRANSPARENT_MODAL_OPTIONS } from 'zelto-app-base/navigation/options';
@@ -54,12 +55,6 @@ export function dismissPlayInPlay(): ThunkAction<void> {
 export interface VideoViewerOptions {
   /** Whether to start in full screen. */
   isFullScreen?: boolean;
-}
-
-/** In full screen a wide video rotates the screen; a tall one may stay upright. */
-export function orientationsFor({ ratio = 0 }: PlayableMedia, isFullScreen: boolean): readonly ScreenOrientation[] {
-  const isTall = ratio > 0 && ratio < 1;
-  return isFullScreen && !isTall ? ['landscape'] : ['portrait', 'landscape'];
 }
 
 const videoViewerOptions = (video: PlayableMedia, isFullScreen: boolean): Options => ({

@@ -1,4 +1,5 @@
 import {
+  MEDIA_PROVIDER_FACEBOOK,
   MEDIA_PROVIDER_YOUTUBE,
   MEDIA_PROVIDER_ZELTO,
   MEDIA_TYPE_AUDIO,
@@ -36,6 +37,10 @@ export function getMediaLink({ provider, mediaCode, url }: Attachment): string |
   const link = provider === MEDIA_PROVIDER_YOUTUBE ? url || getYoutubeLink(mediaCode) : getMediaUri(mediaCode) || url;
   return link ?? undefined;
 }
+
+/** Whether the video belongs to another site. */
+export const isLinkedVideo = ({ provider }: Attachment) =>
+  provider === MEDIA_PROVIDER_YOUTUBE || provider === MEDIA_PROVIDER_FACEBOOK;
 
 /** The largest ratio between the sides of a picture that is drawn in its own shape. */
 const LONGEST_SIDE = 10;

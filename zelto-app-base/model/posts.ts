@@ -1,4 +1,5 @@
 import { uniq } from 'es-toolkit';
+import { toMsFromIso8601 } from './dates';
 import { REACTION_MAP } from './domain';
 import type { FeedTopic, PostInfo } from './records';
 
@@ -26,6 +27,19 @@ export function refineTopic<Topic extends FeedTopic | null | undefined>(topic: T
   if (!topic?.reactions) return topic;
   return { ...topic, reactions: Array.isArray(topic.reactions) ? uniq(topic.reactions).slice(0, REACTION_MAP.length) : undefined };
 }
+
+/** Converts the time, which the service sends as text. */
+function toStoredTopic(sent: FeedTopic): FeedTopic {
+  const topic = refineTopic(sent);
+  const { lastUsedTime } = topic;
+  return typeof lastUsedTime === 'string' ? { ...topic, lastUsedTime: toMsFromIso8601(lastUsedTime) ?? 0 } : topic;
+}
+
+const isReadable = (topic: FeedTopic | null) =>
+  Boolean(topic?.id) && typeof (topic?.name ?? '') === 'string' && Array.isArray(topic?.reactions ?? []);
+
+/** Skips invalid topics instead of rejecting the whole list. */
+export const toStoredTopics = (topics?: FeedTopic[]) => topics?.filter(isReadable).map(toStoredTopic);
 
 /** Prefix for the ids of posts that the service doesn't know yet. */
 export const DRAFT_ID_PREFIX = 'draft-';

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { useSelector } from 'react-redux';
+import { useDispatch, useSelector } from 'react-redux';
 import { AppIcon } from 'common-components/icons/AppIcon';
 import { MaterialCommunityIcons } from 'common-components/icons/iconSets';
 import { UserSummaryCard } from 'common-components/people/UserSummaryCard';
@@ -20,12 +20,14 @@ import { openHistoryScreen } from 'zelto-app-base/search/openers';
 import { getAccountInfo } from 'zelto-app-base/session/operations';
 import { selectPerson } from 'zelto-app-base/session/selectors';
 import { store } from 'zelto-app-base/store/store';
+import type { Dispatch } from 'zelto-app-base/store/types';
 import { appStrings, sentences } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { isStaging } from 'zelto-app-base/updater/selectors';
 import { MENU_ICON, MenuRow } from './MenuRow';
 
 function Menu({ componentId }: { componentId: string }) {
+  const dispatch = useDispatch<Dispatch>();
   const userId = useSelector(selectPerson);
   const isTested = useSelector(isStaging);
   const isReviewing = useSelector(isReviewer);
@@ -38,36 +40,36 @@ function Menu({ componentId }: { componentId: string }) {
         componentId={componentId}
         avatarPressDisabled
         style={styles.profile}
-        onPress={() => store.dispatch(openUserPage({ componentId }))}
+        onPress={() => dispatch(openUserPage({ componentId }))}
       />
       <MenuRow
         icon={<AppIcon name="user-edit" {...MENU_ICON} />}
         title={commonLabels.editProfile}
-        onPress={openProfileScreen}
+        onPress={() => dispatch(openProfileScreen())}
       />
       <MenuRow
         icon={<AppIcon name="chatcam" {...MENU_ICON} />}
         title={sentences.chatcamSettings}
-        onPress={showChatcamPrivacySettingModal}
+        onPress={() => dispatch(showChatcamPrivacySettingModal())}
       />
       <MenuRow
         icon={<MaterialCommunityIcons name="history" {...MENU_ICON} />}
         title={commonLabels.contentHistory}
-        onPress={openHistoryScreen}
+        onPress={() => dispatch(openHistoryScreen())}
       />
       {isReviewing ? (
         <MenuRow
           icon={<MaterialCommunityIcons name="account-check" {...MENU_ICON} />}
           title={appStrings.reviewAccount}
           badge={findAccountInReview(reviews) ? 'R' : undefined}
-          onPress={showAccountReviewPage}
+          onPress={() => dispatch(showAccountReviewPage())}
         />
       ) : null}
       {isTested ? (
         <MenuRow
           icon={<MaterialCommunityIcons name="test-tube" {...MENU_ICON} />}
           title="Test Button"
-          onPress={setupNewUser}
+          onPress={() => dispatch(setupNewUser())}
         />
       ) : null}
     </ScrollView>

@@ -9,13 +9,13 @@ import { getCurrentScreen } from './BaseScreen';
 import { appearRoute, getCurrentComponentId } from './routeTracker';
 import { appearScene } from './state';
 
-/** Result of openers, for callers that dispatch it. The screen was already opened by the call. */
-export type Done = ThunkAction<void>;
-export const done: Done = () => undefined;
 /**
- * Result of an opener that did nothing because another screen is opening. Callers that wait for an answer check for it.
+ * Result of the functions below, which act when they are called. Dispatching it tells whether they did anything: a screen
+ * doesn't open while another one is opening.
  */
-export const dropped: Done = () => undefined;
+export type Done = ThunkAction<boolean>;
+export const done: Done = () => true;
+export const dropped: Done = () => false;
 
 const ignore = () => undefined;
 

@@ -31,7 +31,7 @@ function open() {
     setTimeout(drawing.clear);
     return id;
   });
-  const answer = requestDevicePermissions();
+  const answer = store.dispatch(requestDevicePermissions());
   const press = (index: number) =>
     act(async () => {
       drawing.container.querySelectorAll<HTMLElement>('[role=group]')[index]!.click();
@@ -62,7 +62,7 @@ it('closes with "true" as soon as the last permission is granted', async () => {
 it('returns "false" however it is closed, and to callers while it is already open', async () => {
   store.dispatch(changePermissions({ microphone: 'undetermined' }));
   const { answer, press, clear } = open();
-  expect(await requestDevicePermissions()).toBe(false);
+  expect(await store.dispatch(requestDevicePermissions())).toBe(false);
   await press(0);
   expect(store.getState().permissionState.microphone).toBe('denied');
   clear();

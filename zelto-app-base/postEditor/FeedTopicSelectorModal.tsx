@@ -13,6 +13,7 @@ import { toInlineText } from 'zelto-app-base/model/text';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
 import { PORTRAIT_LAYOUT, VISIBLE_TOP_BAR } from 'zelto-app-base/navigation/options';
 import { pop } from 'zelto-app-base/navigation/presentation';
+import { store } from 'zelto-app-base/store/store';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
 import { openFeedTopicEditor } from './openers';
@@ -82,7 +83,7 @@ function TopicList({ componentId, resolve, selectedTopicId }: FeedTopicSelectorP
       showsVerticalScrollIndicator={false}
       keyboardShouldPersistTaps="handled"
       style={FULL_FLEX_WHITE_BACKGROUND}
-      ListHeaderComponent={<CreateRow onPress={() => openFeedTopicEditor({ resolve })} />}
+      ListHeaderComponent={<CreateRow onPress={() => store.dispatch(openFeedTopicEditor({ resolve }))} />}
       ListFooterComponent={<View style={{ height: BOTTOM_SAFE_SPACE_HEIGHT }} />}
       renderItem={(topic) => {
         const isSelected = topic.id === selectedTopicId;

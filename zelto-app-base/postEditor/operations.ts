@@ -1,13 +1,11 @@
 import { isEqual, partition } from 'es-toolkit';
 import { randomText } from 'platform/randomText';
-import { toStoredTopics } from 'zelto-app-base/feed/operations';
 import { addUserTopics } from 'zelto-app-base/feed/state';
 import { fetchLinkInfo } from 'zelto-app-base/links/operations';
 import { selectLinkInfos } from 'zelto-app-base/links/selectors';
 import { getMediaInfo } from 'zelto-app-base/media/operations';
+import { isLinkedVideo } from 'zelto-app-base/model/attachments';
 import {
-  MEDIA_PROVIDER_FACEBOOK,
-  MEDIA_PROVIDER_YOUTUBE,
   MEDIA_TYPE_GIF,
   MEDIA_TYPE_IMAGE,
   MEDIA_TYPE_VIDEO,
@@ -15,7 +13,7 @@ import {
   type MediaType,
 } from 'zelto-app-base/model/domain';
 import { isIdentified } from 'zelto-app-base/model/identified';
-import { FEED_DEFAULT_TOPIC_ID } from 'zelto-app-base/model/posts';
+import { FEED_DEFAULT_TOPIC_ID, toStoredTopics } from 'zelto-app-base/model/posts';
 import type { Attachment, FeedTopic } from 'zelto-app-base/model/records';
 import { isBlank } from 'zelto-app-base/model/text';
 import { selectPostInfos } from 'zelto-app-base/posts/selectors';
@@ -43,10 +41,6 @@ function fillTitle(title?: string): ThunkAction<void> {
     if (!isBlank(title) && isBlank(getState().feedEditorState.title)) dispatch(changeTitle(title));
   };
 }
-
-/** Whether the video belongs to another site. */
-export const isLinkedVideo = ({ provider }: Attachment) =>
-  provider === MEDIA_PROVIDER_YOUTUBE || provider === MEDIA_PROVIDER_FACEBOOK;
 
 /** Adds media to the draft. With `refreshed` they replace the existing ones. */
 export function addMedias(medias: readonly Attachment[], refreshed = false): ThunkAction<void> {

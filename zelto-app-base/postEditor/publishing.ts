@@ -17,7 +17,7 @@ import {
   EVENT_LOG_POST_FEED_UPLOAD_FAIL,
 } from 'zelto-app-base/model/analytics';
 import { HAPTIC_DEFAULT_OPTIONS } from 'zelto-app-base/model/appConstants';
-import { identifyMedias } from 'zelto-app-base/model/attachments';
+import { identifyMedias, isLinkedVideo } from 'zelto-app-base/model/attachments';
 import { describeDevice } from 'zelto-app-base/model/device';
 import { MEDIA_TYPE_WEB } from 'zelto-app-base/model/domain';
 import { DRAFT_ID_PREFIX, isDraft } from 'zelto-app-base/model/posts';
@@ -35,7 +35,6 @@ import { selectAuthenState, selectPerson, selectToken, selectUserId } from 'zelt
 import { offerPostPolicy } from 'zelto-app-base/settings/policies';
 import type { RootState, StoreAction, ThunkAction } from 'zelto-app-base/store/types';
 import { commonErrors } from 'zelto-app-base/strings/common';
-import { isLinkedVideo } from './operations';
 import { clear, type FeedDraft } from './state';
 
 type Operation = ThunkAction<Promise<void>>;

@@ -17,7 +17,7 @@ function remind(type: ReminderType): ThunkAction<void> {
     const count = () => dispatch(changeTutorialState(type, Date.now()));
     if (!lastTime) count();
     else if (Date.now() - lastTime > TIME_DAY) {
-      openReminderScreen({ type, blurType: 'dark', blurAmount: 20, onComponentDidMount: count });
+      dispatch(openReminderScreen({ type, blurType: 'dark', blurAmount: 20, onComponentDidMount: count }));
     }
   };
 }

@@ -1,4 +1,5 @@
 import { pickBy } from 'es-toolkit';
+import { createQueue } from 'platform/queue';
 import * as service from 'zelto-app-base/service-client/people';
 import { inAccount } from 'zelto-app-base/session/inSession';
 import { selectToken } from 'zelto-app-base/session/selectors';
@@ -18,17 +19,14 @@ import {
 
 type Change = ThunkAction<Promise<void>>;
 
-/**
- * Resolves when the latest change was sent. The service keeps the last one it receives, so each waits for the previous
- * one.
- */
-let sending: Promise<unknown> = Promise.resolve();
+/** The service keeps the last change it receives, so they are sent in order. */
+const inTurn = createQueue();
 
 /** Loads the settings, except those that the user has just changed or changes meanwhile. */
 export function getSettings(): Change {
   return inAccount(async ({ token, getState, update }) => {
     const before = getState().settingState;
-    await sending;
+    await inTurn(() => undefined);
     const settings = await service.getSettings(token);
     const now = getState().settingState;
     update(changeSettings(pickBy({ ...settings }, (_, name) => now[name] === before[name])));
@@ -42,8 +40,7 @@ function changeAndSend(action: SettingAction, part: keyof ServiceSettings): Chan
     if (!token) return;
     dispatch(action);
     const settings = { [part]: getState().settingState[part] };
-    sending = sending.then(() => service.changeSettings(token, settings)).catch(() => undefined);
-    await sending;
+    await inTurn(() => service.changeSettings(token, settings)).catch(() => undefined);
   };
 }
 

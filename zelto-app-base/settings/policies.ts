@@ -6,7 +6,6 @@ import {
   POST_FEED_POLICY_REVISION,
 } from 'zelto-app-base/model/appConstants';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
-import { dropped } from 'zelto-app-base/navigation/presentation';
 import { openLearnMore } from 'zelto-app-base/shell/openers';
 import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
 import { selectCommentFeedPolicyRevision, selectPostFeedPolicyRevision } from './selectors';
@@ -29,7 +28,7 @@ const offer =
     // the rules may have been shown after another post or comment meanwhile
     if (isAccepted()) return;
     // if another screen is just opening, try again after the next post or comment
-    if (openLearnMore({ purpose, readTimeInSeconds: POLICY_READ_TIME }) !== dropped) dispatch(accept(revision));
+    if (dispatch(openLearnMore({ purpose, readTimeInSeconds: POLICY_READ_TIME }))) dispatch(accept(revision));
   };
 
 export const offerCommentPolicy = offer(

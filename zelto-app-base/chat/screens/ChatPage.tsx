@@ -98,7 +98,7 @@ export class ChatPage extends BaseScreen<ChatPageProps, ChatPageState> {
     const delay = DeviceInfo.isIos && !this.hasSeenRules ? 0 : RULES_DELAY;
     this.rulesTimer = setTimeout(() => {
       this.hasSeenRules = true;
-      showRoomRules();
+      store.dispatch(showRoomRules());
     }, delay);
   }
 

@@ -26,11 +26,13 @@ type Change = ThunkAction<Promise<boolean>>;
 let talk: Promise<unknown> | undefined = passcodeRestored.finally(() => (talk = undefined));
 
 /** Sends a request that depends on who may watch. Changes to these settings wait for it. */
-export async function tellPrivacy<Reply>(tell: () => Promise<Reply>): Promise<Reply> {
-  while (talk) await talk;
-  const reply = tell();
-  talk = reply.catch(() => undefined).finally(() => (talk = undefined));
-  return reply;
+export function tellPrivacy<Reply>(tell: () => Promise<Reply>): ThunkAction<Promise<Reply>> {
+  return async () => {
+    while (talk) await talk;
+    const reply = tell();
+    talk = reply.catch(() => undefined).finally(() => (talk = undefined));
+    return reply;
+  };
 }
 
 function isOnAir(state: RootState): boolean {
@@ -51,7 +53,7 @@ function change(action: ChatCamAction, describe: Describe): Change {
     if (token && isOnAir(state) && after !== before) {
       const changes = describe(after.privacy, before.privacy);
       try {
-        await tellPrivacy(() => updateChatcamPrivacy(token, changes));
+        await dispatch(tellPrivacy(() => updateChatcamPrivacy(token, changes)));
       } catch (failure) {
         if (failure instanceof ApiError) return false;
         throw failure;

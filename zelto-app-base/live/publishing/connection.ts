@@ -80,7 +80,7 @@ function startPublishedStream(attempt: Attempt, { resolve, reject }: PublishOpti
         ...describePolicy(selectChatCamPrivacy(getState())!),
       });
     try {
-      const answer = await tellPrivacy(start);
+      const answer = await dispatch(tellPrivacy(start));
       if (!answer) return;
       const isAccepted = answer.code === ApiErrorCode.RESPONSE_CODE_OK;
       if (!attempt.getStream()) {

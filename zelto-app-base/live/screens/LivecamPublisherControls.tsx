@@ -121,7 +121,7 @@ export function LivecamPublisherControls(props: LivecamPublisherControlsProps) {
               textColor="white"
               borderColor="white"
               style={styles.finish}
-              onPress={() => confirmEnd(dismissLivecamModal)}
+              onPress={() => confirmEnd(() => dispatch(dismissLivecamModal()))}
             />
           ) : null}
         </ControlRow>

@@ -38,9 +38,10 @@ export function LivecamTopBar({ onStop, ...screen }: LivecamTopBarProps) {
   const isLive = isOn(stream);
 
   function close() {
-    if (!isOwn || !isLive) return dismissLivecamModal();
+    const leave = () => dispatch(dismissLivecamModal());
+    if (!isOwn || !isLive) return leave();
     onStop();
-    confirmEnd(dismissLivecamModal);
+    confirmEnd(leave);
   }
 
   return (
@@ -66,7 +67,7 @@ export function LivecamTopBar({ onStop, ...screen }: LivecamTopBarProps) {
               viewCount={stream.noSubscribers}
               startTime={stream.startedTime}
               subcriberIdSet={stream.subcriberIdSet}
-              onPress={() => openChatcamViewerList({ streamerId })}
+              onPress={() => dispatch(openChatcamViewerList({ streamerId }))}
             />
           ) : null}
         </View>

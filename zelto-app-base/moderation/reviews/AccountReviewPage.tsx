@@ -9,6 +9,7 @@ import { isModerator } from 'zelto-app-base/moderation/selectors';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
 import { PORTRAIT_LAYOUT, VISIBLE_TOP_BAR } from 'zelto-app-base/navigation/options';
 import { adminBlockChatFeature, banMemberFromRooms } from 'zelto-app-base/rooms/bans';
+import { store } from 'zelto-app-base/store/store';
 import type { Dispatch } from 'zelto-app-base/store/types';
 import { appStrings } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
@@ -57,7 +58,7 @@ export class AccountReviewPage extends BaseScreen {
   });
 
   override navigationButtonPressed({ buttonId }: { buttonId: string }): void {
-    if (buttonId === TOP_BAR_ACCOUNT_REVIEW_HISTORY_BUTTON_ID) showAccountReviewHistoryModal();
+    if (buttonId === TOP_BAR_ACCOUNT_REVIEW_HISTORY_BUTTON_ID) store.dispatch(showAccountReviewHistoryModal());
   }
 
   override render() {

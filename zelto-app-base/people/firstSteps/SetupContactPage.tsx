@@ -6,6 +6,7 @@ import { FULL_FLEX, FULL_FLEX_WHITE_BACKGROUND } from 'common-components/theme/s
 import type { Options } from 'platform/navigation';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
 import { PORTRAIT_LAYOUT, VISIBLE_TOP_BAR } from 'zelto-app-base/navigation/options';
+import { store } from 'zelto-app-base/store/store';
 import { hints, tutorials } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { useFirstSync } from '../phoneBook/useFirstSync';
@@ -24,7 +25,7 @@ function Friends({ componentId }: { componentId: string }) {
       ) : (
         <PeopleList componentId={componentId} viewProfileDisabled style={FULL_FLEX} />
       )}
-      <NextBar onPress={openSetupNotificationScreen} />
+      <NextBar onPress={() => store.dispatch(openSetupNotificationScreen())} />
     </View>
   );
 }
@@ -41,7 +42,7 @@ export class SetupContactPage extends BaseScreen {
   });
 
   override navigationButtonPressed({ buttonId }: { buttonId: string }): void {
-    if (buttonId === SKIP_BUTTON_ID) openSetupNotificationScreen();
+    if (buttonId === SKIP_BUTTON_ID) store.dispatch(openSetupNotificationScreen());
   }
 
   override render() {

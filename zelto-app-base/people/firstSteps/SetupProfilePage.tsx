@@ -1,5 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { useSelector } from 'react-redux';
+import { useDispatch, useSelector } from 'react-redux';
 import { INPUT_BACKGROUND, TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
 import { MARGIN_H, MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
 import { CARD_SHADOW_CONTAINER, FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
@@ -13,7 +13,7 @@ import type { Contact } from 'zelto-app-base/people/state';
 import { selectContactPermission } from 'zelto-app-base/permissions/selectors';
 import { PERMISSION_UNAVAILABLE } from 'zelto-app-base/permissions/state';
 import { selectUserId } from 'zelto-app-base/session/selectors';
-import type { RootState } from 'zelto-app-base/store/types';
+import type { Dispatch, RootState } from 'zelto-app-base/store/types';
 import { hints, tutorials } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { NextBar } from './NextBar';
@@ -31,6 +31,7 @@ function listMissing(own?: Contact): string[] {
 }
 
 function Next() {
+  const dispatch = useDispatch<Dispatch>();
   const missing = listMissing(useSelector((state: RootState) => selectContacts(state)?.get(selectUserId(state) ?? '')));
   const hasPhoneBook = useSelector(selectContactPermission) !== PERMISSION_UNAVAILABLE;
   return (
@@ -42,7 +43,7 @@ function Next() {
       ) : null}
       <NextBar
         disabled={missing.length > 0}
-        onPress={hasPhoneBook ? openSetupContactScreen : openSetupNotificationScreen}
+        onPress={() => dispatch(hasPhoneBook ? openSetupContactScreen() : openSetupNotificationScreen())}
       />
     </>
   );

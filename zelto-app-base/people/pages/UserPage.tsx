@@ -98,7 +98,7 @@ export class UserPage extends BaseScreen<UserPageProps> {
 
   override navigationButtonPressed({ buttonId }: { buttonId: string }): void {
     if (buttonId === MORE_BUTTON_ID) this.showOptions();
-    else if (buttonId === EDIT_BUTTON_ID) openProfileScreen();
+    else if (buttonId === EDIT_BUTTON_ID) store.dispatch(openProfileScreen());
   }
 
   override render() {

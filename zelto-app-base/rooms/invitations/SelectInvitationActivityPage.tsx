@@ -19,7 +19,7 @@ import type { InvitationType } from './state';
 
 function choose(type: InvitationType): void {
   store.dispatch(changeValue(FORM_INVITATION, 'type', type));
-  openInvitationEditor();
+  store.dispatch(openInvitationEditor());
 }
 
 /** Lets the user choose the type of an invitation. */
