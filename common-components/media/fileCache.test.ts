@@ -10,13 +10,13 @@ const BOAT = 'https://cdn.vn/boat';
 
 const copies: [string, MediaItem, string | null][] = [
   ['a video', { url: ` ${BOAT} `, type: 'video' }, `${VIDEOS}/${sha1(BOAT)}.mp4`],
-  ['a video of another kind', { url: BOAT, type: 'video', mimeType: 'video/3GP' }, `${VIDEOS}/${sha1(BOAT)}.3gp`],
-  ['what has an id', { id: 'boat', url: BOAT, type: 'dynamic_image' }, `${IMAGES}/${sha1('boat')}.gif`],
+  ['a video in another format', { url: BOAT, type: 'video', mimeType: 'video/3GP' }, `${VIDEOS}/${sha1(BOAT)}.3gp`],
+  ['a picture with an id', { id: 'boat', url: BOAT, type: 'dynamic_image' }, `${IMAGES}/${sha1('boat')}.gif`],
   ['a picture', { url: `${BOAT}.png` }, `${IMAGES}/${sha1(`${BOAT}.png`)}.jpg`],
-  ['a moving picture', { url: `${BOAT}.GIF` }, `${IMAGES}/${sha1(`${BOAT}.GIF`)}.gif`],
-  ['a copy itself', { url: `file://${IMAGES}/boat.jpg`, type: 'video' }, `${IMAGES}/boat.jpg`],
-  ['a kind that is a path', { url: BOAT, type: 'video', mimeType: '../../note' }, `${VIDEOS}/${sha1(BOAT)}.mp4`],
-  ['an address that leads out of the cache', { url: `${IMAGES}/../../note.aac` }, null],
+  ['an animated picture', { url: `${BOAT}.GIF` }, `${IMAGES}/${sha1(`${BOAT}.GIF`)}.gif`],
+  ['a file that is already a copy', { url: `file://${IMAGES}/boat.jpg`, type: 'video' }, `${IMAGES}/boat.jpg`],
+  ['a type that contains a path', { url: BOAT, type: 'video', mimeType: '../../note' }, `${VIDEOS}/${sha1(BOAT)}.mp4`],
+  ['a path outside the cache', { url: `${IMAGES}/../../note.aac` }, null],
   ['a sound', { url: BOAT, type: 'audio' }, null],
 ];
 

@@ -10,9 +10,9 @@ const { dispatch, getState } = store;
 
 it.each([
   ['nothing', 'null'],
-  ['a title that is no text', { title: 5 }],
-  ['a cover that is no address', { title: 'Phở', coverUrl: { url: 'a' } }],
-  ['a paragraph that is no text', { title: 'Phở', contents: [{ type: 'text', tag: 'p', content: {} }] }],
+  ['an invalid title', { title: 5 }],
+  ['an invalid cover', { title: 'Phở', coverUrl: { url: 'a' } }],
+  ['an invalid paragraph', { title: 'Phở', contents: [{ type: 'text', tag: 'p', content: {} }] }],
 ])('shows the original page when the service returns %s', async (test, body) => {
   const link = `https://vek.vn/${test}`;
   service.fault({ path: paths.getLinkContent, body });
