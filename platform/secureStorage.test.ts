@@ -56,7 +56,7 @@ test('without encryption, keeps a text only until the page ends and deletes the 
 
 test.each([
   ['is full', () => vi.spyOn(IDBObjectStore.prototype, 'put')],
-  ['can not be opened', () => vi.spyOn(IDBFactory.prototype, 'open')],
+  ['can’t be opened', () => vi.spyOn(IDBFactory.prototype, 'open')],
 ])('stores a text later if storage %s', async (_state, spyOnFault) => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   const fault = spyOnFault().mockImplementation(() => {

@@ -46,7 +46,7 @@ test('a watched camera stays clear of keyboard and bars, returns after a short d
   await expect.poll(events).toContain('leave minh');
 });
 
-test('the user’s own camera shrinks in its corner, grows when touched, and can not be thrown away', async () => {
+test('the user’s own camera shrinks in its corner, grows when touched, and can’t be thrown away', async () => {
   await page.evaluate(() => liveFixture.openOwnBalloon());
   const corner = { x: 262, y: 56, width: 131 };
   await expect.poll(places).toMatchObject([corner]);

@@ -28,7 +28,7 @@ function open(pageId: string) {
   };
 }
 
-it('shows an error when its posts can not be loaded, and loads them on request', async () => {
+it('shows an error when its posts can’t be loaded, and loads them on request', async () => {
   service.fault({ path: paths.getPostList, status: 500 });
   const { container, loaded } = open('minh');
   await loaded();

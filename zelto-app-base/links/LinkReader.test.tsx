@@ -53,7 +53,7 @@ it('loads a page again when its stored text was deleted', async () => {
   expect(asked).toHaveLength(1);
 });
 
-it('shows the original page when its text can not be read, and retries only once', async () => {
+it('shows the original page when its text can’t be read, and retries only once', async () => {
   const link = pageOf('unreadable');
   await store.dispatch(fetchLinkContent(link));
   vi.mocked(readSite).mockResolvedValue(null);

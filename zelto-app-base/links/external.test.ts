@@ -22,7 +22,7 @@ it('opens phone numbers, and text messages with every character of the text', ()
   expect(opened()).toEqual(['sms:113&body=Alo']);
 });
 
-it('ignores an address that can not be opened', async () => {
+it('ignores an address that can’t be opened', async () => {
   open.mockRejectedValueOnce(new Error('No such page'));
   openExternalUrl('javascript:alert(1)');
   await Promise.resolve();

@@ -162,7 +162,7 @@ describe('going live', () => {
     await vi.waitFor(() => expect(balloons()).toMatchObject([{ passProps: { streamerId: 'lan', initialPosition: 'top' } }]));
   });
 
-  it('stops when the service can not be told who may watch', async () => {
+  it('stops when the service can’t be told who may watch', async () => {
     const own = { streamerId: 'lan', streamType: 'CHAT_CAM_TYPE_PUBLISHERS', status: 'CHAT_CAM_STATUS_STREAMING' } as const;
     dispatch(updateChatCamStreamInfo(own));
     service.fault({ path: paths.updateChatcamPrivacy, status: 500 });
@@ -170,7 +170,7 @@ describe('going live', () => {
     expect(screens()).toEqual([]);
   });
 
-  it('ends the stream when the user’s own camera can not be shown', async () => {
+  it('ends the stream when the user’s own camera can’t be shown', async () => {
     const status = 'CHAT_CAM_STATUS_STREAMING';
     dispatch(updateChatCamStreamInfo({ streamerId: 'lan', streamType: 'CHAT_CAM_TYPE_PUBLISHERS', status }));
     showOverlay.mockRejectedValue(new Error('out of reach'));

@@ -82,7 +82,7 @@ it('treats a verification without a token as cancelled', async () => {
 
 it.each([
   ['the service refuses', refuse],
-  ['the form can not be opened', () => verify.mockRejectedValue(new Error('offline'))],
+  ['the form can’t be opened', () => verify.mockRejectedValue(new Error('offline'))],
 ])('shows an error when %s', async (_name, fail) => {
   fail();
   await signIn();

@@ -56,7 +56,7 @@ test.each([
   expect(getUrlInfo(link).hostname).toBe(new URL(link).hostname);
 });
 
-test('an address can not contain a line break, and even a long text is checked quickly', () => {
+test('an address can’t contain a line break, and even a long text is checked quickly', () => {
   const start = performance.now();
   expect(getUrlInfo('a#b\nc')).toEqual({});
   expect(getUrlInfo(`//${'a'.repeat(100_000)}:${'1'.repeat(100_000)}#b\nc`)).toEqual({});

@@ -144,7 +144,7 @@ test('the next page is requested only once, even if its placeholder appears seve
   expect(calls).toBe(1);
 });
 
-test('a name can not reverse the text beside it or fill the screen', async () => {
+test('a name can’t reverse the text beside it or fill the screen', async () => {
   const { page, button, signIn } = await openPage();
   await signIn('lan');
   await button('Mạc Thu Hà').waitFor();

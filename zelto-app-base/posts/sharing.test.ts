@@ -41,7 +41,7 @@ it('shares a post as other readers see it, without names from the user’s phone
   vi.unstubAllGlobals();
 });
 
-it('offers to copy the address where the browser can not share', async () => {
+it('offers to copy the address where the browser can’t share', async () => {
   vi.mocked(actionSheet).mockResolvedValueOnce(1).mockResolvedValueOnce(0);
   await dispatch(openShare({ feedId: 'p' }));
   expect(write).not.toHaveBeenCalled();

@@ -45,7 +45,7 @@ it('starts with the latest five conversations and rooms, and shows the others on
   expect(list(all, { messages, threads })[0]).toMatch('Recent conversations: solo4 solo0');
 });
 
-it('leaves out conversations that the user can not write to', () => {
+it('leaves out conversations that the user can’t write to', () => {
   const listed = list([
     conversation('group', { conversationType: 'group', settings: { accepted: false } }),
     conversation('requested', { settings: { accepted: false } }),

@@ -148,7 +148,7 @@ describe('conversations', () => {
     ['accepted', paths.acceptConversations, () => operations.acceptAllConversations()],
     ['ignored', paths.ignoreConversations, () => operations.ignoreConversation('lan-minh')],
     ['unmuted', paths.changeConversationSetting, () => unmuteConversation('lan-minh')],
-  ])('are restored when they can not be %s', async (_change, path, change) => {
+  ])('are restored when they can’t be %s', async (_change, path, change) => {
     await reload();
     dispatch(changeConversationSettings('lan-minh', { muteInMs: -1 }));
     const before = getState().conversationState!;

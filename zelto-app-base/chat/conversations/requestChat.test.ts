@@ -46,7 +46,7 @@ it.each([
   expect(alerts).toEqual([]);
 });
 
-it('explains why the user can not write to a stranger yet, and offers to follow them', async () => {
+it('explains why the user can’t write to a stranger yet, and offers to follow them', async () => {
   const { close, follow, learnMore } = commonLabels;
   rule.isStrict = true;
   const offered = () => alerts.at(-1)!.buttons!.map(({ text }) => text);

@@ -104,7 +104,7 @@ it.each([
     paths.addMessageToThread,
     () => addMessageToThread({ conversationId: CHAT, messageId: THIRD, threadId: 'lan-thao-tin-4' }),
   ],
-])('a message that can not be %s is restored, and an error is shown', async (_what, path, change) => {
+])('a message that can’t be %s is restored, and an error is shown', async (_what, path, change) => {
   const [message, listed] = [find(THIRD), rows(CHAT)];
   service.fault({ path, status: 400 });
   const changing = dispatch(change());

@@ -101,7 +101,7 @@ it('tells the service who may watch, with the passcode only if it is used', asyn
   await dispatch(changePrivacyScope('anyone', true));
 });
 
-describe('a stream that can not start', () => {
+describe('a stream that can’t start', () => {
   it.each([
     ['is not allowed', { code: 7 }, { code: 7, message: 7 }],
     ['finds no room', { code: 9 }, { code: 9, message: 9 }],

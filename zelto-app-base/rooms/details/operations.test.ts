@@ -20,7 +20,7 @@ beforeEach(() => void vi.clearAllMocks());
 
 it.each([
   ['is reloaded after the service has processed it', 'hoi-me-an', true, undefined],
-  ['that can not be uploaded shows an error', 'hoi-me-an', false, commonErrors.errorUploadingAvatar],
+  ['that can’t be uploaded shows an error', 'hoi-me-an', false, commonErrors.errorUploadingAvatar],
   ['that the user may not change shows an error', 'lop-gom', true, sentences.notAllowed],
 ])('of a conversation %s', async (_what, conversationId, isUploaded, message) => {
   vi.mocked(uploadMultiple).mockImplementation((_medias, _options, onSuccess, onError) => async () => {
