@@ -1,3 +1,4 @@
+import { availableParallelism } from 'node:os';
 import { defineConfig } from 'vitest/config';
 import appConfig from './vite.config.ts';
 
@@ -24,6 +25,8 @@ export default defineConfig({
           testTimeout: BUSY_MACHINE_TIMEOUT,
           hookTimeout: BUSY_MACHINE_TIMEOUT,
           restoreMocks: true,
+          // one less by default, which on two cores takes twice as long
+          maxWorkers: availableParallelism(),
           server: { deps: { inline: [/react-native-web/] } },
         },
       },
@@ -41,7 +44,8 @@ export default defineConfig({
           testTimeout: 2 * BUSY_MACHINE_TIMEOUT,
           expect: { poll: { timeout: 15_000 } },
           hookTimeout: 60_000,
-          maxWorkers: 4,
+          // each drives a browser: more of them than cores only make every journey slower
+          maxWorkers: Math.min(4, availableParallelism()),
         },
       },
     ],

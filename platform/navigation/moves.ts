@@ -63,6 +63,28 @@ const isStill = () =>
 
 const nothing = () => undefined;
 
+/** Where a finger was last put down, and when. */
+let lastTouch = { x: 0, y: 0, time: -Infinity };
+
+addEventListener('pointerdown', ({ clientX: x, clientY: y, timeStamp: time }) => (lastTouch = { x, y, time }), true);
+
+/** Keeps the second tap of two on a close button from what comes into sight, where it might close the next screen too. */
+function shieldLastTouch(): () => void {
+  const { x, y, time } = lastTouch;
+  if (performance.now() - time > 1000) return nothing;
+  const shield = document.createElement('div');
+  shield.style.cssText = `position: fixed; left: ${x - 32}px; top: ${y - 32}px; width: 64px; height: 64px`;
+  document.body.append(shield);
+  return () => shield.remove();
+}
+
+/** While a screen leaves, touches reach what comes into sight, so that a list can be swiped at once. */
+function handOverTouches(leaving: HTMLElement, next: HTMLElement | undefined): () => void {
+  leaving.inert = true;
+  if (next) next.inert = false;
+  return shieldLastTouch();
+}
+
 /**
  * Moves a screen in or out above the screens that it covers, which are visible meanwhile. Resolves at the end to a
  * function that removes the animations. Call it after the final state has been drawn.
@@ -74,6 +96,7 @@ export async function move(kind: MoveKind, direction: 'in' | 'out', top: number,
   const start = (moved: HTMLElement, frames: Keyframe[]) =>
     moved.animate(direction === 'in' ? frames : frames.toReversed(), { duration, easing, fill: 'both' });
 
+  const lowerShield = direction === 'out' ? handOverTouches(element, elements.get(below.at(-1)!)) : nothing;
   const animations = [start(element, [away, AT_REST])];
   const shade = elements.get(shadeKey(top));
   if (shade) animations.push(start(shade, [{ opacity: 0 }, { opacity: 1 }]));
@@ -88,5 +111,8 @@ export async function move(kind: MoveKind, direction: 'in' | 'out', top: number,
   await Promise.allSettled(animations.map((animation) => animation.finished));
   clearTimeout(limit);
   running = [];
-  return () => animations.forEach((animation) => animation.cancel());
+  return () => {
+    lowerShield();
+    animations.forEach((animation) => animation.cancel());
+  };
 }

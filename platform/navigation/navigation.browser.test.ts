@@ -181,6 +181,27 @@ test('resolves as soon as a screen can be touched, and removes its animations af
   expect(counts).toEqual([opened, closed, opened, closed]);
 });
 
+test('touches reach the next screen while the one above it still slides away', async () => {
+  const reached = await page.evaluate(async () => {
+    const { Navigation, screen } = navigationFixture;
+    await Navigation.push('TAB_0', screen('POST'));
+    await Navigation.showModal(screen('PHOTO'));
+    await Navigation.showModal(screen('SHARE'));
+    phoneTest!.animations = true;
+    const found: boolean[] = [];
+    for (const close of [() => Navigation.dismissAllModals(), () => Navigation.pop('POST')]) {
+      const isClosed = close();
+      await new Promise((resolve) => setTimeout(resolve));
+      const touched = document.elementFromPoint(200, 400)!;
+      await isClosed;
+      found.push(touched.isConnected && !touched.closest('[inert]'));
+    }
+    phoneTest!.animations = false;
+    return found;
+  });
+  expect(reached).toEqual([true, true]);
+});
+
 test('uses the status bar and orientation of the front screen', async () => {
   const expectColor = (color: string) =>
     page.locator(`meta[name=theme-color][content="${color}"]`).waitFor({ state: 'attached' });

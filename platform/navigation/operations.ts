@@ -65,8 +65,9 @@ function layersInSight(model: Model): number[] {
   return [...(root && model.root ? [model.root.key] : []), ...modals.map((modal) => modal.key)];
 }
 
-function moveModal(direction: 'in' | 'out', { key, presentation }: Modal) {
-  const below = layersInSight(models.removeModals(getModel(), [key]));
+/** `keys` are of all modals that come or go with it. */
+function moveModal(direction: 'in' | 'out', { key, presentation }: Modal, keys = [key]) {
+  const below = layersInSight(models.removeModals(getModel(), keys));
   return move(presentation === 'overCurrentContext' ? 'fade' : 'modal', direction, key, below);
 }
 
@@ -76,7 +77,7 @@ async function removeModals(modals: readonly Modal[], options?: Options): Promis
   const { dismissModal } = { ...models.topOptions(getModel(), top).animations, ...options?.animations };
   const change = (model: Model) => models.removeModals(model, keys);
   catchUp(change(getModel()));
-  const letGo = keys.includes(top.key) && isAnimated(dismissModal) ? await moveModal('out', top) : undefined;
+  const letGo = keys.includes(top.key) && isAnimated(dismissModal) ? await moveModal('out', top, keys) : undefined;
   changeView(change);
   letGo?.();
 }

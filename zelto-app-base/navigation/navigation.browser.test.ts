@@ -98,7 +98,7 @@ test('a modal opened by a closing screen returns to the screen that is then in f
   await tap('HOME_PAGE', 'post');
   await inFront('post');
   await touch('post', 'close');
-  await touch('post', 'comment');
+  await button('post', 'comment').dispatchEvent('click');
   await inFront('COMMENT_EDITOR_PAGE', 'HOME_PAGE');
   await goBack();
   await inFront('HOME_PAGE');
