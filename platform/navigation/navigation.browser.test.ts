@@ -191,7 +191,7 @@ test('touches reach the next screen while the one above it still slides away', a
     const found: boolean[] = [];
     for (const close of [() => Navigation.dismissAllModals(), () => Navigation.pop('POST')]) {
       const isClosed = close();
-      await new Promise((resolve) => setTimeout(resolve));
+      while (!document.getAnimations().length) await new Promise((resolve) => setTimeout(resolve));
       const touched = document.elementFromPoint(200, 400)!;
       await isClosed;
       found.push(touched.isConnected && !touched.closest('[inert]'));
