@@ -7,10 +7,10 @@ import { MARGIN_H } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FONT_WEIGHT_300_ITALIC_STYLE, ONE_LINE_TEXT } from 'common-components/theme/styles';
 import { Lottie } from 'platform/effects';
 import { isMotionReduced } from 'platform/system';
-import { getPhoneBookFirstName, getPhoneBookName } from 'zelto-app-base/model/names';
+import { getPhoneBookFirstName } from 'zelto-app-base/model/names';
 import type { TypingUser } from 'zelto-app-base/model/records';
 import { toInlineText } from 'zelto-app-base/model/text';
-import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
+import { selectContacts, selectPersonName, selectPhoneBook } from 'zelto-app-base/people/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
 import { SENDING_MEDIA_ANIMATION, TYPING_ANIMATION } from './typingAnimations';
@@ -35,7 +35,7 @@ function describe(typingUsers: TypingUsers, isChatGroup: boolean, state: RootSta
   const contacts = selectContacts(state);
   const phoneBook = selectPhoneBook(state);
   const ids = [...typingUsers.keys()];
-  const names = ids.map((id) => toInlineText(getPhoneBookName(id, contacts, phoneBook)) || undefined);
+  const names = ids.map((id) => toInlineText(selectPersonName(state, id)) || undefined);
   if (ids.length === 1) {
     const [one, named] = isSendingMedia(typingUsers)
       ? [commonSentences.isSendingMedia, commonSentences.someOneIsSendingMedia]

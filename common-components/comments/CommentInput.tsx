@@ -36,10 +36,9 @@ import {
   type ReactionType,
 } from 'zelto-app-base/model/domain';
 import { lookUp } from 'zelto-app-base/model/lookUp';
-import { getPhoneBookName } from 'zelto-app-base/model/names';
 import type { Attachment } from 'zelto-app-base/model/records';
 import { extractPeopleTags, toInlineText } from 'zelto-app-base/model/text';
-import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
+import { selectContacts, selectPersonName, selectPhoneBook } from 'zelto-app-base/people/selectors';
 import { selectPostInfos } from 'zelto-app-base/posts/selectors';
 import { selectKeyboardHeight } from 'zelto-app-base/shell/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
@@ -75,7 +74,7 @@ export interface CommentInputProps
 function ReplyHint({ threadId, onClose }: { threadId: string; onClose(): void }) {
   const name = useSelector((state: RootState) => {
     const owner = selectCommentInfos(state)?.get(threadId)?.owner;
-    return getPhoneBookName(owner?.id, selectContacts(state), selectPhoneBook(state)) || owner?.name;
+    return selectPersonName(state, owner?.id, owner?.name);
   });
   if (!name) return null;
   return (

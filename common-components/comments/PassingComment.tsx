@@ -1,6 +1,5 @@
 import { StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { useStore } from 'react-redux';
-import { selectShownName } from 'common-components/people/UserName';
 import { RichContentText } from 'common-components/richText/RichContentText';
 import { BORDER } from 'common-components/theme/colors';
 import { AVATAR_SIZE_MEDIUM, AVATAR_SIZE_SMALL, MARGIN_H } from 'common-components/theme/dimensions';
@@ -8,7 +7,7 @@ import { selectCommentInfos } from 'zelto-app-base/comments/selectors';
 import { deviceToString } from 'zelto-app-base/model/device';
 import type { CommentInfo } from 'zelto-app-base/model/records';
 import { isBlank, toInlineText } from 'zelto-app-base/model/text';
-import { selectContacts } from 'zelto-app-base/people/selectors';
+import { selectContacts, selectShownName } from 'zelto-app-base/people/selectors';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { getTimeAgoString } from 'zelto-app-base/strings/relativeTime';

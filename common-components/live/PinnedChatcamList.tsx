@@ -12,13 +12,10 @@ import { selectChatcamAutoplayMode, selectConversations } from 'zelto-app-base/c
 import { listMemberChatcams } from 'zelto-app-base/live/model/listing';
 import { selectChatCamStreamMap } from 'zelto-app-base/live/selectors';
 import { DeviceInfo } from 'zelto-app-base/model/device';
-import { getPhoneBookName } from 'zelto-app-base/model/names';
 import { CHAT_CAM_PRIVACY_PUBLIC, CHAT_CAM_STREAM_MODE_CHATCAM } from 'zelto-app-base/model/streams';
-import { toInlineText } from 'zelto-app-base/model/text';
-import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
+import { selectShownName } from 'zelto-app-base/people/selectors';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
-import { commonLabels } from 'zelto-app-base/strings/common';
 import { ChatCamViewer, type ChatCamViewerProps, type EmptyViewerProps } from './ChatCamViewer';
 import { RingedAvatar } from './RingedAvatar';
 
@@ -39,10 +36,10 @@ const Waiting = ({ id, width, height }: EmptyViewerProps) => <RingedAvatar id={i
 
 function Tile({ id, ...viewer }: Pick<ChatCamViewerProps, 'id' | 'active' | 'autoPlay'>) {
   const openChat = useOperation('openChat');
-  const name = useSelector((state: RootState) => getPhoneBookName(id, selectContacts(state), selectPhoneBook(state)));
+  const name = useSelector((state: RootState) => selectShownName(state, id));
   return (
     <Touchable
-      accessibilityLabel={toInlineText(name) || commonLabels.zeltoUser}
+      accessibilityLabel={name}
       hitSlop={null}
       onPress={() => void openChat({ userIds: [id] })}
     >

@@ -15,7 +15,6 @@ import { Gradient } from 'platform/effects';
 import { mayWatch } from 'zelto-app-base/live/model/presence';
 import { selectChatCamStreamMap } from 'zelto-app-base/live/selectors';
 import type { StreamInfo } from 'zelto-app-base/live/state';
-import { getPhoneBookName } from 'zelto-app-base/model/names';
 import {
   CHAT_CAM_STATUS_STREAMING,
   CHAT_CAM_TYPE_PUBLISHERS,
@@ -23,8 +22,7 @@ import {
   type StreamMode,
   type StreamType,
 } from 'zelto-app-base/model/streams';
-import { toInlineText } from 'zelto-app-base/model/text';
-import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
+import { selectShownName } from 'zelto-app-base/people/selectors';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
@@ -72,9 +70,7 @@ const dismissBalloon = (componentId: string) => void runOperation('dismissChatca
 function Content({ stream, minimized, onPress, onOpenSheet, ...props }: ContentProps) {
   const { componentId, streamMode, unseenCount, onPressIndicator, initAudioEnable = true } = props;
   const isMine = useSelector(selectUserId) === props.streamerId;
-  const name = useSelector((state: RootState) =>
-    getPhoneBookName(props.streamerId, selectContacts(state), selectPhoneBook(state)),
-  );
+  const name = useSelector((state: RootState) => selectShownName(state, props.streamerId));
   const closeCamStream = useOperation('closeCamStream');
   function close() {
     // the user must never be live without seeing it
@@ -99,7 +95,7 @@ function Content({ stream, minimized, onPress, onOpenSheet, ...props }: ContentP
         />
       ) : null}
       <Touchable
-        accessibilityLabel={isMine ? commonLabels.chatCam : toInlineText(name) || commonLabels.zeltoUser}
+        accessibilityLabel={isMine ? commonLabels.chatCam : name}
         hitSlop={null}
         style={FILL_FULL}
         onPress={onPress}

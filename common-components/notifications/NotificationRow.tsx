@@ -17,10 +17,9 @@ import { FLATTEN_STYLES, FONT_WEIGHT_500_STYLE } from 'common-components/theme/s
 import { TimeText } from 'common-components/time/TimeText';
 import { Touchable } from 'common-components/touch/Touchable';
 import { SYSTEM_USER_ID } from 'zelto-app-base/model/domain';
-import { getPhoneBookName } from 'zelto-app-base/model/names';
 import { NOTIFICATION_TYPE_SYSTEM_ALERT, type Notification } from 'zelto-app-base/model/notifications';
-import { isBlank, toInlineText } from 'zelto-app-base/model/text';
-import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
+import { toInlineText } from 'zelto-app-base/model/text';
+import { selectPersonName } from 'zelto-app-base/people/selectors';
 import { selectToken } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { spokenLabels } from 'zelto-app-base/strings/common';
@@ -31,13 +30,11 @@ type Sender = Notification['fromUser'];
 
 function SenderName({ sender }: { sender: Sender }) {
   const openUserPage = useOperation('openUserPage');
-  const knownName = useSelector((state: RootState) =>
-    getPhoneBookName(sender?.id, selectContacts(state), selectPhoneBook(state)),
-  );
+  const name = useSelector((state: RootState) => selectPersonName(state, sender?.id, sender?.name));
   const hasPage = sender?.id && sender.id !== SYSTEM_USER_ID;
   return (
     <Text style={FONT_WEIGHT_500_STYLE} onPress={hasPage ? () => void openUserPage({ id: sender.id }) : undefined}>
-      {toInlineText(isBlank(knownName) ? sender?.name : knownName)}
+      {toInlineText(name)}
     </Text>
   );
 }

@@ -4,8 +4,8 @@ import { BORDER, TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
 import { AVATAR_SIZE_MEDIUM, MARGIN_H } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { madeOnce } from 'platform/styles';
+import { selectShownName } from 'zelto-app-base/people/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
-import { selectShownName } from './UserName';
 
 interface PassingRowProps {
   title: string;

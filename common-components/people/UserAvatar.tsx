@@ -9,9 +9,7 @@ import { madeOnce } from 'platform/styles';
 import { getUserAvatarUrl } from 'zelto-app-base/model/addresses';
 import { configs } from 'zelto-app-base/model/configs';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
-import { getPhoneBookNameFromContact } from 'zelto-app-base/model/names';
-import { isBlank } from 'zelto-app-base/model/text';
-import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
+import { selectPersonName } from 'zelto-app-base/people/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
 
@@ -90,11 +88,8 @@ function useLoads() {
 
 /** A pressable picture, labelled with the person's name. */
 function AvatarButton(props: TouchableProps<string | undefined>) {
-  const name = useSelector((state: RootState) => {
-    const contact = props.data === undefined ? undefined : selectContacts(state)?.get(props.data);
-    return contact?.blocking || contact?.blocked ? '' : getPhoneBookNameFromContact(contact, selectPhoneBook(state));
-  });
-  return <Touchable accessibilityLabel={isBlank(name) ? commonLabels.zeltoUser : name} {...props} />;
+  const name = useSelector((state: RootState) => selectPersonName(state, props.data));
+  return <Touchable accessibilityLabel={name || commonLabels.zeltoUser} {...props} />;
 }
 
 export const UserAvatar = memo(function UserAvatar({

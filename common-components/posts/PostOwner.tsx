@@ -18,10 +18,9 @@ import { animateNextLayout } from 'platform/layout';
 import { getLiveStatus } from 'zelto-app-base/live/model/presence';
 import { selectChatCamStreamMap } from 'zelto-app-base/live/selectors';
 import { deviceToString } from 'zelto-app-base/model/device';
-import { getPhoneBookName } from 'zelto-app-base/model/names';
 import type { PostInfo, UserSummary } from 'zelto-app-base/model/records';
-import { isBlank, toInlineText } from 'zelto-app-base/model/text';
-import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
+import { toInlineText } from 'zelto-app-base/model/text';
+import { selectContacts, selectPersonName } from 'zelto-app-base/people/selectors';
 import { selectToken, selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels, spokenLabels } from 'zelto-app-base/strings/common';
@@ -103,14 +102,11 @@ export function PostOwner(props: PostOwnerProps) {
   const { id, post, nameId, isOnOwnersPage, onShowAvatarOptions, onShowOptions, renderOptionButton } = props;
   const { owner, device, createdTimeMs } = post;
   const token = useSelector(selectToken);
-  const knownName = useSelector((state: RootState) =>
-    getPhoneBookName(owner?.id, selectContacts(state), selectPhoneBook(state)),
-  );
+  const name = useSelector((state: RootState) => selectPersonName(state, owner?.id, owner?.name));
   const liveStatus = useSelector((state: RootState) => selectLiveStatus(state, owner?.id));
   const showAvatarOptions = useOperation('showAvatarOptions');
   const openUserPage = useOperation('openUserPage');
-  const name = isBlank(knownName) ? owner?.name : knownName;
-  if (!owner || isBlank(name)) return null;
+  if (!owner || !name) return null;
 
   const openPage = owner.id && !isOnOwnersPage ? () => void openUserPage({ id: owner.id }) : undefined;
   const pressAvatar = liveStatus ? () => void showAvatarOptions(owner.id) : onShowAvatarOptions;

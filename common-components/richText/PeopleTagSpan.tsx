@@ -7,10 +7,9 @@ import { TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
 import { BODY1_TEXT, FONT_WEIGHT_500_STYLE } from 'common-components/theme/styles';
 import { PressableText } from 'common-components/touch/PressableText';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
-import { getPhoneBookNameFromContact } from 'zelto-app-base/model/names';
 import type { PeopleTag } from 'zelto-app-base/model/peopleTags';
-import { isBlank, toInlineText } from 'zelto-app-base/model/text';
-import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
+import { toInlineText } from 'zelto-app-base/model/text';
+import { isBlocked, selectContacts, selectPersonName } from 'zelto-app-base/people/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
 
@@ -35,15 +34,14 @@ const PROFILE_CHECK_INTERVAL = 3 * TIME_SEC;
 function selectPerson(state: RootState, { id, name = '' }: Partial<PeopleTag>) {
   const contact = id ? selectContacts(state)?.get(id) : undefined;
   if (!contact) return { name };
-  if (contact.blocking || contact.blocked) return { name: commonLabels.zeltoUser, isBlocked: true };
-  const names = [getPhoneBookNameFromContact(contact, selectPhoneBook(state)) || name, commonLabels.zeltoUser];
-  return { name: names.find((candidate) => !isBlank(candidate)), isMe: contact.isMe, isFriend: contact.isFriend };
+  const { isMe, isFriend } = contact;
+  return { name: selectPersonName(state, id, name) || commonLabels.zeltoUser, isHidden: isBlocked(state, id), isMe, isFriend };
 }
 
 function PeopleTagText({ tagInfo = {}, color = TEXT_BLACK_PRIMARY, ...props }: PeopleTagSpanProps) {
   const { meTagColor, peopleTagColor, style, peopleTagStyle, numberOfLines, disabled, onPress } = props;
   const { id } = tagInfo;
-  const { name, isBlocked, isMe, isFriend } = useSelector(
+  const { name, isHidden, isMe, isFriend } = useSelector(
     (state: RootState) => selectPerson(state, tagInfo),
     shallowEqual,
   );
@@ -51,14 +49,14 @@ function PeopleTagText({ tagInfo = {}, color = TEXT_BLACK_PRIMARY, ...props }: P
   const openUserPage = useOperation('openUserPage');
 
   const relationColor = (isMe && meTagColor) || (isFriend && peopleTagColor) || color;
-  const look = isBlocked ? { color } : [{ color: relationColor }, FONT_WEIGHT_500_STYLE];
+  const look = isHidden ? { color } : [{ color: relationColor }, FONT_WEIGHT_500_STYLE];
   const openPage = id ? () => void openUserPage({ id }) : undefined;
   const press = onPress ? () => onPress(tagInfo) : openPage;
   return (
     <PressableText
       style={[BODY1_TEXT, look, style, peopleTagStyle]}
       numberOfLines={numberOfLines}
-      onPress={disabled || isBlocked ? undefined : press}
+      onPress={disabled || isHidden ? undefined : press}
     >
       {toInlineText(name)}
     </PressableText>

@@ -2,10 +2,9 @@ import { upperFirst } from 'es-toolkit';
 import { Text } from 'react-native';
 import { useSelector } from 'react-redux';
 import { describeActivity } from 'common-components/notifications/activity';
-import { getPhoneBookName } from 'zelto-app-base/model/names';
 import { type NOTIFICATION_ACTION_NOTIFY, WRITTEN_IN } from 'zelto-app-base/model/notifications';
 import { toInlineText } from 'zelto-app-base/model/text';
-import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
+import { selectPersonName } from 'zelto-app-base/people/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import type { TopNotificationFields } from './operations';
 import { PersonNotice } from './PersonNotice';
@@ -20,13 +19,11 @@ export interface CommentNotificationContentProps {
 /** Someone replied to the user or mentioned them. */
 export function CommentNotificationContent({ content, onPress }: CommentNotificationContentProps) {
   const { type = '', ownerId, ownerName, threadId, contentId } = content;
-  const knownName = useSelector((state: RootState) =>
-    getPhoneBookName(ownerId, selectContacts(state), selectPhoneBook(state)),
-  );
+  const name = useSelector((state: RootState) => selectPersonName(state, ownerId, ownerName));
   return (
     <PersonNotice
       userId={ownerId}
-      title={toInlineText(knownName || ownerName)}
+      title={toInlineText(name)}
       onPress={() => onPress(threadId, contentId, WRITTEN_IN.get(type))}
     >
       <Text style={NOTICE_TEXT} numberOfLines={1}>

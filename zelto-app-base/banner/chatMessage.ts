@@ -8,11 +8,10 @@ import {
   MEDIA_TYPE_WEB,
 } from 'zelto-app-base/model/domain';
 import { lookUp } from 'zelto-app-base/model/lookUp';
-import { getPhoneBookName } from 'zelto-app-base/model/names';
 import type { NOTIFICATION_ACTION_CHAT } from 'zelto-app-base/model/notifications';
 import type { Attachment } from 'zelto-app-base/model/records';
 import { toInlineText } from 'zelto-app-base/model/text';
-import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
+import { selectShownName } from 'zelto-app-base/people/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { notificationStrings } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
@@ -45,19 +44,10 @@ interface NewMessage {
   text?: string;
 }
 
-/**
- * The sender's name as the user knows it. Falls back to the name in the push message, since the phone may not know the
- * person.
- */
-export function nameSender(state: RootState, ownerId?: string, ownerName?: string): string {
-  const knownName = getPhoneBookName(ownerId, selectContacts(state), selectPhoneBook(state));
-  return toInlineText(knownName) || toInlineText(ownerName) || commonLabels.zeltoUser;
-}
-
 /** Title, sender and text of a new message, for use outside its conversation. */
 export function describeMessage(state: RootState, message: ChatMessage, ownerName?: string): NewMessage {
   const { ownerId, conversationId = '' } = message;
-  const name = nameSender(state, ownerId, ownerName);
+  const name = selectShownName(state, ownerId, ownerName);
   const text = textOf(message);
   const conversation = selectConversations(state)?.get(conversationId);
   if (!conversation) return { sender: name, text };

@@ -1,8 +1,11 @@
 import { getUserAvatarUrl } from 'zelto-app-base/model/addresses';
 import { MEDIA_TYPE_IMAGE, STATUS_ONLINE } from 'zelto-app-base/model/domain';
+import { getPhoneBookNameFromContact } from 'zelto-app-base/model/names';
 import type { Attachment } from 'zelto-app-base/model/records';
+import { isBlank, toInlineText } from 'zelto-app-base/model/text';
 import { selectToken } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
+import { commonLabels } from 'zelto-app-base/strings/common';
 import type { Contact, ContactState } from './state';
 
 type State = RootState | null | undefined;
@@ -20,6 +23,26 @@ export const selectSuggestionNextToken = (state: State) => select(state, 'sugges
 export const selectExploredFriendNextToken = (state: State) => select(state, 'exploredFriendNextToken');
 export const selectAroundFriendNextToken = (state: State) => select(state, 'aroundFriendNextToken');
 export const selectMatchedFriendNextToken = (state: State) => select(state, 'matchFriendNextToken');
+
+/** Whether the person blocks the user or is blocked by them. */
+export function isBlocked(state: State, userId: string | null | undefined): boolean {
+  const contact = userId ? selectContacts(state)?.get(userId) : undefined;
+  return Boolean(contact?.blocking || contact?.blocked);
+}
+
+/**
+ * What a person is called everywhere in the app: as in the user's phone book, in their profile, or in `sentName`, which
+ * came with a record about them. Blocked people stay nameless. Returns an empty text if no name is known.
+ */
+export function selectPersonName(state: State, userId: string | null | undefined, sentName?: string | null): string {
+  if (isBlocked(state, userId)) return commonLabels.zeltoUser;
+  const contact = userId ? selectContacts(state)?.get(userId) : undefined;
+  return [getPhoneBookNameFromContact(contact, selectPhoneBook(state)), sentName].find((name) => !isBlank(name)) ?? '';
+}
+
+/** The name as it is drawn, with a general one for people whose name is unknown. */
+export const selectShownName = (state: State, userId: string | null | undefined, sentName?: string | null): string =>
+  toInlineText(selectPersonName(state, userId, sentName)) || commonLabels.zeltoUser;
 
 /** A person's picture in full size, for the media viewer. */
 export function selectProfilePicture(state: RootState, userId: string): Attachment {

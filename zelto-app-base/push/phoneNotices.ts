@@ -1,7 +1,7 @@
 import { upperFirst } from 'es-toolkit';
 import { describeActivity } from 'common-components/notifications/activity';
 import { push, type PushMessage } from 'platform/push';
-import { describeMessage, nameSender } from 'zelto-app-base/banner/chatMessage';
+import { describeMessage } from 'zelto-app-base/banner/chatMessage';
 import { isRooms } from 'zelto-app-base/chat/conversations/model/predicates';
 import { MESSAGE_TYPE_SYSTEM } from 'zelto-app-base/model/messages';
 import {
@@ -16,7 +16,7 @@ import {
 import type { Attachment } from 'zelto-app-base/model/records';
 import { CHAT_CAM_STREAM_MODE_LIVECAM } from 'zelto-app-base/model/streams';
 import { extractPeopleTags, toInlineText } from 'zelto-app-base/model/text';
-import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
+import { selectContacts, selectPhoneBook, selectShownName } from 'zelto-app-base/people/selectors';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
 
@@ -39,7 +39,7 @@ const describeNewMessage: Describe = (data, state) => {
 const describeNews: Describe = ({ type = '', streamMode, ownerId, ownerName }, state) => {
   const isLivecam = type === NOTIFICATION_TYPE_CHAT_CAM && streamMode === CHAT_CAM_STREAM_MODE_LIVECAM;
   if (!isLivecam && !WRITTEN_IN.has(type)) return undefined;
-  return { title: nameSender(state, ownerId, ownerName), body: upperFirst(describeActivity({ type }).text) };
+  return { title: selectShownName(state, ownerId, ownerName), body: upperFirst(describeActivity({ type }).text) };
 };
 
 const describers = new Map<string | undefined, Describe>([

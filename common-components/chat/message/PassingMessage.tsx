@@ -1,11 +1,11 @@
 import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
-import { selectShownName } from 'common-components/people/UserName';
 import { BORDER, IN_MESSAGE_BUBBLE_COLOR } from 'common-components/theme/colors';
 import { BORDER_RADIUS_MEDIUM, MARGIN_H } from 'common-components/theme/dimensions';
 import { madeOnce } from 'platform/styles';
 import { isShared } from 'zelto-app-base/chat/messages/model/status';
 import { selectMessages } from 'zelto-app-base/chat/messages/selectors';
 import { MESSAGE_TYPE_SYSTEM } from 'zelto-app-base/model/messages';
+import { selectShownName } from 'zelto-app-base/people/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { frameOf } from './bubbleFrame';
 import { roomForButtons } from './BubbleButtons';

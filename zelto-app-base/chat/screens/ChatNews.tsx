@@ -1,13 +1,12 @@
 import { useEffect, useState } from 'react';
 import { useStore } from 'react-redux';
 import { SpokenLog, type SpokenLine } from 'platform/spokenLog';
-import { nameSender } from 'zelto-app-base/banner/chatMessage';
 import { summarize } from 'zelto-app-base/chat/list/model/summary';
 import { selectMessages } from 'zelto-app-base/chat/messages/selectors';
 import { MESSAGE_STATUS_FAIL, MESSAGE_TYPE_SYSTEM } from 'zelto-app-base/model/messages';
 import type { ChatMessage } from 'zelto-app-base/model/records';
 import { extractPeopleTags } from 'zelto-app-base/model/text';
-import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
+import { selectContacts, selectPhoneBook, selectShownName } from 'zelto-app-base/people/selectors';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { messageLabels } from 'zelto-app-base/strings/chat';
@@ -27,7 +26,7 @@ function findNews(state: RootState, threadId: string, since: number): Map<string
 function describe(state: RootState, message: ChatMessage): string {
   const { text = '' } = extractPeopleTags(summarize(message), selectContacts(state), selectPhoneBook(state));
   const { status, ownerId, ownerName } = message;
-  return `${status === MESSAGE_STATUS_FAIL ? messageLabels.status.fail : nameSender(state, ownerId, ownerName)}: ${text}`;
+  return `${status === MESSAGE_STATUS_FAIL ? messageLabels.status.fail : selectShownName(state, ownerId, ownerName)}: ${text}`;
 }
 
 /** Announces new and failed messages to screen readers. */

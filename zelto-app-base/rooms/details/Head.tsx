@@ -15,10 +15,9 @@ import { updateConversationInfo } from 'zelto-app-base/chat/conversations/operat
 import { getGroupAvatarUrl } from 'zelto-app-base/model/addresses';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { USER_PERMISSION_EDIT_CONVERSATION } from 'zelto-app-base/model/domain';
-import { getPhoneBookName } from 'zelto-app-base/model/names';
 import type { ConversationInfo } from 'zelto-app-base/model/records';
 import { isBlank, toInlineText } from 'zelto-app-base/model/text';
-import { selectContacts, selectPhoneBook } from 'zelto-app-base/people/selectors';
+import { selectContacts, selectShownName } from 'zelto-app-base/people/selectors';
 import { selectToken } from 'zelto-app-base/session/selectors';
 import type { Dispatch, RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
@@ -29,7 +28,7 @@ const PICTURE_SIZE = DeviceInfo.screenWidth;
 /** Picture and name of the partner in a private conversation. Hidden while their profile is unknown. */
 export function PartnerHead({ partnerId }: { partnerId?: string }) {
   const partner = useSelector((state: RootState) => selectContacts(state)?.get(partnerId ?? ''));
-  const name = useSelector((state: RootState) => getPhoneBookName(partnerId, selectContacts(state), selectPhoneBook(state)));
+  const name = useSelector((state: RootState) => selectShownName(state, partnerId));
   const token = useSelector(selectToken);
   if (!partner) return null;
   return (
@@ -37,7 +36,7 @@ export function PartnerHead({ partnerId }: { partnerId?: string }) {
       <UserAvatar userId={partnerId} token={token} size={PICTURE_SIZE} shape="rect" changeKey={partner.revision} />
       <View style={styles.nameRow}>
         <Text role="heading" aria-level={2} style={styles.name}>
-          {toInlineText(name)}
+          {name}
         </Text>
       </View>
     </View>
