@@ -57,6 +57,16 @@ function addStill(data: Data, { code, ratio }: Media): string {
   return still.code;
 }
 
+/** Stores the file and returns its code. */
+function store(data: Data, upload: Upload): string {
+  const bytes = joinChunks(upload);
+  const media: Media = { code: randomUUID(), ...readFormat(bytes), sourceType: upload.sourceType, bytes };
+  if (media.mediaType === MEDIA_TYPE_VIDEO) media.coverCode = addStill(data, media);
+  data.media.set(media.code, media);
+  upload.chunks.clear();
+  return media.code;
+}
+
 interface Chunk {
   headers: Record<string, string | undefined>;
   bytes: Uint8Array;
@@ -83,14 +93,10 @@ export const mediaEndpoints: Record<string, Endpoint> = {
     chunks.set(first, bytes);
   },
 
+  /** Returns the same answer to a repeated call: browsers repeat a call when the answer was lost. */
   '/media/chunkUploadComplete'(call: Call<{ id: string }>) {
-    const { data, request } = call;
-    const upload = findUpload(call, request.id);
-    const bytes = joinChunks(upload);
-    const media: Media = { code: randomUUID(), ...readFormat(bytes), sourceType: upload.sourceType, bytes };
-    if (media.mediaType === MEDIA_TYPE_VIDEO) media.coverCode = addStill(data, media);
-    data.media.set(media.code, media);
-    data.uploads.delete(uploadKey(call, request.id));
-    return { url: mediaAddress(media.code), mediaCode: media.code };
+    const upload = findUpload(call, call.request.id);
+    upload.mediaCode ??= store(call.data, upload);
+    return { url: mediaAddress(upload.mediaCode), mediaCode: upload.mediaCode };
   },
 };

@@ -266,6 +266,8 @@ export interface Upload {
   sourceType?: string;
   /** By the position of their first byte. */
   chunks: Map<number, Uint8Array>;
+  /** Set once the upload is complete. */
+  mediaCode?: string;
 }
 
 export interface Data {

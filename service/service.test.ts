@@ -190,6 +190,8 @@ test('completes an upload after receiving all bytes, and uses each reader’s ow
   await sendChunk(gif, 10, last);
   expect((await call('/media/chunkUploadComplete', { id: 'file' }, MINH)).status).toBe(400);
   const { url, mediaCode } = (await call('/media/chunkUploadComplete', { id: 'file' })).body;
+  const repeated = await call('/media/chunkUploadComplete', { id: 'file' });
+  expect(repeated.body, 'a repeated call').toEqual({ url, mediaCode });
   expect(Buffer.from(await (await fetch(url)).arrayBuffer())).toEqual(gif);
 
   await call('/home/feed/post', { payload: { attachments: [{ url, mediaCode, type: 'image' }] } });

@@ -42,6 +42,7 @@ import { selectContacts, selectPersonName, selectPhoneBook } from 'zelto-app-bas
 import { selectPostInfos } from 'zelto-app-base/posts/selectors';
 import { selectKeyboardHeight } from 'zelto-app-base/shell/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
+import { messageLabels } from 'zelto-app-base/strings/chat';
 import { commonLabels, commonSentences, spokenLabels } from 'zelto-app-base/strings/common';
 import { useCommentForm } from './useCommentForm';
 
@@ -90,8 +91,8 @@ function ReplyHint({ threadId, onClose }: { threadId: string; onClose(): void })
 /** On a good connection the comment is sent before the hint could be read. */
 const SENDING_HINT_DELAY = 0.7 * TIME_SEC;
 
-/** Shows the comment that is being sent. */
-function SendingHint({ message }: Pick<CommentDraft, 'message'>) {
+/** Shows a comment that is being sent, or that has failed. */
+function SentHint({ message, hasFailed }: Pick<CommentDraft, 'message' | 'hasFailed'>) {
   const contacts = useSelector(selectContacts);
   const phoneBook = useSelector(selectPhoneBook);
   const [isShown, setShown] = useState(false);
@@ -101,11 +102,12 @@ function SendingHint({ message }: Pick<CommentDraft, 'message'>) {
   }, []);
   if (!isShown) return null;
   const { text } = extractPeopleTags(message, contacts, phoneBook);
+  const state = hasFailed ? messageLabels.status.fail : spokenLabels.publishing;
   return (
     <View style={styles.sending}>
-      <ActivityIndicator size={14} color={PRIMARY} />
+      {hasFailed ? null : <ActivityIndicator size={14} color={PRIMARY} />}
       <Text numberOfLines={1} style={styles.replyText}>
-        {text ? `${spokenLabels.publishing}: ${toInlineText(text)}` : spokenLabels.publishing}
+        {text ? `${state}: ${toInlineText(text)}` : state}
       </Text>
     </View>
   );
@@ -232,7 +234,7 @@ export const CommentInput = memo(function CommentInput({ id, ref, ...bar }: Comm
       Attachments={() => (
         <>
           {sent?.map((draft) => (
-            <SendingHint key={draft.cid} message={draft.message} />
+            <SentHint key={draft.cid} message={draft.message} hasFailed={draft.hasFailed} />
           ))}
           {threadId ? <ReplyHint threadId={threadId} onClose={form.clearReply} /> : null}
           {media ? <MediaPreview media={media} onRemove={() => form.setMedia()} /> : null}

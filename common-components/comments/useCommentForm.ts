@@ -1,11 +1,12 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useSelector, useStore } from 'react-redux';
+import { keepWriting } from 'common-components/composer/keepWriting';
 import { useOperation } from 'common-components/registries';
 import { onAppState } from 'platform/system';
 import type { CommentForm } from 'zelto-app-base/comments/drafts';
 import { getCommentFormId, getForm } from 'zelto-app-base/forms/selectors';
 import { APP_STATE_ACTIVE } from 'zelto-app-base/model/appConstants';
-import { MEDIA_TYPE_VIDEO, TIME_SEC } from 'zelto-app-base/model/domain';
+import { MEDIA_TYPE_VIDEO } from 'zelto-app-base/model/domain';
 import type { Attachment } from 'zelto-app-base/model/records';
 import { isBlank, parseText } from 'zelto-app-base/model/text';
 import type { RootState } from 'zelto-app-base/store/types';
@@ -33,7 +34,7 @@ export function useCommentForm(id: string, maxLength = 0) {
   /** The text that was last written to the form. */
   const kept = useRef(form.message ?? '');
   const lastLength = useRef(0);
-  const pause = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const storeLater = useRef<ReturnType<typeof keepWriting>>(undefined);
 
   function keepText() {
     const held = (getForm(formId, getState) as CommentForm).message ?? '';
@@ -54,7 +55,7 @@ export function useCommentForm(id: string, maxLength = 0) {
     const leaving = onAppState((state) => state !== APP_STATE_ACTIVE && leave());
     return () => {
       leaving.remove();
-      clearTimeout(pause.current);
+      storeLater.current?.cancel();
       leave();
     };
   }, []);
@@ -85,8 +86,8 @@ export function useCommentForm(id: string, maxLength = 0) {
     const isPasted = changed !== text.current && length - lastLength.current > LONGEST_TYPED;
     lastLength.current = length;
     text.current = changed;
-    clearTimeout(pause.current);
-    pause.current = setTimeout(storeNow, TIME_SEC);
+    storeLater.current ??= keepWriting(storeNow);
+    storeLater.current();
     const now = { isBlank: isBlank(changed), isTooLong: maxLength > 0 && length > maxLength };
     if (now.isBlank !== written.isBlank || now.isTooLong !== written.isTooLong) {
       setWritten(now);

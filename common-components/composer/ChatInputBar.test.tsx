@@ -114,6 +114,15 @@ it('keeps a draft for each place until it is sent', () => {
   expect(drawBar({ repliedThreadId: 'm1' }).field().textContent).toBe('trả lời');
 });
 
+it('stores the draft now and then while the user types without a pause', () => {
+  const bar = drawBar();
+  for (let words = 1; words <= 12; words += 1) {
+    bar.write('chữ '.repeat(words));
+    wait(500);
+  }
+  expect(getForm(FORM_CHAT_DRAFTS, store.getState)[CHAT]).toMatch(/^(chữ ){10,}$/);
+});
+
 it('hides an unfinished message from the next user', () => {
   const bar = drawBar();
   bar.write('riêng tư');

@@ -215,10 +215,7 @@ function Bar({ onOutdated, ...props }: ChatInputBarProps & { onOutdated(): void 
         },
       }}
       onPickMedias={sendMedias}
-      onRecordVoice={async (voice) => {
-        const note = await toVoiceNote(voice);
-        if (note) sendMedias([note]);
-      }}
+      onRecordVoice={async (voice) => sendMedias([await toVoiceNote(voice)])}
       onChangeText={(text, length) => {
         if (draft.change(text)) typing.type();
         setHasText(length > 0);

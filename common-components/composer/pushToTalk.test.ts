@@ -122,7 +122,7 @@ it('records nothing without permission', async () => {
   expect([told, phone.files]).toEqual([[], []]);
 });
 
-it('keeps a note that is still being saved when the next is recorded, and ends cleanly when saving fails', async () => {
+it('keeps a note that is still being saved when the next is recorded, and tells the user when saving fails', async () => {
   const { talk, told } = listen();
   let finish: (address: string) => void = () => undefined;
   phone.keep = () => new Promise((resolve) => (finish = resolve));
@@ -136,5 +136,6 @@ it('keeps a note that is still being saved when the next is recorded, and ends c
   await wait(0);
   await talk.release();
   expect(told).toEqual(['in use', 'started', 'in use', 'started', 'recorded 2500', 'cancelled', 'free']);
+  expect(phone.log.at(-1)).toBe('Thông báo');
   expect(new Set(phone.files).size).toBe(2);
 });

@@ -3,6 +3,7 @@ import { recorder, type VoiceRecording } from 'platform/audio/recorder';
 import { alert } from 'platform/dialogs';
 import { trigger } from 'platform/haptics';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
+import { sentences } from 'zelto-app-base/strings/app';
 import { commonAlertStrings, commonLabels } from 'zelto-app-base/strings/common';
 
 export interface RecordedVoice {
@@ -108,6 +109,7 @@ export class PushToTalk {
     this.#events?.onRecording(false);
     const url = await capture.recording.stop().catch(() => undefined);
     if (url) SoundPlayer.playPttStop();
+    else alert({ title: commonLabels.inform, message: sentences.notDone, buttons: [{ text: commonLabels.close }] });
     this.#finish(url ? { url, duration } : undefined);
   }
 

@@ -1,14 +1,13 @@
-import { debounce } from 'es-toolkit';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useSelector, useStore } from 'react-redux';
 import { useOperation } from 'common-components/registries';
 import { onAppState } from 'platform/system';
 import { FORM_CHAT_DRAFTS, getForm } from 'zelto-app-base/forms/selectors';
 import { APP_STATE_ACTIVE } from 'zelto-app-base/model/appConstants';
-import { TIME_SEC } from 'zelto-app-base/model/domain';
 import { lookUp } from 'zelto-app-base/model/lookUp';
 import { isLogin, selectPerson } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
+import { keepWriting } from './keepWriting';
 
 const readDraft = (state: RootState, place: string) =>
   (lookUp(getForm(FORM_CHAT_DRAFTS, null, state), place) as string | undefined) ?? '';
@@ -27,13 +26,13 @@ export function useChatDraft(place: string, onOutdated: () => void) {
     let text = beginning;
     let kept = beginning;
     const writer = selectPerson(getState());
-    const keep = debounce(() => {
+    const keep = keepWriting(() => {
       // the draft waits for its author, so keep it away from another user who has signed in meanwhile
       if (isLogin(getState()) && selectPerson(getState()) !== writer) return;
       kept = text;
       changeFormValue(FORM_CHAT_DRAFTS, place, text || undefined);
       flushReduxStore();
-    }, TIME_SEC);
+    });
     return {
       /** The initial text. */
       beginning,

@@ -1,4 +1,3 @@
-import { partition } from 'es-toolkit';
 import { randomText } from 'platform/randomText';
 import { isUnreachable, loadWhenIdle } from 'platform/scripts';
 import { informOfMissingScript } from 'zelto-app-base/alerts/missingScript';
@@ -21,6 +20,8 @@ export interface CommentDraft {
   /** Client id and time of the first attempt, if the comment failed before. The service may have received it anyway. */
   cid?: string | null;
   sentTime?: number | null;
+  /** Whether sending has failed, and the comment waits to return to the form. */
+  hasFailed?: boolean;
 }
 
 /** The form of a comment that is being written, with the comments sent from it that are not confirmed yet. */
@@ -61,21 +62,31 @@ export function postCommentOfForm(formId: string, id: string, draft: CommentDraf
   };
 }
 
-/** Puts failed comments back into the form, before newer text. Returns whether there were any. */
-export function takeBackComments(formId: string, message?: string | null): ThunkAction<boolean> {
+const markLost = (draft: CommentDraft): CommentDraft =>
+  draft.hasFailed || sending.has(draft) ? draft : { ...draft, hasFailed: true };
+
+/**
+ * Puts the first failed comment back into the form, before newer text. Other failed comments wait until it has been sent
+ * again, so that each remains a comment of its own. Returns whether a comment was put back.
+ */
+export function takeBackComments(formId: string, written?: string | null): ThunkAction<boolean> {
   return (dispatch, getState) => {
-    const { threadId, media, cid, sentTime, sent = [] } = readForm(formId, getState);
-    const [lost, onTheirWay] = partition(sent, (draft) => !sending.has(draft));
-    if (!lost.length) return false;
-    const texts = [...lost.map((draft) => draft.message), message].filter((text) => !isBlank(text));
+    const { threadId, message, media, cid, sent = [] } = readForm(formId, getState);
+    const marked = sent.map(markLost);
+    const holdsAnother = cid && (media || !isBlank(written ?? message));
+    const lost = holdsAnother ? undefined : marked.find(({ hasFailed }) => hasFailed);
+    if (!lost) {
+      if (marked.some((draft, index) => draft !== sent[index])) dispatch(changeValues(formId, { sent: marked }));
+      return false;
+    }
     dispatch(
       changeValues(formId, {
-        threadId: threadId ?? lost.at(-1)?.threadId,
-        message: texts.join('\n') || null,
-        media: media ?? lost.findLast((draft) => draft.media)?.media,
-        cid: cid ?? lost[0]!.cid,
-        sentTime: sentTime ?? lost[0]!.sentTime,
-        sent: onTheirWay,
+        threadId: threadId ?? lost.threadId,
+        message: [lost.message, written].filter((text) => !isBlank(text)).join('\n') || null,
+        media: media ?? lost.media,
+        cid: lost.cid,
+        sentTime: lost.sentTime,
+        sent: marked.filter((draft) => draft !== lost),
       }),
     );
     return true;

@@ -96,6 +96,20 @@ describe('a comment without an answer', () => {
     expect(await ownComments()).toEqual(expected);
   });
 
+  it('returns to the form before other failed comments, which remain comments of their own', async () => {
+    service.fault({ path: paths.postComment, dropReply: true, times: 2 });
+    for (const message of ['Phở!', 'Ngon']) await dispatch(postCommentOfForm(FORM, POST, { message }));
+    const waiting = [];
+    for (let turn = 0; turn < 2; turn += 1) {
+      dispatch(takeBackComments(FORM));
+      const { message, sent } = form() as CommentForm;
+      waiting.push([message, ...sent!.map((draft) => draft.message)]);
+      await sendAgain();
+    }
+    expect(waiting).toEqual([['Phở!', 'Ngon'], ['Ngon']]);
+    expect(await ownComments()).toEqual(['Ngon', 'Phở!']);
+  });
+
   it('is posted twice when the user writes the same text again', async () => {
     for (let comments = 0; comments < 2; comments += 1) await dispatch(postCommentOfForm(FORM, POST, { message: 'Phở!' }));
     expect(await ownComments()).toEqual(['Phở!', 'Phở!']);
@@ -111,7 +125,7 @@ it('keeps a comment when its post was deleted meanwhile, or when the answer is e
   await client.deleteFeed(`${owner?.id}.test`, { id: POST });
   await dispatch(postCommentOfForm(FORM, POST, { message: 'Hai' }));
   dispatch(takeBackComments(FORM));
-  expect(form()).toMatchObject({ message: 'Một\nHai' });
+  expect(form()).toMatchObject({ message: 'Một', sent: [{ message: 'Hai' }] });
 });
 
 it('sends a comment again even if another user has posted the same text since', async () => {

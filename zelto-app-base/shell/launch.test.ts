@@ -124,13 +124,15 @@ describe('when the app is launched twice without reloading the scripts', () => {
     expect(launchNotification).toHaveBeenCalledOnce();
   });
 
-  it('shows banners only on the tabs, and never on top of a video', async () => {
+  it('shows banners only on the tabs, and never on top of a video or a text prompt', async () => {
     vi.spyOn(Navigation, 'setRoot').mockResolvedValue();
     await showTerm();
     expect(canNotify()).toBe(false);
     await showRootHome();
     expect(canNotify()).toBe(true);
-    appearRoute('film', 'VIDEO_VIEWER_PAGE');
-    expect(canNotify()).toBe(false);
+    for (const name of ['VIDEO_VIEWER_PAGE', 'TEXT_INPUT_MODAL', 'CHAT_TOPIC_EDITOR_MODAL']) {
+      appearRoute(name, name);
+      expect(canNotify(), name).toBe(false);
+    }
   });
 });

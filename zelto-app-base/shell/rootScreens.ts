@@ -5,6 +5,7 @@ import { subscription, type Subscription } from 'platform/subscription';
 import { appState } from 'platform/system';
 import { APP_STATE_BACKGROUND } from 'zelto-app-base/model/appConstants';
 import {
+  CHAT_TOPIC_EDITOR_MODAL,
   INIT_TAB_INDEX,
   LIVECAM_PAGE,
   MEDIA_VIEWER_PAGE,
@@ -12,6 +13,7 @@ import {
   ROOT_HOME,
   ROOT_TERM,
   type RootName,
+  TEXT_INPUT_MODAL,
   VIDEO_VIEWER_PAGE,
 } from 'zelto-app-base/model/screenNames';
 import { DEFAULT_PAGE_OPTIONS } from 'zelto-app-base/navigation/options';
@@ -113,7 +115,14 @@ export function openErrorScreen(): Done {
   return done;
 }
 
-const UNDISTURBED_SCREENS: readonly (string | undefined)[] = [MEDIA_VIEWER_PAGE, VIDEO_VIEWER_PAGE, LIVECAM_PAGE];
+/** Screens without banners. A tap on a banner would close the last two, and the typed text would be lost. */
+const UNDISTURBED_SCREENS: readonly (string | undefined)[] = [
+  MEDIA_VIEWER_PAGE,
+  VIDEO_VIEWER_PAGE,
+  LIVECAM_PAGE,
+  CHAT_TOPIC_EDITOR_MODAL,
+  TEXT_INPUT_MODAL,
+];
 
 /** Whether a banner may cover the current screen. While the app is hidden, phone notifications are used instead. */
 export function canNotify(): boolean {
