@@ -9,7 +9,6 @@ import { dismissModal, type Done, pushScreen, showModalInStack } from 'zelto-app
 import { flushReduxStore } from 'zelto-app-base/store/persistence';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { sentences } from 'zelto-app-base/strings/app';
-import { commonLabels } from 'zelto-app-base/strings/common';
 import type { FeedTopicEditorProps } from './FeedTopicEditorModal';
 import type { FeedTopicSelectorProps } from './FeedTopicSelectorModal';
 import { addMedias, loadFeedTopicList, loadPostIntoEditor } from './operations';
@@ -34,7 +33,7 @@ export function replaceDraft(replace: () => void): ThunkAction<void> {
     }
     const question = actionSheet({
       title: sentences.doYouWantDiscardFeedDraft,
-      labels: [commonLabels.discard, commonLabels.cancel],
+      labels: [sentences.discardDraft, sentences.keepDraft],
       destructiveButtonIndex: 0,
       cancelButtonIndex: 1,
     });

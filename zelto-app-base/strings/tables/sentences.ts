@@ -33,6 +33,7 @@ export const sentences = stringTable(buildLanguages('vi', 'en', 'km'), {
     km: 'តើអ្នកចង់បោះបង់សេចក្តីព្រាងមតិព័ត៌មាន',
   },
   discardDraft: { vi: 'Xóa nội dung đang soạn', en: 'Discard what I wrote', km: 'លុបអ្វីដែលកំពុងសរសេរ' },
+  keepDraft: { vi: 'Giữ lại để soạn sau', en: 'Keep it for later', km: 'រក្សាទុកសម្រាប់ពេលក្រោយ' },
   continueWriting: { vi: 'Soạn tiếp', en: 'Continue writing', km: 'បន្តសរសេរ' },
   bookmarked: {
     vi: 'Đã đánh dấu. Bạn xem lại trong “Nội dung đã xem”.',
