@@ -1,13 +1,14 @@
-import { useEffect, useRef, type CSSProperties } from 'react';
-import { device } from 'platform/device';
+import type { MouseEvent } from 'react';
+import './datePicker.css';
 
 export interface DatePickerProps {
   /** What the date means, for screen readers. */
   label?: string;
   value: Date;
   maximum?: Date;
-  /** Called with the start of the chosen day, or with undefined if the picker was dismissed. */
-  onChange(date?: Date): void;
+  onOpen?(): void;
+  /** With the start of the chosen day. */
+  onChange(date: Date): void;
 }
 
 /** While a year is being typed, its first digits are a valid but very early year. */
@@ -24,46 +25,37 @@ function fromFieldText(text: string): Date | undefined {
   return year < FIRST_YEAR ? undefined : new Date(year, month - 1, day);
 }
 
-/** The browser's date field. Opens the phone's calendar by itself if the browser allows it. */
-export function DatePicker({ label, value, maximum, onChange }: DatePickerProps) {
-  const field = useRef<HTMLInputElement>(null);
-  useEffect(() => {
-    field.current?.focus();
-    try {
-      field.current?.showPicker();
-    } catch {
-      // only allowed soon after a touch; otherwise the next touch on the field opens it
-    }
-  }, []);
+function openCalendar({ currentTarget }: MouseEvent<HTMLInputElement>) {
+  try {
+    currentTarget.showPicker();
+  } catch {
+    // browsers without it open the calendar by themselves
+  }
+}
+
+/**
+ * Fills the box that shows the date, unseen, so that a touch there opens the phone's calendar. Browsers don't tell when
+ * that is closed without a choice: nothing is left to take away then.
+ */
+export function DatePicker({ label, value, maximum, onOpen, onChange }: DatePickerProps) {
   return (
     <input
-      ref={field}
       type="date"
       aria-label={label}
+      className="date-picker"
       defaultValue={toFieldText(value)}
       max={maximum && toFieldText(maximum)}
+      onClick={openCalendar}
+      onFocus={({ target }) => {
+        target.value = toFieldText(value);
+        onOpen?.();
+      }}
       onChange={({ target }) => {
         // the calendar offers no later day, but one can be typed
         if (maximum && target.valueAsNumber > Date.parse(toFieldText(maximum))) target.value = toFieldText(maximum);
         const date = fromFieldText(target.value);
         if (date) onChange(date);
       }}
-      // on iPhones the picker stays until the caller removes it
-      onBlur={device.system === 'ios' ? undefined : () => onChange()}
-      style={style}
     />
   );
 }
-
-const style: CSSProperties = {
-  alignSelf: 'stretch',
-  minHeight: 48,
-  margin: '8px 0',
-  padding: '0 16px',
-  border: '1px solid rgba(0, 0, 0, 0.2)',
-  borderRadius: 10,
-  color: 'inherit',
-  background: 'white',
-  fontFamily: 'system-ui, sans-serif',
-  fontSize: 17,
-};

@@ -122,12 +122,8 @@ test('ends a window above the keyboard, and closes it on back before any screen'
   expect(await isScreenOpen()).toBe(0);
 });
 
-test.each([
-  ['android', ['28-2-1991', '1-1-2008', 'dismissed']],
-  // on iPhones the picker stays until the caller removes it
-  ['ios', ['28-2-1991', '1-1-2008']],
-])('a date field on %s reports complete dates up to the maximum, also typed ones, and when it is dismissed', async (os, reported) => {
-  const phone = await openFixture('platform/dialogs/dialogs.fixture.tsx', { animations: false, device: { os } });
+test('a date field reports whole dates up to its maximum, typed ones too', async () => {
+  const phone = await openFixture('platform/dialogs/dialogs.fixture.tsx', { animations: false });
   await phone.getByRole('tab').first().waitFor();
   await phone.evaluate(async () => {
     await navigationFixture.Navigation.push('TAB_0', { name: 'Birthday', id: 'BIRTHDAY' });
@@ -138,7 +134,6 @@ test.each([
   await field.fill('1991-02-28');
   await field.fill('2012-02-28');
   expect(await field.inputValue()).toBe('2008-01-01');
-  await field.blur();
-  expect(await phone.evaluate(() => dialogsFixture.dates)).toEqual(reported);
+  expect(await phone.evaluate(() => dialogsFixture.dates)).toEqual(['28-2-1991', '1-1-2008']);
   await phone.close();
 });

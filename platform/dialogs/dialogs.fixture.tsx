@@ -10,15 +10,11 @@ import { ModalWindow } from './ModalWindow';
 const dates: string[] = [];
 
 function Birthday() {
-  const [isOpen, setIsOpen] = useState(true);
-  const pick = (date?: Date) => {
-    dates.push(date ? `${date.getDate()}-${date.getMonth() + 1}-${date.getFullYear()}` : 'dismissed');
-    if (!date) setIsOpen(false);
-  };
+  const pick = (date: Date) => void dates.push(`${date.getDate()}-${date.getMonth() + 1}-${date.getFullYear()}`);
   return (
     <View style={{ flex: 1, padding: 24 }}>
       <Text>Ngày sinh</Text>
-      {isOpen ? <DatePicker value={new Date(1990, 0, 5)} maximum={new Date(2008, 0, 1)} onChange={pick} /> : null}
+      <DatePicker value={new Date(1990, 0, 5)} maximum={new Date(2008, 0, 1)} onChange={pick} />
     </View>
   );
 }

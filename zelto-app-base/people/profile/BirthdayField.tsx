@@ -1,11 +1,8 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useRef } from 'react';
 import { View } from 'react-native';
-import { Touchable } from 'common-components/touch/Touchable';
-import { screenSize } from 'platform/device';
 import { DatePicker } from 'platform/dialogs/DatePicker';
-import { animateNextLayout, measure, type Measured } from 'platform/layout';
+import { measure, type Measured } from 'platform/layout';
 import { MIN_AGE_REQUIRED } from 'zelto-app-base/model/appConstants';
-import { DeviceInfo } from 'zelto-app-base/model/device';
 import { hints } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { FIELD_BOX, FieldText, ProfileSection } from './ProfileSection';
@@ -35,42 +32,30 @@ export interface BirthdayFieldProps {
 }
 
 export function BirthdayField({ birthday, onDateChange, onComponentFocus }: BirthdayFieldProps) {
-  const [isOpen, setOpen] = useState(false);
   const section = useRef<View>(null);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(timer.current), []);
   const latest = findLatest();
+  const text = describe(birthday);
 
   async function tellPlace() {
     const place = await measure(section.current);
     if (place) onComponentFocus?.(place);
   }
-  function toggle() {
-    animateNextLayout();
-    setOpen(!isOpen);
-    clearTimeout(timer.current);
-    timer.current = setTimeout(() => void tellPlace(), LAYOUT_TIME);
-  }
-  function change(date?: Date) {
-    if (!date || DeviceInfo.isAndroid) setOpen(false);
-    if (date) onDateChange(Math.min(date.getTime(), new Date(latest).setHours(0, 0, 0, 0)));
-  }
-
   return (
     <ProfileSection ref={section} label={commonLabels.birthday}>
-      <Touchable accessibilityState={{ expanded: isOpen }} hitSlop={null} style={FIELD_BOX} onPress={toggle}>
-        <FieldText text={describe(birthday)} placeholder={hints.setupBirthday} />
-      </Touchable>
-      {/* always reserves space for the calendar, so that nothing moves when it opens */}
-      <View style={{ minHeight: screenSize().height / 3 }}>
-        {isOpen ? (
-          <DatePicker
-            label={commonLabels.birthday}
-            value={new Date(birthday ?? latest)}
-            maximum={latest}
-            onChange={change}
-          />
-        ) : null}
+      <View style={FIELD_BOX}>
+        <FieldText text={text} placeholder={hints.setupBirthday} />
+        <DatePicker
+          label={text ? commonLabels.birthday : `${commonLabels.birthday}. ${hints.setupBirthday}`}
+          value={new Date(birthday ?? latest)}
+          maximum={latest}
+          onOpen={() => {
+            clearTimeout(timer.current);
+            timer.current = setTimeout(() => void tellPlace(), LAYOUT_TIME);
+          }}
+          onChange={(date) => onDateChange(Math.min(date.getTime(), new Date(latest).setHours(0, 0, 0, 0)))}
+        />
       </View>
     </ProfileSection>
   );

@@ -51,7 +51,7 @@ function open() {
     text: () => container.textContent,
     checked: () => Array.from(container.querySelectorAll('[aria-checked=true]'), (each) => each.getAttribute('aria-label')),
     press: (name: string, place = 0) => act(async () => find(name)[place]!.click()),
-    type: (value: string, selector = 'input') =>
+    type: (value: string, selector = 'input:not([type=date])') =>
       act(async () => {
         const field = document.querySelector<HTMLInputElement>(selector)!;
         Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, 'value')!.set!.call(field, value);
@@ -76,16 +76,14 @@ it('sends each change at once, but a birthday only when it no longer changes', a
   await form.press('Male', 1);
   expect(changes()).toEqual([{ name: 'Lan Anh' }, { sex: 'male' }, { interests: { male: 0, female: 0 } }]);
 
-  for (const day of ['1990-01-01', '2020-05-05']) {
-    await form.press(day === '1990-01-01' ? '14-3-1996' : '1-1-1990');
-    await form.type(day, 'input[type=date]');
-  }
+  await form.type('1990-01-01', 'input[type=date]');
+  expect(form.text()).toContain('1-1-1990');
+  await form.type('2020-05-05', 'input[type=date]');
   expect(form.text()).toContain('5-3-2008');
   expect(changes()).toHaveLength(3);
   act(() => vi.advanceTimersByTime(5000));
   expect(changes().slice(3)).toEqual([{ dateOfBirth: '2008-03-05' }]);
 
-  await form.press('5-3-2008');
   await form.type('1991-02-02', 'input[type=date]');
   form.close();
   expect(changes().slice(4)).toEqual([{ dateOfBirth: '1991-02-02' }]);
