@@ -42,9 +42,14 @@ test('keeps an unfinished post when the page ends, publishes it with its photo, 
   await expect.poll(() => field(page, 'Nội dung vop').textContent()).toBe('Nước trong veo, ai đi tắm không?');
   await photos(page).waitFor();
   const sent = service.record('/home/feed/post');
+  const loaded: string[] = [];
+  page.on('request', (request) => loaded.push(request.url()));
   await page.getByRole('button', { name: 'Đăng', exact: true }).tap();
   await seePost(page, 'Biển sáng nay');
   await expect.poll(() => sent).toMatchObject([{ payload: { attachments: [{ type: 'image', mediaCode: expect.any(String) }] } }]);
+  await page.getByRole('button', { name: 'Thả tim' }).filter({ visible: true }).first().waitFor();
+  // the photo is on the phone
+  expect(loaded.filter((address) => address.includes('/media/get/'))).toEqual([]);
 
   const other = await openApp(service);
   await agree(other);

@@ -1,10 +1,10 @@
-import { useState, type ReactNode } from 'react';
+import { useContext, useState, type ReactNode } from 'react';
 import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 import { PrimaryButton, type PrimaryButtonProps } from 'common-components/buttons/PrimaryButton';
 import { PRIMARY_LIGHT, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { MARGIN_H_LARGE } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FONT_WEIGHT_700_STYLE, FULL_FLEX } from 'common-components/theme/styles';
-import { ScrollView } from 'platform/lists';
+import { CoveredEnd, ScrollView } from 'platform/lists';
 
 /** With less height, for example in landscape, the picture is left out. The same happens with large text. */
 const LOW = 330;
@@ -24,7 +24,8 @@ export interface OfferProps {
 export function Offer({ picture, title, message, color, style, children }: OfferProps) {
   const [height, setHeight] = useState(Infinity);
   const [wholeHeight, setWholeHeight] = useState(0);
-  const isLow = height < LOW || height < wholeHeight;
+  const coveredEnd = useContext(CoveredEnd);
+  const isLow = height < LOW || height - coveredEnd < wholeHeight;
   return (
     <View style={[FULL_FLEX, style]} onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}>
       <ScrollView

@@ -26,6 +26,11 @@ export const MARGIN_H_LARGE = 24;
 export const PADDING_V = 8;
 export const MARGIN_V = 8;
 
+/** Of the round buttons that float over the lower right corner of lists, and what these leave free below their end. */
+export const FLOATING_BUTTON_SIZE = 1.8 * NAV_BAR_BUTTON_SIZE;
+export const FLOATING_BUTTON_GAP = 2 * MARGIN_V;
+export const FLOATING_BUTTON_SPACE = FLOATING_BUTTON_GAP + FLOATING_BUTTON_SIZE + MARGIN_V;
+
 export const BORDER_RADIUS_TINY = 2;
 export const BORDER_RADIUS_SMALL = 4;
 export const BORDER_RADIUS_MEDIUM = 8;

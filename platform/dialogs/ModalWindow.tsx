@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, type ReactNode } from 'react';
 import { Modal, StyleSheet, View, type ViewStyle } from 'react-native';
 import { device } from 'platform/device';
 import { COVERED_HEIGHT } from 'platform/keyboard';
+import { CoveredEnd } from 'platform/lists/coveredEnd';
 import { onDialogBack } from 'platform/navigation/back';
 
 export interface ModalWindowProps {
@@ -24,7 +25,9 @@ export function ModalWindow({ visible, transparent, animation = 'none', onReques
   }, [visible]);
   return (
     <Modal visible={visible} transparent={transparent} animationType={animation} onRequestClose={onRequestClose}>
-      <View style={[styles.content, !transparent && styles.screen]}>{children}</View>
+      <View style={[styles.content, !transparent && styles.screen]}>
+        <CoveredEnd value={0}>{children}</CoveredEnd>
+      </View>
     </Modal>
   );
 }

@@ -1,9 +1,10 @@
-import { useCallback, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react';
+import { useCallback, useContext, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react';
 import type { CSSProperties, ReactElement } from 'react';
 import { flushSync } from 'react-dom';
 import { StyleSheet, View, type ViewStyle } from 'react-native';
 import { elementProps } from 'platform/components/plain';
 import { axisOf } from './axis';
+import { CoveredEnd } from './coveredEnd';
 import { DrawnItem } from './DrawnItem';
 import { DrawnRows } from './DrawnRows';
 import { Passage } from './passage';
@@ -45,6 +46,7 @@ const PART: CSSProperties = { flex: 'none', position: 'relative', display: 'flex
 export function List<Item>(props: ListProps<Item>): ReactElement {
   const { data, renderItem, renderPassing, typeOf, sizes, columns = 1, horizontal = false, inverted = false, isCounted, extraData } = props;
   const axis = axisOf(horizontal);
+  const coveredEnd = useContext(CoveredEnd);
   const scroller = useRef<HTMLDivElement>(null);
   const header = useRef<HTMLDivElement>(null);
   const body = useRef<HTMLDivElement>(null);
@@ -182,35 +184,37 @@ export function List<Item>(props: ListProps<Item>): ReactElement {
   return (
     <View {...frame} testID={props.testID} style={[styles.list, horizontal && styles.strip, props.style]}>
       <div ref={scroller} style={scrolling.style} {...scrolling.touch}>
-        <View
-          style={[styles.content, horizontal && styles.across, inverted && styles.atEnd, props.contentContainerStyle]}
-        >
-          <div ref={holdBody} role={isCounted && data.length ? 'list' : undefined} style={PART}>
-            <div ref={header} style={horizontal ? HEADERS.column : HEADERS.row}>
-              {props.ListHeaderComponent}
+        <CoveredEnd value={0}>
+          <View
+            style={[styles.content, horizontal && styles.across, inverted && styles.atEnd, props.contentContainerStyle]}
+          >
+            <div ref={holdBody} role={isCounted && data.length ? 'list' : undefined} style={PART}>
+              <div ref={header} style={horizontal ? HEADERS.column : HEADERS.row}>
+                {props.ListHeaderComponent}
+              </div>
+              <DrawnRows
+                rows={rows}
+                passage={passage}
+                drawRow={({ key, index }, isLight) => (
+                  <div
+                    key={key}
+                    data-index={index}
+                    {...(isCounted && { role: 'listitem', 'aria-posinset': index + 1, 'aria-setsize': data.length })}
+                    ref={rows.measureElement}
+                    className={className}
+                    style={sizes && { [axis.cssLength]: fixedLengthOf(index) }}
+                  >
+                    {drawItems(index, isLight)}
+                  </div>
+                )}
+              />
             </div>
-            <DrawnRows
-              rows={rows}
-              passage={passage}
-              drawRow={({ key, index }, isLight) => (
-                <div
-                  key={key}
-                  data-index={index}
-                  {...(isCounted && { role: 'listitem', 'aria-posinset': index + 1, 'aria-setsize': data.length })}
-                  ref={rows.measureElement}
-                  className={className}
-                  style={sizes && { [axis.cssLength]: fixedLengthOf(index) }}
-                >
-                  {drawItems(index, isLight)}
-                </div>
-              )}
-            />
-          </div>
-          {data.length === 0 && props.ListEmptyComponent}
-          <div ref={footer} style={PART}>
-            {props.ListFooterComponent}
-          </div>
-        </View>
+            {data.length === 0 && props.ListEmptyComponent}
+            <div ref={footer} style={coveredEnd && !horizontal ? { ...PART, paddingBottom: coveredEnd } : PART}>
+              {props.ListFooterComponent}
+            </div>
+          </View>
+        </CoveredEnd>
       </div>
       {spinner}
     </View>

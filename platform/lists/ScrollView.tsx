@@ -1,6 +1,7 @@
-import { useImperativeHandle, useRef } from 'react';
+import { useContext, useImperativeHandle, useRef } from 'react';
 import { StyleSheet, View, type ViewStyle } from 'react-native';
 import { axisOf } from './axis';
+import { CoveredEnd } from './coveredEnd';
 import type { ScrollViewProps } from './types';
 import { usePullToRefresh } from './usePullToRefresh';
 import { useScroller } from './useScroller';
@@ -11,6 +12,7 @@ export function ScrollView(props: ScrollViewProps) {
   const scroller = useRef<HTMLDivElement>(null);
   const scrolling = useScroller(props);
   const { spinner, frame } = usePullToRefresh(scroller, props);
+  const coveredEnd = useContext(CoveredEnd);
 
   useImperativeHandle(ref, () => {
     const axis = axisOf(horizontal);
@@ -36,8 +38,9 @@ export function ScrollView(props: ScrollViewProps) {
           }
           style={[styles.content, horizontal && styles.across, props.contentContainerStyle]}
         >
-          {children}
+          <CoveredEnd value={0}>{children}</CoveredEnd>
         </View>
+        {coveredEnd && !horizontal ? <div style={{ flex: 'none', height: coveredEnd }} /> : null}
       </div>
       {spinner}
     </View>

@@ -1,3 +1,4 @@
+export { CoveredEnd } from './coveredEnd';
 export { List } from './List';
 export { PagedList } from './PagedList';
 export { ScrollView } from './ScrollView';

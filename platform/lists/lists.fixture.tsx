@@ -3,7 +3,7 @@ import { Fragment, useState, type CSSProperties, type ReactElement } from 'react
 import { createRoot } from 'react-dom/client';
 import { Text, View } from 'react-native';
 import { TouchableOpacity } from 'platform/touch';
-import { List, PagedList, ScrollView, SectionList } from '.';
+import { CoveredEnd, List, PagedList, ScrollView, SectionList } from '.';
 import type { InViewRule, ListHandle, PagedListHandle, RowInView, ScrollEvent, SectionListHandle } from '.';
 
 interface Item {
@@ -124,7 +124,7 @@ function Fixture(): ReactElement {
   };
   return (
     <div style={{ flex: 1, minWidth: 0, display: 'flex', flexDirection: 'column', height: '100%', ...frame }}>
-      {lists[kind ?? 'feed']!()}
+      <CoveredEnd value={Number(query.get('covered'))}>{lists[kind ?? 'feed']!()}</CoveredEnd>
       <View style={{ height: parts.bar }} />
     </div>
   );

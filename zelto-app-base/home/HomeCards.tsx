@@ -1,15 +1,22 @@
 import { type Ref, Suspense, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { shallowEqual, useDispatch, useSelector } from 'react-redux';
+import { shallowEqual, useDispatch, useSelector, useStore } from 'react-redux';
 import { FailureBoundary } from 'common-components/indicators/FailureBoundary';
 import { LoadFailure } from 'common-components/indicators/LoadFailure';
 import { LoadingIndicator } from 'common-components/indicators/LoadingIndicator';
 import { CoveredCorner } from 'common-components/media/CoveredCorner';
 import { OnlineNotifier } from 'common-components/people/OnlineNotifier';
 import { WHITE_90 } from 'common-components/theme/colors';
-import { MARGIN_H, MARGIN_H_MEDIUM, MARGIN_V } from 'common-components/theme/dimensions';
+import {
+  FLOATING_BUTTON_GAP,
+  FLOATING_BUTTON_SIZE,
+  FLOATING_BUTTON_SPACE,
+  MARGIN_H,
+  MARGIN_H_MEDIUM,
+} from 'common-components/theme/dimensions';
 import { FULL_FLEX } from 'common-components/theme/styles';
 import { useAnyKeyboard } from 'platform/keyboard';
+import { CoveredEnd } from 'platform/lists';
 import { lazyPart } from 'platform/scripts';
 import { getAdMobBannerUnitId, isAdMobEnable } from 'zelto-app-base/ads/ads';
 import { selectAirVisualLastSeenTime } from 'zelto-app-base/airQuality/selectors';
@@ -19,6 +26,7 @@ import { loadFeeds, loadNextFeeds } from 'zelto-app-base/feed/operations';
 import { hasLoadFailed, selectPages, withUnpublished } from 'zelto-app-base/feed/selectors';
 import { HOME_PAGE_ID } from 'zelto-app-base/feed/state';
 import { setActivePlayer } from 'zelto-app-base/media/operations';
+import { isOnItsWay } from 'zelto-app-base/model/posts';
 import { rememberLast } from 'zelto-app-base/model/remember';
 import { selectContactPermission, selectNotificationPermission } from 'zelto-app-base/permissions/selectors';
 import { PERMISSION_AUTHORIZED, PERMISSION_UNAVAILABLE } from 'zelto-app-base/permissions/state';
@@ -29,14 +37,16 @@ import type { Dispatch, RootState } from 'zelto-app-base/store/types';
 import { isDoneCoupleFriendTabButtonGuide, isDoneSwipeCardTutorial } from 'zelto-app-base/tutorials/selectors';
 import { hasPendingUpdate } from 'zelto-app-base/updater/selectors';
 import { CardPager, type CardPagerHandle } from './CardPager';
-import { AIR_VISUAL_DISPLAY_INTERVAL, type DeckInputs, deriveDeck, EMPTY_DECK, type HomeCard } from './deck';
-import { isHomeRefreshDue } from './deckHandle';
-import { changePage, loadHomePagePosts, viewCard } from './operations';
-import { POST_BUTTON_SIZE, PostButton } from './PostButton';
+import { AIR_VISUAL_DISPLAY_INTERVAL, CARD_TYPE_FEED, type DeckInputs, deriveDeck, EMPTY_DECK, type HomeCard } from './deck';
+import { changePage, isHomeRefreshDue, loadHomePagePosts, viewCard } from './operations';
+import { PostButton } from './PostButton';
 import { useFirstSight } from './useFirstSight';
 
 export interface HomeCardsHandle {
-  /** Scrolls to a card. If the first card is requested while it is shown, reloads the feed. */
+  /**
+   * Goes to a card. Asked for the first card while it is on screen, it loads the feed anew, unless a post of the user is
+   * on its way: that comes first by itself.
+   */
   setTabIndex(index: number): void;
   getIndex(): number;
   /** Called when the screen comes to the front. */
@@ -90,6 +100,7 @@ const ROOMS_GUIDE_INDEX = 5;
 /** The cards of the home feed, without the handling of the screen's life cycle. */
 export function HomeCards({ componentId, isInFront, ref }: HomeCardsProps) {
   const dispatch = useDispatch<Dispatch>();
+  const { getState } = useStore<RootState>();
   const inputs = useSelector(selectInputs, shallowEqual);
   const isLoading = useSelector((state: RootState) => selectPages(state)?.get(HOME_PAGE_ID)?.loading ?? true);
   const hasFailed = useSelector((state: RootState) => hasLoadFailed(selectPages(state)?.get(HOME_PAGE_ID)));
@@ -103,7 +114,8 @@ export function HomeCards({ componentId, isInFront, ref }: HomeCardsProps) {
   if (current !== deck) setDeck(current);
   const { cards, index, changing } = current;
   const [barHeights, setBarHeights] = useState<Record<string, number>>({});
-  const barHeight = barHeights[cards[index]?.id ?? ''] ?? BAR_HEIGHT;
+  const shownCard = cards[index];
+  const barHeight = shownCard?.type === CARD_TYPE_FEED ? (barHeights[shownCard.id] ?? BAR_HEIGHT) : 0;
 
   useEffect(() => {
     if (!changing) return undefined;
@@ -127,7 +139,7 @@ export function HomeCards({ componentId, isInFront, ref }: HomeCardsProps) {
         dispatch(setActivePlayer());
         pager.current?.scrollToIndex(target);
         if (target <= 0 && isHomeRefreshDue()) refresh();
-      } else if (target <= 0) {
+      } else if (target <= 0 && !selectUnpublished(getState()).some(isOnItsWay)) {
         refresh();
       }
     },
@@ -154,24 +166,26 @@ export function HomeCards({ componentId, isInFront, ref }: HomeCardsProps) {
   }
   return (
     <View style={FULL_FLEX}>
-      <CoveredCorner value={POST_BUTTON_SIZE + MARGIN_H}>
-        <CardPager
-          ref={pager}
-          data={cards}
-          active={isInFront}
-          componentId={componentId}
-          onChangeIndex={settle}
-          onSwipeStart={(left) => {
-            if (isInFront) dispatch(setActivePlayer());
-            dispatch(changePage(left));
-          }}
-          onTurning={setTurning}
-          onEndReached={() => void dispatch(loadNextFeeds())}
-          onBarHeightChange={(id, height) => setBarHeights((held) => ({ ...held, [id]: height }))}
-        />
+      <CoveredCorner value={FLOATING_BUTTON_SIZE + MARGIN_H}>
+        <CoveredEnd value={FLOATING_BUTTON_SPACE}>
+          <CardPager
+            ref={pager}
+            data={cards}
+            active={isInFront}
+            componentId={componentId}
+            onChangeIndex={settle}
+            onSwipeStart={(left) => {
+              if (isInFront) dispatch(setActivePlayer());
+              dispatch(changePage(left));
+            }}
+            onTurning={setTurning}
+            onEndReached={() => void dispatch(loadNextFeeds())}
+            onBarHeightChange={(id, height) => setBarHeights((held) => ({ ...held, [id]: height }))}
+          />
+        </CoveredEnd>
       </CoveredCorner>
       <OnlineNotifier style={styles.ticker} />
-      <PostButton style={[styles.postButton, { bottom: barHeight + 2 * MARGIN_V }]} />
+      <PostButton style={[styles.postButton, { bottom: barHeight + FLOATING_BUTTON_GAP }]} />
       {isInFront && cards.length && !inputs.isSwipeTutorialDone && !isWriting ? (
         <Suspense>
           <SwipeGuide

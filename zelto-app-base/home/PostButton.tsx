@@ -5,7 +5,7 @@ import { BadgeDot } from 'common-components/indicators/BadgeDot';
 import { LoginGuard } from 'common-components/login/LoginGuard';
 import { SoundPlayer } from 'common-components/sound/SoundPlayer';
 import { PRIMARY, TEXT_BLACK_HINT_DISABLE } from 'common-components/theme/colors';
-import { NAV_BAR_BUTTON_SIZE } from 'common-components/theme/dimensions';
+import { FLOATING_BUTTON_SIZE, NAV_BAR_BUTTON_SIZE } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, SHADOW_10 } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
 import { usePressGuard } from 'common-components/touch/usePressGuard';
@@ -21,9 +21,7 @@ import { changeTutorialState, TUT_POST_BUTTON_GUIDE } from 'zelto-app-base/tutor
 
 const openFeedEditorScreen = feature(() => import('zelto-app-base/postEditor/openers'))('openFeedEditorScreen');
 
-export const POST_BUTTON_SIZE = 1.8 * NAV_BAR_BUTTON_SIZE;
-
-/** Floating button that opens the post editor. A dot marks an unfinished post. */
+/** Floats over the cards and opens the post editor. A dot tells of a post that waits there to be finished. */
 export function PostButton({ style }: { style?: StyleProp<ViewStyle> }) {
   const dispatch = useDispatch<Dispatch>();
   const hasDraft = useSelector((state: RootState) => hasContent(state.feedEditorState));
@@ -62,9 +60,9 @@ export function PostButton({ style }: { style?: StyleProp<ViewStyle> }) {
 const styles = StyleSheet.create({
   button: {
     ...FLATTEN_STYLES.centerAllContainer,
-    width: POST_BUTTON_SIZE,
-    height: POST_BUTTON_SIZE,
-    borderRadius: POST_BUTTON_SIZE / 2,
+    width: FLOATING_BUTTON_SIZE,
+    height: FLOATING_BUTTON_SIZE,
+    borderRadius: FLOATING_BUTTON_SIZE / 2,
     backgroundColor: 'white',
   },
   badge: { position: 'absolute', top: 2, right: 2 },

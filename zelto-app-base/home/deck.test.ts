@@ -84,6 +84,7 @@ it('shows the user’s own new post first, even before the swipe guide is done',
   expect(idsOf(build({ ...newcomer, ...feed }, deck)), 'somebody else’s').toBe('P1 P2 P3 P0 end-card');
   for (const fields of [{ progress: 0 }, { publishError: true }, { justPostTime: NOW }]) {
     const postInfos = feed.postInfos.set('P0', { id: 'P0', sortValue: 1000, ...fields });
-    expect(idsOf(build({ ...newcomer, ...feed, postInfos }, deck))).toBe('P0 P1 P2 P3 end-card');
+    const shown = build({ ...newcomer, ...feed, postInfos }, deck);
+    expect([idsOf(shown), shown.changing]).toEqual(['P0 P1 P2 P3 end-card', false]);
   }
 });

@@ -169,7 +169,9 @@ export function deriveDeck(deck: HomeDeck, inputs: DeckInputs): HomeDeck {
   const isEmpty = startsAnew && newIds.isEmpty();
   const all = isEmpty ? [] : [...cards, END_CARD];
   const first = before[0];
-  const changing = deck.changing || Boolean(first && !isEmpty && all[0]!.id !== first.id);
+  const hasOtherFirst = Boolean(first && !isEmpty && all[0]!.id !== first.id);
+  // what the user has just written is there at once, and stays when the service gives it another id
+  const changing = deck.changing || (hasOtherFirst && !isOwnNews(postInfos.get(all[0]!.id)));
   const index = cards.length ? Math.max(deck.index, 0) : 0;
   if (isSame(all, deck.cards)) return index === deck.index && changing === deck.changing ? deck : { ...deck, index, changing };
   return { cards: all, index, changing };

@@ -4,6 +4,7 @@ import { holdPage } from 'platform/frontPage';
 import { formalizeLocalFileUri } from 'zelto-app-base/model/addresses';
 import { NETWORK_STATE_WIFI, VIDEO_MAX_DURATION_IN_MS } from 'zelto-app-base/model/appConstants';
 import {
+  MEDIA_PROVIDER_LOCAL,
   MEDIA_PROVIDER_ZELTO,
   MEDIA_TYPE_AUDIO,
   MEDIA_TYPE_IMAGE,
@@ -17,7 +18,7 @@ import { selectNetworkType } from 'zelto-app-base/shell/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { type FileToSend, sendFile } from './sendFile';
 import { selectUploadedMap } from './selectors';
-import { addUploadedMedias, deleteUploadedMedias, type UploadedMedia } from './state';
+import { addUploadedMedias, deleteUploadedMedias, type MediaInfo, updateMediaInfo, type UploadedMedia } from './state';
 
 export interface UploadOptions {
   /** Purpose of the files: "avatar" for a picture of the user. */
@@ -98,6 +99,15 @@ function reuse(medium: LocalMedium, uploaded: UploadedMedia, { token }: Batch): 
   };
 }
 
+/** The picture that the user has just seen stays, and isn't loaded again. */
+const showOwnFile = ({ type, url, ratio }: LocalMedium): Partial<MediaInfo> => ({
+  type,
+  ratio,
+  formats: [{ url }],
+  provider: MEDIA_PROVIDER_LOCAL,
+  lastFetchTime: Date.now(),
+});
+
 function uploadFile(medium: LocalMedium, batch: Batch, onProgress: OnProgress): ThunkAction<Promise<Attachment>> {
   return async (dispatch) => {
     const { path, playableDuration } = await prepare(medium, onProgress);
@@ -109,7 +119,10 @@ function uploadFile(medium: LocalMedium, batch: Batch, onProgress: OnProgress): 
       sourceType: medium.sourceType,
       onProgress: (percent) => onProgress(isVideo ? 50 + percent / 2 : percent),
     });
-    if (mediaCode) dispatch(addUploadedMedias([{ filePath: medium.url, mediaCode }]));
+    if (mediaCode) {
+      dispatch(addUploadedMedias([{ filePath: medium.url, mediaCode }]));
+      if (medium.type === MEDIA_TYPE_IMAGE) dispatch(updateMediaInfo(mediaCode, showOwnFile(medium)));
+    }
     return { ...medium, playableDuration, url, mediaCode, provider: MEDIA_PROVIDER_ZELTO };
   };
 }

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useDispatch, useSelector } from 'react-redux';
+import { useDispatch, useSelector, useStore } from 'react-redux';
 import { ButtonText } from 'common-components/buttons/ButtonText';
 import { MediaPickerButton, type PickedMedia } from 'common-components/composer/MediaPickerButton';
 import { AppIcon } from 'common-components/icons/AppIcon';
@@ -39,9 +39,11 @@ interface EditorToolbarProps {
 /** Explains topics to users who have posted before, until they close it. */
 function TopicGuide({ target }: { target: View | null }) {
   const dispatch = useDispatch<Dispatch>();
+  const { getState } = useStore<RootState>();
+  // not the post that has just left this editor
+  const [hasPosted] = useState(() => selectLastPostTime(getState()) > 0);
   const isDue = useSelector(
-    (state: RootState) =>
-      !state.feedEditorState.topicId && selectLastPostTime(state) > 0 && !isDoneCreateFeedTopicButtonGuide(state),
+    (state: RootState) => hasPosted && !state.feedEditorState.topicId && !isDoneCreateFeedTopicButtonGuide(state),
   );
   const { title, message } = tutorials.createNewFeedTutorial.createFeedTopic;
   return (

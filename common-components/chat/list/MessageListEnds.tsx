@@ -77,7 +77,7 @@ export function NewestEnd({ list, lastId }: NewestEndProps) {
     <View style={[styles.newestEnd, { minHeight: list.bottomGapMinHeight ?? 3 * MARGIN_V }]}>
       {lastUpdateTimeHidden || !lastId ? null : <LastUpdateReminder conversationId={conversationId} />}
       {strangerWarningHidden || !partnerId ? null : (
-        <StrangerChatWarning id={partnerId} messageId={lastId} style={styles.warning} />
+        <StrangerChatWarning id={partnerId} messageId={lastId} />
       )}
       {list.ListHeaderComponent?.(list)}
     </View>
@@ -97,6 +97,4 @@ const styles = StyleSheet.create({
   link: { ...FONT_WEIGHT_BOLD_ITALIC_STYLE, textDecorationLine: 'underline' },
   loading: { minHeight: 48 },
   newestEnd: { alignItems: 'center' },
-  // leaves space for a floating button in the corner
-  warning: { paddingRight: 64 },
 });

@@ -6,7 +6,7 @@ import { AppIcon } from 'common-components/icons/AppIcon';
 import { LoginGuard } from 'common-components/login/LoginGuard';
 import { useOperation } from 'common-components/registries';
 import { PRIMARY } from 'common-components/theme/colors';
-import { MARGIN_H, NAV_BAR_BUTTON_SIZE } from 'common-components/theme/dimensions';
+import { FLOATING_BUTTON_SIZE, MARGIN_H, NAV_BAR_BUTTON_SIZE } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import type { Contact } from 'zelto-app-base/people/state';
 import { commonLabels } from 'zelto-app-base/strings/common';
@@ -60,16 +60,14 @@ export function NewConversationButton({ componentId, tintColor = PRIMARY, style,
   );
 }
 
-const DIAMETER = 1.8 * NAV_BAR_BUTTON_SIZE;
-
 const styles = StyleSheet.create({
   face: {
     ...FLATTEN_STYLES.centerAllContainer,
     ...FLATTEN_STYLES.shadow10,
-    width: DIAMETER,
-    height: DIAMETER,
+    width: FLOATING_BUTTON_SIZE,
+    height: FLOATING_BUTTON_SIZE,
     marginRight: MARGIN_H,
-    borderRadius: DIAMETER / 2,
+    borderRadius: FLOATING_BUTTON_SIZE / 2,
     backgroundColor: 'white',
   },
 });

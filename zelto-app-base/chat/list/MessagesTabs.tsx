@@ -8,8 +8,9 @@ import { OnlineNotifier } from 'common-components/people/OnlineNotifier';
 import { PermissionBanner } from 'common-components/permissions/PermissionBanner';
 import { GrowingView } from 'common-components/posts/GrowingView';
 import { WHITE_90 } from 'common-components/theme/colors';
-import { MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
+import { FLOATING_BUTTON_GAP, FLOATING_BUTTON_SPACE, MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
 import { FULL_FLEX } from 'common-components/theme/styles';
+import { CoveredEnd } from 'platform/lists';
 import { BlockedUserList } from 'zelto-app-base/chat/contacts/BlockedUserList';
 import { ChatContactList } from 'zelto-app-base/chat/contacts/ChatContactList';
 import { NewConversationButton } from 'zelto-app-base/chat/contacts/NewConversationButton';
@@ -100,10 +101,12 @@ export function MessagesTabs({ visit }: { visit: number }) {
     <>
       <PermissionBanner text={hints.turnOnNotificatonForChatMessage} />
       <TopRow index={index} />
-      <View style={key === 'conversations' ? FULL_FLEX : styles.hidden}>
-        <ConversationList type="accepted" ListEmptyComponent={whenEmpty(<NoConversations />)} />
-      </View>
-      <OtherTab key={key} tab={key} isInFront={visit > 0} whenEmpty={whenEmpty} />
+      <CoveredEnd value={FLOATING_BUTTON_SPACE}>
+        <View style={key === 'conversations' ? FULL_FLEX : styles.hidden}>
+          <ConversationList type="accepted" ListEmptyComponent={whenEmpty(<NoConversations />)} />
+        </View>
+        <OtherTab key={key} tab={key} isInFront={visit > 0} whenEmpty={whenEmpty} />
+      </CoveredEnd>
       <OnlineNotifier style={styles.ticker} />
       <NewConversationButton style={styles.newConversation} />
     </>
@@ -114,6 +117,6 @@ const styles = StyleSheet.create({
   livecams: { marginVertical: MARGIN_V / 2 },
   // hidden instead of unmounted, so that the list keeps its scroll position
   hidden: { display: 'none' },
-  newConversation: { position: 'absolute', right: MARGIN_H, bottom: 2 * MARGIN_V },
+  newConversation: { position: 'absolute', right: MARGIN_H, bottom: FLOATING_BUTTON_GAP },
   ticker: { position: 'absolute', top: 0, left: 0, right: 0, backgroundColor: WHITE_90 },
 });

@@ -5,7 +5,9 @@ import { MessageList, type MessageListProps } from 'common-components/chat/list/
 import type { MessageListHandle } from 'common-components/chat/list/useMessageScroll';
 import { ChatInputBar, type ChatInputBarHandle } from 'common-components/composer/ChatInputBar';
 import { BLACK_50, BLACK_80, TEXT_WHITE_SECONDARY } from 'common-components/theme/colors';
+import { MARGIN_V } from 'common-components/theme/dimensions';
 import { BOTTOM_BAR_SHADOW, OVER_PICTURE } from 'common-components/theme/styles';
+import { CoveredEnd } from 'platform/lists';
 import { dismissChatNotification } from 'zelto-app-base/banner/operations';
 import { getThreadId } from 'zelto-app-base/chat/messages/model/place';
 import { DeviceInfo } from 'zelto-app-base/model/device';
@@ -50,8 +52,8 @@ export interface ChatViewProps {
 /** Height of the empty input bar, until it has been measured. */
 const BAR_HEIGHT = 53;
 
-/** Keeps the newest message clear of the floating button. */
-const INDICATOR_SPACE = 44;
+/** What the floating indicator covers of the list's end. */
+const INDICATOR_SPACE = 44 + MARGIN_V;
 
 /** Scrolled further than this from the newest message, the user is reading older ones. */
 const NEAR = 100;
@@ -101,29 +103,31 @@ export function ChatView(props: ChatViewProps) {
   return (
     <View style={[styles.view, transparentMode && styles.clear, style]}>
       {active ? <ChatNews key={getThreadId(place)} threadId={getThreadId(place)!} /> : null}
-      <MessageList
-        {...place}
-        {...{ active, routeKey }}
-        ref={list}
-        refreshMessageOnMount
-        bottomGapMinHeight={INDICATOR_SPACE}
-        topicPickerHidden={conversationType !== CONVERSATION_TYPE_PM && conversationType !== CONVERSATION_TYPE_GROUPS}
-        style={[{ marginBottom: barHeight }, transparentMode && styles.clearList]}
-        onComponentDidMount={() => setHasList(true)}
-        onReplyMessage={() => input.current?.focus()}
-        onAdjustOffset={() => setTimeout(() => list.current?.scrollToTop(), REPLYING_TIME)}
-        onTouchStart={DeviceInfo.isAndroid ? () => input.current?.blur() : undefined}
-        onScroll={({ offset }) => followReader(offset)}
-        ListHeaderComponent={livecamIndicatorHidden ? undefined : renderLivecams}
-      >
-        {hasList ? (
-          <FloatingIndicator
-            {...{ conversationId, conversationType, topicId, transparentMode }}
-            ref={indicator}
-            onPress={() => list.current?.scrollToTop()}
-          />
-        ) : null}
-      </MessageList>
+      <CoveredEnd value={INDICATOR_SPACE}>
+        <MessageList
+          {...place}
+          {...{ active, routeKey }}
+          ref={list}
+          refreshMessageOnMount
+          bottomGapMinHeight={0}
+          topicPickerHidden={conversationType !== CONVERSATION_TYPE_PM && conversationType !== CONVERSATION_TYPE_GROUPS}
+          style={[{ marginBottom: barHeight }, transparentMode && styles.clearList]}
+          onComponentDidMount={() => setHasList(true)}
+          onReplyMessage={() => input.current?.focus()}
+          onAdjustOffset={() => setTimeout(() => list.current?.scrollToTop(), REPLYING_TIME)}
+          onTouchStart={DeviceInfo.isAndroid ? () => input.current?.blur() : undefined}
+          onScroll={({ offset }) => followReader(offset)}
+          ListHeaderComponent={livecamIndicatorHidden ? undefined : renderLivecams}
+        >
+          {hasList ? (
+            <FloatingIndicator
+              {...{ conversationId, conversationType, topicId, transparentMode }}
+              ref={indicator}
+              onPress={() => list.current?.scrollToTop()}
+            />
+          ) : null}
+        </MessageList>
+      </CoveredEnd>
       {hasList ? (
         <ChatInputBar
           {...place}

@@ -1,8 +1,9 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useContext } from 'react';
 import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { MARGIN_H, MARGIN_H_MEDIUM, MARGIN_V, TABLET_GAP_H } from 'common-components/theme/dimensions';
 import { CARD_SHADOW_CONTAINER, FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
+import { CoveredEnd } from 'platform/lists';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 
 /** The props of every card on the home screen. */
@@ -29,11 +30,12 @@ interface CardPageProps extends Pick<HomeCardProps, 'style'> {
 
 /** A page of the home screen that holds one card. */
 export function CardPage({ style, footer, children }: CardPageProps) {
+  const coveredEnd = useContext(CoveredEnd);
   return (
     <View style={[FULL_FLEX, style]}>
       <View style={styles.card}>
-        {children}
-        {footer ? <View style={styles.footer}>{footer}</View> : null}
+        <CoveredEnd value={footer ? 0 : coveredEnd}>{children}</CoveredEnd>
+        {footer ? <View style={[styles.footer, { marginBottom: coveredEnd }]}>{footer}</View> : null}
       </View>
     </View>
   );
