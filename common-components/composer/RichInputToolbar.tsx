@@ -95,6 +95,12 @@ export interface RichInputToolbarProps
 const FOCUS_DELAY = 100;
 const FADE_TIME = 300;
 const MAX_FIELD_HEIGHT = DeviceInfo.fullScreenHeight / 8;
+const LINE_HEIGHT = 21;
+const LEAST_FIELD_HEIGHT = 37;
+
+/** The height nearest to this one that cuts no line. */
+const fitLines = (height: number) =>
+  LEAST_FIELD_HEIGHT + LINE_HEIGHT * Math.round((height - LEAST_FIELD_HEIGHT) / LINE_HEIGHT);
 
 /** Input bar for comments and messages, with custom keyboards for stickers, GIFs and photos. */
 export function RichInputToolbar(props: RichInputToolbarProps) {
@@ -180,7 +186,7 @@ export function RichInputToolbar(props: RichInputToolbarProps) {
       placeholder={placeholder ?? hint}
       placeholderTextColor={placeholderTextColor ?? TEXT_INPUT_DEFAULT_PROPS.placeholderTextColor}
       selectionColor={tint}
-      style={[styles.text, { maxHeight: props.maxHeight ?? MAX_FIELD_HEIGHT }, props.textInputStyle]}
+      style={[styles.text, { maxHeight: fitLines(props.maxHeight ?? MAX_FIELD_HEIGHT) }, props.textInputStyle]}
       onChangeText={(written, length) => {
         text.current = written;
         setHasText(Boolean(written));
@@ -312,7 +318,7 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'flex-end', gap: MARGIN_H, padding: MARGIN_V },
   // also hides it from screen readers and keyboards
   covered: { visibility: 'hidden' } as ViewStyle,
-  buttons: { flexDirection: 'row', alignItems: 'center', gap: MARGIN_H, height: 37 },
+  buttons: { flexDirection: 'row', alignItems: 'center', gap: MARGIN_H, height: LEAST_FIELD_HEIGHT },
   field: {
     flex: 1,
     flexDirection: 'row',
@@ -322,7 +328,7 @@ const styles = StyleSheet.create({
     backgroundColor: INPUT_BACKGROUND,
     paddingHorizontal: 1.5 * MARGIN_H,
   },
-  emoji: { height: 37, justifyContent: 'center' },
-  commit: { minHeight: 37, justifyContent: 'center' },
-  text: { flex: 1, ...StyleSheet.flatten(BODY1_TEXT_INPUT), lineHeight: 21, color: TEXT_BLACK_PRIMARY },
+  emoji: { height: LEAST_FIELD_HEIGHT, justifyContent: 'center' },
+  commit: { minHeight: LEAST_FIELD_HEIGHT, justifyContent: 'center' },
+  text: { flex: 1, ...StyleSheet.flatten(BODY1_TEXT_INPUT), lineHeight: LINE_HEIGHT, color: TEXT_BLACK_PRIMARY },
 });

@@ -49,7 +49,7 @@ export function DialogContainer({
         <Text role={title ? 'heading' : undefined} aria-level={1} style={[styles.title, ONE_LINE_TEXT]} numberOfLines={1}>
           {title}
         </Text>
-        <View style={styles.headerSide}>
+        <View style={[styles.headerSide, styles.close]}>
           <CloseButton appearanceType="icon" tintColor={TEXT_BLACK_SECONDARY} size={20} onPress={onDismiss} />
         </View>
       </View>
@@ -79,8 +79,10 @@ const styles = StyleSheet.create({
     borderBottomWidth: StyleSheet.hairlineWidth,
     borderBottomColor: BORDER,
   },
-  headerSide: { width: 48, alignItems: 'flex-end' },
-  title: { ...FLATTEN_STYLES.h6Text, flex: 1, color: TEXT_BLACK_PRIMARY, textAlign: 'center' },
+  // a long title takes the room beside it
+  headerSide: { flex: 1 },
+  close: { minWidth: 48, alignItems: 'flex-end' },
+  title: { ...FLATTEN_STYLES.h6Text, flexShrink: 1, color: TEXT_BLACK_PRIMARY, textAlign: 'center' },
   fullScreen,
   sheet: {
     ...fullScreen,

@@ -1,8 +1,11 @@
 import { StyleSheet } from 'react-native';
-import { STATUS_BAR_HEIGHT } from 'common-components/theme/dimensions';
+import { BOTTOM_GAP, MARGIN_V, STATUS_BAR_HEIGHT } from 'common-components/theme/dimensions';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 
 /** Starts below the status bar, so that the close button stays above the user's own balloon. */
 export const { SHEET } = StyleSheet.create({
-  SHEET: { flex: 1, ...(!DeviceInfo.hasModalCards && { marginTop: STATUS_BAR_HEIGHT + 4 }) },
+  SHEET: {
+    flex: 1,
+    ...(!DeviceInfo.hasModalCards && { marginTop: STATUS_BAR_HEIGHT + 2 * MARGIN_V, marginBottom: BOTTOM_GAP + 2 * MARGIN_V }),
+  },
 });
