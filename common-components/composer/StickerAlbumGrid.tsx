@@ -1,14 +1,14 @@
-import { useCallback, useMemo, useState } from 'react';
+import { useCallback, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { ImageView } from 'common-components/media/ImageView';
 import { useOperation } from 'common-components/registries';
 import { BORDER } from 'common-components/theme/colors';
 import { RATIO_SQUARE } from 'common-components/theme/dimensions';
+import { useColumns } from 'common-components/theme/useColumns';
 import { Touchable } from 'common-components/touch/Touchable';
 import { WhileInView } from 'platform/inView';
 import { List } from 'platform/lists';
-import { DeviceInfo } from 'zelto-app-base/model/device';
 import { sort } from 'zelto-app-base/model/sorting';
 import type { RootState } from 'zelto-app-base/store/types';
 import { selectStickerAlbums, selectStickerMap } from 'zelto-app-base/stickers/selectors';
@@ -22,7 +22,8 @@ export interface StickerAlbumGridProps {
   onPickSticker?(sticker: Sticker): void;
 }
 
-const COLUMNS = DeviceInfo.isTablet ? 6 : 4;
+const CELL_SIZE = 130;
+const LEAST_COLUMNS = 4;
 
 const keyOf = ({ id }: Sticker) => id;
 
@@ -39,8 +40,8 @@ function useStickers(albumId: string, sortField: string): readonly Sticker[] {
 export function StickerAlbumGrid({ albumId, sortField = 'createdTimeMs', onPickSticker }: StickerAlbumGridProps) {
   const stickers = useStickers(albumId, sortField);
   const recordUse = useOperation('useSticker');
-  const [width, setWidth] = useState(() => DeviceInfo.getCurrentScreenWidth());
-  const rowHeight = width / COLUMNS;
+  const { width, columns, onLayout } = useColumns(CELL_SIZE, LEAST_COLUMNS);
+  const rowHeight = width / columns;
   const renderItem = useCallback(
     (sticker: Sticker, index: number) => (
       <Touchable
@@ -61,11 +62,11 @@ export function StickerAlbumGrid({ albumId, sortField = 'createdTimeMs', onPickS
     [onPickSticker, recordUse],
   );
   return (
-    <View style={styles.page} onLayout={({ nativeEvent: { layout } }) => layout.width && setWidth(layout.width)}>
+    <View style={styles.page} onLayout={onLayout}>
       <List
         data={stickers}
         keyOf={keyOf}
-        columns={COLUMNS}
+        columns={columns}
         sizes={{ '': rowHeight }}
         renderItem={renderItem}
         keyboardShouldPersistTaps="always"

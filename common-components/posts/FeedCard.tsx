@@ -10,8 +10,8 @@ import { FailureBoundary } from 'common-components/indicators/FailureBoundary';
 import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
 import { useOperation } from 'common-components/registries';
 import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
-import { MARGIN_H, MARGIN_V, TABLET_GAP_H } from 'common-components/theme/dimensions';
-import { CARD_SHADOW_CONTAINER, FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
+import { MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
+import { CARD_SHADOW_CONTAINER, FLATTEN_STYLES, FULL_FLEX, POST_COLUMN } from 'common-components/theme/styles';
 import { FORM_HOME_PAGE, getForm } from 'zelto-app-base/forms/selectors';
 import { isValidFeedInfo } from 'zelto-app-base/model/attachments';
 import { isLoaded } from 'zelto-app-base/model/contents';
@@ -115,7 +115,7 @@ function DrawnCard(props: FeedCardProps & { status: Status }) {
         focused={hasComments}
         commentInputHidden={props.commentInputHidden || !active || !hasComments}
         ListHeaderComponent={head}
-        style={DeviceInfo.isTablet && styles.tablet}
+        contentContainerStyle={POST_COLUMN}
       />
     </View>
   );
@@ -148,5 +148,4 @@ const styles = StyleSheet.create({
   post: { ...CARD_SHADOW_CONTAINER, marginHorizontal: MARGIN_H },
   notFound: { ...FLATTEN_STYLES.centerAllContainer, marginVertical: MARGIN_V, minHeight: 120 },
   notice: { ...FLATTEN_STYLES.body1Text, color: TEXT_BLACK_SECONDARY },
-  tablet: { marginHorizontal: TABLET_GAP_H },
 });

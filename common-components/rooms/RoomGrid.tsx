@@ -1,4 +1,4 @@
-import { chunk } from 'es-toolkit';
+import { chunk, range } from 'es-toolkit';
 import { OrderedSet } from 'immutable';
 import { useCallback, useEffect, useMemo, useRef, useState, type ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
@@ -8,6 +8,7 @@ import { useOperation } from 'common-components/registries';
 import { BLACK_50, TEXT_BLACK_HINT_DISABLE, TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
 import { BOTTOM_SAFE_SPACE_HEIGHT, MARGIN_H, MARGIN_H_MEDIUM, MARGIN_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
+import { useColumns } from 'common-components/theme/useColumns';
 import { SectionList } from 'platform/lists';
 import { isRooms } from 'zelto-app-base/chat/conversations/model/predicates';
 import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
@@ -34,10 +35,11 @@ interface Section {
   data: string[][];
 }
 
-const COLUMNS = 2;
+const TILE_SIZE = 190;
+const LEAST_COLUMNS = 2;
 
-/** Rooms that the user has joined are listed first, and also in their own section. */
-function useSections(): Section[] {
+/** A room that the user is in stands among those, and where it belongs as well. */
+function useSections(columns: number): Section[] {
   const conversations = useSelector(selectConversations);
   const rooms = useSelector(selectRoomState);
   return useMemo(() => {
@@ -50,14 +52,14 @@ function useSections(): Section[] {
     const list = (key: string, title: string, ids: OrderedSet<string>): Section => ({
       key,
       title,
-      data: chunk([...ids].filter((id) => conversations?.has(id)), COLUMNS),
+      data: chunk([...ids].filter((id) => conversations?.has(id)), columns),
     });
     return [
       list('attended', commonLabels.participating, systems.union(users, conversations?.keys() ?? []).filter(isAttended)),
       list('users', commonLabels.userRooms, users),
       list('systems', commonLabels.systemRooms, systems),
     ].filter(({ data }) => data.length);
-  }, [conversations, rooms]);
+  }, [conversations, rooms, columns]);
 }
 
 /** How long a room that is slow to open blocks presses on others, in ms. */
@@ -101,7 +103,8 @@ const drawTitle = ({ title }: Section) => (
 
 /** All rooms that the user can enter. */
 export function RoomGrid({ onJoinRoom, showsVerticalScrollIndicator = false, ListEmptyComponent, style }: RoomGridProps) {
-  const sections = useSections();
+  const { columns, onLayout } = useColumns(TILE_SIZE, LEAST_COLUMNS);
+  const sections = useSections(columns);
   const { isWaiting, join } = useJoining(onJoinRoom);
   const loadRooms = useOperation('loadRooms');
   const refresh = useCallback((resolve: () => void) => void loadRooms({ refresh: true, resolve }), [loadRooms]);
@@ -114,15 +117,17 @@ export function RoomGrid({ onJoinRoom, showsVerticalScrollIndicator = false, Lis
             <RoomTile id={id} onPress={join} style={FULL_FLEX} />
           </View>
         ))}
-        {ids.length < COLUMNS ? <View style={FULL_FLEX} /> : null}
+        {range(columns - ids.length).map((place) => (
+          <View key={place} style={FULL_FLEX} />
+        ))}
       </View>
     ),
-    [join],
+    [join, columns],
   );
 
   if (!sections.length) return <View style={[styles.empty, style]}>{ListEmptyComponent}</View>;
   return (
-    <View role="list" style={[FULL_FLEX, style]}>
+    <View role="list" style={[FULL_FLEX, style]} onLayout={onLayout}>
       <SectionList
         sections={sections}
         keyOf={([id]) => id!}

@@ -24,7 +24,13 @@ export interface GestureTutorialOverlayProps {
   onFinish?(): void;
 }
 
-/** Teaches the user to swipe: shows the gesture in both directions while the content below follows. */
+/** Leaves room for the words below it, also on a phone that is held sideways. */
+function getHandSize(): number {
+  const { width, height } = screenSize();
+  return Math.min(width, height / 2, 400);
+}
+
+/** Teaches to swipe: shows the gesture in both directions while what lies below follows it. */
 export function GestureTutorialOverlay({
   description,
   reversed = false,
@@ -62,7 +68,7 @@ export function GestureTutorialOverlay({
     <View style={[styles.layer, { pointerEvents }]}>
       {/* the finger moves to the right, which goes back */}
       <View style={isSecond === reversed ? styles.mirrored : null}>
-        <Lottie ref={animation} source={swipe} width={screenSize().width} loop={false} />
+        <Lottie ref={animation} source={swipe} width={getHandSize()} loop={false} />
       </View>
       {description ? <Text style={styles.description}>{description}</Text> : null}
     </View>

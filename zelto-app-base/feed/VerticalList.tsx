@@ -7,8 +7,8 @@ import { FeedActivity } from 'common-components/posts/FeedActivity';
 import { FeedInfo, type FeedInfoProps } from 'common-components/posts/FeedInfo';
 import { useOperation } from 'common-components/registries';
 import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
-import { BOTTOM_GAP, MARGIN_V, TABLET_GAP_H } from 'common-components/theme/dimensions';
-import { BODY2_TEXT, CARD_SHADOW_CONTAINER, FULL_FLEX } from 'common-components/theme/styles';
+import { BOTTOM_GAP, MARGIN_V } from 'common-components/theme/dimensions';
+import { BODY2_TEXT, CARD_SHADOW_CONTAINER, FULL_FLEX, POST_COLUMN } from 'common-components/theme/styles';
 import { type InViewRule, List, type RowInView } from 'platform/lists';
 import { autoPlay, setActivePlayer } from 'zelto-app-base/media/operations';
 import { NETWORK_STATE_WIFI } from 'zelto-app-base/model/appConstants';
@@ -52,10 +52,8 @@ export interface VerticalListProps {
   onGetPlayerId?(postId: string): string;
 }
 
-/** On tablets posts are cards with margins at the sides. */
-export const FEED_CARD_STYLE: StyleProp<ViewStyle> = DeviceInfo.isTablet
-  ? [CARD_SHADOW_CONTAINER, { marginHorizontal: TABLET_GAP_H }]
-  : undefined;
+/** On tablets the posts are cards. */
+export const FEED_CARD_STYLE: StyleProp<ViewStyle> = [DeviceInfo.isTablet && CARD_SHADOW_CONTAINER, POST_COLUMN];
 
 let listCount = 0;
 

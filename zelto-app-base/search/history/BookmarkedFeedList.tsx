@@ -5,8 +5,8 @@ import { shallowEqual, useDispatch, useSelector, useStore } from 'react-redux';
 import { AppIcon } from 'common-components/icons/AppIcon';
 import { FeedInfo, type FeedInfoProps } from 'common-components/posts/FeedInfo';
 import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
-import { MARGIN_V, TABLET_GAP_H } from 'common-components/theme/dimensions';
-import { CARD_SHADOW_CONTAINER } from 'common-components/theme/styles';
+import { MARGIN_V } from 'common-components/theme/dimensions';
+import { CARD_SHADOW_CONTAINER, POST_COLUMN } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
 import { type InViewRule, List } from 'platform/lists';
 import { isMotionReduced } from 'platform/system';
@@ -90,7 +90,6 @@ export function BookmarkedFeedList({ routeKey, active }: BookmarkedFeedListProps
 
 const styles = StyleSheet.create({
   post: { marginVertical: MARGIN_V, backgroundColor: 'white' },
-  card: { marginHorizontal: TABLET_GAP_H },
 });
 
-const POST_STYLE: StyleProp<ViewStyle> = [styles.post, DeviceInfo.isTablet && [CARD_SHADOW_CONTAINER, styles.card]];
+const POST_STYLE: StyleProp<ViewStyle> = [styles.post, DeviceInfo.isTablet && CARD_SHADOW_CONTAINER, POST_COLUMN];
