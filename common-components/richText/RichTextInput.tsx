@@ -143,12 +143,12 @@ export function RichTextInput(props: RichTextInputProps) {
 
 const styles = StyleSheet.create({
   container: { alignItems: 'stretch', justifyContent: 'flex-start' },
-  // a single line stands in the middle of the least height
   field: {
     flex: 1,
     minHeight: LEAST_HEIGHT,
+    // centres a single line within the minimum height
     paddingVertical: 8,
-    // lines that have been scrolled away end before the edge
+    // fades out lines that are scrolled past the edge
     maskImage: 'linear-gradient(transparent 2px, black 8px, black calc(100% - 8px), transparent calc(100% - 2px))',
   } as ViewStyle,
   hint: { textAlign: 'center', marginVertical: MARGIN_V },

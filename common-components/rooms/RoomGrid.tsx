@@ -38,7 +38,7 @@ interface Section {
 const TILE_SIZE = 190;
 const LEAST_COLUMNS = 2;
 
-/** A room that the user is in stands among those, and where it belongs as well. */
+/** Rooms that the user has joined are listed first, and also in their own section. */
 function useSections(columns: number): Section[] {
   const conversations = useSelector(selectConversations);
   const rooms = useSelector(selectRoomState);

@@ -26,7 +26,7 @@ export const MARGIN_H_LARGE = 24;
 export const PADDING_V = 8;
 export const MARGIN_V = 8;
 
-/** Of the round buttons that float over the lower right corner of lists, and what these leave free below their end. */
+/** Size of round buttons that float over the lower right corner of lists, and the space that the lists leave for them. */
 export const FLOATING_BUTTON_SIZE = 1.8 * NAV_BAR_BUTTON_SIZE;
 export const FLOATING_BUTTON_GAP = 2 * MARGIN_V;
 export const FLOATING_BUTTON_SPACE = FLOATING_BUTTON_GAP + FLOATING_BUTTON_SIZE + MARGIN_V;

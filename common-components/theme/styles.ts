@@ -137,12 +137,12 @@ export const CARD_SHADOW_CONTAINER: ViewStyle = {
   ...(isTablet && { shadowOffset: { height: 2, width: 2 }, shadowRadius: 3, elevation: 2 }),
 };
 
-/** Keeps posts, and with them their pictures, at a size for the hand: on wide screens there is room beside them. */
+/** Limits the width of posts, and so the size of their pictures, on wide screens. */
 export const { POST_COLUMN } = StyleSheet.create({
   POST_COLUMN: { marginHorizontal: `max(${isTablet ? TABLET_GAP_H : 0}px, (100% - 560px) / 2)` } as unknown as ViewStyle,
 });
 
-/** The height that an iPhone keeps for its gestures at the end of a screen, unless there are tabs below. */
+/** Height of the gesture area at the bottom of an iPhone's screen, unless there are tabs below. */
 export const SCREEN_END_HEIGHT = isIos ? 'var(--bottom-inset, env(safe-area-inset-bottom, 0px))' : '0px';
 
 /** For pages with a picture in the background. */

@@ -24,13 +24,13 @@ export interface GestureTutorialOverlayProps {
   onFinish?(): void;
 }
 
-/** Leaves room for the words below it, also on a phone that is held sideways. */
+/** Leaves room for the text below, also in landscape. */
 function getHandSize(): number {
   const { width, height } = screenSize();
   return Math.min(width, height / 2, 400);
 }
 
-/** Teaches to swipe: shows the gesture in both directions while what lies below follows it. */
+/** Teaches the user to swipe: shows the gesture in both directions while the content below follows. */
 export function GestureTutorialOverlay({
   description,
   reversed = false,

@@ -34,8 +34,8 @@ function openCalendar({ currentTarget }: MouseEvent<HTMLInputElement>) {
 }
 
 /**
- * Fills the box that shows the date, unseen, so that a touch there opens the phone's calendar. Browsers don't tell when
- * that is closed without a choice: nothing is left to take away then.
+ * An invisible date field that fills the box around it, which shows the date: a touch there opens the phone's calendar.
+ * Browsers don't report when the calendar is closed without a choice, so there must be nothing to remove then.
  */
 export function DatePicker({ label, value, maximum, onOpen, onChange }: DatePickerProps) {
   return (

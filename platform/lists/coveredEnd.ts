@@ -1,4 +1,4 @@
 import { createContext } from 'react';
 
-/** How much of the lower end of the lists inside is covered by what floats over them. They end above it. */
+/** Height of the floating button or other element that covers the bottom of the lists inside. They end above it. */
 export const CoveredEnd = createContext(0);

@@ -26,7 +26,7 @@ import { loadFeeds, loadNextFeeds } from 'zelto-app-base/feed/operations';
 import { hasLoadFailed, selectPages, withUnpublished } from 'zelto-app-base/feed/selectors';
 import { HOME_PAGE_ID } from 'zelto-app-base/feed/state';
 import { setActivePlayer } from 'zelto-app-base/media/operations';
-import { isOnItsWay } from 'zelto-app-base/model/posts';
+import { isBeingPublished } from 'zelto-app-base/model/posts';
 import { rememberLast } from 'zelto-app-base/model/remember';
 import { selectContactPermission, selectNotificationPermission } from 'zelto-app-base/permissions/selectors';
 import { PERMISSION_AUTHORIZED, PERMISSION_UNAVAILABLE } from 'zelto-app-base/permissions/state';
@@ -38,14 +38,15 @@ import { isDoneCoupleFriendTabButtonGuide, isDoneSwipeCardTutorial } from 'zelto
 import { hasPendingUpdate } from 'zelto-app-base/updater/selectors';
 import { CardPager, type CardPagerHandle } from './CardPager';
 import { AIR_VISUAL_DISPLAY_INTERVAL, CARD_TYPE_FEED, type DeckInputs, deriveDeck, EMPTY_DECK, type HomeCard } from './deck';
-import { changePage, isHomeRefreshDue, loadHomePagePosts, viewCard } from './operations';
+import { isHomeRefreshDue } from './deckHandle';
+import { changePage, loadHomePagePosts, viewCard } from './operations';
 import { PostButton } from './PostButton';
 import { useFirstSight } from './useFirstSight';
 
 export interface HomeCardsHandle {
   /**
-   * Goes to a card. Asked for the first card while it is on screen, it loads the feed anew, unless a post of the user is
-   * on its way: that comes first by itself.
+   * Scrolls to a card. If the first card is requested while it is shown, reloads the feed, except while a post is being
+   * published: it is shown first anyway.
    */
   setTabIndex(index: number): void;
   getIndex(): number;
@@ -139,7 +140,7 @@ export function HomeCards({ componentId, isInFront, ref }: HomeCardsProps) {
         dispatch(setActivePlayer());
         pager.current?.scrollToIndex(target);
         if (target <= 0 && isHomeRefreshDue()) refresh();
-      } else if (target <= 0 && !selectUnpublished(getState()).some(isOnItsWay)) {
+      } else if (target <= 0 && !selectUnpublished(getState()).some(isBeingPublished)) {
         refresh();
       }
     },

@@ -21,7 +21,7 @@ import { changeTutorialState, TUT_POST_BUTTON_GUIDE } from 'zelto-app-base/tutor
 
 const openFeedEditorScreen = feature(() => import('zelto-app-base/postEditor/openers'))('openFeedEditorScreen');
 
-/** Floats over the cards and opens the post editor. A dot tells of a post that waits there to be finished. */
+/** Floating button that opens the post editor. A dot marks an unfinished post. */
 export function PostButton({ style }: { style?: StyleProp<ViewStyle> }) {
   const dispatch = useDispatch<Dispatch>();
   const hasDraft = useSelector((state: RootState) => hasContent(state.feedEditorState));

@@ -170,7 +170,7 @@ export function deriveDeck(deck: HomeDeck, inputs: DeckInputs): HomeDeck {
   const all = isEmpty ? [] : [...cards, END_CARD];
   const first = before[0];
   const hasOtherFirst = Boolean(first && !isEmpty && all[0]!.id !== first.id);
-  // what the user has just written is there at once, and stays when the service gives it another id
+  // the user's own new post appears without a spinner, and again when the service has given it its final id
   const changing = deck.changing || (hasOtherFirst && !isOwnNews(postInfos.get(all[0]!.id)));
   const index = cards.length ? Math.max(deck.index, 0) : 0;
   if (isSame(all, deck.cards)) return index === deck.index && changing === deck.changing ? deck : { ...deck, index, changing };

@@ -47,11 +47,14 @@ export const DRAFT_ID_PREFIX = 'draft-';
 /** Whether the post has never reached the service, so that the service can't have any data about it. */
 export const isDraft = (postId: string): boolean => postId.startsWith(DRAFT_ID_PREFIX);
 
-/** Whether the post or a change of it is on its way to the service. */
-export const isOnItsWay = (post?: PostInfo): boolean => typeof post?.progress === 'number';
+/** Whether the post or a change of it is being published. */
+export const isBeingPublished = (post?: PostInfo): boolean => typeof post?.progress === 'number';
 
-/** A post or the change of one that is on its way to the service, or could not get there, is on this phone alone. */
-export const isPublished = (post?: PostInfo): boolean => !post?.publishError && !isOnItsWay(post);
+/**
+ * Whether the service has the post in its current form. False while the post or a change is being uploaded or has
+ * failed.
+ */
+export const isPublished = (post?: PostInfo): boolean => !post?.publishError && !isBeingPublished(post);
 
 /** What a list of comments belongs to. */
 export const TYPE_FEED = 'feed';

@@ -5,7 +5,7 @@ import { getCreatedTime, mergeContent } from 'zelto-app-base/model/contents';
 import { TIME_DAY, TIME_MIN } from 'zelto-app-base/model/domain';
 import { RESET_GLOBAL, TRIM_PERSISTED_DATA } from 'zelto-app-base/model/globalActions';
 import { restoreRecords } from 'zelto-app-base/model/identified';
-import { isOnItsWay, isPublished, refineTopic } from 'zelto-app-base/model/posts';
+import { isBeingPublished, isPublished, refineTopic } from 'zelto-app-base/model/posts';
 import type { PostActivity, PostInfo } from 'zelto-app-base/model/records';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
@@ -121,7 +121,7 @@ function markViewed(state: PostInfoState, ids: string[]): PostInfoState {
 
 /** Uploads that were interrupted by the end of the session have failed. The user can try again. */
 const endPublishing = (post: PostInfo): PostInfo =>
-  isOnItsWay(post) ? { ...post, progress: undefined, publishError: true } : post;
+  isBeingPublished(post) ? { ...post, progress: undefined, publishError: true } : post;
 
 const LIFETIME = 3 * TIME_DAY;
 /** Fields that are not kept after a restart. */

@@ -1,5 +1,5 @@
 import { listenToOtherPages, whenEnded } from 'platform/otherPages';
-import { isOnItsWay } from 'zelto-app-base/model/posts';
+import { isBeingPublished } from 'zelto-app-base/model/posts';
 import { selectPerson } from 'zelto-app-base/session/selectors';
 import type { StoreAction, ThunkAction } from 'zelto-app-base/store/types';
 import { changeUnpublished } from './state';
@@ -22,7 +22,7 @@ export const followPublishing: ThunkAction<void> = (dispatch, getState) => {
     if (person === selectPerson(getState())) dispatch(action);
   });
   const getPosts = () => getState().postInfoState.unpublished;
-  const isPending = (id: string) => isOnItsWay(getPosts().get(id));
+  const isPending = (id: string) => isBeingPublished(getPosts().get(id));
   for (const id of Array.from(getPosts().keys()).filter(isPending)) {
     void whenEnded(publishingOf(id)).then(() => {
       if (isPending(id)) dispatch(changeUnpublished(id, { progress: undefined, publishError: true }));

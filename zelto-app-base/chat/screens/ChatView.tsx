@@ -52,7 +52,7 @@ export interface ChatViewProps {
 /** Height of the empty input bar, until it has been measured. */
 const BAR_HEIGHT = 53;
 
-/** What the floating indicator covers of the list's end. */
+/** Height that the floating button covers at the end of the list. */
 const INDICATOR_SPACE = 44 + MARGIN_V;
 
 /** Scrolled further than this from the newest message, the user is reading older ones. */

@@ -2,7 +2,7 @@ import { StyleSheet } from 'react-native';
 import { BOTTOM_GAP, MARGIN_V, STATUS_BAR_HEIGHT } from 'common-components/theme/dimensions';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 
-/** Starts below the status bar, so that the close button stays above the user's own balloon. */
+/** Fills the screen above the tabs, so that the close button stays above the user's own balloon. */
 export const { SHEET } = StyleSheet.create({
   SHEET: {
     flex: 1,

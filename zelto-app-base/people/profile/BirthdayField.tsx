@@ -20,14 +20,14 @@ function describe(time?: number): string | undefined {
   return `${date.getDate()}-${date.getMonth() + 1}-${date.getFullYear()}`;
 }
 
-/** Time for the layout to settle after the calendar has opened or closed, in ms. */
+/** Time for the layout to settle after the calendar has opened, in ms. */
 const LAYOUT_TIME = 100;
 
 export interface BirthdayFieldProps {
   /** Start of the day, in ms. */
   birthday?: number;
   onDateChange(birthday: number): void;
-  /** Receives the position of the section after the calendar has opened or closed. */
+  /** Receives the position of the section after the calendar has opened. */
   onComponentFocus?(place: Measured): void;
 }
 
