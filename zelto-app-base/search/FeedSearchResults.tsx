@@ -23,7 +23,7 @@ interface FeedSearchResultsProps {
 
 export function FeedSearchResults({ searchText, componentId, active }: FeedSearchResultsProps) {
   const found = useSearchResults<FoundPostInfo>('feed', searchText);
-  const { items, outcome, nextToken, load } = found;
+  const { items, isEnd, hasFailed, load } = found;
   const posts = useSelector(
     (state: RootState) =>
       items.filter(({ id, owner, attachments }) => isValidAttachments(attachments) && !isPostGone(state, id, owner?.id)),
@@ -32,7 +32,7 @@ export function FeedSearchResults({ searchText, componentId, active }: FeedSearc
   if (!posts.length) return <NoResults {...found} searchText={searchText} />;
 
   // don't load more automatically after a failure
-  const hasMore = outcome === 'found' && Boolean(nextToken);
+  const hasMore = !isEnd && !hasFailed;
   const routeKey = active ? componentId : undefined;
   return (
     <List
@@ -44,7 +44,7 @@ export function FeedSearchResults({ searchText, componentId, active }: FeedSearc
       ListFooterComponent={
         <View style={styles.footer}>
           {hasMore ? <LoadingPlaceholder /> : null}
-          {outcome === 'failed' ? <Text style={styles.notice}>{sentences.errorContent}</Text> : null}
+          {hasFailed ? <Text style={styles.notice}>{sentences.errorContent}</Text> : null}
         </View>
       }
     />

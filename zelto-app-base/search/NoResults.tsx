@@ -9,15 +9,15 @@ import { isBlank, toInlineText } from 'zelto-app-base/model/text';
 import { hints, sentences } from 'zelto-app-base/strings/app';
 import type { useSearchResults } from './useSearchResults';
 
-interface NoResultsProps extends Pick<ReturnType<typeof useSearchResults>, 'outcome' | 'load'> {
+interface NoResultsProps extends Pick<ReturnType<typeof useSearchResults>, 'last' | 'hasFailed' | 'load'> {
   searchText?: string;
 }
 
 /** Shown without results: explains how to search, that loading failed or that nothing was found. */
-export function NoResults({ searchText, outcome, load }: NoResultsProps) {
+export function NoResults({ searchText, last, hasFailed, load }: NoResultsProps) {
   const isSearched = !isBlank(searchText);
-  if (isSearched && !outcome) return <LoadingPlaceholder style={FULL_FLEX} />;
-  if (outcome === 'failed') return <LoadFailure load={load} style={FULL_FLEX} />;
+  if (hasFailed) return <LoadFailure load={load} style={FULL_FLEX} />;
+  if (isSearched && !last) return <LoadingPlaceholder style={FULL_FLEX} />;
   return (
     <View style={styles.notice}>
       <AppIcon name="search" size={64} color={TEXT_BLACK_HINT_DISABLE} />

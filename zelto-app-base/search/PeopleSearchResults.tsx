@@ -29,8 +29,8 @@ export function PeopleSearchResults({ componentId, searchText, searchHistoryId }
     dispatch(openUserPage({ componentId, id }));
   }
   function renderFooter() {
-    if (people.outcome === 'failed') return <LoadFailure load={people.load} />;
-    return people.nextToken ? <LoadingPlaceholder style={styles.loading} /> : null;
+    if (people.hasFailed) return <LoadFailure load={people.load} />;
+    return people.isEnd ? null : <LoadingPlaceholder style={styles.loading} />;
   }
   return (
     <List
@@ -51,7 +51,7 @@ export function PeopleSearchResults({ componentId, searchText, searchHistoryId }
       showsVerticalScrollIndicator={false}
       keyboardShouldPersistTaps="always"
       ListFooterComponent={renderFooter()}
-      onEndReached={people.nextToken ? people.load : undefined}
+      onEndReached={people.load}
     />
   );
 }

@@ -7,7 +7,7 @@ import { store } from 'zelto-app-base/store/store';
 import { newDrawing } from '../../../e2e/drawn';
 import { ChatcamViewerList } from './ChatcamViewerList';
 
-vi.mock('./useViewers', () => ({ useViewers: () => ({ ids: ['minh'], isEnd: true, hasFailed: false, load: vi.fn() }) }));
+vi.mock('./useViewers', () => ({ useViewers: () => ({ items: ['minh'], isEnd: true, hasFailed: false, load: vi.fn() }) }));
 vi.mock('platform/lists', async (original) => ({
   ...(await original<object>()),
   List: ({ data, renderItem }: { data: string[]; renderItem(id: string): ReactNode }) => data.map(renderItem),

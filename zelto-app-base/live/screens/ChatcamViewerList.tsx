@@ -18,7 +18,7 @@ export interface ChatcamViewerListProps {
 const ROW_HEIGHT = AVATAR_SIZE_MEDIUM + 2 * PADDING_V;
 
 export function ChatcamViewerList({ streamerId, style, contentContainerStyle }: ChatcamViewerListProps) {
-  const { ids, isEnd, hasFailed, load } = useViewers(streamerId);
+  const { items: ids, isEnd, hasFailed, load } = useViewers(streamerId);
   if (!ids.length) {
     if (hasFailed) return <LoadFailure load={load} style={[FULL_FLEX, style]} />;
     if (!isEnd) return <LoadingPlaceholder style={[FULL_FLEX, style]} />;
