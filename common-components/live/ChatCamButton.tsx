@@ -11,6 +11,7 @@ import { FILL_FULL_CENTER_ALL, FLATTEN_STYLES } from 'common-components/theme/st
 import { Touchable } from 'common-components/touch/Touchable';
 import { mayPublishChatcam, mayPublishLivecam, selectChatcamRequests, selectStream } from 'zelto-app-base/live/selectors';
 import type { StreamInfo } from 'zelto-app-base/live/state';
+import { elapsedSince } from 'zelto-app-base/model/dates';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
 import {
   CHAT_CAM_STATUS_INITIALIZING,
@@ -47,9 +48,7 @@ const PRESS_INTERVAL = 3 * TIME_SEC;
 let lastPressTime = -Infinity;
 
 function acceptPress(): boolean {
-  const elapsed = Date.now() - lastPressTime;
-  // negative if the phone's clock was set back
-  if (elapsed >= 0 && elapsed < PRESS_INTERVAL) return false;
+  if (elapsedSince(lastPressTime) < PRESS_INTERVAL) return false;
   lastPressTime = Date.now();
   return true;
 }

@@ -1,4 +1,5 @@
 import { useEffect, useLayoutEffect, useRef } from 'react';
+import { elapsedSince } from 'zelto-app-base/model/dates';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
 import { addMonitor } from './monitors';
 
@@ -50,9 +51,8 @@ export function useWatching(watching: Watching): void {
       if (isExpected) timer = setTimeout(attempt, ATTEMPT_INTERVAL);
       latest.current.subscribe();
     }
-    const elapsed = Date.now() - lastAttempt.current;
-    // negative if the phone's clock was set back
-    if (elapsed >= 0 && elapsed < ATTEMPT_INTERVAL) timer = setTimeout(attempt, ATTEMPT_INTERVAL - elapsed);
+    const elapsed = elapsedSince(lastAttempt.current);
+    if (elapsed < ATTEMPT_INTERVAL) timer = setTimeout(attempt, ATTEMPT_INTERVAL - elapsed);
     else attempt();
     return () => clearTimeout(timer);
   }, [streamerId, isOn, canSubscribe, isExpected]);

@@ -1,9 +1,10 @@
-import { memo, useRef } from 'react';
+import { memo } from 'react';
 import { SoundPlayer } from 'common-components/sound/SoundPlayer';
 import { HIT_SLOP } from 'common-components/theme/dimensions';
 import { trigger } from 'platform/haptics';
 import { TouchableOpacity, type TouchableOpacityProps } from 'platform/touch';
 import { HAPTIC_DEFAULT_OPTIONS } from 'zelto-app-base/model/appConstants';
+import { usePressGuard } from './usePressGuard';
 
 export interface TouchableProps<Data> extends Omit<TouchableOpacityProps, 'onPress' | 'onLongPress'> {
   /** Passed to both handlers. */
@@ -33,16 +34,7 @@ function TouchableView<Data>({
   onLongPress,
   ...rest
 }: TouchableProps<Data>) {
-  const lastPressTime = useRef(-Infinity);
-
-  function accept(): boolean {
-    const now = Date.now();
-    const elapsed = now - lastPressTime.current;
-    // negative if the clock was set back
-    if (elapsed >= 0 && elapsed < intervalPress) return false;
-    lastPressTime.current = now;
-    return true;
-  }
+  const accept = usePressGuard(intervalPress);
 
   function press() {
     if (!onPress || !accept()) return;

@@ -1,4 +1,5 @@
 import { useRef } from 'react';
+import { elapsedSince } from 'zelto-app-base/model/dates';
 
 /**
  * Returns a function that tells whether a press counts: not if it follows the last accepted one by less than `interval`
@@ -7,11 +8,8 @@ import { useRef } from 'react';
 export function usePressGuard(interval: number): (ownInterval?: number) => boolean {
   const lastPressTime = useRef(-Infinity);
   return (ownInterval = interval) => {
-    const now = Date.now();
-    const elapsed = now - lastPressTime.current;
-    // negative if the clock was set back
-    if (elapsed >= 0 && elapsed < ownInterval) return false;
-    lastPressTime.current = now;
+    if (elapsedSince(lastPressTime.current) < ownInterval) return false;
+    lastPressTime.current = Date.now();
     return true;
   };
 }

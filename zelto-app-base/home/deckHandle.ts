@@ -1,3 +1,4 @@
+import { elapsedSince } from 'zelto-app-base/model/dates';
 import { TIME_MIN } from 'zelto-app-base/model/domain';
 
 /** Index of the first card. */
@@ -10,11 +11,7 @@ let setTabIndex: SetTabIndex | undefined;
 
 const REFRESH_INTERVAL = 3 * TIME_MIN;
 
-export function isHomeRefreshDue(): boolean {
-  const elapsed = Date.now() - lastHomeRefreshTime;
-  // negative if the phone's clock was set back
-  return elapsed > REFRESH_INTERVAL || elapsed < 0;
-}
+export const isHomeRefreshDue = (): boolean => elapsedSince(lastHomeRefreshTime) > REFRESH_INTERVAL;
 
 export function markHomeRefreshed(time = Date.now()): void {
   lastHomeRefreshTime = time;

@@ -6,6 +6,7 @@ import { dismissTopNotification } from 'zelto-app-base/banner/operations';
 import { inviteConversation } from 'zelto-app-base/chat/conversations/members';
 import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
 import { selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
+import { elapsedSince } from 'zelto-app-base/model/dates';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { CONVERSATION_TYPE_PM } from 'zelto-app-base/model/domain';
 import {
@@ -58,11 +59,7 @@ let lastLiveOpenTime = 0;
 /** In ms. */
 const REPEATED_TOUCH = 2000;
 
-function isRepeatedTouch(): boolean {
-  const elapsed = Date.now() - lastLiveOpenTime;
-  // the clock may have been set back
-  return elapsed >= 0 && elapsed <= REPEATED_TOUCH;
-}
+const isRepeatedTouch = () => elapsedSince(lastLiveOpenTime) <= REPEATED_TOUCH;
 
 type BalloonRequest = Partial<Omit<ChatcamBalloonProps, 'componentId'>>;
 

@@ -5,6 +5,12 @@ type Maybe<Value> = Value | null | undefined;
 
 const twoDigits = (value: number) => String(value).padStart(2, '0');
 
+/** Time since `time`, in ms. Infinite if the phone's clock was set back since then, so that nothing waits for it to catch up. */
+export function elapsedSince(time: number): number {
+  const elapsed = Date.now() - time;
+  return elapsed < 0 ? Infinity : elapsed;
+}
+
 /** Hours, minutes and seconds of a duration. */
 function split(durationInMs: number) {
   const hours = Math.floor(durationInMs / TIME_HOUR);

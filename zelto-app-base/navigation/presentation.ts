@@ -1,6 +1,7 @@
 import { Navigation, type ComponentLayout, type Options } from 'platform/navigation';
 import { isUnreachable, reportFaultyScript } from 'platform/scripts';
 import { informOfMissingScript } from 'zelto-app-base/alerts/missingScript';
+import { elapsedSince } from 'zelto-app-base/model/dates';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { REMINDER_PAGE, type ScreenName } from 'zelto-app-base/model/screenNames';
 import { store } from 'zelto-app-base/store/store';
@@ -33,12 +34,9 @@ let currentOpening: Opening | undefined;
 
 /** Returns undefined if the requested screen must not be opened now. */
 function beginOpening(componentId?: string): Opening | undefined {
-  const now = Date.now();
-  const elapsed = currentOpening ? now - currentOpening.startedAt : Infinity;
-  // the clock may have been set back
-  if (elapsed >= 0 && elapsed <= LONGEST_OPENING) return undefined;
+  if (currentOpening && elapsedSince(currentOpening.startedAt) <= LONGEST_OPENING) return undefined;
   if (componentId && componentId === Navigation.frontId()) return undefined;
-  currentOpening = { startedAt: now };
+  currentOpening = { startedAt: Date.now() };
   return currentOpening;
 }
 

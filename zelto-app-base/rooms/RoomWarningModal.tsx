@@ -1,9 +1,10 @@
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { SafeAreaView, StyleSheet, Text, View } from 'react-native';
 import { PrimaryButton } from 'common-components/buttons/PrimaryButton';
 import { HOT_COLOR, PRIMARY_DARK, TEXT_WHITE_PRIMARY } from 'common-components/theme/colors';
 import { BORDER_RADIUS_MEDIUM, MARGIN_H_MEDIUM, MARGIN_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
+import { usePressGuard } from 'common-components/touch/usePressGuard';
 import { Image } from 'platform/images';
 import { ScrollView } from 'platform/lists';
 import { DeviceInfo } from 'zelto-app-base/model/device';
@@ -38,13 +39,9 @@ const PLEDGES = 3;
 
 function RoomRules({ onAccept }: { onAccept(): void }) {
   const [pledges, setPledges] = useState(0);
-  const lastTime = useRef(-Infinity);
+  const isPress = usePressGuard(TIME_SEC);
   function pledge() {
-    const now = Date.now();
-    const elapsed = now - lastTime.current;
-    // the clock may have been set back
-    if (elapsed >= 0 && elapsed < TIME_SEC) return;
-    lastTime.current = now;
+    if (!isPress()) return;
     if (pledges + 1 === PLEDGES) onAccept();
     else setPledges(pledges + 1);
   }

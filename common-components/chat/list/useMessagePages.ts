@@ -3,6 +3,7 @@ import { useSelector, useStore } from 'react-redux';
 import { useOperation } from 'common-components/registries';
 import { getThreadId, type ThreadPlace } from 'zelto-app-base/chat/messages/model/place';
 import { selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
+import { elapsedSince } from 'zelto-app-base/model/dates';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
 import type { PagingToken } from 'zelto-app-base/model/records';
 import type { RootState } from 'zelto-app-base/store/types';
@@ -45,9 +46,7 @@ export function useMessagePages({ conversationId, topicId, repliedThreadId }: Th
   }, [conversationId, topicId, repliedThreadId, getToken, getState, loadMoreMessages, refreshMessages]);
 
   const refresh = useCallback(() => {
-    const elapsed = Date.now() - refreshedAt.current;
-    // negative if the phone's clock was set back
-    if (elapsed >= 0 && elapsed <= TIME_SEC) return;
+    if (elapsedSince(refreshedAt.current) <= TIME_SEC) return;
     refreshedAt.current = Date.now();
     // a request for older messages runs separately
     if (getToken(getState()) === undefined) void load();
