@@ -21,7 +21,7 @@ const followConnection = (onChange: () => void) => {
   return () => listener.remove();
 };
 
-interface LoadFailureProps {
+export interface LoadFailureProps {
   /** Resolves when loading has ended, successfully or not. */
   load(): Promise<unknown>;
   style?: StyleProp<ViewStyle>;

@@ -2,6 +2,7 @@ import { identity, once } from 'es-toolkit';
 import { useCallback, useMemo, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
+import { EmptyList, type Outcome } from 'common-components/indicators/EmptyList';
 import { LoadFailure } from 'common-components/indicators/LoadFailure';
 import { LoadingIndicator } from 'common-components/indicators/LoadingIndicator';
 import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
@@ -35,9 +36,6 @@ function newestFirst(notifications: NotificationState['notifications']): string[
     .map(({ id }) => id)
     .toArray();
 }
-
-/** Result of the last load; undefined before the first one has ended. */
-type Outcome = 'loaded' | 'failed' | undefined;
 
 interface NotificationListProps {
   /** A new number each time the user opens the list, 0 while it is hidden. */
@@ -102,14 +100,8 @@ export function NotificationList({ visit }: NotificationListProps) {
   const isEmpty = ids.length === 0;
   // an undefined token means that rows were only removed because of their age; refreshing brings them back
   const isOutdated = loadMoreToken === undefined;
-  const failure = outcome === 'failed' && <LoadFailure load={hasMore && !isEmpty ? loadMore : refresh} />;
-  const emptyList =
-    outcome === 'loaded' && !isOutdated ? (
-      <Text style={styles.hint}>{commonHints.listIsEmpty}</Text>
-    ) : (
-      <LoadingIndicator />
-    );
   const nextPage = hasMore && <LoadingPlaceholder style={styles.nextPage} />;
+  const footer = outcome === 'failed' ? <LoadFailure load={hasMore ? loadMore : refresh} /> : nextPage;
   return (
     <List
       isCounted
@@ -122,8 +114,12 @@ export function NotificationList({ visit }: NotificationListProps) {
       onRefresh={pull}
       onEndReached={hasMore && outcome === 'loaded' && !isPaging ? loadMore : undefined}
       contentContainerStyle={isEmpty && styles.empty}
-      ListEmptyComponent={failure || emptyList}
-      ListFooterComponent={<View style={styles.footer}>{!isEmpty && (failure || nextPage)}</View>}
+      ListEmptyComponent={
+        <EmptyList outcome={outcome} load={refresh} loading={<LoadingIndicator />}>
+          {isOutdated ? <LoadingIndicator /> : <Text style={styles.hint}>{commonHints.listIsEmpty}</Text>}
+        </EmptyList>
+      }
+      ListFooterComponent={<View style={styles.footer}>{!isEmpty && footer}</View>}
     />
   );
 }

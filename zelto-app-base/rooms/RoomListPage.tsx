@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
-import { LoadFailure } from 'common-components/indicators/LoadFailure';
+import { EmptyList, type Outcome } from 'common-components/indicators/EmptyList';
 import { LoadingIndicator } from 'common-components/indicators/LoadingIndicator';
 import { RoomGrid } from 'common-components/rooms/RoomGrid';
 import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
@@ -25,7 +25,7 @@ interface RoomsProps {
 function Rooms({ visit }: RoomsProps) {
   const dispatch = useDispatch<Dispatch>();
   const launchCount = useSelector(selectAppLaunchCount);
-  const [outcome, setOutcome] = useState<'loaded' | 'failed'>();
+  const [outcome, setOutcome] = useState<Outcome>();
   const load = useCallback(
     () =>
       dispatch(
@@ -44,12 +44,15 @@ function Rooms({ visit }: RoomsProps) {
     ({ id, conversationType }: ConversationWire) => dispatch(openRoomMemberList({ roomId: id, conversationType })),
     [dispatch],
   );
-  const waiting = outcome === 'failed' ? <LoadFailure load={load} /> : <LoadingIndicator />;
   return (
     <RoomGrid
       key={launchCount}
       onJoinRoom={open}
-      ListEmptyComponent={outcome === 'loaded' ? <Text style={styles.hint}>{commonHints.listIsEmpty}</Text> : waiting}
+      ListEmptyComponent={
+        <EmptyList outcome={outcome} load={load} loading={<LoadingIndicator />}>
+          <Text style={styles.hint}>{commonHints.listIsEmpty}</Text>
+        </EmptyList>
+      }
     />
   );
 }

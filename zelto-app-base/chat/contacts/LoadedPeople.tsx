@@ -1,8 +1,7 @@
 import { identity } from 'es-toolkit';
 import { type ReactNode, useCallback, useEffect, useRef, useState } from 'react';
 import { View } from 'react-native';
-import { LoadFailure } from 'common-components/indicators/LoadFailure';
-import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
+import { EmptyList, type Outcome } from 'common-components/indicators/EmptyList';
 import { usePull } from 'common-components/indicators/usePull';
 import { List, type ListProps } from 'platform/lists';
 import { REFRESH_TIMEOUT } from 'zelto-app-base/model/appConstants';
@@ -40,8 +39,7 @@ const PULL_OPTIONS = { patience: REFRESH_TIMEOUT, hapticFeedbackEnable: false };
 export function LoadedPeople(props: LoadedPeopleProps) {
   const { ids, active, renderRow, load, onReload, ListEmptyComponent, contentContainerStyle, ...rest } = props;
   const [nextToken, setNextToken] = useState<PagingToken>();
-  /** Result of the last load; undefined while loading. */
-  const [outcome, setOutcome] = useState<'loaded' | 'failed'>();
+  const [outcome, setOutcome] = useState<Outcome>();
   const latestLoad = useRef<object>(undefined);
 
   const loadPage = useCallback(
@@ -72,11 +70,6 @@ export function LoadedPeople(props: LoadedPeopleProps) {
   }, [active, reload]);
   const { isRefreshing, pull } = usePull(reload, PULL_OPTIONS);
 
-  const whenEmpty = {
-    loading: <LoadingPlaceholder />,
-    loaded: ListEmptyComponent,
-    failed: <LoadFailure load={reload} />,
-  }[outcome ?? 'loading'];
   return (
     <List
       showsVerticalScrollIndicator={false}
@@ -91,7 +84,11 @@ export function LoadedPeople(props: LoadedPeopleProps) {
       onRefresh={pull}
       onEndReached={nextToken ? () => void loadPage({ nextToken, refresh: false }) : undefined}
       contentContainerStyle={[contentContainerStyle, ids.length === 0 && EMPTY]}
-      ListEmptyComponent={whenEmpty}
+      ListEmptyComponent={
+        <EmptyList outcome={outcome} load={reload}>
+          {ListEmptyComponent}
+        </EmptyList>
+      }
       ListFooterComponent={ids.length ? <View style={FOOTER} /> : null}
     />
   );

@@ -1,7 +1,7 @@
 import { type ReactNode, useCallback, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
-import { LoadFailure } from 'common-components/indicators/LoadFailure';
+import { EmptyList, type Outcome } from 'common-components/indicators/EmptyList';
 import { RowsOutline } from 'common-components/indicators/RowsOutline';
 import { FriendsLivecamStrip } from 'common-components/live/FriendsLivecamStrip';
 import { OnlineNotifier } from 'common-components/people/OnlineNotifier';
@@ -34,8 +34,7 @@ import { isConversationListEditing, isIncognitoListEditing, selectConversationSc
  */
 function useConversations(visit: number): (nothing: ReactNode) => ReactNode {
   const dispatch = useDispatch<Dispatch>();
-  /** Result of the last load. */
-  const [outcome, setOutcome] = useState<'loaded' | 'failed'>();
+  const [outcome, setOutcome] = useState<Outcome>();
   const load = useCallback(
     () => dispatch(catchUpOnConversations((isLoaded) => setOutcome(isLoaded ? 'loaded' : 'failed'))),
     [dispatch],
@@ -47,10 +46,11 @@ function useConversations(visit: number): (nothing: ReactNode) => ReactNode {
     dispatch(showNewMessages());
   }, [visit, load, dispatch]);
 
-  return (nothing) => {
-    if (outcome === 'loaded') return nothing;
-    return outcome ? <LoadFailure load={load} /> : <RowsOutline />;
-  };
+  return (nothing) => (
+    <EmptyList outcome={outcome} load={load} loading={<RowsOutline />}>
+      {nothing}
+    </EmptyList>
+  );
 }
 
 /** Shows the tabs, or the actions for selected conversations while the user selects some. */

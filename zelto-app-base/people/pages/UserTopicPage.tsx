@@ -1,8 +1,7 @@
 import { useCallback, useEffect, useMemo, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
-import { LoadFailure } from 'common-components/indicators/LoadFailure';
-import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
+import { EmptyList, type Outcome } from 'common-components/indicators/EmptyList';
 import { TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { FLATTEN_STYLES, FULL_FLEX, FULL_FLEX_CENTER_ALL, SHADOW_3 } from 'common-components/theme/styles';
 import type { Options } from 'platform/navigation';
@@ -33,18 +32,18 @@ function useTopics(userId: string) {
   const dispatch = useDispatch<Dispatch>();
   const topicIdSet = useSelector((state: RootState) => selectPages(state)?.get(userId)?.topicIdSet);
   const topics = useSelector(selectUserTopics);
-  const [status, setStatus] = useState<'loading' | 'loaded' | 'failed'>('loading');
+  const [outcome, setOutcome] = useState<Outcome>();
   const load = useCallback(() => {
-    let result: typeof status = 'loaded';
+    let result: Outcome = 'loaded';
     const fail = () => (result = 'failed');
-    return dispatch(getTopicList({ userId, refresh: true }, fail)).then(() => setStatus(result));
+    return dispatch(getTopicList({ userId, refresh: true }, fail)).then(() => setOutcome(result));
   }, [dispatch, userId]);
   useEffect(() => void load(), [load]);
-  return { topics: useMemo(() => getSortedTopics(topicIdSet, topics), [topicIdSet, topics]), status, load };
+  return { topics: useMemo(() => getSortedTopics(topicIdSet, topics), [topicIdSet, topics]), outcome, load };
 }
 
 function UserTopics({ id, topicId, componentId, active }: UserTopicsProps) {
-  const { topics, status, load } = useTopics(id);
+  const { topics, outcome, load } = useTopics(id);
   const [shownId, setShownId] = useState(topicId);
   const index = Math.max(0, topics.findIndex((topic) => topic.id === shownId));
   const turnTo = (to: number) => setShownId(topics[to]?.id);
@@ -65,12 +64,12 @@ function UserTopics({ id, topicId, componentId, active }: UserTopicsProps) {
   );
 
   if (!topics.length) {
-    if (status === 'loading') return <LoadingPlaceholder style={FULL_FLEX} />;
-    if (status === 'failed') return <LoadFailure load={load} style={FULL_FLEX} />;
     return (
-      <View style={FULL_FLEX_CENTER_ALL}>
-        <Text style={styles.nothing}>{commonLabels.emptyList}</Text>
-      </View>
+      <EmptyList outcome={outcome} load={load} style={FULL_FLEX}>
+        <View style={FULL_FLEX_CENTER_ALL}>
+          <Text style={styles.nothing}>{commonLabels.emptyList}</Text>
+        </View>
+      </EmptyList>
     );
   }
   const tabs = topics.map((topic) => ({ key: topic.id, label: toInlineText(topic.name) ?? '' }));
