@@ -27,6 +27,9 @@ const LIKELY_SCREENS = [
   'zelto-app-base/comments/FeedDetailTitle',
 ];
 
+/** Needed to start in English. */
+const ENGLISH = 'zelto-app-base/strings/english';
+
 /** Returns these files and all their imports, each after its own imports. */
 function followImports(names: string[], bundle: Rolldown.OutputBundle): string[] {
   const entered = new Set<string>();
@@ -42,11 +45,11 @@ function followImports(names: string[], bundle: Rolldown.OutputBundle): string[]
   return found;
 }
 
-function findScreen(screen: string, bundle: Rolldown.OutputBundle): string {
-  const isScreen = (file: Rolldown.OutputAsset | Rolldown.OutputChunk) =>
-    file.type === 'chunk' && Boolean(file.facadeModuleId?.replace(/\.tsx?$/, '').endsWith(`/${screen}`));
-  const file = Object.values(bundle).find(isScreen);
-  if (!file) throw new Error(`No script has ${screen}`);
+function findScript(source: string, bundle: Rolldown.OutputBundle): string {
+  const hasSource = (file: Rolldown.OutputAsset | Rolldown.OutputChunk) =>
+    file.type === 'chunk' && Boolean(file.facadeModuleId?.replace(/\.tsx?$/, '').endsWith(`/${source}`));
+  const file = Object.values(bundle).find(hasSource);
+  if (!file) throw new Error(`No script has ${source}`);
   return file.fileName;
 }
 
@@ -70,8 +73,9 @@ export function keepOffline(): Plugin {
         const entry = Array.from(page.matchAll(/<script type="module"[^>]* src="([^"]+)"/g)).at(-1)![1]!;
         const toAddresses = (names: string[]) => names.map((name) => `/${name}`);
         const files = Object.keys(bundle).filter((name) => !/\.(?:map|html)$/.test(name));
-        const firstFiles = followImports(files.filter((name) => page.includes(`"/${name}"`)), bundle);
-        const likelyScripts = followImports(LIKELY_SCREENS.map((screen) => findScreen(screen, bundle)), bundle);
+        const firstScripts = files.filter((name) => page.includes(`"/${name}"`));
+        const firstFiles = followImports([...firstScripts, findScript(ENGLISH, bundle)], bundle);
+        const likelyScripts = followImports(LIKELY_SCREENS.map((screen) => findScript(screen, bundle)), bundle);
         const source = readFileSync(WORKER, 'utf8')
           .replace('__FILES__', () => JSON.stringify(['/', ...toAddresses(files)]))
           .replace('__FIRST_FILES__', () => JSON.stringify(['/', ...toAddresses(firstFiles)]))

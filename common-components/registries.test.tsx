@@ -71,10 +71,10 @@ it('does nothing for an empty slot, and finds an operation that is registered af
 });
 
 it('has the parameters and the result of the operation', () => {
-  type GetUserProfiles = ReturnType<typeof useOperation<'getUserProfiles'>>;
-  expectTypeOf<GetUserProfiles>().toBeCallableWith({ ids: ['lan'] });
-  expectTypeOf<Parameters<GetUserProfiles>>().not.toExtend<[string, number]>();
-  expectTypeOf<GetUserProfiles>().returns.toEqualTypeOf<Promise<void> | undefined>();
+  type GetPostInfos = ReturnType<typeof useOperation<'getPostInfos'>>;
+  expectTypeOf<GetPostInfos>().toBeCallableWith(['pho']);
+  expectTypeOf<Parameters<GetPostInfos>>().not.toExtend<[string, number]>();
+  expectTypeOf<GetPostInfos>().returns.toEqualTypeOf<Promise<void> | undefined>();
 });
 
 it('uses the fallback until the application registers its selector', () => {

@@ -1,6 +1,6 @@
 import { act } from 'react';
 import { Provider } from 'react-redux';
-import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import { setReduxContext } from 'common-components/registries';
 import * as dialogs from 'platform/dialogs';
 import { addComments, updateCommentInfos } from 'zelto-app-base/comments/state';
@@ -12,7 +12,7 @@ import { updateContacts } from 'zelto-app-base/people/state';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import { setLanguage } from 'zelto-app-base/strings/language';
-import { newDrawing } from '../../e2e/drawn';
+import { drawAhead, newDrawing } from '../../e2e/drawn';
 import { CommentItem } from './CommentItem';
 import { CommentList } from './CommentList';
 
@@ -41,6 +41,15 @@ beforeEach(() => {
 const minh = { id: 'minh', name: 'Minh' };
 const hold = (fields: Partial<CommentInfo>) =>
   act(() => void store.dispatch(updateCommentInfos([{ id: 'c', owner: minh, message: 'Phở!', ...fields }])));
+
+beforeAll(async () => {
+  store.dispatch(addComments('p', [{ id: 'c' }], null));
+  await drawAhead(
+    <Provider store={store}>
+      <CommentList threadId="p" />
+    </Provider>,
+  );
+});
 
 function open(onReplyPress = vi.fn(), content = <CommentList threadId="p" onReplyCommentPress={onReplyPress} />) {
   act(() => void store.dispatch(addComments('p', [{ id: 'c' }], null)));

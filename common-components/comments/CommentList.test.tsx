@@ -1,32 +1,38 @@
 import { startServiceForLan } from 'service/testing';
 import { act } from 'react';
 import { Provider } from 'react-redux';
-import { beforeEach, expect, it, vi } from 'vitest';
+import { beforeAll, expect, it, vi } from 'vitest';
 import { setReduxContext } from 'common-components/registries';
 import { getCommentInfos } from 'zelto-app-base/comments/operations';
-import { updateCommentInfos } from 'zelto-app-base/comments/state';
+import { addComments, updateCommentInfos } from 'zelto-app-base/comments/state';
 import { loadComments, loadNextComments } from 'zelto-app-base/comments/threads/operations';
 import { getPostInfos } from 'zelto-app-base/posts/operations';
 import { updateFeedInfos } from 'zelto-app-base/posts/state';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { store } from 'zelto-app-base/store/store';
 import { setLanguage } from 'zelto-app-base/strings/language';
-import { newDrawing } from '../../e2e/drawn';
+import { drawAhead, newDrawing } from '../../e2e/drawn';
 import { CommentList, type CommentListProps } from './CommentList';
 
 const service = await startServiceForLan();
 const { dispatch } = store;
-
-beforeEach(() => {
-  setLanguage('en');
-  setReduxContext({ getCommentInfos, loadComments, loadNextComments }, store);
-});
 
 const load = (id: string) =>
   act(async () => {
     await dispatch(getPostInfos([id]));
     await dispatch(loadComments({ threadId: id, isRefresh: true }));
   });
+
+beforeAll(async () => {
+  setLanguage('en');
+  setReduxContext({ getCommentInfos, loadComments, loadNextComments }, store);
+  dispatch(addComments('ahead', [{ id: 'c' }], null));
+  await drawAhead(
+    <Provider store={store}>
+      <CommentList threadId="ahead" />
+    </Provider>,
+  );
+});
 
 function open(props: CommentListProps) {
   const { container, draw } = newDrawing();

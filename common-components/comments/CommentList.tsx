@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useImperativeHandle, useRef, type Ref } from 'react';
+import { Suspense, useCallback, useEffect, useImperativeHandle, useRef, type Ref } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import { useStore } from 'react-redux';
 import { usePull } from 'common-components/indicators/usePull';
@@ -11,14 +11,14 @@ import { useOperation } from 'common-components/registries';
 import { AVATAR_SIZE_MEDIUM, MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
 import type { Measured } from 'platform/layout';
 import { List, type ListProps, type ScrollHandle } from 'platform/lists';
-import { reportFaultyScript } from 'platform/scripts';
+import { lazyPart, reportFaultyScript } from 'platform/scripts';
 import { selectThreads } from 'zelto-app-base/comments/selectors';
 import { AUTO_REFRESH_COMMENT_INTERVAL } from 'zelto-app-base/model/appConstants';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
 import { sortComments } from 'zelto-app-base/model/sorting';
 import type { RootState } from 'zelto-app-base/store/types';
-import { CommentItem } from './CommentItem';
+import type { CommentHandle } from './CommentItem';
 import { MissingReplies } from './MissingReplies';
 import { ThreadEnd } from './ThreadEnd';
 import { type CommentRow, useCommentRows } from './useCommentRows';
@@ -26,6 +26,9 @@ import { useCommentScroll, useOwnNews, useTarget } from './useCommentScroll';
 import { useOrderedComments } from './useOrderedComments';
 import { usePages } from './usePages';
 import { useViews } from './useViews';
+
+/** Loaded later, so that the post above the comments is drawn first. */
+const CommentItem = lazyPart(() => import('./CommentItem').then((module) => module.CommentItem));
 
 /** Loaded later: until then comments are drawn completely, even during fast scrolling. */
 let passing: typeof import('./PassingComment') | undefined;
@@ -69,6 +72,8 @@ export interface CommentListProps extends ListSettings {
 }
 
 const PREVIEWED = 3;
+/** Until a comment is drawn. */
+const ROW_HEIGHT = 120;
 
 const oldestFirst: typeof sortComments = (ids, comments) => sortComments(ids, comments, false);
 
@@ -144,15 +149,17 @@ export function CommentList(props: CommentListProps) {
         );
       }
       return (
-        <CommentItem
-          id={id}
-          ref={(comment) => holdRow(key, comment)}
-          {...look}
-          {...{ active, routeKey }}
-          feedId={threadId}
-          onReplyPress={onReplyCommentPress}
-          onRequestOpenReactionSelector={openSelector}
-        />
+        <Suspense fallback={<View style={styles.coming} />}>
+          <CommentItem
+            id={id}
+            ref={(comment: CommentHandle | null) => holdRow(key, comment)}
+            {...look}
+            {...{ active, routeKey }}
+            feedId={threadId}
+            onReplyPress={onReplyCommentPress}
+            onRequestOpenReactionSelector={openSelector}
+          />
+        </Suspense>
       );
     },
     [lookOf, active, routeKey, threadId, onReplyCommentPress, openSelector, holdRow],
@@ -179,7 +186,7 @@ export function CommentList(props: CommentListProps) {
         keyOf={({ key }) => key}
         renderItem={renderItem}
         renderPassing={renderPassing}
-        estimatedItemSize={120}
+        estimatedItemSize={ROW_HEIGHT}
         showsVerticalScrollIndicator={false}
         keyboardShouldPersistTaps="always"
         keyboardDismissMode={props.keyboardDismissMode ?? (DeviceInfo.isIos ? 'interactive' : 'none')}
@@ -205,4 +212,5 @@ const styles = StyleSheet.create({
   // aligned with the text of the comment, beside the picture
   replies: { paddingLeft: AVATAR_SIZE_MEDIUM + 3 * MARGIN_H, marginHorizontal: MARGIN_H },
   reply: { marginVertical: MARGIN_V },
+  coming: { height: ROW_HEIGHT },
 });

@@ -1,6 +1,6 @@
 import { SoundPlayer } from 'common-components/sound/SoundPlayer';
 import { trigger } from 'platform/haptics';
-import { loadComments } from 'zelto-app-base/comments/threads/operations';
+import { comments } from 'zelto-app-base/comments/feature';
 import { loadFeeds } from 'zelto-app-base/feed/operations';
 import { FORM_HOME_PAGE } from 'zelto-app-base/forms/selectors';
 import { changeValue } from 'zelto-app-base/forms/state';
@@ -41,7 +41,7 @@ export function viewCard(card?: HomeCard): ThunkAction<void> {
       return;
     }
     if (card.type === CARD_TYPE_FEED) {
-      void dispatch(loadComments({ threadId: card.id, isRefresh: true }));
+      void dispatch(comments('loadComments')({ threadId: card.id, isRefresh: true }));
       void dispatch(viewFeeds([card.id]));
     }
     void dispatch(autoPlay(card.id, NETWORK_STATE_WIFI));

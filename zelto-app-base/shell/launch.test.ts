@@ -115,12 +115,15 @@ describe('when the app is launched twice without reloading the scripts', () => {
 
   it('opens the notification that started the app after the tabs are shown', async () => {
     vi.spyOn(Navigation, 'setRoot').mockResolvedValue();
+    await vi.dynamicImportSettled();
     const launchNotification = vi.spyOn(push, 'launchNotification');
     const home = showRootHome();
     showRootError();
     expect(await home).toBe(false);
+    await vi.dynamicImportSettled();
     expect(launchNotification).not.toHaveBeenCalled();
     await showRootHome();
+    await vi.dynamicImportSettled();
     expect(launchNotification).toHaveBeenCalledOnce();
   });
 

@@ -1,9 +1,7 @@
 import { loadCameraRoll } from 'zelto-app-base/cameraRoll/operations';
 import { conversations } from 'zelto-app-base/chat/conversations/feature';
 import { postCommentOfForm, takeBackComments } from 'zelto-app-base/comments/drafts';
-import { getCommentInfos, reactComment, seenComments } from 'zelto-app-base/comments/operations';
-import { openFeedDetail } from 'zelto-app-base/comments/openers';
-import { loadComments, loadNextComments } from 'zelto-app-base/comments/threads/operations';
+import { comments } from 'zelto-app-base/comments/feature';
 import { openHashTagFeedListPage } from 'zelto-app-base/feed/openers';
 import { changeValue, changeValues } from 'zelto-app-base/forms/state';
 import { liveStreams } from 'zelto-app-base/live/feature';
@@ -20,8 +18,8 @@ import {
   setVideoError,
   updateVideoProgress,
 } from 'zelto-app-base/media/state';
+import { people } from 'zelto-app-base/people/feature';
 import { openPeopleList, openUserPage, openUserTopicPage } from 'zelto-app-base/people/openers';
-import { blockUsers, getUserProfiles, setFollow, unblockUsers } from 'zelto-app-base/people/operations';
 import { updateContacts } from 'zelto-app-base/people/state';
 import { phoneBook } from 'zelto-app-base/people/phoneBook/feature';
 import {
@@ -57,23 +55,23 @@ const mediaOpeners = feature(() => import('zelto-app-base/media/openers'));
 export const offeredOperations = {
   changeFormValue: changeValue,
   changeFormValues: changeValues,
-  blockUsers,
-  unblockUsers,
-  setFollow,
-  getUserProfiles,
+  blockUsers: people('blockUsers'),
+  unblockUsers: people('unblockUsers'),
+  setFollow: people('setFollow'),
+  getUserProfiles: people('getUserProfiles'),
   startLogin,
   openLearnMore,
-  openFeedDetail,
+  openFeedDetail: comments('openFeedDetail'),
   openUserPage,
   openUserTopicPage,
   updateContacts,
   getPostInfos,
   reactFeed,
-  getCommentInfos,
-  loadComments,
-  loadNextComments,
-  seenComments,
-  reactComment,
+  getCommentInfos: comments('getCommentInfos'),
+  loadComments: comments('loadComments'),
+  loadNextComments: comments('loadNextComments'),
+  seenComments: comments('seenComments'),
+  reactComment: comments('reactComment'),
   postComment: postCommentOfForm,
   takeBackComments,
   requestNotificationPermission,

@@ -161,6 +161,7 @@ describe('returning to the app', () => {
   it('reports the user only every 30 seconds, even after several returns', async () => {
     await start('active');
     for (const state of ['background', 'active', 'inactive', 'active', 'active'] as const) enter(state);
+    await pass(0);
     vi.mocked(request).mockClear();
     await pass(60 * TIME_SEC);
     expect(presence()).toEqual(['online', 'online']);

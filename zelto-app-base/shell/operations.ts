@@ -20,7 +20,7 @@ import {
   getCurrentScreenProps,
 } from 'zelto-app-base/navigation/BaseScreen';
 import { appearRoute } from 'zelto-app-base/navigation/routeTracker';
-import { getFriends } from 'zelto-app-base/people/operations';
+import { people } from 'zelto-app-base/people/feature';
 import { phoneBook } from 'zelto-app-base/people/phoneBook/feature';
 import {
   checkAndroidAutoStart,
@@ -105,7 +105,7 @@ const remindPermissions: ThunkAction<void> = (dispatch, getState) => {
       const { contacts, location } = statuses;
       if (isLogin(getState())) {
         void dispatch(reminders('remindOfPermissions')(statuses));
-        void dispatch(contacts === PERMISSION_AUTHORIZED ? phoneBook('syncContacts')() : getFriends());
+        void dispatch(contacts === PERMISSION_AUTHORIZED ? phoneBook('syncContacts')() : people('getFriends')());
       }
       if (location === PERMISSION_AUTHORIZED) void dispatch(getLocation({ force: false }));
     }),

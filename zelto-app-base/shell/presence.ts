@@ -3,7 +3,7 @@ import { KEEP_ACTIVE_INTERVAL } from 'zelto-app-base/model/appConstants';
 import { STATUS_OFFLINE, STATUS_ONLINE } from 'zelto-app-base/model/domain';
 import { isReviewer } from 'zelto-app-base/moderation/selectors';
 import { reviews } from 'zelto-app-base/moderation/reviews/feature';
-import { keepActive } from 'zelto-app-base/people/operations';
+import { people } from 'zelto-app-base/people/feature';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 
 /** Timer for regular reports while the app is in front. */
@@ -13,7 +13,7 @@ function reportPresence(status = STATUS_ONLINE): ThunkAction<void> {
   return (dispatch, getState) => {
     const { latitude: lat, longitude: lng } = selectLocation(getState()) ?? {};
     const location = lat === undefined || lng === undefined ? undefined : { lat, lng };
-    void dispatch(keepActive({ status, location }));
+    void dispatch(people('keepActive')({ status, location }));
     if (isReviewer(getState())) void dispatch(reviews('loadNextAccountReview')());
   };
 }

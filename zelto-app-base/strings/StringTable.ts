@@ -57,6 +57,14 @@ function formatString(format: string, ...values: (string | number | null | undef
 const tables: { setLanguage(code: string): void }[] = [];
 let current: string | undefined;
 
+/** English texts by table and key, if the build has removed them from the tables. */
+let english: { readonly [table: string]: object } = {};
+
+/** The tables use them from the next change of the language on. */
+export function addEnglish(texts: { readonly [table: string]: object }): void {
+  english = texts;
+}
+
 /** Changes the language of all tables, including those that are loaded later. */
 export function switchTables(code: string): void {
   current = code;
@@ -65,13 +73,17 @@ export function switchTables(code: string): void {
 
 /**
  * Creates a table with the texts of the current language. Missing texts come from the first language. Changing the
- * language copies the new texts into the table, so that reading is as fast as with a plain object.
+ * language copies the new texts into the table, so that reading is as fast as with a plain object. The build adds the name.
  */
-export function stringTable<Table extends Rows>(languages: readonly Language[], rows: Table): StringTable<Table> {
+export function stringTable<Table extends Rows>(
+  languages: readonly Language[],
+  rows: Table,
+  name = '',
+): StringTable<Table> {
   const table = {
     setLanguage(code: string) {
       const current = languages.filter((language) => language === code);
-      Object.assign(table, readTexts(rows, [...current, ...languages]));
+      Object.assign(table, readTexts(rows, [...current, ...languages]), code === 'en' && english[name]);
     },
     formatString,
   };

@@ -5,15 +5,28 @@ import { STATUS_BAR_HEIGHT } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FONT_WEIGHT_700_STYLE } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
 import { build } from 'platform/device';
+import { awaitScript } from 'platform/scripts';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
 import { HIDDEN_TOP_BAR, PORTRAIT_LAYOUT } from 'zelto-app-base/navigation/options';
 import { changeLanguage } from 'zelto-app-base/settings/state';
 import { getAppBaseConfigs } from 'zelto-app-base/shell/configuration';
 import { acceptTerm } from 'zelto-app-base/shell/operations';
+import { isTermAccepted } from 'zelto-app-base/shell/selectors';
 import { ServicePage } from 'zelto-app-base/shell/ServicePage';
-import type { Dispatch } from 'zelto-app-base/store/types';
+import type { Dispatch, ThunkAction } from 'zelto-app-base/store/types';
 import { commonLabels, spokenLabels } from 'zelto-app-base/strings/common';
-import { setLanguage } from 'zelto-app-base/strings/language';
+import { loadLanguage, setLanguage } from 'zelto-app-base/strings/language';
+
+/** Ignores another tap while the texts are loaded. */
+function agree(language: string): ThunkAction<Promise<void>> {
+  return async (dispatch, getState) => {
+    await awaitScript(loadLanguage(language));
+    if (isTermAccepted(getState())) return;
+    setLanguage(language);
+    dispatch(changeLanguage(language));
+    dispatch(acceptTerm());
+  };
+}
 
 interface AgreeButtonProps {
   text: string;
@@ -22,15 +35,8 @@ interface AgreeButtonProps {
 
 function AgreeButton({ text, language }: AgreeButtonProps) {
   const dispatch = useDispatch<Dispatch>();
-
-  function agree(): void {
-    setLanguage(language);
-    dispatch(changeLanguage(language));
-    dispatch(acceptTerm());
-  }
-
   return (
-    <Touchable style={styles.button} hitSlop={0} accessibilityRole="button" onPress={agree}>
+    <Touchable style={styles.button} hitSlop={0} accessibilityRole="button" onPress={() => dispatch(agree(language))}>
       <Text style={styles.label}>{text}</Text>
     </Touchable>
   );
