@@ -30,7 +30,8 @@ test.each([
   await page.reload();
   await openTab(page, tabs[4]!);
   await page.getByRole('button', { name: login }).waitFor();
-  expect((await texts()).filter((text) => /Đồng ý|Agree/.test(text))).toEqual([]);
+  const otherLanguage = button === 'Agree' ? /Tin nhắn|Thông báo/ : /Messages|Notifications/;
+  expect((await texts()).filter((text) => /Đồng ý|Agree/.test(text) || otherLanguage.test(text))).toEqual([]);
 });
 
 test('remembers the accepted terms even if the page is killed immediately', async () => {
