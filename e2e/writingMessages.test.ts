@@ -54,6 +54,28 @@ test('keeps an unsent reply when the page ends, and shows it in the next frame w
   await expect.poll(() => sent).toMatchObject([{ text: 'Mai chạy bộ', repliedThreadId: expect.any(String) }]);
 }, 120_000);
 
+test('leaves a message to the tab that is sending it', async () => {
+  const service = await newService();
+  const sent = recordMessages(service);
+  const phone = await newPhone();
+  const page = await openAsLan(service, { phone });
+  await openChatWithMinh(page);
+  service.fault({ path: paths.sendMessage, lateMs: 6000 });
+  await fieldOf(page).tap();
+  await page.keyboard.type('Một lần thôi');
+  await button(page, 'Gởi').tap();
+  await expect.poll(() => sent).toHaveLength(1);
+
+  const second = await openApp(service, { phone });
+  await openChatWithMinh(second);
+  const message = second.getByText('Một lần thôi').filter({ visible: true });
+  await message.first().waitFor();
+  // until the answer has come
+  await second.waitForTimeout(6000);
+  expect(await message.count()).toBe(1);
+  expect(sent).toHaveLength(1);
+}, 120_000);
+
 test('records a voice note while the button or key is held, and cancels it when the finger slides away or the user leaves', async () => {
   const service = await newService();
   const sent = recordMessages(service);

@@ -76,8 +76,10 @@ async function transmit(id: string, file: OpenFile, upload: FileToSend, signal: 
   }
   signal.throwIfAborted();
   kick();
-  const sent = await completeUpload(token, id);
-  return { url: sent?.url?.trim(), mediaCode: sent?.mediaCode };
+  const { url, mediaCode } = (await completeUpload(token, id)) ?? {};
+  // otherwise the message or post would appear without its file
+  if (!url && !mediaCode) throw { code: CDN_ERROR_UPLOADING };
+  return { url: url?.trim(), mediaCode };
 }
 
 async function send(upload: FileToSend): Promise<SentFile> {

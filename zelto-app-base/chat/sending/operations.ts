@@ -1,4 +1,5 @@
 import { partition } from 'es-toolkit';
+import { runInPage, whenEnded } from 'platform/otherPages';
 import { updateMessages } from 'zelto-app-base/chat/actions';
 import { selectMessages } from 'zelto-app-base/chat/messages/selectors';
 import { uploadMultiple } from 'zelto-app-base/media/upload';
@@ -46,7 +47,7 @@ export function sendMessage({ messageId, attachments, ...payload }: ChatSendPayl
       attachments: attachments?.map(toSentAttachment),
       createdTimeMs: Date.now(),
     };
-    await dispatch(deliver(dispatch(placeMessage(message))));
+    await dispatch(send(dispatch(placeMessage(message))));
   };
 }
 
@@ -106,6 +107,16 @@ function uploadAndSend(message: UnsentMessage): Operation {
   };
 }
 
+const nameSending = (id: string) => `message ${id}`;
+
+/** Sends a message, which the app's other open pages leave to this one meanwhile. */
+function send(message: UnsentMessage): Operation {
+  return async (dispatch) => {
+    const sent = dispatch(message.medias ? uploadAndSend(message) : deliver(message));
+    await runInPage(nameSending(message.id), () => sent);
+  };
+}
+
 interface MediasPayload extends ChatMessagePlace {
   messageId?: string;
   medias?: readonly Attachment[] | null;
@@ -116,7 +127,7 @@ export function sendMedias({ messageId, medias, ...place }: MediasPayload): Oper
   return async (dispatch, getState) => {
     if (!canSend(getState()) || !medias?.length) return;
     const message = { ...place, id: messageId || newLocalMessageId(), medias, createdTimeMs: Date.now() };
-    await dispatch(uploadAndSend(dispatch(placeMessage(message))));
+    await dispatch(send(dispatch(placeMessage(message))));
   };
 }
 
@@ -151,7 +162,6 @@ function readShown(state: RootState, id: string): UnsentMessage | undefined {
   return { id, ...place, ...content, createdTimeMs: 0 };
 }
 
-const sendAgain = (message: UnsentMessage): Operation => (message.medias ? uploadAndSend(message) : deliver(message));
 
 /** Sends a failed message again, together with other failed messages that it replies to or that reply to it. */
 export function resendMessage({ messageId }: { messageId: string }): Operation {
@@ -161,7 +171,7 @@ export function resendMessage({ messageId }: { messageId: string }): Operation {
     const message = findUnsent(state, messageId) ?? readShown(state, messageId);
     const messages = message ? [message, ...findFailedWith(state, messageId)] : [];
     messages.sort((one, other) => one.createdTimeMs - other.createdTimeMs);
-    await Promise.all(messages.map((each) => dispatch(sendAgain({ ...each, hasFailed: false, createdTimeMs: Date.now() }))));
+    await Promise.all(messages.map((each) => dispatch(send({ ...each, hasFailed: false, createdTimeMs: Date.now() }))));
   };
 }
 
@@ -179,6 +189,12 @@ export function resumeUnsentMessages(): Operation {
       !hasFailed && Date.now() - createdTimeMs < RESUME_TIME;
     const [current, failed] = partition(lost, isGoingOn);
     for (const message of failed) dispatch(showUnsent({ ...message, hasFailed: true }));
-    await Promise.all(current.map((message) => dispatch(sendAgain(message))));
+    for (const message of current) dispatch(showUnsent(message));
+    const goOn = async ({ id }: UnsentMessage) => {
+      await whenEnded(nameSending(id));
+      const message = findUnsent(getState(), id);
+      if (message && !message.hasFailed) await dispatch(send(message));
+    };
+    await Promise.all(current.map(goOn));
   };
 }
