@@ -140,5 +140,5 @@ const styles = StyleSheet.create({
     // keeps the icon size if the user has enlarged texts, since there is no more room
     WebkitTextSizeAdjust: 'none',
     textSizeAdjust: 'none',
-  } as TextStyle,
+  },
 });

@@ -1,4 +1,4 @@
-import { StyleSheet, type TextStyle } from 'react-native';
+import { type DimensionValue, StyleSheet, type TextStyle } from 'react-native';
 
 const made = new Map<string, TextStyle>();
 
@@ -12,3 +12,6 @@ export function madeOnce<Style extends TextStyle>(style: Style): Style {
   if (!known) made.set(key, (known = StyleSheet.create({ style }).style));
   return known as Style;
 }
+
+/** A CSS length that the types of styles don't allow, such as `env(…)` or `calc(…)`. */
+export const cssLength = (length: string) => length as DimensionValue;

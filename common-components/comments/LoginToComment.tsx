@@ -1,8 +1,9 @@
-import { StyleSheet, View, type ViewStyle } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { PrimaryButton } from 'common-components/buttons/PrimaryButton';
 import { useOperation } from 'common-components/registries';
 import { PADDING_H, PADDING_V } from 'common-components/theme/dimensions';
 import { BOTTOM_BAR_SHADOW, SCREEN_END_HEIGHT } from 'common-components/theme/styles';
+import { cssLength } from 'platform/styles';
 import { hints } from 'zelto-app-base/strings/app';
 
 /** Shown to guests instead of the input bar. */
@@ -20,7 +21,7 @@ const styles = StyleSheet.create({
     ...BOTTOM_BAR_SHADOW,
     paddingHorizontal: PADDING_H,
     paddingTop: PADDING_V,
-    paddingBottom: `calc(${PADDING_V}px + ${SCREEN_END_HEIGHT})`,
+    paddingBottom: cssLength(`calc(${PADDING_V}px + ${SCREEN_END_HEIGHT})`),
     backgroundColor: 'white',
-  } as unknown as ViewStyle,
+  },
 });

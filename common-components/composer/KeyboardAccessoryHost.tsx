@@ -6,6 +6,7 @@ import { RATIO_WIDE } from 'common-components/theme/dimensions';
 import { CENTER_ALL_CONTAINER, H5_TEXT, SCREEN_END_HEIGHT } from 'common-components/theme/styles';
 import { addKeyboard, useAnyKeyboard, useKeyboardHeight } from 'platform/keyboard';
 import { heightOf } from 'platform/layout';
+import { cssLength } from 'platform/styles';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { CUSTOM_KEYBOARDS, type CustomKeyboardProps } from './customKeyboards';
 
@@ -140,7 +141,7 @@ const panelStyle = (height: number) =>
 
 const styles = StyleSheet.create({
   host: { position: 'absolute', left: 0, right: 0, bottom: 0 },
-  screenEnd: { height: SCREEN_END_HEIGHT } as unknown as ViewStyle,
+  screenEnd: { height: cssLength(SCREEN_END_HEIGHT) },
   panel: { backgroundColor: 'white' },
   unknown: { flex: 1, backgroundColor: PRIMARY },
   message: { color: 'white' },

@@ -37,6 +37,6 @@ const styles = StyleSheet.create({
     animationDuration: '500ms',
     animationDirection: 'alternate',
     animationIterationCount: 'infinite',
-  } as ViewStyle,
+  },
   time: { marginHorizontal: 2, fontSize: 16, color: TEXT_BLACK_SECONDARY, ...FONT_WEIGHT_200_STYLE },
 });

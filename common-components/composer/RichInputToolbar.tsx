@@ -317,7 +317,7 @@ const styles = StyleSheet.create({
   bar: { backgroundColor: 'white' },
   row: { flexDirection: 'row', alignItems: 'flex-end', gap: MARGIN_H, padding: MARGIN_V },
   // also hides it from screen readers and keyboards
-  covered: { visibility: 'hidden' } as ViewStyle,
+  covered: { visibility: 'hidden' },
   buttons: { flexDirection: 'row', alignItems: 'center', gap: MARGIN_H, height: LEAST_FIELD_HEIGHT },
   field: {
     flex: 1,

@@ -1,5 +1,5 @@
 import { useEffect, useImperativeHandle, useLayoutEffect, useRef, useState, type Ref } from 'react';
-import { Animated, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { Animated, StyleSheet, Text, View } from 'react-native';
 import { FontAwesome } from 'common-components/icons/iconSets';
 import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { KEYBOARD_BUTTON_SIZE, MARGIN_H } from 'common-components/theme/dimensions';
@@ -113,12 +113,12 @@ export function VoiceRecorder({ id, tintColor, isHidden, ref, ...callbacks }: Vo
 }
 
 const WIDTH = 36;
-const TURN = { transitionProperty: 'width, margin, visibility', transitionDuration: '200ms' } as ViewStyle;
+const TURN = { transitionProperty: 'width, margin, visibility', transitionDuration: '200ms' };
 
 const styles = StyleSheet.create({
   /** Reserves the space of the microphone in the row. */
   place: { ...TURN, width: WIDTH - MARGIN_H },
-  hidden: { width: 0, marginLeft: -MARGIN_H, visibility: 'hidden' } as ViewStyle,
+  hidden: { width: 0, marginLeft: -MARGIN_H, visibility: 'hidden' },
   area: {
     ...TURN,
     position: 'absolute',

@@ -13,5 +13,5 @@ export const LoadingPlaceholder = memo(function LoadingPlaceholder({ style }: { 
 
 const styles = StyleSheet.create({
   // animate only when visible, because an animation at the end of a long list would keep the phone busy
-  place: { contentVisibility: 'auto', containIntrinsicSize: 'auto 20px' } as ViewStyle,
+  place: { contentVisibility: 'auto', containIntrinsicSize: 'auto 20px' },
 });

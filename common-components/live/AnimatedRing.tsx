@@ -30,8 +30,8 @@ export function AnimatedRing({
   children,
 }: AnimatedRingProps) {
   const moves = !isMotionReduced();
-  const duration = { animationDuration: `${animationDuration}ms` } as ViewStyle;
-  const delay = { animationDelay: `${SECOND_DISC * animationDuration}ms` } as ViewStyle;
+  const duration = { animationDuration: `${animationDuration}ms` };
+  const delay = { animationDelay: `${SECOND_DISC * animationDuration}ms` };
   const disc = [styles.layer, { backgroundColor: borderColor }];
   return (
     <View style={style}>
@@ -49,7 +49,7 @@ export function AnimatedRing({
   );
 }
 
-const animation = (style: object) => ({ animationIterationCount: 'infinite', ...style }) as ViewStyle;
+const animation = (style: object) => ({ animationIterationCount: 'infinite', ...style });
 
 const styles = StyleSheet.create({
   layers: { ...FLATTEN_STYLES.fillFull, overflow: 'hidden', pointerEvents: 'none' },

@@ -123,5 +123,5 @@ const styles = StyleSheet.create({
     animationDuration: '500ms',
     animationDirection: 'alternate',
     animationIterationCount: 'infinite',
-  } as ViewStyle,
+  },
 });

@@ -183,7 +183,7 @@ const resizing = {
   transitionProperty: 'width, height, opacity',
   transitionDuration: `${RESIZE_TIME}ms`,
   transitionTimingFunction: 'ease-in-out',
-} as ViewStyle;
+};
 
 const button: ViewStyle = {
   ...FLATTEN_STYLES.centerAllContainer,

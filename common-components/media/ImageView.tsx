@@ -1,6 +1,14 @@
 import { pick } from 'es-toolkit';
 import { memo, Suspense, useState, type ReactNode } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View, type ImageStyle, type StyleProp, type TextStyle, type ViewStyle } from 'react-native';
+import {
+  ActivityIndicator,
+  StyleSheet,
+  Text,
+  View,
+  type ImageStyle,
+  type StyleProp,
+  type ViewStyle,
+} from 'react-native';
 import { MaterialCommunityIcons } from 'common-components/icons/iconSets';
 import { BLACK_30, TEXT_BLACK_HINT_DISABLE, TEXT_WHITE_PRIMARY } from 'common-components/theme/colors';
 import { MARGIN_H, MARGIN_V, RATIO_SQUARE } from 'common-components/theme/dimensions';
@@ -141,7 +149,7 @@ const styles = StyleSheet.create({
     animationDuration: '200ms',
     animationDelay: '400ms',
     animationFillMode: 'backwards',
-  } as ViewStyle,
+  },
   failure: {
     ...FLATTEN_STYLES.body1Text,
     position: 'absolute',
@@ -151,7 +159,7 @@ const styles = StyleSheet.create({
     color: TEXT_WHITE_PRIMARY,
     textAlign: 'center',
     pointerEvents: 'none',
-  } as TextStyle,
+  },
   badge: {
     ...FLATTEN_STYLES.centerAllContainer,
     position: 'absolute',

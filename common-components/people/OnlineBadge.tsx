@@ -96,6 +96,6 @@ const styles = StyleSheet.create({
   badge: { ...FLATTEN_STYLES.centerAllContainer, pointerEvents: 'none' },
   chatcam: { backgroundColor: HOT_COLOR },
   // otherwise the colour would show around the ring
-  pill: { backgroundClip: 'padding-box' } as ViewStyle,
+  pill: { backgroundClip: 'padding-box' },
   absence: { letterSpacing: 0.4, color: TEXT_BLACK_PRIMARY, ...FONT_WEIGHT_300_STYLE },
 });

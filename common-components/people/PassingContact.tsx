@@ -42,5 +42,5 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: MARGIN_H },
   picture: { borderWidth: StyleSheet.hairlineWidth, borderColor: BORDER },
   // clipped only by the list, because each text with its own clipping needs a separate layer
-  title: { ...FLATTEN_STYLES.subtitle1Text, flex: 1, color: TEXT_BLACK_PRIMARY, whiteSpace: 'nowrap' } as TextStyle,
+  title: { ...FLATTEN_STYLES.subtitle1Text, flex: 1, color: TEXT_BLACK_PRIMARY, whiteSpace: 'nowrap' },
 });

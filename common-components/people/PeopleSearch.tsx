@@ -1,10 +1,10 @@
 import { useMemo } from 'react';
-import { StyleSheet, TextInput, type TextInputProps, type TextStyle, View } from 'react-native';
+import { StyleSheet, TextInput, type TextInputProps, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { AppIcon } from 'common-components/icons/AppIcon';
 import { INPUT_BACKGROUND, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { MARGIN_H, MARGIN_H_MEDIUM, MARGIN_V } from 'common-components/theme/dimensions';
-import { TEXT_INPUT_DEFAULT_PROPS } from 'common-components/theme/styles';
+import { NO_OUTLINE, TEXT_INPUT_DEFAULT_PROPS } from 'common-components/theme/styles';
 import { getPhoneBookNameByPhoneNumber } from 'zelto-app-base/model/names';
 import { isBlank, toVnNoSign } from 'zelto-app-base/model/text';
 import { selectPhoneBook } from 'zelto-app-base/people/selectors';
@@ -69,6 +69,6 @@ const styles = StyleSheet.create({
     height: '100%',
     fontSize: 16,
     color: TEXT_BLACK_PRIMARY,
-    outlineStyle: 'none',
-  } as unknown as TextStyle,
+    ...NO_OUTLINE,
+  },
 });

@@ -1,5 +1,5 @@
 import { useState, type ReactNode } from 'react';
-import { StyleSheet, View, type ViewStyle } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 /** Animates changes of its height, so that the content below doesn't jump. */
 export function GrowingView({ children }: { children: ReactNode }) {
@@ -17,5 +17,5 @@ const styles = StyleSheet.create({
     transitionProperty: 'height',
     transitionDuration: '250ms',
     transitionTimingFunction: 'ease-in-out',
-  } as ViewStyle,
+  },
 });

@@ -40,5 +40,5 @@ const styles = StyleSheet.create({
   waking: {
     animationKeyframes: { from: { opacity: 0 }, to: { opacity: 1 } },
     animationTimingFunction: 'ease-in-out',
-  } as ViewStyle,
+  },
 });

@@ -66,7 +66,7 @@ export const MediaStack = memo(function MediaStack({
 
 const styles = StyleSheet.create({
   // hides the shadow at the sides of the card
-  stack: { overflowX: 'clip', overflowY: 'visible' } as ViewStyle,
+  stack: { overflowX: 'clip', overflowY: 'visible' },
   item: { ...FLATTEN_STYLES.shadow5, marginVertical: MARGIN_V, overflow: 'hidden' },
   wide: { marginHorizontal: -MARGIN_H, backgroundColor: INPUT_BACKGROUND },
   video: { backgroundColor: 'black' },

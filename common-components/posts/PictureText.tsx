@@ -1,4 +1,4 @@
-import { StyleSheet, View, type ViewStyle } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import bg01 from 'common-components/res/bg/bg_01.png';
 import bg02 from 'common-components/res/bg/bg_02.png';
 import bg03 from 'common-components/res/bg/bg_03.png';
@@ -60,7 +60,7 @@ const styles = StyleSheet.create({
     aspectRatio: 1,
     minHeight: 'auto',
     padding: MARGIN_H_MEDIUM,
-  } as ViewStyle,
+  },
   text: { ...FONT_WEIGHT_400_STYLE, letterSpacing: 0, textAlign: 'center' },
   person: { textDecorationLine: 'underline' },
 });

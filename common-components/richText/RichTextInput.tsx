@@ -150,6 +150,6 @@ const styles = StyleSheet.create({
     paddingVertical: 8,
     // fades out lines that are scrolled past the edge
     maskImage: 'linear-gradient(transparent 2px, black 8px, black calc(100% - 8px), transparent calc(100% - 2px))',
-  } as ViewStyle,
+  },
   hint: { textAlign: 'center', marginVertical: MARGIN_V },
 });

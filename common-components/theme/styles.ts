@@ -1,4 +1,5 @@
 import { StyleSheet, type TextInputProps, type TextStyle, type ViewStyle } from 'react-native';
+import { cssLength } from 'platform/styles';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import {
   BLACK_10,
@@ -139,11 +140,14 @@ export const CARD_SHADOW_CONTAINER: ViewStyle = {
 
 /** Limits the width of posts, and so the size of their pictures, on wide screens. */
 export const { POST_COLUMN } = StyleSheet.create({
-  POST_COLUMN: { marginHorizontal: `max(${isTablet ? TABLET_GAP_H : 0}px, (100% - 560px) / 2)` } as unknown as ViewStyle,
+  POST_COLUMN: { marginHorizontal: cssLength(`max(${isTablet ? TABLET_GAP_H : 0}px, (100% - 560px) / 2)`) },
 });
 
 /** Height of the gesture area at the bottom of an iPhone's screen, unless there are tabs below. */
 export const SCREEN_END_HEIGHT = isIos ? 'var(--bottom-inset, env(safe-area-inset-bottom, 0px))' : '0px';
+
+/** Hides the browser's focus ring around a text field. */
+export const NO_OUTLINE = { outlineStyle: 'none' } as unknown as TextStyle;
 
 /** For pages with a picture in the background. */
 export const OVER_PICTURE = { '--note-color': 'white', '--card-color': 'white' } as ViewStyle;
@@ -160,7 +164,7 @@ export const BOTTOM_BAR_SHADOW: ViewStyle = {
  * Put this after the other styles of a single-line text. Otherwise its upper edge is cut off, and Ế loses its accent.
  */
 export const { ONE_LINE_TEXT } = StyleSheet.create({
-  ONE_LINE_TEXT: { overflowX: 'clip', overflowY: 'visible' } as TextStyle,
+  ONE_LINE_TEXT: { overflowX: 'clip', overflowY: 'visible' },
 });
 
 export const BODY1_TEXT_INPUT = BODY1_TEXT;

@@ -1,9 +1,10 @@
 import { useEffect, useEffectEvent, type ReactNode } from 'react';
-import { Modal, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Modal, StyleSheet, View } from 'react-native';
 import { device } from 'platform/device';
 import { COVERED_HEIGHT } from 'platform/keyboard';
 import { CoveredEnd } from 'platform/lists/coveredEnd';
 import { onDialogBack } from 'platform/navigation/back';
+import { cssLength } from '../styles';
 
 export interface ModalWindowProps {
   visible: boolean;
@@ -33,9 +34,10 @@ export function ModalWindow({ visible, transparent, animation = 'none', onReques
 }
 
 const styles = StyleSheet.create({
-  content: { flex: 1, marginBottom: COVERED_HEIGHT } as unknown as ViewStyle,
+  content: { flex: 1, marginBottom: cssLength(COVERED_HEIGHT) },
   // like the phone's own screens: outside the system bars on Android, below them on iPhones
-  screen: (device.system === 'android'
-    ? { paddingTop: 'env(safe-area-inset-top, 0px)', paddingBottom: 'env(safe-area-inset-bottom, 0px)' }
-    : {}) as unknown as ViewStyle,
+  screen:
+    device.system === 'android'
+      ? { paddingTop: cssLength('env(safe-area-inset-top, 0px)'), paddingBottom: cssLength('env(safe-area-inset-bottom, 0px)') }
+      : {},
 });

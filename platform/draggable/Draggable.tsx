@@ -153,7 +153,7 @@ export function Draggable(props: DraggableProps) {
   useEffect(() => drag.end, [drag]);
   useImperativeHandle(props.ref, () => ({ snapTo: ({ index }) => drag.snapTo(index) }), [drag]);
 
-  const touchAction = { touchAction: touchActionOf(props) } as ViewStyle;
+  const touchAction = { touchAction: touchActionOf(props) };
   return (
     <Animated.View
       {...drag.panHandlers}
@@ -165,4 +165,4 @@ export function Draggable(props: DraggableProps) {
   );
 }
 
-const styles = StyleSheet.create({ surface: { userSelect: 'none' } as ViewStyle });
+const styles = StyleSheet.create({ surface: { userSelect: 'none' } });

@@ -1,6 +1,7 @@
 import { useLayoutEffect, useRef, useState, type ReactNode } from 'react';
-import { StyleSheet, View, type ViewStyle } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { device, type Size } from 'platform/device';
+import { cssLength } from '../styles';
 
 interface FloatingAreaProps {
   children(area: Size): ReactNode;
@@ -29,10 +30,10 @@ export function FloatingArea({ children }: FloatingAreaProps) {
 const styles = StyleSheet.create({
   area: {
     position: 'absolute',
-    top: 'env(safe-area-inset-top, 0px)',
-    right: 'env(safe-area-inset-right, 0px)',
+    top: cssLength('env(safe-area-inset-top, 0px)'),
+    right: cssLength('env(safe-area-inset-right, 0px)'),
     // on Android the whole page ends above the bar
-    bottom: device.system === 'ios' ? 'env(safe-area-inset-bottom, 0px)' : 0,
-    left: 'env(safe-area-inset-left, 0px)',
-  } as unknown as ViewStyle,
+    bottom: device.system === 'ios' ? cssLength('env(safe-area-inset-bottom, 0px)') : 0,
+    left: cssLength('env(safe-area-inset-left, 0px)'),
+  },
 });

@@ -16,5 +16,5 @@ export function Gradient({ colors, locations, style, children }: GradientProps) 
     return location === undefined ? color : `${color} ${location * 100}%`;
   });
   const backgroundImage = `linear-gradient(${stops.join(', ')})`;
-  return <View style={[{ backgroundImage } as ViewStyle, style]}>{children}</View>;
+  return <View style={[{ backgroundImage }, style]}>{children}</View>;
 }

@@ -1,4 +1,4 @@
-import { StyleSheet, View, type ViewStyle } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { build } from 'platform/device';
 
 export interface LoadingAnimationProps {
@@ -19,7 +19,7 @@ export function LoadingAnimation({ size = 84, type = 'gray' }: LoadingAnimationP
       {DOTS.map((index) => (
         <View
           key={index}
-          style={[styles.dot, dot, { animationDelay: `${(index * ROUND_TRIP) / 6 - ROUND_TRIP}ms` } as ViewStyle]}
+          style={[styles.dot, dot, { animationDelay: `${(index * ROUND_TRIP) / 6 - ROUND_TRIP}ms` }]}
         />
       ))}
     </View>
@@ -37,5 +37,5 @@ const styles = StyleSheet.create({
     animationDuration: `${ROUND_TRIP}ms`,
     animationIterationCount: 'infinite',
     animationTimingFunction: 'ease-in-out',
-  } as ViewStyle,
+  },
 });

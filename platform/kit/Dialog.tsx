@@ -2,6 +2,7 @@ import { useEffect, useRef, useState, type ReactNode } from 'react';
 import { Animated, PanResponder, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import { ModalWindow } from 'platform/dialogs/ModalWindow';
 import { TapArea } from 'platform/touch';
+import { cssLength } from '../styles';
 
 export interface DialogProps {
   visible: boolean;
@@ -82,14 +83,14 @@ export function Dialog(props: DialogProps) {
 }
 
 const styles = StyleSheet.create({
-  frame: { ...StyleSheet.absoluteFill, justifyContent: 'flex-end', overflow: 'hidden' } as ViewStyle,
+  frame: { ...StyleSheet.absoluteFill, justifyContent: 'flex-end', overflow: 'hidden' },
   backdrop: { backgroundColor: 'rgba(0, 0, 0, 0.5)' },
   sheet: {
     backgroundColor: 'white',
     borderTopLeftRadius: 16,
     borderTopRightRadius: 16,
-    paddingBottom: 'env(safe-area-inset-bottom)',
+    paddingBottom: cssLength('env(safe-area-inset-bottom)'),
     touchAction: 'none',
-  } as unknown as ViewStyle,
+  },
   grip: { alignSelf: 'center', width: 36, height: 4, borderRadius: 2, marginTop: 8, backgroundColor: '#CFD8DC' },
 });

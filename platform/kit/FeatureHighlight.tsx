@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { build, pageSize } from 'platform/device';
 import { ModalWindow } from 'platform/dialogs/ModalWindow';
 import { measure, type Measured } from 'platform/layout';
@@ -74,7 +74,7 @@ const SHADE = 'rgba(10, 22, 28, 0.94)';
 const styles = StyleSheet.create({
   page: { flex: 1, overflow: 'hidden' },
   dark: { backgroundColor: SHADE },
-  circle: { position: 'absolute', boxShadow: `0 0 0 2000px ${SHADE}` } as ViewStyle,
+  circle: { position: 'absolute', boxShadow: `0 0 0 2000px ${SHADE}` },
   text: { position: 'absolute', left: 28, right: 28, alignItems: 'flex-start', gap: 10 },
   alone: { top: 0, bottom: 0, justifyContent: 'center' },
   title: { color: 'white', fontSize: 22, fontWeight: '600' },

@@ -82,7 +82,7 @@ export function Slider(props: SliderProps) {
 
   const track = { top: (height - trackHeight) / 2, height: trackHeight, borderRadius: trackHeight / 2 };
   const thumb = { top: (height - thumbSize) / 2, width: thumbSize, height: thumbSize, borderRadius: thumbSize / 2 };
-  const glide = { transition: `transform ${glideTime}ms linear` } as ViewStyle;
+  const glide = { transition: `transform ${glideTime}ms linear` };
   return (
     <View
       role="slider"
@@ -109,7 +109,7 @@ export function Slider(props: SliderProps) {
 }
 
 const styles = StyleSheet.create({
-  slider: { touchAction: 'none', cursor: 'pointer', userSelect: 'none' } as ViewStyle,
+  slider: { touchAction: 'none', cursor: 'pointer', userSelect: 'none' },
   margin: { position: 'absolute' },
   track: { position: 'absolute', left: 0, right: 0, overflow: 'hidden' },
   progress: { flex: 1, transformOrigin: 'left' },

@@ -77,6 +77,6 @@ export function CircularProgress(props: CircularProgressProps) {
 
 const styles = StyleSheet.create({
   track: { overflow: 'hidden' },
-  bar: { height: '100%', transitionProperty: 'width', transitionDuration: '0.25s' } as ViewStyle,
+  bar: { height: '100%', transitionProperty: 'width', transitionDuration: '0.25s' },
   ring: { alignItems: 'center', justifyContent: 'center' },
 });

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState, type CSSProperties, type ReactNode } from 'react';
-import { StyleSheet, View, type GestureResponderEvent, type StyleProp, type ViewStyle } from 'react-native';
+import { type GestureResponderEvent, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { velocityAt, type Point, type Trail } from 'platform/draggable/snapping';
 import { isMotionReduced } from 'platform/system';
 
@@ -48,7 +48,7 @@ const OPENNESS = '--openness';
 // the browser can animate it only if it is registered as a number
 globalThis.CSS?.registerProperty?.({ name: OPENNESS, syntax: '<number>', inherits: true, initialValue: '0' });
 
-const moveBy = (way: string) => ({ transform: `translateX(calc((${way}) * 1px))` }) as unknown as ViewStyle;
+const moveBy = (way: string) => ({ transform: `translateX(calc((${way}) * 1px))` });
 
 /** Moves an element from `distance` points further right to its own position while the row opens. */
 export const slideIn = (distance: number) => moveBy(`(1 - var(${OPENNESS})) * ${distance}`);

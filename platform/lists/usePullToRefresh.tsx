@@ -1,5 +1,5 @@
 import { useEffect, useRef, type RefObject } from 'react';
-import { StyleSheet, View, type ViewStyle } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 /** How far down the spinner is while refreshing, and how far it can be pulled. */
 const REST = 56;
@@ -121,5 +121,5 @@ const styles = StyleSheet.create({
     animationDuration: '0.9s',
     animationIterationCount: 'infinite',
     animationTimingFunction: 'linear',
-  } as ViewStyle,
+  },
 });

@@ -127,10 +127,10 @@ const styles = StyleSheet.create({
     transitionProperty: 'transform',
     transitionDuration: '250ms',
     transitionTimingFunction: 'cubic-bezier(0.3, 2.2, 0.5, 1)',
-  } as ViewStyle,
+  },
   pressed: {
     transform: [{ scale: 0.88 }],
     transitionDuration: '80ms',
     transitionTimingFunction: 'ease-out',
-  } as ViewStyle,
+  },
 });

@@ -41,5 +41,5 @@ export function TapArea({ onTap, onDoubleTap, style, ...rest }: TapAreaProps) {
 }
 
 const styles = StyleSheet.create({
-  area: { touchAction: 'manipulation', userSelect: 'none' } as ViewStyle,
+  area: { touchAction: 'manipulation', userSelect: 'none' },
 });

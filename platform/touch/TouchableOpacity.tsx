@@ -82,5 +82,5 @@ export function TouchableOpacity({
 
 const styles = StyleSheet.create({
   // disables the menu for links and pictures on iPhones
-  touchable: { WebkitTouchCallout: 'none' } as ViewStyle,
+  touchable: { WebkitTouchCallout: 'none' },
 });

@@ -1,11 +1,12 @@
 import { useEffect, useRef, useState } from 'react';
-import { StyleSheet, View, type ViewStyle } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import { BORDER } from 'common-components/theme/colors';
 import { NOTIFICATION_HEIGHT } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { Draggable, type DraggableHandle } from 'platform/draggable';
 import { ReadOut } from 'platform/readOut';
+import { cssLength } from 'platform/styles';
 import { useTypingWithin } from 'platform/typing';
 import { FORM_TOP_NOTIFICATION, getForm } from 'zelto-app-base/forms/selectors';
 import { DeviceInfo } from 'zelto-app-base/model/device';
@@ -106,14 +107,14 @@ const styles = StyleSheet.create({
   place: {
     position: 'absolute',
     // on iPhones the card extends under the status bar
-    top: DeviceInfo.isIos ? 0 : 'env(safe-area-inset-top, 0px)',
+    top: DeviceInfo.isIos ? 0 : cssLength('env(safe-area-inset-top, 0px)'),
     left: 0,
     right: 0,
     height: NOTIFICATION_HEIGHT,
     maxWidth: DeviceInfo.screenWidth,
     marginHorizontal: 'auto',
     paddingBottom: 8,
-  } as ViewStyle,
+  },
   card: {
     ...FLATTEN_STYLES.shadow5,
     flex: 1,

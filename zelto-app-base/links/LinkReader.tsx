@@ -1,5 +1,5 @@
 import { useCallback, useState } from 'react';
-import { StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { CommentSection } from 'common-components/comments/CommentSection';
 import { CloseButton } from 'common-components/dialogs/CloseButton';
 import { MaterialIcons } from 'common-components/icons/iconSets';
@@ -20,6 +20,7 @@ import { FLATTEN_STYLES, FULL_FLEX, SCREEN_END_HEIGHT } from 'common-components/
 import { Touchable } from 'common-components/touch/Touchable';
 import { open } from 'platform/links';
 import { ScrollView } from 'platform/lists';
+import { cssLength } from 'platform/styles';
 import { WebView } from 'platform/webView';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { hints } from 'zelto-app-base/strings/app';
@@ -162,6 +163,6 @@ const styles = StyleSheet.create({
   hint: { ...FLATTEN_STYLES.captionText, color: TEXT_BLACK_SECONDARY, textAlign: 'center' },
   page: { backgroundColor: 'white' },
   reactions: { paddingHorizontal: 12, paddingVertical: MARGIN_V, backgroundColor: 'white' },
-  end: { marginBottom: `max(${MARGIN_V}px, ${SCREEN_END_HEIGHT})` } as unknown as ViewStyle,
+  end: { marginBottom: cssLength(`max(${MARGIN_V}px, ${SCREEN_END_HEIGHT})`) },
   head: { marginBottom: MARGIN_V },
 });

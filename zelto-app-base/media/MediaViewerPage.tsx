@@ -1,5 +1,5 @@
 import { Component } from 'react';
-import { Animated, StyleSheet, View, type LayoutChangeEvent, type ViewStyle } from 'react-native';
+import { Animated, StyleSheet, View, type LayoutChangeEvent } from 'react-native';
 import { CloseButton } from 'common-components/dialogs/CloseButton';
 import { MediaView } from 'common-components/media/MediaView';
 import { BLACK_60 } from 'common-components/theme/colors';
@@ -8,6 +8,7 @@ import type { Size } from 'platform/device';
 import { Gradient } from 'platform/effects';
 import { PagedList } from 'platform/lists';
 import { Navigation, onBack } from 'platform/navigation';
+import { cssLength } from 'platform/styles';
 import type { Subscription } from 'platform/subscription';
 import { statusBar } from 'platform/system';
 import { NETWORK_STATE_WIFI } from 'zelto-app-base/model/appConstants';
@@ -203,10 +204,10 @@ const styles = StyleSheet.create({
     right: 0,
     flexDirection: 'row',
     justifyContent: 'space-between',
-    paddingTop: 'env(safe-area-inset-top)',
-    paddingLeft: 'env(safe-area-inset-left)',
-    paddingRight: 'env(safe-area-inset-right)',
-  } as unknown as ViewStyle,
+    paddingTop: cssLength('env(safe-area-inset-top)'),
+    paddingLeft: cssLength('env(safe-area-inset-left)'),
+    paddingRight: cssLength('env(safe-area-inset-right)'),
+  },
   button: { margin: 8, minWidth: 28, minHeight: 28 },
-  shade: { ...StyleSheet.absoluteFill, pointerEvents: 'none' } as ViewStyle,
+  shade: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
 });

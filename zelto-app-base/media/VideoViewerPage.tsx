@@ -1,4 +1,4 @@
-import { StyleSheet, View, type LayoutChangeEvent, type ViewStyle } from 'react-native';
+import { StyleSheet, View, type LayoutChangeEvent } from 'react-native';
 import { setImmersive } from 'common-components/device/nativeDevice';
 import { CloseButton } from 'common-components/dialogs/CloseButton';
 import { MediaView } from 'common-components/media/MediaView';
@@ -6,6 +6,7 @@ import { orientationsFor } from 'common-components/media/videoShape';
 import { BLACK_30 } from 'common-components/theme/colors';
 import type { Size } from 'platform/device';
 import { Navigation } from 'platform/navigation';
+import { cssLength } from 'platform/styles';
 import { onLeaveImmersive } from 'platform/system';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
@@ -119,22 +120,22 @@ export class VideoViewerPage extends BaseScreen<VideoViewerProps, VideoViewerSta
 }
 
 const INSETS = {
-  paddingTop: 'env(safe-area-inset-top)',
-  paddingRight: 'env(safe-area-inset-right)',
-  paddingBottom: 'env(safe-area-inset-bottom)',
-  paddingLeft: 'env(safe-area-inset-left)',
-} as unknown as ViewStyle;
+  paddingTop: cssLength('env(safe-area-inset-top)'),
+  paddingRight: cssLength('env(safe-area-inset-right)'),
+  paddingBottom: cssLength('env(safe-area-inset-bottom)'),
+  paddingLeft: cssLength('env(safe-area-inset-left)'),
+};
 
 const styles = StyleSheet.create({
   page: { ...INSETS, flex: 1, backgroundColor: 'black' },
   room: { flex: 1, justifyContent: 'center' },
   close: {
     position: 'absolute',
-    top: 'env(safe-area-inset-top)',
-    right: 'env(safe-area-inset-right)',
+    top: cssLength('env(safe-area-inset-top)'),
+    right: cssLength('env(safe-area-inset-right)'),
     margin: 4,
     padding: 8,
     borderRadius: BUTTON_ROOM / 2,
     backgroundColor: BLACK_30,
-  } as unknown as ViewStyle,
+  },
 });

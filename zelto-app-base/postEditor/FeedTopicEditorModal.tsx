@@ -1,10 +1,15 @@
 import { createRef } from 'react';
-import { ActivityIndicator, StyleSheet, Text, TextInput, type TextStyle, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, Text, TextInput, View } from 'react-native';
 import { AntDesign } from 'common-components/icons/iconSets';
 import { ReactionPicker } from 'common-components/reactions/ReactionPicker';
 import { BLACK_30, BORDER, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { MARGIN_H, MARGIN_H_LARGE, MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
-import { FLATTEN_STYLES, FULL_FLEX_WHITE_BACKGROUND, TEXT_INPUT_DEFAULT_PROPS } from 'common-components/theme/styles';
+import {
+  FLATTEN_STYLES,
+  FULL_FLEX_WHITE_BACKGROUND,
+  NO_OUTLINE,
+  TEXT_INPUT_DEFAULT_PROPS,
+} from 'common-components/theme/styles';
 import { ColorPicker } from 'common-components/topics/ColorPicker';
 import { Touchable } from 'common-components/touch/Touchable';
 import { alert } from 'platform/dialogs';
@@ -149,8 +154,8 @@ const styles = StyleSheet.create({
     minWidth: 0,
     minHeight: 48,
     color: TEXT_BLACK_PRIMARY,
-    outlineStyle: 'none',
-  } as unknown as TextStyle,
+    ...NO_OUTLINE,
+  },
   caption: { ...FLATTEN_STYLES.body2Text, flexShrink: 1, color: TEXT_BLACK_SECONDARY, textAlign: 'center' },
   divider: { flexDirection: 'row', alignItems: 'center', gap: MARGIN_H },
   line: { flex: 1, minWidth: MARGIN_H_MEDIUM, height: 1, backgroundColor: BORDER },

@@ -1,12 +1,12 @@
 import { useEffect, useRef, useState } from 'react';
-import { StyleSheet, Text, TextInput, type TextStyle, View } from 'react-native';
+import { StyleSheet, Text, TextInput, View } from 'react-native';
 import { useDispatch } from 'react-redux';
 import { AppIcon } from 'common-components/icons/AppIcon';
 import { AntDesign } from 'common-components/icons/iconSets';
 import { INPUT_BACKGROUND, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { MARGIN_H } from 'common-components/theme/dimensions';
 import { motion } from 'common-components/theme/motion';
-import { ONE_LINE_TEXT, TEXT_INPUT_DEFAULT_PROPS } from 'common-components/theme/styles';
+import { NO_OUTLINE, ONE_LINE_TEXT, TEXT_INPUT_DEFAULT_PROPS } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { isBlank } from 'zelto-app-base/model/text';
@@ -146,5 +146,5 @@ const styles = StyleSheet.create({
   growing: { alignSelf: 'flex-end', ...motion({ from: { width: 32 }, to: { width: '100%' } }, 300) },
   text: { flex: 1, minWidth: 0, fontSize: 18, color: TEXT_BLACK_PRIMARY },
   // the surrounding box already has a border
-  field: { height: '100%', outlineStyle: 'none' } as unknown as TextStyle,
+  field: { height: '100%', ...NO_OUTLINE },
 });

@@ -1,9 +1,10 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, View, type ViewStyle } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { CloseButton } from 'common-components/dialogs/CloseButton';
 import { TitleText } from 'common-components/dialogs/TitleText';
 import { BORDER } from 'common-components/theme/colors';
 import { MARGIN_H_MEDIUM, NAVIGATION_BAR_HEIGHT } from 'common-components/theme/dimensions';
+import { cssLength } from 'platform/styles';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 
 export interface PickerBarProps {
@@ -32,19 +33,19 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     minHeight: NAVIGATION_BAR_HEIGHT,
-    paddingTop: DeviceInfo.isIos ? 'var(--top-inset, env(safe-area-inset-top, 0px))' : 0,
+    paddingTop: DeviceInfo.isIos ? cssLength('var(--top-inset, env(safe-area-inset-top, 0px))') : 0,
     borderBottomWidth: StyleSheet.hairlineWidth,
     borderBottomColor: BORDER,
     backgroundColor: 'white',
-  } as ViewStyle,
+  },
   // on narrow phones the title gets the space that the labels don't need
   side: {
     flexShrink: 1000,
     width: 96,
-    minWidth: 'min-content',
+    minWidth: cssLength('min-content'),
     alignItems: 'flex-start',
     paddingHorizontal: MARGIN_H_MEDIUM,
-  } as unknown as ViewStyle,
+  },
   end: { alignItems: 'flex-end' },
   title: { flexGrow: 1, flexShrink: 1, fontSize: DeviceInfo.screenWidth < 360 ? 20 : 24 },
 });

@@ -1,10 +1,16 @@
 import { useState } from 'react';
-import { StyleSheet, TextInput, View, type TextStyle } from 'react-native';
+import { StyleSheet, TextInput, View } from 'react-native';
 import { BorderedButton } from 'common-components/buttons/BorderedButton';
 import { useOperation } from 'common-components/registries';
 import { BORDER, PRIMARY, PRIMARY_DARK, TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
 import { BOTTOM_BAR_HEIGHT, MARGIN_H_MEDIUM, MARGIN_V } from 'common-components/theme/dimensions';
-import { FLATTEN_STYLES, FULL_FLEX, FULL_FLEX_WHITE_BACKGROUND, TEXT_INPUT_DEFAULT_PROPS } from 'common-components/theme/styles';
+import {
+  FLATTEN_STYLES,
+  FULL_FLEX,
+  FULL_FLEX_WHITE_BACKGROUND,
+  NO_OUTLINE,
+  TEXT_INPUT_DEFAULT_PROPS,
+} from 'common-components/theme/styles';
 import { TopicLabel } from 'common-components/topics/TopicLabel';
 import { Touchable } from 'common-components/touch/Touchable';
 import { useKeyboardHeight } from 'platform/keyboard';
@@ -80,7 +86,7 @@ const styles = StyleSheet.create({
     borderBottomWidth: StyleSheet.hairlineWidth,
     borderBottomColor: BORDER,
   },
-  field: { ...FLATTEN_STYLES.body1Text, color: TEXT_BLACK_PRIMARY, outlineStyle: 'none' } as unknown as TextStyle,
+  field: { ...FLATTEN_STYLES.body1Text, color: TEXT_BLACK_PRIMARY, ...NO_OUTLINE },
   bottom: { alignItems: 'center', paddingVertical: MARGIN_V },
   raised: { paddingBottom: MARGIN_V + BOTTOM_BAR_HEIGHT },
   done: { minWidth: 120, minHeight: 44 },

@@ -1,4 +1,4 @@
-import { StyleSheet, View, type ViewStyle } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { AntDesign, Feather } from 'common-components/icons/iconSets';
 import { ACCENT, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
@@ -27,6 +27,6 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
     transitionProperty: 'width',
     transitionDuration: '80ms',
-  } as ViewStyle,
+  },
   visible: { width: CHECK_WIDTH },
 });

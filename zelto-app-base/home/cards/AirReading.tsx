@@ -1,4 +1,4 @@
-import { StyleSheet, Text, View, type TextStyle } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { Offer } from 'common-components/offers/Offer';
 import { TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
 import { FLATTEN_STYLES, FONT_WEIGHT_700_STYLE } from 'common-components/theme/styles';
@@ -49,6 +49,6 @@ const styles = StyleSheet.create({
     // outlined, because pale colours are unreadable on white
     WebkitTextStroke: '2px rgba(0, 0, 0, 0.54)',
     paintOrder: 'stroke',
-  } as TextStyle,
+  },
   level: { ...FLATTEN_STYLES.h5Text, ...FONT_WEIGHT_700_STYLE, color: TEXT_BLACK_PRIMARY, textAlign: 'center' },
 });

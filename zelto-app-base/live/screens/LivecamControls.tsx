@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, View, type ViewStyle } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { MaterialCommunityIcons } from 'common-components/icons/iconSets';
 import { BadgeDot } from 'common-components/indicators/BadgeDot';
@@ -8,6 +8,7 @@ import { MARGIN_H } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, SCREEN_END_HEIGHT } from 'common-components/theme/styles';
 import { Touchable, type TouchableProps } from 'common-components/touch/Touchable';
 import type { IconName } from 'platform/icons';
+import { cssLength } from 'platform/styles';
 import { isRooms } from 'zelto-app-base/chat/conversations/model/predicates';
 import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
 import { selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
@@ -70,9 +71,9 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     minHeight: 48,
     paddingHorizontal: MARGIN_H,
-    paddingBottom: SCREEN_END_HEIGHT,
+    paddingBottom: cssLength(SCREEN_END_HEIGHT),
     backgroundColor: BLACK_30,
-  } as unknown as ViewStyle,
+  },
   button: { ...FLATTEN_STYLES.centerAllContainer, width: 48, height: 48 },
   badge: { position: 'absolute', top: 6, right: 6 },
 });

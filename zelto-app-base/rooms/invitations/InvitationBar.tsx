@@ -1,8 +1,9 @@
-import { StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { CloseButton } from 'common-components/dialogs/CloseButton';
 import { PRIMARY } from 'common-components/theme/colors';
 import { MARGIN_H, MARGIN_H_MEDIUM, NAVIGATION_BAR_HEIGHT } from 'common-components/theme/dimensions';
 import { NAV_BAR_WHITE_TITLE, ONE_LINE_TEXT } from 'common-components/theme/styles';
+import { cssLength } from 'platform/styles';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { titleStrings } from 'zelto-app-base/strings/app';
 
@@ -25,10 +26,10 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: MARGIN_H,
     minHeight: NAVIGATION_BAR_HEIGHT,
-    paddingTop: DeviceInfo.isIos ? 'var(--top-inset, env(safe-area-inset-top, 0px))' : 0,
+    paddingTop: DeviceInfo.isIos ? cssLength('var(--top-inset, env(safe-area-inset-top, 0px))') : 0,
     paddingHorizontal: MARGIN_H_MEDIUM,
     backgroundColor: PRIMARY,
-  } as ViewStyle,
+  },
   title: { flex: 1, fontSize: DeviceInfo.screenWidth < 360 ? 20 : 24 },
   // same width as the button, to centre the title
   balance: { width: 24 },

@@ -1,9 +1,10 @@
-import { StyleSheet, View, type ViewStyle } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { ButtonCaption } from 'common-components/buttons/ButtonCaption';
 import { BORDER, PRIMARY } from 'common-components/theme/colors';
 import { PADDING_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, SCREEN_END_HEIGHT } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
+import { cssLength } from 'platform/styles';
 
 interface InvitationEndBarProps {
   text: string;
@@ -30,8 +31,8 @@ const styles = StyleSheet.create({
     ...FLATTEN_STYLES.centerAllContainer,
     minHeight: 48,
     paddingTop: PADDING_V,
-    paddingBottom: `calc(${PADDING_V}px + ${SCREEN_END_HEIGHT})`,
+    paddingBottom: cssLength(`calc(${PADDING_V}px + ${SCREEN_END_HEIGHT})`),
     borderTopWidth: StyleSheet.hairlineWidth,
     borderTopColor: BORDER,
-  } as unknown as ViewStyle,
+  },
 });
