@@ -1,6 +1,6 @@
 import { act, Suspense } from 'react';
 import { afterEach, expect, it, vi } from 'vitest';
-import { newDrawing } from '../e2e/drawn';
+import { newDrawing } from 'common-components/testing';
 import { lazyPart } from './scripts';
 
 afterEach(() => void vi.useRealTimers());

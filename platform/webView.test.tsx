@@ -1,6 +1,6 @@
 import { act } from 'react';
 import { expect, test, vi } from 'vitest';
-import { newDrawing } from '../e2e/drawn';
+import { newDrawing } from 'common-components/testing';
 import { sandboxOf, WebView } from './webView';
 
 const OWN = 'https://vek.example';

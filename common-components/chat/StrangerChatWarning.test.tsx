@@ -1,6 +1,7 @@
 import { act } from 'react';
 import { Provider } from 'react-redux';
 import { beforeEach, expect, it, vi } from 'vitest';
+import { newDrawing } from 'common-components/testing';
 import { appendMessage, updateConversations } from 'zelto-app-base/chat/actions';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import type { ChatMessageSource } from 'zelto-app-base/model/records';
@@ -10,7 +11,6 @@ import { changeStrangerChatEnable } from 'zelto-app-base/settings/operations';
 import { isAllowedStrangerChat } from 'zelto-app-base/settings/selectors';
 import { store } from 'zelto-app-base/store/store';
 import { setLanguage } from 'zelto-app-base/strings/language';
-import { newDrawing } from '../../e2e/drawn';
 import { setReduxContext } from '../registries';
 import { StrangerChatWarning } from './StrangerChatWarning';
 

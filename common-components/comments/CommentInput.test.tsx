@@ -2,10 +2,10 @@ import { act } from 'react';
 import { Provider } from 'react-redux';
 import { expect, it, vi } from 'vitest';
 import { setReduxContext } from 'common-components/registries';
+import { newDrawing } from 'common-components/testing';
 import { postCommentOfForm, takeBackComments } from 'zelto-app-base/comments/drafts';
 import { changeValue } from 'zelto-app-base/forms/state';
 import { store } from 'zelto-app-base/store/store';
-import { newDrawing } from '../../e2e/drawn';
 import { CommentInput } from './CommentInput';
 
 vi.mock('zelto-app-base/comments/posting', () => ({ postComment: () => async () => ({ id: 'c1' }) }));

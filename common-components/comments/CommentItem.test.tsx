@@ -2,6 +2,7 @@ import { act } from 'react';
 import { Provider } from 'react-redux';
 import { beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import { setReduxContext } from 'common-components/registries';
+import { drawAhead, newDrawing } from 'common-components/testing';
 import * as dialogs from 'platform/dialogs';
 import { addComments, updateCommentInfos } from 'zelto-app-base/comments/state';
 import { getCommentFormId, getForm } from 'zelto-app-base/forms/selectors';
@@ -12,7 +13,6 @@ import { updateContacts } from 'zelto-app-base/people/state';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import { setLanguage } from 'zelto-app-base/strings/language';
-import { drawAhead, newDrawing } from '../../e2e/drawn';
 import { CommentItem } from './CommentItem';
 import { CommentList } from './CommentList';
 

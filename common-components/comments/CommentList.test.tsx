@@ -3,6 +3,7 @@ import { act } from 'react';
 import { Provider } from 'react-redux';
 import { beforeAll, expect, it, vi } from 'vitest';
 import { setReduxContext } from 'common-components/registries';
+import { drawAhead, newDrawing } from 'common-components/testing';
 import { getCommentInfos } from 'zelto-app-base/comments/operations';
 import { addComments, updateCommentInfos } from 'zelto-app-base/comments/state';
 import { loadComments, loadNextComments } from 'zelto-app-base/comments/threads/operations';
@@ -11,7 +12,6 @@ import { updateFeedInfos } from 'zelto-app-base/posts/state';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { store } from 'zelto-app-base/store/store';
 import { setLanguage } from 'zelto-app-base/strings/language';
-import { drawAhead, newDrawing } from '../../e2e/drawn';
 import { CommentList, type CommentListProps } from './CommentList';
 
 const service = await startServiceForLan();

@@ -1,13 +1,13 @@
 import { Provider } from 'react-redux';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { setAppSelectors, setReduxContext } from 'common-components/registries';
+import { newDrawing } from 'common-components/testing';
 import type { InViewRule } from 'platform/lists';
 import { updateCommentInfos } from 'zelto-app-base/comments/state';
 import { autoPlay, setActivePlayer } from 'zelto-app-base/media/operations';
 import { selectActivePlayerId } from 'zelto-app-base/media/selectors';
 import { changeNetworkType } from 'zelto-app-base/shell/state';
 import { store } from 'zelto-app-base/store/store';
-import { newDrawing } from '../../e2e/drawn';
 import { useViews } from './useViews';
 
 const rows = ['a', 'b', 'c'].map((id) => ({ type: 'comment', key: id, id, parentId: id }) as const);

@@ -2,6 +2,7 @@ import { act } from 'react';
 import { Provider } from 'react-redux';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { setReduxContext } from 'common-components/registries';
+import { newDrawing } from 'common-components/testing';
 import { deleteTopics, updateConversations, updateMessages, updateTopics } from 'zelto-app-base/chat/actions';
 import 'zelto-app-base/chat/slices';
 import { changeValue } from 'zelto-app-base/forms/state';
@@ -10,7 +11,6 @@ import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { updateContacts } from 'zelto-app-base/people/state';
 import { openSession, updateGlobalPermissions } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
-import { newDrawing } from '../../e2e/drawn';
 import { ChatInputBar, type ChatInputBarProps } from './ChatInputBar';
 
 const CHAT = 'lan-minh';

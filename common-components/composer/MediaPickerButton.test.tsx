@@ -2,12 +2,12 @@ import { act } from 'react';
 import { Provider } from 'react-redux';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { setReduxContext } from 'common-components/registries';
+import { newDrawing } from 'common-components/testing';
 import { alert } from 'platform/dialogs';
 import { openCamera, openGallery, type LibraryItem } from 'platform/mediaLibrary';
 import { changePermissions, type PermissionState } from 'zelto-app-base/permissions/state';
 import { store } from 'zelto-app-base/store/store';
 import { commonSentences } from 'zelto-app-base/strings/common';
-import { newDrawing } from '../../e2e/drawn';
 import { MediaPickerButton, type MediaPickerButtonProps } from './MediaPickerButton';
 
 const phone = vi.hoisted(() => (globalThis.phoneTest = {} as PhoneTest));

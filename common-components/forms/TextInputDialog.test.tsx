@@ -1,7 +1,7 @@
 import { act } from 'react';
 import { Text } from 'react-native';
 import { expect, it, vi } from 'vitest';
-import { newDrawing } from '../../e2e/drawn';
+import { newDrawing } from 'common-components/testing';
 import { setLanguage } from 'zelto-app-base/strings/language';
 import { TextInputDialog, type TextInputDialogProps } from './TextInputDialog';
 

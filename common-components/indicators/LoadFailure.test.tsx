@@ -1,7 +1,7 @@
 import { act } from 'react';
 import { beforeEach, expect, it, vi } from 'vitest';
+import { newDrawing } from 'common-components/testing';
 import { setLanguage } from 'zelto-app-base/strings/language';
-import { newDrawing } from '../../e2e/drawn';
 import { LoadFailure } from './LoadFailure';
 
 beforeEach(() => {

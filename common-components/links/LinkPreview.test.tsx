@@ -2,9 +2,9 @@ import { act } from 'react';
 import { Provider } from 'react-redux';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { setReduxContext } from 'common-components/registries';
+import { newDrawing } from 'common-components/testing';
 import { updateLinkInfo } from 'zelto-app-base/links/state';
 import { store } from 'zelto-app-base/store/store';
-import { newDrawing } from '../../e2e/drawn';
 import { LinkPreview, type LinkPreviewProps } from './LinkPreview';
 
 const nothing = () => async () => undefined;

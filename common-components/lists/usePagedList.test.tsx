@@ -1,10 +1,10 @@
 import { act } from 'react';
 import { Provider } from 'react-redux';
 import { expect, it, vi } from 'vitest';
+import { newDrawing } from 'common-components/testing';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
-import { newDrawing } from '../../e2e/drawn';
 import { usePagedList } from './usePagedList';
 
 const signIn = (userId: string) => store.dispatch(openSession({ token: `${userId}.1`, userId }, false));

@@ -1,5 +1,6 @@
 import { act } from 'react';
 import { expect, it, vi } from 'vitest';
+import { newDrawing } from 'common-components/testing';
 import { chatCamStateReducer, type StreamChange, updateChatCamStreamInfo } from 'zelto-app-base/live/state';
 import {
   CHAT_CAM_STATUS_ERROR,
@@ -7,7 +8,6 @@ import {
   CHAT_CAM_TYPE_PUBLISHERS,
 } from 'zelto-app-base/model/streams';
 import { setLanguage } from 'zelto-app-base/strings/language';
-import { newDrawing } from '../../e2e/drawn';
 import { NoPicture } from './NoPicture';
 
 const FAILED = { status: CHAT_CAM_STATUS_ERROR, error: { message: 'Is the gateway down?' } } as const;

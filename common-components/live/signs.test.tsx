@@ -3,6 +3,7 @@ import { act, type ReactNode } from 'react';
 import { Provider } from 'react-redux';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { setReduxContext } from 'common-components/registries';
+import { newDrawing } from 'common-components/testing';
 import 'zelto-app-base/live/slices';
 import { addChatcamRequest, reset, type StreamChange, updateChatCamStreamInfo } from 'zelto-app-base/live/state';
 import {
@@ -15,7 +16,6 @@ import { openSession, updateGlobalPermissions } from 'zelto-app-base/session/sta
 import { store } from 'zelto-app-base/store/store';
 import type { StoreAction } from 'zelto-app-base/store/types';
 import { setLanguage } from 'zelto-app-base/strings/language';
-import { newDrawing } from '../../e2e/drawn';
 import { ChatCamButton } from './ChatCamButton';
 import { LivecamButton } from './LivecamButton';
 import { LiveStreamIndicator, type LiveStreamIndicatorProps } from './LiveStreamIndicator';

@@ -2,6 +2,7 @@ import { act } from 'react';
 import { Provider } from 'react-redux';
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { setReduxContext } from 'common-components/registries';
+import { drawAhead, newDrawing } from 'common-components/testing';
 import { getMediaInfo, setActivePlayer } from 'zelto-app-base/media/operations';
 import * as media from 'zelto-app-base/media/state';
 import { getMediaUri } from 'zelto-app-base/model/mediaCodes';
@@ -9,7 +10,6 @@ import type { Attachment } from 'zelto-app-base/model/records';
 import { appearScene, setPlayInPlayPlayerId } from 'zelto-app-base/navigation/state';
 import { createStore } from 'zelto-app-base/store/store';
 import type { AppStore, StoreAction } from 'zelto-app-base/store/types';
-import { drawAhead, newDrawing } from '../../e2e/drawn';
 import { MediaView, type MediaViewProps } from './MediaView';
 import type { VideoPlayerProps } from './VideoPlayer';
 

@@ -1,6 +1,6 @@
 import { act, createRef } from 'react';
 import { beforeEach, expect, it, test, vi } from 'vitest';
-import { newDrawing } from '../../e2e/drawn';
+import { newDrawing } from 'common-components/testing';
 import { VideoControls, type VideoControlsHandle, type VideoControlsProps } from './VideoControls';
 
 beforeEach(() => {

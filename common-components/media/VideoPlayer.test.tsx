@@ -1,7 +1,7 @@
 import { act, useImperativeHandle } from 'react';
 import { beforeEach, expect, it, test, vi } from 'vitest';
+import { newDrawing } from 'common-components/testing';
 import type { VideoProps } from 'platform/video';
-import { newDrawing } from '../../e2e/drawn';
 import * as fileCache from './fileCache';
 import type { VideoControlsProps } from './VideoControls';
 import { VideoPlayer, type VideoPlayerProps } from './VideoPlayer';

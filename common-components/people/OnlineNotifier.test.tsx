@@ -1,7 +1,7 @@
 import { act } from 'react';
 import { Provider } from 'react-redux';
 import { beforeEach, expect, it, vi } from 'vitest';
-import { newDrawing } from '../../e2e/drawn';
+import { newDrawing } from 'common-components/testing';
 import { TIME_MIN } from 'zelto-app-base/model/domain';
 import { updateContacts } from 'zelto-app-base/people/state';
 import { store } from 'zelto-app-base/store/store';

@@ -1,8 +1,8 @@
 import { act } from 'react';
 import { expect, it, vi } from 'vitest';
+import { newDrawing } from 'common-components/testing';
 import type { ImageProps } from 'platform/images';
 import { setConfigs } from 'zelto-app-base/model/configs';
-import { newDrawing } from '../../e2e/drawn';
 import { UserAvatar, type UserAvatarProps } from './UserAvatar';
 
 const { shown } = vi.hoisted(() => ({ shown: { image: undefined as ImageProps | undefined, views: 0 } }));

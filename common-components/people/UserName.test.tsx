@@ -2,10 +2,10 @@ import { act } from 'react';
 import { Provider } from 'react-redux';
 import { expect, it, vi } from 'vitest';
 import { reduxContext } from 'common-components/registries';
+import { newDrawing } from 'common-components/testing';
 import { updateContacts } from 'zelto-app-base/people/state';
 import { store } from 'zelto-app-base/store/store';
 import { commonLabels } from 'zelto-app-base/strings/common';
-import { newDrawing } from '../../e2e/drawn';
 import { UserName } from './UserName';
 
 it.each([

@@ -2,6 +2,7 @@ import { act } from 'react';
 import { Provider } from 'react-redux';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { setReduxContext } from 'common-components/registries';
+import { newDrawing } from 'common-components/testing';
 import { TIME_HOUR } from 'zelto-app-base/model/domain';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import type { PostActivity, PostInfo } from 'zelto-app-base/model/records';
@@ -9,7 +10,6 @@ import { updateContacts } from 'zelto-app-base/people/state';
 import { updateFeedInfos } from 'zelto-app-base/posts/state';
 import { store } from 'zelto-app-base/store/store';
 import { setLanguage } from 'zelto-app-base/strings/language';
-import { newDrawing } from '../../e2e/drawn';
 import { FeedActivity } from './FeedActivity';
 
 const retryPublish = vi.fn(() => async () => undefined);

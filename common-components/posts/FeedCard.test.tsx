@@ -2,6 +2,7 @@ import { act } from 'react';
 import { Provider } from 'react-redux';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { setReduxContext } from 'common-components/registries';
+import { newDrawing } from 'common-components/testing';
 import { FORM_HOME_PAGE } from 'zelto-app-base/forms/selectors';
 import { changeValue } from 'zelto-app-base/forms/state';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
@@ -11,7 +12,6 @@ import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import type { StoreAction } from 'zelto-app-base/store/types';
 import { setLanguage } from 'zelto-app-base/strings/language';
-import { newDrawing } from '../../e2e/drawn';
 import { FeedCard, type FeedCardProps } from './FeedCard';
 
 const dispatch = (action: StoreAction) => act(() => void store.dispatch(action));

@@ -2,6 +2,7 @@ import { act } from 'react';
 import { Provider } from 'react-redux';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { setReduxContext } from 'common-components/registries';
+import { newDrawing } from 'common-components/testing';
 import 'zelto-app-base/live/slices';
 import { updateChatCamStreamInfo } from 'zelto-app-base/live/state';
 import { TIME_DAY, TIME_HOUR } from 'zelto-app-base/model/domain';
@@ -13,7 +14,6 @@ import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import type { Dispatch } from 'zelto-app-base/store/types';
 import { setLanguage } from 'zelto-app-base/strings/language';
-import { newDrawing } from '../../e2e/drawn';
 import { FeedInfo, type FeedInfoProps } from './FeedInfo';
 
 // runs idle tasks at once, so that pictures load without waiting

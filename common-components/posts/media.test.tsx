@@ -3,10 +3,10 @@ import { act } from 'react';
 import { Provider } from 'react-redux';
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { setReduxContext } from 'common-components/registries';
+import { drawAhead, newDrawing } from 'common-components/testing';
 import type { Attachment } from 'zelto-app-base/model/records';
 import { store } from 'zelto-app-base/store/store';
 import { setLanguage } from 'zelto-app-base/strings/language';
-import { drawAhead, newDrawing } from '../../e2e/drawn';
 import { MediaCollage } from './MediaCollage';
 import { MediaStack } from './MediaStack';
 

@@ -1,12 +1,12 @@
 import { act } from 'react';
 import { Provider } from 'react-redux';
 import { expect, it } from 'vitest';
+import { newDrawing } from 'common-components/testing';
 import type { ReactionType } from 'zelto-app-base/model/domain';
 import type { PostInfo } from 'zelto-app-base/model/records';
 import { updateFeedInfos } from 'zelto-app-base/posts/state';
 import { store } from 'zelto-app-base/store/store';
 import { commonHints } from 'zelto-app-base/strings/common';
-import { newDrawing } from '../../e2e/drawn';
 import { InteractionBar } from './InteractionBar';
 
 function open(id: string, reactions: string[], post: Partial<PostInfo>) {

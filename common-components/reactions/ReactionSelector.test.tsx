@@ -1,6 +1,6 @@
 import { act, createRef } from 'react';
 import { expect, it, vi } from 'vitest';
-import { newDrawing } from '../../e2e/drawn';
+import { newDrawing } from 'common-components/testing';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { ReactionSelector, type ReactionSelectorHandle } from './ReactionSelector';
 

@@ -1,6 +1,6 @@
 import { act } from 'react';
 import { beforeEach, expect, it, vi } from 'vitest';
-import { newDrawing } from '../../e2e/drawn';
+import { newDrawing } from 'common-components/testing';
 import type { ReactionType } from 'zelto-app-base/model/domain';
 import { setLanguage } from 'zelto-app-base/strings/language';
 import { TextReactionButton } from './TextReactionButton';

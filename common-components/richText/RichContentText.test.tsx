@@ -2,12 +2,12 @@ import { act } from 'react';
 import { Provider } from 'react-redux';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { reduxContext } from 'common-components/registries';
+import { newDrawing } from 'common-components/testing';
 import { encodePeopleTag } from 'zelto-app-base/model/peopleTags';
 import { clearContacts, updateContacts } from 'zelto-app-base/people/state';
 import { openSession } from 'zelto-app-base/session/state';
 import { createStore } from 'zelto-app-base/store/store';
 import { commonLabels } from 'zelto-app-base/strings/common';
-import { newDrawing } from '../../e2e/drawn';
 import { RichContentText, type RichContentTextProps } from './RichContentText';
 
 beforeEach(() => void vi.useFakeTimers());

@@ -4,6 +4,7 @@ import { Provider } from 'react-redux';
 import { type Alert, alert } from 'platform/dialogs';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { setReduxContext } from 'common-components/registries';
+import { newDrawing } from 'common-components/testing';
 import { changeUnseenCount, updateConversations } from 'zelto-app-base/chat/actions';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import type { ConversationWire } from 'zelto-app-base/model/records';
@@ -12,7 +13,6 @@ import 'zelto-app-base/rooms/slices';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import { commonLabels } from 'zelto-app-base/strings/common';
-import { newDrawing } from '../../e2e/drawn';
 import { RoomGrid } from './RoomGrid';
 
 vi.mock('platform/dialogs');

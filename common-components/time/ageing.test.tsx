@@ -1,10 +1,10 @@
 import { act } from 'react';
 import { beforeEach, expect, it, onTestFinished, vi } from 'vitest';
 import { OnlineBadge, type OnlineBadgeProps } from 'common-components/people/OnlineBadge';
+import { newDrawing } from 'common-components/testing';
 import { TIME_DAY, TIME_HOUR, TIME_MIN, TIME_SEC } from 'zelto-app-base/model/domain';
 import { phoneTest } from 'platform/phoneTest';
 import { setLanguage } from 'zelto-app-base/strings/language';
-import { newDrawing } from '../../e2e/drawn';
 import { TimeText } from './TimeText';
 
 const NOON = Date.UTC(2024, 4, 20, 12);

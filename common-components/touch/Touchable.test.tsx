@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest';
-import { newDrawing } from '../../e2e/drawn';
+import { newDrawing } from 'common-components/testing';
 import { Touchable, type TouchableProps } from './Touchable';
 
 const { log, surface } = vi.hoisted(() => ({

@@ -1,6 +1,6 @@
 import { act } from 'react';
 import { beforeEach, expect, it, vi } from 'vitest';
-import { newDrawing } from '../../e2e/drawn';
+import { newDrawing } from 'common-components/testing';
 import { GestureTutorialOverlay, type GestureTutorialOverlayProps } from './GestureTutorialOverlay';
 
 vi.mock('platform/effects', () => ({ Lottie: () => null }));

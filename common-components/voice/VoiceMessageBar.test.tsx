@@ -1,7 +1,7 @@
 import { act } from 'react';
 import { expect, it, vi } from 'vitest';
 import { SoundPlayer } from 'common-components/sound/SoundPlayer';
-import { newDrawing } from '../../e2e/drawn';
+import { newDrawing } from 'common-components/testing';
 import { VoiceMessageBar } from './VoiceMessageBar';
 
 interface Audio {

@@ -3,7 +3,7 @@ import type { TextProps } from 'react-native';
 import * as whole from 'react-native-web';
 import TextAncestorContext from 'react-native-web/dist/exports/Text/TextAncestorContext.js';
 import { describe, expect, it } from 'vitest';
-import { newDrawing } from '../../e2e/drawn';
+import { newDrawing } from 'common-components/testing';
 import { LINE_HEIGHT, Text } from './Text';
 import { View } from './View';
 

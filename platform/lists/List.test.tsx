@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react';
 import { Text } from 'react-native';
 import { expect, test, vi } from 'vitest';
-import { newDrawing } from '../../e2e/drawn';
+import { newDrawing } from 'common-components/testing';
 import { List, PagedList, ScrollView, type PagedListHandle } from '.';
 
 const keyOf = (name: string) => name;

@@ -1,11 +1,11 @@
 import { Provider } from 'react-redux';
 import { beforeEach, expect, it, vi } from 'vitest';
+import { newDrawing } from 'common-components/testing';
 import { updateConversations } from 'zelto-app-base/chat/actions';
 import type { Attachment } from 'zelto-app-base/model/records';
 import { updateContacts } from 'zelto-app-base/people/state';
 import { store } from 'zelto-app-base/store/store';
 import { setLanguage } from 'zelto-app-base/strings/language';
-import { newDrawing } from '../../e2e/drawn';
 import { ChatNotificationContent } from './ChatNotificationContent';
 
 vi.mock('common-components/media/MediaView', () => ({ MediaView: () => 'picture' }));

@@ -1,10 +1,10 @@
 import { act } from 'react';
 import { Provider } from 'react-redux';
 import { expect, it, vi } from 'vitest';
+import { newDrawing } from 'common-components/testing';
 import 'zelto-app-base/live/slices';
 import { updateChatCamStreamInfo } from 'zelto-app-base/live/state';
 import { store } from 'zelto-app-base/store/store';
-import { newDrawing } from '../../e2e/drawn';
 import { LivecamNotificationContent } from './LivecamNotificationContent';
 
 it('closes when the livecam that it announces ends', () => {

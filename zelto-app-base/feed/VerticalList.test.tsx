@@ -2,13 +2,13 @@ import { act } from 'react';
 import { Provider } from 'react-redux';
 import { startServiceForLan } from 'service/testing';
 import { expect, it, vi } from 'vitest';
+import { newDrawing } from 'common-components/testing';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { updateFeedInfos } from 'zelto-app-base/posts/state';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import { setLanguage } from 'zelto-app-base/strings/language';
-import { newDrawing } from '../../e2e/drawn';
 import { VerticalList } from './VerticalList';
 
 const service = await startServiceForLan();

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest';
-import { newDrawing } from '../../e2e/drawn';
+import { newDrawing } from 'common-components/testing';
 import { CardPager, type CardPagerProps } from './CardPager';
 import { CARD_TYPE_END, CARD_TYPE_FEED } from './deck';
 

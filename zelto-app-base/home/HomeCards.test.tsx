@@ -2,11 +2,11 @@ import { act } from 'react';
 import { Provider } from 'react-redux';
 import { startServiceForLan } from 'service/testing';
 import { expect, it, vi } from 'vitest';
+import { newDrawing } from 'common-components/testing';
 import { loadFeeds } from 'zelto-app-base/feed/operations';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { store } from 'zelto-app-base/store/store';
 import { setLanguage } from 'zelto-app-base/strings/language';
-import { newDrawing } from '../../e2e/drawn';
 import { HomeCards } from './HomeCards';
 
 vi.mock('common-components/posts/FeedCard', () => ({ FeedCard: () => 'A post' }));

@@ -1,8 +1,8 @@
 import { act } from 'react';
 import { Provider } from 'react-redux';
 import { expect, it, vi } from 'vitest';
+import { newDrawing } from 'common-components/testing';
 import { auth } from 'platform/auth';
-import { newDrawing } from '../../e2e/drawn';
 import { updateContacts } from 'zelto-app-base/people/state';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';

@@ -1,11 +1,11 @@
 import { act } from 'react';
 import { Provider } from 'react-redux';
 import { beforeEach, expect, it, vi } from 'vitest';
+import { newDrawing } from 'common-components/testing';
 import { Navigation, type ComponentLayout } from 'platform/navigation';
 import { CHATCAM_DEVICE_PERMISSION_MODAL } from 'zelto-app-base/model/screenNames';
 import { disappearRoute } from 'zelto-app-base/navigation/routeTracker';
 import { store } from 'zelto-app-base/store/store';
-import { newDrawing } from '../../e2e/drawn';
 import { ChatcamDevicePermissionModal, type DevicePermissionProps } from './ChatcamDevicePermissionModal';
 import { requestDevicePermissions } from './openers';
 import { changePermissions } from './state';

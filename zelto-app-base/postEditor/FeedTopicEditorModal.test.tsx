@@ -1,10 +1,10 @@
 import { act } from 'react';
 import { alert } from 'platform/dialogs';
 import { beforeEach, expect, it, vi } from 'vitest';
+import { newDrawing } from 'common-components/testing';
 import { REACTION_MAP } from 'zelto-app-base/model/domain';
 import { pop } from 'zelto-app-base/navigation/presentation';
 import { setLanguage } from 'zelto-app-base/strings/language';
-import { newDrawing } from '../../e2e/drawn';
 import { FeedTopicEditorModal } from './FeedTopicEditorModal';
 import { createFeedTopic } from './operations';
 

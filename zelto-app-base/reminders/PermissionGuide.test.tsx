@@ -1,10 +1,10 @@
 import { act } from 'react';
 import { Provider } from 'react-redux';
 import { beforeEach, expect, it, vi } from 'vitest';
+import { newDrawing } from 'common-components/testing';
 import { permissions } from 'platform/permissions';
 import { changePermissions, type PermissionStatus } from 'zelto-app-base/permissions/state';
 import { store } from 'zelto-app-base/store/store';
-import { newDrawing } from '../../e2e/drawn';
 import { TurnOnNotificationGuide } from './TurnOnNotificationGuide';
 
 vi.hoisted(() => (globalThis.phoneTest = { device: { os: 'ios' }, permissions: { check: { notification: 'blocked' } } }));

@@ -1,9 +1,9 @@
 import { act } from 'react';
 import { Navigation } from 'platform/navigation';
 import { expect, it, vi } from 'vitest';
+import { newDrawing } from 'common-components/testing';
 import { store } from 'zelto-app-base/store/store';
 import { isDoneRoomWarning } from 'zelto-app-base/tutorials/selectors';
-import { newDrawing } from '../../e2e/drawn';
 import { RoomWarningModal } from './RoomWarningModal';
 
 it('must be accepted three times, with a second to think before each', () => {

@@ -2,12 +2,12 @@ import { act, type ComponentType, type ReactNode } from 'react';
 import { Provider } from 'react-redux';
 import { startServiceForLan } from 'service/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
+import { newDrawing } from 'common-components/testing';
 import { updateContacts } from 'zelto-app-base/people/state';
 import { updateFeedInfos } from 'zelto-app-base/posts/state';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { store } from 'zelto-app-base/store/store';
 import { setLanguage } from 'zelto-app-base/strings/language';
-import { newDrawing } from '../../e2e/drawn';
 import { FeedSearchResults } from './FeedSearchResults';
 import { PeopleSearchResults } from './PeopleSearchResults';
 

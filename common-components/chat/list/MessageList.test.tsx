@@ -2,11 +2,11 @@ import { act, createRef } from 'react';
 import { Provider } from 'react-redux';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { setReduxContext } from 'common-components/registries';
+import { newDrawing } from 'common-components/testing';
 import { addMessages, changeUnseenCount } from 'zelto-app-base/chat/actions';
 import type { ThreadPlace } from 'zelto-app-base/chat/messages/model/place';
 import { createStore } from 'zelto-app-base/store/store';
 import { setLanguage } from 'zelto-app-base/strings/language';
-import { newDrawing } from '../../../e2e/drawn';
 import { MessageList, type MessageListProps } from './MessageList';
 import type { MessageListHandle } from './useMessageScroll';
 

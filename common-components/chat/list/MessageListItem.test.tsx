@@ -1,6 +1,7 @@
 import { Provider } from 'react-redux';
 import { beforeEach, expect, it } from 'vitest';
 import { setReduxContext } from 'common-components/registries';
+import { newDrawing } from 'common-components/testing';
 import {
   appendMessage,
   changeRepliesVisibleCount,
@@ -14,7 +15,6 @@ import type { ChatMessageWire } from 'zelto-app-base/model/records';
 import { openSession } from 'zelto-app-base/session/state';
 import { createStore } from 'zelto-app-base/store/store';
 import { setLanguage } from 'zelto-app-base/strings/language';
-import { newDrawing } from '../../../e2e/drawn';
 import { MessageListItem, type MessageListItemProps } from './MessageListItem';
 
 let store: ReturnType<typeof createStore>;

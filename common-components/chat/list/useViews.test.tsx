@@ -1,9 +1,9 @@
 import { Provider } from 'react-redux';
 import { expect, it, vi } from 'vitest';
 import { setAppSelectors, setReduxContext } from 'common-components/registries';
+import { newDrawing } from 'common-components/testing';
 import type { InViewRule } from 'platform/lists';
 import { createStore } from 'zelto-app-base/store/store';
-import { newDrawing } from '../../../e2e/drawn';
 import { useViews } from './useViews';
 
 it('plays the middle video after scrolling has stopped, and never replaces the user’s own choice', () => {

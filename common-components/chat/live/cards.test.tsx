@@ -3,10 +3,10 @@ import { Provider } from 'react-redux';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { SystemMessage, type SystemMessageData } from 'common-components/chat/message/SystemMessage';
 import { setReduxContext } from 'common-components/registries';
+import { newDrawing } from 'common-components/testing';
 import { updateContacts } from 'zelto-app-base/people/state';
 import { store } from 'zelto-app-base/store/store';
 import { setLanguage } from 'zelto-app-base/strings/language';
-import { newDrawing } from '../../../e2e/drawn';
 
 const answerChatcamRequest = vi.fn(() => async () => true);
 const acceptLivecamPartyRequest = vi.fn(() => async () => true);

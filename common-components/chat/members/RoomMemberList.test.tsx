@@ -4,13 +4,13 @@ import { Provider } from 'react-redux';
 import type { ListProps } from 'platform/lists';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { setReduxContext } from 'common-components/registries';
+import { newDrawing } from 'common-components/testing';
 import { addMembers, removeMembers, updateConversations } from 'zelto-app-base/chat/actions';
 import type { ConversationMember } from 'zelto-app-base/model/records';
 import { updateContacts } from 'zelto-app-base/people/state';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import { setLanguage } from 'zelto-app-base/strings/language';
-import { newDrawing } from '../../../e2e/drawn';
 import { RoomMemberList } from './RoomMemberList';
 
 let list: ListProps<ConversationMember>;

@@ -2,6 +2,7 @@ import { act } from 'react';
 import { Provider } from 'react-redux';
 import { beforeEach, describe, expect, it, test, vi } from 'vitest';
 import { setReduxContext } from 'common-components/registries';
+import { newDrawing } from 'common-components/testing';
 import { deleteMessages, updateConversations, updateMessages } from 'zelto-app-base/chat/actions';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { encodePeopleTag } from 'zelto-app-base/model/peopleTags';
@@ -10,7 +11,6 @@ import { type Profile, updateContacts } from 'zelto-app-base/people/state';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import { setLanguage } from 'zelto-app-base/strings/language';
-import { newDrawing } from '../../../e2e/drawn';
 import { ChatMessageRow, type ChatMessageRowProps } from './ChatMessageRow';
 
 const nothing = () => () => undefined;

@@ -2,12 +2,12 @@ import { act } from 'react';
 import { Provider } from 'react-redux';
 import { beforeEach, expect, it, test, vi } from 'vitest';
 import { setReduxContext } from 'common-components/registries';
+import { newDrawing } from 'common-components/testing';
 import { deleteMessages, updateMessages } from 'zelto-app-base/chat/actions';
 import type { Attachment, ChatMessageWire } from 'zelto-app-base/model/records';
 import { updateContacts } from 'zelto-app-base/people/state';
 import { store } from 'zelto-app-base/store/store';
 import { setLanguage } from 'zelto-app-base/strings/language';
-import { newDrawing } from '../../../e2e/drawn';
 import { NestedQuotedMessage } from './NestedQuotedMessage';
 import { QuotedMessage } from './QuotedMessage';
 

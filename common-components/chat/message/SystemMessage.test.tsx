@@ -1,10 +1,10 @@
 import { Provider } from 'react-redux';
 import { expect, it, test, vi } from 'vitest';
 import { setReduxContext } from 'common-components/registries';
+import { newDrawing } from 'common-components/testing';
 import { updateContacts } from 'zelto-app-base/people/state';
 import { store } from 'zelto-app-base/store/store';
 import { setLanguage } from 'zelto-app-base/strings/language';
-import { newDrawing } from '../../../e2e/drawn';
 import { SystemMessage, type SystemMessageData } from './SystemMessage';
 
 const openUserPage = vi.fn(() => () => undefined);

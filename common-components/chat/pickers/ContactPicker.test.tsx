@@ -2,12 +2,12 @@ import { act, createRef } from 'react';
 import { Text } from 'react-native';
 import { Provider } from 'react-redux';
 import { beforeEach, expect, it, vi } from 'vitest';
+import { newDrawing } from 'common-components/testing';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { selectContacts } from 'zelto-app-base/people/selectors';
 import { updateContacts } from 'zelto-app-base/people/state';
 import { store } from 'zelto-app-base/store/store';
 import { setLanguage } from 'zelto-app-base/strings/language';
-import { newDrawing } from '../../../e2e/drawn';
 import { ContactPicker, type ContactPickerHandle, type ContactPickerProps } from './ContactPicker';
 
 // skips the animations, because jsdom never reports their end

@@ -1,10 +1,10 @@
 import { act } from 'react';
 import { Provider } from 'react-redux';
 import { expect, it, vi } from 'vitest';
+import { newDrawing } from 'common-components/testing';
 import { updateConversations } from 'zelto-app-base/chat/actions';
 import { updateContacts } from 'zelto-app-base/people/state';
 import { store } from 'zelto-app-base/store/store';
-import { newDrawing } from '../../../e2e/drawn';
 import { ShareTargetList } from './ShareTargetList';
 import type { ShareTarget } from './shareTargets';
 

@@ -3,6 +3,7 @@ import { Provider } from 'react-redux';
 import type { ModalWindowProps } from 'platform/dialogs/ModalWindow';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { setReduxContext } from 'common-components/registries';
+import { newDrawing } from 'common-components/testing';
 import { updateConversations } from 'zelto-app-base/chat/actions';
 import { updateRequestInfos } from 'zelto-app-base/chat/conversations/requests/state';
 import type { UserPermission } from 'zelto-app-base/model/domain';
@@ -10,7 +11,6 @@ import { updateContacts } from 'zelto-app-base/people/state';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import { setLanguage } from 'zelto-app-base/strings/language';
-import { newDrawing } from '../../../e2e/drawn';
 import { PermissionRequestCard } from './PermissionRequestCard';
 import { RequestListButton } from './RequestListButton';
 

@@ -3,6 +3,7 @@ import { Provider } from 'react-redux';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { CommonEmitter } from 'common-components/chat/commonEmitter';
 import { setReduxContext } from 'common-components/registries';
+import { newDrawing } from 'common-components/testing';
 import * as actions from 'zelto-app-base/chat/actions';
 import { TIME_DAY, TIME_HOUR, TIME_MIN } from 'zelto-app-base/model/domain';
 import type { ConversationWire } from 'zelto-app-base/model/records';
@@ -10,7 +11,6 @@ import { type Contact, updateContacts } from 'zelto-app-base/people/state';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import { setLanguage } from 'zelto-app-base/strings/language';
-import { newDrawing } from '../../../e2e/drawn';
 import { ChatScreenTitle, type ChatScreenTitleProps } from './ChatScreenTitle';
 
 vi.mock('platform/effects', () => ({ Lottie: () => null }));

@@ -2,12 +2,12 @@ import { act } from 'react';
 import { Text } from 'react-native';
 import { Provider } from 'react-redux';
 import { expect, it, vi } from 'vitest';
+import { newDrawing } from 'common-components/testing';
 import { alert } from 'platform/dialogs';
 import { startServiceForLan } from 'service/testing';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { store } from 'zelto-app-base/store/store';
 import { setLanguage } from 'zelto-app-base/strings/language';
-import { newDrawing } from '../../../e2e/drawn';
 import { BlockedUserList } from './BlockedUserList';
 
 vi.mock('platform/dialogs', async (load) => ({ ...(await load<object>()), alert: vi.fn() }));

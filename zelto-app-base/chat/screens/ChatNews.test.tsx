@@ -1,13 +1,13 @@
 import { act } from 'react';
 import { Provider } from 'react-redux';
 import { expect, it } from 'vitest';
+import { newDrawing } from 'common-components/testing';
 import { appendMessage, updateMessages } from 'zelto-app-base/chat/actions';
 import 'zelto-app-base/chat/slices';
 import type { ChatMessageWire } from 'zelto-app-base/model/records';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import { setLanguage } from 'zelto-app-base/strings/language';
-import { newDrawing } from '../../../e2e/drawn';
 import { ChatNews } from './ChatNews';
 
 const write = (id: string, fields: Partial<ChatMessageWire> = {}) => {

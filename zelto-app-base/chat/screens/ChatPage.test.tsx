@@ -3,6 +3,7 @@ import { Navigation } from 'platform/navigation';
 import { sentTo } from 'service/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { chatcamBalloons } from 'common-components/live/balloons';
+import { newDrawing } from 'common-components/testing';
 import { updateConversations } from 'zelto-app-base/chat/actions';
 import { changeChatcamAutoplayMode } from 'zelto-app-base/chat/conversations/infos';
 import 'zelto-app-base/chat/slices';
@@ -17,7 +18,6 @@ import { appearRoute } from 'zelto-app-base/navigation/routeTracker';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import { changeTutorialState, TUT_ROOM_WARNING } from 'zelto-app-base/tutorials/state';
-import { newDrawing } from '../../../e2e/drawn';
 import { ChatPage } from './ChatPage';
 import { ChatPages } from './ChatPages';
 

@@ -3,6 +3,7 @@ import { Provider } from 'react-redux';
 import { Navigation } from 'platform/navigation';
 import { sentTo } from 'service/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
+import { newDrawing } from 'common-components/testing';
 import { updateConversations } from 'zelto-app-base/chat/actions';
 import 'zelto-app-base/chat/slices';
 import 'zelto-app-base/live/slices';
@@ -13,7 +14,6 @@ import { type Profile, updateContacts } from 'zelto-app-base/people/state';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
-import { newDrawing } from '../../../e2e/drawn';
 import { ConversationOptionButton } from './ConversationOptionButton';
 
 vi.mock('platform/http');

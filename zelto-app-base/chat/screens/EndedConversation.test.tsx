@@ -1,11 +1,11 @@
 import { act } from 'react';
 import { Provider } from 'react-redux';
 import { expect, it } from 'vitest';
+import { newDrawing } from 'common-components/testing';
 import { updateConversations } from 'zelto-app-base/chat/actions';
 import 'zelto-app-base/chat/slices';
 import { store } from 'zelto-app-base/store/store';
 import { sentences } from 'zelto-app-base/strings/app';
-import { newDrawing } from '../../../e2e/drawn';
 import { useConversationEnd } from './EndedConversation';
 
 const End = () => useConversationEnd('room') ?? 'open';

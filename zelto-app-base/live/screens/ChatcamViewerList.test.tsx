@@ -2,9 +2,9 @@ import { act, type ReactNode } from 'react';
 import { Provider } from 'react-redux';
 import { expect, it, vi } from 'vitest';
 import { setReduxContext } from 'common-components/registries';
+import { newDrawing } from 'common-components/testing';
 import { updateContacts } from 'zelto-app-base/people/state';
 import { store } from 'zelto-app-base/store/store';
-import { newDrawing } from '../../../e2e/drawn';
 import { ChatcamViewerList } from './ChatcamViewerList';
 
 vi.mock('./useViewers', () => ({ useViewers: () => ({ items: ['minh'], isEnd: true, hasFailed: false, load: vi.fn() }) }));

@@ -1,6 +1,7 @@
 import { act, type ReactNode } from 'react';
 import { Provider } from 'react-redux';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { newDrawing } from 'common-components/testing';
 import { alert } from 'platform/dialogs';
 import { changeUnseenCount, updateConversations } from 'zelto-app-base/chat/actions';
 import { selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
@@ -25,7 +26,6 @@ import { openSession, updateGlobalPermissions } from 'zelto-app-base/session/sta
 import { store } from 'zelto-app-base/store/store';
 import type { StoreAction } from 'zelto-app-base/store/types';
 import { setLanguage } from 'zelto-app-base/strings/language';
-import { newDrawing } from '../../../e2e/drawn';
 import { LivecamPublisherControls } from './LivecamPublisherControls';
 import type { LivecamPageProps } from './livecamScreen';
 import { LivecamView } from './LivecamView';

@@ -3,12 +3,12 @@ import { Provider } from 'react-redux';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { startServiceForLan } from 'service/testing';
 import { setReduxContext } from 'common-components/registries';
+import { newDrawing } from 'common-components/testing';
 import { alert } from 'platform/dialogs';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { openSession, updateProfile } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import { setLanguage } from 'zelto-app-base/strings/language';
-import { newDrawing } from '../../../e2e/drawn';
 import { AccountReviewHistoryModal } from './AccountReviewHistoryModal';
 import { AccountReviewPage } from './AccountReviewPage';
 

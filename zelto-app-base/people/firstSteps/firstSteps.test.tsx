@@ -1,6 +1,7 @@
 import { act } from 'react';
 import { Provider } from 'react-redux';
 import { expect, it, vi } from 'vitest';
+import { newDrawing } from 'common-components/testing';
 import { openPermissionSettings, requestPermission } from 'zelto-app-base/permissions/operations';
 import {
   changePermissions,
@@ -10,7 +11,6 @@ import {
 } from 'zelto-app-base/permissions/state';
 import { store } from 'zelto-app-base/store/store';
 import { setLanguage } from 'zelto-app-base/strings/language';
-import { newDrawing } from '../../../e2e/drawn';
 import { SetupContactPage } from './SetupContactPage';
 import { SetupNotificationPage } from './SetupNotificationPage';
 

@@ -2,11 +2,11 @@ import { act } from 'react';
 import { Provider } from 'react-redux';
 import { startServiceForLan } from 'service/testing';
 import { expect, it } from 'vitest';
+import { newDrawing } from 'common-components/testing';
 import { updateContacts } from 'zelto-app-base/people/state';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { store } from 'zelto-app-base/store/store';
 import { setLanguage } from 'zelto-app-base/strings/language';
-import { newDrawing } from '../../../e2e/drawn';
 import { UnlessBlocked } from './UnlessBlocked';
 import { UserTopicPage } from './UserTopicPage';
 

@@ -2,13 +2,13 @@ import { act } from 'react';
 import { Provider } from 'react-redux';
 import type { ListProps } from 'platform/lists';
 import { beforeEach, expect, it, vi } from 'vitest';
+import { newDrawing } from 'common-components/testing';
 import { changeConversationStatus, changeTypingStatus, updateConversations } from 'zelto-app-base/chat/actions';
 import type { ConversationMember, ConversationWire } from 'zelto-app-base/model/records';
 import { updateContacts } from 'zelto-app-base/people/state';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import { setLanguage } from 'zelto-app-base/strings/language';
-import { newDrawing } from '../../../e2e/drawn';
 import { ConversationDetails } from './ConversationDetails';
 
 vi.mock('platform/http');
