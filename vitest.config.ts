@@ -25,7 +25,7 @@ export default defineConfig({
           testTimeout: BUSY_MACHINE_TIMEOUT,
           hookTimeout: BUSY_MACHINE_TIMEOUT,
           restoreMocks: true,
-          // one less by default, which on two cores takes twice as long
+          // the default is one fewer, which takes twice as long on two cores
           maxWorkers: availableParallelism(),
           server: { deps: { inline: [/react-native-web/] } },
         },
@@ -44,7 +44,7 @@ export default defineConfig({
           testTimeout: 2 * BUSY_MACHINE_TIMEOUT,
           expect: { poll: { timeout: 15_000 } },
           hookTimeout: 60_000,
-          // each drives a browser: more of them than cores only make every journey slower
+          // each worker controls a browser; more workers than cores would only slow down all tests
           maxWorkers: Math.min(4, availableParallelism()),
         },
       },

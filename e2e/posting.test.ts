@@ -48,7 +48,7 @@ test('keeps an unfinished post when the page ends, publishes it with its photo, 
   await seePost(page, 'Biển sáng nay');
   await expect.poll(() => sent).toMatchObject([{ payload: { attachments: [{ type: 'image', mediaCode: expect.any(String) }] } }]);
   await page.getByRole('button', { name: 'Thả tim' }).filter({ visible: true }).first().waitFor();
-  // the photo is on the phone
+  // the phone shows its own copy of the photo
   expect(loaded.filter((address) => address.includes('/media/get/'))).toEqual([]);
 
   const other = await openApp(service);

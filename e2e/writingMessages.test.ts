@@ -70,7 +70,7 @@ test('leaves a message to the tab that is sending it', async () => {
   await openChatWithMinh(second);
   const message = second.getByText('Một lần thôi').filter({ visible: true });
   await message.first().waitFor();
-  // until the answer has come
+  // long enough for the answer to arrive
   await second.waitForTimeout(6000);
   expect(await message.count()).toBe(1);
   expect(sent).toHaveLength(1);

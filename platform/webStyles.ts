@@ -1,7 +1,7 @@
 import type { CSSProperties } from 'react';
 import type { TextStyle } from 'react-native';
 
-/** Properties that the component set passes on to the browser, although its types don't know them. */
+/** Properties that the component library passes on to the browser, but that are missing in its types. */
 type WebProperty =
   | 'animationDelay'
   | 'animationDirection'

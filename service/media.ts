@@ -93,7 +93,7 @@ export const mediaEndpoints: Record<string, Endpoint> = {
     chunks.set(first, bytes);
   },
 
-  /** Returns the same answer to a repeated call: browsers repeat a call when the answer was lost. */
+  /** Returns the same reply if the call is repeated, since browsers repeat a call if they didn't get the reply. */
   '/media/chunkUploadComplete'(call: Call<{ id: string }>) {
     const upload = findUpload(call, call.request.id);
     upload.mediaCode ??= store(call.data, upload);

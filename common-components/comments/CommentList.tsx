@@ -72,7 +72,7 @@ export interface CommentListProps extends ListSettings {
 }
 
 const PREVIEWED = 3;
-/** Until a comment is drawn. */
+/** Assumed height of a comment before it is drawn. */
 const ROW_HEIGHT = 120;
 
 const oldestFirst: typeof sortComments = (ids, comments) => sortComments(ids, comments, false);

@@ -114,7 +114,7 @@ it('keeps a draft for each place until it is sent', () => {
   expect(drawBar({ repliedThreadId: 'm1' }).field().textContent).toBe('trả lời');
 });
 
-it('stores the draft now and then while the user types without a pause', () => {
+it('stores the draft at intervals while the user types without a pause', () => {
   const bar = drawBar();
   for (let words = 1; words <= 12; words += 1) {
     bar.write('chữ '.repeat(words));

@@ -98,7 +98,7 @@ const MAX_FIELD_HEIGHT = DeviceInfo.fullScreenHeight / 8;
 const LINE_HEIGHT = 21;
 const LEAST_FIELD_HEIGHT = 37;
 
-/** The height nearest to this one that cuts no line. */
+/** The nearest height at which no line is cut off. */
 const fitLines = (height: number) =>
   LEAST_FIELD_HEIGHT + LINE_HEIGHT * Math.round((height - LEAST_FIELD_HEIGHT) / LINE_HEIGHT);
 

@@ -2,10 +2,13 @@ import { debounce, throttle } from 'es-toolkit';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
 
 const PAUSE = TIME_SEC;
-/** The longest time between two calls while the user types without a pause. */
+/** The longest time between two calls during continuous typing. */
 const LONGEST_WAIT = 5 * TIME_SEC;
 
-/** Returns a function to be called at each change of a text. It calls `keep` when the user pauses, and now and then before. */
+/**
+ * Returns a function that must be called on every change of a text. It calls `keep` when the user pauses, and at
+ * intervals during continuous typing.
+ */
 export function keepWriting(keep: () => void) {
   const atPause = debounce(keep, PAUSE);
   const meanwhile = throttle(atPause.flush, LONGEST_WAIT, { edges: ['trailing'] });

@@ -79,7 +79,7 @@ const styles = StyleSheet.create({
     borderBottomWidth: StyleSheet.hairlineWidth,
     borderBottomColor: BORDER,
   },
-  // a long title takes the room beside it
+  // a long title can use the space at the sides
   headerSide: { flex: 1 },
   close: { minWidth: 48, alignItems: 'flex-end' },
   title: { ...FLATTEN_STYLES.h6Text, flexShrink: 1, color: TEXT_BLACK_PRIMARY, textAlign: 'center' },

@@ -7,7 +7,7 @@ export interface DatePickerProps {
   value: Date;
   maximum?: Date;
   onOpen?(): void;
-  /** With the start of the chosen day. */
+  /** Called with the start of the chosen day. */
   onChange(date: Date): void;
 }
 
@@ -34,8 +34,8 @@ function openCalendar({ currentTarget }: MouseEvent<HTMLInputElement>) {
 }
 
 /**
- * An invisible date field that fills the box around it, which shows the date: a touch there opens the phone's calendar.
- * Browsers don't report when the calendar is closed without a choice, so there must be nothing to remove then.
+ * An invisible date field that fills the box around it, which shows the date. A touch opens the phone's calendar. The
+ * field always stays mounted, since browsers don't report when the calendar is closed without a choice.
  */
 export function DatePicker({ label, value, maximum, onOpen, onChange }: DatePickerProps) {
   return (

@@ -122,7 +122,7 @@ test('ends a window above the keyboard, and closes it on back before any screen'
   expect(await isScreenOpen()).toBe(0);
 });
 
-test('a date field reports whole dates up to its maximum, typed ones too', async () => {
+test('a date field reports complete dates up to the maximum, also typed ones', async () => {
   const phone = await openFixture('platform/dialogs/dialogs.fixture.tsx', { animations: false });
   await phone.getByRole('tab').first().waitFor();
   await phone.evaluate(async () => {

@@ -360,7 +360,7 @@ test('shows rows in grids, horizontal lists and sections, and scrolls to them', 
   expect(Math.abs((target.top + target.bottom - VIEW_HEIGHT) / 2)).toBeLessThan(2);
 });
 
-test.each(['chat', 'scroll', 'sections'])('the end of a list (%s) stands clear of what floats over it', async (kind) => {
+test.each(['chat', 'scroll', 'sections'])('ends a list (%s) above the element that covers its end', async (kind) => {
   const page = await openList(`${kind}&covered=70`, 40);
   await page.locator('[data-testid^=row-]').first().evaluate((row) => {
     for (let outer = row.parentElement; outer; outer = outer.parentElement) outer.scrollTop = 1e6;
@@ -368,7 +368,7 @@ test.each(['chat', 'scroll', 'sections'])('the end of a list (%s) stands clear o
   await expect.poll(async () => (await lastVisible(page))?.bottom).toBe(VIEW_HEIGHT - 70);
 });
 
-test('pages turn one by one, however fast the swipe, and stay through a rotation', async () => {
+test('turns one page per swipe, however fast, and keeps the page after a rotation', async () => {
   const page = await openList('paged', 12);
   const pageOnScreen = async () => (await visibleRows(page)).map(({ id }) => id);
   const turn = async (distance: number, time: number) => {

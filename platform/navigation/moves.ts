@@ -63,12 +63,15 @@ const isStill = () =>
 
 const nothing = () => undefined;
 
-/** Where a finger was last put down, and when. */
+/** Position and time of the last touch. */
 let lastTouch = { x: 0, y: 0, time: -Infinity };
 
 addEventListener('pointerdown', ({ clientX: x, clientY: y, timeStamp: time }) => (lastTouch = { x, y, time }), true);
 
-/** Keeps the second tap of two on a close button from what comes into sight, where it might close the next screen too. */
+/**
+ * Covers the position of the last touch until the returned function is called, so that a double tap on a close button
+ * doesn't also close the next screen.
+ */
 function shieldLastTouch(): () => void {
   const { x, y, time } = lastTouch;
   if (performance.now() - time > 1000) return nothing;
@@ -78,7 +81,10 @@ function shieldLastTouch(): () => void {
   return () => shield.remove();
 }
 
-/** While a screen leaves, touches reach what comes into sight, so that a list can be swiped at once. */
+/**
+ * Lets the next screen receive touches while the previous one is still leaving, so that its lists can be swiped
+ * immediately.
+ */
 function handOverTouches(leaving: HTMLElement, next: HTMLElement | undefined): () => void {
   leaving.inert = true;
   if (next) next.inert = false;

@@ -181,7 +181,7 @@ test('resolves as soon as a screen can be touched, and removes its animations af
   expect(counts).toEqual([opened, closed, opened, closed]);
 });
 
-test('touches reach the next screen while the one above it still slides away', async () => {
+test('sends touches to the next screen while the previous one slides away', async () => {
   const reached = await page.evaluate(async () => {
     const { Navigation, screen } = navigationFixture;
     await Navigation.push('TAB_0', screen('POST'));

@@ -65,7 +65,7 @@ function layersInSight(model: Model): number[] {
   return [...(root && model.root ? [model.root.key] : []), ...modals.map((modal) => modal.key)];
 }
 
-/** `keys` are of all modals that come or go with it. */
+/** `keys` contains all modals that are added or removed together with it. */
 function moveModal(direction: 'in' | 'out', { key, presentation }: Modal, keys = [key]) {
   const below = layersInSight(models.removeModals(getModel(), keys));
   return move(presentation === 'overCurrentContext' ? 'fade' : 'modal', direction, key, below);

@@ -1,4 +1,5 @@
-// Openers and operations do nothing until they are dispatched. Types accept the slip, so this rule finds it.
+// Openers and operations do nothing until they are dispatched. The type checker doesn't report a missing dispatch, so
+// this rule does.
 import path from 'node:path';
 
 /** Parts of an expression that pass its value on. */

@@ -20,7 +20,7 @@ export interface CommentDraft {
   /** Client id and time of the first attempt, if the comment failed before. The service may have received it anyway. */
   cid?: string | null;
   sentTime?: number | null;
-  /** Whether sending has failed, and the comment waits to return to the form. */
+  /** Whether sending has failed. The comment then waits to return to the form. */
   hasFailed?: boolean;
 }
 

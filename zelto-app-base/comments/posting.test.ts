@@ -96,7 +96,7 @@ describe('a comment without an answer', () => {
     expect(await ownComments()).toEqual(expected);
   });
 
-  it('returns to the form before other failed comments, which remain comments of their own', async () => {
+  it('returns to the form before other failed comments, which stay separate', async () => {
     service.fault({ path: paths.postComment, dropReply: true, times: 2 });
     for (const message of ['Phở!', 'Ngon']) await dispatch(postCommentOfForm(FORM, POST, { message }));
     const waiting = [];

@@ -52,7 +52,7 @@ export interface VerticalListProps {
   onGetPlayerId?(postId: string): string;
 }
 
-/** On tablets the posts are cards. */
+/** On tablets, posts are drawn as cards. */
 export const FEED_CARD_STYLE: StyleProp<ViewStyle> = [DeviceInfo.isTablet && CARD_SHADOW_CONTAINER, POST_COLUMN];
 
 let listCount = 0;

@@ -111,7 +111,7 @@ test.each([
   ['the connection is lost', { path: '/media/chunkUpload', drop: true }, UPLOADING],
   ['the start is refused', { path: '/media/chunkUploadStart', status: 403 }, { status: 403 }],
   ['the completion is refused', { path: '/media/chunkUploadComplete', status: 400 }, { status: 400 }],
-  ['the answer names no file', { path: '/media/chunkUploadComplete', body: {} }, UPLOADING],
+  ['the answer contains no file', { path: '/media/chunkUploadComplete', body: {} }, UPLOADING],
 ])('fails once when %s, and leaves nothing behind', async (_name, fault, error) => {
   service.fault(fault);
   const large = photo(3000, 2000);

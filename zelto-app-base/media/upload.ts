@@ -99,7 +99,7 @@ function reuse(medium: LocalMedium, uploaded: UploadedMedia, { token }: Batch): 
   };
 }
 
-/** The picture that the user has just seen stays, and isn't loaded again. */
+/** Shows the uploaded picture from the phone, so that it isn't loaded again. */
 const showOwnFile = ({ type, url, ratio }: LocalMedium): Partial<MediaInfo> => ({
   type,
   ratio,

@@ -17,7 +17,7 @@ test('counts the chat contacts who are online', () => {
   expect(counts).toEqual([1, 0, 0]);
 });
 
-test('calls a person as the phone book, the profile or a record does, and hides the names of blocked people', () => {
+test('uses the name from the phone book, the profile or a record, and hides the names of blocked people', () => {
   const lan: Contact = { id: 'lan', name: 'Nguyễn Thị Lan', phoneNumber: '+841' };
   const nameIn = (contact: Contact, entry?: Partial<PhoneBookEntry>) => {
     const phoneBook = Map(entry && [['+841', { phoneNumber: '+841', ...entry }]]);

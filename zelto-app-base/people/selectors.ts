@@ -31,8 +31,9 @@ export function isBlocked(state: State, userId: string | null | undefined): bool
 }
 
 /**
- * What a person is called everywhere in the app: as in the user's phone book, in their profile, or in `sentName`, which
- * came with a record about them. Blocked people stay nameless. Returns an empty text if no name is known.
+ * The name that is used for a person everywhere in the app: from the user's phone book, from their profile, or
+ * `sentName`, which was received with a record about them. Blocked people get a general name. Returns an empty string
+ * if no name is known.
  */
 export function selectPersonName(state: State, userId: string | null | undefined, sentName?: string | null): string {
   if (isBlocked(state, userId)) return commonLabels.zeltoUser;
@@ -40,7 +41,7 @@ export function selectPersonName(state: State, userId: string | null | undefined
   return [getPhoneBookNameFromContact(contact, selectPhoneBook(state)), sentName].find((name) => !isBlank(name)) ?? '';
 }
 
-/** The name as it is drawn, with a general one for people whose name is unknown. */
+/** The name for display. Uses a general name if the person's name is unknown. */
 export const selectShownName = (state: State, userId: string | null | undefined, sentName?: string | null): string =>
   toInlineText(selectPersonName(state, userId, sentName)) || commonLabels.zeltoUser;
 

@@ -40,7 +40,7 @@ interface EditorToolbarProps {
 function TopicGuide({ target }: { target: View | null }) {
   const dispatch = useDispatch<Dispatch>();
   const { getState } = useStore<RootState>();
-  // not the post that has just left this editor
+  // read only once, so that a post that was just published here doesn't count
   const [hasPosted] = useState(() => selectLastPostTime(getState()) > 0);
   const isDue = useSelector(
     (state: RootState) => hasPosted && !state.feedEditorState.topicId && !isDoneCreateFeedTopicButtonGuide(state),

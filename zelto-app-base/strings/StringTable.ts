@@ -60,7 +60,7 @@ let current: string | undefined;
 /** English texts by table and key, if the build has removed them from the tables. */
 let english: { readonly [table: string]: object } = {};
 
-/** The tables use them from the next change of the language on. */
+/** They are used from the next change of the language on. */
 export function addEnglish(texts: { readonly [table: string]: object }): void {
   english = texts;
 }

@@ -109,7 +109,7 @@ function uploadAndSend(message: UnsentMessage): Operation {
 
 const nameSending = (id: string) => `message ${id}`;
 
-/** Sends a message, which the app's other open pages leave to this one meanwhile. */
+/** Sends a message. Meanwhile, the app's other open pages don't send it. */
 function send(message: UnsentMessage): Operation {
   return async (dispatch) => {
     const sent = dispatch(message.medias ? uploadAndSend(message) : deliver(message));
