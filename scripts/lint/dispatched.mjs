@@ -2,6 +2,9 @@
 // this rule does.
 import path from 'node:path';
 
+/** Modules that export nothing else. The two exceptions hold options of screens and sheets. */
+const MODULES = /^(\.|zelto-app-base).*\/(openers|operations|(?<!(alerts|navigation)\/)options)$/;
+
 /** Parts of an expression that pass its value on. */
 const PASSING = new Set(['AwaitExpression', 'ConditionalExpression', 'LogicalExpression', 'TSAsExpression']);
 
@@ -35,7 +38,7 @@ const dispatched = {
     const names = new Set();
     return {
       ImportDeclaration({ source, specifiers }) {
-        if (!/^(\.|zelto-app-base).*\/(openers|operations)$/.test(source.value)) return;
+        if (!MODULES.test(source.value)) return;
         for (const { local } of specifiers) names.add(local.name);
       },
       Identifier(node) {

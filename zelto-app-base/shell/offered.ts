@@ -43,7 +43,9 @@ const liveButtons = feature(() => import('zelto-app-base/live/buttonOptions'));
 const liveOpeners = feature(() => import('zelto-app-base/live/openers'));
 const linkOpeners = feature(() => import('zelto-app-base/links/openers'));
 const linkOperations = feature(() => import('zelto-app-base/links/operations'));
-const moderation = feature(() => import('zelto-app-base/moderation/openers'));
+const commentOptions = feature(() => import('zelto-app-base/comments/options'));
+const peopleOptions = feature(() => import('zelto-app-base/people/options'));
+const postOptions = feature(() => import('zelto-app-base/posts/options'));
 const sharing = feature(() => import('zelto-app-base/posts/sharing'));
 const publishing = feature(() => import('zelto-app-base/postEditor/publishing'));
 const mediaOpeners = feature(() => import('zelto-app-base/media/openers'));
@@ -96,10 +98,10 @@ export const offeredOperations = {
   openPlayInPlay: mediaOpeners('openPlayInPlay'),
   dismissPlayInPlay: mediaOpeners('dismissPlayInPlay'),
   openHashTagFeedListPage,
-  showAvatarOptions: moderation('showAvatarOptions'),
-  showFeedOptions: moderation('showFeedOptions'),
-  showCommentOptions: moderation('showCommentOptions'),
-  reportComment: moderation('reportComment'),
+  showAvatarOptions: peopleOptions('showAvatarOptions'),
+  showFeedOptions: postOptions('showFeedOptions'),
+  showCommentOptions: commentOptions('showCommentOptions'),
+  reportComment: commentOptions('reportComment'),
   openPeopleList,
   onShowPhoneNumberOptions: phoneBook('showPhoneNumberOptions'),
   fetchLinkInfo: linkOperations('fetchLinkInfo'),

@@ -2,6 +2,7 @@ import { write } from 'platform/clipboard';
 import { type ActionSheet, actionSheet, type Alert, alert } from 'platform/dialogs';
 import { startServiceForLan } from 'service/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { reportComment, showCommentOptions } from 'zelto-app-base/comments/options';
 import { updateCommentInfos } from 'zelto-app-base/comments/state';
 import { loadComments } from 'zelto-app-base/comments/threads/operations';
 import { loadPosts } from 'zelto-app-base/feed/operations';
@@ -9,6 +10,8 @@ import { type StreamChange, updateChatCamStreamInfo } from 'zelto-app-base/live/
 import 'zelto-app-base/live/slices';
 import { TIME_HOUR, USER_PERMISSION_SEND_TEXT_CONVERSATION } from 'zelto-app-base/model/domain';
 import { encodePeopleTag } from 'zelto-app-base/model/peopleTags';
+import { showAvatarOptions, showUserPageOptions } from 'zelto-app-base/people/options';
+import { showFeedOptions } from 'zelto-app-base/posts/options';
 import { updateFeedInfos } from 'zelto-app-base/posts/state';
 import { adminBlockChatFeature, banMemberFromRooms } from 'zelto-app-base/rooms/bans';
 import { paths } from 'zelto-app-base/service-client/paths';
@@ -19,13 +22,6 @@ import { openSession, updateProfile } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import { alertStrings, sentences } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
-import {
-  reportComment,
-  showAvatarOptions,
-  showCommentOptions,
-  showFeedOptions,
-  showUserPageOptions,
-} from './openers';
 
 vi.mock('platform/clipboard', () => ({ write: vi.fn(async () => undefined) }));
 vi.mock('platform/dialogs');
