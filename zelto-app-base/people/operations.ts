@@ -1,6 +1,6 @@
 import { whenIdle } from 'platform/idle';
 import { explained, informOfRefusal } from 'zelto-app-base/alerts/alerts';
-import { conversations } from 'zelto-app-base/chat/conversations/feature';
+import { chat } from 'zelto-app-base/chat/feature';
 import { deleteComments } from 'zelto-app-base/comments/state';
 import { withdrawFromLists } from 'zelto-app-base/feed/withdrawing';
 import { liveStreams } from 'zelto-app-base/live/feature';
@@ -231,7 +231,7 @@ export function blockUsers(ids: string[]): Operation {
     const commentIds = findTheirs(commentInfoState.commentInfos.values());
     if (postIds.length) dispatch(withdrawFromLists(postIds));
     if (commentIds.length) dispatch(deleteComments(commentIds));
-    void dispatch(conversations('getConversationList')());
+    void dispatch(chat('getConversationList')());
   });
 }
 
@@ -241,7 +241,7 @@ export function unblockUsers(ids: string[], onDone?: () => void): Operation {
     dispatch(mark(ids, { blocking: false }));
     const isDone = await people.unblockUsers(token, { ids }).then(() => true, informOfRefusal);
     if (isDone) {
-      void dispatch(conversations('getConversationList')());
+      void dispatch(chat('getConversationList')());
       await dispatch(getUserProfiles({ ids }));
     } else {
       update(mark(ids, { blocking: true }));

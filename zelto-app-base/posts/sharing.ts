@@ -1,7 +1,7 @@
 import type { ShareTarget } from 'common-components/chat/pickers/shareTargets';
 import { actionSheet } from 'platform/dialogs';
 import { hasShareSheet, openFacebookShare, type SharedPage, shareSheet } from 'platform/share';
-import { conversations } from 'zelto-app-base/chat/conversations/feature';
+import { chat } from 'zelto-app-base/chat/feature';
 import { selectToShare } from 'zelto-app-base/chat/pickers/asking';
 import { copyText } from 'zelto-app-base/clipboard/copyText';
 import { FB_SHARE_DEEP_LINK } from 'zelto-app-base/model/appConstants';
@@ -72,8 +72,8 @@ function sendPost(feedId: string, { type, data }: ShareTarget): ThunkAction<void
   return (dispatch) => {
     const attachments = [{ type: MEDIA_TYPE_FEED, feedId }] as const;
     const send = ({ id }: { id: string }) =>
-      void dispatch(conversations('sendMessage')({ conversationId: id, attachments }));
-    if (type === 'contact') void dispatch(conversations('inviteConversation')(null, [data.id], send));
+      void dispatch(chat('sendMessage')({ conversationId: id, attachments }));
+    if (type === 'contact') void dispatch(chat('inviteConversation')(null, [data.id], send));
     else send(data);
   };
 }

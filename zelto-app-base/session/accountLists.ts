@@ -1,5 +1,5 @@
 import { whenIdle } from 'platform/idle';
-import { conversations } from 'zelto-app-base/chat/conversations/feature';
+import { chat } from 'zelto-app-base/chat/feature';
 import { FORM_UNSENT_PROFILE } from 'zelto-app-base/forms/selectors';
 import { getChatContactList, getFriendSuggestions } from 'zelto-app-base/people/operations';
 import { rooms } from 'zelto-app-base/rooms/feature';
@@ -13,7 +13,7 @@ export function loadAccountLists(): ThunkAction<void> {
   return (dispatch, getState) => {
     // chat scripts must not delay the first post
     whenIdle(() => {
-      void dispatch(conversations('refreshConversations')());
+      void dispatch(chat('refreshConversations')());
       void dispatch(rooms('loadRooms')());
     });
     void dispatch(getChatContactList({ refresh: true }));

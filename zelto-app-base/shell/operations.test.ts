@@ -7,7 +7,7 @@ import { permissions } from 'platform/permissions';
 import { push } from 'platform/push';
 import { sentTo } from 'service/testing';
 // import it here, or loading it later would affect other tests
-import 'zelto-app-base/chat/conversations/offered';
+import 'zelto-app-base/chat/offered';
 import 'zelto-app-base/session/accountLists';
 import { changeLocations } from 'zelto-app-base/airQuality/place/state';
 import { TIME_DAY, TIME_MIN, TIME_SEC } from 'zelto-app-base/model/domain';

@@ -1,0 +1,3 @@
+import { feature } from 'zelto-app-base/shell/features';
+
+export const chat = feature(() => import('./offered'));
