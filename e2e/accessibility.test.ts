@@ -5,9 +5,10 @@ import { newService } from './service';
 test('screen readers find a heading on every tab, and a role and label for every control', async () => {
   const page = await openApp(await newService());
   const expectNames = async () => {
-    const controls = await listControls(page);
-    expect(controls.length).toBeGreaterThan(2);
-    expect(controls.filter((control) => !/^(?!generic)\w+: ./.test(control))).toEqual([]);
+    expect((await listControls(page)).length).toBeGreaterThan(2);
+    // a list without rows can have the focus, but has no name
+    const listNameless = async () => (await listControls(page)).filter((control) => !/^(?!generic)\w+: ./.test(control));
+    await expect.poll(listNameless).toEqual([]);
   };
   await page.getByRole('button', { name: 'Đồng ý' }).waitFor();
   await expectNames();

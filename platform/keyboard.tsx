@@ -160,10 +160,17 @@ export function leaveField(): void {
   if (isField(focused)) focused.blur();
 }
 
+/** Returns whether any were open. */
+export function closeOwnKeyboards(): boolean {
+  const { size } = ownKeyboards;
+  ownKeyboards.emit();
+  return size > 0;
+}
+
 /** Closes all keyboards, including the app's own. */
 export function dismissKeyboard(): void {
   leaveField();
-  ownKeyboards.emit();
+  closeOwnKeyboards();
 }
 
 export interface KeyboardAvoidingViewProps {

@@ -27,4 +27,10 @@ export function ReadOut({ subject, children }: ReadOutProps) {
   );
 }
 
-export const unseen: CSSProperties = { position: 'absolute', width: 1, height: 1, overflow: 'hidden', clipPath: 'inset(50%)' };
+export const unseen = {
+  position: 'absolute',
+  width: 1,
+  height: 1,
+  overflow: 'hidden',
+  clipPath: 'inset(50%)',
+} satisfies CSSProperties;

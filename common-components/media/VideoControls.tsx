@@ -19,6 +19,7 @@ import {
 import { FILL_FULL, FILL_FULL_CENTER_ALL, FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
 import { Touchable, type TouchableProps } from 'common-components/touch/Touchable';
 import { Gradient } from 'platform/effects';
+import { FADING } from 'platform/effects/fading';
 import { Slider } from 'platform/kit';
 import { toDuration } from 'zelto-app-base/model/dates';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
@@ -155,12 +156,12 @@ function VideoControlsView(props: VideoControlsProps) {
       </View>
 
       {loading && !stopped ? null : (
-        <Animated.View pointerEvents="box-none" style={[FILL_FULL_CENTER_ALL, { opacity }]}>
+        <Animated.View {...FADING} pointerEvents="box-none" style={[FILL_FULL_CENTER_ALL, { opacity }]}>
           <CentreButton action={centreAction} onPress={press} onLongPress={playPictureInPicture} />
         </Animated.View>
       )}
 
-      <Animated.View pointerEvents="box-none" style={[styles.topRow, { opacity }]}>
+      <Animated.View {...FADING} pointerEvents="box-none" style={[styles.topRow, { opacity }]}>
         <View pointerEvents="none" style={styles.cell}>
           <View style={styles.circle}>
             <MaterialCommunityIcons name={speed.name} size={ROUND_ICON} color={speed.color} />
@@ -188,6 +189,7 @@ function VideoControlsView(props: VideoControlsProps) {
       </Animated.View>
 
       <Animated.View
+        {...FADING}
         pointerEvents="box-none"
         style={[styles.bottomRow, { opacity, paddingRight: PADDING_H / 2 + coveredWidth }]}
       >

@@ -35,7 +35,11 @@ export function Offer({ picture, title, message, color, style, children }: Offer
         {isLow ? null : picture}
         {title || message ? (
           <View style={styles.texts}>
-            {title ? <Text style={[styles.title, color ? { color } : null]}>{title}</Text> : null}
+            {title ? (
+              <Text role="heading" aria-level={2} style={[styles.title, color ? { color } : null]}>
+                {title}
+              </Text>
+            ) : null}
             {message ? <Text style={[styles.message, color ? { color } : null]}>{message}</Text> : null}
           </View>
         ) : null}

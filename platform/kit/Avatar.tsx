@@ -34,7 +34,9 @@ export function Avatar(props: AvatarProps) {
     <>
       <View style={[styles.circle, circle, { backgroundColor }]}>
         {initials ? (
-          <Text style={[styles.initials, { color: labelColor, fontSize: size * 0.4 }]}>{initials}</Text>
+          <Text aria-hidden style={[styles.initials, { color: labelColor, fontSize: size * 0.4 }]}>
+            {initials}
+          </Text>
         ) : null}
         {source?.uri ? <Image source={source} style={[StyleSheet.absoluteFill, circle]} /> : null}
       </View>

@@ -1,36 +1,119 @@
 import { isField } from 'platform/keyboard';
-import { frontStack, topOf, type Model } from './model';
+import { frontStack, topOf } from './model';
 import { elementOf } from './moves';
+import { getModel, onModel } from './store';
 
-/** For each covered screen: a function that returns the focus to the element that had it before. */
-const returns = new WeakMap<HTMLElement, () => void>();
+/** The element that was last focused or pressed in each screen, by the screen's element. */
+const places = new WeakMap<HTMLElement, { element: HTMLElement; focusVisible: boolean }>();
 
-function frontElement(model: Model): HTMLElement | undefined {
-  const stack = frontStack(model);
-  return stack && elementOf(topOf(stack).key);
-}
+/** How long to wait for a screen's heading, in ms. By then people may be reading something else. */
+const LONGEST_WAIT = 1000;
 
-/**
- * Call this before a change. When the focused element is covered, browsers remove the focus and restart at the top of
- * the page.
- */
-export function noteFocus(model: Model): void {
-  const front = frontElement(model);
-  if (!front) return;
-  returns.delete(front);
-  const focused = document.activeElement;
-  // a text field would open the keyboard again
-  if (isField(focused) || !(focused instanceof HTMLElement) || !front.contains(focused)) return;
-  const focusVisible = focused.matches(':focus-visible');
-  returns.set(front, () => focused.focus({ preventScroll: true, focusVisible }));
-}
+const appName = document.title;
+let front: HTMLElement | undefined;
+/** When the front screen appeared, until it has the focus. */
+let arrival: number | undefined;
 
-/**
- * Call this after a change: keyboard users and screen readers continue where they were in the screen that is now in
- * front.
- */
-export function returnFocus(model: Model): void {
+/** When the focused element is covered or removed, browsers remove the focus and restart at the top of the page. */
+function isFocusLost(): boolean {
   const { activeElement, body } = document;
-  const front = frontElement(model);
-  if (front && (!activeElement || activeElement === body || activeElement.closest('[inert]'))) returns.get(front)?.();
+  return !activeElement || activeElement === body || activeElement.closest('[inert]') !== null;
+}
+
+function notePlace({ target, type }: Event): void {
+  const element = (target as Element).closest('button, a, input, textarea, [contenteditable], [tabindex]');
+  if (!(element instanceof HTMLElement)) return;
+  // focusing a text field again would open the keyboard
+  const isPlace = !isField(element as Element);
+  // a press by a screen reader or on an iPhone doesn't focus the button
+  if (type === 'click' && isPlace && !isField(document.activeElement)) element.focus({ preventScroll: true, focusVisible: false });
+  arrival = undefined;
+  if (!front?.contains(element)) return;
+  if (isPlace) places.set(front, { element, focusVisible: element.matches(':focus-visible') });
+  else places.delete(front);
+}
+
+/** Ignores headings on the neighbouring pages of a list. */
+const findTitle = (screen: HTMLElement) => screen.querySelector<HTMLElement>('h1:not([inert] *)');
+
+/** The name that screen readers use, without icons, which are characters of icon fonts. */
+function nameOf(heading: HTMLElement): string {
+  const label = document.getElementById(heading.getAttribute('aria-labelledby') ?? '');
+  return heading.ariaLabel ?? (label ?? heading).textContent.replace(/\p{Co}/gu, '').trim();
+}
+
+/** Shows a focus ring only around buttons. */
+function moveFocus(element: HTMLElement, focusVisible: boolean): void {
+  const isButton = element.hasAttribute('tabindex') && element.tabIndex >= 0;
+  if (!isButton) element.tabIndex = -1;
+  element.focus({ preventScroll: true, focusVisible: focusVisible && isButton });
+}
+
+function arrive(screen: HTMLElement, heading: HTMLElement | null): void {
+  const place = places.get(screen);
+  if (place && isFocusLost()) moveFocus(place.element, place.focusVisible);
+  if (heading && isFocusLost()) moveFocus(heading, false);
+  if (!isFocusLost()) arrival = undefined;
+}
+
+const findButton = (part: Node | null, selector = 'button, [tabindex="0"]') =>
+  part instanceof HTMLElement && part.isConnected ? part.querySelector<HTMLElement>(selector) : null;
+
+/** Finds what replaced the focused element: the next page of a list, the chosen reaction or the next row. */
+function findSuccessor(gone: HTMLElement, { type, target, removedNodes, nextSibling }: MutationRecord): HTMLElement | null {
+  if (type === 'attributes') {
+    const pages = gone.closest('[data-page][inert]')?.parentElement;
+    const page = pages?.querySelector<HTMLElement>(':scope > [data-page]:not([inert])');
+    return page?.querySelector<HTMLElement>('article, h1, h2, h3') ?? page ?? null;
+  }
+  if (!Array.from(removedNodes).some((node) => node.contains(gone))) return null;
+  return findButton(nextSibling) ?? findButton(target, '[aria-pressed=true]') ?? findButton(target);
+}
+
+function keepFocus(screen: HTMLElement, changes: readonly MutationRecord[]): void {
+  const place = places.get(screen);
+  if (!place || !isFocusLost()) return;
+  for (const change of changes) {
+    const successor = findSuccessor(place.element, change);
+    if (successor) return moveFocus(successor, place.focusVisible);
+  }
+}
+
+function readScreen(changes: readonly MutationRecord[] = []): void {
+  const heading = front ? findTitle(front) : null;
+  document.title = (heading && nameOf(heading)) || appName;
+  if (!front) return;
+  if (arrival !== undefined && Date.now() - arrival < LONGEST_WAIT) arrive(front, heading);
+  else keepFocus(front, changes);
+}
+
+const observer = new MutationObserver(readScreen);
+
+function beginArrival(): void {
+  arrival = Date.now();
+  readScreen();
+}
+
+function followFront(): void {
+  const stack = frontStack(getModel());
+  const next = stack && elementOf(topOf(stack).key);
+  if (next === front) return;
+  front = next;
+  observer.disconnect();
+  if (front) observer.observe(front, { subtree: true, childList: true, characterData: true, attributeFilter: ['inert'] });
+  beginArrival();
+}
+
+/**
+ * Moves the focus to the heading of each new screen, and back when the screen closes, so that keyboard users and screen
+ * readers can go on. The heading is also the page's title.
+ */
+export function guideFocus(): void {
+  document.addEventListener('focusin', notePlace);
+  document.addEventListener('click', notePlace, true);
+  // the button that opened the dialog may no longer exist
+  document.addEventListener('close', beginArrival, true);
+  // by then React has rendered the change
+  onModel(() => queueMicrotask(followFront));
+  followFront();
 }

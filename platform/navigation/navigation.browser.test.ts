@@ -356,21 +356,62 @@ test('redraws no other screen for a new one; covered screens keep their layout b
   expect(focusable, 'only the field of the modal').toBe(1);
 });
 
-test('returns the focus after a screen was covered, except to a text field', async () => {
-  const focusAfterReturn = () =>
-    page.evaluate(async () => {
-      const { Navigation, screen } = navigationFixture;
-      await Navigation.push('POST', screen('USER'));
-      await Navigation.showModal(screen('PHOTO'));
-      await Navigation.dismissModal('PHOTO');
-      await Navigation.pop('USER');
-      return document.activeElement!.getAttribute('aria-label');
-    });
-  await page.evaluate(() => navigationFixture.Navigation.push('TAB_0', navigationFixture.screen('POST')));
-  await page.getByRole('button', { name: 'search' }).focus();
-  expect(await focusAfterReturn()).toBe('search');
+/** The page's title and the name of the focused element. */
+const place = () =>
+  page.evaluate(() => {
+    const { activeElement: focused, title } = document;
+    return [title, focused!.ariaLabel ?? (focused!.getAttribute('placeholder') || focused!.textContent)];
+  });
+
+test('focuses the heading of a new screen and uses it as title, and restores both when the screen closes', async () => {
+  const open = (id: string, passProps?: object) =>
+    page.evaluate(
+      async ([name, props]) => {
+        const { Navigation, screen } = navigationFixture;
+        const { passProps: standard, ...rest } = screen(name);
+        await Navigation.push('TAB_0', { ...rest, passProps: { ...standard, ...props } });
+      },
+      [id, passProps] as const,
+    );
+  const back = () => page.evaluate(() => phoneTest!.back!());
+  const search = page.getByRole('button', { name: 'search' });
+
+  await open('POST');
+  expect(await place()).toEqual(['POST', 'POST']);
+  const leaves = [
+    () => search.focus(),
+    // a press by a screen reader or on an iPhone doesn't focus the button
+    () => search.evaluate((button: HTMLElement) => ((document.activeElement as HTMLElement).blur(), button.click())),
+  ];
+  for (const leave of leaves) {
+    await leave();
+    await open('USER');
+    expect(await place()).toEqual(['USER', 'USER']);
+    await page.evaluate(() => navigationFixture.Navigation.showModal({ stack: [navigationFixture.screen('PHOTO')] }));
+    expect(await place()).toEqual(['PHOTO', 'PHOTO']);
+    await back();
+    expect(await place()).toEqual(['USER', 'USER']);
+    await back();
+    expect(await place()).toEqual(['POST', 'search']);
+  }
+
   await page.getByRole('textbox').focus();
-  expect(await focusAfterReturn()).toBeNull();
+  await open('EDITOR', { autoFocus: true });
+  expect(await place(), 'a field with autoFocus keeps the focus').toEqual(['EDITOR', 'Viết bình luận']);
+  await back();
+  expect(await place(), 'focusing a text field again would open the keyboard').toEqual(['POST', 'POST']);
+});
+
+test('closes modals on Escape, but no pushed screens', async () => {
+  await page.evaluate(async () => {
+    const { Navigation, screen } = navigationFixture;
+    await Navigation.push('TAB_0', screen('POST'));
+    await Navigation.showModal({ stack: [screen('USER'), screen('TOPIC')] });
+  });
+  for (const shown of ['USER', 'POST', 'POST']) {
+    await page.keyboard.press('Escape');
+    await expect.poll(async () => (await place())[0]).toBe(shown);
+  }
 });
 
 test('sends touches to an overlay’s own views and all others to the screen below', async () => {

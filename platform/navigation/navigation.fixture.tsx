@@ -2,10 +2,12 @@ import { Component, useEffect, type CSSProperties } from 'react';
 import { Text, TextInput, View } from 'react-native';
 import type { ImageSource } from 'platform/icons';
 import { Navigation, onBack, start, type ComponentLayout, type Options } from './index';
+import './withoutTouch';
 
 interface ScreenProps {
   componentId: string;
   title?: string;
+  autoFocus?: boolean;
 }
 
 /** All events in order, including settled promises. */
@@ -52,7 +54,11 @@ class Screen extends Component<ScreenProps> {
             </View>
           ),
         )}
-        <TextInput placeholder="Viết bình luận" style={{ backgroundColor: 'white', padding: 12, borderRadius: 20 }} />
+        <TextInput
+          placeholder="Viết bình luận"
+          autoFocus={this.props.autoFocus}
+          style={{ backgroundColor: 'white', padding: 12, borderRadius: 20 }}
+        />
       </View>
     );
   }
@@ -93,7 +99,7 @@ function FragileEffect() {
 
 function Title({ text }: { text: string }) {
   return (
-    <Text numberOfLines={1} style={{ fontSize: 22, fontWeight: '500' }}>
+    <Text role="heading" aria-level={1} numberOfLines={1} style={{ fontSize: 22, fontWeight: '500' }}>
       {text}
     </Text>
   );

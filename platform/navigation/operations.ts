@@ -1,5 +1,6 @@
 import { device } from 'platform/device';
 import { awaitScript, reportFaultyScript } from 'platform/scripts';
+import { answerBack } from './back';
 import { isRegistered, registerComponent } from './components';
 import {
   createModal,
@@ -123,7 +124,7 @@ function openOtherTabs(): void {
 }
 
 /** The default for a back press that no handler has handled. Returns false if there is nothing left to close. */
-export function closeFront(): boolean {
+function closeFront(): boolean {
   const model = getModel();
   const stack = models.frontStack(model);
   if (!stack) return false;
@@ -138,6 +139,9 @@ export function closeFront(): boolean {
   }
   return isModal || stack.screens.length > 1;
 }
+
+/** Answered by the screens that are in view once everything before it has been done. False when it is left to the system. */
+export const pressBack = (): Promise<boolean> => inTurn(() => answerBack() || closeFront());
 
 export const Navigation: NavigationModule = {
   registerComponent,

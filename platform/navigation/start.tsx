@@ -2,9 +2,8 @@ import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
 import { listenToBack } from 'platform/history';
 import { phoneTest } from 'platform/phoneTest';
-import { answerBack } from './back';
 import { launched } from './events';
-import { closeFront } from './operations';
+import { pressBack } from './operations';
 import { inTurn } from './turns';
 import { Window } from './Window';
 
@@ -24,8 +23,6 @@ declare global {
 export function start(root: HTMLElement): void {
   // synchronously, so that the first screens exist before they are told that they have appeared
   flushSync(() => createRoot(root).render(<Window />));
-  // waits for earlier operations, so that the press reaches the screens that are then in view
-  const pressBack = () => inTurn(() => answerBack() || closeFront());
   listenToBack(pressBack);
   if (phoneTest) {
     phoneTest.launch = () => launched.emit();

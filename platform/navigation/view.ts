@@ -3,7 +3,6 @@ import { device } from 'platform/device';
 import { lockOrientation, statusBar } from 'platform/system';
 import { emptyScreens } from './components';
 import { forgetRemovedScreens, sendAppeared, sendDisappeared } from './events';
-import { noteFocus, returnFocus } from './focus';
 import { allScreens, frontStack, screensInView, topOf, topOptions, type Model, type Screen } from './model';
 import type { Options } from './options';
 import { getModel, setModel } from './store';
@@ -58,10 +57,8 @@ const keysOf = (screens: readonly Screen[]) => new Set(screens.map((screen) => s
 export function draw(change: (model: Model) => Model): void {
   const kept = keysOf(allScreens(change(getModel())));
   const removed = allScreens(getModel()).filter((screen) => !kept.has(screen.key));
-  noteFocus(getModel());
   if (removed.length) flushSync(() => emptyScreens(keysOf(removed)));
   flushSync(() => setModel(change(getModel())));
-  returnFocus(getModel());
   forgetRemovedScreens();
 }
 

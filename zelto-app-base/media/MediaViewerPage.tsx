@@ -1,11 +1,13 @@
 import { Component } from 'react';
 import { Animated, StyleSheet, View, type LayoutChangeEvent } from 'react-native';
 import { CloseButton } from 'common-components/dialogs/CloseButton';
+import { SpokenHeading } from 'common-components/dialogs/SpokenHeading';
 import { MediaView } from 'common-components/media/MediaView';
 import { BLACK_60 } from 'common-components/theme/colors';
 import { FILL_FULL, FULL_FLEX } from 'common-components/theme/styles';
 import type { Size } from 'platform/device';
 import { Gradient } from 'platform/effects';
+import { FADING } from 'platform/effects/fading';
 import { PagedList } from 'platform/lists';
 import { Navigation, onBack } from 'platform/navigation';
 import { cssLength } from 'platform/styles';
@@ -18,6 +20,7 @@ import { coverCurrentScreen, uncoverCurrentScreen } from 'zelto-app-base/navigat
 import { dismissModal } from 'zelto-app-base/navigation/presentation';
 import { selectNetworkType } from 'zelto-app-base/shell/selectors';
 import { store } from 'zelto-app-base/store/store';
+import { commonLabels } from 'zelto-app-base/strings/common';
 import { openPlayInPlay, type PlayableMedia } from './openers';
 import { setActivePlayer } from './operations';
 import { SavePhotoButton } from './SavePhotoButton';
@@ -132,8 +135,10 @@ export class MediaViewerPage extends Component<MediaViewerProps, MediaViewerStat
     // leave room for a video's own buttons
     const margin = media.type === MEDIA_TYPE_VIDEO ? BUTTON_ROOM : 0;
     const height = page.height - 2 * margin;
+    const kind = media.type === MEDIA_TYPE_VIDEO ? commonLabels.video : commonLabels.photo;
     return (
       <SwipeDismissView animatedValueY={this.dragOffset} dismissThrottle={page.height / 12} onDismiss={this.close}>
+        <SpokenHeading text={medias.length > 1 ? `${kind} ${index + 1}/${medias.length}` : kind} />
         <MediaView
           source={media}
           playerId={media.playerId}
@@ -177,6 +182,7 @@ export class MediaViewerPage extends Component<MediaViewerProps, MediaViewerStat
           onSettled={this.changeIndex}
         />
         <Animated.View
+          {...FADING}
           pointerEvents={buttonVisible ? 'box-none' : 'none'}
           style={[styles.buttons, { opacity: Animated.multiply(this.buttonOpacity, backdrop) }]}
         >

@@ -1,6 +1,7 @@
 import { StyleSheet, View, type LayoutChangeEvent } from 'react-native';
 import { setImmersive } from 'common-components/device/nativeDevice';
 import { CloseButton } from 'common-components/dialogs/CloseButton';
+import { SpokenHeading } from 'common-components/dialogs/SpokenHeading';
 import { MediaView } from 'common-components/media/MediaView';
 import { orientationsFor } from 'common-components/media/videoShape';
 import { BLACK_30 } from 'common-components/theme/colors';
@@ -12,6 +13,7 @@ import { DeviceInfo } from 'zelto-app-base/model/device';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
 import { dismissModal } from 'zelto-app-base/navigation/presentation';
 import { store } from 'zelto-app-base/store/store';
+import { commonLabels } from 'zelto-app-base/strings/common';
 import { openPlayInPlay, type PlayableMedia } from './openers';
 
 interface VideoViewerProps {
@@ -94,6 +96,7 @@ export class VideoViewerPage extends BaseScreen<VideoViewerProps, VideoViewerSta
     const takenHeight = hasCloseButton && !isFullScreen ? 2 * BUTTON_ROOM : 0;
     return (
       <View style={styles.page}>
+        <SpokenHeading text={commonLabels.video} />
         <View style={styles.room} onLayout={this.measure}>
           <MediaView
             source={video}

@@ -24,23 +24,28 @@ export const IconTitle = memo(function IconTitle(props: IconTitleProps) {
   const { FontProvider = AppIcon as IconComponent<string> } = props;
   const content =
     APP_LOGO_TEXT_ICON_NAME === 'vek-text' ? (
-      <Text role="heading" aria-level={1} style={[{ color, fontSize: size }, FONT_WEIGHT_600_STYLE]}>
+      <Text style={[{ color, fontSize: size }, FONT_WEIGHT_600_STYLE]}>
         {commonLabels.homePage}
       </Text>
     ) : (
       <FontProvider name={name} size={size} color={color} />
     );
-  if (!onPress) return <View style={[style, MAX_WIDTH]}>{content}</View>;
   return (
-    <Touchable
-      accessibilityLabel={commonLabels.homePage}
-      style={[styles.button, style, MAX_WIDTH]}
-      hitSlop={null}
-      activeOpacity={1}
-      onPress={onPress}
-    >
-      {content}
-    </Touchable>
+    <View role="heading" aria-level={1}>
+      {onPress ? (
+        <Touchable
+          accessibilityLabel={commonLabels.homePage}
+          style={[styles.button, style, MAX_WIDTH]}
+          hitSlop={null}
+          activeOpacity={1}
+          onPress={onPress}
+        >
+          {content}
+        </Touchable>
+      ) : (
+        <View style={[style, MAX_WIDTH]}>{content}</View>
+      )}
+    </View>
   );
 });
 

@@ -6,6 +6,7 @@ import { Navigation, type ComponentLayout } from 'platform/navigation';
 import { CHATCAM_DEVICE_PERMISSION_MODAL } from 'zelto-app-base/model/screenNames';
 import { disappearRoute } from 'zelto-app-base/navigation/routeTracker';
 import { store } from 'zelto-app-base/store/store';
+import { sentences } from 'zelto-app-base/strings/app';
 import { ChatcamDevicePermissionModal, type DevicePermissionProps } from './ChatcamDevicePermissionModal';
 import { requestDevicePermissions } from './openers';
 import { changePermissions } from './state';
@@ -32,12 +33,13 @@ function open() {
     return id;
   });
   const answer = store.dispatch(requestDevicePermissions());
-  const press = (index: number) =>
+  const press = (label: string) =>
     act(async () => {
-      drawing.container.querySelectorAll<HTMLElement>('[role=group]')[index]!.click();
+      const buttons = Array.from(drawing.container.querySelectorAll<HTMLElement>('[role=button]'));
+      buttons.find(({ textContent }) => textContent === label.toUpperCase())!.click();
       await vi.advanceTimersByTimeAsync(0);
     });
-  return { answer, press, close, clear: drawing.clear };
+  return { ...drawing, answer, press, close };
 }
 
 beforeEach(() => {
@@ -51,10 +53,11 @@ beforeEach(() => {
 
 it('closes with "true" as soon as the last permission is granted', async () => {
   store.dispatch(changePermissions({ camera: 'authorized', microphone: 'authorized', location: 'undetermined' }));
-  const { answer, press, close } = open();
+  const { container, answer, press, close } = open();
   await act(() => vi.advanceTimersByTimeAsync(0));
   expect(close).not.toHaveBeenCalled();
-  await press(0);
+  expect(container.querySelector('[role=button] [role=button]'), 'a button within a button').toBeNull();
+  await press(sentences.allowLocation);
   expect(await answer).toBe(true);
   expect(close).toHaveBeenCalledOnce();
 });
@@ -63,7 +66,7 @@ it('returns "false" however it is closed, and to callers while it is already ope
   store.dispatch(changePermissions({ microphone: 'undetermined' }));
   const { answer, press, clear } = open();
   expect(await store.dispatch(requestDevicePermissions())).toBe(false);
-  await press(0);
+  await press(sentences.allowMicrophone);
   expect(store.getState().permissionState.microphone).toBe('denied');
   clear();
   expect(await answer).toBe(false);

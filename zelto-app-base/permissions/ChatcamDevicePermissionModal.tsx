@@ -46,7 +46,14 @@ function PermissionRow({ kind }: { kind: Kind }) {
 
   const color = isGranted ? PRIMARY : TEXT_BLACK_HINT_DISABLE;
   return (
-    <Touchable style={styles.row} hitSlop={null} focusable={false} disabled={isGranted} onPress={press}>
+    <Touchable
+      accessibilityRole="none"
+      style={styles.row}
+      hitSlop={null}
+      focusable={false}
+      disabled={isGranted}
+      onPress={press}
+    >
       <AntDesign name={isGranted ? 'checkcircle' : 'closecircleo'} size={24} color={color} />
       <BorderedButton
         text={sentences[LABELS[kind]]}

@@ -1,4 +1,4 @@
-import { ActivityIndicator, StyleSheet, Text } from 'react-native';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import { AntDesign, Feather } from 'common-components/icons/iconSets';
 import { PRIMARY, TEXT_BLACK_HINT_DISABLE, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
@@ -9,7 +9,7 @@ import { DeviceInfo } from 'zelto-app-base/model/device';
 import type { FeedTopic } from 'zelto-app-base/model/records';
 import { toInlineText } from 'zelto-app-base/model/text';
 import type { Dispatch, RootState } from 'zelto-app-base/store/types';
-import { commonSentences } from 'zelto-app-base/strings/common';
+import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
 import { chooseFeedTopic } from './openers';
 
 function Label({ topic }: { topic?: FeedTopic }) {
@@ -28,15 +28,17 @@ export function FeedEditorTitle() {
   const topic = useSelector((state: RootState) => state.feedEditorState.feedTopics.get(topicId ?? ''));
   const isEdited = useSelector((state: RootState) => Boolean(state.feedEditorState.feedId));
   return (
-    <Touchable style={styles.title} onPress={() => void dispatch(chooseFeedTopic())}>
-      {topicId ? null : <Feather name="plus" size={20} color={TEXT_BLACK_SECONDARY} />}
-      {topicId && !topic ? <ActivityIndicator color={PRIMARY} /> : <Label topic={topic} />}
-      <AntDesign
-        name="caretdown"
-        size={12}
-        color={topic && isEdited ? TEXT_BLACK_HINT_DISABLE : TEXT_BLACK_SECONDARY}
-      />
-    </Touchable>
+    <View role="heading" aria-level={1} aria-label={isEdited ? commonLabels.editFeed : commonLabels.newPost}>
+      <Touchable style={styles.title} onPress={() => void dispatch(chooseFeedTopic())}>
+        {topicId ? null : <Feather name="plus" size={20} color={TEXT_BLACK_SECONDARY} />}
+        {topicId && !topic ? <ActivityIndicator color={PRIMARY} /> : <Label topic={topic} />}
+        <AntDesign
+          name="caretdown"
+          size={12}
+          color={topic && isEdited ? TEXT_BLACK_HINT_DISABLE : TEXT_BLACK_SECONDARY}
+        />
+      </Touchable>
+    </View>
   );
 }
 

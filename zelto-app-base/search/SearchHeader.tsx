@@ -13,6 +13,7 @@ import { isBlank } from 'zelto-app-base/model/text';
 import type { Dispatch } from 'zelto-app-base/store/types';
 import { hints } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
+import { spokenNames } from 'zelto-app-base/strings/spoken';
 import { addSearchHistory } from './history/state';
 import { openSearch, openSearchResult, type SearchScope } from './openers';
 
@@ -119,14 +120,21 @@ export function SearchHeader({ editable = true, searchText, backButtonVisible = 
   const glyph = <AppIcon name="search" size={18} color={TEXT_BLACK_SECONDARY} />;
   if (!editable) {
     return (
-      <Touchable style={styles.pill} onPress={changeText}>
-        {glyph}
-        <ShownText text={searchText} />
-      </Touchable>
+      <View role="heading" aria-level={1}>
+        <Touchable style={styles.pill} onPress={changeText}>
+          {glyph}
+          <ShownText text={searchText} />
+        </Touchable>
+      </View>
     );
   }
   return (
-    <View style={[styles.pill, DeviceInfo.isIos && !backButtonVisible && styles.growing]}>
+    <View
+      role="heading"
+      aria-level={1}
+      aria-label={spokenNames.pages.search}
+      style={[styles.pill, DeviceInfo.isIos && !backButtonVisible && styles.growing]}
+    >
       {glyph}
       <Field searchText={searchText} onSubmit={search} />
     </View>

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { SafeAreaView, StyleSheet, Text, View } from 'react-native';
+import { SpokenHeading } from 'common-components/dialogs/SpokenHeading';
 import { TEXT_WHITE_HINT_DISABLE, TEXT_WHITE_PRIMARY } from 'common-components/theme/colors';
 import { PADDING_H, PADDING_V } from 'common-components/theme/dimensions';
 import { H6_TEXT } from 'common-components/theme/styles';
@@ -66,9 +67,11 @@ export class LearnMoreModal extends BaseScreen<LearnMoreProps> {
     const { purpose, readTimeInSeconds } = this.props;
     const page = PAGES.get(purpose);
     const address = getAppBaseConfigs()[page?.address ?? 'termUrl'];
+    const title = page ? spokenNames.pages[page.title] : spokenLabels.terms;
     return (
       <SafeAreaView style={[styles.screen, DeviceInfo.hasModalCards && styles.card]}>
-        <ServicePage address={address} title={page ? spokenNames.pages[page.title] : spokenLabels.terms} />
+        <SpokenHeading text={title} />
+        <ServicePage address={address} title={title} />
         <View style={styles.bar}>
           <CloseLabel readTimeInSeconds={readTimeInSeconds} onClose={this.close} />
         </View>

@@ -1,6 +1,7 @@
 import { fixAppWindows } from 'common-components/device/nativeDevice';
 import { whenIdle } from 'platform/idle';
 import { Navigation } from 'platform/navigation';
+import { loadOnceReachable } from 'platform/scripts';
 import { subscription, type Subscription } from 'platform/subscription';
 import { appState } from 'platform/system';
 import { APP_STATE_BACKGROUND } from 'zelto-app-base/model/appConstants';
@@ -78,6 +79,7 @@ export async function showRootHome(): Promise<boolean> {
     watches = [watchBadges(), watchPerson()];
     onHomeBuilt();
     whenIdle(() => void showTopNotifications());
+    whenIdle(() => void loadOnceReachable(() => import('platform/navigation/withoutTouch')));
     whenIdle(() => void import('platform/keptBuild').then(({ keepBuild }) => keepBuild(), ignore), LONGEST_WAIT);
     return true;
   } catch {

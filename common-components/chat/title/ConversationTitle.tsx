@@ -1,4 +1,4 @@
-import { memo, useEffect, useEffectEvent, type ReactNode } from 'react';
+import { memo, useEffect, useEffectEvent, useId, type ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 import { useSelector } from 'react-redux';
 import { CommonEmitter } from 'common-components/chat/commonEmitter';
@@ -69,6 +69,15 @@ function Info({ press, style, children }: InfoProps) {
   );
 }
 
+/** Its name is only that of the conversation. The button in it also has the status, which changes often. */
+function Heading({ nameId, children }: { nameId?: string; children: ReactNode }) {
+  return (
+    <View role="heading" aria-level={1} aria-labelledby={nameId} style={styles.heading}>
+      {children}
+    </View>
+  );
+}
+
 interface RowProps {
   conversation: ConversationInfo;
   /** The partner in a private conversation. */
@@ -124,20 +133,25 @@ function RoomAvatar({ conversation: { id, conversationType, title, avatarUrl } }
 function ConversationRow({ conversation, partnerId, press, style }: RowProps) {
   const partner = useSelector((state: RootState) => selectContacts(state)?.get(partnerId ?? ''));
   const isPrivate = conversation.conversationType === domain.CONVERSATION_TYPE_PM;
+  const nameId = useId();
   return (
     <View style={[styles.row, style]}>
       {isPrivate ? <PartnerAvatar partner={partner} /> : null}
-      <Info press={press} style={[styles.info, isPrivate && styles.besideAvatar]}>
-        {isPrivate ? null : (
-          <View aria-hidden>
-            <RoomAvatar conversation={conversation} />
+      <Heading nameId={nameId}>
+        <Info press={press} style={[styles.info, isPrivate && styles.besideAvatar]}>
+          {isPrivate ? null : (
+            <View aria-hidden>
+              <RoomAvatar conversation={conversation} />
+            </View>
+          )}
+          <View style={styles.texts}>
+            <View id={nameId}>
+              <Name conversation={conversation} partner={partner} />
+            </View>
+            <ConversationSubtitle conversation={conversation} partner={partner} color={NAVIGATION_BAR_BUTTON_COLOR} />
           </View>
-        )}
-        <View style={styles.texts}>
-          <Name conversation={conversation} partner={partner} />
-          <ConversationSubtitle conversation={conversation} partner={partner} color={NAVIGATION_BAR_BUTTON_COLOR} />
-        </View>
-      </Info>
+        </Info>
+      </Heading>
       {isRooms(conversation.conversationType) ? (
         <RequestListButton id={conversation.id} tintColor={NAVIGATION_BAR_BUTTON_COLOR} size={20} />
       ) : null}
@@ -157,26 +171,36 @@ export const ConversationTitle = memo(function ConversationTitle(props: Conversa
   });
   useEffect(() => refreshPartner(), []);
   const press = useInfoPress(props);
+  const nameId = useId();
   if (!conversation || conversation.status === domain.CONVERSATION_STATUS_DELETED) return null;
 
   const color = getOpositeColor(tintColor, 'white', NAVIGATION_BAR_BUTTON_COLOR, NAVIGATION_BAR_BUTTON_COLOR);
   if (conversation.conversationType === domain.CONVERSATION_TYPE_MENTION) {
     return (
-      <Info press={press} style={style}>
-        <Text numberOfLines={1} style={[styles.mention, { color }]}>
-          {commonLabels.atSignYou}
-        </Text>
-        <ConversationSubtitle conversation={conversation} color={color} />
-      </Info>
+      <Heading nameId={nameId}>
+        <Info press={press} style={style}>
+          <Text id={nameId} numberOfLines={1} style={[styles.mention, { color }]}>
+            {commonLabels.atSignYou}
+          </Text>
+          <ConversationSubtitle conversation={conversation} color={color} />
+        </Info>
+      </Heading>
     );
   }
-  if (topicId) return <TopicLabel id={topicId} reverse tintColor={color} fontSize={16} style={style} />;
+  if (topicId) {
+    return (
+      <Heading>
+        <TopicLabel id={topicId} reverse tintColor={color} fontSize={16} style={style} />
+      </Heading>
+    );
+  }
   return <ConversationRow conversation={conversation} partnerId={partnerId} press={press} style={style} />;
 });
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', maxWidth: DeviceInfo.screenWidth - 100 },
   avatar: { width: AVATAR_SIZE, height: AVATAR_SIZE },
+  heading: { flexShrink: 1 },
   info: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: MARGIN_H, minHeight: 44 },
   besideAvatar: { marginLeft: MARGIN_H },
   texts: { flexShrink: 1 },

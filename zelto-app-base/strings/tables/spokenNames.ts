@@ -3,6 +3,7 @@ import { buildLanguages, stringTable } from '../StringTable';
 /** More descriptions of pages and colours for screen readers. */
 export const spokenNames = stringTable(buildLanguages('vi', 'en', 'km'), {
   pages: {
+    search: { vi: 'Tìm kiếm', en: 'Search', km: 'ស្វែងរក' },
     hiddenComments: { vi: 'Bình luận bị ẩn', en: 'Hidden comments', km: 'មតិដែលត្រូវបានលាក់' },
     messages: { vi: 'Về tin nhắn', en: 'About messages', km: 'អំពីសារ' },
     privateMessages: { vi: 'Quy định nhắn tin riêng', en: 'Rules for private messages', km: 'បទបញ្ជាសារឯកជន' },
