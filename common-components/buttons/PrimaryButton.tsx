@@ -1,6 +1,6 @@
 import { ActivityIndicator, StyleSheet } from 'react-native';
 import { PRIMARY } from 'common-components/theme/colors';
-import { FLATTEN_STYLES, FONT_WEIGHT_700_STYLE } from 'common-components/theme/styles';
+import { BALANCED, FLATTEN_STYLES, FONT_WEIGHT_700_STYLE } from 'common-components/theme/styles';
 import type { TouchableProps } from 'common-components/touch/Touchable';
 import { BorderedButton } from './BorderedButton';
 
@@ -33,5 +33,5 @@ export function PrimaryButton<Data>({ text, isBusy = false, disabled = false, st
 const styles = StyleSheet.create({
   button: { maxWidth: '100%', minHeight: 48, paddingHorizontal: 24 },
   disabled: { opacity: 0.4 },
-  text: { ...FLATTEN_STYLES.subtitle1Text, ...FONT_WEIGHT_700_STYLE },
+  text: { ...FLATTEN_STYLES.subtitle1Text, ...FONT_WEIGHT_700_STYLE, ...BALANCED },
 });

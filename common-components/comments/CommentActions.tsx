@@ -79,7 +79,7 @@ export function CommentActions({ comment, children, onReply, onRequestOpenReacti
             )}
             <Touchable
               accessibilityLabel={spokenLabels.options}
-              style={[styles.button, styles.options]}
+              style={styles.button}
               hitSlop={BUTTON_MARGIN}
               onPress={() => showCommentOptions(id)}
             >
@@ -116,6 +116,5 @@ const styles = StyleSheet.create({
   },
   buttons: { flexDirection: 'row', flexWrap: 'wrap', flexShrink: 1, columnGap: MARGIN_H, paddingHorizontal: PADDING_H / 2 },
   button: { minHeight: ACTIONS_HEIGHT, minWidth: 36, justifyContent: 'center', paddingHorizontal: PADDING_H / 2 },
-  options: { alignItems: 'center' },
   text: { ...FLATTEN_STYLES.captionText, ...FONT_WEIGHT_500_STYLE, color: TEXT_BLACK_SECONDARY },
 });

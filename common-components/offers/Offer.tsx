@@ -3,7 +3,7 @@ import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-na
 import { PrimaryButton, type PrimaryButtonProps } from 'common-components/buttons/PrimaryButton';
 import { PRIMARY_LIGHT, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { MARGIN_H_LARGE } from 'common-components/theme/dimensions';
-import { FLATTEN_STYLES, FONT_WEIGHT_700_STYLE, FULL_FLEX } from 'common-components/theme/styles';
+import { BALANCED, FLATTEN_STYLES, FONT_WEIGHT_700_STYLE, FULL_FLEX } from 'common-components/theme/styles';
 import { CoveredEnd, ScrollView } from 'platform/lists';
 
 /** With less height, for example in landscape, the picture is left out. The same happens with large text. */
@@ -77,7 +77,7 @@ const styles = StyleSheet.create({
     backgroundColor: PRIMARY_LIGHT,
   },
   texts: { gap: 12, maxWidth: 480 },
-  title: { ...FLATTEN_STYLES.h5Text, ...FONT_WEIGHT_700_STYLE, color: TEXT_BLACK_PRIMARY, textAlign: 'center' },
-  message: { ...FLATTEN_STYLES.body1Text, lineHeight: 24, color: TEXT_BLACK_SECONDARY, textAlign: 'center' },
+  title: { ...FLATTEN_STYLES.h5Text, ...BALANCED, ...FONT_WEIGHT_700_STYLE, color: TEXT_BLACK_PRIMARY, textAlign: 'center' },
+  message: { ...FLATTEN_STYLES.body1Text, ...BALANCED, lineHeight: 24, color: TEXT_BLACK_SECONDARY, textAlign: 'center' },
   button: { width: '100%', maxWidth: 400 },
 });

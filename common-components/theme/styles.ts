@@ -138,6 +138,9 @@ export const CARD_SHADOW_CONTAINER: ViewStyle = {
   ...(isTablet && { shadowOffset: { height: 2, width: 2 }, shadowRadius: 3, elevation: 2 }),
 };
 
+/** Breaks a short centred text into lines of similar length. */
+export const BALANCED = { textWrap: 'balance' } as TextStyle;
+
 /** Limits the width of posts, and so the size of their pictures, on wide screens. */
 export const { POST_COLUMN } = StyleSheet.create({
   POST_COLUMN: { marginHorizontal: cssLength(`max(${isTablet ? TABLET_GAP_H : 0}px, (100% - 560px) / 2)`) },

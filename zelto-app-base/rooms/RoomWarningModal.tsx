@@ -3,7 +3,7 @@ import { SafeAreaView, StyleSheet, Text, View } from 'react-native';
 import { PrimaryButton } from 'common-components/buttons/PrimaryButton';
 import { HOT_COLOR, PRIMARY_DARK, TEXT_WHITE_PRIMARY } from 'common-components/theme/colors';
 import { BORDER_RADIUS_MEDIUM, MARGIN_H_MEDIUM, MARGIN_V } from 'common-components/theme/dimensions';
-import { FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
+import { BALANCED, FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
 import { usePressGuard } from 'common-components/touch/usePressGuard';
 import { Image } from 'platform/images';
 import { ScrollView } from 'platform/lists';
@@ -106,7 +106,7 @@ const styles = StyleSheet.create({
   sign: { width: SIGN_SIZE, height: SIGN_SIZE },
   disc: { position: 'absolute', inset: 2, borderRadius: SIGN_SIZE, backgroundColor: HOT_COLOR },
   picture: { width: SIGN_SIZE, height: SIGN_SIZE },
-  text: { ...FLATTEN_STYLES.body2Text, color: 'white', textAlign: 'center' },
+  text: { ...FLATTEN_STYLES.body2Text, ...BALANCED, color: 'white', textAlign: 'center' },
   end: { gap: MARGIN_V, padding: MARGIN_H_MEDIUM },
   hint: { ...FLATTEN_STYLES.captionText, minHeight: 18, color: TEXT_WHITE_PRIMARY, textAlign: 'center' },
   button: { alignSelf: 'stretch', borderColor: PRIMARY_DARK, borderRadius: BORDER_RADIUS_MEDIUM },

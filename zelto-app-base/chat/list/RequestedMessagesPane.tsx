@@ -6,7 +6,7 @@ import { MaterialCommunityIcons } from 'common-components/icons/iconSets';
 import { Offer, OfferButton } from 'common-components/offers/Offer';
 import { BLACK_92, PRIMARY } from 'common-components/theme/colors';
 import { MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
-import { FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
+import { BALANCED, FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
 import { screenSize } from 'platform/device';
 import { animateNextLayout } from 'platform/layout';
@@ -84,5 +84,5 @@ const styles = StyleSheet.create({
   buttons: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: MARGIN_H_MEDIUM },
   button: { minWidth: 120, minHeight: 44 },
   link: { ...FLATTEN_STYLES.centerAllContainer, minHeight: 44 },
-  linkText: { ...FLATTEN_STYLES.subtitle1Text, color: 'white', textAlign: 'center', textDecorationLine: 'underline' },
+  linkText: { ...FLATTEN_STYLES.subtitle1Text, ...BALANCED, color: 'white', textAlign: 'center', textDecorationLine: 'underline' },
 });

@@ -3,7 +3,7 @@ import { StyleSheet, type Insets, type StyleProp, type ViewStyle } from 'react-n
 import { useDispatch, useSelector } from 'react-redux';
 import { BorderedButton } from 'common-components/buttons/BorderedButton';
 import { ChatCamButton, type StreamSource } from 'common-components/live/ChatCamButton';
-import { MARGIN_H } from 'common-components/theme/dimensions';
+import { MARGIN_H, PADDING_H } from 'common-components/theme/dimensions';
 import { Navigation } from 'platform/navigation';
 import { deleteConversations } from 'zelto-app-base/chat/conversations/operations';
 import { selectPartnerId } from 'zelto-app-base/chat/conversations/selectors';
@@ -53,5 +53,5 @@ export const ConversationOptionButton = memo(function ConversationOptionButton(p
 });
 
 const styles = StyleSheet.create({
-  button: { marginRight: MARGIN_H },
+  button: { marginRight: MARGIN_H, paddingHorizontal: 1.5 * PADDING_H },
 });
