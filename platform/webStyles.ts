@@ -17,6 +17,7 @@ type WebProperty =
   | 'overflowX'
   | 'overflowY'
   | 'paintOrder'
+  | 'textWrap'
   | 'touchAction'
   | 'transition'
   | 'transitionDuration'

@@ -139,7 +139,7 @@ export const CARD_SHADOW_CONTAINER: ViewStyle = {
 };
 
 /** Breaks a short centred text into lines of similar length. */
-export const BALANCED = { textWrap: 'balance' } as TextStyle;
+export const BALANCED: TextStyle = { textWrap: 'balance' };
 
 /** Limits the width of posts, and so the size of their pictures, on wide screens. */
 export const { POST_COLUMN } = StyleSheet.create({

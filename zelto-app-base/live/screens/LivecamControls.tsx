@@ -69,7 +69,8 @@ const styles = StyleSheet.create({
   row: {
     ...FLATTEN_STYLES.rowContainer,
     alignItems: 'center',
-    minHeight: 48,
+    // the same with and without large buttons
+    minHeight: cssLength(`calc(48px + ${SCREEN_END_HEIGHT})`),
     paddingHorizontal: MARGIN_H,
     paddingBottom: cssLength(SCREEN_END_HEIGHT),
     backgroundColor: BLACK_30,
