@@ -80,7 +80,7 @@ test('signs in, reads, reacts, comments, sends a message and posts with the keyb
 
   await press('tab', 'Vek');
   await watchGuide(page);
-  // the guide turns to the next card and back
+  // the tutorial turns to the next card and back
   await page.locator('[data-page]:not([inert])').getByRole('article', { name: 'Trần Minh' }).waitFor();
   await press('button', 'Trần Minh');
   await expect.poll(() => page.title()).toBe('Trần Minh');

@@ -140,7 +140,10 @@ function closeFront(): boolean {
   return isModal || stack.screens.length > 1;
 }
 
-/** Answered by the screens that are in view once everything before it has been done. False when it is left to the system. */
+/**
+ * Waits for earlier operations, so that the press reaches the screens that are then in view. Resolves to false if the
+ * app leaves the press to the system.
+ */
 export const pressBack = (): Promise<boolean> => inTurn(() => answerBack() || closeFront());
 
 export const Navigation: NavigationModule = {

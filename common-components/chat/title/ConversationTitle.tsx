@@ -69,7 +69,9 @@ function Info({ press, style, children }: InfoProps) {
   );
 }
 
-/** Its name is only that of the conversation. The button in it also has the status, which changes often. */
+/**
+ * Labelled only with the conversation's name, since the button inside also contains the status, which changes often.
+ */
 function Heading({ nameId, children }: { nameId?: string; children: ReactNode }) {
   return (
     <View role="heading" aria-level={1} aria-labelledby={nameId} style={styles.heading}>
