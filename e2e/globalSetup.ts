@@ -1,8 +1,9 @@
 import { execFileSync } from 'node:child_process';
 import { readdirSync, statSync } from 'node:fs';
 import path from 'node:path';
-import { createServer, preview } from 'vite';
+import { build, preview } from 'vite';
 import type { TestProject } from 'vitest/node';
+import appConfig from '../vite.config.ts';
 
 declare module 'vitest' {
   interface ProvidedContext {
@@ -16,10 +17,13 @@ declare module 'vitest' {
 const root = path.resolve(import.meta.dirname, '..');
 const configFile = path.join(root, 'vite.config.ts');
 
-/** Everything that affects the build. */
+const FIXTURE_PAGE = 'e2e/fixture.html';
+
+/** Everything that affects the builds. */
 const SOURCES = [
   'app',
   'common-components',
+  FIXTURE_PAGE,
   'native',
   'platform',
   'zelto-app-base',
@@ -37,10 +41,12 @@ function changedAt(file: string): number {
   return Math.max(stats.mtimeMs, ...inside);
 }
 
-/** Builds the app if necessary, so that a single test also runs with the current sources. */
-function buildIfChanged(): void {
-  const newest = Math.max(...SOURCES.map((name) => changedAt(path.join(root, name))));
-  if (newest < changedAt(path.join(root, 'dist/test/index.html'))) return;
+/** Tells whether a build is older than the sources, so that a single test also runs with the current ones. */
+function isOutdated(page: string): boolean {
+  return changedAt(path.join(root, page)) <= Math.max(...SOURCES.map((name) => changedAt(path.join(root, name))));
+}
+
+function buildApp(): void {
   console.log('Building the app with test switches …');
   const vite = path.join(root, 'node_modules/vite/bin/vite.js');
   // Vitest sets NODE_ENV to "test", which would include React's development checks in the build
@@ -49,30 +55,36 @@ function buildIfChanged(): void {
   execFileSync(process.execPath, args, { cwd: root, env, stdio: 'inherit' });
 }
 
-export default async function setup(project: TestProject) {
-  buildIfChanged();
-  const app = await preview({ configFile, mode: 'test', logLevel: 'error', preview: { host: '127.0.0.1', port: 0 } });
-  const fixtures = await createServer({
-    configFile,
-    mode: 'test',
+/** All fixtures in one build: from a development server, each new phone would load hundreds of modules one by one. */
+async function buildFixtures(): Promise<void> {
+  const { define, resolve } = appConfig({ mode: 'test', command: 'build' });
+  await build({
+    configFile: false,
     root,
+    base: '/dist/fixtures/',
     logLevel: 'error',
-    cacheDir: path.join(root, 'node_modules/.vite-fixtures'),
-    optimizeDeps: {
-      // finds all packages before the first page loads; finding one later would reload the page during a test
-      entries: ['**/*.fixture.{ts,tsx}'],
-      // the results of an earlier run may be outdated
-      force: true,
-      // react-native-web has no animations if NODE_ENV is "test"
-      rolldownOptions: { transform: { define: { 'process.env.NODE_ENV': '"development"' } } },
+    // react-native-web has no animations if NODE_ENV is "test"
+    define: { ...define, 'process.env.NODE_ENV': '"development"' },
+    resolve,
+    build: {
+      outDir: path.join(root, 'dist/fixtures'),
+      minify: false,
+      rolldownOptions: { input: path.join(root, FIXTURE_PAGE) },
     },
-    server: { host: '127.0.0.1', port: 0, strictPort: false, hmr: false, watch: null },
   });
-  await fixtures.listen();
+}
+
+export default async function setup(project: TestProject) {
+  if (isOutdated('dist/test/index.html')) buildApp();
+  if (isOutdated(`dist/fixtures/${FIXTURE_PAGE}`)) await buildFixtures();
+  const options = { configFile, mode: 'test', logLevel: 'error', preview: { host: '127.0.0.1', port: 0 } } as const;
+  const app = await preview(options);
+  // fixtures also show pictures from the source tree
+  const files = await preview({ ...options, root, build: { outDir: root } });
   project.provide('appUrl', app.resolvedUrls!.local[0]!);
-  project.provide('fixtureUrl', `${fixtures.resolvedUrls!.local[0]!}e2e/fixture.html?module=/`);
+  project.provide('fixtureUrl', `${files.resolvedUrls!.local[0]!}dist/fixtures/${FIXTURE_PAGE}?module=/`);
   return async () => {
-    await fixtures.close();
+    await files.close();
     await app.close();
   };
 }

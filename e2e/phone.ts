@@ -76,8 +76,7 @@ export async function openFixture(module: string, switches: object = {}, phone?:
   const page = await (phone ?? (await newPhone())).newPage();
   failOnErrors(page);
   await page.addInitScript((given) => Object.assign(globalThis, { phoneTest: given }), switches);
-  // hundreds of modules are compiled on demand, so wait for this message; running code in the page would count as a
-  // touch
+  // running code in the page to find out would count as a touch
   const isOpen = page.waitForEvent('console', (message) => message.text() === 'fixture: open');
   await Promise.all([page.goto(inject('fixtureUrl') + module), isOpen]);
   return page;
