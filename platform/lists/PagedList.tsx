@@ -37,6 +37,8 @@ const PAGE: CSSProperties = {
 const KEPT_PAGE: CSSProperties = { display: 'none' };
 /** For browsers without the `scrollend` event: how long nothing may move until a scroll counts as finished, in ms. */
 const STILL = 150;
+/** In pages. Less than that doesn't count as a movement. */
+const LEAST_MOVE = 0.01;
 
 /**
  * Pages with the width of the view that are turned by swiping. Only the current page and its neighbours can be reached
@@ -118,6 +120,10 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
   function settle() {
     aim.current = undefined;
     const page = centre();
+    const element = scroller.current!;
+    const left = page > 0 ? element.clientWidth : 0;
+    // a smooth scroll that was interrupted can end a few pixels away
+    if (Math.abs(element.scrollLeft - left) > 1) element.scrollLeft = left;
     if (hasMoved.current) latest.current.onSettled?.(page);
     hasMoved.current = false;
   }
@@ -140,7 +146,7 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
     if (!element.clientWidth) return;
     settleOnceStill();
     const now = first + element.scrollLeft / element.clientWidth;
-    if (Math.abs(now - position.current) < 0.001) return;
+    if (Math.abs(now - position.current) < LEAST_MOVE) return;
     position.current = now;
     hasMoved.current = true;
     props.onScroll?.(now);
