@@ -21,6 +21,8 @@ export default defineConfig({
           include: ['{app,common-components,native,platform,scripts,service,zelto-app-base}/**/*.test.{ts,tsx}'],
           exclude: ['**/*.browser.test.ts', '**/node_modules/**'],
           environment: 'jsdom',
+          // processes load jsdom once, not for every file
+          pool: 'vmForks',
           setupFiles: './scripts/patience.ts',
           testTimeout: BUSY_MACHINE_TIMEOUT,
           hookTimeout: BUSY_MACHINE_TIMEOUT,

@@ -17,7 +17,7 @@ const standsOut = (page: Page, text: string) =>
 
 test('a notification opens its comment, however far down, and then the post', async () => {
   const service = await newService();
-  for (let comments = 0; comments < 150; comments += 1) await commentAs(service, 'lan');
+  await Promise.all(Array.from({ length: 150 }, () => commentAs(service, 'lan')));
   const page = await openAsLan(service);
   await tabOf(page, 'Thông báo').tap();
   const open = (text: string) => page.getByRole('button', { name: text }).first().getByText(text.slice(-10)).tap();

@@ -17,7 +17,7 @@ test('counts new notifications on the tab, loads the list in pages, refreshes it
   const unopened = row(page, 'Đặng Khánh Linh cùng 16 người khác thả tim vop');
   const colorOf = (one: typeof opened) => one.evaluate((element) => getComputedStyle(element).backgroundColor);
   const unseen = 'Chưa xem';
-  expect(await opened.getByLabel(unseen).count()).toBe(1);
+  await opened.getByLabel(unseen).waitFor();
   await opened.getByText('đã bình luận').tap();
   const comments = page.getByRole('heading', { name: 'Bình luận' });
   await comments.waitFor();

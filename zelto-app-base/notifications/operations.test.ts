@@ -62,11 +62,13 @@ it('lists notifications that arrive while the count is being cleared', async () 
 
 it('leaves no gap when the first page is reloaded while the next one loads', async () => {
   await dispatch(refreshNotificationList());
-  service.fault({ path: paths.getNotificationList, delayMs: 200 });
+  let answer = () => {};
+  service.fault({ path: paths.getNotificationList, until: new Promise((resolve) => (answer = resolve)) });
   const onDone = vi.fn();
   const next = dispatch(loadMoreNotificationList(onDone));
   await commentAs(service, 'minh');
   await dispatch(refreshNotificationList());
+  answer();
   await next;
   expect(onDone).toHaveBeenCalledOnce();
   expect(state()).toMatchObject({ loadMoreToken: null, notifications: { size: 29 } });

@@ -41,9 +41,10 @@ it.each([
   ['a refusal', { status: 400 }, { status: 400, error: 'Refused', message: expect.any(String), path: PATH }],
 ])('fails after %s, and the next request works', async (_name, fault, failure) => {
   const token = await signIn();
-  setApiConfig({ timeout: 200 });
+  if ('delayMs' in fault) setApiConfig({ timeout: 200 });
   service.fault({ path: PATH, ...fault });
   expect(await failureOf(getFriends(token, { size: 5 }))).toEqual(failure);
+  setApiConfig({ timeout: 5000 });
 
   expect(onNetworkRequestFailed.mock.calls).toEqual('drop' in fault ? [[context]] : []);
   expect(onTokenInvalid).not.toHaveBeenCalled();

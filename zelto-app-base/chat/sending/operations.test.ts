@@ -173,8 +173,9 @@ describe('after the page was closed', () => {
 
   it('a message that was being sent arrives once and in order, whether or not the service had received it', async () => {
     service.fault({ path: paths.sendMessage, lateMs: 200 });
+    const asked = service.record(paths.sendMessage);
     const ended = [say('Đang gửi'), say('Còn chờ')];
-    await vi.waitFor(async () => expect(await arrivedTexts()).toEqual(['Đang gửi']));
+    await vi.waitFor(() => expect(asked).toHaveLength(1));
     const next = restart();
     dispatch(resetGlobal());
     await next.dispatch(resumeUnsentMessages());

@@ -55,7 +55,7 @@ it('can continue after a page failed', async () => {
 });
 
 it('finds a comment on any page, unless it was deleted', async () => {
-  for (let comments = 0; comments < 100; comments += 1) await commentAs(service, 'minh');
+  await Promise.all(Array.from({ length: 100 }, () => commentAs(service, 'minh')));
   await refresh();
   const asked = service.record(paths.getCommentList);
   await dispatch(loadCommentsTo('mua-an-gi', 'gone'));
