@@ -83,13 +83,19 @@ export async function signIn(page: Page, { number, name }: typeof LAN): Promise<
   await page.getByText(name).filter({ visible: true }).waitFor();
 }
 
-/** Opens the app and signs Lan in. The menu tab is open afterwards. */
-export async function openAsLan(service: Service, options?: AppOptions): Promise<Page> {
+/** Opens the app and signs somebody in. The menu tab is open afterwards. */
+export async function openAs(person: typeof LAN, service: Service, options?: AppOptions): Promise<Page> {
   const page = await openApp(service, options);
   await agree(page);
-  await signIn(page, LAN);
+  await signIn(page, person);
   return page;
 }
+
+export const openAsLan = (service: Service, options?: AppOptions): Promise<Page> => openAs(LAN, service, options);
+
+/** Signs both in at the same time, which is faster than one after the other. */
+export const openAsLanAndMinh = (service: Service): Promise<[Page, Page]> =>
+  Promise.all([openAsLan(service), openAs(MINH, service)]);
 
 /** Waits for the end of the tutorial, which shows new readers how to swipe and moves the cards. */
 export async function watchGuide(page: Page): Promise<void> {

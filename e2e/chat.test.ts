@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { agree, MINH, openApp, openAsLan, openTab, signIn, tabOf } from './app';
+import { openAsLan, openAsLanAndMinh, openTab, tabOf } from './app';
 import { newService } from './service';
 
 const textOn = (page: Page, text: string | RegExp) => page.getByText(text).filter({ visible: true }).last();
@@ -24,9 +24,7 @@ const goBack = (page: Page) => page.getByRole('button', { name: 'Quay lại' }).
 
 test('Lan and Minh chat: a banner opens the chat from any screen, and read messages are marked as read', async () => {
   const service = await newService();
-  const [lan, minh] = await Promise.all([openAsLan(service), openApp(service)]);
-  await agree(minh);
-  await signIn(minh, MINH);
+  const [lan, minh] = await openAsLanAndMinh(service);
   await openTab(minh, 'Tin nhắn');
   await openTab(minh, 'Vek');
   await minh.getByRole('button', { name: 'Đăng bài mới' }).tap();

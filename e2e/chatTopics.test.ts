@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { agree, MINH, openApp, openAsLan, openTab, signIn } from './app';
+import { openAsLanAndMinh, openTab } from './app';
 import { newService } from './service';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name }).filter({ visible: true });
@@ -14,9 +14,7 @@ async function openTopics(page: Page): Promise<void> {
 
 test('creates a topic in a group, changes its colour, and shows it to all members', async () => {
   const service = await newService();
-  const [lan, minh] = await Promise.all([openAsLan(service), openApp(service)]);
-  await agree(minh);
-  await signIn(minh, MINH);
+  const [lan, minh] = await openAsLanAndMinh(service);
 
   await openTopics(lan);
   await lan.getByRole('textbox', { name: 'Tạo chủ đề' }).tap();

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { agree, MINH, openApp, openAsLan, openTab, signIn } from './app';
+import { openAsLanAndMinh, openTab } from './app';
 import { newService } from './service';
 
 const text = (page: Page, words: string) => page.getByText(words).filter({ visible: true }).first();
@@ -8,9 +8,7 @@ const button = (page: Page, name: string) => page.getByRole('button', { name }).
 
 test('a manager mutes and renames a group, adds a member, and dissolves it', async () => {
   const service = await newService();
-  const [lan, minh] = await Promise.all([openAsLan(service), openApp(service)]);
-  await agree(minh);
-  await signIn(minh, MINH);
+  const [lan, minh] = await openAsLanAndMinh(service);
   for (const page of [lan, minh]) {
     await openTab(page, 'Tin nhắn');
     await text(page, 'Hội mê ăn').tap();

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { swipe } from 'platform/touch/finger';
 import { expect, test } from 'vitest';
 import { paths } from 'zelto-app-base/service-client/paths';
-import { agree, badgeOf, MINH, openApp, openAsLan, openTab, signIn } from './app';
+import { badgeOf, openAsLan, openAsLanAndMinh, openTab } from './app';
 import { newService } from './service';
 
 const TAB = 'Tin nhắn';
@@ -33,10 +33,8 @@ async function openActions(page: Page, name: string): Promise<void> {
 
 test('shows who is typing, and moves a chat with a new message to the top until it is read', async () => {
   const service = await newService();
-  const [lan, minh] = await Promise.all([openAsLan(service), openApp(service)]);
+  const [lan, minh] = await openAsLanAndMinh(service);
   await openTab(lan, TAB);
-  await agree(minh);
-  await signIn(minh, MINH);
   await openTab(minh, TAB);
   await rowOf(minh, 'Nguyễn Thị Lan').tap();
   const field = minh.getByRole('textbox', { name: 'Tin nhắn' }).filter({ visible: true });

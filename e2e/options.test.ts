@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { agree, openApp, openAsLan, signIn, tabOf, watchGuide } from './app';
+import { agree, openApp, openAs, openAsLan, tabOf, watchGuide } from './app';
 import { newService } from './service';
 
 const QUAN = { number: '900000005', name: 'Đỗ Quân' };
@@ -18,15 +18,12 @@ async function choose(page: Page, ...labels: string[]): Promise<void> {
 
 test('hides a reported post for the user, and for everyone if a director removes it', async () => {
   const service = await newService();
-  const lan = await openAsLan(service);
+  const [lan, quan] = await Promise.all([openAsLan(service), openAs(QUAN, service)]);
   await tabOf(lan, 'Vek').tap();
   await watchGuide(lan);
   await choose(lan, 'Tố giác nội dung xấu', 'Tố giác', 'Đóng');
   await post(lan).waitFor({ state: 'detached' });
 
-  const quan = await openApp(service);
-  await agree(quan);
-  await signIn(quan, QUAN);
   await tabOf(quan, 'Vek').tap();
   await watchGuide(quan);
   await choose(quan, 'Hạ nội dung', 'Có');

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { agree, badgeOf, MINH, openApp, openAsLan, openTab, signIn } from './app';
+import { badgeOf, openAsLanAndMinh, openTab } from './app';
 import { newService } from './service';
 
 const visible = (page: Page, text: string | RegExp) => page.getByText(text, { exact: true }).filter({ visible: true });
@@ -31,9 +31,7 @@ const SOON = { timeout: 3000 };
 
 test('Lan and Minh see each other enter, write and leave in a room', async () => {
   const service = await newService();
-  const [lan, minh] = await Promise.all([openAsLan(service), openApp(service)]);
-  await agree(minh);
-  await signIn(minh, MINH);
+  const [lan, minh] = await openAsLanAndMinh(service);
   await openTab(lan, 'Phòng chat');
   await expect.poll(() => badgeOf(lan, 'Phòng chat')).toBe('3');
   await tileOf(lan, 'Góc âm nhạc').tap();

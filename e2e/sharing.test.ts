@@ -1,10 +1,10 @@
 import { test } from 'vitest';
-import { agree, MINH, openApp, openAsLan, openTab, signIn, watchGuide } from './app';
+import { openAsLanAndMinh, openTab, watchGuide } from './app';
 import { newService } from './service';
 
 test('Lan creates a group and shares a post with it, and the others can read it there', async () => {
   const service = await newService();
-  const [lan, minh] = await Promise.all([openAsLan(service), openApp(service)]);
+  const [lan, minh] = await openAsLanAndMinh(service);
   await openTab(lan, 'Tin nhắn');
   const begin = lan.getByRole('button', { name: 'Chat', exact: true });
   const search = lan.getByPlaceholder('Nhập tên hoặc số điện thoại');
@@ -31,8 +31,6 @@ test('Lan creates a group and shares a post with it, and the others can read it 
   await lan.getByRole('heading', { name: 'Chia sẻ (1)' }).waitFor();
   await lan.getByRole('button', { name: 'Gởi', exact: true }).filter({ visible: true }).last().tap();
 
-  await agree(minh);
-  await signIn(minh, MINH);
   await openTab(minh, 'Tin nhắn');
   await minh.getByText('Chat Nhóm').filter({ visible: true }).first().tap();
   const shared = minh.getByText(/Nguyễn Hữu Cảnh lại thành sông/).filter({ visible: true });
