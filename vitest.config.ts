@@ -18,7 +18,7 @@ export default defineConfig({
         resolve,
         test: {
           name: 'unit',
-          include: ['{app,common-components,native,platform,scripts,service,zelto-app-base}/**/*.test.{ts,tsx}'],
+          include: ['{app,common-components,native,platform,service,zelto-app-base}/**/*.test.{ts,tsx}'],
           exclude: ['**/*.browser.test.ts', '**/node_modules/**'],
           environment: 'jsdom',
           // processes load jsdom once, not for every file
@@ -31,6 +31,10 @@ export default defineConfig({
           maxWorkers: availableParallelism(),
           server: { deps: { inline: [/react-native-web/] } },
         },
+      },
+      {
+        // makes fonts with packages that don't work in the pool above
+        test: { name: 'scripts', include: ['scripts/**/*.test.ts'], testTimeout: BUSY_MACHINE_TIMEOUT },
       },
       {
         cacheDir,

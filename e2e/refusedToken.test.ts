@@ -28,9 +28,11 @@ test('signs out after a refused token and asks once to sign in again, with the k
 test('signs the user in again at the next start if they closed the form', async () => {
   const service = await newService();
   const page = await openAsLan(service, { callsFail: true });
-  service.fault({ path: '/home/notifies', status: 403 });
+  // all of them: one that succeeds would clear the badge
+  service.fault({ path: '/home/notifies', status: 403, times: Infinity });
   await tabOf(page, 'Thông báo').tap();
   await page.getByRole('button', { name: 'Đăng nhập lại' }).tap();
+  service.reset();
   await page.getByRole('dialog').waitFor();
   await page.goBack();
   await page.getByRole('dialog').waitFor({ state: 'detached' });

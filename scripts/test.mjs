@@ -24,10 +24,10 @@ function check(title, command, ...args) {
   else failed += 1;
 }
 
-function runTests(title, project) {
+function runTests(title, ...projects) {
   console.log(`\n— ${title}`);
-  const file = path.join(results, `${project}.json`);
-  const ok = run('vitest', 'run', '--project', project, '--reporter=default', '--reporter=json', `--outputFile=${file}`);
+  const file = path.join(results, `${projects[0]}.json`);
+  const ok = run('vitest', 'run', ...projects.map((name) => `--project=${name}`), '--reporter=default', '--reporter=json', `--outputFile=${file}`);
   let counts = { numPassedTests: 0, numFailedTests: 0 };
   try {
     counts = JSON.parse(readFileSync(file, 'utf8'));
@@ -40,7 +40,7 @@ function runTests(title, project) {
 
 check('Types', 'tsc');
 check('Lint and import rules', 'oxlint');
-runTests('Unit tests', 'unit');
+runTests('Unit tests', 'unit', 'scripts');
 check('Production build', 'vite', 'build');
 if (chromium) {
   runTests('Journeys in Chromium and WebKit', 'journeys');

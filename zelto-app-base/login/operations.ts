@@ -32,11 +32,13 @@ export function fillLoginForm(accountNumber: string): ThunkAction<Promise<void>>
   };
 }
 
-/** After a refusal, keeps the phone number so that the user doesn't have to type it again. */
-const keepVerifiedNumber: ThunkAction<Promise<void>> = async (dispatch) => {
-  const user = await auth.currentUser().catch(() => undefined);
-  if (user?.phoneNumber) await dispatch(fillLoginForm(user.phoneNumber));
-};
+/** Fills the sign-in form with the last verified number, so that the user doesn't have to type it again. */
+export function fillVerifiedNumber(): ThunkAction<Promise<void>> {
+  return async (dispatch) => {
+    const user = await auth.currentUser().catch(() => undefined);
+    if (user?.phoneNumber) await dispatch(fillLoginForm(user.phoneNumber));
+  };
+}
 
 /** Resolves when signing in has ended, successfully or not. */
 type Login = (onSuccess?: () => void, onErrorClose?: () => void) => ThunkAction<Promise<void>>;
@@ -48,7 +50,7 @@ export const loginByFirebase: Login = (onSuccess, onErrorClose) => async (dispat
 
   const fail = () => {
     dispatch(changeValues(FORM_LOGIN, { sendingCode: false }));
-    void dispatch(keepVerifiedNumber);
+    void dispatch(fillVerifiedNumber());
     const { error, close } = commonLabels;
     alert({ title: error, message: commonErrors.loginFail, buttons: [{ text: close, onPress: onErrorClose }] });
   };

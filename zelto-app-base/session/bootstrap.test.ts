@@ -172,10 +172,14 @@ describe('signing in silently', () => {
 });
 
 describe('a refused token', () => {
-  it('asks a signed-in user only once to sign in again, with their phone number filled in', async () => {
+  it.each([
+    ['of the account', { phoneNumber: '+84900000001' }, undefined],
+    ['of the sign-in, if the account has not been loaded since', {}, '+84900000001'],
+  ])('asks a signed-in user only once to sign in again, with the phone number %s', async (_, profile, verified) => {
+    vi.mocked(auth.currentUser).mockResolvedValue(platformUser(verified));
     dispatch(signedIn);
     dispatch(changeLanguage('vi'));
-    dispatch(updateProfile({ id: 'lan', phoneNumber: '+84900000001', anonymous: false }));
+    dispatch(updateProfile({ id: 'lan', ...profile, anonymous: false }));
     for (const token of ['lan.0', 'lan.1', 'lan.1', undefined]) refuse(token);
     expect(selectToken(getState())).toBeNull();
     expect(selectLanguage(getState())).toBe('vi');

@@ -6,7 +6,7 @@ import type { Subscription } from 'platform/subscription';
 import { loadFeeds } from 'zelto-app-base/feed/operations';
 import { EVENT_LOG_INVALID_TOKEN, EVENT_LOG_NO_FIREBASE_USER } from 'zelto-app-base/model/analytics';
 import { startLogin } from 'zelto-app-base/login/openers';
-import { fillLoginForm } from 'zelto-app-base/login/operations';
+import { fillLoginForm, fillVerifiedNumber } from 'zelto-app-base/login/operations';
 import { COMMENT_FEED_POLICY_REVISION, POST_FEED_POLICY_REVISION } from 'zelto-app-base/model/appConstants';
 import { TIME_MIN, TIME_SEC } from 'zelto-app-base/model/domain';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
@@ -183,7 +183,8 @@ export function onTokenInvalid(
   }
 
   const phoneNumber = selectAccountPhoneNumber(state);
-  const filling = phoneNumber ? dispatch(fillLoginForm(phoneNumber)) : undefined;
+  // the account data may not have been loaded since the user signed in
+  const filling = dispatch(phoneNumber ? fillLoginForm(phoneNumber) : fillVerifiedNumber());
   const signInAgain = async () => {
     // the user may tap before a slow connection has finished this
     await filling;
