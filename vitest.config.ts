@@ -7,6 +7,9 @@ const { cacheDir, define, resolve, plugins } = appConfig({ mode: 'test', command
 /** In ms. Longer than the default, since the machine may be busy. */
 const BUSY_MACHINE_TIMEOUT = 30_000;
 
+/** Vitest's default is one fewer, which takes twice as long on two cores. */
+const CORES = availableParallelism();
+
 /** Unit tests are next to the code. End-to-end tests and all files named *.browser.test.ts run in a real Chromium. */
 export default defineConfig({
   test: {
@@ -27,14 +30,18 @@ export default defineConfig({
           testTimeout: BUSY_MACHINE_TIMEOUT,
           hookTimeout: BUSY_MACHINE_TIMEOUT,
           restoreMocks: true,
-          // the default is one fewer, which takes twice as long on two cores
-          maxWorkers: availableParallelism(),
+          maxWorkers: CORES,
           server: { deps: { inline: [/react-native-web/] } },
         },
       },
       {
         // makes fonts with packages that don't work in the pool above
-        test: { name: 'scripts', include: ['scripts/**/*.test.ts'], testTimeout: BUSY_MACHINE_TIMEOUT },
+        test: {
+          name: 'scripts',
+          include: ['scripts/**/*.test.ts'],
+          testTimeout: BUSY_MACHINE_TIMEOUT,
+          maxWorkers: CORES,
+        },
       },
       {
         cacheDir,
@@ -51,7 +58,7 @@ export default defineConfig({
           expect: { poll: { timeout: 15_000 } },
           hookTimeout: 60_000,
           // each worker controls a browser; more workers than cores would only slow down all tests
-          maxWorkers: Math.min(4, availableParallelism()),
+          maxWorkers: Math.min(4, CORES),
         },
       },
     ],
