@@ -64,12 +64,14 @@ test('an old page keeps its own build, and the next start uses the new one', asy
   await page.getByRole('dialog').getByRole('button', { name: 'Đóng' }).tap();
 
   const comeBack = async () => {
-    await leaveFor(page, '06:00');
-    return page.locator('script[type=module]').last().getAttribute('src');
+    // while the app starts, a jump of the clock would end its requests
+    await tabOf(page, 'Vek').waitFor();
+    const script = await page.locator('script[type=module]').last().getAttribute('src');
+    if (!script?.endsWith('.1.js')) await leaveFor(page, '06:00');
+    return script;
   };
   // the page may restart at any moment
   await expect.poll(() => comeBack().catch(() => ''), { interval: 1000, timeout: 60_000 }).toContain('.1.js');
-  await tabOf(page, 'Vek').waitFor();
   await expect.poll(() => countKept(page)).toHaveLength(1);
   // the new build is ready only after the app was in the background several times
 }, 120_000);

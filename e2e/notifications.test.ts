@@ -19,11 +19,8 @@ test('counts new notifications on the tab, loads the list in pages, refreshes it
   const unseen = 'Chưa xem';
   await opened.getByLabel(unseen).waitFor();
   await opened.getByText('đã bình luận').tap();
-  const comments = page.getByRole('heading', { name: 'Bình luận' });
-  await comments.waitFor();
+  await page.getByRole('heading', { name: 'Bình luận' }).waitFor();
   await page.goBack();
-  // the list can't be touched until the other page has closed
-  await comments.waitFor({ state: 'detached' });
   await expect.poll(async () => (await colorOf(opened)) === (await colorOf(unopened))).toBe(false);
   expect([await opened.getByLabel(unseen).count(), await unopened.getByLabel(unseen).count()]).toEqual([0, 1]);
   await expect.poll(() => badgeOf(page, 'Thông báo')).toBe('');
