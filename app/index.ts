@@ -1,4 +1,5 @@
 import './firstFrame';
+import { endStart } from 'platform/failedStarts';
 import { Navigation, start } from 'platform/navigation';
 import { restartWhenReplaced } from 'platform/updates';
 import 'zelto-app-base/shell/setup';
@@ -11,6 +12,7 @@ restartWhenReplaced();
 const splash = document.getElementById('splash')!;
 const firstScreen = Navigation.onAppeared(() => {
   firstScreen.remove();
+  endStart();
   splash.animate({ opacity: 0 }, { duration: 200, fill: 'forwards' }).onfinish = () => splash.remove();
 });
 

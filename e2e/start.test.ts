@@ -2,7 +2,7 @@ import { gzipSync } from 'node:zlib';
 import type { Response } from 'playwright-core';
 import { expect, inject, test } from 'vitest';
 import { agree, kill, openApp, openTab, recordTexts, tabOf } from './app';
-import { newPhone } from './phone';
+import { allowErrors, newPhone } from './phone';
 import { newService } from './service';
 
 const service = await newService();
@@ -96,4 +96,43 @@ test('restarts a page if a script is missing because the server has a new build'
   await login.tap();
   await restarted;
   await page.getByRole('tab', { name: 'Vek', selected: true }).waitFor();
+});
+
+test('shows only a link in a frame of another site, even after the phone has stored the app', async () => {
+  const phone = await newPhone();
+  const expectLink = async () => {
+    const site = await openApp(service, { phone, address: `${service.url}/pages/terms` });
+    const frame = site.frameLocator('iframe');
+    await site.evaluate((src) => document.body.append(Object.assign(document.createElement('iframe'), { src })), inject('appUrl'));
+    await frame.getByRole('link', { name: 'Vek' }).waitFor();
+    await site.waitForLoadState('networkidle');
+    expect(await frame.locator('body').innerHTML()).toBe('<a href="/" target="_blank">Vek</a>');
+  };
+  await expectLink();
+  const page = await openApp(service, { phone });
+  await agree(page);
+  await page.waitForFunction(() => navigator.serviceWorker.controller);
+  await expectLink();
+});
+
+test('shows a message in place of a screen that fails, and restarts the app from there', async () => {
+  const phone = await newPhone({ serviceWorkers: 'block' });
+  const page = await openApp(service, { phone });
+  allowErrors('No such record');
+  await page.route('**/MorePage*.js', async (route) => {
+    const response = await route.fetch();
+    const body = (await response.text()).replace('render(){', 'render(){if(!sessionStorage.mended)throw Error("No such record");');
+    await route.fulfill({ response, body });
+  });
+  await agree(page);
+  await openTab(page, 'Chức năng');
+  await page.getByText('Lỗi! Không thể hiển thị nội dung').waitFor();
+  await openTab(page, 'Thông báo');
+  await openTab(page, 'Chức năng');
+  await page.evaluate(() => (sessionStorage.mended = true));
+  const restarted = page.waitForEvent('load');
+  await page.getByRole('button', { name: 'Thử lại' }).tap();
+  await restarted;
+  await openTab(page, 'Chức năng');
+  await page.getByRole('button', { name: 'Đăng nhập' }).waitFor();
 });

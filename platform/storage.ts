@@ -27,6 +27,8 @@ export interface PersistConfig {
   ready: Promise<unknown>;
   /** Each step converts data that was stored by versions below its number. */
   migrations: Record<number, (stored: Record<string, unknown>) => Record<string, unknown>>;
+  /** Removes slices that may keep the app from starting. */
+  recover?(stored: Record<string, unknown>): Record<string, unknown>;
   /** Minimum time between two writes, in ms. */
   throttle: number;
   /** How long restoring can take, in ms. */
@@ -75,7 +77,8 @@ async function readSlices(database: UseStore, config: PersistConfig): Promise<Va
   await takeLastWords(database, config.name, config.slices).catch(() => undefined);
   const records = await getMany<StoredSlice | undefined>([...config.slices], database);
   const stored = Object.fromEntries(config.slices.map((slice, index) => [slice, records[index]]));
-  const values = migrate(stored, config);
+  const migrated = migrate(stored, config);
+  const values = config.recover?.(migrated) ?? migrated;
   await config.ready;
   return convertEach(Object.keys(values), (slice) => config.fromStored(slice, values[slice], stored[slice]?.owner));
 }

@@ -1,4 +1,4 @@
-import { memo, type ReactNode } from 'react';
+import { PureComponent, type ReactNode } from 'react';
 
 interface DrawnItemProps<Item> {
   item: Item;
@@ -8,9 +8,28 @@ interface DrawnItemProps<Item> {
   extraData: unknown;
 }
 
-/** One item of a list. When a list gets new rows, the others aren't redrawn. */
-export const DrawnItem = memo(({ item, index, renderItem }: DrawnItemProps<unknown>) => renderItem(item, index)) as <
-  Item,
->(
-  props: DrawnItemProps<Item>,
-) => ReactNode;
+interface Attempt {
+  item?: unknown;
+  hasFailed?: boolean;
+}
+
+/**
+ * One item of a list. When a list gets new rows, the others aren't redrawn. An item that can't be drawn is left out and
+ * doesn't break the list.
+ */
+export class DrawnItem<Item> extends PureComponent<DrawnItemProps<Item>, Attempt> {
+  override state: Attempt = {};
+
+  static getDerivedStateFromError(): Attempt {
+    return { hasFailed: true };
+  }
+
+  static getDerivedStateFromProps({ item }: DrawnItemProps<unknown>, attempt: Attempt): Attempt | null {
+    return item === attempt.item ? null : { item, hasFailed: false };
+  }
+
+  override render(): ReactNode {
+    const { item, index, renderItem } = this.props;
+    return this.state.hasFailed ? null : renderItem(item, index);
+  }
+}

@@ -37,6 +37,18 @@ test('redraws only changed rows', () => {
   expect(container.textContent).toBe('Nobody');
 });
 
+test('leaves out a row that fails, until its item changes', () => {
+  vi.spyOn(console, 'error').mockImplementation(() => undefined);
+  const { container, draw } = newDrawing();
+  const Name = ({ name }: { name: string | null }) => <Text>{name!.toUpperCase()}</Text>;
+  const show = (names: (string | null)[]) =>
+    draw(<List data={names} keyOf={String} renderItem={(name) => <Name name={name} />} />);
+  show(['an', null, 'vy']);
+  expect(container.textContent).toBe('ANVY');
+  show(['an', 'bo', 'vy']);
+  expect(container.textContent).toBe('ANBOVY');
+});
+
 test('tells screen readers the position of each row among all rows, including those not drawn', () => {
   const { container, draw } = newDrawing();
   const names = Array.from({ length: 1000 }, (_, index) => `name ${index}`);

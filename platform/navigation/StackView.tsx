@@ -34,7 +34,7 @@ const ScreenView = memo(function ScreenView(props: ScreenViewProps) {
     <div ref={useMovable(screen.key)} inert={!isTop} data-covered={!isTop || undefined} style={frame}>
       {hasBar ? <TopBar screen={screen} options={topBar} canGoBack={canGoBack} /> : null}
       <div style={hasBar && topBar?.drawBehind ? FILL : styles.content}>
-        <Registered screenKey={screen.key} name={screen.name} id={screen.id} passProps={screen.passProps} />
+        <Registered screenKey={screen.key} name={screen.name} id={screen.id} passProps={screen.passProps} isScreen />
       </div>
     </div>
   );

@@ -1,5 +1,6 @@
 import { Component, memo, useEffect, useMemo, useState, type ComponentType, type ReactNode } from 'react';
 import { Provider } from 'react-redux';
+import { failStart } from 'platform/failedStarts';
 import { holdBack } from './heldStore';
 import type { Options } from './options';
 import type { ComponentBinding, NavigationModule, ScreenComponent } from './types';
@@ -38,19 +39,27 @@ export function typeOptionsOf(name: string, id: string, passProps?: object): Opt
   return (options as (props: object) => Options)({ ...passProps, componentId: id });
 }
 
+/** The name of the component that takes the place of a screen that can't be drawn. */
+export const SCREEN_FAILURE = 'ScreenFailure';
+
 interface EnclosureProps {
   screenKey: number;
+  substitute?: ReactNode;
   children: ReactNode;
 }
 
 const enclosures = new Set<Enclosure>();
 
 /** An error boundary, so that a failing component doesn't break other screens. */
-class Enclosure extends Component<EnclosureProps, { isEmpty: boolean }> {
-  override state = { isEmpty: false };
+class Enclosure extends Component<EnclosureProps, { isEmpty: boolean; hasFailed: boolean }> {
+  override state = { isEmpty: false, hasFailed: false };
 
   static getDerivedStateFromError() {
-    return { isEmpty: true };
+    return { hasFailed: true };
+  }
+
+  override componentDidCatch() {
+    if (this.props.substitute && !this.state.isEmpty) failStart();
   }
 
   override componentDidMount() {
@@ -62,7 +71,9 @@ class Enclosure extends Component<EnclosureProps, { isEmpty: boolean }> {
   }
 
   override render() {
-    return this.state.isEmpty ? null : this.props.children;
+    const { isEmpty, hasFailed } = this.state;
+    if (isEmpty) return null;
+    return hasFailed ? this.props.substitute : this.props.children;
   }
 }
 
@@ -79,10 +90,12 @@ interface RegisteredProps {
   screenKey: number;
   id: string;
   passProps?: object;
+  /** Whether a message takes its place if it can't be drawn. Bars and overlays leave such a component out. */
+  isScreen?: boolean;
 }
 
 /** Draws a registered component. Draws nothing if there is none, as in a build without the feature. */
-export const Registered = memo(function Registered({ name, screenKey, id, passProps }: RegisteredProps) {
+export const Registered = memo(function Registered({ name, screenKey, id, passProps, isScreen }: RegisteredProps) {
   const [, redraw] = useState(false);
   const loading = loadComponent(name);
   useEffect(() => {
@@ -98,6 +111,8 @@ export const Registered = memo(function Registered({ name, screenKey, id, passPr
   const Type = type as ComponentType<{ componentId: string }>;
   const content = <Type {...passProps} componentId={id} />;
   return (
-    <Enclosure screenKey={screenKey}>{heldStore ? <Provider store={heldStore}>{content}</Provider> : content}</Enclosure>
+    <Enclosure screenKey={screenKey} substitute={isScreen && <Registered name={SCREEN_FAILURE} screenKey={screenKey} id={id} />}>
+      {heldStore ? <Provider store={heldStore}>{content}</Provider> : content}
+    </Enclosure>
   );
 });

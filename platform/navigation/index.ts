@@ -1,5 +1,6 @@
 export { onBack } from './back';
 export { findTab } from './BottomTabs';
+export { SCREEN_FAILURE } from './components';
 export { useSelectorAlways } from './heldStore';
 export { Navigation } from './operations';
 export type * from './options';

@@ -200,7 +200,9 @@ export function toJs({ pages }: PageState): StoredPages {
 
 export function fromJs({ pages }: StoredPages): PageState {
   const home = pages?.[HOME_PAGE_ID];
-  if (!home) return initialState;
-  const restored = { ...home, feeds: Set(restoreIds(home.feeds)), topicIdSet: Set(home.topicIdSet), loading: false };
+  const feeds = Set(restoreIds(home?.feeds));
+  // an empty one would stand for a feed that has been loaded
+  if (!home || feeds.isEmpty()) return initialState;
+  const restored = { ...home, feeds, topicIdSet: Set(home.topicIdSet), loading: false };
   return { ...initialState, pages: Map([[HOME_PAGE_ID, restored]]) };
 }

@@ -13,9 +13,9 @@ export function shortenNumber(value: number | null | undefined): string {
   return unit ? `${sign}${Math.round(magnitude / (unit.size / 10)) / 10}${unit.letter}` : `${sign}${magnitude}`;
 }
 
-/** The text of a badge: empty for 0, "9+" for numbers above 9. */
+/** The text of a badge: empty without a number above 0, "9+" for numbers above 9. */
 export function shortenNumberWithPlusIndicator(value: number | null | undefined): string {
-  if (!value) return '';
+  if (!value || !(value > 0)) return '';
   return value > 9 ? '9+' : String(value);
 }
 

@@ -69,4 +69,9 @@ export function authenStateReducer(state = initialState, action: StoreAction): A
 
 export const toJs = (state: AuthenState) => omit(state, ['token']);
 
-export const fromJs = (stored: AuthenState): AuthenState => ({ ...initialState, ...stored });
+/** The roles are looked at with every change of the store, so they have to be a list. */
+export const fromJs = ({ roles, ...stored }: AuthenState): AuthenState => ({
+  ...initialState,
+  ...stored,
+  ...(Array.isArray(roles) && { roles }),
+});

@@ -1,4 +1,4 @@
-import { Navigation, type ScreenComponent } from 'platform/navigation';
+import { Navigation, SCREEN_FAILURE, type ScreenComponent } from 'platform/navigation';
 import { loadWhenIdle } from 'platform/scripts';
 import { HomePage } from 'zelto-app-base/home/HomePage';
 import {
@@ -179,8 +179,9 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
 };
 
 /** Components that don't use the store. */
-const PLAIN_COMPONENTS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
+const PLAIN_COMPONENTS: { [Name in ScreenName | TopBarComponentName | typeof SCREEN_FAILURE]?: Factory } = {
   [PLASH_PAGE]: () => import('./PlashPage').then((module) => module.PlashPage),
+  [SCREEN_FAILURE]: () => import('./ScreenFailure').then((module) => module.ScreenFailure),
   IconTitle: () => IconTitle,
   TextTitle: () => TextTitle,
 };

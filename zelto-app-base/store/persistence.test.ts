@@ -6,7 +6,7 @@ import { secureStorage } from 'platform/secureStorage';
 import { persist, type Persistor } from 'platform/storage';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { changeValue } from 'zelto-app-base/forms/state';
-import { resetGlobal } from 'zelto-app-base/model/globalActions';
+import { resetGlobal, trimPersistedData } from 'zelto-app-base/model/globalActions';
 import { changeNumberOfNotifications } from 'zelto-app-base/notifications/state';
 import { updateContacts } from 'zelto-app-base/people/state';
 import { openSession, updateProfile } from 'zelto-app-base/session/state';
@@ -22,10 +22,10 @@ beforeEach(() => {
   return () => vi.unstubAllGlobals();
 });
 
-async function launch(): Promise<{ store: AppStore; persistor: Persistor }> {
+async function launch(failures?: number): Promise<{ store: AppStore; persistor: Persistor }> {
   const store = createStore();
   const persistor = await new Promise<Persistor>((resolve) => {
-    const started = startPersistence(store, () => queueMicrotask(() => resolve(started)));
+    const started = startPersistence(store, () => queueMicrotask(() => resolve(started)), failures);
   });
   return { store, persistor };
 }
@@ -92,24 +92,57 @@ describe('data from an older version', () => {
     expect(settingState).toMatchObject({ language: 'vi', postFeedPolicyRevision: 0, chat: { allowStranger: true } });
   });
 
-  it('resets an unreadable slice and restores the others', async () => {
+});
+
+describe('damaged data', () => {
+  it.each<Record<string, unknown>>([
+    { contactState: { contacts: 5 } },
+    { formState: { forms: { FORM_LOGIN: null } } },
+    { formState: null },
+    { mediaState: { mediaMap: { a: null } } },
+    { notificationState: { numberOfNotifications: 'many', notifications: [null] } },
+    { pageState: { pages: { '~': { feeds: [null, 5] } } } },
+    { settingState: { exploreConnect: { filters: { sex: 'male' } } } },
+  ])('resets what is unreadable in %j, and restores the rest', async (slices) => {
     vi.spyOn(console, 'error').mockImplementation(() => undefined);
-    await leave(15, { contactState: { contacts: 5 }, settingState: { language: 'vi' } });
-    const { contactState, settingState } = (await launch()).store.getState();
-    expect(contactState.contacts.size).toBe(0);
-    expect(settingState.language).toBe('vi');
+    const [name] = Object.keys(slices) as ['formState'];
+    await leave(15, { ...slices, appState: { termAccepted: true } });
+    const { store } = await launch();
+    store.dispatch(trimPersistedData());
+    expect(store.getState()[name]).toEqual(createStore().getState()[name]);
+    expect(store.getState().appState.termAccepted).toBe(true);
+  });
+
+  it.each([
+    { failures: 0, restored: ['bài của An', 'bài nháp', 'Lan'] },
+    { failures: 1, restored: ['bài nháp', 'Lan'] },
+    { failures: 5, restored: [] },
+  ])('after $failures failed starts in a row, restores $restored', async ({ failures, restored }) => {
+    await leave(15, {
+      postInfoState: { postInfos: { a: { id: 'a', title: 'bài của An' } }, unpublished: { b: { id: 'b', title: 'bài nháp' } } },
+      formState: { forms: { FORM_LOGIN: { name: 'Lan' } } },
+    });
+    const { postInfoState, formState } = (await launch(failures)).store.getState();
+    const texts = [postInfoState.postInfos.get('a')?.title, postInfoState.unpublished.get('b')?.title, formState.forms.FORM_LOGIN?.name];
+    expect(texts.filter(Boolean)).toEqual(restored);
   });
 });
 
-it('restores a slice that is added later, only for its owner', async () => {
+it('restores a slice that is added later, only for its owner, and resets an unreadable one', async () => {
+  const report = vi.fn();
+  vi.stubGlobal('reportError', report);
+  await leave(15, { chatCamState: { guestRooms: 5 } });
+  const { store: damaged } = await launch();
   const privacy = { scopes: ['whitelist'], whiteList: ['an'] };
   await leave(15, { chatCamState: { privacy } });
   const { store } = await launch();
   const { store: others } = await launch();
   others.dispatch(openSession({ token: 'minh.secret', userId: 'minh' }, false));
   const { toJs } = (await import('zelto-app-base/live/slices')).liveSlices.chatCamState.stored;
-  for (const each of [store, others]) each.dispatch(changeLanguage('vi'));
+  for (const each of [store, others, damaged]) each.dispatch(changeLanguage('vi'));
   expect(toJs(store.getState().chatCamState!)).toMatchObject({ privacy });
+  expect(toJs(damaged.getState().chatCamState!)).toMatchObject({ guestRooms: [] });
+  expect(report).toHaveBeenCalledOnce();
   expect(toJs(others.getState().chatCamState!)).toMatchObject({ privacy: { scopes: ['anyone'], whiteList: [] } });
   expect(toJs((await launch()).store.getState().chatCamState!)).toMatchObject({ privacy });
 });

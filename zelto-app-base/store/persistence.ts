@@ -1,6 +1,9 @@
-import { omit } from 'es-toolkit';
+import { omit, pickBy } from 'es-toolkit';
+import { beginStart } from 'platform/failedStarts';
 import { type PersistConfig, persist, type Persistor } from 'platform/storage';
-import { resetGlobal } from 'zelto-app-base/model/globalActions';
+import { attempt } from 'platform/subscription';
+import { resetGlobal, trimPersistedData } from 'zelto-app-base/model/globalActions';
+import { createReader } from 'zelto-app-base/service-client/records';
 import { keepSession, type KeptSession, loadKeptSession } from 'zelto-app-base/session/keptSession';
 import { personOf, selectPerson } from 'zelto-app-base/session/selectors';
 import { openSession } from 'zelto-app-base/session/state';
@@ -37,6 +40,20 @@ const migrations: PersistConfig['migrations'] = {
   14: drop('notificationState', 'videoState', 'categoryState', 'liveStreamState'),
 };
 
+/** Slices whose data is loaded again from the service, in addition to posts. */
+const LOADED_SLICES = ['pageState', 'mediaState', 'contactState', 'giphyState', 'notificationState', 'linkInfoState', 'stickerState'];
+
+/** After this many failed starts in a row, nothing is restored. */
+const MOST_FAILURES = 5;
+
+/** After a failed start, removes everything that the service has too. Posts that aren't published yet stay. */
+function recover(stored: Record<string, unknown>, failures: number): Record<string, unknown> {
+  if (failures === 0) return stored;
+  if (failures >= MOST_FAILURES) return {};
+  const { unpublished } = Object(stored.postInfoState);
+  return { ...omit(stored, [...POSTS, ...LOADED_SLICES]), postInfoState: { unpublished } };
+}
+
 /** Longest time for restoring everything, and for restoring the session, in milliseconds. */
 const TIMEOUT = 10_000;
 const SESSION_TIMEOUT = 5000;
@@ -46,7 +63,29 @@ function findConverters(name: string): Converters | undefined {
   return typeof stored === 'object' ? stored : undefined;
 }
 
-const fromJs = (name: string, stored: object): object => findConverters(name)?.fromJs(stored) ?? stored;
+const kindOf = (value: unknown): unknown => Object.getPrototypeOf(Object(value));
+
+/** Whether a stored value has the type of the initial one. Any value fits a field without an initial value. */
+function isLike(value: unknown, initial: unknown): boolean {
+  if (value === undefined || initial === undefined || initial === null) return true;
+  if (value === null || kindOf(value) !== kindOf(initial)) return false;
+  const fields = kindOf(initial) === Object.prototype ? Object.entries(initial) : [];
+  return fields.every(([name, field]) => isLike((value as Record<string, unknown>)[name], field));
+}
+
+/** Removes null from lists. */
+const cleanLists = createReader({ lists: '' });
+
+/** Leaves out fields of the wrong type. Throws if the slice has records that would make the start fail. */
+function fromJs(name: string, stored: object): object {
+  const { reducer } = findSlice(name)!;
+  const clean = cleanLists(stored);
+  const initial = reducer(undefined, trimPersistedData());
+  const fields = findConverters(name)?.fromJs(clean) ?? clean;
+  const readable = pickBy(fields, (value, field) => isLike(value, initial[field as never]));
+  reducer({ ...initial, ...readable }, trimPersistedData());
+  return readable;
+}
 
 /**
  * Converts a slice that was stored for another user into its state after this user has signed in. Texts by the previous
@@ -72,12 +111,14 @@ function restoreLater(store: AppStore, stored: Map<string, object>, owner: strin
     if (!stored.size) subscription();
     const isOwner = selectPerson(store.getState()) === owner;
     const kept = added.filter(([name]) => isOwner || isPhones(name));
-    store.dispatch({ type: RESTORE, restored: Object.fromEntries(kept.map(([name, value]) => [name, fromJs(name, value)])) });
+    for (const [name, value] of kept) {
+      attempt(() => store.dispatch({ type: RESTORE, restored: { [name]: fromJs(name, value) } }));
+    }
   });
 }
 
 /** Restores the stored slices and then stores every change. `done` is called even if restoring fails. */
-export function startPersistence(store: AppStore, done: () => void): Persistor {
+export function startPersistence(store: AppStore, done: () => void, failures = 0): Persistor {
   let session: KeptSession | undefined;
   const later = new Map<string, object>();
   const ready = loadKeptSession(SESSION_TIMEOUT).then((kept) => (session = kept));
@@ -98,6 +139,7 @@ export function startPersistence(store: AppStore, done: () => void): Persistor {
       return undefined;
     },
     migrations,
+    recover: (stored) => recover(stored, failures),
     throttle: 3000,
     timeout: TIMEOUT,
     restore: (restored) => store.dispatch({ type: RESTORE, restored }),
@@ -116,7 +158,7 @@ let restoring: Promise<void> | undefined;
 /** Restores the app's store only once, even if the app is launched several times. */
 export function restoreStore(): Promise<void> {
   restoring ??= new Promise((resolve) => {
-    persistor = startPersistence(store, resolve);
+    persistor = startPersistence(store, resolve, beginStart());
   });
   return restoring;
 }
