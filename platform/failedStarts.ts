@@ -1,7 +1,6 @@
 // Stored data can make a start fail, and would do so again at every start. So the app counts failed starts.
 const KEY = 'failed-starts';
 
-let failures = 0;
 let hasFailed = false;
 
 function write(count: number): void {
@@ -14,6 +13,7 @@ function write(count: number): void {
 
 /** Returns the number of failed starts in a row. This start counts as failed until `endStart` sees it succeed. */
 export function beginStart(): number {
+  let failures = 0;
   try {
     failures = Number(localStorage.getItem(KEY)) || 0;
   } catch {
@@ -23,10 +23,10 @@ export function beginStart(): number {
   return failures;
 }
 
-/** Called if a screen can't be drawn, perhaps because of stored data. */
+/** Called if a screen can't be drawn, perhaps because of stored data. The others work, so this counts as one failure only. */
 export function failStart(): void {
   hasFailed = true;
-  write(failures + 1);
+  write(1);
 }
 
 /** How long the page must still respond after its first screen has appeared, in ms. */

@@ -11,6 +11,7 @@ it('opens phone numbers, and text messages with every character of the text', ()
   open.mockResolvedValue(undefined);
   makePhoneCall('+84900000002');
   makePhoneCall(' ');
+  makePhoneCall('*21*0900000009#');
   openSmsComposer('113', 'Cơm & cá #1?');
   openSmsComposer('113', ' ');
   openSmsComposer(null, 'Alo');

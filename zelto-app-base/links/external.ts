@@ -10,13 +10,16 @@ export function openExternalUrl(url: string): void {
   void open(url).catch(() => undefined);
 }
 
+/** Codes with "*" or "#" would change settings of the phone, such as call forwarding. */
+const isNumber = (number?: string | null) => /^[+\d][\d\s().-]*$/.test(number ?? '');
+
 export function makePhoneCall(number?: string | null): void {
-  if (!isBlank(number)) openExternalUrl(`tel:${number}`);
+  if (isNumber(number)) openExternalUrl(`tel:${number}`);
 }
 
 /** Opens a text message to the number with the given text. */
 export function openSmsComposer(number?: string | null, body = ''): void {
-  if (isBlank(number)) return;
+  if (!isNumber(number)) return;
   const text = isBlank(body) ? '' : `${DeviceInfo.isIos ? '&' : '?'}body=${encodeURIComponent(body)}`;
   openExternalUrl(`sms:${number}${text}`);
 }

@@ -20,6 +20,13 @@ it.each([
   expect(selectLinkInfos(getState())?.get(link)).toMatchObject({ link, error: true, fastMode: false });
 });
 
+it('shows the end of a long host name, which tells whose page it is', async () => {
+  const link = 'https://vietcombank.com.vn.dang-nhap-ngan-hang-so.evil.vn/';
+  service.fault({ path: paths.getLinkInfo, body: { title: 'Vietcombank' } });
+  await dispatch(fetchLinkInfo(link));
+  expect(selectLinkInfos(getState())?.get(link)?.hostname).toBe('…hap-ngan-hang-so.evil.vn');
+});
+
 it('asks again for a page after an invalid description, and reports the new one', async () => {
   const link = 'https://vek.vn/pho';
   const learn = vi.fn();

@@ -15,7 +15,14 @@ type LinkDone = (info?: LinkInfo) => void;
 
 const nothing = () => undefined;
 
-const hostOf = (link: string) => getUrlInfo(link).hostname ?? '';
+/** In characters, as many as fit into a preview. */
+const LONGEST_HOST = 24;
+
+/** The end of a host name tells whose page it is, so a long one is cut at its start. */
+function hostOf(link: string): string {
+  const { hostname = '' } = getUrlInfo(link);
+  return hostname.length > LONGEST_HOST ? `…${hostname.slice(-LONGEST_HOST)}` : hostname;
+}
 
 /** Returns blank texts unchanged. */
 const trim = (text?: string) => (isBlank(text) ? text : text.trim());

@@ -16,6 +16,7 @@ beforeEach(() => void vi.resetAllMocks());
 it.each([
   ['{"ratio": 0.75, "orientation": "landscape", "streamerId": "other"}', { ratio: 0.75, orientation: 'landscape' }],
   ['{"ratio": 0, "orientation": ""}', {}],
+  ['{"ratio": 1e300, "orientation": {}}', {}],
   ['{"ratio": ', {}],
   ['null', {}],
   [undefined, {}],
@@ -23,6 +24,13 @@ it.each([
   service.fault({ path: paths.getChatcamInfo, body: { streamerId: 'hoa', metaData } });
   await dispatch(getChatcamInfo({ id: 'hoa', resolve }));
   expect(resolve).toHaveBeenCalledExactlyOnceWith({ streamerId: 'hoa', alive: true, ...picture });
+});
+
+it('ignores invalid fields and records in a list of streams', async () => {
+  const junk = [null, 5, { streamerId: { id: 'lan' } }, { streamerId: 'minh', startedTime: 5, noSubscribers: 'NaN', metaData: {} }];
+  service.fault({ path: paths.getChatCamList, body: junk });
+  await dispatch(getChatCamList({ scope: 'chatlist' }));
+  expect(selectChatCamStreamMap(getState()).toJS()).toMatchObject({ minh: { startedTimeMs: 0, noSubscribers: 0 } });
 });
 
 it('reports a missing stream and marks it as ended', async () => {

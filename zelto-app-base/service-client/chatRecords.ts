@@ -1,13 +1,6 @@
-import { type Check, createReader } from './records';
-
-const isOf =
-  (...types: string[]): Check =>
-  (value) =>
-    types.includes(typeof value);
+import { type Check, createReader, isOf, named } from './records';
 
 const isRecord: Check = (value) => typeof value === 'object' && !Array.isArray(value);
-
-const named = (check: Check, names: string) => names.split(' ').map((name) => [name, check] as const);
 
 const LISTS_OF_RECORDS = 'conversations systemRooms userRooms members topics messages deliveredUsers seenUsers';
 
@@ -22,18 +15,18 @@ const FIELDS: ReadonlyMap<string, Check> = new Map([
       'text ownerId ownerName conversationId topicId repliedThreadId targetMessageId revokedBy lastReactUserId ' +
       'lastReaction prevToken url coverUrl mediaCode provider feedId streamerId subscribeMode metaData chatcamAutoplayMode ' +
       'owner addedMember removedMember otherMember color oldTitle oldColor requestId messageId roomId userId ' +
-      'attachmentId attachmentType tintColor action',
+      'attachmentId attachmentType tintColor action startedTime streamStartedTime streamMode streamMetaData passcode',
   ),
   ...named(
     isOf('number'),
     'noMembers noStreams noPermissionRequests likes unseenCount messageCount visibleCount memberSeenCount ' +
-      'totalPendingMemberSeen muteInMs ageInMs modifiedAgeInMs ratio width height order timeMs',
+      'noSubscribers touchInterval totalPendingMemberSeen muteInMs ageInMs modifiedAgeInMs ratio width height order timeMs',
   ),
   ...named(isOf('string', 'number'), 'accessTime'),
   ...named(isOf('boolean'), 'attending accepted audioEnabled'),
   ...named(isRecord, 'payload settings theme managers lastMessage originalMessage thread data source reactions interact'),
   ...named(isOf('object'), 'permissions'),
-  ...named(Array.isArray, 'payloads attachments supervisor admin mod'),
+  ...named(Array.isArray, 'payloads attachments supervisor admin mod latestSubscribers interests'),
 ]);
 
 /** Removes everything from a response that doesn't have the expected type. */

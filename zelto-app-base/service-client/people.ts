@@ -4,7 +4,7 @@ import type { Profile, SyncContactEntry } from 'zelto-app-base/people/state';
 import type { ServiceSettings } from 'zelto-app-base/settings/state';
 import { endpoint, fields, idField, idsField, ifSet, noFields, payload, payloads, wholeBody } from './endpoint';
 import { paths } from './paths';
-import { listed } from './records';
+import { createReader, listed, named } from './records';
 import { Farewell } from './request';
 
 /** The signed-in user's own profile. Other profile fields are included. */
@@ -27,7 +27,9 @@ interface AccountChanges {
   dateOfBirth?: string;
 }
 
-export const getAccountInfo = endpoint(paths.getAccountInfo, noFields, wholeBody<AccountInfo>);
+const readAccount = createReader({ lists: '', fields: new Map(named(Array.isArray, 'roles interests')) });
+
+export const getAccountInfo = endpoint(paths.getAccountInfo, noFields, (body: AccountInfo) => readAccount(body));
 export const updateAccountInfo = endpoint(
   paths.updateAccountInfo,
   fields<AccountChanges>('name?', 'avatarMediaCode?', 'sex?', 'interests?', 'dateOfBirth?'),

@@ -55,6 +55,22 @@ it.each([
   expect(ids).toEqual([['a'], ['a']]);
 });
 
+it('removes fields of the wrong type from posts', async () => {
+  const post = { id: 'typed', title: 5, description: 'Phở', heat: 'NaN' };
+  local.fault({ path: paths.getPostList, body: { payload: { feeds: [post] } } });
+  await dispatch(loadPosts());
+  const { title, description, heat } = getState().postInfoState.postInfos.get('typed')!;
+  expect([title, description, heat]).toEqual([undefined, 'Phở', undefined]);
+});
+
+it('shortens names without end, but not what people write', async () => {
+  const long = 'dài '.repeat(50_000);
+  local.fault({ path: paths.getPostList, body: { payload: { feeds: [{ id: 'long', description: long, owner: { id: 'o', name: long } }] } } });
+  await dispatch(loadPosts());
+  const { description, owner } = getState().postInfoState.postInfos.get('long')!;
+  expect([description?.length, owner?.name?.length]).toEqual([long.length, 4000]);
+});
+
 it('keeps a post whose lists are invalid or far too long', async () => {
   const reactions = Array.from({ length: 50_000 }, (__, index) => (index % 2 ? 'LOVE' : `odd ${index}`));
   const odd = { id: 'odd', activities: { length: 1e9 }, topic: { id: 't', reactions } };

@@ -2,6 +2,7 @@ import { isBlank } from 'zelto-app-base/model/text';
 import type { PagingToken } from 'zelto-app-base/model/records';
 import type { StreamMode } from 'zelto-app-base/model/streams';
 import { type CodedReply, endpoint, fields, idField, ifSet, wholeBody } from './endpoint';
+import { readable } from './chatRecords';
 import { paths } from './paths';
 import { Farewell } from './request';
 
@@ -76,7 +77,7 @@ export const startStream = endpoint(
 export const pingStream = endpoint(
   paths.pingStream,
   streamerField,
-  wholeBody<CodedReply<{ noSubscribers?: number; latestSubscribers?: string[] }>>,
+  readable(wholeBody<CodedReply<{ noSubscribers?: number; latestSubscribers?: string[] }>>),
 );
 export const updateChatcamMetaData = endpoint(paths.updateChatcamMetaData, fields<{ metaData: string }>('metaData'));
 
@@ -115,7 +116,7 @@ export const respondChatcamRequest = endpoint(
 export const subcribeStream = endpoint(
   paths.subcribeStream,
   ({ streamerId, passcode }: Entry) => ({ streamerId, passcode: isBlank(passcode) ? undefined : passcode }),
-  wholeBody<CodedReply<ViewerAccess>>,
+  readable(wholeBody<CodedReply<ViewerAccess>>),
 );
 export const unsubcribeStream = endpoint(paths.unsubcribeStream, streamerField, wholeBody, Farewell);
 
@@ -129,9 +130,9 @@ interface StreamQuery {
 export const getChatCamList = endpoint(
   paths.getChatCamList,
   fields<StreamQuery>('scope?', 'ids?', 'id?'),
-  wholeBody<StreamWire[] | null>,
+  readable(wholeBody<StreamWire[] | null>),
 );
-export const getChatcamInfo = endpoint(paths.getChatcamInfo, idField, wholeBody<StreamWire | null>);
+export const getChatcamInfo = endpoint(paths.getChatcamInfo, idField, readable(wholeBody<StreamWire | null>));
 
 interface ViewerQuery {
   id?: string;
