@@ -20,6 +20,8 @@ export default {
       for (const tab of TABS) {
         await openTab(page, tab);
         await page.waitForTimeout(SETTLING);
+        // otherwise the browser does it some seconds later: 80 ms that have nothing to do with the screen at rest
+        await bench.heapOf(page);
         const stopWork = await timeWork(page);
         await page.waitForTimeout(WATCHED);
         // from percent to ms per second

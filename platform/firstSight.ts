@@ -15,7 +15,10 @@ interface FirstSight {
   fonts: [string, string][];
 }
 
-/** Object URLs are valid only until the page ends, so the picture is stored as part of the page. */
+/** Object URLs are valid only until the page ends, and drawings take long to parse. */
+const NOT_KEPT = /^(?:blob:|data:image\/svg)/;
+
+/** Stores the picture as part of the page, no larger than it is shown. */
 function keepPicture(shown: HTMLImageElement, copy: HTMLImageElement): void {
   copy.removeAttribute('src');
   const canvas = document.createElement('canvas');
@@ -56,7 +59,7 @@ export function keepFirstSight(pageKey: string): void {
     if (!element.inert || element.style.visibility === 'hidden') element.remove();
   }
   root.querySelectorAll('img').forEach((shown, place) => {
-    if (shown.src.startsWith('blob:') && copy.contains(pictures[place]!)) keepPicture(shown, pictures[place]!);
+    if (NOT_KEPT.test(shown.src) && copy.contains(pictures[place]!)) keepPicture(shown, pictures[place]!);
   });
   // it is placed inside the element of the logo, which centres its content
   copy.style.width = '100%';

@@ -85,3 +85,6 @@ export function nextFrame(run: () => void): Subscription {
   const timer = setTimeout(start, document.hidden ? 0 : LONGEST_FRAME);
   return end;
 }
+
+/** Resolves when the browser has painted what is drawn now. */
+export const nextPaint = () => new Promise<void>((resolve) => nextFrame(() => setTimeout(resolve)));

@@ -47,7 +47,8 @@ export async function record(page: Page, happen: () => Promise<void>): Promise<R
  */
 export async function timeWork(page: Page): Promise<() => Promise<number>> {
   const session = await page.context().newCDPSession(page);
-  await session.send('Performance.enable');
+  // without the time in which other programs had the processor
+  await session.send('Performance.enable', { timeDomain: 'threadTicks' });
   const read = async () => {
     const { metrics } = await session.send('Performance.getMetrics');
     return Object.fromEntries(metrics.map(({ name, value }) => [name, value]));

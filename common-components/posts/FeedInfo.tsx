@@ -1,5 +1,5 @@
 import { pick } from 'es-toolkit';
-import { memo, useCallback, useEffect, useId, useLayoutEffect, useRef, useState, type ReactNode } from 'react';
+import { memo, useCallback, useEffect, useId, useState, type ReactNode } from 'react';
 import { StyleSheet, Text, View, type LayoutChangeEvent, type StyleProp, type ViewStyle } from 'react-native';
 import { useSelector } from 'react-redux';
 import { AppIcon } from 'common-components/icons/AppIcon';
@@ -14,9 +14,10 @@ import { MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FONT_WEIGHT_500_STYLE, ONE_LINE_TEXT } from 'common-components/theme/styles';
 import { LongText } from 'common-components/richText/LongText';
 import { Touchable } from 'common-components/touch/Touchable';
-import { animateNextLayout, widthOf } from 'platform/layout';
+import { animateNextLayout } from 'platform/layout';
 import { isValidFeedInfo } from 'zelto-app-base/model/attachments';
 import { isLoaded } from 'zelto-app-base/model/contents';
+import { DeviceInfo } from 'zelto-app-base/model/device';
 import { TIME_DAY } from 'zelto-app-base/model/domain';
 import { FEED_DEFAULT_TOPIC_ID } from 'zelto-app-base/model/posts';
 import type { PostInfo } from 'zelto-app-base/model/records';
@@ -124,9 +125,8 @@ function PostBody(props: BodyProps) {
   const [isExpanded, setExpanded] = useState(props.initExpanded ?? true);
   const openFeedDetail = useOperation('openFeedDetail');
   const ids = useId();
-  const body = useRef<View>(null);
-  const [width, setWidth] = useState(0);
-  useLayoutEffect(() => setWidth(widthOf(body.current)), []);
+  /** Most posts are as wide as the screen, so this needs no measurement before the first frame. */
+  const [width, setWidth] = useState(DeviceInfo.getCurrentScreenWidth() - 2 * MARGIN_H);
 
   const title = post.title?.trim();
   const isOpen = isExpanded || !title;
@@ -150,7 +150,7 @@ function PostBody(props: BodyProps) {
           <Feather name="chevrons-down" size={16} color={TEXT_BLACK_SECONDARY} />
         </Touchable>
       )}
-      {showReaction && width > 0 ? (
+      {showReaction ? (
         <InteractionBar
           {...pick(props, ['id', 'reactionDisabled', 'shareButtonHidden', 'writeCommentButtonHidden'])}
           reactionButtonSize={fitReactionButtons(width)}
@@ -160,7 +160,6 @@ function PostBody(props: BodyProps) {
     </>
   );
   const frame = {
-    ref: body,
     onLayout: ({ nativeEvent: { layout } }: LayoutChangeEvent) => setWidth(layout.width),
     role: 'article' as const,
     'aria-labelledby': `${ids}name ${ids}title`,

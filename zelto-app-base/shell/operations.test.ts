@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { reduxContext } from 'common-components/registries';
 import { auth } from 'platform/auth';
 import { request } from 'platform/http';
+import * as layout from 'platform/layout';
 import { Navigation } from 'platform/navigation';
 import { permissions } from 'platform/permissions';
 import { push } from 'platform/push';
@@ -51,6 +52,7 @@ beforeEach(() => {
   vi.resetAllMocks();
   vi.mocked(request).mockResolvedValue({ status: 200, json: async () => ({ anonymous: false }) });
   vi.spyOn(Navigation, 'setRoot').mockResolvedValue();
+  vi.spyOn(layout, 'nextPaint').mockResolvedValue();
   beginRoots(() => undefined);
   dispatch(resetGlobal());
   dispatch(openSession({ token: 'me.secret', userId: 'me' }, false));

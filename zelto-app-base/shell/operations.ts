@@ -1,5 +1,6 @@
 import { runOperation } from 'common-components/registries';
 import { auth } from 'platform/auth';
+import { nextPaint } from 'platform/layout';
 import { push } from 'platform/push';
 import { appState } from 'platform/system';
 import { getLocation } from 'zelto-app-base/airQuality/operations';
@@ -90,6 +91,8 @@ export function onAppStart(): ThunkAction<Promise<void>> {
     setApiConfig({ onTokenInvalid, ctx: { dispatch, getState } });
     await dispatch(updateScripts());
     await dispatch(openFirstScreen);
+    // the rest would delay the first frame
+    await nextPaint();
     dispatch(watchCameraRoll());
     void dispatch(launchRefresh());
     if (appState() !== APP_STATE_ACTIVE) return;

@@ -1,0 +1,111 @@
+import type { Locator, Page } from 'playwright-core';
+import { startService } from 'service/service';
+import { type Figure, medianOf, type Reading, SERVICE_PORT } from './tools/bench';
+import { signIn } from './tools/signIn';
+
+const MOST_UNTIL_CHANGED = 50;
+const MOST_UNTIL_SHOWN = 200;
+const ROUNDS = 5;
+/** Until animations and loading have ended, in ms. */
+const SETTLING = 2000;
+
+/** In ms since the finger was lifted. */
+interface Answer {
+  /** When the first frame looked different. */
+  changed: number;
+  /** When the new content was visible. */
+  shown: number;
+}
+
+declare global {
+  var tapAnswer: Partial<Answer>;
+}
+
+function watchTap(text: string) {
+  globalThis.tapAnswer = {};
+  const note = (name: keyof Answer, start: number) =>
+    requestAnimationFrame(() => setTimeout(() => (tapAnswer[name] = performance.now() - start)));
+  const isVisible = (element: Element) => {
+    const { left, right, top, bottom } = element.getBoundingClientRect();
+    const isInView = right > 0 && left < innerWidth && bottom > 0 && top < innerHeight;
+    return isInView && !element.closest('[inert]') && element.checkVisibility({ visibilityProperty: true });
+  };
+  const isShown = () =>
+    Array.from(document.querySelectorAll('[dir=auto]')).some(
+      (element) => element.textContent.includes(text) && isVisible(element),
+    );
+  const watch = () => {
+    const start = performance.now();
+    const changes = new MutationObserver(() => {
+      changes.disconnect();
+      note('changed', start);
+    });
+    changes.observe(document.body, { subtree: true, childList: true, attributes: true, characterData: true });
+    const look = () => void (isShown() ? note('shown', start) : requestAnimationFrame(look));
+    look();
+  };
+  addEventListener('touchend', watch, { capture: true, once: true });
+}
+
+async function timeTap(page: Page, target: Locator, text: string): Promise<Answer> {
+  await page.evaluate(watchTap, text);
+  await target.tap();
+  await page.waitForFunction(() => tapAnswer.changed && tapAnswer.shown);
+  const times = (await page.evaluate(() => tapAnswer)) as Answer;
+  await page.waitForTimeout(SETTLING);
+  return times;
+}
+
+export default {
+  title: 'Taps, until the screen answers',
+  async measure(bench) {
+    const service = await startService({ port: SERVICE_PORT });
+    const page = await bench.open(bench.appUrl);
+    try {
+      await signIn(page);
+      const tab = (name: string) => page.getByRole('tablist').last().getByRole('tab', { name });
+      await tab('Vek').tap();
+      // it turns the cards
+      const guide = page.getByText('Vuốt qua trái - phải');
+      await guide.waitFor();
+      await guide.waitFor({ state: 'detached' });
+      await bench.slowDown(page);
+      await page.waitForTimeout(SETTLING);
+      const visible = (locator: Locator) => locator.filter({ visible: true });
+      const taps: [name: string, target: Locator, text: string][] = [
+        ['Messages', tab('Tin nhắn'), 'Hội mê ăn'],
+        ['a chat', visible(page.getByText('Trần Minh')).first(), 'Ăn no quá, mai chạy bù nha'],
+        ['back from it', visible(page.getByRole('button', { name: 'Quay lại' })).last(), 'Hội mê ăn'],
+        ['Notifications', tab('Thông báo'), 'Phạm Thu Hoa'],
+        ['the feed', tab('Vek'), 'Nguyễn Hữu Cảnh lại thành sông'],
+      ];
+      const answers = taps.map((): Answer[] => []);
+      for (let round = 0; round < ROUNDS; round += 1) {
+        for (const [index, [, target, text]] of taps.entries()) {
+          answers[index]!.push(await timeTap(page, target, text));
+        }
+      }
+      return taps.flatMap(([name], index): Reading[] => {
+        const changed = medianOf(answers[index]!.map((times) => times.changed));
+        const shown = medianOf(answers[index]!.map((times) => times.shown));
+        return [
+          {
+            name: `${name}: first changed frame, ms`,
+            value: changed.toFixed(0),
+            budget: String(MOST_UNTIL_CHANGED),
+            isWithin: changed <= MOST_UNTIL_CHANGED,
+          },
+          {
+            name: `${name}: content, ms`,
+            value: shown.toFixed(0),
+            budget: String(MOST_UNTIL_SHOWN),
+            isWithin: shown <= MOST_UNTIL_SHOWN,
+          },
+        ];
+      });
+    } finally {
+      await page.context().close();
+      await service.close();
+    }
+  },
+} satisfies Figure;
