@@ -67,7 +67,12 @@ function Requests({ ListEmptyComponent }: { ListEmptyComponent: ReactNode }) {
   return (
     <View style={FULL_FLEX}>
       <View style={FULL_FLEX} {...{ inert: !isWarned }}>
-        <ConversationList type="ignored" ListEmptyComponent={ListEmptyComponent} onChangeItemSize={onChangeItemSize} />
+        <ConversationList
+          type="ignored"
+          // its button would show through the warning
+          ListEmptyComponent={isWarned ? ListEmptyComponent : null}
+          onChangeItemSize={onChangeItemSize}
+        />
       </View>
       {isWarned ? null : <Warning onRead={endWarning} />}
     </View>
