@@ -4,7 +4,10 @@ import { LAN, openApp, watchGuide } from './app';
 import { startScreenReader } from './screenReader';
 import { newService } from './service';
 
-test('signs in, reacts, comments, answers a message and posts with a screen reader', async () => {
+/** They take half a minute on a machine that does nothing else. */
+const WHOLE_EVENING = { timeout: 180_000 };
+
+test('signs in, reacts, comments, answers a message and posts with a screen reader', WHOLE_EVENING, async () => {
   const page = await openApp(await newService());
   const { find, press, write, waitForFocus } = await startScreenReader(page);
   await press('button', 'Đồng ý');
@@ -49,6 +52,9 @@ test('signs in, reacts, comments, answers a message and posts with a screen read
 /** The most key presses that it may take to reach a control. */
 const LONGEST_WAY = 60;
 
+/** After this time the buttons of the photo viewer have faded, in ms. */
+const FADING_TIME = 5500;
+
 /** Presses the key until the control has the focus. */
 async function go(page: Page, role: 'button' | 'tab' | 'textbox', name: string | RegExp, key = 'Tab'): Promise<void> {
   const target = page.getByRole(role, { name, exact: true });
@@ -59,7 +65,7 @@ async function go(page: Page, role: 'button' | 'tab' | 'textbox', name: string |
   }
 }
 
-test('signs in, reads, reacts, comments, sends a message and posts with the keyboard', async () => {
+test('signs in, reads, reacts, comments, sends a message and posts with the keyboard', WHOLE_EVENING, async () => {
   const page = await openApp(await newService());
   const press = async (role: 'button' | 'tab', name: string | RegExp, key?: string) => {
     await go(page, role, name, key);
@@ -82,10 +88,31 @@ test('signs in, reads, reacts, comments, sends a message and posts with the keyb
   await watchGuide(page);
   // the tutorial turns to the next card and back
   await page.locator('[data-page]:not([inert])').getByRole('article', { name: 'Trần Minh' }).waitFor();
+  await go(page, 'button', 'Trần Minh');
+  const focusedCard = () => page.evaluate(() => document.activeElement!.closest('[data-page]:not([inert])')?.getAttribute('data-page'));
+  const firstCard = await focusedCard();
+  const cards = [firstCard];
+  for (const key of ['ArrowRight', 'ArrowRight', 'ArrowLeft', 'ArrowLeft']) {
+    await page.keyboard.press(key);
+    await expect.poll(async () => [undefined, cards.at(-1)].includes(await focusedCard())).toBe(false);
+    cards.push(await focusedCard());
+  }
+  expect(cards).toEqual([firstCard, cards[1], cards[2], cards[1], firstCard]);
+
   await press('button', 'Trần Minh');
   await expect.poll(() => page.title()).toBe('Trần Minh');
   await press('button', 'Quay lại', 'Shift+Tab');
   await expect.poll(() => page.title()).toBe('Vek');
+
+  await press('button', 'Ảnh');
+  await expect.poll(() => page.title()).toBe('Ảnh');
+  await go(page, 'button', 'Đóng');
+  await page.waitForTimeout(FADING_TIME);
+  const opacity = page.locator('[data-fading]').filter({ has: page.locator(':focus') }).evaluate((row) => getComputedStyle(row).opacity);
+  expect(await opacity, 'focused buttons stay visible').toBe('1');
+  await page.keyboard.press('Escape');
+  await expect.poll(() => page.title()).toBe('Vek');
+
   await press('button', /^Thích, \d/);
   await page.getByRole('button', { name: 'Thích', pressed: true }).and(page.locator(':focus')).waitFor();
   await write('Viết bình luận', 'Chạy giỏi quá!');

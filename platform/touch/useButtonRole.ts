@@ -23,6 +23,8 @@ export function useButtonRole(view: RefObject<View | null>, isButton: boolean, d
   useLayoutEffect(() => {
     const touchable = view.current as unknown as Element;
     if (isButton) tellRole(touchable);
+    // screen readers stop at everything with a `tabindex`, even if it has no role
+    else if (touchable.matches('[role=presentation][tabindex="-1"]')) touchable.removeAttribute('tabindex');
     // an outer one that isn't mounted yet checks for buttons itself
     const outer = touchable.parentElement?.closest('[data-touchable][role=button]');
     if (outer) tellRole(outer);
