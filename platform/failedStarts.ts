@@ -1,7 +1,11 @@
 // Stored data can make a start fail, and would do so again at every start. So the app counts failed starts.
 const KEY = 'failed-starts';
 
+/** How long users wait for the first screen before leaving means that the start has failed, in ms. */
+const PATIENCE = 5000;
+
 let hasFailed = false;
+let hasAppeared = false;
 
 function write(count: number): void {
   try {
@@ -11,7 +15,10 @@ function write(count: number): void {
   }
 }
 
-/** Returns the number of failed starts in a row. This start counts as failed until `endStart` sees it succeed. */
+/**
+ * Returns the number of failed starts in a row. This start counts as failed until `endStart` sees it succeed, unless the
+ * user leaves right away.
+ */
 export function beginStart(): number {
   let failures = 0;
   try {
@@ -20,6 +27,8 @@ export function beginStart(): number {
     // see above
   }
   write(failures + 1);
+  const leaveEarly = () => hasAppeared || performance.now() > PATIENCE || write(failures);
+  document.addEventListener('visibilitychange', leaveEarly, { once: true });
   return failures;
 }
 
@@ -34,6 +43,7 @@ const TRIAL = 5000;
 
 /** Called when the first screen has appeared. */
 export function endStart(): void {
+  hasAppeared = true;
   const succeed = () => hasFailed || write(0);
   setTimeout(succeed, TRIAL);
   // the user may leave earlier
