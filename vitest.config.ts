@@ -54,7 +54,8 @@ export default defineConfig({
           exclude: ['**/node_modules/**'],
           environment: 'node',
           globalSetup: './e2e/globalSetup.ts',
-          testTimeout: 2 * BUSY_MACHINE_TIMEOUT,
+          // each step has a limit of its own, so this one must not end a test that only makes slow progress
+          testTimeout: 6 * BUSY_MACHINE_TIMEOUT,
           expect: { poll: { timeout: 15_000 } },
           hookTimeout: 60_000,
           // each worker controls a browser; more workers than cores would only slow down all tests

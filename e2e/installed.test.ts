@@ -73,8 +73,7 @@ test('an old page keeps its own build, and the next start uses the new one', asy
   // the page may restart at any moment
   await expect.poll(() => comeBack().catch(() => ''), { interval: 1000, timeout: 60_000 }).toContain('.1.js');
   await expect.poll(() => countKept(page)).toHaveLength(1);
-  // the new build is ready only after the app was in the background several times
-}, 120_000);
+});
 
 const PHOTO = readFileSync(new URL('../service/media/bien.jpg', import.meta.url));
 

@@ -79,7 +79,7 @@ test('Lan starts a live stream, and Minh sees and hears it until she ends it', a
   await press(lan, 'Kết thúc');
   await press(lan, /^Có$/);
   await expect.poll(() => perceive(minh)).toBe('nothing');
-}, 120_000);
+});
 
 test('a live stream moves to a small window when the user opens a notification', async () => {
   const [lan, minh] = await openPhones();
@@ -91,7 +91,7 @@ test('a live stream moves to a small window when the user opens a notification',
   await minh.evaluate(() => phoneTest!.push!.tap({ data: { action: 'hot-feed', threadId: 'mua-an-gi' } }));
   await minh.getByRole('heading', { name: 'Bình luận' }).waitFor();
   await expect.poll(() => countCameras(minh)).toBe(1);
-}, 120_000);
+});
 
 test('Minh continues to watch a live stream in a small window, and can open it again with Lan’s new passcode', async () => {
   const [lan, minh] = await openPhones();
@@ -115,7 +115,7 @@ test('Minh continues to watch a live stream in a small window, and can open it a
   await minh.getByRole('button', { name: LAN.name }).last().tap();
   await enterPasscode(minh);
   await expect.poll(() => perceive(minh)).toBe('moving, loud');
-}, 120_000);
+});
 
 test('Minh asks for access to Lan’s video in a group chat, and can watch after she agrees', async () => {
   const [lan, minh] = await openPhones();
@@ -133,7 +133,7 @@ test('Minh asks for access to Lan’s video in a group chat, and can watch after
   await press(lan, /^Yêu cầu: 1/);
   await press(lan, /chấp nhận/i);
   await expect.poll(() => countPictures(minh)).toBeGreaterThan(5);
-}, 120_000);
+});
 
 /** Returns from the chat beside a live stream to its buttons. On a busy phone, the first swipe may have no effect. */
 async function leaveChat(page: Page): Promise<void> {
@@ -175,4 +175,4 @@ test('Minh opens Lan’s live stream from his feed, writes to her and joins with
   await press(lan, /^Có$/);
   // Minh's own stream continues until he ends it
   await expect.poll(() => countCameras(minh)).toBe(1);
-}, 120_000);
+});

@@ -52,7 +52,7 @@ test('shows who is typing, and moves a chat with a new message to the top until 
   await lan.goBack();
   await button(lan, 'Sửa').waitFor();
   await expect.poll(() => rowOf(lan, 'Trần MinhTới nơi rồi').getByLabel('Chưa xem').count()).toBe(0);
-}, 120_000);
+});
 
 test('mutes and deletes chats by swiping, and restores a chat that the service refuses to delete', async () => {
   const service = await newService();

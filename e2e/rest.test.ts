@@ -32,4 +32,4 @@ test('uses no processing time on any main screen without touches', async () => {
     // a running animation causes 20 to 60 per second
     await expect.poll(countInSecond, { message: tab, timeout: 30_000 }).toBeLessThan(5);
   }
-}, 180_000);
+});

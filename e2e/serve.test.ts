@@ -45,4 +45,4 @@ test('a phone reaches the app and the service through a single secure address, b
   await vek.close();
   await other?.close();
   // every module is compiled on demand
-}, 180_000);
+});

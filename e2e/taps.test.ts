@@ -112,7 +112,7 @@ test('a tap anywhere on the text page opens the keyboard, and a swipe removes th
   await page.touchscreen.tap(200, 500);
   await page.keyboard.insertText('Chào cả nhà!');
   expect(await body.innerText()).toBe('Chào cả nhà!');
-}, 120_000);
+});
 
 test('opens a post in the app from its public page', async () => {
   const service = await newService();

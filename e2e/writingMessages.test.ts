@@ -52,7 +52,7 @@ test('keeps an unsent reply when the page ends, and shows it in the next frame w
   expect(isShown).toBe(true);
   expect(await fieldOf(restarted).textContent()).toBe('');
   await expect.poll(() => sent).toMatchObject([{ text: 'Mai chạy bộ', repliedThreadId: expect.any(String) }]);
-}, 120_000);
+});
 
 test('leaves a message to the tab that is sending it', async () => {
   const service = await newService();
@@ -74,7 +74,7 @@ test('leaves a message to the tab that is sending it', async () => {
   await second.waitForTimeout(6000);
   expect(await message.count()).toBe(1);
   expect(sent).toHaveLength(1);
-}, 120_000);
+});
 
 test('records a voice note while the button or key is held, and cancels it when the finger slides away or the user leaves', async () => {
   const service = await newService();
