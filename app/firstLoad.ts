@@ -25,7 +25,7 @@ export function findFirstLoad(): Plugin {
  */
 const LATER_COMPONENTS = /react-native-web\/dist\/(?:vendor\/react-native|exports)\/(?:Animated|FlatList|SectionList|Virtualized|VirtualizeUtils|ViewabilityHelper|FillRateHelper|PanResponder|infoLog|TextInput|Touchable|Switch|Button|CheckBox|Picker|ProgressBar|ImageBackground|RefreshControl|LayoutAnimation|Modal)/;
 const LATER_OWN =
-  /platform\/(?:lists\/(?:SwipeRow|SectionList)|images\/ZoomImage|touch\/HoldArea|draggable\/snapping)\.|strings\/tables\/(?:(?:airVisual|app|commonAlert|dating|notification|title)Strings|appEngagementTips|commonErrors|tutorials)/;
+  /platform\/(?:lists\/(?:SwipeRow|SectionList)|images\/ZoomImage|touch\/HoldArea|draggable\/snapping)\.|strings\/tables\/(?:(?:airVisual|app|commonAlert|dating|notification|title)Strings|appEngagementTips|commonErrors|playerLabels|tutorials)/;
 const isForLater = (id: string) => LATER_COMPONENTS.test(id) || LATER_OWN.test(id);
 
 /** The modules in these folders have no side effects, so unused ones can be left out. */

@@ -2,11 +2,7 @@ import { Suspense, useCallback, useEffect, useImperativeHandle, useRef, type Ref
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import { useStore } from 'react-redux';
 import { usePull } from 'common-components/indicators/usePull';
-import {
-  ReactionSelector,
-  type ReactionSelectorHandle,
-  type ReactionSelectorRequest,
-} from 'common-components/reactions/ReactionSelector';
+import type { ReactionSelectorHandle, ReactionSelectorRequest } from 'common-components/reactions/ReactionSelector';
 import { useOperation } from 'common-components/registries';
 import { AVATAR_SIZE_MEDIUM, MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
 import type { Measured } from 'platform/layout';
@@ -27,8 +23,11 @@ import { useOrderedComments } from './useOrderedComments';
 import { usePages } from './usePages';
 import { useViews } from './useViews';
 
-/** Loaded later, so that the post above the comments is drawn first. */
+// loaded later, so that the post above the comments is drawn first
 const CommentItem = lazyPart(() => import('./CommentItem').then((module) => module.CommentItem));
+const ReactionSelector = lazyPart(() =>
+  import('common-components/reactions/ReactionSelector').then((module) => module.ReactionSelector),
+);
 
 /** Loaded later: until then comments are drawn completely, even during fast scrolling. */
 let passing: typeof import('./PassingComment') | undefined;
@@ -201,7 +200,9 @@ export function CommentList(props: CommentListProps) {
         ListHeaderComponent={props.ListHeaderComponent}
         ListFooterComponent={<ThreadEnd {...{ threadId, pages, isEnd }} count={ids.length} isPreview={!focused} />}
       />
-      <ReactionSelector ref={selector} />
+      <Suspense>
+        <ReactionSelector ref={selector} />
+      </Suspense>
     </View>
   );
 }
