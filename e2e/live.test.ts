@@ -160,7 +160,7 @@ test('Minh opens Lan’s live stream from his feed, writes to her and joins with
   await press(minh, 'Gởi');
   await press(lan, 'Tin nhắn');
   // wait until the chat has stopped moving
-  await lan.getByText('Chào chị Lan!').filter({ visible: true }).tap({ trial: true });
+  await lan.getByText('Chào chị Lan!', { exact: true }).filter({ visible: true }).tap({ trial: true });
 
   await Promise.all([leaveChat(lan), leaveChat(minh)]);
   await press(minh, 'Livecam nhóm');
