@@ -1,4 +1,4 @@
-import { addSlices } from 'zelto-app-base/store/reducer';
+import { addSlices } from 'zelto-app-base/store/addSlices';
 import { requestStateReducer } from './conversations/requests/state';
 import { conversationStateReducer } from './conversations/state';
 import { micsStateReducer } from './conversations/trackings/state';

@@ -1,4 +1,4 @@
-import { addSlices } from 'zelto-app-base/store/reducer';
+import { addSlices } from 'zelto-app-base/store/addSlices';
 import { datingStateReducer } from './dating/state';
 import { invitationStateReducer } from './invitations/state';
 import { roomStateReducer } from './state';

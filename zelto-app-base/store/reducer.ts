@@ -1,7 +1,7 @@
 import { mapValues } from 'es-toolkit';
 import { RESET_GLOBAL } from 'zelto-app-base/model/globalActions';
-import { type SliceName, slices } from './slices';
-import type { Converters, RootState, Slice, StoreAction } from './types';
+import { slices } from './slices';
+import type { RootState, Slice, StoreAction } from './types';
 
 export const RESTORE = 'STORE/RESTORE';
 
@@ -11,23 +11,12 @@ export interface RestoreAction {
   restored: Record<string, unknown>;
 }
 
-const present = new Map<string, Slice>();
+/** The slices that have been added so far. */
+export const present = new Map<string, Slice>();
 for (const [name, slice] of Object.entries<Partial<Slice>>(slices)) if (slice.reducer) present.set(name, slice as Slice);
 
 /** Undefined if the slice has not been added yet. */
 export const findSlice = (name: string): Slice | undefined => present.get(name);
-
-/** What `addSlices` needs: the rest is in the table of slices. */
-type LateSlice<Name extends SliceName> = Pick<Slice, 'reducer'> &
-  ((typeof slices)[Name]['stored'] extends false ? { stored?: never } : { stored: Converters });
-
-/**
- * Adds slices that the first screen doesn't need. Every store has them from its next action on. Modules that create
- * their actions must import the module that adds them, so that no action is missed.
- */
-export function addSlices(added: { [Name in SliceName]?: LateSlice<Name> }): void {
-  for (const [name, slice] of Object.entries(added)) present.set(name, { ...slices[name as SliceName], ...slice });
-}
 
 interface Owned {
   ownerId?: string;

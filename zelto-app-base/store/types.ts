@@ -38,11 +38,13 @@ import type { GiphyAction } from 'zelto-app-base/stickers/gifs/state';
 import type { StickerAction } from 'zelto-app-base/stickers/state';
 import type { TutorialAction } from 'zelto-app-base/tutorials/state';
 import type { UpdaterAction } from 'zelto-app-base/updater/state';
+import type { AddSlicesAction } from './addSlices';
 import type { RestoreAction } from './reducer';
 import type { slices } from './slices';
 
 /** All actions. Each slice adds its own type here. */
 export type StoreAction =
+  | AddSlicesAction
   | AirVisualAction
   | AppAction
   | AuthenAction

@@ -1,6 +1,6 @@
 import { MORE_PAGE } from 'zelto-app-base/model/screenNames';
 import { showBadge } from 'zelto-app-base/shell/badges';
-import { addSlices } from 'zelto-app-base/store/reducer';
+import { addSlices } from 'zelto-app-base/store/addSlices';
 import { findAccountInReview, selectAccountReviewMap } from './selectors';
 import { contentReviewStateReducer } from './state';
 
