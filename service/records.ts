@@ -60,6 +60,8 @@ export interface Relation {
   blocks?: boolean;
   suggestionIgnored?: boolean;
   chatContactRemoved?: boolean;
+  /** Whether they have asked to watch the other person's stream, and got no answer yet. */
+  asksToWatch?: boolean;
 }
 
 export interface Reaction {

@@ -115,8 +115,10 @@ test('gives access when the streamer accepts a request, and removes it with the 
   await goLive('minh', { scopes: ['whitelist', 'request'], whitelist: ['lan'] });
   await client.requestChatcam(token('yen'), { streamerId: 'minh' });
   expect(heard('minh', 'stream-subscribe-ask')).toEqual([{ userId: 'yen' }]);
-  await client.respondChatcamRequest(token('minh'), { approvedList: ['yen'] });
+  for (let times = 0; times < 2; times++) await client.respondChatcamRequest(token('minh'), { approvedList: ['yen', 'hoa'] });
   expect(heard('yen', 'stream-subscribe-approved')).toEqual([{ streamerId: 'minh', streamMode: 'chatcam' }]);
+  // the message opens the stream on the phone, so it must not reach people who haven't asked
+  expect(heard('hoa', 'stream-subscribe-approved')).toEqual([]);
   expect(await watch('yen', 'minh')).toBe(0);
 
   await client.updateChatcamPrivacy(token('minh'), { removedWhitelist: ['lan'] });

@@ -13,7 +13,7 @@ import { type Call, type Context, done, type Endpoints, isoTime, OWN_SOCKET_ADDR
 import type { Gateway } from './gateway';
 import { page } from './paging';
 import type { Pass, Stream } from './records';
-import { isBlocked, isChatContact } from './relations';
+import { isBlocked, isChatContact, relate, relation } from './relations';
 import {
   announceStream,
   celebrateStream,
@@ -146,13 +146,17 @@ const publishing: Endpoints = {
     if (stream) endStream(call, stream);
   },
 
+  /** Only people who have asked are notified, because their phones open the stream at once. */
   respondChatcamRequest(call: Call<{ approvedList?: string[] }>) {
+    const { data } = call;
     const { approvedList = [] } = call.request;
     if (!approvedList.length) return;
     const { approved, streamerId, mode } = findOwn(call);
     for (const id of approvedList) approved.add(id);
     const fields = { streamerId, streamMode: mode };
-    call.pushes.send(approvedList, NOTIFICATION_ACTION_STREAM_RESPOND_APPROVE, fields);
+    const askers = approvedList.filter((id) => relation(data, id, streamerId).asksToWatch);
+    for (const id of askers) relate(data, id, streamerId, { asksToWatch: false });
+    call.pushes.send(askers, NOTIFICATION_ACTION_STREAM_RESPOND_APPROVE, fields);
   },
 
   getChatcamViewerList(call: Call<{ id?: string; loadMore?: string; limit?: number }>) {
@@ -212,6 +216,7 @@ const watching: Endpoints = {
   requestChatcam(call: Call<{ id: string }>) {
     const stream = findStream(call, call.request.id);
     if (!stream) throw new Refusal('Nobody is live there.');
+    relate(call.data, call.user.id, stream.streamerId, { asksToWatch: true });
     call.pushes.send(stream.streamerId, NOTIFICATION_ACTION_STREAM_REQUEST, { userId: call.user.id });
   },
 

@@ -9,7 +9,7 @@ import {
   SUB_CATEGORY_LATEST,
 } from 'zelto-app-base/model/categories';
 import { change } from 'zelto-app-base/model/change';
-import { restoreIds } from 'zelto-app-base/model/identified';
+import { keepIds } from 'zelto-app-base/model/identified';
 import type { FeedTopic, PagingToken, PostInfo } from 'zelto-app-base/model/records';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
@@ -200,7 +200,7 @@ export function toJs({ pages }: PageState): StoredPages {
 
 export function fromJs({ pages }: StoredPages): PageState {
   const home = pages?.[HOME_PAGE_ID];
-  const feeds = Set(restoreIds(home?.feeds));
+  const feeds = Set(keepIds(home?.feeds));
   // an empty one would stand for a feed that has been loaded
   if (!home || feeds.isEmpty()) return initialState;
   const restored = { ...home, feeds, topicIdSet: Set(home.topicIdSet), loading: false };

@@ -1,6 +1,7 @@
 import { Set } from 'immutable';
 import { updateConversations } from 'zelto-app-base/chat/actions';
 import { CONVERSATION_TYPE_USER_ROOMS } from 'zelto-app-base/model/domain';
+import { keepIds } from 'zelto-app-base/model/identified';
 import {
   CHAT_CAM_STATUS_END,
   CHAT_CAM_STATUS_ERROR,
@@ -148,6 +149,9 @@ export const LOST_LINE = 'Lost connection to the gateway';
 /** How often to report a stream to the service if it doesn't name an interval, in seconds. */
 const TOUCH_INTERVAL = 30;
 
+/** Other intervals would flood the service. That includes very long ones, because timers can't wait for weeks. */
+const isUsable = (touchInterval = 0) => touchInterval >= 1 && touchInterval <= 3600;
+
 /**
  * One attempt to publish or watch a stream. It lasts until the stream ends or another attempt replaces it. After
  * waiting for the service, the gateway or the phone, callers must check that the record still belongs to the attempt.
@@ -182,7 +186,7 @@ export function beginAttempt(streamerId: string, changes: StreamChange): ThunkAc
       const answer = token && (await service.pingStream(token, { streamerId }).catch(ignore));
       if (!answer || answer.code !== ApiErrorCode.RESPONSE_CODE_OK || !answer.data) return;
       const { noSubscribers = 0, latestSubscribers } = answer.data;
-      update({ noSubscribers, subcriberIdSet: Set(latestSubscribers) });
+      update({ noSubscribers, subcriberIdSet: Set(keepIds(latestSubscribers)) });
     }
 
     return {
@@ -190,7 +194,10 @@ export function beginAttempt(streamerId: string, changes: StreamChange): ThunkAc
       update,
       whileOn,
       fail: whileOn((error) => void dispatch(failStream({ streamerId, error }))),
-      ping: (touchInterval) => setInterval(() => void sendStreamPing(), (touchInterval || TOUCH_INTERVAL) * 1000),
+      ping(touchInterval) {
+        const seconds = isUsable(touchInterval) ? touchInterval! : TOUCH_INTERVAL;
+        return setInterval(() => void sendStreamPing(), seconds * 1000);
+      },
     };
   };
 }

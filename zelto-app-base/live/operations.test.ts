@@ -27,10 +27,12 @@ it.each([
 });
 
 it('ignores invalid fields and records in a list of streams', async () => {
-  const junk = [null, 5, { streamerId: { id: 'lan' } }, { streamerId: 'minh', startedTime: 5, noSubscribers: 'NaN', metaData: {} }];
+  const junk = [null, 5, { streamerId: { id: 'lan' } }, { streamerId: 'minh', startedTime: 5, noSubscribers: 'NaN', metaData: {}, janus: {}, isCounted: true }];
   service.fault({ path: paths.getChatCamList, body: junk });
   await dispatch(getChatCamList({ scope: 'chatlist' }));
-  expect(selectChatCamStreamMap(getState()).toJS()).toMatchObject({ minh: { startedTimeMs: 0, noSubscribers: 0 } });
+  expect(selectChatCamStreamMap(getState()).toJS()).toMatchObject({
+    minh: { startedTimeMs: 0, noSubscribers: 0, janus: null, isCounted: false },
+  });
 });
 
 it('reports a missing stream and marks it as ended', async () => {

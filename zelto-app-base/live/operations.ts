@@ -1,4 +1,5 @@
 import './slices';
+import { pick } from 'es-toolkit';
 import type { ApiError } from 'zelto-app-base/service-client/request';
 import * as streams from 'zelto-app-base/service-client/streams';
 import { inSession } from 'zelto-app-base/session/inSession';
@@ -15,10 +16,13 @@ export interface LiveStream extends Omit<streams.StreamWire, 'metaData'>, Partia
   alive: true;
 }
 
-const toLiveStream = ({ metaData, ...stream }: streams.StreamWire): LiveStream => ({
-  ...stream,
+/** Other fields of the record, such as its connection, belong to this phone and never come from the service. */
+const FIELDS = ['streamerId', 'startedTime', 'streamMode', 'subscribeMode', 'passcode', 'noSubscribers'] as const;
+
+const toLiveStream = (stream: streams.StreamWire): LiveStream => ({
+  ...pick(stream, FIELDS),
   alive: true,
-  ...readPicture(metaData),
+  ...readPicture(stream.metaData),
 });
 
 interface ListRequest extends NonNullable<Parameters<typeof streams.getChatCamList>[1]> {

@@ -10,7 +10,7 @@ import { openChatcamBalloon } from './openers';
 import * as handlers from './pushHandlers';
 import { enterLivecamScreen, leaveLivecamScreen, type LivecamPageProps } from './screens/livecamScreen';
 import { selectChatcamRequests, selectChatCamStreamMap, selectLivecamPartyRequests } from './selectors';
-import { reset } from './state';
+import { reset, updateChatCamStreamInfo } from './state';
 
 vi.mock('zelto-app-base/banner/operations', () => ({ showTopNotification: vi.fn(() => () => undefined) }));
 
@@ -55,6 +55,33 @@ it.each<{ data: NotificationData; network?: 'wifi' | '3g'; seconds?: number; isS
   expect(Boolean(stream('hoa'))).toBe(isStored);
 });
 
+test('no message changes the stream that this phone is sending, except its number of viewers', () => {
+  dispatch(updateChatCamStreamInfo({ streamerId: 'lan', streamType: 'CHAT_CAM_TYPE_PUBLISHERS', status: 'CHAT_CAM_STATUS_STREAMING' }));
+  const own = stream('lan');
+  dispatch(handlers.handleStreamPublish({ ...LIVE, streamerId: 'lan' }));
+  dispatch(handlers.handleStreamMetaData({ streamerId: 'lan', metaData: '{"ratio":3}' }));
+  dispatch(handlers.handleStreamUnpublish({ streamerId: 'lan' }));
+  dispatch(handlers.handleViewApproval({ streamerId: 'lan' }));
+  expect([stream('lan'), vi.mocked(openChatcamBalloon).mock.calls]).toEqual([own, []]);
+  dispatch(handlers.handleSubscriberChange({ streamerId: 'lan', noSubscribers: '3' }));
+  expect(stream('lan')!.noSubscribers).toBe(3);
+});
+
+it('tells all listeners of a new viewer, even if one of them fails', () => {
+  const report = vi.fn();
+  vi.stubGlobal('reportError', report);
+  const heard = vi.fn();
+  const fail = () => {
+    throw new Error('broken');
+  };
+  const removers = [fail, heard].map((listener) => handlers.addChatCamListener('changeSubcriber', listener));
+  dispatch(handlers.handleSubscriberChange({ action: 'stream-subscribe', streamerId: 'hoa', noSubscribers: '-4' }));
+  for (const remove of removers) remove();
+  vi.unstubAllGlobals();
+  expect(heard).toHaveBeenCalledExactlyOnceWith({ streamerId: 'hoa', noSubscribers: 0, subcribe: true });
+  expect(report).toHaveBeenCalledOnce();
+});
+
 it('updates the number of viewers only for known streams', () => {
   const come = (streamerId: string) =>
     dispatch(handlers.handleSubscriberChange({ action: 'stream-subscribe', streamerId, noSubscribers: '3' }));
@@ -81,7 +108,9 @@ test('a request to watch or to join is listed once, and shown once in the userâ€
     dispatch(handlers.handleViewRequest({ userId, sentTime }));
     dispatch(handlers.handlePinRequest({ ...camera, userId, sentTime }));
   }
-  dispatch(handlers.handlePinRequest({ ...camera, type: 'image', userId: 'hoa' }));
+  dispatch(handlers.handlePinRequest({ ...camera, type: 'image', userId: 'hoa', id: 'hoa' }));
+  // a camera that belongs to somebody else
+  dispatch(handlers.handlePinRequest({ ...camera, userId: 'hoa' }));
 
   const request = { senderId: 'minh', createdTimeMs: Date.parse(sentTime) };
   const details = { roomId: 'lan', attachmentId: 'minh', attachmentType: 'chatcam' };

@@ -27,17 +27,27 @@ import { selectNetworkType } from 'zelto-app-base/shell/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { openChatcamBalloon } from './openers';
 import { readPicture } from './model/picture';
+import { isActive } from './model/presence';
+import { isOwn } from './release';
 import { getLivecamScreenInstance } from './screens/livecamScreen';
 import { selectChatCamStreamMap } from './selectors';
-import { addChatcamRequest, addLivecamMergeRequest, updateChatCamStreamInfo } from './state';
+import { addChatcamRequest, addLivecamMergeRequest, type StreamChange, updateChatCamStreamInfo } from './state';
 
 type Handler = (data: NotificationData) => ThunkAction<void>;
+
+/** Stores news about a stream, except about one that this phone is sending. Only the phone itself knows its state. */
+function receiveStream(change: StreamChange): ThunkAction<void> {
+  return (dispatch, getState) => {
+    const known = selectChatCamStreamMap(getState()).get(change.streamerId ?? '');
+    if (!known || !isOwn(known) || !isActive(known)) dispatch(updateChatCamStreamInfo(change));
+  };
+}
 
 /** Someone is live. Fields that the push doesn't contain stay unchanged. */
 export const handleStreamPublish: Handler = (data) => (dispatch) => {
   const { streamerId, streamStartedTime, subscribeMode, streamMode, metaData } = data;
   dispatch(
-    updateChatCamStreamInfo({
+    receiveStream({
       ...readPicture(metaData),
       ...(streamStartedTime && { startedTime: streamStartedTime }),
       ...(subscribeMode && { subscribeMode: subscribeMode as ChatCamPrivacyScope }),
@@ -49,13 +59,13 @@ export const handleStreamPublish: Handler = (data) => (dispatch) => {
 };
 
 export const handleStreamUnpublish: Handler = ({ streamerId }) => (dispatch) => {
-  dispatch(updateChatCamStreamInfo({ streamerId, alive: false }));
+  dispatch(receiveStream({ streamerId, alive: false }));
 };
 
 /** The picture format has changed. */
 export const handleStreamMetaData: Handler = ({ streamerId, metaData }) => (dispatch) => {
   const picture = readPicture(metaData);
-  if (Object.keys(picture).length) dispatch(updateChatCamStreamInfo({ ...picture, streamerId }));
+  if (Object.keys(picture).length) dispatch(receiveStream({ ...picture, streamerId }));
 };
 
 /** In seconds. On Wi-Fi the banner plays the stream, so it stays longer. */
@@ -110,18 +120,19 @@ export const handleViewRequest: Handler = (data) => (dispatch) => {
   dispatch(showRequest(MESSAGE_SYSTEM_REQUEST_CHAT_CAM, request));
 };
 
-/** Someone asks to show their camera in the user's room. */
+/** Someone asks to show their camera in the user's room. They can't ask for the camera of another person. */
 export const handlePinRequest: Handler = (data) => (dispatch) => {
   const { type, id: attachmentId, roomId } = data;
   const request = readRequest('merge-livecam-request', data);
-  if (!request || type !== MEDIA_TYPE_CHATCAM || !attachmentId || !roomId) return;
+  if (!request || type !== MEDIA_TYPE_CHATCAM || attachmentId !== request.senderId || !roomId) return;
   const camera = { roomId, attachmentId, attachmentType: type } as const;
   dispatch(addLivecamMergeRequest({ ...request, ...camera }));
   dispatch(showRequest(MESSAGE_SYSTEM_REQUEST_PIN_ATTACHMENT, request, camera));
 };
 
 /** The streamer has accepted the user's request to watch. */
-export const handleViewApproval: Handler = ({ streamerId }) => (dispatch) => {
+export const handleViewApproval: Handler = ({ streamerId }) => (dispatch, getState) => {
+  if (streamerId === selectUserId(getState())) return;
   dispatch(updateChatCamStreamInfo({ streamerId, subscribeMode: CHAT_CAM_PRIVACY_PUBLIC }));
   // if the livecam is already open, it shows there
   if (getLivecamScreenInstance()?.props.streamerId === streamerId) return;
@@ -141,7 +152,7 @@ const audience = createAudience<SubscriberChange>('changeSubcriber');
 export const addChatCamListener = audience.add;
 
 export const handleSubscriberChange: Handler = ({ action, streamerId, noSubscribers }) => (dispatch, getState) => {
-  const change = { streamerId, noSubscribers: Number.parseInt(noSubscribers ?? '', 10) || 0 };
+  const change = { streamerId, noSubscribers: Math.max(0, Number.parseInt(noSubscribers ?? '', 10) || 0) };
   if (streamerId && selectChatCamStreamMap(getState()).has(streamerId)) dispatch(updateChatCamStreamInfo(change));
   audience.tell({ ...change, subcribe: action === NOTIFICATION_ACTION_STREAM_SUBCRIBE });
 };

@@ -21,6 +21,8 @@ test.each([
   [300_000, '5:00', '5:00', '05:00', '0:05'],
   [3_903_000, '1:5:03', '1:05:03', '1:05:03', '1:05'],
   [36_000_000, '10:0:00', '10:00:00', '10:00:00', '10:00'],
+  [1e300, '0:00', '--:--', '00:00', '00:00'],
+  [Infinity, '0:00', '--:--', '00:00', '00:00'],
 ])('formats %i ms', (ms, ...texts) => {
   expect([toDuration(ms), durationToHhMmSs(ms), getDurationHhMmSs(ms), getDurationHhMm(ms)]).toEqual(texts);
 });
@@ -32,7 +34,7 @@ test('dates are in local time', () => {
   expect(toIsoDate(date)).toBe('1990-02-28');
   expect(msFromIsoDate('1990-02')).toBe(Date.now());
   expect(getHhMmDdMm(new Date(2024, 2, 5, 9, 7).getTime())).toBe('9:07 5/03');
-  expect([getHhMmDdMm(0), toIsoDate(0)]).toEqual(['--:--', null]);
+  for (const time of [0, NaN, 1e300]) expect([getHhMmDdMm(time), toIsoDate(time)]).toEqual(['--:--', null]);
 });
 
 test('reads times with their offset, and as local times without one', () => {
@@ -47,6 +49,9 @@ test('reads times with their offset, and as local times without one', () => {
 test('shortens counts to one decimal, and badges to one digit', () => {
   expect([undefined, -0, 999, 1000, 1250, 15_300, 999_950, 2_000_000, -1500, 3.2e9].map(shortenNumber)).toEqual(
     ['0', '0', '999', '1K', '1.3K', '15.3K', '1000K', '2M', '-1.5K', '3.2B'],
+  );
+  expect([9.994e11, 1e15, 1e308, Infinity, -1e15, NaN].map(shortenNumber)).toEqual(
+    ['999.4B', '999B+', '999B+', '999B+', '-999B+', '0'],
   );
   expect([0, 9, 10].map(shortenNumberWithPlusIndicator)).toEqual(['', '9', '9+']);
   expect([1234567, 123, null].map(numberToDecimal)).toEqual(['1,234,567', '123', 'null']);

@@ -19,56 +19,64 @@ function split(durationInMs: number) {
   return { hours, minutes, mm: twoDigits(minutes), ss: twoDigits(seconds) };
 }
 
-const isAboveZero = (value: Maybe<number>): value is number => value != null && value > 0;
+/** Longer durations are errors. */
+const LONGEST_DURATION = 1000 * TIME_HOUR;
+
+const isDuration = (value: Maybe<number>): value is number => value != null && value > 0 && value < LONGEST_DURATION;
+
+/** Whether `Date` can represent the time. */
+const isTime = (value: Maybe<number>): value is number => Boolean(value) && !Number.isNaN(new Date(value!).getTime());
+
+const isAfterEpoch = (value: Maybe<number>): value is number => isTime(value) && value > 0;
 
 /** For example "0:07", "12:30" or "1:5:03". */
 export function toDuration(durationInMs: Maybe<number>): string {
-  if (!isAboveZero(durationInMs)) return '0:00';
+  if (!isDuration(durationInMs)) return '0:00';
   const { hours, minutes, ss } = split(durationInMs);
   return hours > 0 ? `${hours}:${minutes}:${ss}` : `${minutes}:${ss}`;
 }
 
 /** For example "0:07", "12:30" or "1:05:03". */
 export function durationToHhMmSs(durationInMs: Maybe<number>): string {
-  if (!durationInMs) return '--:--';
+  if (!isDuration(durationInMs)) return '--:--';
   const { hours, minutes, mm, ss } = split(durationInMs);
   return hours > 0 ? `${hours}:${mm}:${ss}` : `${minutes}:${ss}`;
 }
 
 /** For example "00:07", "12:30" or "1:05:03". */
 export function getDurationHhMmSs(durationInMs: Maybe<number>): string {
-  if (!isAboveZero(durationInMs)) return '00:00';
+  if (!isDuration(durationInMs)) return '00:00';
   const { hours, mm, ss } = split(durationInMs);
   return hours > 0 ? `${hours}:${mm}:${ss}` : `${mm}:${ss}`;
 }
 
 export function getDurationHhMm(durationInMs: Maybe<number>): string {
-  if (!isAboveZero(durationInMs)) return '00:00';
+  if (!isDuration(durationInMs)) return '00:00';
   const { hours, mm } = split(durationInMs);
   return `${hours}:${mm}`;
 }
 
 /** Local time of day, for example "9:05". */
 export function getHhMm(timeInMs: Maybe<number>): string {
-  if (!isAboveZero(timeInMs)) return '--:--';
+  if (!isAfterEpoch(timeInMs)) return '--:--';
   const date = new Date(timeInMs);
   return `${date.getHours()}:${twoDigits(date.getMinutes())}`;
 }
 
 /** Local date, for example "5/03". */
 export function getDdMm(timeInMs: Maybe<number>): string {
-  if (!isAboveZero(timeInMs)) return '--/--';
+  if (!isAfterEpoch(timeInMs)) return '--/--';
   const date = new Date(timeInMs);
   return `${date.getDate()}/${twoDigits(date.getMonth() + 1)}`;
 }
 
 export function getHhMmDdMm(timeInMs: Maybe<number>): string {
-  return isAboveZero(timeInMs) ? `${getHhMm(timeInMs)} ${getDdMm(timeInMs)}` : '--:--';
+  return isAfterEpoch(timeInMs) ? `${getHhMm(timeInMs)} ${getDdMm(timeInMs)}` : '--:--';
 }
 
 /** Local date, for example "1990-03-05". */
 export function toIsoDate(timeInMs: Maybe<number>): string | null {
-  if (!timeInMs) return null;
+  if (!isTime(timeInMs)) return null;
   const date = new Date(timeInMs);
   return `${date.getFullYear()}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`;
 }

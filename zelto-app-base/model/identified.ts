@@ -10,5 +10,5 @@ export const isIdentified = (record: unknown): record is { id: string } =>
 export const restoreRecords = <Item extends { id: string }>(stored: Record<string, Item> | Item[] = []): Map<string, Item> =>
   Map<string, Item>(Object.values(stored).filter(isIdentified).map((record) => [record.id, record]));
 
-/** Restores stored ids, without invalid ones. */
-export const restoreIds = (stored: readonly string[] = []): string[] => stored.filter(isId);
+/** Returns the valid ids of a list that was stored or received. */
+export const keepIds = (ids: readonly string[] | null | undefined): string[] => ids?.filter(isId) ?? [];

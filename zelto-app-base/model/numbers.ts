@@ -4,11 +4,15 @@ const UNITS = [
   { size: 1_000, letter: 'K' },
 ];
 
+/** No real count is that large. */
+const LARGEST = 1_000_000_000_000;
+
 /** For example 999, 1K, 15.3K or 2M, with at most one decimal. */
 export function shortenNumber(value: number | null | undefined): string {
   if (!value) return '0';
   const sign = value < 0 ? '-' : '';
   const magnitude = Math.abs(value);
+  if (magnitude >= LARGEST) return `${sign}999B+`;
   const unit = UNITS.find(({ size }) => magnitude >= size);
   return unit ? `${sign}${Math.round(magnitude / (unit.size / 10)) / 10}${unit.letter}` : `${sign}${magnitude}`;
 }

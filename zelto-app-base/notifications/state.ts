@@ -2,7 +2,7 @@ import { Map, Set } from 'immutable';
 import { change } from 'zelto-app-base/model/change';
 import { TIME_DAY } from 'zelto-app-base/model/domain';
 import { TRIM_PERSISTED_DATA } from 'zelto-app-base/model/globalActions';
-import { restoreIds, restoreRecords } from 'zelto-app-base/model/identified';
+import { keepIds, restoreRecords } from 'zelto-app-base/model/identified';
 import { NOTIFICATION_TYPE_CHAT_CAM, type Notification } from 'zelto-app-base/model/notifications';
 import type { PagingToken } from 'zelto-app-base/model/records';
 import type { StoreAction } from 'zelto-app-base/store/types';
@@ -158,6 +158,6 @@ export function fromJs({ notifications, notificationIds, ...stored }: StoredNoti
     ...initialState,
     ...stored,
     notifications: restoreRecords(notifications),
-    notificationIds: Set(restoreIds(notificationIds)),
+    notificationIds: Set(keepIds(notificationIds)),
   };
 }

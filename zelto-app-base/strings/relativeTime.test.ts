@@ -14,6 +14,7 @@ afterEach(() => {
 });
 
 test.each([
+  [-1e300, 'Just now', 'Just now'],
   [-TIME_DAY, 'Just now', 'Just now'],
   [TIME_MIN, 'Just now', 'Just now'],
   [TIME_MIN + 1, '1 min ago', '1m'],

@@ -39,6 +39,7 @@ it.each<[string, (socket: PretendedSocket) => void, string]>([
     (socket) => (socket.dispatchEvent(new Event('error')), lose(socket)),
     'Error connecting to the Janus WebSockets server: Is the gateway down?',
   ],
+  ['is confirmed without an id', (socket) => (open(socket), socket.answer({ janus: 'success' })), 'Unknown error'],
   ['is closed before the answer', (socket) => (open(socket), lose(socket)), 'Lost connection to the gateway (is it down?)'],
 ])('reports once that a session %s', (_, fail, reason) => {
   const { client, socket, success, error } = openClient();
@@ -53,6 +54,8 @@ it.each<[string, (socket: PretendedSocket) => void, string]>([
 
 it('treats a session that has expired at the gateway as lost', () => {
   const { socket, error } = connectClient();
+  socket.tell({ janus: 'timeout', session_id: SESSION + 1 });
+  expect(error).not.toHaveBeenCalled();
   socket.tell({ janus: 'timeout', session_id: SESSION });
   expect([error.mock.calls.length, socket.isClosed]).toEqual([1, true]);
 });

@@ -128,11 +128,11 @@ export class JanusClient extends PeerClient {
   }
 
   private confirm({ janus, data, error }: JanusEvent, success?: () => void): void {
-    if (janus !== 'success') return this.reportFailure!(error?.reason ?? UNKNOWN);
+    if (janus !== 'success' || !data?.id) return this.reportFailure!(error?.reason ?? UNKNOWN);
     this.isOpening = false;
     this.scheduleKeepAlive();
     this.connected = true;
-    this.sessionId = data!.id;
+    this.sessionId = data.id;
     success?.();
   }
 
@@ -172,8 +172,8 @@ export class JanusClient extends PeerClient {
     if (!plugin) return error?.('Invalid plugin');
     this.transactions.set(this.write({ janus: 'attach', plugin }), (reply) => {
       if (this.isEnding) return;
-      if (reply.janus !== 'success') return error?.(`Ooops: ${reply.error?.code} ${reply.error?.reason}`);
-      const handle = new JanusPluginHandle(this, plugin, reply.data!.id, callbacks);
+      if (reply.janus !== 'success' || !reply.data?.id) return error?.(`Ooops: ${reply.error?.code} ${reply.error?.reason}`);
+      const handle = new JanusPluginHandle(this, plugin, reply.data.id, callbacks);
       this.pluginHandles.set(handle.id, handle);
       success?.(handle);
     });
@@ -227,7 +227,7 @@ export class JanusClient extends PeerClient {
       case 'detached':
         return callbacks?.ondetached?.();
       case 'timeout':
-        return this.lose();
+        return event.session_id === this.sessionId ? this.lose() : undefined;
     }
   }
 

@@ -234,10 +234,19 @@ describe('while live', () => {
   });
 
   it('updates the viewers at intervals', async () => {
-    service.fault({ path: paths.prepareStream, body: { code: 0, data: { streamUrl: 'ws://gateway', streamAccessToken: 'token', touchInterval: 0.02 } } });
-    const answer = { code: 0, data: { noSubscribers: 2, latestSubscribers: ['minh', 'hoa'] } };
+    service.fault({ path: paths.prepareStream, body: { code: 0, data: { streamUrl: 'ws://gateway', streamAccessToken: 'token', touchInterval: 1 } } });
+    const answer = { code: 0, data: { noSubscribers: 2, latestSubscribers: ['minh', 7, {}, 'hoa'] } };
     service.fault({ path: paths.pingStream, body: answer });
     await prepare();
-    await vi.waitFor(() => expect(own()).toMatchObject({ noSubscribers: 2, subcriberIdSet: Set(['minh', 'hoa']) }));
+    await vi.waitFor(() => expect(own()).toMatchObject({ noSubscribers: 2, subcriberIdSet: Set(['minh', 'hoa']) }), 5000);
+  });
+
+  it.each([0.001, -5, 1e300])('never reports the stream every %f s', async (touchInterval) => {
+    const data = { streamUrl: 'ws://gateway', streamAccessToken: 'token', touchInterval };
+    service.fault({ path: paths.prepareStream, body: { code: 0, data } });
+    const timer = vi.spyOn(globalThis, 'setInterval');
+    await prepare();
+    expect(timer.mock.calls.map(([, time]) => time)).toContain(30_000);
+    timer.mockRestore();
   });
 });

@@ -1,4 +1,5 @@
 import { usePagedList } from 'common-components/lists/usePagedList';
+import { keepIds } from 'zelto-app-base/model/identified';
 import type { PagingToken } from 'zelto-app-base/model/records';
 import { isBlank } from 'zelto-app-base/model/text';
 import { ApiErrorCode } from 'zelto-app-base/service-client/request';
@@ -20,8 +21,8 @@ export function useViewers(id: string) {
     async loadPage(token, last) {
       const { code, data } = await getChatcamViewerList(token, { id, nextToken: last?.nextToken, size: PAGE_SIZE });
       if (code !== ApiErrorCode.RESPONSE_CODE_OK || !data) throw new Error(`The list of viewers has the code ${code}`);
-      const { members = [], loadMore } = data;
-      return { items: members, nextToken: loadMore, isLast: !members.length || isBlank(loadMore) };
+      const { members, loadMore } = data;
+      return { items: keepIds(members), nextToken: loadMore, isLast: !members?.length || isBlank(loadMore) };
     },
     keyOf: (viewerId) => viewerId,
     delay: OPENING_TIME,
