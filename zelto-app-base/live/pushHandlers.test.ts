@@ -101,6 +101,26 @@ test('an accepted viewer sees the stream on the open screen, otherwise in a ball
   expect(openChatcamBalloon).toHaveBeenCalledOnce();
 });
 
+test('a request is never listed in the future, and repeated at most once a second', () => {
+  vi.useFakeTimers({ now: Date.parse('2026-03-05T08:00:00Z') });
+  const changes = vi.fn();
+  const ask = (sentTime: string) => {
+    dispatch(handlers.handleViewRequest({ userId: 'minh', sentTime }));
+    dispatch(handlers.handlePinRequest({ type: 'chatcam', id: 'minh', roomId: 'lan', userId: 'minh', sentTime }));
+  };
+  ask('9999-01-01T00:00:00Z');
+  const requests = () => [selectChatcamRequests(getState())!.first()!, selectLivecamPartyRequests(getState())!.first()!];
+  expect(requests().map(({ createdTimeMs }) => createdTimeMs)).toEqual([Date.now(), Date.now()]);
+  const stop = store.subscribe(changes);
+  for (let times = 0; times < 1000; times++) ask('2026-03-05T08:00:00.900Z');
+  expect(changes).not.toHaveBeenCalled();
+  vi.setSystemTime(Date.now() + 1000);
+  ask('2026-03-05T08:00:01Z');
+  stop();
+  vi.useRealTimers();
+  expect(requests().map(({ createdTimeMs }) => createdTimeMs)).toEqual(Array(2).fill(Date.parse('2026-03-05T08:00:01Z')));
+});
+
 test('a request to watch or to join is listed once, and shown once in the user’s own room', () => {
   const sentTime = '2026-03-05T08:00:00Z';
   const camera = { type: 'chatcam', id: 'minh', roomId: 'lan' };

@@ -4,7 +4,7 @@ import { showTopNotification } from 'zelto-app-base/banner/operations';
 import { appendMessage } from 'zelto-app-base/chat/actions';
 import { NETWORK_STATE_WIFI } from 'zelto-app-base/model/appConstants';
 import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
-import { CONVERSATION_TYPE_USER_ROOMS, MEDIA_TYPE_CHATCAM } from 'zelto-app-base/model/domain';
+import { CONVERSATION_TYPE_USER_ROOMS, MEDIA_TYPE_CHATCAM, TIME_SEC } from 'zelto-app-base/model/domain';
 import {
   MESSAGE_SYSTEM_REQUEST_CHAT_CAM,
   MESSAGE_SYSTEM_REQUEST_PIN_ATTACHMENT,
@@ -30,7 +30,7 @@ import { readPicture } from './model/picture';
 import { isActive } from './model/presence';
 import { isOwn } from './release';
 import { getLivecamScreenInstance } from './screens/livecamScreen';
-import { selectChatCamStreamMap } from './selectors';
+import { selectChatcamRequests, selectChatCamStreamMap, selectLivecamPartyRequests } from './selectors';
 import { addChatcamRequest, addLivecamMergeRequest, type StreamChange, updateChatCamStreamInfo } from './state';
 
 type Handler = (data: NotificationData) => ThunkAction<void>;
@@ -92,8 +92,15 @@ interface Request {
 /** Reads a request from a push. Returns undefined if the sender is missing. */
 function readRequest(kind: string, { userId, sentTime }: NotificationData): Request | undefined {
   if (!userId) return undefined;
-  return { id: `${kind}:${userId}`, senderId: userId, createdTimeMs: toMsFromIso8601(sentTime) || Date.now() };
+  const now = Date.now();
+  // a time in the future would keep the request below all later messages
+  const createdTimeMs = Math.min(toMsFromIso8601(sentTime) || now, now);
+  return { id: `${kind}:${userId}`, senderId: userId, createdTimeMs };
 }
+
+/** Whether the same person has asked less than a second before. Many such requests would keep the phone busy. */
+const isRepeated = (known: Request | undefined, { createdTimeMs }: Request) =>
+  Boolean(known) && Math.abs(createdTimeMs - known!.createdTimeMs) < TIME_SEC;
 
 /** Shows a request among the messages of the user's own room, on this device only. */
 function showRequest(code: string, { id, senderId, createdTimeMs }: Request, details?: object): ThunkAction<void> {
@@ -113,18 +120,19 @@ function showRequest(code: string, { id, senderId, createdTimeMs }: Request, det
 }
 
 /** Someone asks to watch the user's camera. */
-export const handleViewRequest: Handler = (data) => (dispatch) => {
+export const handleViewRequest: Handler = (data) => (dispatch, getState) => {
   const request = readRequest('chatcam-request', data);
-  if (!request) return;
+  if (!request || isRepeated(selectChatcamRequests(getState())?.get(request.id), request)) return;
   dispatch(addChatcamRequest(request));
   dispatch(showRequest(MESSAGE_SYSTEM_REQUEST_CHAT_CAM, request));
 };
 
 /** Someone asks to show their camera in the user's room. They can't ask for the camera of another person. */
-export const handlePinRequest: Handler = (data) => (dispatch) => {
+export const handlePinRequest: Handler = (data) => (dispatch, getState) => {
   const { type, id: attachmentId, roomId } = data;
   const request = readRequest('merge-livecam-request', data);
   if (!request || type !== MEDIA_TYPE_CHATCAM || attachmentId !== request.senderId || !roomId) return;
+  if (isRepeated(selectLivecamPartyRequests(getState())?.get(request.id), request)) return;
   const camera = { roomId, attachmentId, attachmentType: type } as const;
   dispatch(addLivecamMergeRequest({ ...request, ...camera }));
   dispatch(showRequest(MESSAGE_SYSTEM_REQUEST_PIN_ATTACHMENT, request, camera));

@@ -1,5 +1,5 @@
 import type { OrderedMap } from 'immutable';
-import { Fragment, type ReactNode } from 'react';
+import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import type { RequestCardProps } from 'common-components/chat/live/RequestCard';
@@ -7,13 +7,15 @@ import { DialogContainer } from 'common-components/dialogs/DialogContainer';
 import { APP_BACKGROUND, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { BORDER_RADIUS_MEDIUM, MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
-import { ScrollView } from 'platform/lists';
+import { List } from 'platform/lists';
 import type { ChatcamRequest } from 'zelto-app-base/live/state';
 import { dismissModal } from 'zelto-app-base/navigation/presentation';
 import { openUserPage } from 'zelto-app-base/people/openers';
 import type { Dispatch, RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { SHEET } from './sheetStyle';
+
+const CARD_HEIGHT = 140;
 
 interface RequestSheetProps<Request> {
   /** Id of the screen. */
@@ -37,13 +39,18 @@ export function RequestSheet<Request extends ChatcamRequest>(props: RequestSheet
       onDismiss={() => void dismissModal(componentId)}
     >
       {requests?.size ? (
-        <ScrollView style={styles.body} contentContainerStyle={styles.list}>
-          {requests.valueSeq().map((request) => {
+        <List
+          data={[...requests.values()]}
+          keyOf={({ id }) => id}
+          renderItem={(request) => {
             const { id, senderId, createdTimeMs } = request;
             const card = { messageId: id, owner: senderId, createdTimeMs, style: styles.card, onPress: openTheirPage };
-            return <Fragment key={id}>{renderCard(card, request)}</Fragment>;
-          })}
-        </ScrollView>
+            return <View style={styles.row}>{renderCard(card, request)}</View>;
+          }}
+          estimatedItemSize={CARD_HEIGHT}
+          style={styles.body}
+          contentContainerStyle={styles.list}
+        />
       ) : (
         <View style={[styles.body, FLATTEN_STYLES.centerAllContainer]}>
           <Text style={styles.nobody}>{commonLabels.emptyList}</Text>
@@ -55,7 +62,8 @@ export function RequestSheet<Request extends ChatcamRequest>(props: RequestSheet
 
 const styles = StyleSheet.create({
   body: { flex: 1, backgroundColor: APP_BACKGROUND },
-  list: { gap: MARGIN_V, paddingHorizontal: MARGIN_H, paddingVertical: MARGIN_V },
+  list: { paddingVertical: MARGIN_V / 2 },
+  row: { paddingHorizontal: MARGIN_H, paddingVertical: MARGIN_V / 2 },
   card: { padding: 2 * MARGIN_H, borderRadius: BORDER_RADIUS_MEDIUM, backgroundColor: 'white' },
   nobody: { ...FLATTEN_STYLES.body1Text, color: TEXT_BLACK_SECONDARY },
 });
