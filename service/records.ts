@@ -228,6 +228,8 @@ export interface Stream {
   room: GatewayRoom;
   /** Missing until video is being sent. Other users don't know about the stream before that. */
   startedTime?: number;
+  /** The gateway's id of the streamer's video. Missing until somebody watches. */
+  publisher?: number;
   /** Describes the video. */
   metaData?: string;
   /** Who can watch, in the client's terms. */

@@ -111,6 +111,17 @@ test.each([
   }
 });
 
+test('never shows another publisher who joins the streamer’s room', async () => {
+  await goLive('minh');
+  const publishers = vi.spyOn(gateway, 'findPublisher').mockResolvedValueOnce(3).mockResolvedValueOnce(4);
+  const seen = [];
+  for (const userId of ['yen', 'lan']) {
+    seen.push((await client.subcribeStream(token(userId), { streamerId: 'minh' })).data!.streamPublisher);
+  }
+  publishers.mockRestore();
+  expect(seen).toEqual([3, 3]);
+});
+
 test('gives access when the streamer accepts a request, and removes it with the whitelist entry', async () => {
   await goLive('minh', { scopes: ['whitelist', 'request'], whitelist: ['lan'] });
   await client.requestChatcam(token('yen'), { streamerId: 'minh' });

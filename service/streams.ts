@@ -183,7 +183,8 @@ async function awaitPublisher({ data }: Context, gateway: Gateway, stream: Strea
       // an ended stream no longer has a room
       if (isOn()) throw failure;
     });
-    if (publisher && isOn()) return publisher;
+    // a viewer could take the streamer's place in the room after a lost connection
+    if (publisher && isOn()) return (stream.publisher ??= publisher);
     await wait(TIME_BETWEEN_LOOKS);
   }
   return undefined;

@@ -54,5 +54,5 @@ test('shortens counts to one decimal, and badges to one digit', () => {
     ['999.4B', '999B+', '999B+', '999B+', '-999B+', '0'],
   );
   expect([0, 9, 10].map(shortenNumberWithPlusIndicator)).toEqual(['', '9', '9+']);
-  expect([1234567, 123, null].map(numberToDecimal)).toEqual(['1,234,567', '123', 'null']);
+  expect([1234567, 123, null, 1e300].map(numberToDecimal)).toEqual(['1,234,567', '123', 'null', '999B+']);
 });

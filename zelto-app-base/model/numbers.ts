@@ -25,6 +25,7 @@ export function shortenNumberWithPlusIndicator(value: number | null | undefined)
 
 /** For example 1,234,567. */
 export function numberToDecimal(value: number | null | undefined): string {
+  if (value && Math.abs(value) >= LARGEST) return shortenNumber(value);
   return String(value ?? null).replace(/\d(?=(?:\d{3})+(?!\d))/g, '$&,');
 }
 
