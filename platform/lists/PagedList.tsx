@@ -118,6 +118,9 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
     return nearest;
   }
   function settle() {
+    const target = aim.current;
+    // the end of an earlier scroll can be reported while this one starts
+    if (target !== undefined && Math.round(position.current) !== target) return showPage(target);
     aim.current = undefined;
     const page = centre();
     const element = scroller.current!;

@@ -404,6 +404,17 @@ test('reaches the next page even if pages are added meanwhile', async () => {
   expect(await eventsOf(page, 'page')).toEqual([3, 2]);
 });
 
+test('reaches the next page even if the end of an earlier scroll is reported meanwhile', async () => {
+  const page = await openList('paged', 12);
+  await page.evaluate(() => {
+    fixture.list.scrollToIndex({ index: 4, animated: true });
+    document.querySelector('[data-page]')!.parentElement!.dispatchEvent(new Event('scrollend'));
+  });
+  await settle(page);
+  expect((await visibleRows(page)).map(({ id }) => id)).toEqual([4]);
+  expect(await eventsOf(page, 'page')).toEqual([3, 4]);
+});
+
 test('waits for the finger in browsers without the scrollend event', async () => {
   const older = await newPhone();
   await older.addInitScript(() => {
