@@ -67,7 +67,9 @@ test('an old page keeps its own build, and the next start uses the new one', asy
     // while the app starts, a jump of the clock would end its requests
     await tabOf(page, 'Vek').waitFor();
     const script = await page.locator('script[type=module]').last().getAttribute('src');
-    if (!script?.endsWith('.1.js')) await leaveFor(page, '06:00');
+    if (!script?.endsWith('.1.js')) {
+      await Promise.all([page.waitForEvent('framenavigated', { timeout: 5000 }), leaveFor(page, '06:00')]);
+    }
     return script;
   };
   // the page may restart at any moment
