@@ -6,7 +6,7 @@ import { openTab, signIn, TABS } from './tools/signIn';
 const BUDGET = 2;
 /** In ms: how long to wait until a screen has loaded, and how long to measure it afterwards. */
 const SETTLING = 15_000;
-const WATCHED = 10_000;
+const WATCHED = 30_000;
 
 export default {
   title: 'At rest, with nobody touching the phone',

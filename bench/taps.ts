@@ -24,7 +24,12 @@ declare global {
 function watchTap(text: string) {
   globalThis.tapAnswer = {};
   const note = (name: keyof Answer, start: number) =>
-    requestAnimationFrame(() => setTimeout(() => (tapAnswer[name] = performance.now() - start)));
+    requestAnimationFrame(() => {
+      // a timer would often run later, after work that doesn't delay this frame
+      const { port1, port2 } = new MessageChannel();
+      port1.onmessage = () => (tapAnswer[name] = performance.now() - start);
+      port2.postMessage(undefined);
+    });
   const isVisible = (element: Element) => {
     const { left, right, top, bottom } = element.getBoundingClientRect();
     const isInView = right > 0 && left < innerWidth && bottom > 0 && top < innerHeight;

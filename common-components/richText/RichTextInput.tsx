@@ -125,7 +125,8 @@ export function RichTextInput(props: RichTextInputProps) {
         }}
         onContentSizeChange={({ contentSize }) => {
           if (contentSize.height === height) return;
-          animateNextLayout();
+          // a new field has nothing to move yet, and storing all positions would delay the screen it is on
+          if (height !== undefined) animateNextLayout();
           setHeight(contentSize.height);
         }}
         onFocus={() => {

@@ -1,4 +1,5 @@
 import { device } from 'platform/device';
+import { nextPaint } from 'platform/layout';
 import { awaitScript, reportFaultyScript } from 'platform/scripts';
 import { answerBack } from './back';
 import { isRegistered, registerComponent } from './components';
@@ -88,9 +89,12 @@ async function selectTab(index: number, tellFirst?: (unselectedTabIndex: number)
   if (!tab) return;
   const loading = tab.isOpen ? undefined : loadComponents(tab.screens);
   if (loading) await awaitScript(loading);
-  await inTurn(() => {
+  await inTurn(async () => {
     tellFirst?.(getModel().root!.selected);
-    changeView((model) => models.selectTab(openStack(model, tab.key), index));
+    draw((model) => models.selectTab(openStack(model, tab.key), index));
+    // screens load and update their content when they appear, which would delay the first frame
+    await nextPaint();
+    changeView();
   });
 }
 
