@@ -25,10 +25,13 @@ function watchTap(text: string) {
   globalThis.tapAnswer = {};
   const note = (name: keyof Answer, start: number) =>
     requestAnimationFrame(() => {
-      // a timer would often run later, after work that doesn't delay this frame
+      // After a tap, the browser often draws another frame before it runs messages, and timers come even later.
+      // Whichever comes first shows that this frame is done.
+      const end = () => (tapAnswer[name] ??= performance.now() - start);
       const { port1, port2 } = new MessageChannel();
-      port1.onmessage = () => (tapAnswer[name] = performance.now() - start);
+      port1.onmessage = end;
       port2.postMessage(undefined);
+      requestAnimationFrame(end);
     });
   const isVisible = (element: Element) => {
     const { left, right, top, bottom } = element.getBoundingClientRect();
@@ -81,7 +84,7 @@ export default {
         ['Messages', tab('Tin nhắn'), 'Hội mê ăn'],
         ['a chat', visible(page.getByText('Trần Minh')).first(), 'Ăn no quá, mai chạy bù nha'],
         ['back from it', visible(page.getByRole('button', { name: 'Quay lại' })).last(), 'Hội mê ăn'],
-        ['Notifications', tab('Thông báo'), 'Phạm Thu Hoa'],
+        ['Notifications', tab('Thông báo'), 'đã bình luận vào vop của bạn'],
         ['the feed', tab('Vek'), 'Nguyễn Hữu Cảnh lại thành sông'],
       ];
       const answers = taps.map((): Answer[] => []);
