@@ -77,11 +77,21 @@ test('restarts the feed with the first post after six minutes', async () => {
 test('shows a notification while the app is in the background, and opens its content on a tap', async () => {
   const service = await newService();
   const phone = await newPhone({ permissions: ['notifications'] });
+  // Chromium forgets a notification if it is asked for the list while it shows it
+  await phone.addInitScript(() => {
+    const { prototype } = ServiceWorkerRegistration;
+    const show = prototype.showNotification;
+    prototype.showNotification = async function (...given) {
+      await show.apply(this, given);
+      console.log('notification shown');
+    };
+  });
   const page = await openAsLan(service, { phone });
   await openTab(page, 'Vek');
   await page.getByRole('button', { name: 'Đăng bài mới' }).tap();
   await page.evaluate(changeVisibility, 'hidden' as const);
-  await commentAs(service, 'minh');
+  const isShown = page.waitForEvent('console', (message) => message.text() === 'notification shown');
+  await Promise.all([isShown, commentAs(service, 'minh')]);
   const getWorker = () => phone.serviceWorkers().find((worker) => worker.url().includes('notificationWorker'));
   const inTray = () =>
     getWorker()?.evaluate(
