@@ -81,7 +81,9 @@ function keepFocus(screen: HTMLElement, changes: readonly MutationRecord[]): voi
 
 function readScreen(changes: readonly MutationRecord[] = []): void {
   const heading = front ? findTitle(front) : null;
-  document.title = (heading && nameOf(heading)) || appName;
+  const title = (heading && nameOf(heading)) || appName;
+  // called for every change on the screen, for example while a list scrolls
+  if (title !== document.title) document.title = title;
   if (!front) return;
   if (arrival !== undefined && Date.now() - arrival < LONGEST_WAIT) arrive(front, heading);
   else keepFocus(front, changes);
