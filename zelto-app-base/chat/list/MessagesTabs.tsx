@@ -1,4 +1,4 @@
-import { type ReactNode, useCallback, useEffect, useState } from 'react';
+import { type ReactNode, useCallback, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import { EmptyList, type Outcome } from 'common-components/indicators/EmptyList';
@@ -39,11 +39,15 @@ function useConversations(visit: number): (nothing: ReactNode) => ReactNode {
     () => dispatch(catchUpOnConversations((isLoaded) => setOutcome(isLoaded ? 'loaded' : 'failed'))),
     [dispatch],
   );
+  const coveredSince = useRef(0);
   useEffect(() => {
-    if (!visit) return;
+    if (!visit) {
+      coveredSince.current = Date.now();
+      return;
+    }
     void load();
     void dispatch(requestNotificationPermissionIfNeccessary());
-    dispatch(showNewMessages());
+    dispatch(showNewMessages(coveredSince.current));
   }, [visit, load, dispatch]);
 
   return (nothing) => (
