@@ -126,6 +126,16 @@ describe('with a simulated clock', () => {
     expect(await pressed()).toEqual(['like']);
   });
 
+  test('a long press doesn’t press the button that it opens, even if the browser counts the touch as short', async () => {
+    await touch(page, 'touchStart', await centreOf('covered'));
+    await page.clock.runFor(300);
+    await page.getByTestId('opened').waitFor();
+    await touch(page, 'touchEnd');
+    expect(await pressed()).toEqual([]);
+    await page.getByTestId('opened').tap();
+    expect(await pressed()).toEqual(['opened']);
+  });
+
   test('a single tap waits until it can’t become a double tap', async () => {
     const { x, y } = await centreOf('area');
     await page.touchscreen.tap(x, y);

@@ -25,6 +25,19 @@ function Cover() {
   );
 }
 
+/** A long press covers it with another button. */
+function Covered() {
+  const [isOpen, setOpen] = useState(false);
+  return (
+    <View style={box}>
+      <TouchableOpacity testID="covered" delayLongPress={200} onLongPress={() => setOpen(true)} style={box} />
+      {isOpen ? (
+        <TouchableOpacity testID="opened" onPress={tell('opened')} style={{ ...box, position: 'absolute' }} />
+      ) : null}
+    </View>
+  );
+}
+
 createRoot(document.getElementById('root')!).render(
   <View style={{ padding: 40, gap: 40 }}>
     <TouchableOpacity
@@ -49,6 +62,7 @@ createRoot(document.getElementById('root')!).render(
       />
     </TouchableOpacity>
     <Cover />
+    <Covered />
     <Text testID="text" onPress={tell('text')}>
       A text that can be pressed
     </Text>

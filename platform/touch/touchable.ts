@@ -14,9 +14,12 @@ export const TOUCHABLE = { dataSet: { touchable: '' } };
 let touch: { target: Element; x: number; y: number; start: number } | undefined;
 let lastScroll = -Infinity;
 
-/** Call this after a long press was handled, so that lifting the finger presses nothing. */
+/** Whether a long press has used the current touch. */
+let isSpent = false;
+
+/** Call this after a long press was handled, so that lifting the finger presses nothing, not even what it has opened. */
 export function spendTouch(): void {
-  touch = undefined;
+  isSpent = true;
 }
 
 const touchableOf = (element: Element) => element.closest('[data-touchable]');
@@ -28,6 +31,8 @@ const canBePressed = (element: Element) => getComputedStyle(element).cursor === 
 function endTouch(event: TouchEvent): void {
   const held = touch;
   touch = undefined;
+  // the browser sends a click if it counts the touch as short
+  if (isSpent && event.cancelable) return event.preventDefault();
   if (!held || !event.cancelable || event.timeStamp - held.start < LONG_TOUCH) return;
   const { target, x: clientX, y: clientY } = held;
   const isUnderFinger = (touchableOf(target) ?? target).contains(document.elementFromPoint(clientX, clientY));
@@ -43,6 +48,7 @@ function addListeners(): void {
   document.addEventListener(
     'touchstart',
     ({ target, touches: [finger, another], timeStamp: start }) => {
+      isSpent = false;
       const isFirst = finger && !another && start - lastScroll > GLIDE;
       touch = isFirst ? { target: target as Element, x: finger.clientX, y: finger.clientY, start } : undefined;
     },
@@ -55,7 +61,7 @@ function addListeners(): void {
     },
     options,
   );
-  document.addEventListener('touchcancel', spendTouch, options);
+  document.addEventListener('touchcancel', () => (touch = undefined), options);
   document.addEventListener('touchend', endTouch, { capture: true, passive: false });
 
   // keeps the focus in a text field, and the keyboard open, while something is pressed; lists have removed the focus
