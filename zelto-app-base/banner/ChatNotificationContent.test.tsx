@@ -23,7 +23,7 @@ beforeEach(() => {
 });
 
 const photo: Attachment = { id: 'photo' };
-it.each<{ conversationId: string; ownerId?: string; attachments?: Attachment[]; shows: string }>([
+it.each<{ conversationId: string; ownerId?: string; text?: string; attachments?: Attachment[]; shows: string }>([
   { conversationId: 'two', shows: 'An|Alo' },
   { conversationId: 'two', ownerId: 'stranger', shows: 'Người dùng Vek|Alo' },
   { conversationId: 'named', shows: 'Hội cà phê|An: Alo' },
@@ -31,12 +31,13 @@ it.each<{ conversationId: string; ownerId?: string; attachments?: Attachment[]; 
   { conversationId: 'named', attachments: [photo, photo, photo], shows: 'Hội cà phê|An: Đã gửi 3 ảnh|picture' },
   { conversationId: 'two', attachments: [{ type: 'web' }], shows: 'An|Đã gửi 1 đường dẫn web' },
   { conversationId: 'two', attachments: [{ type: 'audio' }], shows: 'An|Alo' },
+  { conversationId: 'named', text: '', attachments: [{ type: 'audio' }], shows: 'Hội cà phê|An: Đã gởi tin nhắn thoại' },
   { conversationId: 'unknown', attachments: [photo], shows: '|picture' },
-])('a message to $conversationId with $attachments shows $shows', ({ shows, ownerId = 'an', ...message }) => {
+])('a message to $conversationId with $attachments shows $shows', ({ shows, ownerId = 'an', text = 'Alo', ...message }) => {
   const { container, draw } = newDrawing();
   draw(
     <Provider store={store}>
-      <ChatNotificationContent content={{ ...message, ownerId, text: 'Alo' }} onPress={() => undefined} />
+      <ChatNotificationContent content={{ ...message, ownerId, text }} onPress={() => undefined} />
     </Provider>,
   );
   const [, lines, thumbnail] = Array.from(container.querySelector('[data-touchable]')!.children);

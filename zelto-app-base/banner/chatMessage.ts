@@ -1,6 +1,7 @@
 import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
 import {
   CONVERSATION_TYPE_PM,
+  MEDIA_TYPE_AUDIO,
   MEDIA_TYPE_GIF,
   MEDIA_TYPE_IMAGE,
   MEDIA_TYPE_STICKER,
@@ -14,7 +15,7 @@ import { toInlineText } from 'zelto-app-base/model/text';
 import { selectShownName } from 'zelto-app-base/people/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { notificationStrings } from 'zelto-app-base/strings/app';
-import { commonLabels } from 'zelto-app-base/strings/common';
+import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
 import type { TopNotificationFields } from './operations';
 
 export type ChatMessage = TopNotificationFields[typeof NOTIFICATION_ACTION_CHAT];
@@ -32,8 +33,10 @@ export const typeOf = ({ type = MEDIA_TYPE_IMAGE }: Attachment) => type;
 
 /** The text of a message, or a description of its attachments. */
 function textOf({ text, attachments = [] }: ChatMessage): string | undefined {
-  const kind = attachments[0] && lookUp(KIND_WORDS, typeOf(attachments[0]));
-  return kind ? notificationStrings.formatString(notificationStrings.sentSomeAttachments, attachments.length, kind) : text;
+  const type = attachments[0] && typeOf(attachments[0]);
+  const kind = type && lookUp(KIND_WORDS, type);
+  if (kind) return notificationStrings.formatString(notificationStrings.sentSomeAttachments, attachments.length, kind);
+  return text || (type === MEDIA_TYPE_AUDIO ? commonSentences.sentVoiceMessage : text);
 }
 
 interface NewMessage {
