@@ -77,6 +77,8 @@ export function TopNotification() {
   const [shown, setShown] = useState<TopNotificationForm>();
   if (isIn && form.notificationType && form !== shown) setShown(form as TopNotificationForm);
   useEffect(() => registerBanner({ slideIn: () => setIn(true), slideOut: () => setIn(false) }), []);
+  // the form is cleared when the session ends
+  if (isIn && !form.notificationType) setIn(false);
 
   const isTyping = useTypingWithin(isIn ? NOTIFICATION_HEIGHT : 0);
   const banner = useRef<DraggableHandle>(null);

@@ -2,11 +2,15 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { push } from 'platform/push';
 import { updateConversations } from 'zelto-app-base/chat/actions';
 import { encodePeopleTag } from 'zelto-app-base/model/peopleTags';
+import { resetGlobal } from 'zelto-app-base/model/globalActions';
+import { keepSession } from 'zelto-app-base/session/keptSession';
 import { openSession } from 'zelto-app-base/session/state';
-import { store } from 'zelto-app-base/store/store';
+import { createStore, store } from 'zelto-app-base/store/store';
 import { setLanguage } from 'zelto-app-base/strings/language';
 import 'zelto-app-base/chat/slices';
 import { showOnPhone } from './phoneNotices';
+
+keepSession(store, undefined);
 
 beforeEach(() => {
   setLanguage('vi');
@@ -36,4 +40,13 @@ it.each<[Record<string, string>, string?]>([
   const schedule = vi.spyOn(push, 'schedule').mockReset().mockResolvedValue();
   await store.dispatch(showOnPhone(data));
   expect(schedule.mock.calls.map(([{ title, body }]) => `${title} | ${body}`)).toEqual(told ? [told] : []);
+});
+
+it('shows nothing after the session has ended on another page', async () => {
+  const schedule = vi.spyOn(push, 'schedule').mockReset().mockResolvedValue();
+  const otherPage = createStore();
+  keepSession(otherPage, { token: 'me.secret', userId: 'me', anonymous: false });
+  otherPage.dispatch(resetGlobal());
+  await store.dispatch(showOnPhone(message));
+  expect(schedule).not.toHaveBeenCalled();
 });

@@ -17,6 +17,7 @@ import type { Attachment } from 'zelto-app-base/model/records';
 import { CHAT_CAM_STREAM_MODE_LIVECAM } from 'zelto-app-base/model/streams';
 import { extractPeopleTags, toInlineText } from 'zelto-app-base/model/text';
 import { selectContacts, selectPhoneBook, selectShownName } from 'zelto-app-base/people/selectors';
+import { loadKeptSession } from 'zelto-app-base/session/keptSession';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
 
@@ -51,13 +52,20 @@ const describers = new Map<string | undefined, Describe>([
 /** Phones don't show more than this. */
 const LONGEST_BODY = 200;
 
+/** In ms. */
+const SESSION_TIMEOUT = 5000;
+
+/** Another page of the app may have ended the session, or another user may have signed in there. */
+const isSignedInOnPhone = async (state: RootState) =>
+  (await loadKeptSession(SESSION_TIMEOUT))?.userId === selectUserId(state);
+
 /** Shows a phone notification for a push that arrives while the app is hidden. A tap opens the content. */
 export function showOnPhone(data: PushMessage['data']): ThunkAction<Promise<void>> {
   return async (_, getState) => {
     const state = getState();
     const { id, threadId = '', ownerId, action } = data;
     const notice = ownerId === selectUserId(state) ? undefined : describers.get(action)?.(data, state);
-    if (!notice) return;
+    if (!notice || !(await isSignedInOnPhone(state))) return;
     const body = extractPeopleTags(notice.body, selectContacts(state), selectPhoneBook(state)).text ?? '';
     await push
       .schedule({ notificationId: id ?? threadId, title: toInlineText(notice.title), body: toInlineText(body, LONGEST_BODY), data })

@@ -2,6 +2,7 @@ import { auth } from 'platform/auth';
 import { alert } from 'platform/dialogs';
 import { logEvent } from 'platform/events';
 import { onConnection } from 'platform/network';
+import { push } from 'platform/push';
 import type { Subscription } from 'platform/subscription';
 import { loadFeeds } from 'zelto-app-base/feed/operations';
 import { EVENT_LOG_INVALID_TOKEN, EVENT_LOG_NO_FIREBASE_USER } from 'zelto-app-base/model/analytics';
@@ -35,6 +36,8 @@ import { isStaging } from 'zelto-app-base/updater/selectors';
 import { loadAccountLists } from './feature';
 import { loginAnonymous, loginByPhone } from './operations';
 import { isLogin, selectAccountPhoneNumber, selectToken } from './selectors';
+
+const ignore = () => undefined;
 
 const LONGEST_WAIT = TIME_MIN;
 const GUIDES_OF_NEW_USERS = [TUT_SWIPE_CARD, TUT_CHAT_SWIPE_ROOM, TUT_ROOM_WARNING];
@@ -122,7 +125,7 @@ export function bootstrapFirebaseLogin(retries = 0): ThunkAction<Promise<void>> 
     };
     const failByPhone = async () => {
       end();
-      await auth.signOut().catch(() => undefined);
+      await auth.signOut().catch(ignore);
       if (retries > 0) await dispatch(bootstrapFirebaseLogin(retries - 1));
       else retryLater(dispatch, countFailure());
     };
@@ -181,6 +184,9 @@ export function onTokenInvalid(
     }
     return;
   }
+
+  void push.removeDelivered().catch(ignore);
+  void push.setBadge(0).catch(ignore);
 
   const phoneNumber = selectAccountPhoneNumber(state);
   // the account data may not have been loaded since the user signed in

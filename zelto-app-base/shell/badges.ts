@@ -3,6 +3,7 @@ import { subscription, type Subscription } from 'platform/subscription';
 import { shortenNumberWithPlusIndicator } from 'zelto-app-base/model/numbers';
 import { NOTIFICATION_PAGE } from 'zelto-app-base/model/screenNames';
 import { selectNumberOfNotifications } from 'zelto-app-base/notifications/selectors';
+import { isLogin } from 'zelto-app-base/session/selectors';
 import { store } from 'zelto-app-base/store/store';
 import type { RootState } from 'zelto-app-base/store/types';
 
@@ -24,13 +25,13 @@ export function countUnseen(tab: string, count: Count): void {
 
 countUnseen(NOTIFICATION_PAGE, selectNumberOfNotifications);
 
-/** Updates the badges of new tabs. Called on every store change, so it passes on only changed texts. */
+/** Updates the badges of new tabs, which have none for guests. Called on every store change, so it passes on only changed texts. */
 export function watchBadges(): Subscription {
   const shown = new Map<string, string>();
   const update = () => {
     const state = store.getState();
     for (const [tab, text] of badges) {
-      const badge = text(state);
+      const badge = isLogin(state) ? text(state) : '';
       if (badge === (shown.get(tab) ?? '')) continue;
       shown.set(tab, badge);
       Navigation.mergeOptions(tab, { bottomTab: { badge } });
