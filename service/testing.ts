@@ -1,3 +1,4 @@
+import { setImmediate } from 'node:timers/promises';
 import { request } from 'platform/http';
 import { afterAll, beforeEach, expect, vi } from 'vitest';
 import { setConfigs } from 'zelto-app-base/model/configs';
@@ -21,6 +22,28 @@ export const fakeGateway = (): Gateway => {
   };
 };
 
+/** Calls without a reply. */
+const openCalls = new Set<Promise<unknown>>();
+
+const { fetch } = globalThis;
+globalThis.fetch = (...call) => {
+  const reply = fetch(...call);
+  const answered = reply
+    .then((response) => response.clone().text())
+    .catch(() => undefined)
+    .finally(() => openCalls.delete(answered));
+  openCalls.add(answered);
+  return reply;
+};
+
+/** Resolves when all calls are answered, including those that a reply has caused. */
+async function whenAnswered(): Promise<void> {
+  while (openCalls.size) {
+    await Promise.all(openCalls);
+    await setImmediate();
+  }
+}
+
 /** Before each test of a file, restores the sample data and signs Lan in with an otherwise empty store. */
 export async function startServiceForLan(): Promise<Service> {
   const service = await startService({ port: 0, gateway: fakeGateway() });
@@ -29,7 +52,9 @@ export async function startServiceForLan(): Promise<Service> {
     await vi.dynamicImportSettled();
     await service.close();
   });
-  beforeEach(() => {
+  beforeEach(async () => {
+    // a late reply to the previous test would change the store during this one
+    await whenAnswered();
     service.reset();
     setConfigs({ serviceUrl: service.url });
     store.dispatch(resetGlobal());

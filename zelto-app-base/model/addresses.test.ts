@@ -57,10 +57,11 @@ test.each([
 });
 
 test('an address can’t contain a line break, and even a long text is checked quickly', () => {
-  const start = performance.now();
+  const start = process.cpuUsage();
   expect(getUrlInfo('a#b\nc')).toEqual({});
   expect(getUrlInfo(`//${'a'.repeat(100_000)}:${'1'.repeat(100_000)}#b\nc`)).toEqual({});
-  expect(performance.now() - start).toBeLessThan(1000);
+  // in µs, without the time that other processes take
+  expect(process.cpuUsage(start).user).toBeLessThan(1_000_000);
 });
 
 test('on Android local files need an address instead of a path', () => {

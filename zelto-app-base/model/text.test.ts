@@ -140,7 +140,7 @@ test('treats the text "null" as blank where the service may send it', () => {
 
 test('hostile texts are processed in linear time', () => {
   const texts = [' ', ' +1', 'http://', 'a\u0301\u0323\u0301', '\u0080', ':-', 'facebook.com/aa/', 'a&v=aaaaaaaaaaa'];
-  const start = performance.now();
+  const start = process.cpuUsage();
   for (const part of texts) {
     const text = `watch?${part.repeat(300_000 / part.length)} `;
     parseText(text);
@@ -151,5 +151,6 @@ test('hostile texts are processed in linear time', () => {
     getFacebookCode(text);
   }
   getFacebookCode(`${'facebook.com/posts/'.repeat(3000)}\n`);
-  expect(performance.now() - start).toBeLessThan(3000);
+  // in µs, without the time that other processes take
+  expect(process.cpuUsage(start).user).toBeLessThan(3_000_000);
 });

@@ -117,15 +117,15 @@ describe('a message that failed', () => {
 
   it('ignores failures of earlier attempts, is sent again without waiting for them, and does not return once removed', async () => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
-    service.fault({ path: paths.sendMessage, delayMs: 3000, status: 500 });
+    let answer = () => {};
+    service.fault({ path: paths.sendMessage, until: new Promise<void>((resolve) => (answer = resolve)), status: 500 });
     const asked = service.record(paths.sendMessage);
     const first = say('Lần nữa');
     await vi.waitFor(() => expect(asked).toHaveLength(1));
     vi.advanceTimersByTime(30_000);
     const [{ id }] = shown() as [ChatMessage];
-    const start = Date.now();
     await dispatch(resendMessage({ messageId: id }));
-    expect(Date.now() - start).toBeLessThan(2500);
+    answer();
     await first;
     expect(summary()).toEqual(['Lần nữa: sent']);
 
@@ -354,16 +354,16 @@ describe('files', () => {
   });
 
   it('of a deleted message stop uploading and delay no other message', async () => {
-    service.fault({ path: '/media/chunkUpload', delayMs: 3000 });
+    let answer = () => {};
+    service.fault({ path: '/media/chunkUpload', until: new Promise<void>((resolve) => (answer = resolve)) });
     const asked = service.record('/media/chunkUpload');
     const deleted = dispatch(sendMedias({ conversationId: CHAT, medias: [await pick('wrong.jpg', { type: 'image' })] }));
     await vi.waitFor(() => expect(asked).toHaveLength(1));
     const next = dispatch(sendMedias({ conversationId: CHAT, medias: [await pick('right.jpg', { type: 'image' })] }));
     await dispatch(revokeMessage(shown()[0]!.id));
     expect(shown()).toHaveLength(1);
-    const start = Date.now();
     await Promise.all([deleted, next]);
-    expect(Date.now() - start).toBeLessThan(2500);
+    answer();
     expect([summary(), (await arrived()).length]).toEqual([['undefined: sent'], 1]);
   });
 

@@ -12,6 +12,7 @@ const trackings = () => getState().micsState?.conversationTrackings;
 
 it('remembers the last actions in a conversation or topic until the app restarts', async () => {
   const touched = service.record(paths.touchChatTopic);
+  const start = Date.now();
   dispatch(updateLastSendMessageTime({ topicId: 't' }));
   dispatch(updateLastSendMessageTime({}));
   dispatch(changeLastAccessTopic('a', 't'));
@@ -24,7 +25,7 @@ it('remembers the last actions in a conversation or topic until the app restarts
     t: { id: 't', showTopicSuggestions: true, lastAccessTopicId: null, lastSendMessageTime: expect.any(Number) },
     a: { id: 'a', showTopicSuggestions: false, lastAccessTopicId: 't', lastSendMessageTime: 0 },
   });
-  expect(Date.now() - trackings()!.t!.lastSendMessageTime).toBeLessThan(1000);
+  expect(trackings()!.t!.lastSendMessageTime).toBeGreaterThanOrEqual(start);
   await vi.waitFor(() => expect(touched).toEqual([{ ids: ['t'] }, { ids: ['t'] }]));
   dispatch(clearConversationTrackings());
   expect(trackings()).toEqual({});
