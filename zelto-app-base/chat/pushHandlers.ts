@@ -33,7 +33,7 @@ import { getChatTopicInfos } from './conversations/topics';
 import { showActivity, showTyping } from './memberSigns';
 import { isShared } from './messages/model/status';
 import { deletions, receipts } from './messages/ownChanges';
-import { refreshMessages } from './messages/paging';
+import { catchUpOnMessages } from './messages/paging';
 import { selectMessages, selectMessageThreads } from './messages/selectors';
 import { openChat } from './openers';
 import { onNotifyReactMessage } from './sending/changes';
@@ -297,7 +297,7 @@ export const handleSyncRequestPush: Handler = ({ type, roomId: conversationId })
   if (type === 'conversations') {
     void dispatch(getConversationList());
     // this push also arrives after a time in which pushes were lost
-    for (const list of getMessageLists()) void dispatch(refreshMessages(list));
+    for (const list of getMessageLists()) void dispatch(catchUpOnMessages(list));
   }
   if (!conversationId) return;
   if (type === 'room-manager') void dispatch(getConversationManagers({ conversationId }));

@@ -1,10 +1,12 @@
+import { addMessageList } from 'common-components/chat/list/messageLists';
 import { overtake, startServiceForLan } from 'service/testing';
-import { beforeEach, describe, expect, it } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { appendMessage, changeUnseenCount, trimMessages } from 'zelto-app-base/chat/actions';
-import { handleMessageStatusPush } from 'zelto-app-base/chat/pushHandlers';
+import { handleMessageStatusPush, handleSyncRequestPush } from 'zelto-app-base/chat/pushHandlers';
 import { reactMessage, revokeMessage } from 'zelto-app-base/chat/sending/changes';
 import * as client from 'zelto-app-base/service-client/chat';
 import { paths } from 'zelto-app-base/service-client/paths';
+import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import { loadMoreChatReplies, loadMoreMessages, refreshMessages } from './paging';
 import { selectMessages, selectMessageThreads } from './selectors';
@@ -111,6 +113,25 @@ describe('the newest page', () => {
       dispatch(appendMessage({ id, ...GROUP, createdTime: new Date().toISOString() }));
     });
     expect(getIds()).toEqual([id]);
+  });
+
+  it('is loaded again if messages were missed while it was loading', async () => {
+    const close = addMessageList(GROUP);
+    const news: string[] = [];
+    await overtake(service, paths.getMessages, () => dispatch(refreshMessages(GROUP)), async () => {
+      for (const text of ['Alo', 'Có ai không?']) news.unshift((await say(text)).id);
+      dispatch(handleSyncRequestPush({ type: 'conversations' }));
+    });
+    await vi.waitFor(() => expect(getIds().slice(0, 2)).toEqual(news));
+    close();
+  });
+
+  it('is also loaded for the next user while it is loading for the previous one', async () => {
+    await overtake(service, paths.getMessages, () => dispatch(refreshMessages(GROUP)), async () => {
+      dispatch(openSession({ token: 'minh.test', userId: 'minh' }, false));
+      await dispatch(refreshMessages(GROUP));
+      expect(getIds()).toHaveLength(10);
+    });
   });
 
   it('does not undo the user’s changes to messages or the seen status that arrived while it was loading', async () => {

@@ -7,8 +7,8 @@ import { loadUntilNews } from 'zelto-app-base/model/paging';
 import type { ChatMessageWire, MessageIndexEntry, PagingToken } from 'zelto-app-base/model/records';
 import * as service from 'zelto-app-base/service-client/chat';
 import { inSession } from 'zelto-app-base/session/inSession';
-import { selectToken } from 'zelto-app-base/session/selectors';
-import type { ThunkAction } from 'zelto-app-base/store/types';
+import { selectPerson, selectToken } from 'zelto-app-base/session/selectors';
+import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
 import { activityOf } from './model/merging';
 import { getThreadId, type ThreadPlace } from './model/place';
 import { beginMessageLoad } from './ownChanges';
@@ -88,12 +88,16 @@ const loadPage = ({ prevToken, size = PAGE_SIZE, ...place }: PageRequest, thread
 /** The pages being loaded. A second request for the same page waits for the first one. */
 const loading = new Map<string, Promise<void>>();
 
+/** Includes the user, because the next user gets nothing from the pages of the previous one. */
+const nameLoad = (state: RootState, place: PageRequest) =>
+  [selectPerson(state), getThreadId(place), place.prevToken].join(' ');
+
 /** Loads one page of a thread; without a token, the newest one. */
 export function _getMessages(request: PageRequest): Operation {
-  return async (dispatch) => {
+  return async (dispatch, getState) => {
     const threadId = getThreadId(request);
     if (!threadId) return;
-    const key = request.prevToken ? `${threadId}:${request.prevToken}` : threadId;
+    const key = nameLoad(getState(), request);
     const page = loading.get(key) ?? dispatch(loadPage(request, threadId)).finally(() => loading.delete(key));
     loading.set(key, page);
     await page;
@@ -102,6 +106,14 @@ export function _getMessages(request: PageRequest): Operation {
 
 export function refreshMessages({ conversationId, topicId, repliedThreadId }: ThreadPlace): Operation {
   return _getMessages({ conversationId, topicId, repliedThreadId });
+}
+
+/** Loads the newest page after pushes were lost. A page that is already loading may lack the latest messages. */
+export function catchUpOnMessages(place: ThreadPlace): Operation {
+  return async (dispatch, getState) => {
+    await loading.get(nameLoad(getState(), place));
+    await dispatch(refreshMessages(place));
+  };
 }
 
 /**

@@ -155,7 +155,8 @@ function deleteArrived(localId: string, id: string): ThunkAction<Promise<void>> 
 export function settleMessage(localId: string, id: string, sent?: ChatMessageWire): ThunkAction<void> {
   return (dispatch, getState) => {
     const messages = selectMessages(getState());
-    const known = messages.get(id);
+    // a push about a reaction may have stored the reaction only, without the message
+    const known = messages.get(id)?.createdTimeMs ? messages.get(id) : undefined;
     const local: ChatMessageWire | undefined = messages.get(localId) ?? (known ? undefined : sent);
     dispatch(settleUnsent([{ cid: localId, id }]));
     if (selectTakenBack(getState()).includes(localId)) void dispatch(deleteArrived(localId, id));
@@ -248,7 +249,9 @@ function request(id: string): ThunkAction<Promise<{ id: string } | undefined>> {
     const written = findUnsent(getState(), id);
     if (!token || !written) return undefined;
     await dispatch(loadTarget(token, written));
-    const message = findPlace(findUnsent(getState(), id) ?? written, getState());
+    const current = findUnsent(getState(), id);
+    if (!current) return undefined;
+    const message = findPlace(current, getState());
     const { conversationId, topicId, targetMessageId, repliedThreadId, text, attachments, source } = message;
     if (repliedThreadId && repliedThreadId !== written.repliedThreadId) dispatch(showUnsent(message));
     const place = { conversationId, topicId, targetMessageId, repliedThreadId, source };

@@ -18,7 +18,7 @@ import { openSession } from 'zelto-app-base/session/state';
 import { RESTORE } from 'zelto-app-base/store/reducer';
 import { createStore, store } from 'zelto-app-base/store/store';
 import type { AppStore } from 'zelto-app-base/store/types';
-import { revokeMessage } from './changes';
+import { onNotifyReactMessage, revokeMessage } from './changes';
 import { resendMessage, resumeUnsentMessages, sendMedias, sendMessage, sendSticker } from './operations';
 import { selectDiscussedTopicId, selectTargetId } from './selectors';
 import { type ChatMessagePlace, selectUnsentMessages } from './unsent';
@@ -145,6 +145,26 @@ test('a message that is deleted while being sent is deleted for everyone', async
   await sending;
   expect(shown()).toMatchObject([{ status: 'deleted' }]);
   await vi.waitFor(async () => expect(await arrived()).toMatchObject([{ status: 'deleted' }]));
+});
+
+test('a message that is deleted before it was sent is not sent', async () => {
+  const [loaded, sent] = [service.record(paths.getChatMessageInfo), service.record(paths.sendMessage)];
+  service.fault({ path: paths.getChatMessageInfo, delayMs: 50 });
+  const sending = say('Lộn người', { targetMessageId: `${CHAT}-tin-1` });
+  await vi.waitFor(() => expect(loaded).toHaveLength(1));
+  await dispatch(revokeMessage(shown()[0]!.id));
+  await sending;
+  expect(sent).toEqual([]);
+});
+
+test('a message keeps its text if a reaction to it arrives before the answer', async () => {
+  service.fault({ path: paths.sendMessage, lateMs: 50 });
+  const sending = say('Alo');
+  await vi.waitFor(async () => expect(await arrivedTexts()).toEqual(['Alo']));
+  const [{ id }] = (await arrived()) as [ChatMessageWire];
+  dispatch(onNotifyReactMessage({ id, userId: 'minh', reaction: 'LOVE' }));
+  await sending;
+  expect(shown()).toMatchObject([{ id, text: 'Alo', ownerId: 'lan', status: 'sent', reactions: { LOVE: 1 } }]);
 });
 
 test.each([false, true])('a message that arrived without an answer shows only once after a reload, deleted meanwhile: %s', async (isDeleted) => {

@@ -162,7 +162,6 @@ function readShown(state: RootState, id: string): UnsentMessage | undefined {
   return { id, ...place, ...content, createdTimeMs: 0 };
 }
 
-
 /** Sends a failed message again, together with other failed messages that it replies to or that reply to it. */
 export function resendMessage({ messageId }: { messageId: string }): Operation {
   return async (dispatch, getState) => {
