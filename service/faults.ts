@@ -17,6 +17,8 @@ export interface Fault {
   until?: Promise<void>;
   /** Delays only the reply, which contains the state at the time of the call. */
   lateMs?: number;
+  /** The same, until this promise resolves. */
+  lateUntil?: Promise<void>;
   /** Closes the connection. */
   drop?: boolean;
   /** Handles the call, but closes the connection before the reply. */

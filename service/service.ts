@@ -186,6 +186,7 @@ export async function startService({ port, host = '127.0.0.1', gateway, forTests
         .replaceAll(OWN_ADDRESS, addressOf(request))
         .replaceAll(OWN_SOCKET_ADDRESS, addressOf(request).replace('http', 'ws'));
       if (fault?.lateMs) await wait(fault.lateMs);
+      await fault?.lateUntil;
       if (fault?.dropReply) request.socket.destroy();
       else send(response, 200, text);
     } else {

@@ -74,11 +74,13 @@ export async function overtake(
   load: () => Promise<void>,
   change: () => Promise<void>,
 ): Promise<void> {
-  service.fault({ path, lateMs: 200 });
+  let reply = () => {};
+  service.fault({ path, lateUntil: new Promise((resolve) => (reply = resolve)) });
   const asked = service.record(path);
   const loading = load();
   await vi.waitFor(() => expect(asked).toHaveLength(1));
   await change();
+  reply();
   await loading;
 }
 

@@ -53,7 +53,8 @@ it.each([
 
 it('reports a refused token as the one that the request was sent with, however late', async () => {
   const oldToken = await signIn();
-  service.fault({ path: paths.getSettings, status: 403, delayMs: 100 });
+  let refuse = () => {};
+  service.fault({ path: paths.getSettings, status: 403, until: new Promise((resolve) => (refuse = resolve)) });
   const late = failureOf(getSettings(oldToken));
 
   const burst = await Promise.all([1, 2, 3].map(() => failureOf(getFriends('nobody.x', {}))));
@@ -62,6 +63,7 @@ it('reports a refused token as the one that the request was sent with, however l
   expect(onTokenInvalid.mock.calls).toEqual([report, report, report]);
 
   expect(await getSettings(await signIn())).toHaveProperty('chat');
+  refuse();
   expect((await late).status).toBe(403);
   expect(onTokenInvalid).toHaveBeenLastCalledWith(context, oldToken, paths.getSettings, expect.any(String));
 });

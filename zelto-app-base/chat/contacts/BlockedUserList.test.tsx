@@ -31,10 +31,12 @@ it('keeps a person in the list until the service has unblocked them', async () =
   const both = 'Lâm Tuấn KiệtUNBLOCKBán Hàng Giá GốcUNBLOCK';
   await shows(both);
 
-  service.fault({ path: paths.unblockUsers, status: 500, delayMs: 100 });
+  let fail = () => {};
+  service.fault({ path: paths.unblockUsers, status: 500, until: new Promise((resolve) => (fail = resolve)) });
   await unblockFirst();
   const waiting = () => container.querySelector('[aria-disabled=true]');
   expect(waiting()).not.toBeNull();
+  fail();
   await vi.waitFor(async () => {
     await act(async () => undefined);
     expect(waiting()).toBeNull();

@@ -104,11 +104,13 @@ it('keeps a conversation created while an older list is loading', async () => {
 
 it('loses no conversation when a list fails while a new conversation is created', async () => {
   const asked = service.record(paths.getConversationList);
-  service.fault({ path: paths.getConversationList, delayMs: 200, status: 500 });
+  let fail = () => {};
+  service.fault({ path: paths.getConversationList, until: new Promise((resolve) => (fail = resolve)), status: 500 });
   const failing = reload();
   await vi.waitFor(() => expect(asked).toHaveLength(1));
   const { id } = (await client.inviteConversation(token('minh'), { id: null, userIds: ['lan', 'huy'] }))!;
   await reload();
+  fail();
   await failing;
   expect(listed()).toEqual(expect.arrayContaining([id, 'lan-minh', GROUP]));
 });

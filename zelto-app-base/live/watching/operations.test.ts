@@ -201,10 +201,12 @@ describe('ending', () => {
   it('while the service still answers opens no connection and cancels the subscription', async () => {
     const asked = service.record(paths.subcribeStream);
     const left = quit();
-    service.fault({ path: paths.subcribeStream, lateMs: 100 });
+    let reply = () => {};
+    service.fault({ path: paths.subcribeStream, lateUntil: new Promise((resolve) => (reply = resolve)) });
     const watching = watch();
     await vi.waitFor(() => expect(asked).toHaveLength(1));
     void dispatch(closeCamStream({ streamerId: 'hoa' }));
+    reply();
     await watching;
     expect([gateways.length, left.length, reject.mock.calls.length]).toEqual([0, 1, 0]);
   });
