@@ -9,11 +9,16 @@ import { commonLabels } from 'zelto-app-base/strings/common';
 /** A word or mention that is cut off at the end belongs to the next part. */
 const UNFINISHED_END = /(?:\u0080[^\u0081]*|\s\S{1,100}|[\ud800-\udbff])$/;
 
+/** Several screens full. Texts with thousands of line breaks would push everything else out of reach. */
+const MOST_LINES = 60;
+const MOST_LINES_REGEX = new RegExp(`^(?:[^\\n]*\\n){${MOST_LINES}}`);
+
 /** Roughly as much of the text's beginning as fits into the given number of lines. */
 export function beginningOf(text: string, lines?: number): string {
-  if (text.length <= mostSeen(lines)) return text;
   const beginning = text.slice(0, mostSeen(lines));
-  return beginning.replace(UNFINISHED_END, '') || beginning;
+  const highest = MOST_LINES_REGEX.exec(beginning)?.[0];
+  if (highest !== undefined) return highest.trimEnd();
+  return beginning === text ? text : beginning.replace(UNFINISHED_END, '') || beginning;
 }
 
 interface ViewMoreProps {

@@ -78,6 +78,11 @@ it('shows a very long text in parts that keep words and names whole, and only it
   }
   expect(read()).toBe(all);
 
+  const high = show({ content: `An${'\n'.repeat(3000)}Bình` }).container;
+  expect(high.textContent).toBe(`An${commonLabels.viewMore}`);
+  act(() => high.querySelector<HTMLElement>('[role=link]')!.click());
+  expect(high.textContent).toBe('AnBình');
+
   const line = show({ content, numberOfLines: 1 }).container.textContent!;
   expect(line.length).toBeLessThan(300);
   expect(line).not.toContain(commonLabels.viewMore);

@@ -37,3 +37,11 @@ describe('simplified components render the same HTML as the component library', 
     expect(drawn[0]!.isEqualNode(drawn[1]!), drawn.map(({ outerHTML }) => outerHTML).join('\n')).toBe(true);
   });
 });
+
+it('draws no more marks on a letter than any language needs, since they would cover other texts', () => {
+  const { container, draw } = newDrawing();
+  const piled = `Lo${'\u0301\u0316'.repeat(40)}an`;
+  draw(<Text>{piled} {piled}</Text>);
+  const kept = `Lo${'\u0301\u0316'.repeat(40).slice(0, 5)}an`;
+  expect(container.textContent).toBe(`${kept} ${kept}`);
+});

@@ -11,10 +11,14 @@ const LONGEST_LINE = 300;
 /** The largest number of visible characters in a text with this many lines, or without a limit. */
 export const mostSeen = (lines = 0): number => (lines > 0 ? Math.min(LONGEST_TEXT, lines * LONGEST_LINE) : LONGEST_TEXT);
 
-/** Cuts off the part of a text that can't be visible. */
+/** No language needs more marks on one letter. Dozens of them would cover the lines above and below. */
+const PILED_MARKS_REGEX = /(\p{M}{5})\p{M}+/gu;
+
+/** Cuts off the part of a text that can't be visible, and marks that would cover other texts. */
 export function cutUnseen(text: string, lines?: number): string {
   const most = mostSeen(lines);
-  return text.length > most ? `${text.slice(0, most).replace(/[\ud800-\udbff]$/, '')}…` : text;
+  const seen = text.length > most ? `${text.slice(0, most).replace(/[\ud800-\udbff]$/, '')}…` : text;
+  return seen.replace(PILED_MARKS_REGEX, '$1');
 }
 
 /** With the usual layout, Chromium takes seconds for texts with accents that are longer than this. */
@@ -28,7 +32,6 @@ export function isLong(children: ReactNode): boolean {
 export function cutChildren(children: ReactNode, lines?: number): ReactNode {
   if (typeof children === 'string') return cutUnseen(children, lines);
   if (!Array.isArray(children)) return children;
-  const most = mostSeen(lines);
-  const isCut = children.some((child) => typeof child === 'string' && child.length > most);
+  const isCut = children.some((child) => typeof child === 'string' && cutUnseen(child, lines) !== child);
   return isCut ? Children.map(children, (child: ReactNode) => cutChildren(child, lines)) : children;
 }

@@ -29,6 +29,7 @@ describe('user-written text between texts of the app', () => {
     [`${'A'.repeat(59)}ê\u0323nh`, `${'A'.repeat(59)}…`],
     [`A${'\u0323'.repeat(5000)}`, `A${'\u0323'.repeat(59)}…`],
     [{ name: 'Lan' } as never, ''],
+    ['\u200b \u3164\u2800', ''],
   ])('%j is shown as %j', (text, shown) => {
     expect(toInlineText(text)).toBe(shown);
   });

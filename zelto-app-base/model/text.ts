@@ -19,9 +19,12 @@ export const cutUnseenEnd = (text: string) => text.replace(UNSEEN_END_REGEX, '')
 
 export const PEOLE_TAG_REGEX = /\u0080[^\u0080\u0081]*\u0081/g;
 
+/** Anything but white space and characters without a look, such as a zero-width space. */
+const VISIBLE_REGEX = /[^\s\p{Default_Ignorable_Code_Point}\u2800]/u;
+
 /** Data from other users may have any type; anything but a text counts as blank. */
 export function isBlank(text: Text): text is null | undefined | '' {
-  return typeof text !== 'string' || !text.trim();
+  return typeof text !== 'string' || !VISIBLE_REGEX.test(text);
 }
 
 export function isBlankOrNull(text: Text): text is null | undefined | '' {
@@ -55,8 +58,7 @@ function cutText(text: string, length: number): string {
  */
 export function toInlineText<Given extends Text>(text: Given, longest?: number): Changed<Given>;
 export function toInlineText(text: Text, longest = 60): Text {
-  if (!text) return text;
-  if (typeof text !== 'string') return '';
+  if (isBlank(text)) return text && '';
   // skip the rest of a very long text
   const line = cutText(text.slice(0, 20 * longest).replace(/\s+/g, ' ').trim(), longest);
   // the first mark keeps a line that starts with this text from being right-aligned
