@@ -5,6 +5,7 @@ import { usePull } from 'common-components/indicators/usePull';
 import type { ReactionSelectorHandle, ReactionSelectorRequest } from 'common-components/reactions/ReactionSelector';
 import { useOperation } from 'common-components/registries';
 import { AVATAR_SIZE_MEDIUM, MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
+import { currentTime } from 'platform/clock';
 import type { Measured } from 'platform/layout';
 import { List, type ListProps, type ScrollHandle } from 'platform/lists';
 import { lazyPart, reportFaultyScript } from 'platform/scripts';
@@ -82,7 +83,7 @@ function useAutomaticRefresh(active: boolean, threadId: string, refresh: () => v
   const wasActive = useRef(active);
   useEffect(() => {
     const updateTime = selectThreads(getState())?.get(threadId)?.updateTime ?? 0;
-    if (active && !wasActive.current && Date.now() - updateTime > AUTO_REFRESH_COMMENT_INTERVAL) refresh();
+    if (active && !wasActive.current && currentTime() - updateTime > AUTO_REFRESH_COMMENT_INTERVAL) refresh();
     wasActive.current = active;
   }, [active, threadId, getState, refresh]);
 }

@@ -2,6 +2,7 @@ import { useCallback, useEffect, useEffectEvent, useRef } from 'react';
 import type { View } from 'react-native';
 import { useStore } from 'react-redux';
 import { MARGIN_V } from 'common-components/theme/dimensions';
+import { currentTime } from 'platform/clock';
 import { measure, nextFrame } from 'platform/layout';
 import type { ListHandle, ScrollEvent } from 'platform/lists';
 import { selectCommentInfos } from 'zelto-app-base/comments/selectors';
@@ -79,7 +80,7 @@ export function useOwnNews(rows: readonly CommentRow[], show: (id: string) => vo
     const userId = selectUserId(getState());
     const isOwnNews = ({ key }: CommentRow) => {
       const { owner, createdTimeMs = 0 } = comments?.get(key) ?? {};
-      return owner?.id === userId && Date.now() - createdTimeMs < JUST_WRITTEN;
+      return owner?.id === userId && currentTime() - createdTimeMs < JUST_WRITTEN;
     };
     const news = rows.find((row) => isOwnNews(row) && !known.current.includes(row));
     known.current = rows;

@@ -9,6 +9,7 @@ import { PRIMARY } from 'common-components/theme/colors';
 import { HIT_SLOP_HALF, NAV_BAR_BUTTON_SIZE } from 'common-components/theme/dimensions';
 import { FILL_FULL_CENTER_ALL, FLATTEN_STYLES } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
+import { currentTime } from 'platform/clock';
 import { mayPublishChatcam, mayPublishLivecam, selectChatcamRequests, selectStream } from 'zelto-app-base/live/selectors';
 import type { StreamInfo } from 'zelto-app-base/live/state';
 import { elapsedSince } from 'zelto-app-base/model/dates';
@@ -49,7 +50,7 @@ let lastPressTime = -Infinity;
 
 function acceptPress(): boolean {
   if (elapsedSince(lastPressTime) < PRESS_INTERVAL) return false;
-  lastPressTime = Date.now();
+  lastPressTime = currentTime();
   return true;
 }
 

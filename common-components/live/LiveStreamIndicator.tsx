@@ -7,6 +7,7 @@ import { BLACK_50, HOT_COLOR } from 'common-components/theme/colors';
 import { BORDER_RADIUS_MEDIUM } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FONT_WEIGHT_500_STYLE } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
+import { currentTime } from 'platform/clock';
 import { isMotionReduced } from 'platform/system';
 import { getDurationHhMmSs, toMsFromIso8601 } from 'zelto-app-base/model/dates';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
@@ -30,7 +31,7 @@ export interface LiveStreamIndicatorProps {
 const MOST_FACES = 5;
 
 function ElapsedTime({ since }: { since: number }) {
-  const [now, tick] = useReducer(() => Date.now(), 0, () => Date.now());
+  const [now, tick] = useReducer(() => currentTime(), 0, () => currentTime());
   useEffect(() => {
     const timer = setInterval(tick, TIME_SEC);
     return () => clearInterval(timer);

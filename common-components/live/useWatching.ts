@@ -1,4 +1,5 @@
 import { useEffect, useLayoutEffect, useRef } from 'react';
+import { currentTime } from 'platform/clock';
 import { elapsedSince } from 'zelto-app-base/model/dates';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
 import { addMonitor } from './monitors';
@@ -47,7 +48,7 @@ export function useWatching(watching: Watching): void {
     if (!isOn || !canSubscribe) return undefined;
     let timer: ReturnType<typeof setTimeout> | undefined;
     function attempt() {
-      lastAttempt.current = Date.now();
+      lastAttempt.current = currentTime();
       if (isExpected) timer = setTimeout(attempt, ATTEMPT_INTERVAL);
       latest.current.subscribe();
     }

@@ -5,6 +5,7 @@ import { FontAwesome } from 'common-components/icons/iconSets';
 import { HOT_COLOR, PRIMARY, PRIMARY_LIGHT, TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
 import { FLATTEN_STYLES, FONT_WEIGHT_300_STYLE } from 'common-components/theme/styles';
 import { useMinuteTick } from 'common-components/time/minuteTicker';
+import { currentTime } from 'platform/clock';
 import { madeOnce } from 'platform/styles';
 import { STATUS_CHAT_CAM, STATUS_LIVE_CAM, STATUS_OFFLINE, STATUS_ONLINE, TIME_HOUR } from 'zelto-app-base/model/domain';
 import { getLastOnlineTimeInMs } from 'zelto-app-base/model/names';
@@ -29,7 +30,7 @@ export interface OnlineBadgeProps {
 /** Smaller digits are unreadable. */
 const LEAST_FONT_SIZE = 9;
 
-const isSince = (time: number, duration: number) => time > 0 && Date.now() - time < duration;
+const isSince = (time: number, duration: number) => time > 0 && currentTime() - time < duration;
 
 /**
  * Badge on a picture that shows whether a person is live, online or has just left. For strangers it shows only

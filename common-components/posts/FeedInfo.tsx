@@ -14,6 +14,7 @@ import { MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FONT_WEIGHT_500_STYLE, ONE_LINE_TEXT } from 'common-components/theme/styles';
 import { LongText } from 'common-components/richText/LongText';
 import { Touchable } from 'common-components/touch/Touchable';
+import { currentTime } from 'platform/clock';
 import { animateNextLayout } from 'platform/layout';
 import { isValidFeedInfo } from 'zelto-app-base/model/attachments';
 import { isLoaded } from 'zelto-app-base/model/contents';
@@ -116,7 +117,7 @@ function Title({ id, title, isExpanded, onPress }: TitleProps) {
 
 /** Seen posts that have comments are collapsed, to leave space for newer ones. */
 function canCollapse({ title, totalReplys, seen, createdTimeMs, progress }: PostInfo): boolean {
-  const isOld = Date.now() - (createdTimeMs ?? 0) > TIME_DAY;
+  const isOld = currentTime() - (createdTimeMs ?? 0) > TIME_DAY;
   return !isBlank(title) && Boolean(totalReplys && seen) && isOld && progress == null;
 }
 

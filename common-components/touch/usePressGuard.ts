@@ -1,4 +1,5 @@
 import { useRef } from 'react';
+import { currentTime } from 'platform/clock';
 import { elapsedSince } from 'zelto-app-base/model/dates';
 
 /**
@@ -9,7 +10,7 @@ export function usePressGuard(interval: number): (ownInterval?: number) => boole
   const lastPressTime = useRef(-Infinity);
   return (ownInterval = interval) => {
     if (elapsedSince(lastPressTime.current) < ownInterval) return false;
-    lastPressTime.current = Date.now();
+    lastPressTime.current = currentTime();
     return true;
   };
 }

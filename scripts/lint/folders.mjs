@@ -26,8 +26,8 @@ const RULES = [
   },
   {
     binds: isPure,
-    allows: (target) => isPure(target) || target === 'platform/device',
-    message: 'Pure files import pure files only, and of the platform only platform/device.',
+    allows: (target) => isPure(target) || target === 'platform/device' || target === 'platform/clock',
+    message: 'Pure files import pure files only, and of the platform only device and clock.',
   },
   {
     binds: (file) => file.startsWith('common-components/'),

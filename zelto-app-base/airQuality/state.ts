@@ -1,3 +1,4 @@
+import { currentTime } from 'platform/clock';
 import type { AirInfo } from 'zelto-app-base/service-client/airQuality';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
@@ -31,7 +32,7 @@ export function airVisualStateReducer(state = initialState, action: StoreAction)
       return city && aqius && mainus ? { ...state, airInfo: { city, aqius, mainus } } : state;
     }
     case SEEN:
-      return { ...state, lastSeenTime: Date.now() };
+      return { ...state, lastSeenTime: currentTime() };
     default:
       return state;
   }

@@ -1,4 +1,5 @@
 import { Map } from 'immutable';
+import { currentTime } from 'platform/clock';
 import { MEDIA_TYPE_VIDEO, MEDIA_TYPE_WEB, type MediaType, TIME_DAY } from 'zelto-app-base/model/domain';
 import type { Attachment } from 'zelto-app-base/model/records';
 import type { StoreAction } from 'zelto-app-base/store/types';
@@ -31,7 +32,7 @@ const initialState: ClipboardState = { history: Map() };
 
 export function clipboardStateReducer(state = initialState, action: StoreAction): ClipboardState {
   if (action.type !== CHECK_IGNORE || !action.attachments?.length) return state;
-  const createdTimeMs = Date.now();
+  const createdTimeMs = currentTime();
   const history = state.history.withMutations((links) => {
     for (const { url, type } of action.attachments ?? []) {
       if (url && (type === MEDIA_TYPE_WEB || type === MEDIA_TYPE_VIDEO)) links.set(url, { url, type, createdTimeMs });
@@ -43,6 +44,6 @@ export function clipboardStateReducer(state = initialState, action: StoreAction)
 export const toJs = ({ history }: ClipboardState) => ({ history: history.toObject() });
 
 export function fromJs({ history = {} }: { history?: Record<string, UsedLink> }): ClipboardState {
-  const now = Date.now();
+  const now = currentTime();
   return { history: Map<string, UsedLink>(history).filter(({ createdTimeMs }) => now - createdTimeMs < MAX_AGE) };
 }

@@ -1,3 +1,4 @@
+import { currentTime } from 'platform/clock';
 import { randomText } from 'platform/randomText';
 import { isUnreachable, loadWhenIdle } from 'platform/scripts';
 import { informOfMissingScript } from 'zelto-app-base/alerts/missingScript';
@@ -42,7 +43,7 @@ export function postCommentOfForm(formId: string, id: string, draft: CommentDraf
   return async (dispatch, getState) => {
     const writer = selectPerson(getState());
     const cid = draft.cid ?? randomText();
-    const sent = { ...draft, cid, sentTime: draft.sentTime ?? Date.now() };
+    const sent = { ...draft, cid, sentTime: draft.sentTime ?? currentTime() };
     const others = () => readForm(formId, getState).sent?.filter((each) => each !== sent) ?? [];
     sending.add(sent);
     const empty = { threadId: null, message: null, media: null, cid: null, sentTime: null };

@@ -1,5 +1,6 @@
 import { pick } from 'es-toolkit';
 import { SoundPlayer } from 'common-components/sound/SoundPlayer';
+import { currentTime } from 'platform/clock';
 import { trigger } from 'platform/haptics';
 import { informOfFailure } from 'zelto-app-base/alerts/alerts';
 import { selectMediaMap } from 'zelto-app-base/media/selectors';
@@ -84,7 +85,7 @@ function findArrived(threadId: string, content: Content, sentTime: number): Thun
     let newest: CommentInfo[] = [];
     await dispatch(getCommentList({ threadId }, ({ comments = [] }) => (newest = comments)));
     const userId = selectUserId(getState());
-    const isLater = ({ ageInMs }: CommentInfo) => Date.now() - (ageInMs ?? Infinity) >= sentTime;
+    const isLater = ({ ageInMs }: CommentInfo) => currentTime() - (ageInMs ?? Infinity) >= sentTime;
     return newest.find(
       (other) => other.owner?.id === userId && isLater(other) && contentOf(other) === contentOf(content),
     );

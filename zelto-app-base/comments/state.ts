@@ -1,5 +1,6 @@
 import { orderBy } from 'es-toolkit';
 import { Map } from 'immutable';
+import { currentTime } from 'platform/clock';
 import { ADD_POSTS } from 'zelto-app-base/feed/state';
 import { getCreatedTime, mergeContent } from 'zelto-app-base/model/contents';
 import { TRIM_PERSISTED_DATA } from 'zelto-app-base/model/globalActions';
@@ -71,7 +72,7 @@ function changeComments(
   state: CommentInfoState,
   update: (comments: CommentInfoState['commentInfos'], now: number) => void,
 ): CommentInfoState {
-  const commentInfos = state.commentInfos.withMutations((comments) => update(comments, Date.now()));
+  const commentInfos = state.commentInfos.withMutations((comments) => update(comments, currentTime()));
   return commentInfos === state.commentInfos ? state : { commentInfos };
 }
 

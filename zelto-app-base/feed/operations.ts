@@ -1,3 +1,4 @@
+import { currentTime } from 'platform/clock';
 import { isValidAttachments } from 'zelto-app-base/model/attachments';
 import {
   CATEGORY_HOME,
@@ -80,7 +81,7 @@ function isShown({ owner, attachments }: PostInfo): boolean {
 
 /** The user's own posts in a list that were published a moment ago. */
 function findNewPosts({ pageState, postInfoState }: RootState, listId: string): string[] {
-  const now = Date.now();
+  const now = currentTime();
   const listed = [...(pageState.pages.get(listId)?.feeds ?? [])];
   return listed.filter((id) => now - (postInfoState.postInfos.get(id)?.justPostTime ?? 0) < JUST_POSTED);
 }

@@ -1,4 +1,5 @@
 import { mapValues, omit } from 'es-toolkit';
+import { currentTime } from 'platform/clock';
 import { change } from 'zelto-app-base/model/change';
 import { TIME_HOUR } from 'zelto-app-base/model/domain';
 import { changeWriter, type Drafts } from 'zelto-app-base/model/drafts';
@@ -60,7 +61,7 @@ const initialState: FormState = { forms: {} };
 
 /** Merges the values into the form. Creates it if needed. */
 function changeForm(state: FormState, id: string, values: Record<string, unknown>): FormState {
-  const form = { ...state.forms[id], ...values, _updateTime_: Date.now() };
+  const form = { ...state.forms[id], ...values, _updateTime_: currentTime() };
   return { ...state, forms: { ...state.forms, [id]: form } };
 }
 
@@ -103,7 +104,7 @@ const endActivity = (form: Form): Form =>
   'useAccountKit' in form || 'isReplying' in form ? omit(form, ['useAccountKit', 'isReplying']) : form;
 
 function trim(state: FormState): FormState {
-  const now = Date.now();
+  const now = currentTime();
   const isRecent = ({ _updateTime_ = 0 }: Form) => now - _updateTime_ <= MAX_FORM_AGE;
   const isWritten = findWritten(state.forms);
   const forms = filterForms(state.forms, (entry) => isWritten(entry) || (outlivesLaunch(entry[0]) && isRecent(entry[1])));

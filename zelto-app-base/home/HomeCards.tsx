@@ -15,6 +15,7 @@ import {
   MARGIN_H_MEDIUM,
 } from 'common-components/theme/dimensions';
 import { FULL_FLEX } from 'common-components/theme/styles';
+import { currentTime } from 'platform/clock';
 import { useAnyKeyboard } from 'platform/keyboard';
 import { CoveredEnd } from 'platform/lists';
 import { lazyPart } from 'platform/scripts';
@@ -153,7 +154,7 @@ export function HomeCards({ componentId, isInFront, ref }: HomeCardsProps) {
 
   function settle(place: number, card: HomeCard) {
     setDeck((shown) => (shown.index === place ? shown : { ...shown, index: place }));
-    if (place > 0 && place !== index && Date.now() - inputs.airSeenTime >= AIR_VISUAL_DISPLAY_INTERVAL) {
+    if (place > 0 && place !== index && currentTime() - inputs.airSeenTime >= AIR_VISUAL_DISPLAY_INTERVAL) {
       dispatch(seenAirVisual());
     }
     // viewing a card may start its video, which must not happen while another screen is in front

@@ -1,4 +1,5 @@
 import type { Map, Set } from 'immutable';
+import { currentTime } from 'platform/clock';
 import { TIME_DAY, TIME_MIN } from 'zelto-app-base/model/domain';
 import type { PostInfo } from 'zelto-app-base/model/records';
 import { isOwnNews, sortFeeds } from 'zelto-app-base/model/sorting';
@@ -163,7 +164,7 @@ export function deriveDeck(deck: HomeDeck, inputs: DeckInputs): HomeDeck {
 
   let cards: HomeCard[] = [...held];
   if (!newIds.isEmpty()) {
-    const lead = inputs.isSwipeTutorialDone && !held.length ? findLeadCard(inputs, Date.now()) : undefined;
+    const lead = inputs.isSwipeTutorialDone && !held.length ? findLeadCard(inputs, currentTime()) : undefined;
     cards = addPosts(lead ? [single(lead)] : held, sortFeeds(newIds, postInfos), inputs);
   }
   const isEmpty = startsAnew && newIds.isEmpty();

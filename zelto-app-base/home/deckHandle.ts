@@ -1,3 +1,4 @@
+import { currentTime } from 'platform/clock';
 import { elapsedSince } from 'zelto-app-base/model/dates';
 import { TIME_MIN } from 'zelto-app-base/model/domain';
 
@@ -13,7 +14,7 @@ const REFRESH_INTERVAL = 3 * TIME_MIN;
 
 export const isHomeRefreshDue = (): boolean => elapsedSince(lastHomeRefreshTime) > REFRESH_INTERVAL;
 
-export function markHomeRefreshed(time = Date.now()): void {
+export function markHomeRefreshed(time = currentTime()): void {
   lastHomeRefreshTime = time;
 }
 

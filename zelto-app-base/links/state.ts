@@ -1,5 +1,6 @@
 import { omit } from 'es-toolkit';
 import { Map } from 'immutable';
+import { currentTime } from 'platform/clock';
 import { __TEST_LINK_INFO__ } from 'zelto-app-base/model/testFlags';
 import { isBlank } from 'zelto-app-base/model/text';
 import type { StoreAction } from 'zelto-app-base/store/types';
@@ -49,7 +50,7 @@ export function linkInfoStateReducer(state = initialState, action: StoreAction):
     case UPDATE_LINK_INFO: {
       const { linkInfo } = action;
       if (!linkInfo?.link) return state;
-      const updated = { ...state.linkInfos.get(linkInfo.link), ...linkInfo, updateTime: Date.now() };
+      const updated = { ...state.linkInfos.get(linkInfo.link), ...linkInfo, updateTime: currentTime() };
       return { ...state, linkInfos: state.linkInfos.set(linkInfo.link, updated) };
     }
     case UNLINK_FILE_PATHS:

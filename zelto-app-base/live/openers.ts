@@ -1,5 +1,6 @@
 import { getChatcamBalloonInstance, getChatCamOverlayInstance } from 'common-components/live/balloons';
 import type { ChatcamBalloonProps } from 'common-components/live/ChatcamBalloon';
+import { currentTime } from 'platform/clock';
 import { Navigation, type Options, type ScreenOrientation } from 'platform/navigation';
 import { appError, informOfFailure } from 'zelto-app-base/alerts/alerts';
 import { dismissTopNotification } from 'zelto-app-base/banner/operations';
@@ -100,7 +101,7 @@ function showStreamInBalloon(request: BalloonRequest, isReplacement: boolean): T
     // the user must not be live without seeing it
     const isOwn = streamerId === selectUserId(getState());
     if (!isOwn && !isReplacement && isRepeatedTouch()) return;
-    lastLiveOpenTime = Date.now();
+    lastLiveOpenTime = currentTime();
     const audio = initAudioEnable === undefined ? {} : { initAudioEnable };
     const isShown = await showBalloon({ streamerId, conversationId, streamType, initialPosition, ...audio });
     if (isOwn && !isShown) await dispatch(closeCamStream());
@@ -176,7 +177,7 @@ export function openLivecamScreen({ streamerId, passProps, options }: LivecamReq
       void dispatch(makeWay(shown));
       releasePresentation();
     }
-    lastLiveOpenTime = Date.now();
+    lastLiveOpenTime = currentTime();
     // the notification about the stream would cover its video
     dispatch(dismissTopNotification());
     const layout = { backgroundColor: 'black', orientation: [chooseOrientation(getState(), passProps)] };

@@ -1,3 +1,4 @@
+import { currentTime } from 'platform/clock';
 import './slices';
 import { SoundPlayer } from 'common-components/sound/SoundPlayer';
 import { showTopNotification } from 'zelto-app-base/banner/operations';
@@ -92,7 +93,7 @@ interface Request {
 /** Reads a request from a push. Returns undefined if the sender is missing. */
 function readRequest(kind: string, { userId, sentTime }: NotificationData): Request | undefined {
   if (!userId) return undefined;
-  const now = Date.now();
+  const now = currentTime();
   // a time in the future would keep the request below all later messages
   const createdTimeMs = Math.min(toMsFromIso8601(sentTime) || now, now);
   return { id: `${kind}:${userId}`, senderId: userId, createdTimeMs };

@@ -1,3 +1,4 @@
+import { currentTime } from 'platform/clock';
 import { isMotionReduced } from 'platform/system';
 import { selectCommentInfos } from 'zelto-app-base/comments/selectors';
 import {
@@ -41,11 +42,11 @@ interface Medium {
 const setFetching = (code: string, fetching: boolean) => ({ type: SET_FETCHING, code, fetching }) as const;
 
 const isFresh = ({ formats, lastFetchTime = 0 }: MediaInfo) =>
-  Boolean(formats?.length) && Date.now() - lastFetchTime < 4 * TIME_HOUR;
+  Boolean(formats?.length) && currentTime() - lastFetchTime < 4 * TIME_HOUR;
 
 /** Older marks are ignored, because their request never finished. */
 function isFetching(state: RootState, code: string): boolean {
-  return Date.now() - (state.mediaState.fetchingMap.get(code) ?? 0) < 5 * TIME_MIN;
+  return currentTime() - (state.mediaState.fetchingMap.get(code) ?? 0) < 5 * TIME_MIN;
 }
 
 /** Missing fields clear the stored ones, because a finished video no longer has a processing status. */
@@ -69,7 +70,7 @@ function toMediaInfo(code: string, payload: service.MediaPayload): MediaInfo {
     title: payload.title,
     caption: payload.caption,
     policy: payload.policy,
-    lastFetchTime: Date.now(),
+    lastFetchTime: currentTime(),
   };
 }
 
@@ -104,7 +105,7 @@ function fetchOwnMedia(code: string, type?: MediaType, onDone?: OnDone): ThunkAc
     const delay = info ? pollDelay(type, info) : 0;
     if (delay) setTimeout(() => void dispatch(fetchOwnMedia(code, type)), delay);
     else dispatch(setFetching(code, false));
-    const failure = { error: ERROR_NOT_FOUND, provider: MEDIA_PROVIDER_ZELTO, lastFetchTime: Date.now() } as const;
+    const failure = { error: ERROR_NOT_FOUND, provider: MEDIA_PROVIDER_ZELTO, lastFetchTime: currentTime() } as const;
     dispatch(updateMediaInfo(code, info ?? failure));
     if (info) onDone?.(info);
   };
@@ -125,7 +126,7 @@ function fetchYoutubeVideo(code: string, onDone?: OnDone): ThunkAction<Promise<v
       type: MEDIA_TYPE_VIDEO,
       provider: MEDIA_PROVIDER_YOUTUBE,
       error: undefined,
-      lastFetchTime: Date.now(),
+      lastFetchTime: currentTime(),
       ...(streams ? describe(streams) : { formats: [], ratio: 1 }),
     };
     dispatch(updateMediaInfo(code, video));
@@ -144,7 +145,7 @@ function addPlainVideo(link: string, id = link, onDone?: OnDone): ThunkAction<vo
       coverUrl: link,
       provider: MEDIA_PROVIDER_LOCAL,
       formats: [{ url: link }],
-      lastFetchTime: Date.now(),
+      lastFetchTime: currentTime(),
     };
     dispatch(updateMediaInfo(id, video));
     onDone?.(video);

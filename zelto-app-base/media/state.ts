@@ -1,4 +1,5 @@
 import { Map } from 'immutable';
+import { currentTime } from 'platform/clock';
 import { ADD_PHOTOS, type CameraRollPhoto } from 'zelto-app-base/cameraRoll/state';
 import {
   MEDIA_PROVIDER_LOCAL,
@@ -137,7 +138,7 @@ const initialState: MediaState = {
   mediaMap: Map(),
   fetchingMap: Map(),
   muted: true,
-  avatarChangeKey: Date.now(),
+  avatarChangeKey: currentTime(),
   uploadedMap: Map(),
 };
 
@@ -156,7 +157,7 @@ function newMediaInfo(code: string): MediaInfo {
 }
 
 function merge(medias: MediaMap, key: string, info: Partial<MediaInfo>): MediaMap {
-  return medias.set(key, { ...(medias.get(key) ?? newMediaInfo(key)), ...info, updateTime: Date.now() });
+  return medias.set(key, { ...(medias.get(key) ?? newMediaInfo(key)), ...info, updateTime: currentTime() });
 }
 
 function addPhotos(medias: MediaMap, photos: readonly CameraRollPhoto[]): MediaMap {
@@ -170,7 +171,7 @@ function addPhotos(medias: MediaMap, photos: readonly CameraRollPhoto[]): MediaM
 function addUploads(uploads: MediaState['uploadedMap'], medias: UploadedFile[]): MediaState['uploadedMap'] {
   return uploads.withMutations((merged) => {
     for (const { filePath, mediaCode } of medias) {
-      if (filePath && mediaCode) merged.set(filePath, { mediaCode, timestamp: Date.now() });
+      if (filePath && mediaCode) merged.set(filePath, { mediaCode, timestamp: currentTime() });
     }
   });
 }
@@ -180,7 +181,7 @@ const KEPT_UPLOADS = 100;
 
 /** Removes outdated information, because the addresses in it expire. */
 function trim(state: MediaState): MediaState {
-  const now = Date.now();
+  const now = currentTime();
   const isFresh = ({ provider, error, lastFetchTime = 0 }: MediaInfo) =>
     provider !== MEDIA_PROVIDER_LOCAL &&
     !error &&
@@ -217,12 +218,12 @@ export function mediaStateReducer(state = initialState, action: StoreAction): Me
       const { code, fetching } = action;
       if (!code) return state;
       const { fetchingMap } = state;
-      return { ...state, fetchingMap: fetching ? fetchingMap.set(code, Date.now()) : fetchingMap.delete(code) };
+      return { ...state, fetchingMap: fetching ? fetchingMap.set(code, currentTime()) : fetchingMap.delete(code) };
     }
     case CHANGE_PLAYER_MUTE_MODE:
       return replace(state, 'muted', action.muted);
     case UPDATE_AVATAR_CHANGE_KEY:
-      return { ...state, avatarChangeKey: Date.now() };
+      return { ...state, avatarChangeKey: currentTime() };
     case ADD_UPLOADED_MEDIAS:
       return action.medias?.length ? { ...state, uploadedMap: addUploads(state.uploadedMap, action.medias) } : state;
     case DELETE_UPLOADED_MEDIAS: {

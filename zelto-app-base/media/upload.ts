@@ -1,4 +1,5 @@
 import { sum } from 'es-toolkit';
+import { currentTime } from 'platform/clock';
 import { exportVideo, onExportProgress, resizeImage } from 'platform/files';
 import { holdPage } from 'platform/frontPage';
 import { formalizeLocalFileUri } from 'zelto-app-base/model/addresses';
@@ -105,7 +106,7 @@ const showOwnFile = ({ type, url, ratio }: LocalMedium): Partial<MediaInfo> => (
   ratio,
   formats: [{ url }],
   provider: MEDIA_PROVIDER_LOCAL,
-  lastFetchTime: Date.now(),
+  lastFetchTime: currentTime(),
 });
 
 function uploadFile(medium: LocalMedium, batch: Batch, onProgress: OnProgress): ThunkAction<Promise<Attachment>> {

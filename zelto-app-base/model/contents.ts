@@ -1,4 +1,5 @@
 import { isEmptyObject, isEqual, pickBy } from 'es-toolkit';
+import { currentTime } from 'platform/clock';
 import { refineAttachments } from './attachments';
 import { TIME_MIN, TIME_SEC } from './domain';
 import type { CommentInfo, PostInfo } from './records';
@@ -11,7 +12,7 @@ type Content = PostInfo | CommentInfo;
 const AGE_ERROR = 5 * TIME_SEC;
 
 export function getCreatedTime(ageInMs: number, knownTime = 0): number {
-  const createdTimeMs = Date.now() - ageInMs;
+  const createdTimeMs = currentTime() - ageInMs;
   return Math.abs(createdTimeMs - knownTime) < AGE_ERROR ? knownTime : createdTimeMs;
 }
 

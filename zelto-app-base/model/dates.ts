@@ -1,5 +1,5 @@
+import { currentTime, toPhoneTime } from 'platform/clock';
 import { TIME_HOUR, TIME_MIN, TIME_SEC } from './domain';
-import { toPhoneTime } from './serviceClock';
 
 type Maybe<Value> = Value | null | undefined;
 
@@ -7,7 +7,7 @@ const twoDigits = (value: number) => String(value).padStart(2, '0');
 
 /** Time since `time`, in ms. Infinite if the phone's clock was set back since then, so that nothing waits for it to catch up. */
 export function elapsedSince(time: number): number {
-  const elapsed = Date.now() - time;
+  const elapsed = currentTime() - time;
   return elapsed < 0 ? Infinity : elapsed;
 }
 
@@ -59,14 +59,14 @@ export function getDurationHhMm(durationInMs: Maybe<number>): string {
 /** Local time of day, for example "9:05". */
 export function getHhMm(timeInMs: Maybe<number>): string {
   if (!isAfterEpoch(timeInMs)) return '--:--';
-  const date = new Date(timeInMs);
+  const date = new Date(toPhoneTime(timeInMs));
   return `${date.getHours()}:${twoDigits(date.getMinutes())}`;
 }
 
 /** Local date, for example "5/03". */
 export function getDdMm(timeInMs: Maybe<number>): string {
   if (!isAfterEpoch(timeInMs)) return '--/--';
-  const date = new Date(timeInMs);
+  const date = new Date(toPhoneTime(timeInMs));
   return `${date.getDate()}/${twoDigits(date.getMonth() + 1)}`;
 }
 
@@ -84,7 +84,7 @@ export function toIsoDate(timeInMs: Maybe<number>): string | null {
 /** The start of a local date in ms. Returns the current time if the text doesn't have three parts. */
 export function msFromIsoDate(text: Maybe<string>): number {
   const parts = text?.split('-') ?? [];
-  if (parts.length !== 3) return Date.now();
+  if (parts.length !== 3) return currentTime();
   const [year, month, day] = parts.map((part) => Number.parseInt(part, 10)) as [number, number, number];
   return new Date(year, month - 1, day).getTime();
 }
@@ -97,11 +97,9 @@ function parseIso8601(text: string): number {
   return date ? Date.parse(`${date}T${time}${hours ? `${hours}:${minutes}` : utc}`) : Number.NaN;
 }
 
-/**
- * Converts a time from the service into the phone's time. Returns null for an empty text and NaN for an invalid one.
- */
+/** Reads a time of the service. Returns null for an empty text and NaN for an invalid one. */
 export function toMsFromIso8601(text: Maybe<string>): number | null {
   if (!text) return null;
   // fast path for the usual format, because a room may have thousands of members
-  return toPhoneTime(text.endsWith('Z') ? Date.parse(text) : parseIso8601(text));
+  return text.endsWith('Z') ? Date.parse(text) : parseIso8601(text);
 }

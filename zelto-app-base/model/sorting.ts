@@ -1,4 +1,5 @@
 import type { Collection, Map } from 'immutable';
+import { currentTime } from 'platform/clock';
 import type { Contact, MatchedFriend } from 'zelto-app-base/people/state';
 import { TIME_MIN } from './domain';
 import { isPublished } from './posts';
@@ -49,7 +50,7 @@ export const JUST_POSTED = 3 * TIME_MIN;
 
 /** Whether the post is new or was just changed by the user, or is not published yet. */
 export const isOwnNews = (post?: PostInfo): boolean =>
-  !isPublished(post) || Date.now() - (post?.justPostTime ?? 0) < JUST_POSTED;
+  !isPublished(post) || currentTime() - (post?.justPostTime ?? 0) < JUST_POSTED;
 
 /** Sorts posts by a field. The user's unpublished posts and new ones come first. */
 export function sortFeeds(
@@ -59,7 +60,7 @@ export function sortFeeds(
   ascending = false,
 ): PostInfo[] {
   if (!postIds || !posts) return [];
-  const now = Date.now();
+  const now = currentTime();
   const justPosted = ({ justPostTime = 0 }: PostInfo) => (now - justPostTime < JUST_POSTED ? justPostTime : 0);
   const unpublished = (post: PostInfo) => (isPublished(post) ? 0 : (post.createdTimeMs ?? 1));
   const byState = byValue(unpublished, false);

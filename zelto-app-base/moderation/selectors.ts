@@ -1,3 +1,4 @@
+import { currentTime } from 'platform/clock';
 import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
 import type { CommentInfo, PostInfo } from 'zelto-app-base/model/records';
 import { ROLE_DIRECTOR, ROLE_REVIEWER } from 'zelto-app-base/model/roles';
@@ -11,7 +12,7 @@ export const isModerator = (state: RootState) => __POLICE_IDS__.includes(selectU
 /** Whether the user reviews new accounts. */
 export const isReviewer = (state: RootState) => selectRoles(state)?.includes(ROLE_REVIEWER) ?? false;
 
-const isAhead = (time?: string) => Date.now() < (toMsFromIso8601(time) ?? 0);
+const isAhead = (time?: string) => currentTime() < (toMsFromIso8601(time) ?? 0);
 
 /** What the user may do with a post or a comment. */
 export function findRights(state: RootState, { owner, deletableBefore, editableBefore }: PostInfo | CommentInfo) {

@@ -1,3 +1,4 @@
+import { currentTime } from 'platform/clock';
 import { Navigation, type ComponentLayout, type Options } from 'platform/navigation';
 import { isUnreachable, reportFaultyScript } from 'platform/scripts';
 import { informOfMissingScript } from 'zelto-app-base/alerts/missingScript';
@@ -36,7 +37,7 @@ let currentOpening: Opening | undefined;
 function beginOpening(componentId?: string): Opening | undefined {
   if (currentOpening && elapsedSince(currentOpening.startedAt) <= LONGEST_OPENING) return undefined;
   if (componentId && componentId === Navigation.frontId()) return undefined;
-  currentOpening = { startedAt: Date.now() };
+  currentOpening = { startedAt: currentTime() };
   return currentOpening;
 }
 

@@ -1,3 +1,4 @@
+import { currentTime } from 'platform/clock';
 import type { Notification, NotificationWire } from 'zelto-app-base/model/notifications';
 import type { PagingToken } from 'zelto-app-base/model/records';
 import * as service from 'zelto-app-base/service-client/notifications';
@@ -16,7 +17,7 @@ const PAGE_SIZE = 25;
 
 /** The service sends ages, so that times match this device's clock. */
 function toNotification({ unread, ageInMs = 0, ...record }: NotificationWire): Notification {
-  return { ...record, seen: !unread, createdTimeMs: Date.now() - ageInMs };
+  return { ...record, seen: !unread, createdTimeMs: currentTime() - ageInMs };
 }
 
 async function getPage(token: string, nextToken?: PagingToken) {

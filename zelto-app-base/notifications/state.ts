@@ -1,4 +1,5 @@
 import { Map, Set } from 'immutable';
+import { currentTime } from 'platform/clock';
 import { change } from 'zelto-app-base/model/change';
 import { TIME_DAY } from 'zelto-app-base/model/domain';
 import { TRIM_PERSISTED_DATA } from 'zelto-app-base/model/globalActions';
@@ -104,7 +105,7 @@ function markSeen(state: NotificationState, ids: string[]): NotificationState {
 
 /** Keeps the notifications of the last day. Streams are removed, because they have ended by the next start. */
 function trim(state: NotificationState): NotificationState {
-  const now = Date.now();
+  const now = currentTime();
   const notifications = state.notifications.filter(
     ({ type, createdTimeMs = 0 }) => type !== NOTIFICATION_TYPE_CHAT_CAM && now - createdTimeMs < TIME_DAY,
   );

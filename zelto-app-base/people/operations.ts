@@ -1,3 +1,4 @@
+import { currentTime } from 'platform/clock';
 import { whenIdle } from 'platform/idle';
 import { explained, informOfRefusal } from 'zelto-app-base/alerts/alerts';
 import { chat } from 'zelto-app-base/chat/feature';
@@ -116,7 +117,7 @@ function isFresh(contact: Contact | undefined, now: number): boolean {
 export function getUserProfiles({ ids, refresh = false }: Ids & { refresh?: boolean }): Operation {
   return inSession(async ({ getState, dispatch }) => {
     const { contacts } = getState().contactState;
-    const now = Date.now();
+    const now = currentTime();
     const { size } = awaitedIds;
     for (const id of ids) {
       if (id && (refresh || !isFresh(contacts.get(id), now))) awaitedIds.add(id);

@@ -1,4 +1,5 @@
 import { notifyOnline } from 'common-components/people/onlineNotices';
+import { currentTime } from 'platform/clock';
 import { STATUS_OFFLINE, STATUS_ONLINE } from 'zelto-app-base/model/domain';
 import { isValidContact } from 'zelto-app-base/model/names';
 import type { NotificationData } from 'zelto-app-base/model/notifications';
@@ -16,7 +17,7 @@ export function handleOnlineStatusPush({ ownerId, status, lastOnline }: Notifica
     if (!isValidContact(getState().contactState.contacts.get(ownerId))) {
       void dispatch(getUserProfiles({ ids: [ownerId] }));
     } else if (status === STATUS_ONLINE || status === STATUS_OFFLINE) {
-      const onlineStatus = { status, lastOnline: lastOnline ?? Date.now() };
+      const onlineStatus = { status, lastOnline: lastOnline ?? currentTime() };
       dispatch(updateContacts([{ id: ownerId, isChatContact: true, onlineStatus }]));
     }
     if (status === STATUS_ONLINE) notifyOnline({ id: ownerId });

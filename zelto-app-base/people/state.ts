@@ -1,5 +1,6 @@
 import { isEmptyObject, omitBy, orderBy, pickBy } from 'es-toolkit';
 import { List, Map } from 'immutable';
+import { currentTime } from 'platform/clock';
 import { ADD_POSTS } from 'zelto-app-base/feed/state';
 import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
 import { STATUS_OFFLINE, TIME_HOUR, USER_AUDIT_LOW } from 'zelto-app-base/model/domain';
@@ -215,7 +216,7 @@ const readable = (fields: Profile): Profile =>
 
 /** Merges the fields into the person's record. Creates it if needed. */
 function mergeContact(contacts: Contacts, id: string, fields: Profile): Contacts {
-  return contacts.set(id, { ...(contacts.get(id) ?? { updateTime: Date.now() }), ...readable(fields), id });
+  return contacts.set(id, { ...(contacts.get(id) ?? { updateTime: currentTime() }), ...readable(fields), id });
 }
 
 const hasId = (profile: Profile | null | undefined): profile is Profile & { id: string } => Boolean(profile?.id);
@@ -231,7 +232,7 @@ const isMereFriend = ({ isFriend, isMe, isChatContact }: Contact) => Boolean(isF
 
 function updatePhoneBook(state: ContactState, entries: SyncContactEntry[]): ContactState {
   const owners = Map(state.contacts.valueSeq().map(({ phoneNumber, id }) => [phoneNumber, id]));
-  const now = Date.now();
+  const now = currentTime();
   const phoneBook = state.phoneBook.withMutations((merged) => {
     for (const entry of entries) {
       const { phoneNumber } = entry;
@@ -266,14 +267,14 @@ function addMatches(state: ContactState, { matches = [], nextToken, refreshed }:
   });
   return {
     ...state,
-    contacts: mergeProfiles(state.contacts, shown.map(({ profile }) => profile), { updateTime: Date.now() }),
+    contacts: mergeProfiles(state.contacts, shown.map(({ profile }) => profile), { updateTime: currentTime() }),
     matchedFriends: (refreshed ? Map<string, MatchedFriend>() : state.matchedFriends).merge(friends),
     matchFriendNextToken: nextToken,
   };
 }
 
 function changeStatus(state: ContactState, ids: string[] | undefined, status: string): ContactState {
-  const updateTime = Date.now();
+  const updateTime = currentTime();
   const onlineStatus = { status, lastOnline: status === STATUS_OFFLINE ? updateTime : 0 };
   if (ids?.length) {
     const known = ids.filter((id) => state.contacts.has(id)).map((id) => ({ id }));
@@ -294,7 +295,7 @@ function changeStatus(state: ContactState, ids: string[] | undefined, status: st
 function updateOwnProfile(state: ContactState, profile: Profile): ContactState {
   const { id, phoneNumber, avatarInfo, nameInfo, ...fields } = profile;
   if (!id) return state;
-  const now = Date.now();
+  const now = currentTime();
   // after a guest has signed in, the guest's record is no longer the user's own
   const others = state.contacts.map((contact) =>
     contact.isMe && contact.id !== id ? { ...contact, isMe: false } : contact,
@@ -312,7 +313,7 @@ function updateOwnProfile(state: ContactState, profile: Profile): ContactState {
 
 /** Adds the relation of each post's owner, and the names of unknown owners. */
 function addPostOwners(state: ContactState, posts: PostInfo[]): ContactState {
-  const now = Date.now();
+  const now = currentTime();
   let { contacts } = state;
   for (const { owner } of posts) {
     if (!hasId(owner)) continue;
@@ -331,7 +332,7 @@ const MAX_STORED_CONTACTS = 200;
 const STRANGER_LIFETIME = 3 * TIME_HOUR;
 
 function trim(state: ContactState): ContactState {
-  const now = Date.now();
+  const now = currentTime();
   const isRelated = ({ isFriend, connect, following }: Contact) => isFriend || connect || following;
   const isRecent = ({ updateTime = 0 }: Contact) => now - updateTime < STRANGER_LIFETIME;
   const isReviewed = ({ auditLevel }: Contact) => auditLevel && auditLevel !== USER_AUDIT_LOW;
@@ -350,7 +351,7 @@ export function contactStateReducer(state = initialState, action: StoreAction): 
   switch (action.type) {
     case UPDATE_CONTACTS: {
       if (!action.contacts) return state;
-      const now = Date.now();
+      const now = currentTime();
       const known = action.refreshed ? state.contacts.filterNot(isMereFriend) : state.contacts;
       return { ...state, contacts: mergeProfiles(known, action.contacts, { updateTime: now }), lastUpdateTime: now };
     }
@@ -359,18 +360,18 @@ export function contactStateReducer(state = initialState, action: StoreAction): 
     case SET_LAST_SYNC_TIME:
       return action.time === state.lastSyncTime
         ? state
-        : { ...state, lastSyncTime: action.time, lastUpdateTime: Date.now() };
+        : { ...state, lastSyncTime: action.time, lastUpdateTime: currentTime() };
     case CLEAR_CONTACTS:
-      return { ...state, contacts: Map(), lastUpdateTime: Date.now() };
+      return { ...state, contacts: Map(), lastUpdateTime: currentTime() };
     case INTERACT_CONTACTS: {
       if (!action.ids?.length) return state;
-      const now = Date.now();
+      const now = currentTime();
       const met = action.ids.map((id) => ({ id, interactTime: now }));
       return { ...state, contacts: mergeProfiles(state.contacts, met, { updateTime: now }), lastUpdateTime: now };
     }
     case UPDATE_FRIEND_SUGGESTIONS:
       return {
-        ...addPage(state, 'friendSuggestionIds', action, { updateTime: Date.now() }),
+        ...addPage(state, 'friendSuggestionIds', action, { updateTime: currentTime() }),
         suggestionNextToken: action.nextToken,
       };
     case REMOVE_FRIEND_SUGGESTIONS: {
@@ -382,7 +383,7 @@ export function contactStateReducer(state = initialState, action: StoreAction): 
       return { ...addPage(state, 'exploredFriendIds', action), exploredFriendNextToken: action.nextToken };
     case UPDATE_AROUND_FRIENDS:
       return {
-        ...addPage(state, 'aroundFriendIds', action, { updateTime: Date.now() }),
+        ...addPage(state, 'aroundFriendIds', action, { updateTime: currentTime() }),
         aroundFriendNextToken: action.nextToken,
       };
     case UPDATE_MATCHED_FRIENDS:
@@ -394,7 +395,7 @@ export function contactStateReducer(state = initialState, action: StoreAction): 
     case ADD_POSTS:
       return action.feeds ? addPostOwners(state, action.feeds) : state;
     case RESET_GLOBAL:
-      return { ...initialState, lastUpdateTime: Date.now() };
+      return { ...initialState, lastUpdateTime: currentTime() };
     case TRIM_PERSISTED_DATA:
       return trim(state);
     default:

@@ -1,5 +1,6 @@
 import { omit, pick } from 'es-toolkit';
 import { SoundPlayer } from 'common-components/sound/SoundPlayer';
+import { currentTime } from 'platform/clock';
 import { logEvent } from 'platform/events';
 import { trigger } from 'platform/haptics';
 import { runInPage, tellOtherPages } from 'platform/otherPages';
@@ -67,13 +68,13 @@ function createPost(draft: FeedDraft, state: RootState): PostInfo {
   const link: Attachment[] = draft.webLink ? [{ type: MEDIA_TYPE_WEB, url: draft.webLink }] : [];
   const topic = state.feedEditorState.feedTopics.get(draft.topicId ?? '');
   return {
-    id: draft.feedId ?? `${DRAFT_ID_PREFIX}${Date.now()}`,
+    id: draft.feedId ?? `${DRAFT_ID_PREFIX}${currentTime()}`,
     owner: { id: selectUserId(state) ?? '', name: selectAuthenState(state)?.nameInfo?.content },
     title: draft.title?.trim(),
     description: describe(draft, medias),
     attachments: [...medias, ...link],
     topic,
-    createdTimeMs: Date.now(),
+    createdTimeMs: currentTime(),
     progress: 0,
     publishError: false,
   };
@@ -120,7 +121,7 @@ function settle(id: string, published: PostInfo): ThunkAction<void> {
   return (dispatch, getState) => {
     const posts = [...getState().postInfoState.postInfos.values()];
     const sortValue = 1 + Math.max(0, ...posts.map((post) => post.sortValue ?? 0));
-    const feeds = [{ ...published, justPostTime: Date.now(), sortValue }];
+    const feeds = [{ ...published, justPostTime: currentTime(), sortValue }];
     for (const pageId of [HOME_PAGE_ID, selectUserId(getState())!]) dispatch(share(addPosts({ pageId, feeds })));
     dispatch(share(forgetUnpublished(id)));
   };
@@ -165,7 +166,7 @@ function send(post: PostInfo): Operation {
     dispatch(settle(id, { ...omit(post, ['progress', 'publishError']), attachments, ...feed, device }));
     trigger('notificationSuccess', HAPTIC_DEFAULT_OPTIONS);
     SoundPlayer.postOk();
-    dispatch(setLastPostTime(Date.now()));
+    dispatch(setLastPostTime(currentTime()));
     dispatch(changeLastAccessCameraRollTime());
     logEvent(EVENT_LOG_POST_FEED_OK);
     void dispatch(offerPostPolicy());
@@ -204,7 +205,7 @@ function findPublished(post: PostInfo): ThunkAction<Promise<PostInfo | undefined
     let newest: PostInfo[] = [];
     const userId = selectUserId(getState()) ?? '';
     await dispatch(getUserPostList({ userId, size: 5 }, (page) => (newest = page.feeds ?? [])));
-    const isLater = ({ ageInMs }: PostInfo) => Date.now() - (ageInMs ?? Infinity) >= (post.createdTimeMs ?? Infinity);
+    const isLater = ({ ageInMs }: PostInfo) => currentTime() - (ageInMs ?? Infinity) >= (post.createdTimeMs ?? Infinity);
     return newest.find((other) => isLater(other) && contentOf(other) === contentOf(post));
   };
 }

@@ -1,5 +1,6 @@
 import { omit, orderBy } from 'es-toolkit';
 import { Map } from 'immutable';
+import { currentTime } from 'platform/clock';
 import { ADD_POSTS } from 'zelto-app-base/feed/state';
 import { getCreatedTime, mergeContent } from 'zelto-app-base/model/contents';
 import { TIME_DAY, TIME_MIN } from 'zelto-app-base/model/domain';
@@ -94,7 +95,7 @@ function dateActivities(activities: PostActivity[], held: PostActivity[] = []): 
 }
 
 function addPosts(state: PostInfoState, added: PostInfo[]): PostInfoState {
-  const now = Date.now();
+  const now = currentTime();
   return changePosts(state, (posts) => {
     for (const { id, ageInMs, ...fields } of added) {
       const held = posts.get(id) ?? createPost(id, now);
@@ -110,7 +111,7 @@ function addPosts(state: PostInfoState, added: PostInfo[]): PostInfoState {
 const VIEW_TIME = 30 * TIME_MIN;
 
 function markViewed(state: PostInfoState, ids: string[]): PostInfoState {
-  const now = Date.now();
+  const now = currentTime();
   return changePosts(state, (posts) => {
     for (const id of ids) {
       const held = posts.get(id) ?? createPost(id, now);
@@ -131,7 +132,7 @@ const TOO_MANY = 200;
 const KEPT = 50;
 
 function trim(state: PostInfoState): PostInfoState {
-  const now = Date.now();
+  const now = currentTime();
   const kept = [...state.postInfos.values()]
     .filter((post) => {
       const { createdTimeMs, error, deleteState } = post;

@@ -1,3 +1,4 @@
+import { currentTime } from 'platform/clock';
 import { handleHotFeed } from 'zelto-app-base/banner/pushHandlers';
 import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
 import { TIME_MIN } from 'zelto-app-base/model/domain';
@@ -73,7 +74,7 @@ const FRESH_TIME = 3 * TIME_MIN;
 /** A push without a time counts as fresh. */
 function isFresh({ sentTime }: NotificationData): boolean {
   const sentTimeMs = toMsFromIso8601(sentTime) ?? 0;
-  return !(sentTimeMs > 0 && Date.now() - sentTimeMs >= FRESH_TIME);
+  return !(sentTimeMs > 0 && currentTime() - sentTimeMs >= FRESH_TIME);
 }
 
 /** Runs the handler for a push. Unknown actions are ignored. */

@@ -1,3 +1,4 @@
+import { currentTime } from 'platform/clock';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { TIME_DAY } from 'zelto-app-base/model/domain';
 import { PERMISSION_DENIED, PERMISSION_UNDETERMINED, type PermissionStatus } from 'zelto-app-base/permissions/state';
@@ -14,9 +15,10 @@ const canBeTurnedOn = (status: PermissionStatus) => status === PERMISSION_UNDETE
 function remind(type: ReminderType): ThunkAction<void> {
   return (dispatch, getState) => {
     const lastTime = Number(selectTutorials(getState())?.[type] ?? 0);
-    const count = () => dispatch(changeTutorialState(type, Date.now()));
-    if (!lastTime) count();
-    else if (Date.now() - lastTime > TIME_DAY) {
+    const count = () => dispatch(changeTutorialState(type, currentTime()));
+    // a time in the future was taken from a wrong clock
+    if (!lastTime || lastTime > currentTime()) count();
+    else if (currentTime() - lastTime > TIME_DAY) {
       dispatch(openReminderScreen({ type, blurType: 'dark', blurAmount: 20, onComponentDidMount: count }));
     }
   };

@@ -1,8 +1,8 @@
+import { correctClock } from 'platform/clock';
 import { request as sendRequest } from 'platform/http';
 import { whenConnected } from 'platform/network';
 import { configs } from 'zelto-app-base/model/configs';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
-import { noteServiceTime } from 'zelto-app-base/model/serviceClock';
 import type { AppStore } from 'zelto-app-base/store/types';
 import { shorten } from './records';
 
@@ -156,7 +156,7 @@ async function exchange<Reply>(request: ApiRequest<Reply>, fields: object | unde
     ...(request.isFarewell() && { keepalive: true }),
     ...(fields && { body: JSON.stringify(fields) }),
   });
-  if (reply.date && !request.getFullPath()) noteServiceTime(reply.date, sentTime);
+  if (reply.date && !request.getFullPath()) correctClock(reply.date, sentTime);
   const body = shorten(await reply.json().catch(refuseBody));
   if (reply.status === ApiErrorCode.OK) return request.decode(body);
   throw new ApiError({ ...(body as Failure | null), status: reply.status });

@@ -1,5 +1,6 @@
 import { runOperation } from 'common-components/registries';
 import { auth } from 'platform/auth';
+import { currentTime } from 'platform/clock';
 import { nextPaint } from 'platform/layout';
 import { push } from 'platform/push';
 import { appState } from 'platform/system';
@@ -123,7 +124,7 @@ async function clearNotifications(): Promise<void> {
 }
 
 function onBecomeActive(): ThunkAction<void> {
-  const time = Date.now();
+  const time = currentTime();
   return (dispatch, getState) => {
     const state = getState();
     dispatch(remindPermissions);
@@ -189,7 +190,11 @@ export function changeAppState(nextState: LifecycleState): ThunkAction<void> {
     const state = getState();
     if (nextState === selectCurrentAppState(state)) return;
     dispatch({ type: CHANGE_APP_STATE, nextState });
-    if (nextState === APP_STATE_ACTIVE) dispatch(comeToFront(time - selectLastBackgroundTime(state)));
+    if (nextState === APP_STATE_ACTIVE) {
+      const absence = time - selectLastBackgroundTime(state);
+      // the clock was set back meanwhile, so the absence may have been long
+      dispatch(comeToFront(absence < 0 ? Infinity : absence));
+    }
     if (nextState === APP_STATE_INACTIVE) void push.setBadge(0).catch(ignore);
     if (nextState === APP_STATE_BACKGROUND) dispatch(goToBackground(time));
   };

@@ -1,3 +1,4 @@
+import { currentTime } from 'platform/clock';
 import { FCM_TOKEN_EXPIRE_TIME, NETWORK_STATE_3G, type NetworkType } from 'zelto-app-base/model/appConstants';
 import { TIME_DAY } from 'zelto-app-base/model/domain';
 import { __TEST_RATING_APP__ } from 'zelto-app-base/model/testFlags';
@@ -9,7 +10,7 @@ type State = RootState | null | undefined;
 
 export const selectAppState = (state: State) => state?.appState ?? null;
 
-const ageOfFcmToken = (state: State) => Date.now() - (state?.appState.fcmTokenUpdateTime ?? 0);
+const ageOfFcmToken = (state: State) => currentTime() - (state?.appState.fcmTokenUpdateTime ?? 0);
 
 export const isFcmTokenExpired = (state: State): boolean =>
   !isBlank(state?.appState.fcmToken) && ageOfFcmToken(state) > FCM_TOKEN_EXPIRE_TIME;
@@ -25,7 +26,7 @@ export function shouldRateApp(state: State): boolean {
   if (!state) return false;
   if (__TEST_RATING_APP__) return true;
   const { goodRating, firstInstallTime, appLaunchCount, lastRatingTime } = state.appState;
-  const now = Date.now();
+  const now = currentTime();
   return (
     !goodRating &&
     now - firstInstallTime > DAYS_BEFORE_RATING * TIME_DAY &&

@@ -1,4 +1,5 @@
-import { pick } from 'es-toolkit';
+import { mapValues, pick } from 'es-toolkit';
+import { currentTime } from 'platform/clock';
 import { APP_STATE_ACTIVE, NETWORK_STATE_3G, type NetworkType } from 'zelto-app-base/model/appConstants';
 import { change } from 'zelto-app-base/model/change';
 import type { StoreAction } from 'zelto-app-base/store/types';
@@ -15,7 +16,7 @@ export interface AppState {
   networkType: NetworkType;
   isConnected: boolean;
   lastActiveTime: number;
-  /** When the app was last hidden or covered. */
+  /** When the app was last hidden or covered, by the phone's clock. */
   lastBackgroundTime: number;
   currentAppState: LifecycleState;
   /** Push token of this phone. */
@@ -88,7 +89,7 @@ const createInitialState = (): AppState => ({
   currentAppState: APP_STATE_ACTIVE,
   fcmTokenUpdateTime: 0,
   termAccepted: false,
-  firstInstallTime: Date.now(),
+  firstInstallTime: currentTime(),
   appLaunchCount: 0,
   lastRatingTime: 0,
   goodRating: false,
@@ -119,14 +120,14 @@ export function appStateReducer(state = createInitialState(), action: StoreActio
       return changeLifecycleState(state, action.nextState);
     case CHANGE_FCM_TOKEN: {
       const { fcmToken } = action;
-      return fcmToken === state.fcmToken ? state : { ...state, fcmToken, fcmTokenUpdateTime: Date.now() };
+      return fcmToken === state.fcmToken ? state : { ...state, fcmToken, fcmTokenUpdateTime: currentTime() };
     }
     case ACCEPT_TERM:
       return change(state, { termAccepted: true });
     case RECORD_APP_LAUNCH:
       return { ...state, appLaunchCount: state.appLaunchCount + 1 };
     case RATE_APP:
-      return { ...state, lastRatingTime: Date.now(), goodRating: action.goodRating };
+      return { ...state, lastRatingTime: currentTime(), goodRating: action.goodRating };
     case EXPERIMENT_ACTION:
       return { ...state, experimentValue: action.value };
     default:
@@ -148,8 +149,15 @@ export const toJs = (state: AppState) =>
     'goodRating',
   ]);
 
+/** Times in the future were taken while the phone's clock was wrong. They would stay new until then. */
+function limitTimes(stored: Partial<AppState>): Partial<AppState> {
+  const times = pick(stored, ['firstInstallTime', 'fcmTokenUpdateTime', 'lastRatingTime']);
+  return mapValues(times, (time = 0) => Math.min(time, currentTime()));
+}
+
 export const fromJs = (stored: Partial<AppState>): AppState => ({
   ...createInitialState(),
   keyboardHeight: 0,
   ...stored,
+  ...limitTimes(stored),
 });

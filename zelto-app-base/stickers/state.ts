@@ -1,5 +1,6 @@
 import { orderBy } from 'es-toolkit';
 import { Map, OrderedMap, OrderedSet } from 'immutable';
+import { currentTime } from 'platform/clock';
 import { change } from 'zelto-app-base/model/change';
 import { TRIM_PERSISTED_DATA } from 'zelto-app-base/model/globalActions';
 import type { StoreAction } from 'zelto-app-base/store/types';
@@ -82,7 +83,7 @@ function chooseFirst({ stickerAlbums }: StickerState): StickerAlbum['stickerIds'
 }
 
 function addAlbums(state: StickerState, albums: readonly StickerAlbumContent[]): StickerState {
-  const now = Date.now();
+  const now = currentTime();
   const stickerMap = state.stickerMap.withMutations((stickers) => {
     for (const sticker of albums.flatMap((album) => album.stickers)) {
       const { id } = sticker;
@@ -118,7 +119,7 @@ function updateAlbums(state: StickerState, albums?: readonly StickerAlbumContent
 function recordUse(state: StickerState, stickerId: string): StickerState {
   const sticker = state.stickerMap.get(stickerId);
   if (!sticker) return state;
-  const stickerMap = state.stickerMap.set(stickerId, { ...sticker, lastUsingMs: Date.now() });
+  const stickerMap = state.stickerMap.set(stickerId, { ...sticker, lastUsingMs: currentTime() });
   return changeHistory({ ...state, stickerMap }, historyOf(state).stickerIds.add(stickerId));
 }
 

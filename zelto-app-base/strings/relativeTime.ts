@@ -1,3 +1,4 @@
+import { currentTime, toPhoneTime } from 'platform/clock';
 import { TIME_DAY, TIME_HOUR, TIME_MIN, TIME_WEEK } from 'zelto-app-base/model/domain';
 import { timeStrings } from './common';
 
@@ -21,7 +22,7 @@ function longAge(age: number): string {
 }
 
 function localMoment(timeMs: number): string {
-  const date = new Date(timeMs);
+  const date = new Date(toPhoneTime(timeMs));
   const minutes = String(date.getMinutes()).padStart(2, '0');
   return `${date.getHours()}:${minutes} ${date.getDate()}/${date.getMonth() + 1}/${date.getFullYear()}`;
 }
@@ -29,7 +30,7 @@ function localMoment(timeMs: number): string {
 /** How long ago the time was, in the current language. Returns null without a valid time. */
 export function getTimeAgoString(timeMs: number | null | undefined, short = false): string | null {
   if (!timeMs || timeMs < 0) return null;
-  const age = Date.now() - timeMs;
+  const age = currentTime() - timeMs;
   if (age <= TIME_MIN) return timeStrings.justNow;
   if (short) return shortAge(age);
   return age < 30 * TIME_DAY ? longAge(age) : localMoment(timeMs);

@@ -4,13 +4,14 @@ import { BLACK_60 } from 'common-components/theme/colors';
 import { BORDER_RADIUS_LARGE, PADDING_H } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { TimeText } from 'common-components/time/TimeText';
+import { currentTime } from 'platform/clock';
 import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
 import { selectMessages, selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
 import { CONVERSATION_LAST_UPDATE_TIME_REMIND } from 'zelto-app-base/model/appConstants';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
 
-const isOld = (time: number) => Date.now() - time >= CONVERSATION_LAST_UPDATE_TIME_REMIND;
+const isOld = (time: number) => currentTime() - time >= CONVERSATION_LAST_UPDATE_TIME_REMIND;
 
 /** Time of the last activity if the conversation has been quiet for a day. */
 function selectOldTime(state: RootState, conversationId: string): number | undefined {

@@ -1,6 +1,7 @@
 import { useCallback, useRef, useState } from 'react';
 import { useSelector, useStore } from 'react-redux';
 import { useOperation } from 'common-components/registries';
+import { currentTime } from 'platform/clock';
 import { getThreadId, type ThreadPlace } from 'zelto-app-base/chat/messages/model/place';
 import { selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
 import { elapsedSince } from 'zelto-app-base/model/dates';
@@ -47,7 +48,7 @@ export function useMessagePages({ conversationId, topicId, repliedThreadId }: Th
 
   const refresh = useCallback(() => {
     if (elapsedSince(refreshedAt.current) <= TIME_SEC) return;
-    refreshedAt.current = Date.now();
+    refreshedAt.current = currentTime();
     // a request for older messages runs separately
     if (getToken(getState()) === undefined) void load();
     else void refreshMessages({ conversationId, topicId, repliedThreadId });

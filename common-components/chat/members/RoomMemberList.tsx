@@ -7,6 +7,7 @@ import { usePull } from 'common-components/indicators/usePull';
 import { useOfferedOperation, useOperation } from 'common-components/registries';
 import { TEXT_BLACK_HINT_DISABLE } from 'common-components/theme/colors';
 import { FULL_FLEX } from 'common-components/theme/styles';
+import { currentTime } from 'platform/clock';
 import { List, type ScrollEvent } from 'platform/lists';
 import { sortByRank } from 'zelto-app-base/chat/conversations/model/memberOrder';
 import { isAdminRole, isModRole } from 'zelto-app-base/chat/conversations/model/predicates';
@@ -37,7 +38,7 @@ type Members = OrderedMap<string, ConversationMember>;
 
 /** Managers first, then members sorted by how long they have been live, then the order of the service. */
 function sortMembers(members: Members, managers: ConversationInfo['managerMap'] | undefined, streams: Map<string, StreamInfo>) {
-  const now = Date.now();
+  const now = currentTime();
   const listed = Array.from(members.values());
   if (!managers) return listed;
   return sortByRank(sortBy(listed, [({ id }) => -getLiveTime(streams.get(id), now)]), managers);

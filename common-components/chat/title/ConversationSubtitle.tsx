@@ -4,6 +4,7 @@ import { TypingIndicator } from 'common-components/chat/TypingIndicator';
 import { AvatarGroup } from 'common-components/people/AvatarGroup';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { useMinuteTick } from 'common-components/time/minuteTicker';
+import { currentTime } from 'platform/clock';
 import { isRooms } from 'zelto-app-base/chat/conversations/model/predicates';
 import * as domain from 'zelto-app-base/model/domain';
 import { getLastOnlineTimeInMs } from 'zelto-app-base/model/names';
@@ -26,7 +27,7 @@ function describePresence(contact: Contact, isSeeing: boolean): string | undefin
   if (status === domain.STATUS_ONLINE) return commonLabels.online;
   const leftAt = getLastOnlineTimeInMs(contact);
   if (status !== domain.STATUS_OFFLINE || !leftAt) return undefined;
-  const absence = Date.now() - leftAt;
+  const absence = currentTime() - leftAt;
   if (absence <= domain.TIME_MIN) return commonSentences.justOnlineRecently;
   return absence <= LONGEST_ABSENCE ? `${commonLabels.online} ${getTimeAgoString(leftAt)}` : commonLabels.offline;
 }

@@ -1,5 +1,6 @@
 import { reduxContext, runOperation } from 'common-components/registries';
 import { pick } from 'es-toolkit';
+import { currentTime } from 'platform/clock';
 import { type Option, showOptions } from 'zelto-app-base/alerts/options';
 import { findCurrentId, selectMessages } from 'zelto-app-base/chat/messages/selectors';
 import { recoverRevokedMessage, revokeMessage } from 'zelto-app-base/chat/sending/changes';
@@ -47,7 +48,7 @@ function deleteMessage(shownId: string): ThunkAction<void> {
 function offerDeletion(dispatch: Dispatch, { id, status, createdTimeMs }: ChatMessage, isOwn: boolean): Option | false {
   if (status === MESSAGE_STATUS_REVOKE) return false;
   const isFailed = isOwn && status === MESSAGE_STATUS_FAIL;
-  const isFresh = isOwn && Boolean(createdTimeMs) && Date.now() - createdTimeMs! <= FRESH_TIME;
+  const isFresh = isOwn && Boolean(createdTimeMs) && currentTime() - createdTimeMs! <= FRESH_TIME;
   return {
     label: isFresh && !isFailed ? commonLabels.deleteCompletely : commonLabels.delete,
     onPress: () => dispatch(deleteMessage(id)),

@@ -1,4 +1,5 @@
 import { Map } from 'immutable';
+import { currentTime } from 'platform/clock';
 import * as types from 'zelto-app-base/chat/model/actionTypes';
 import { change } from 'zelto-app-base/model/change';
 import type {
@@ -160,14 +161,14 @@ export function conversationStateReducer(state = initialState, action: StoreActi
       const { conversationId, userId, typing, contentType } = action;
       if (!userId) return state;
       return changeConversation(state, conversationId, ({ typingUsers }) => ({
-        typingUsers: markUser(typingUsers, typing, { id: userId, timestamp: Date.now(), contentType }),
+        typingUsers: markUser(typingUsers, typing, { id: userId, timestamp: currentTime(), contentType }),
       }));
     }
     case types.CHANGE_CONVERSATION_STATUS: {
       const { conversationId, userId, active } = action;
       if (!userId) return state;
       return changeConversation(state, conversationId, ({ activeUsers }) => ({
-        activeUsers: markUser(activeUsers, active, { id: userId, timestamp: Date.now() }),
+        activeUsers: markUser(activeUsers, active, { id: userId, timestamp: currentTime() }),
       }));
     }
     case types.ADD_MEMBERS: {

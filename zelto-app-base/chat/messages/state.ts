@@ -1,4 +1,5 @@
 import { Map } from 'immutable';
+import { currentTime } from 'platform/clock';
 import * as actions from 'zelto-app-base/chat/model/actionTypes';
 import type { ChatMessage, ConversationWire, MessageThread } from 'zelto-app-base/model/records';
 import type { StoreAction } from 'zelto-app-base/store/types';
@@ -54,7 +55,7 @@ function follow(draft: Draft, id: string, following: boolean, startFollowTime?: 
   const ends = !following && thread.following;
   changeThread(draft, id, {
     following,
-    _startFollowTime: startFollowTime || (begins ? Date.now() : thread._startFollowTime),
+    _startFollowTime: startFollowTime || (begins ? currentTime() : thread._startFollowTime),
     // the thread keeps the position of its last followed reply
     _sortTimeMs: ends && lastTime && lastTime >= thread._startFollowTime ? lastTime : thread._sortTimeMs,
   });

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { useStore } from 'react-redux';
+import { currentTime } from 'platform/clock';
 import { SpokenLog, type SpokenLine } from 'platform/spokenLog';
 import { summarize } from 'zelto-app-base/chat/list/model/summary';
 import { selectMessages } from 'zelto-app-base/chat/messages/selectors';
@@ -34,7 +35,7 @@ export function ChatNews({ threadId }: { threadId: string }) {
   const store = useStore<RootState>();
   const [lines, setLines] = useState<readonly SpokenLine[]>([]);
   useEffect(() => {
-    const openedAt = Date.now();
+    const openedAt = currentTime();
     let messages = selectMessages(store.getState());
     let told = findNews(store.getState(), threadId, openedAt);
     let lastId = 0;

@@ -1,4 +1,5 @@
 import { partition } from 'es-toolkit';
+import { currentTime } from 'platform/clock';
 import { runInPage, whenEnded } from 'platform/otherPages';
 import { updateMessages } from 'zelto-app-base/chat/actions';
 import { selectMessages } from 'zelto-app-base/chat/messages/selectors';
@@ -45,7 +46,7 @@ export function sendMessage({ messageId, attachments, ...payload }: ChatSendPayl
       ...payload,
       id: messageId || newLocalMessageId(),
       attachments: attachments?.map(toSentAttachment),
-      createdTimeMs: Date.now(),
+      createdTimeMs: currentTime(),
     };
     await dispatch(send(dispatch(placeMessage(message))));
   };
@@ -69,8 +70,8 @@ function upload({ id, conversationId, medias = [] }: UnsentMessage, signal: Abor
     let uploaded: Attachment[] | undefined;
     const showProgress = (uploadProgress: number) => {
       if (signal.aborted) return;
-      if (Date.now() - noticeTime > NOTICE_INTERVAL) {
-        noticeTime = Date.now();
+      if (currentTime() - noticeTime > NOTICE_INTERVAL) {
+        noticeTime = currentTime();
         void dispatch(notifyUploading(conversationId, true));
       }
       const isShown = selectMessages(getState()).get(id)?.status === MESSAGE_STATUS_SENDING;
@@ -98,7 +99,7 @@ function uploadAndSend(message: UnsentMessage): Operation {
       const { medias: _medias, ...waiting } = findUnsent(getState(), id) ?? message;
       if (isOtherUser()) return;
       end();
-      if (attachments) sending = dispatch(deliver({ ...waiting, attachments, createdTimeMs: Date.now() }));
+      if (attachments) sending = dispatch(deliver({ ...waiting, attachments, createdTimeMs: currentTime() }));
       else dispatch(markFailed(id));
     };
     await takeTurn(`${conversationId} files`, signal, goOn, uploading);
@@ -126,7 +127,7 @@ interface MediasPayload extends ChatMessagePlace {
 export function sendMedias({ messageId, medias, ...place }: MediasPayload): Operation {
   return async (dispatch, getState) => {
     if (!canSend(getState()) || !medias?.length) return;
-    const message = { ...place, id: messageId || newLocalMessageId(), medias, createdTimeMs: Date.now() };
+    const message = { ...place, id: messageId || newLocalMessageId(), medias, createdTimeMs: currentTime() };
     await dispatch(send(dispatch(placeMessage(message))));
   };
 }
@@ -170,7 +171,7 @@ export function resendMessage({ messageId }: { messageId: string }): Operation {
     const message = findUnsent(state, messageId) ?? readShown(state, messageId);
     const messages = message ? [message, ...findFailedWith(state, messageId)] : [];
     messages.sort((one, other) => one.createdTimeMs - other.createdTimeMs);
-    await Promise.all(messages.map((each) => dispatch(send({ ...each, hasFailed: false, createdTimeMs: Date.now() }))));
+    await Promise.all(messages.map((each) => dispatch(send({ ...each, hasFailed: false, createdTimeMs: currentTime() }))));
   };
 }
 
@@ -185,7 +186,7 @@ export function resumeUnsentMessages(): Operation {
     if (!canSend(getState())) return;
     const lost = selectUnsentMessages(getState()).filter(({ id }) => !selectMessages(getState()).has(id));
     const isGoingOn = ({ hasFailed, createdTimeMs }: UnsentMessage) =>
-      !hasFailed && Date.now() - createdTimeMs < RESUME_TIME;
+      !hasFailed && currentTime() - createdTimeMs < RESUME_TIME;
     const [current, failed] = partition(lost, isGoingOn);
     for (const message of failed) dispatch(showUnsent({ ...message, hasFailed: true }));
     for (const message of current) dispatch(showUnsent(message));

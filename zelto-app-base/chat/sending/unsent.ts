@@ -1,3 +1,4 @@
+import { currentTime } from 'platform/clock';
 import { randomText } from 'platform/randomText';
 import { FORM_UNSENT_MESSAGES, getForm } from 'zelto-app-base/forms/selectors';
 import { changeValue } from 'zelto-app-base/forms/state';
@@ -32,7 +33,7 @@ export interface UnsentMessage extends ChatMessagePlace {
 const LOCAL_PREFIX = 'message-';
 
 /** The service uses this id to detect repeated requests, so it must be unique, even across devices. */
-export const newLocalMessageId = () => `${LOCAL_PREFIX}${Date.now()}-${randomText()}`;
+export const newLocalMessageId = () => `${LOCAL_PREFIX}${currentTime()}-${randomText()}`;
 
 /** Whether the id was created on this device, before the service assigned one. */
 export const isLocalMessageId = (id: string) => id.startsWith(LOCAL_PREFIX);

@@ -1,4 +1,5 @@
 import { omit } from 'es-toolkit';
+import { currentTime } from 'platform/clock';
 import { getCommentInfos } from 'zelto-app-base/comments/operations';
 import { addComments, clearComments, setLoadingNext } from 'zelto-app-base/comments/state';
 import { isValidAttachments, isValidCommentInfo } from 'zelto-app-base/model/attachments';
@@ -70,7 +71,7 @@ function loadPage(
 ): ThunkAction<Promise<LoadedPage | undefined>> {
   return async (dispatch) => {
     const { threadId } = query;
-    const load = { askedTime: Date.now(), settle: beginLoad() };
+    const load = { askedTime: currentTime(), settle: beginLoad() };
     let page: LoadedPage | undefined;
     dispatch(setLoadingNext(threadId, true));
     await dispatch(getCommentList(query, (reply) => (page = { reply, ...load }), onFailure));

@@ -1,4 +1,5 @@
 import { Map, Set } from 'immutable';
+import { currentTime } from 'platform/clock';
 import {
   ADD_COMMENTS,
   CLEAR_COMMENTS,
@@ -35,7 +36,7 @@ const createThread = (threadId: string): CommentThread => ({
   commentIds: Set(),
   loadingNext: false,
   loadingPrev: false,
-  updateTime: Date.now(),
+  updateTime: currentTime(),
 });
 
 function updateThread(
@@ -58,7 +59,7 @@ function addPage(
   return {
     nextToken: nextToken === undefined ? thread.nextToken : nextToken,
     prevToken: prevToken === undefined ? thread.prevToken : prevToken,
-    ...(comments && { commentIds: thread.commentIds.union(comments.map(({ id }) => id)), updateTime: Date.now() }),
+    ...(comments && { commentIds: thread.commentIds.union(comments.map(({ id }) => id)), updateTime: currentTime() }),
   };
 }
 

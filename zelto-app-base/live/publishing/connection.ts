@@ -1,3 +1,4 @@
+import { currentTime } from 'platform/clock';
 import { updateConversations } from 'zelto-app-base/chat/actions';
 import { refreshAudioRouting } from 'zelto-app-base/live/audioRouting';
 import type { JanusPluginHandle, PluginData } from 'zelto-app-base/live/gateway';
@@ -89,7 +90,7 @@ function startPublishedStream(attempt: Attempt, { resolve, reject }: PublishOpti
       } else if (isAccepted) {
         const conversationType = CONVERSATION_TYPE_USER_ROOMS;
         dispatch(updateConversations([{ id: streamerId, conversationType, attending: true }]));
-        const startedTime = answer.data?.streamStartedTime ?? new Date().toISOString();
+        const startedTime = answer.data?.streamStartedTime ?? new Date(currentTime()).toISOString();
         attempt.update({ alive: true, status: CHAT_CAM_STATUS_STREAMING, isCounted: true, startedTime });
         dispatch(refreshAudioRouting());
         resolve?.({ streamerId });

@@ -1,3 +1,4 @@
+import { currentTime } from 'platform/clock';
 import './slices';
 import { isReviewer } from 'zelto-app-base/moderation/selectors';
 import { changeReviewingUserStatus, getReviewingUsers } from 'zelto-app-base/service-client/moderation';
@@ -11,7 +12,7 @@ const fetchNext = inSession(async ({ token, update }) => {
   const { payload } = await getReviewingUsers(token);
   // an account that can't be shown would block all following ones
   if (!payload?.token || !payload.fields?.length) return;
-  update({ type: ADD_ACCOUNT_REVIEW, account: { ...payload, reviewed: false, createdTimeMs: Date.now() } });
+  update({ type: ADD_ACCOUNT_REVIEW, account: { ...payload, reviewed: false, createdTimeMs: currentTime() } });
 });
 
 /** Loads the next account to review, unless one is already waiting. `onDone` is always called. */

@@ -1,4 +1,5 @@
 import { Map, Set } from 'immutable';
+import { currentTime } from 'platform/clock';
 import type { AccountReview as AccountToReview } from 'zelto-app-base/service-client/moderation';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
@@ -61,7 +62,7 @@ export function contentReviewStateReducer(state = initialState, action: StoreAct
   const store = (review: AccountReview) => ({ accountReviewMap: accountReviewMap.set(review.token, review) });
   switch (action.type) {
     case ADD_ACCOUNT_REVIEW:
-      return store({ ...newReview, ...action.account, updateTimeMs: Date.now() });
+      return store({ ...newReview, ...action.account, updateTimeMs: currentTime() });
     case CHANGE_ACCOUNT_REVIEW_STATUS: {
       const { token, status, terms } = action;
       const review = accountReviewMap.get(token) ?? { ...newReview, token };
@@ -70,7 +71,7 @@ export function contentReviewStateReducer(state = initialState, action: StoreAct
         fields: review.fields && review.fields.map((field) => ({ ...field, status })),
         termReviewed: review.termReviewed.union(terms ?? []),
         reviewed: true,
-        updateTimeMs: Date.now(),
+        updateTimeMs: currentTime(),
       });
     }
     case PUT_BACK_ACCOUNT_TO_IN_REVIEW: {

@@ -1,3 +1,4 @@
+import { currentTime } from 'platform/clock';
 import { permissions } from 'platform/permissions';
 import { newContact, readAll } from 'platform/phoneBook';
 import { showActionSheet } from 'zelto-app-base/alerts/actionSheet';
@@ -34,7 +35,7 @@ const syncPhoneBook: Operation = async (dispatch, getState) => {
     // the picked contacts belong to another user, so ask for access again
     if (!people.length) await dispatch(updatePermissions());
     const entries = await listEntries(people, selectAccountPhoneNumber(getState()) ?? undefined);
-    if (entries.length && Date.now() - lastSyncTime >= SYNC_INTERVAL) {
+    if (entries.length && currentTime() - lastSyncTime >= SYNC_INTERVAL) {
       const isKnown = Boolean(selectPhoneBook(getState())?.size);
       dispatch(updatePhoneBookContacts(entries));
       await dispatch(uploadContacts(entries));

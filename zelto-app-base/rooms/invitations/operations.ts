@@ -1,4 +1,5 @@
 import { Set } from 'immutable';
+import { currentTime } from 'platform/clock';
 import { FORM_INVITATION, getForm } from 'zelto-app-base/forms/selectors';
 import { getUserAvatarUrl } from 'zelto-app-base/model/addresses';
 import type { ThunkAction } from 'zelto-app-base/store/types';
@@ -20,7 +21,7 @@ const OWNER = { ownerId: '1', ownerName: 'Nguyễn Văn An', ownerAvatarUrl: get
 export function createInvitation(): ThunkAction<void> {
   return (dispatch, getState) => {
     const { type, title, description, place, time } = getForm(FORM_INVITATION, getState) as InvitationForm;
-    const createdTimeMs = Date.now();
+    const createdTimeMs = currentTime();
     dispatch(
       addInvitation({
         ...OWNER,

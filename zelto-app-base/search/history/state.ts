@@ -1,5 +1,6 @@
 import { orderBy } from 'es-toolkit';
 import { Map, OrderedMap } from 'immutable';
+import { currentTime } from 'platform/clock';
 import { change } from 'zelto-app-base/model/change';
 import { TRIM_PERSISTED_DATA } from 'zelto-app-base/model/globalActions';
 import type { StoreAction } from 'zelto-app-base/store/types';
@@ -93,14 +94,14 @@ function add<Entry extends Times>(
   name: Omit<Entry, keyof Times>,
 ): OrderedMap<string, Entry> {
   if (!key) return entries;
-  const now = Date.now();
+  const now = currentTime();
   const held = entries.get(key) ?? ({ ...name, createdTimeMs: now } as Entry);
   return entries.delete(key).set(key, { ...held, updateTimeMs: now });
 }
 
 function addSearch(searches: HistoryState['searchHistory'], entry?: NewSearchEntry): HistoryState['searchHistory'] {
   if (!entry) return searches;
-  const createdTimeMs = Date.now();
+  const createdTimeMs = currentTime();
   const id = entry.id || String(createdTimeMs);
   return searches.set(id, { ...entry, id, createdTimeMs });
 }

@@ -1,4 +1,5 @@
 import { Map } from 'immutable';
+import { currentTime } from 'platform/clock';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
 export interface RecentEmoji {
@@ -20,7 +21,7 @@ export function addToRecent(emoji: string): EmojiAction {
   return { type: ADD_TO_RECENT, emoji };
 }
 
-const record = (recents: EmojiState['recents'], emoji: string) => recents.set(emoji, { emoji, lastUseTime: Date.now() });
+const record = (recents: EmojiState['recents'], emoji: string) => recents.set(emoji, { emoji, lastUseTime: currentTime() });
 
 const FIRST_EMOJI = ['😃', '😀', '😁', '😛', '😝', '😆', '😭', '😔', '😘', '🇻🇳', '❤️', '💔', '👍'];
 

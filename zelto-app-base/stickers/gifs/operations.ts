@@ -1,3 +1,4 @@
+import { currentTime } from 'platform/clock';
 import { configs } from 'zelto-app-base/model/configs';
 import { TIME_MIN } from 'zelto-app-base/model/domain';
 import { getTrending, getTrendingStickers } from 'zelto-app-base/service-client/gifs';
@@ -9,7 +10,7 @@ type Operation = ThunkAction<Promise<void>>;
 /** How long a list of trending GIFs counts as current. */
 const LIST_LIFETIME = 15 * TIME_MIN;
 
-const isDue = (size = 0, lastUpdate = 0) => size === 0 || Date.now() - lastUpdate > LIST_LIFETIME;
+const isDue = (size = 0, lastUpdate = 0) => size === 0 || currentTime() - lastUpdate > LIST_LIFETIME;
 
 /** Returns null without a key or after a failure. No error is shown, because the stickers still work. */
 async function ask<Page>(call: () => Promise<Page | null>): Promise<Page | null> {

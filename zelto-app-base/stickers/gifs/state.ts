@@ -1,4 +1,5 @@
 import { Map, OrderedMap } from 'immutable';
+import { currentTime } from 'platform/clock';
 import type { Gif, TrendingSticker } from 'zelto-app-base/service-client/gifs';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
@@ -87,7 +88,7 @@ function addToSection(state: GiphyState, action: Adding<typeof ADD_GIFS>): Giphy
     ...held,
     ...(nextOffset !== undefined && { nextOffset }),
     gifIds: gifs ? addIds(held.gifIds, gifs, action.refresh) : held.gifIds,
-    lastUpdate: Date.now(),
+    lastUpdate: currentTime(),
   };
   return { ...state, gifMap: layOver(state.gifMap, gifs ?? []), sections: state.sections.set(id, section) };
 }
@@ -97,7 +98,7 @@ function addToPack(state: GiphyState, action: Adding<typeof ADD_STICKERS>): Giph
   if (!id) return state;
   const held = state.stickerPacks.get(id) ?? { id, stickerIds: OrderedMap() };
   const stickerIds = stickers ? addIds(held.stickerIds, stickers, action.refresh) : held.stickerIds;
-  const pack = { ...held, stickerIds, lastUpdate: Date.now() };
+  const pack = { ...held, stickerIds, lastUpdate: currentTime() };
   return {
     ...state,
     stickerMap: layOver(state.stickerMap, stickers ?? []),

@@ -1,4 +1,5 @@
 import type { Map } from 'immutable';
+import { currentTime } from 'platform/clock';
 import { getLiveTime } from 'zelto-app-base/live/model/listing';
 import type { StreamInfo } from 'zelto-app-base/live/state';
 import { STATUS_ONLINE } from 'zelto-app-base/model/domain';
@@ -13,7 +14,7 @@ type Contacts = Map<string, Contact>;
  * they were last online.
  */
 export function sortChatContacts(contacts: Contacts, streams: Streams): string[] {
-  const now = Date.now();
+  const now = currentTime();
   return [...contacts.values()]
     .filter(({ isChatContact }) => isChatContact)
     .map((contact) => {

@@ -1,5 +1,6 @@
 import { omitBy } from 'es-toolkit';
 import { Map, OrderedMap, Set } from 'immutable';
+import { currentTime } from 'platform/clock';
 import { change } from 'zelto-app-base/model/change';
 import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
 import {
@@ -48,7 +49,7 @@ const toMs = (time: string | number | null | undefined) =>
 
 type Members = ConversationInfo['members'];
 
-const toMember = ({ id, joinedTime }: ConversationMemberWire) => ({ id, joinedTime: toMs(joinedTime) || Date.now() });
+const toMember = ({ id, joinedTime }: ConversationMemberWire) => ({ id, joinedTime: toMs(joinedTime) || currentTime() });
 
 /** Existing members keep their position and joining time. */
 export function addMembers(members: Members, added: readonly ConversationMemberWire[] | null | undefined): Members {
@@ -88,7 +89,7 @@ export function mergeSettings(
   const settings = { ...stored, ...present(changes) };
   const { muteInMs = 0 } = settings;
   if (muteInMs === (stored.muteInMs ?? 0) || changes?.mutedUntil) return settings;
-  return { ...settings, mutedUntil: muteInMs > 0 ? Date.now() + muteInMs : undefined };
+  return { ...settings, mutedUntil: muteInMs > 0 ? currentTime() + muteInMs : undefined };
 }
 
 /** Fields that are not copied as they are: they are converted, stored elsewhere or ignored. */

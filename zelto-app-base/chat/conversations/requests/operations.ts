@@ -1,3 +1,4 @@
+import { currentTime } from 'platform/clock';
 import { informOfRefusal } from 'zelto-app-base/alerts/alerts';
 import { addMessages } from 'zelto-app-base/chat/actions';
 import { newLocalMessageId } from 'zelto-app-base/chat/sending/unsent';
@@ -45,7 +46,7 @@ export function addPermissionRequestMessage({ conversationId, userId, requestId 
         status: MESSAGE_STATUS_DELIVERED,
         code: MESSAGE_SYSTEM_REQUEST_PERMISSIONS,
         data: { owner: userId, requestId },
-        createdTimeMs: Date.now(),
+        createdTimeMs: currentTime(),
       },
     ],
   });
@@ -57,7 +58,7 @@ const toRequestInfo = ({ id, userId, permissions, askedTime }: service.Permissio
   userId,
   permissions,
   status: PERMISSION_UNDETERMINED,
-  createdTimeMs: toMsFromIso8601(askedTime) || Date.now(),
+  createdTimeMs: toMsFromIso8601(askedTime) || currentTime(),
 });
 
 export function getRequestInfo({ requestId, requestType = REQUEST_TYPE }: Request): Operation {

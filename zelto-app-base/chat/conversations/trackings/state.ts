@@ -1,3 +1,4 @@
+import { currentTime } from 'platform/clock';
 import { change } from 'zelto-app-base/model/change';
 import { lookUp } from 'zelto-app-base/model/lookUp';
 import type { StoreAction } from 'zelto-app-base/store/types';
@@ -67,7 +68,7 @@ function track(state: MicsState, id: Id, changes: Partial<ConversationTracking>)
 export function micsStateReducer(state = initialState, action: StoreAction): MicsState {
   switch (action.type) {
     case UPDATE_LAST_SEND_MESSAGE_TIME:
-      return track(state, action.topicId, { lastSendMessageTime: Date.now() });
+      return track(state, action.topicId, { lastSendMessageTime: currentTime() });
     case CHANGE_LAST_ACCESS_TOPIC:
       return track(state, action.conversationId, { lastAccessTopicId: action.topicId || null });
     case ENABLE_TOPIC_SUGGESTIONS:

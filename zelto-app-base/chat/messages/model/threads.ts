@@ -1,4 +1,5 @@
 import type { Map } from 'immutable';
+import { currentTime } from 'platform/clock';
 import { TIME_MIN } from 'zelto-app-base/model/domain';
 import { MESSAGE_STATUS_FAIL, MESSAGE_STATUS_SENDING } from 'zelto-app-base/model/messages';
 import type { ChatMessage, ChatMessageWire, MessageIndexEntry, MessageThread } from 'zelto-app-base/model/records';
@@ -70,7 +71,7 @@ const RECENT = 5 * TIME_MIN;
  */
 export function getVisibleCount(draft: Draft, thread: MessageThread, wished: number, unseenCount: number): number {
   if (wished < 0 || (wished > 0 && unseenCount <= wished)) return thread.visibleCount;
-  const isRecent = Date.now() - getTime(draft, thread.lastMessageId) <= RECENT;
+  const isRecent = currentTime() - getTime(draft, thread.lastMessageId) <= RECENT;
   return Math.max(unseenCount, isRecent ? 4 : 2);
 }
 
