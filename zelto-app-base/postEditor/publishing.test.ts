@@ -4,6 +4,8 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { loadPosts } from 'zelto-app-base/feed/operations';
 import { withUnpublished } from 'zelto-app-base/feed/selectors';
 import { HOME_PAGE_ID } from 'zelto-app-base/feed/state';
+import { addUploadedMedias } from 'zelto-app-base/media/state';
+import { setConfigs } from 'zelto-app-base/model/configs';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import type { PostInfo } from 'zelto-app-base/model/records';
 import { sortFeeds } from 'zelto-app-base/model/sorting';
@@ -16,7 +18,7 @@ import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import { createFeedTopic, loadPostIntoEditor } from './operations';
 import { discardFailedFeed, postFeed, retryPublish } from './publishing';
-import { addFeedTopics, changeBody, changeTitle, changeTopic, changeWebLink, clear } from './state';
+import { addFeedTopics, changeBody, changeTitle, changeTopic, changeWebLink, clear, putMedias } from './state';
 
 vi.mock('platform/dialogs');
 // it runs some seconds later, possibly after the tests have ended
@@ -121,6 +123,21 @@ describe('editing a post', () => {
     await Promise.all([change('Hai'), change('Ba')]);
     expect(shown()).toMatchObject({ title: 'Ba' });
     expect(getState().postInfoState.unpublished.size).toBe(0);
+  });
+
+  it('doesn’t send a change that was replaced while its photo was uploading', async () => {
+    await dispatch(loadPosts());
+    setConfigs({ mediaBaseUrl: service.url });
+    dispatch(addUploadedMedias([{ filePath: 'blob:pho', mediaCode: 'pho' }]));
+    const change = (title: string, url: string) => {
+      dispatch(loadPostIntoEditor(id));
+      dispatch(changeTitle(title));
+      dispatch(putMedias([{ type: 'image', url }], true));
+      return dispatch(postFeed());
+    };
+    await overtake(service, '/media/infos', () => change('Một', 'blob:pho'), () => change('Hai', 'https://a.vn/a.jpg'));
+    await dispatch(getPostInfos([id]));
+    expect(shown()).toMatchObject({ title: 'Hai' });
   });
 });
 

@@ -101,8 +101,9 @@ function reportUploadFailure(error: unknown): void {
 
 /** Uploads the attachments. Returns undefined on failure. */
 function upload(
-  { id, attachments = [] }: PostInfo,
+  { attachments = [] }: PostInfo,
   onError: (error: unknown) => void,
+  onProgress: (progress: number) => void,
 ): ThunkAction<Promise<Attachment[] | undefined>> {
   return async (dispatch) => {
     const links = attachments.filter(({ type }) => type === MEDIA_TYPE_WEB);
@@ -110,8 +111,7 @@ function upload(
     if (!medias.length) return links;
     let uploaded: Attachment[] | undefined;
     const keep = (received: Attachment[]) => (uploaded = [...received, ...links]);
-    const showProgress = (progress: number) => dispatch(share(changeUnpublished(id, { progress })));
-    await dispatch(uploadMultiple(medias, null, keep, onError, showProgress));
+    await dispatch(uploadMultiple(medias, null, keep, onError, onProgress));
     return uploaded;
   };
 }
@@ -134,22 +134,25 @@ function send(post: PostInfo): Operation {
     const person = selectPerson(getState());
     // if another user has signed in meanwhile, the post waits for its author
     const isOtherPerson = () => selectPerson(getState()) !== person;
-    const fail = () => dispatch(share(changeUnpublished(id, { progress: undefined, publishError: true })));
+    // the user may change the post again or discard it meanwhile
     const isCurrent = () => getState().postInfoState.unpublished.get(id)?.createdTimeMs === post.createdTimeMs;
-    const attachments = await dispatch(upload(post, (error) => isOtherPerson() || reportUploadFailure(error)));
+    const update = (changes: Partial<PostInfo>) => isCurrent() && dispatch(share(changeUnpublished(id, changes)));
+    const fail = () => update({ progress: undefined, publishError: true });
+    const reportFailure = (error: unknown) => !isOtherPerson() && isCurrent() && reportUploadFailure(error);
+    const attachments = await dispatch(upload(post, reportFailure, (progress) => update({ progress })));
+    if (!isCurrent()) return;
     if (!attachments || isOtherPerson()) {
       fail();
       return;
     }
     // a retry reuses the uploaded attachments, and finds the published post by them
-    dispatch(share(changeUnpublished(id, { attachments })));
+    update({ attachments });
     dispatch(checkIgnores(attachments));
     const device = describeDevice();
     const content = { topicId: topic?.id, title, description, attachments: attachments.map(toSentAttachment), device };
     const token = selectToken(getState());
     const call = () => service.postFeed(token, { ...content, ...(isDraft(id) ? { cid: id } : { id }) });
     const reply = token ? await edits.follow(id, inTurn(`edit ${id}`, call)).catch(() => undefined) : undefined;
-    // the post was changed again or discarded meanwhile
     if (!isCurrent()) return;
     const feed = reply?.feed;
     if (isOtherPerson()) {
