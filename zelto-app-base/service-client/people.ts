@@ -5,7 +5,7 @@ import type { ServiceSettings } from 'zelto-app-base/settings/state';
 import { endpoint, fields, idField, idsField, ifSet, noFields, payload, payloads, wholeBody } from './endpoint';
 import { paths } from './paths';
 import { createReader, listed, named } from './records';
-import { Farewell } from './request';
+import { Farewell, PatientRequest } from './request';
 
 /** The signed-in user's own profile. Other profile fields are included. */
 export interface AccountInfo extends Omit<Profile, 'name' | 'avatarUrl' | 'permissions' | 'role'> {
@@ -29,7 +29,13 @@ interface AccountChanges {
 
 const readAccount = createReader({ lists: '', fields: new Map(named(Array.isArray, 'roles interests')) });
 
-export const getAccountInfo = endpoint(paths.getAccountInfo, noFields, (body: AccountInfo) => readAccount(body));
+/** Patient, because signing in and the user's permissions depend on it. */
+export const getAccountInfo = endpoint(
+  paths.getAccountInfo,
+  noFields,
+  (body: AccountInfo) => readAccount(body),
+  PatientRequest,
+);
 export const updateAccountInfo = endpoint(
   paths.updateAccountInfo,
   fields<AccountChanges>('name?', 'avatarMediaCode?', 'sex?', 'interests?', 'dateOfBirth?'),

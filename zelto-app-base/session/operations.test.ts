@@ -111,6 +111,14 @@ describe('a failed sign-in', () => {
   });
 });
 
+it('finishes a sign-in whose account data was lost on the way', async () => {
+  service.fault({ path: paths.getAccountInfo, drop: true });
+  const { onSuccess, onFailure } = callbacks();
+  await dispatch(loginByPhone(LAN, onSuccess, onFailure));
+  expect(onSuccess).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ id: 'lan', newUser: false }));
+  expect(onFailure).not.toHaveBeenCalled();
+});
+
 it.each([
   { refused: 'only the guest’s token', ends: ['signed in'] },
   { refused: 'the number', ends: ['failed', 'failed'] },
